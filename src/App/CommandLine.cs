@@ -1,0 +1,51 @@
+using Quorvane.Zandrove.App.Commands;
+
+namespace Quorvane.Zandrove.App;
+
+/// <summary>One word after <c>./run</c>. <see cref="Run"/> gets the words behind it and returns the exit code.</summary>
+public sealed record Command(string Name, string Usage, string Summary, Func<Options, Task<int>> Run);
+
+/// <summary>Finds the command that the first word names and runs it.</summary>
+public static class CommandLine
+{
+    static readonly Command[] Commands =
+    [
+        BenchCommand.Command,
+        CheckCommand.Command,
+        SimulateCommand.Command,
+    ];
+
+    public static async Task<int> RunAsync(string[] words)
+    {
+        if (words.Length == 0 || words[0] is "help" or "--help" or "-h")
+        {
+            PrintHelp();
+            return 0;
+        }
+
+        Command? command = Array.Find(Commands, c => c.Name == words[0]);
+        if (command == null)
+        {
+            Console.Error.WriteLine($"There is no command \"{words[0]}\". \"./run help\" lists them.");
+            return 2;
+        }
+
+        try
+        {
+            return await command.Run(new Options(words.AsSpan(1)));
+        }
+        catch (UsageException e)
+        {
+            Console.Error.WriteLine($"{e.Message}\nUsage: ./run {command.Usage}");
+            return 2;
+        }
+    }
+
+    static void PrintHelp()
+    {
+        Console.WriteLine("./run            starts the game\n");
+        int width = Commands.Max(c => c.Usage.Length);
+        foreach (Command command in Commands)
+            Console.WriteLine($"./run {command.Usage.PadRight(width)}   {command.Summary}");
+    }
+}

@@ -1,0 +1,35 @@
+using Quorvane.Zandrove.App.Bench;
+
+namespace Quorvane.Zandrove.App.Commands;
+
+/// <summary>Measures and prints one line for each figure. With <c>--strict</c>, a missed goal is a failure.</summary>
+static class BenchCommand
+{
+    public static readonly Command Command = new(
+        "bench",
+        "bench [GROUP] [--strict]",
+        "measures the game's speed and compares it with its goals",
+        RunAsync);
+
+    static readonly (string Name, Func<FigureReport, Task> Measure)[] Groups =
+    [
+    ];
+
+    static async Task<int> RunAsync(Options options)
+    {
+        var chosen = options.Plain.Count == 0
+            ? Groups
+            : [.. options.Plain.Select(name => Groups.FirstOrDefault(g => g.Name == name) is { Name: not null } group
+                ? group
+                : throw new UsageException($"There is no group \"{name}\". There are: {string.Join(", ", Groups.Select(g => g.Name))}."))];
+
+        var report = new FigureReport(Console.Out);
+        foreach (var (name, measure) in chosen)
+        {
+            report.BeginGroup(name);
+            await measure(report);
+        }
+
+        return options.Has("strict") && report.Missed > 0 ? 1 : 0;
+    }
+}

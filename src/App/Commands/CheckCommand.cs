@@ -1,0 +1,32 @@
+namespace Quorvane.Zandrove.App.Commands;
+
+/// <summary>Reads every data file and asset as the game would, without a window, and prints what is wrong with them.</summary>
+static class CheckCommand
+{
+    public static readonly Command Command = new(
+        "check",
+        "check",
+        "checks that all data files and assets are sound",
+        RunAsync);
+
+    /// <summary>Each check returns one line for each problem: which file, what is wrong, what to do.</summary>
+    static readonly (string Subject, Func<IEnumerable<string>> Problems)[] Checks =
+    [
+    ];
+
+    static Task<int> RunAsync(Options options)
+    {
+        int problems = 0;
+        foreach (var (subject, find) in Checks)
+        {
+            foreach (string problem in find())
+            {
+                Console.Error.WriteLine($"{subject}: {problem}");
+                problems++;
+            }
+        }
+
+        Console.WriteLine(problems == 0 ? $"{Checks.Length} checks, no problems." : $"{problems} problems.");
+        return Task.FromResult(problems == 0 ? 0 : 1);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Quorvane.Zandrove.App.Commands;
+
+/// <summary>Long runs of what the tests do briefly: random sessions, mutated messages, killed servers.</summary>
+static class SimulateCommand
+{
+    public static readonly Command Command = new(
+        "simulate",
+        "simulate [SUBJECT] [--runs N] [--seed N]",
+        "runs many random sessions and stops at the first that goes wrong",
+        RunAsync);
+
+    /// <summary>Each simulation returns 0 when all of its runs went well. A failure prints the seed that repeats it.</summary>
+    static readonly (string Subject, Func<Options, Task<int>> Run)[] Simulations =
+    [
+    ];
+
+    static async Task<int> RunAsync(Options options)
+    {
+        string subjects = string.Join(", ", Simulations.Select(s => s.Subject));
+        if (options.Plain.Count != 1)
+            throw new UsageException($"Name one subject: {subjects}.");
+
+        var simulation = Array.Find(Simulations, s => s.Subject == options.Plain[0]);
+        return simulation.Run == null
+            ? throw new UsageException($"There is no subject \"{options.Plain[0]}\". There are: {subjects}.")
+            : await simulation.Run(options);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Globalization;
+
+namespace Quorvane.Zandrove.App;
+
+/// <summary>What the person who typed the command can mend.</summary>
+public sealed class UsageException(string message) : Exception(message);
+
+/// <summary>The words after a command: plain ones in order, and <c>--name value</c> or <c>--name</c>.</summary>
+public sealed class Options
+{
+    readonly List<string> plain = [];
+    readonly Dictionary<string, string?> named = [];
+
+    public Options(ReadOnlySpan<string> words)
+    {
+        for (int i = 0; i < words.Length; i++)
+        {
+            if (!words[i].StartsWith("--", StringComparison.Ordinal))
+            {
+                plain.Add(words[i]);
+                continue;
+            }
+
+            bool hasValue = i + 1 < words.Length && !words[i + 1].StartsWith("--", StringComparison.Ordinal);
+            named[words[i][2..]] = hasValue ? words[i + 1] : null;
+            if (hasValue)
+                i++;
+        }
+    }
+
+    /// <summary>The plain words, in order.</summary>
+    public IReadOnlyList<string> Plain => plain;
+
+    public bool Has(string name) => named.ContainsKey(name);
+
+    public string? Text(string name) => named.GetValueOrDefault(name);
+
+    public string Text(string name, string otherwise) => named.GetValueOrDefault(name) ?? otherwise;
+
+    public double Number(string name, double otherwise)
+    {
+        if (!named.TryGetValue(name, out string? text))
+            return otherwise;
+        return double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out double value) && double.IsFinite(value)
+            ? value
+            : throw new UsageException($"--{name} takes a number, not \"{text}\".");
+    }
+
+    public int Whole(string name, int otherwise)
+    {
+        if (!named.TryGetValue(name, out string? text))
+            return otherwise;
+        return int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value)
+            ? value
+            : throw new UsageException($"--{name} takes a whole number, not \"{text}\".");
+    }
+}

@@ -1,0 +1,3 @@
+using Quorvane.Zandrove.App;
+
+return await CommandLine.RunAsync(args);
