@@ -1,0 +1,169 @@
+"""Lightmap coordinates: flat charts at world scale, packed on an even grid into one square.
+
+Every chart is at least 2.2 texels wide and starts on an odd texel, so that a bake at half the size hits each one too.
+"""
+import math
+from dataclasses import dataclass
+
+from mathutils import Vector
+
+UV_LAYER = 'Light'
+PADDING = 1
+SMALLEST = 2.2          # texels
+
+
+@dataclass
+class Chart:
+    target: object       # the Blender object
+    faces: list
+    u: Vector            # axes of the chart in the world
+    v: Vector
+    corner: tuple        # smallest u and v
+    size: tuple          # metres
+    detail: float        # texels against other charts of the same size
+
+    def texels(self, density):
+        return tuple(max(SMALLEST, side * density * self.detail) for side in self.size)
+
+
+def unwrap(objects, size, detail=lambda target: 1.0, flatness=lambda target: 0.72):
+    """Fills the UV layer of all objects for one map of size × size texels.
+
+    detail(object): more texels than elsewhere above 1. flatness(object): cosine up to which neighbouring faces share a chart.
+    Returns the charts' rectangles (x, y, width, height) in texels, for the light map.
+    """
+    charts = [chart for target in objects for chart in find_charts(target, detail(target), flatness(target))]
+    density, places = densest_packing(charts, size)
+    rectangles = [write_chart(chart, place, density, size) for chart, place in zip(charts, places)]
+    print(f'unwrapped {len(charts)} charts at {density:.1f} texels a metre')
+    return rectangles
+
+
+def find_charts(target, detail, flatness):
+    mesh = target.data
+    mesh.uv_layers.new(name=UV_LAYER)
+    neighbours = face_neighbours(mesh)
+    taken = [False] * len(mesh.polygons)
+    charts = []
+    for start in sorted(range(len(mesh.polygons)), key=lambda i: -mesh.polygons[i].area):
+        if taken[start]:
+            continue
+        normal = mesh.polygons[start].normal.copy()
+        taken[start] = True
+        faces, waiting = [], [start]
+        while waiting:
+            face = waiting.pop()
+            faces.append(face)
+            for other in neighbours[face]:
+                if not taken[other] and mesh.polygons[other].normal.dot(normal) > flatness:
+                    taken[other] = True
+                    waiting.append(other)
+        charts.append(make_chart(target, faces, normal, detail))
+    return charts
+
+
+def face_neighbours(mesh):
+    """Faces that share an edge, also where the vertices are doubled."""
+    places = [tuple(round(x, 3) for x in vertex.co) for vertex in mesh.vertices]
+    edges = {}
+    for polygon in mesh.polygons:
+        corners = [places[i] for i in polygon.vertices]
+        for a, b in zip(corners, corners[1:] + corners[:1]):
+            edges.setdefault((a, b) if a < b else (b, a), []).append(polygon.index)
+    neighbours = [[] for _ in mesh.polygons]
+    for faces in edges.values():
+        if len(faces) == 2:
+            neighbours[faces[0]].append(faces[1])
+            neighbours[faces[1]].append(faces[0])
+    return neighbours
+
+
+def make_chart(target, faces, normal, detail):
+    u = Vector((0, 0, 1)).cross(normal)
+    u = Vector((1, 0, 0)) if u.length < 0.3 else u.normalized()
+    v = normal.cross(u)
+    mesh = target.data
+    points = [mesh.vertices[i].co for face in faces for i in mesh.polygons[face].vertices]
+    us, vs = [point.dot(u) for point in points], [point.dot(v) for point in points]
+    return Chart(target, faces, u, v, (min(us), min(vs)), (max(us) - min(us), max(vs) - min(vs)), detail)
+
+
+def densest_packing(charts, size):
+    """Halves the interval of texels a metre until the charts just fit."""
+    low, high, best = 2.0, 80.0, None
+    for _ in range(9):
+        density = (low + high) / 2
+        places = pack(charts, density, size // 2 - 1)
+        if places:
+            low, best = density, (density, places)
+        else:
+            high = density
+    if best is None:
+        raise ValueError(f'{len(charts)} charts do not fit into {size} texels; use a larger map or fewer small faces')
+    return best
+
+
+def pack(charts, density, width):
+    """Puts each chart, tallest first, where the skyline stays lowest. Works in pairs of texels."""
+    def cells(texels):
+        return int(math.ceil((texels + 2) / 2))
+
+    sizes = [tuple(cells(side) for side in chart.texels(density)) for chart in charts]
+    skyline = [(0, 0, width)]                    # steps (x, height, width)
+    places = [None] * len(charts)
+    for i in sorted(range(len(charts)), key=lambda i: (sizes[i][1], sizes[i][0]), reverse=True):
+        place = lowest_place(skyline, *sizes[i], width)
+        if place is None:
+            return None
+        x, y, step = place
+        places[i] = (x, y)
+        raise_skyline(skyline, step, x, y + sizes[i][1], sizes[i][0])
+    return places
+
+
+def lowest_place(skyline, width, height, limit):
+    best = None
+    for step, (x, _, _) in enumerate(skyline):
+        if x + width > limit:
+            break
+        y, covered, i = 0, 0, step
+        while covered < width:
+            y = max(y, skyline[i][1])
+            covered += skyline[i][2]
+            i += 1
+        if y + height <= limit and (best is None or (y + height, x) < best[0]):
+            best = ((y + height, x), (x, y, step))
+    return best[1] if best else None
+
+
+def raise_skyline(skyline, step, x, top, width):
+    end, last = x + width, step
+    while last < len(skyline) and skyline[last][0] + skyline[last][2] <= end:
+        last += 1
+    changed = [(x, top, width)]
+    if last < len(skyline) and skyline[last][0] < end:
+        old_x, old_top, old_width = skyline[last]
+        changed.append((end, old_top, old_x + old_width - end))
+        last += 1
+    skyline[step:last] = changed
+    i = max(0, step - 1)
+    while i + 1 < len(skyline) and i < step + 2:            # join steps of equal height
+        (x0, top0, width0), (_, top1, width1) = skyline[i], skyline[i + 1]
+        if top0 == top1:
+            skyline[i:i + 2] = [(x0, top0, width0 + width1)]
+        else:
+            i += 1
+
+
+def write_chart(chart, place, density, size):
+    x, y = place[0] * 2 + 1, place[1] * 2 + 1
+    width, height = chart.texels(density)
+    scale_u, scale_v = width / max(chart.size[0], 1e-6), height / max(chart.size[1], 1e-6)
+    mesh = chart.target.data
+    uvs = mesh.uv_layers[UV_LAYER].data
+    for face in chart.faces:
+        for corner in mesh.polygons[face].loop_indices:
+            point = mesh.vertices[mesh.loops[corner].vertex_index].co
+            uvs[corner].uv = ((x + PADDING + (point.dot(chart.u) - chart.corner[0]) * scale_u) / size,
+                              (y + PADDING + (point.dot(chart.v) - chart.corner[1]) * scale_v) / size)
+    return x, y, int(math.ceil(width)) + 2 * PADDING, int(math.ceil(height)) + 2 * PADDING
