@@ -1,0 +1,39 @@
+using System.Runtime.InteropServices;
+
+namespace Quorvane.Engine;
+
+/// <summary>A set of objects that come and go together.</summary>
+public sealed class Scene
+{
+    internal Scene(World world, string name, bool isReady)
+    {
+        World = world;
+        Name = name;
+        IsReady = isReady;
+    }
+
+    public World World { get; }
+
+    public string Name { get; }
+
+    /// <summary>The topmost objects, in order.</summary>
+    public ReadOnlySpan<SceneObject> Roots => CollectionsMarshal.AsSpan(RootList);
+
+    /// <summary>False while the scene is being built: its objects all become active together when it stands.</summary>
+    public bool IsReady { get; private set; }
+
+    internal List<SceneObject> RootList { get; } = [];
+
+    internal void Activate()
+    {
+        IsReady = true;
+        for (int i = 0; i < RootList.Count; i++)
+            RootList[i].UpdateActivity();
+    }
+
+    internal void DestroyAll()
+    {
+        while (RootList.Count > 0)
+            RootList[^1].Remove();
+    }
+}

@@ -1,0 +1,28 @@
+using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Quorvane.Engine;
+
+/// <summary>What a world is given from outside, so that it never asks the system itself.</summary>
+public sealed record WorldOptions
+{
+    /// <summary>Names the world in the log when several run in one process.</summary>
+    public string Name { get; init; } = "game";
+
+    /// <summary>Starts the random numbers and new ids.</summary>
+    public ulong Seed { get; init; } = 1;
+
+    /// <summary>
+    /// Real time for a game that somebody plays. Without it the world's clock stands still until a step moves it, and
+    /// background work runs on the spot: the same seed then always gives the same run.
+    /// </summary>
+    public TimeProvider? RealTime { get; init; }
+
+    /// <summary>The date on which a world without real time starts.</summary>
+    public DateTimeOffset StartDate { get; init; } = new(2030, 1, 1, 12, 0, 0, TimeSpan.Zero);
+
+    public ILogger Log { get; init; } = NullLogger.Instance;
+
+    /// <summary>Length of a physics step in seconds.</summary>
+    public float PhysicsStep { get; init; } = 1f / 60f;
+}
