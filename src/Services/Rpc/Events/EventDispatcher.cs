@@ -1,0 +1,65 @@
+using System.Collections.Concurrent;
+using System.Threading.Channels;
+using Microsoft.Extensions.Logging;
+
+namespace Quorvane.RpcSupport;
+
+/// <summary>
+/// Hands the events of one connection to the registered listeners: one event at a time, in the order they came.
+/// While it is paused they wait.
+/// </summary>
+public sealed class EventDispatcher(ILogger log)
+{
+    const int MostWaiting = 100_000;
+
+    readonly Channel<Protobuf.EventResponse> queue = Channel.CreateBounded<Protobuf.EventResponse>(
+        new BoundedChannelOptions(MostWaiting) { SingleReader = true, SingleWriter = true });
+    readonly ConcurrentDictionary<object, EventHandlerBinding> bindings = new(ReferenceEqualityComparer.Instance);
+    volatile TaskCompletionSource? paused;
+
+    public bool Paused
+    {
+        get => paused is not null;
+        set
+        {
+            if (value)
+                Interlocked.CompareExchange(ref paused, new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously), null);
+            else
+                Interlocked.Exchange(ref paused, null)?.SetResult();
+        }
+    }
+
+    /// <exception cref="InvalidDataException">The server sends events faster than anybody could handle them.</exception>
+    public void Enqueue(Protobuf.EventResponse message)
+    {
+        if (!queue.Writer.TryWrite(message))
+            throw new InvalidDataException($"More than {MostWaiting} events are waiting.");
+    }
+
+    public void Register(object listener)
+    {
+        if (!bindings.TryAdd(listener, new EventHandlerBinding(listener, log)))
+            log.LogError("{Listener} is registered already; it is not added a second time.", listener.GetType().Name);
+    }
+
+    public void Unregister(object listener) => bindings.TryRemove(listener, out _);
+
+    /// <summary>Delivers until it is cancelled. An event handler that runs then is finished first.</summary>
+    public async Task Run(CancellationToken cancellation)
+    {
+        while (await queue.Reader.WaitToReadAsync(cancellation))
+        {
+            // One event for each look at the pause: whatever came after it began stays in the queue.
+            if (paused is { } pause)
+                await pause.Task.WaitAsync(cancellation);
+            else if (queue.Reader.TryRead(out Protobuf.EventResponse? message))
+                Deliver(message);
+        }
+    }
+
+    void Deliver(Protobuf.EventResponse message)
+    {
+        foreach (EventHandlerBinding binding in bindings.Values)
+            binding.Deliver(message);
+    }
+}
