@@ -1,0 +1,182 @@
+using System.Numerics;
+using Microsoft.Extensions.Logging;
+
+namespace Quorvane.Relay;
+
+public sealed partial class RelayClient
+{
+    readonly List<RelayObject> objects = [];
+    readonly Dictionary<int, RelayObject> objectsById = [];
+
+    /// <summary>The last ids given out, own and of the room. The next object takes the next free one, so that none is used again at once.</summary>
+    int lastOwnId;
+    int lastRoomId;
+
+    /// <summary>All living objects of the room.</summary>
+    public IReadOnlyList<RelayObject> AllObjects => objects;
+
+    public RelayObject? FindObject(int viewId) => objectsById.GetValueOrDefault(viewId);
+
+    /// <summary>
+    /// Creates an object of this client's player on every client. Here it comes out of the pool before the method returns, and
+    /// <see cref="RelayCallback.ObjectInstantiated"/> has run.
+    /// </summary>
+    /// <returns>None when the client is in no room or the pool has no such template.</returns>
+    public RelayObject? Instantiate(string template, Vector3 position, Quaternion rotation, object?[]? data = null) =>
+        InRoom ? Create(NextId(LocalPlayer.ActorNumber, ref lastOwnId), template, position, rotation, data) : null;
+
+    /// <summary>Creates an object that belongs to the room and outlives its creator. Master client only.</summary>
+    public RelayObject? InstantiateRoomObject(string template, Vector3 position, Quaternion rotation, object?[]? data = null) =>
+        IsMasterClient ? Create(NextId(0, ref lastRoomId), template, position, rotation, data) : null;
+
+    /// <summary>Destroys an object on every client, this one included, when the relay has numbered the request. Owner only.</summary>
+    public bool Destroy(RelayObject destroyed)
+    {
+        if (!InRoom || !destroyed.IsMine || FindObject(destroyed.ViewId) != destroyed)
+            return false;
+        if (destroyed.IsBeingDestroyed)
+            return true;
+        destroyed.IsBeingDestroyed = true;
+        Post(BeginWrite(ClientMessage.DestroyObject).UInt((uint)destroyed.ViewId));
+        return true;
+    }
+
+    /// <summary>
+    /// Runs a method of an object's components on every client, this one included, in the room's order. Whoever calls acts on it only when it
+    /// comes back.
+    /// </summary>
+    public bool Call(RelayObject target, string method, CallKeeping keeping, params object?[] arguments)
+    {
+        if (!InRoom)
+            return false;
+        var message = Begin(ClientMessage.Call).UInt((uint)target.ViewId).Byte((byte)keeping).Text(method);
+        WireValue.WriteAll(message, arguments);
+        Post(message);
+        return true;
+    }
+
+    /// <summary>Makes the room forget every call that it kept of this object. Master client only.</summary>
+    public bool RemoveKeptCalls(RelayObject target)
+    {
+        if (!IsMasterClient)
+            return false;
+        Post(BeginWrite(ClientMessage.RemoveKeptCalls).UInt((uint)target.ViewId));
+        return true;
+    }
+
+    int NextId(int actorNumber, ref int last)
+    {
+        int first = actorNumber * RelayObject.IdsPerActor;
+        for (int tries = 1; tries < RelayObject.IdsPerActor; tries++)
+        {
+            last = last % (RelayObject.IdsPerActor - 1) + 1;
+            if (!objectsById.ContainsKey(first + last))
+                return first + last;
+        }
+
+        throw new InvalidOperationException($"Actor {actorNumber} has {RelayObject.IdsPerActor - 1} objects already; destroy some before creating more.");
+    }
+
+    RelayObject? Create(int viewId, string template, Vector3 position, Quaternion rotation, object?[]? data)
+    {
+        var message = BeginWrite(ClientMessage.CreateObject).UInt((uint)viewId).Text(template).Vector(position).Rotation(rotation);
+        WireValue.WriteAll(message, data);
+        Post(message);
+        uint writeId = lastWriteId;
+
+        var created = new RelayObject(this, viewId, template, position, rotation, data) { WriteId = writeId };
+        Appear(created, new MessageInfo(LocalPlayer.ActorNumber, LocalPlayer, ServerTime, created, IsReplay: false));
+        return created;
+    }
+
+    void Appear(RelayObject created, MessageInfo info)
+    {
+        objects.Add(created);
+        objectsById[created.ViewId] = created;
+        try
+        {
+            created.Instance = Objects?.Take(created);
+            if (created.Instance == null && Objects != null)
+                logger.LogError("The object pool has no template \"{Template}\"; register it before the room creates object {ViewId}.", created.Template, created.ViewId);
+        }
+        catch (Exception e)
+        {
+            logger.LogError(e, "The object pool failed to make {Object}.", created);
+        }
+
+        Raise(RelayCallback.ObjectInstantiated, info);
+    }
+
+    void OnObjectCreated(ref WireReader reader, bool isReplay)
+    {
+        double at = reader.Double();
+        int author = (int)reader.UInt();
+        reader.UInt();
+        int viewId = (int)reader.UInt();
+        string template = reader.Text(Limits.NameBytes);
+        var position = reader.Vector();
+        var rotation = reader.Rotation();
+        object?[] data = WireValue.ReadAll(ref reader, Room!.GetPlayer);
+        if (reader.Failed)
+            return;
+        if (RelayObject.OwnerActorOf(viewId) == 0)
+            lastRoomId = viewId;
+        if (FindObject(viewId) is { } own)
+        {
+            own.WriteId = 0;
+            return;
+        }
+
+        var created = new RelayObject(this, viewId, template, position, rotation, data);
+        Appear(created, new MessageInfo(author, Room.GetPlayer(author), at, created, isReplay));
+    }
+
+    void OnObjectDestroyed(ref WireReader reader)
+    {
+        if (FindObject((int)reader.UInt()) is { } destroyed)
+            Return(destroyed);
+    }
+
+    void Return(RelayObject destroyed)
+    {
+        objects.Remove(destroyed);
+        objectsById.Remove(destroyed.ViewId);
+        if (destroyed.Instance == null)
+            return;
+        try
+        {
+            Objects?.Return(destroyed);
+        }
+        catch (Exception e)
+        {
+            logger.LogError(e, "The object pool failed to take {Object} back.", destroyed);
+        }
+
+        destroyed.Instance = null;
+    }
+
+    void ReturnAllObjects()
+    {
+        while (objects.Count > 0)
+            Return(objects[^1]);
+    }
+
+    void OnCall(ref WireReader reader, bool isReplay)
+    {
+        double at = reader.Double();
+        int sender = (int)reader.UInt();
+        var target = FindObject((int)reader.UInt());
+        string method = reader.Text(Limits.NameBytes);
+        object?[] arguments = WireValue.ReadAll(ref reader, Room!.GetPlayer);
+        if (reader.Failed || target?.Instance == null)
+            return;
+        try
+        {
+            Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), at, target, isReplay));
+        }
+        catch (Exception e)
+        {
+            logger.LogError(e, "{Method} of {Object} failed.", method, target);
+        }
+    }
+}

@@ -1,0 +1,32 @@
+namespace Quorvane.Relay;
+
+/// <summary>First byte of what a client sends.</summary>
+public enum ClientMessage : byte
+{
+    Hello = 1,
+    JoinLobby = 2,
+    CreateRoom = 3,
+    JoinRoom = 4,
+    JoinRandomRoom = 5,
+    Rejoin = 6,
+    LeaveRoom = 7,
+
+    /// <summary>Goes without leaving the room: the place is held.</summary>
+    Goodbye = 8,
+
+    Call = 20,
+    CreateObject = 21,
+    DestroyObject = 22,
+    SetRoomProperties = 23,
+    SetPlayerProperties = 24,
+    SetRoomOptions = 25,
+    RemoveKeptCalls = 26,
+    RemovePlayer = 27,
+    SetGroups = 28,
+
+    /// <summary>Unreliable.</summary>
+    Stream = 40,
+
+    /// <summary>Unreliable.</summary>
+    TimeRequest = 41,
+}

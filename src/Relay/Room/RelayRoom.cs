@@ -1,0 +1,74 @@
+namespace Quorvane.Relay;
+
+/// <summary>The room that this client is in, or was in when its connection broke.</summary>
+public sealed class RelayRoom
+{
+    readonly RelayClient client;
+    readonly List<RelayPlayer> players = [];
+
+    internal RelayRoom(RelayClient client, string name)
+    {
+        this.client = client;
+        Name = name;
+    }
+
+    public string Name { get; }
+
+    /// <summary>Members in the order of their actor numbers, those whose place is held included.</summary>
+    public IReadOnlyList<RelayPlayer> Players => players;
+
+    /// <summary>Actor number of the one member who writes the room's properties, creates its objects and removes players.</summary>
+    public int MasterClientId { get; internal set; }
+
+    public bool IsOpen { get; internal set; }
+
+    public bool IsVisible { get; internal set; }
+
+    public bool IsPrivate { get; internal set; }
+
+    /// <summary>0 for no limit of its own.</summary>
+    public byte MaxPlayers { get; internal set; }
+
+    public int PlayerTimeToLiveMilliseconds { get; internal set; }
+
+    /// <summary>User ids for whom a place is kept, also after they have come.</summary>
+    public IReadOnlyList<string> ExpectedUsers { get; internal set; } = [];
+
+    /// <summary>This client's copy.</summary>
+    public PropertyTable CustomProperties => Shared.Entries;
+
+    internal SharedTable Shared { get; } = new();
+
+    public RelayPlayer? GetPlayer(int actorNumber)
+    {
+        foreach (var player in players)
+        {
+            if (player.ActorNumber == actorNumber)
+                return player;
+        }
+
+        return null;
+    }
+
+    /// <summary>Writes entries for everybody; they show here at once. Master client only.</summary>
+    /// <returns>False when nothing was written: the connection is lost, or this client is not the master.</returns>
+    public bool SetCustomProperties(PropertyTable changes) => client.SetRoomProperties(changes);
+
+    /// <summary>Shows the room to random joins or hides it. Hiding is open to every member. It holds when the relay has answered.</summary>
+    public bool SetVisible(bool visible) => client.SetRoomOptions(IsOpen, visible);
+
+    /// <summary>Lets new players in or keeps them out. Master client only. It holds when the relay has answered.</summary>
+    public bool SetOpen(bool open) => client.SetRoomOptions(open, IsVisible);
+
+    internal void Add(RelayPlayer player)
+    {
+        int index = players.Count;
+        while (index > 0 && players[index - 1].ActorNumber > player.ActorNumber)
+            index--;
+        players.Insert(index, player);
+    }
+
+    internal void Remove(RelayPlayer player) => players.Remove(player);
+
+    internal void KeepOnly(HashSet<int> actorNumbers) => players.RemoveAll(p => !actorNumbers.Contains(p.ActorNumber));
+}
