@@ -20,7 +20,10 @@ static class Cloning
     public static SceneObject Copy(SceneObject template, SceneObject? parent)
     {
         var copies = new Dictionary<EngineObject, EngineObject>(ReferenceEqualityComparer.Instance);
-        SceneObject copy = CopyObjects(template, parent, copies);
+
+        // The copy finds its parent last: that may be inside the template, which must not copy its own copy.
+        SceneObject copy = CopyObjects(template, null, copies);
+        copy.SetParent(parent, PoseChange.KeepLocal);
         foreach (var (from, to) in copies)
         {
             if (from is Component component)

@@ -1,8 +1,6 @@
-using System.Runtime.CompilerServices;
-
 namespace Quorvane.Engine;
 
-/// <summary>Steps of a component that go on over several frames. Await it in a task, or wait for it in another routine.</summary>
+/// <summary>Steps of a component that go on over several frames. Await its <see cref="Task"/>, or wait for it in another routine.</summary>
 public sealed class Routine : IOperation
 {
     readonly List<IEnumerator<Wait>> steps = [];
@@ -37,8 +35,6 @@ public sealed class Routine : IOperation
 
     internal Component Owner { get; }
 
-    public TaskAwaiter GetAwaiter() => Task.GetAwaiter();
-
     /// <summary>Ends the routine and what it waits for inside itself. A step that is running finishes first.</summary>
     public void Stop()
     {
@@ -52,8 +48,7 @@ public sealed class Routine : IOperation
 
     internal bool IsDue(WaitKind kind, WorldClock clock) =>
         wait.Kind == kind
-        && (kind == WaitKind.PhysicsStep || waitsSinceFrame < clock.Frame)
-        && (kind != WaitKind.Time || (clock.Time >= waitsUntil && wait.IsOver));
+        && (kind != WaitKind.Time || (waitsSinceFrame < clock.Frame && clock.Time >= waitsUntil && wait.IsOver));
 
     internal void Step(WorldClock clock)
     {

@@ -1,8 +1,6 @@
-using System.Runtime.CompilerServices;
-
 namespace Quorvane.Engine;
 
-/// <summary>A scene on its way in or out. Await it in a task, or wait for it in a routine.</summary>
+/// <summary>A scene on its way in or out. Await its <see cref="Task"/>, or wait for it in a routine.</summary>
 public sealed class SceneLoad : IOperation
 {
     readonly TaskCompletionSource<Scene> done = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -20,8 +18,6 @@ public sealed class SceneLoad : IOperation
     public Exception? Failure => done.Task.Exception?.InnerException;
 
     public Task<Scene> Task => done.Task;
-
-    public TaskAwaiter<Scene> GetAwaiter() => done.Task.GetAwaiter();
 
     internal void Finish()
     {
