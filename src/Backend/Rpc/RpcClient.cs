@@ -1,0 +1,162 @@
+using System.Net;
+using System.Net.Sockets;
+using Google.Protobuf;
+using Microsoft.Extensions.Logging;
+using Quorvane.RpcSupport;
+using Quorvane.RpcSupport.Protobuf;
+
+namespace Quorvane.Backend.Rpc;
+
+/// <summary>One connection of a client, as the handlers of its requests see it.</summary>
+public sealed class RpcClient
+{
+    /// <summary>How many requests of one client are carried out at once; the next ones stay in the line.</summary>
+    const int MostAtOnce = 64;
+
+    static readonly MessageParser<RpcRequest> requests = RpcRequest.Parser.WithDiscardUnknownFields(true);
+
+    readonly CancellationTokenSource ending = new();
+    readonly SemaphoreSlim free = new(MostAtOnce, MostAtOnce);
+    readonly RpcDoor door;
+    readonly Socket socket;
+    readonly Stream stream;
+    readonly FrameReader reader;
+    readonly FrameWriter writer;
+    readonly RequestRate rate;
+    readonly TimeProvider time;
+    readonly ILogger log;
+    int ended;
+
+    internal RpcClient(RpcDoor door, Socket socket, Stream stream, TimeProvider time, ILogger log)
+    {
+        this.door = door;
+        this.socket = socket;
+        this.stream = stream;
+        this.log = log;
+        Address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
+        reader = new FrameReader(stream, door.Settings.MaxFrameBytesBeforeSignIn);
+        writer = new FrameWriter(stream, door.Settings.MaxWaitingBytes);
+        rate = new RequestRate(door.Settings.RequestsPerSecond, door.Settings.RequestBurst, time);
+        this.time = time;
+    }
+
+    public IPAddress Address { get; }
+
+    /// <summary>The player who signed in over this connection. Null only before that.</summary>
+    public string? SignedInAs { get; internal set; }
+
+    /// <exception cref="RpcError401">Nobody has signed in yet.</exception>
+    public string PlayerId => SignedInAs ?? throw new RpcError401();
+
+    internal bool Ended => Volatile.Read(ref ended) != 0;
+
+    /// <summary>Binds the connection to a player. An older connection of the same player is closed.</summary>
+    public void SignIn(string playerId)
+    {
+        door.Bind(this, playerId);
+        reader.MaxLength = door.Settings.MaxFrameBytes;
+    }
+
+    /// <param name="reason">For the log; null when nothing is wrong.</param>
+    public void Close(string? reason = null)
+    {
+        if (Interlocked.Exchange(ref ended, 1) != 0)
+            return;
+
+        if (reason is not null)
+            log.LogWarning("The connection of {Player} from {Address} was closed: {Reason}", SignedInAs ?? "a stranger", Address, reason);
+        ending.Cancel();
+        stream.Dispose();
+        socket.Dispose();
+    }
+
+    /// <summary>Whatever is sent during a request arrives before its answer.</summary>
+    internal void Send(ServerMessage message)
+    {
+        if (!Ended && !writer.TryAdd(Frames.Encode(message)))
+            Close("it reads too slowly");
+    }
+
+    /// <summary>Runs until the connection has ended and its last request is carried out.</summary>
+    internal async Task Serve()
+    {
+        await Task.WhenAll(Run(writer.Run), Run(Receive), Run(Watch));
+        for (int i = 0; i < MostAtOnce; i++)
+            await free.WaitAsync();
+    }
+
+    async Task Run(Func<CancellationToken, Task> loop)
+    {
+        await Task.Yield();
+        try
+        {
+            await loop(ending.Token);
+            Close();
+        }
+        catch (System.Exception error) when (error is OperationCanceledException or IOException { InnerException: SocketException } or ObjectDisposedException)
+        {
+            Close();
+        }
+        catch (System.Exception error)
+        {
+            Close(error.Message);
+        }
+    }
+
+    async Task Receive(CancellationToken cancellation)
+    {
+        while (await reader.Read(cancellation) is { } payload)
+        {
+            if (!Frames.IsMessage(payload))
+            {
+                writer.TryAdd(Frames.Heartbeat);
+                continue;
+            }
+
+            RpcRequest request = requests.ParseFrom(payload.Span);
+            await rate.Take(cancellation);
+            await free.WaitAsync(cancellation);
+            _ = Task.Run(() => Answer(request), CancellationToken.None);
+        }
+    }
+
+    async Task Answer(RpcRequest request)
+    {
+        var response = new RpcResponse { Id = request.Id };
+        try
+        {
+            response.Result = await door.Find(request, this).Call(this, request.Params);
+        }
+        catch (RpcException refusal)
+        {
+            response.Exception = new Quorvane.RpcSupport.Protobuf.Exception { Code = refusal.Code, Detail = refusal.Detail };
+        }
+        catch (System.Exception error)
+        {
+            log.LogError(error, "{Service}.{Method} failed for {Player}.", request.Service, request.Method, SignedInAs ?? "a stranger");
+            response.Exception = new Quorvane.RpcSupport.Protobuf.Exception { Code = 500 };
+        }
+
+        Send(new ServerMessage { Response = response });
+        free.Release();
+    }
+
+    /// <summary>Ends the connection when its client falls silent or never signs in.</summary>
+    async Task Watch(CancellationToken cancellation)
+    {
+        const int looks = 6;
+        using var timer = new PeriodicTimer(door.Settings.Silence / looks, time);
+        long opened = time.GetTimestamp();
+        long readBefore = 0;
+        int silentLooks = 0;
+        while (await timer.WaitForNextTickAsync(cancellation))
+        {
+            silentLooks = reader.BytesRead == readBefore ? silentLooks + 1 : 0;
+            readBefore = reader.BytesRead;
+            if (silentLooks >= looks)
+                throw new TimeoutException($"silent for {door.Settings.Silence.TotalSeconds:0} s");
+            if (SignedInAs is null && time.GetElapsedTime(opened) > door.Settings.TimeToSignIn)
+                throw new TimeoutException($"nobody signed in within {door.Settings.TimeToSignIn.TotalSeconds:0} s");
+        }
+    }
+}

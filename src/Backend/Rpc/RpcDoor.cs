@@ -1,0 +1,239 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
+using Microsoft.Extensions.Logging;
+using Quorvane.RpcSupport;
+using Quorvane.RpcSupport.Protobuf;
+
+namespace Quorvane.Backend.Rpc;
+
+/// <summary>
+/// Where clients of the services connect. It knows the wire and nothing of the game: the rules come as handlers.
+/// <code>
+/// door.HandleBeforeSignIn("HandshakeRemoteService", "handshake", (RpcClient client, string ticket) => client.SignIn(accounts.Redeem(ticket)));
+/// door.Handle("ChatRemoteService", "sendFriendMsg", (RpcClient client, string friendId, string text) => chat.Send(client.PlayerId, friendId, text));
+/// door.Push(friendId, "MessagesRemoteEventListener", "onMsgFromFriend", [message]);
+/// </code>
+/// A handler takes the client (if it wants it) and the arguments, and returns the result, a task of it, or nothing. It runs
+/// on any thread, beside others of the same client. To refuse, it throws an <see cref="RpcException"/>; any other exception is
+/// logged and answered with 500. Arguments that can't be read, nulls where the handler allows none and undeclared
+/// enumeration numbers never reach it: they are answered with 400.
+/// </summary>
+public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider? clock = null) : IAsyncDisposable
+{
+    static readonly TimeSpan timeToEncrypt = TimeSpan.FromSeconds(10);
+
+    readonly TimeProvider time = clock ?? TimeProvider.System;
+    readonly Dictionary<(string Service, string Method), RpcMethod> methods = [];
+    readonly ConcurrentDictionary<Type, ParameterWriter> writers = new();
+    readonly ConcurrentDictionary<Socket, IPAddress> connections = new();
+    readonly Dictionary<string, RpcClient> players = [];
+    readonly Lock binding = new();
+    readonly List<Socket> listeners = [];
+    readonly ConcurrentDictionary<RpcClient, Task> clients = new();
+    volatile bool closed;
+
+    /// <summary>
+    /// A player's connection ended, and his last request with it. He may be back already: ask <see cref="IsOnline"/>.
+    /// </summary>
+    public event Action<string>? PlayerLeft;
+
+    public RpcDoorSettings Settings { get; } = settings;
+
+    /// <summary>The port in use, once started.</summary>
+    public int Port { get; private set; }
+
+    /// <summary>For players who have signed in; others are refused with 401. Register everything before <see cref="Start"/>.</summary>
+    public void Handle(string service, string method, Delegate handler) =>
+        methods.Add((service, method), new RpcMethod(handler, needsSignIn: true));
+
+    public void HandleBeforeSignIn(string service, string method, Delegate handler) =>
+        methods.Add((service, method), new RpcMethod(handler, needsSignIn: false));
+
+    /// <exception cref="SocketException">The port is taken.</exception>
+    public void Start()
+    {
+        bool otherMachines = Settings.Certificate is not null;
+        Port = Listen(otherMachines ? IPAddress.Any : IPAddress.Loopback, Settings.Port);
+        try
+        {
+            Listen(otherMachines ? IPAddress.IPv6Any : IPAddress.IPv6Loopback, Port);
+        }
+        catch (SocketException error) when (error.SocketErrorCode != SocketError.AddressAlreadyInUse || Settings.Port == 0)
+        {
+            log.LogInformation("The services answer over IPv4 only: {Reason}", error.Message);
+        }
+
+        foreach (Socket listener in listeners)
+            _ = Accept(listener);
+    }
+
+    public bool IsOnline(string playerId)
+    {
+        lock (binding)
+            return players.ContainsKey(playerId);
+    }
+
+    /// <summary>Sends an event to a player. It arrives before the answer to the request that is being carried out.</summary>
+    /// <returns>False when the player isn't online.</returns>
+    public bool Push(string playerId, string listener, string name, object?[] values)
+    {
+        RpcClient? client;
+        lock (binding)
+            players.TryGetValue(playerId, out client);
+        if (client is null)
+            return false;
+
+        var message = new EventResponse { Listener = listener, Event = name };
+        message.Params.AddRange(values.Select(Write));
+        client.Send(new ServerMessage { Event = message });
+        return true;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        closed = true;
+        foreach (Socket listener in listeners)
+            listener.Dispose();
+        foreach (RpcClient client in clients.Keys)
+            client.Close();
+        await Task.WhenAll(clients.Values);
+    }
+
+    internal RpcMethod Find(RpcRequest request, RpcClient client)
+    {
+        bool known = methods.TryGetValue((request.Service, request.Method), out RpcMethod? method);
+        if (client.SignedInAs is null && method is not { NeedsSignIn: false })
+            throw new RpcError401();
+        return known ? method! : throw new RpcError404();
+    }
+
+    internal void Bind(RpcClient client, string playerId)
+    {
+        if (client.SignedInAs != playerId)
+            Report(Unbind(client));
+
+        RpcClient? older;
+        lock (binding)
+        {
+            players.TryGetValue(playerId, out older);
+            players[playerId] = client;
+            client.SignedInAs = playerId;
+        }
+
+        if (older is not null && older != client)
+            older.Close();
+    }
+
+    /// <returns>The player who is offline now; null when nobody was bound or a newer connection has taken over.</returns>
+    string? Unbind(RpcClient client)
+    {
+        lock (binding)
+        {
+            string? playerId = client.SignedInAs;
+            return playerId is not null && players.GetValueOrDefault(playerId) == client && players.Remove(playerId) ? playerId : null;
+        }
+    }
+
+    void Report(string? leaver)
+    {
+        try
+        {
+            if (leaver is not null)
+                PlayerLeft?.Invoke(leaver);
+        }
+        catch (System.Exception error)
+        {
+            log.LogError(error, "The leaving of {Player} wasn't handled.", leaver);
+        }
+    }
+
+    int Listen(IPAddress address, int port)
+    {
+        var listener = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        listeners.Add(listener);
+        if (address.AddressFamily == AddressFamily.InterNetworkV6)
+            listener.DualMode = false;
+        if (!OperatingSystem.IsWindows())
+            listener.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
+        listener.Bind(new IPEndPoint(address, port));
+        listener.Listen(512);
+        return ((IPEndPoint)listener.LocalEndPoint!).Port;
+    }
+
+    async Task Accept(Socket listener)
+    {
+        while (!closed)
+        {
+            try
+            {
+                _ = Serve(await listener.AcceptAsync());
+            }
+            catch (System.Exception error) when (!closed)
+            {
+                // Out of file handles, or a client that left at once. Others still come.
+                log.LogWarning("A connection couldn't be accepted: {Reason}", error.Message);
+                await Task.Delay(100);
+            }
+            catch (System.Exception) when (closed)
+            {
+                return;
+            }
+        }
+    }
+
+    async Task Serve(Socket socket)
+    {
+        await Task.Yield();
+        IPAddress? address = null;
+        try
+        {
+            address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
+            connections[socket] = address;
+            bool local = RpcConnection.IsThisMachine(socket.RemoteEndPoint);
+            if (connections.Count > Settings.MaxConnections || !local && connections.Values.Count(address.Equals) > Settings.MaxConnectionsPerAddress)
+                throw new InvalidOperationException("too many connections");
+
+            socket.NoDelay = true;
+            Stream stream = new NetworkStream(socket);
+            if (!local)
+                stream = await Encrypt(stream);
+
+            var client = new RpcClient(this, socket, stream, time, log);
+            Task serving = Serve(client);
+            clients[client] = serving;
+            if (closed)
+                client.Close();
+            await serving;
+            clients.TryRemove(client, out _);
+        }
+        catch (System.Exception error)
+        {
+            log.LogWarning("A connection from {Address} was refused: {Reason}", address, error.Message);
+        }
+        finally
+        {
+            socket.Dispose();
+            connections.TryRemove(socket, out _);
+        }
+    }
+
+    async Task Serve(RpcClient client)
+    {
+        await client.Serve();
+        Report(Unbind(client));
+    }
+
+    async Task<Stream> Encrypt(Stream plain)
+    {
+        using var giveUp = new CancellationTokenSource(timeToEncrypt, time);
+        var encrypted = new SslStream(plain);
+        await encrypted.AuthenticateAsServerAsync(new SslServerAuthenticationOptions { ServerCertificate = Settings.Certificate }, giveUp.Token);
+        return encrypted;
+    }
+
+    BinaryValue Write(object? value) => value is null
+        ? new BinaryValue { IsNull = true }
+        : writers.GetOrAdd(value.GetType(), ValueConverterFactory.CreateWriter).WriteValue(value);
+}

@@ -1,0 +1,35 @@
+using System.Security.Cryptography.X509Certificates;
+
+namespace Quorvane.Backend.Rpc;
+
+public sealed record RpcDoorSettings
+{
+    /// <summary>0 takes a free one; see <see cref="RpcDoor.Port"/>.</summary>
+    public int Port { get; init; } = 2222;
+
+    /// <summary>Other machines get in only with it: passwords and tickets travel encrypted. Without it the door is open to this machine alone.</summary>
+    public X509Certificate2? Certificate { get; init; }
+
+    public int MaxConnections { get; init; } = 2000;
+
+    /// <summary>Counts for other machines only; on this one the game may run many clients.</summary>
+    public int MaxConnectionsPerAddress { get; init; } = 32;
+
+    public int MaxFrameBytes { get; init; } = 4 << 20;
+
+    /// <summary>Strangers need no more to sign in.</summary>
+    public int MaxFrameBytesBeforeSignIn { get; init; } = 64 << 10;
+
+    /// <summary>Whoever asks more often waits: his requests stay in the line until it is their turn.</summary>
+    public int RequestsPerSecond { get; init; } = 500;
+
+    public int RequestBurst { get; init; } = 2000;
+
+    /// <summary>What may wait for a client that reads too slowly.</summary>
+    public long MaxWaitingBytes { get; init; } = 16 << 20;
+
+    /// <summary>A client that sends nothing for so long is gone. Clients send a sign of life every 10 s.</summary>
+    public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(30);
+
+    public TimeSpan TimeToSignIn { get; init; } = TimeSpan.FromSeconds(60);
+}
