@@ -1,0 +1,3 @@
+namespace Quorvane.Vorn;
+
+public sealed record FacebookCredentials(string Token) : Credentials;
