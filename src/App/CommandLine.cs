@@ -12,12 +12,15 @@ public static class CommandLine
     [
         BenchCommand.Command,
         CheckCommand.Command,
+        ShotCommand.Command,
         SimulateCommand.Command,
     ];
 
     public static async Task<int> RunAsync(string[] words)
     {
-        if (words.Length == 0 || words[0] is "help" or "--help" or "-h")
+        if (words.Length == 0 || (words[0].StartsWith("--", StringComparison.Ordinal) && words[0] != "--help"))
+            return await PlayCommand.Run(new Options(words));
+        if (words[0] is "help" or "--help" or "-h")
         {
             PrintHelp();
             return 0;

@@ -1,0 +1,59 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.App.Commands;
+
+/// <summary>Draws a scene into a picture file, the same one for the same words every time.</summary>
+static class ShotCommand
+{
+    const float FrameTime = 1f / 60;
+
+    public static readonly Command Command = new(
+        "shot",
+        "shot SCENE --out FILE.png [--size 1280x720] [--time 2] [--every SECONDS]",
+        "draws a scene after some seconds; --every makes a strip of pictures on the way",
+        Run);
+
+    static Task<int> Run(Options options)
+    {
+        GameScenes.Register();
+        string known = string.Join(", ", Scenes.Names);
+        if (options.Plain.Count != 1 || !Scenes.IsRegistered(options.Plain[0]))
+            throw new UsageException($"Name one scene: {known}.");
+        string file = options.Text("out") ?? throw new UsageException("--out names the picture's file.");
+        var (width, height) = ParseSize(options.Text("size", "1280x720"));
+        double time = options.Number("time", 2);
+        double every = options.Number("every", 0);
+
+        var log = new ConsoleLog();
+        using var window = new GameWindow("Zandrove", width, height, visible: false);
+        using var world = new World(new WorldOptions { Log = log });
+        world.Drawing.Resize(width, height);
+        world.Scenes.LoadNow(options.Plain[0]);
+
+        var pictures = new List<Picture>();
+        int frames = Math.Max(1, (int)Math.Round(time / FrameTime));
+        int framesBetween = every > 0 ? Math.Max(1, (int)Math.Round(every / FrameTime)) : frames;
+        for (int frame = 1; frame <= frames; frame++)
+        {
+            if (frame == frames || frame % framesBetween == 0)
+                pictures.Add(window.StepToPicture(world, FrameTime));
+            else
+                world.Step(FrameTime);
+        }
+
+        GameWindow.Save(PictureStrip.Join(pictures), file);
+        return Task.FromResult(log.Errors == 0 ? 0 : 1);
+    }
+
+    static (int Width, int Height) ParseSize(string text)
+    {
+        string[] parts = text.Split('x');
+        if (parts.Length == 2 && int.TryParse(parts[0], out int width) && int.TryParse(parts[1], out int height)
+            && width is > 0 and <= 8192 && height is > 0 and <= 8192)
+        {
+            return (width, height);
+        }
+
+        throw new UsageException($"--size takes a width and a height such as 1280x720, not \"{text}\".");
+    }
+}

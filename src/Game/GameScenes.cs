@@ -1,0 +1,13 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove;
+
+/// <summary>All scenes of the game and its tools, by the names under which they are loaded.</summary>
+public static class GameScenes
+{
+    /// <summary>Call once before the first world exists.</summary>
+    public static void Register()
+    {
+        Scenes.Register("Stage", Tools.StageScene.Build);
+    }
+}
