@@ -39,7 +39,8 @@ sealed unsafe class Graphics : IDisposable
         Width = width;
         Height = height;
         ReleaseUnused();
-        Raylib.ClearBackground(Color.Black);
+        Rlgl.ClearColor(0, 0, 0, 255);
+        Rlgl.ClearScreenBuffers();
     }
 
     /// <summary>The state in which flat things are drawn over the picture: no depth, blending, all of the window.</summary>
