@@ -53,13 +53,13 @@ public sealed class EventDispatcher(ILogger log)
             if (paused is { } pause)
                 await pause.Task.WaitAsync(cancellation);
             else if (queue.Reader.TryRead(out Protobuf.EventResponse? message))
-                Deliver(message);
+                await Deliver(message);
         }
     }
 
-    void Deliver(Protobuf.EventResponse message)
+    async Task Deliver(Protobuf.EventResponse message)
     {
         foreach (EventHandlerBinding binding in bindings.Values)
-            binding.Deliver(message);
+            await binding.Deliver(message);
     }
 }

@@ -34,8 +34,11 @@ public sealed class EventHandlerBinding
 
     public bool Handles(Protobuf.EventResponse message) => handlers.ContainsKey(new EventKey(message.Listener, message.Event));
 
-    /// <summary>Calls the listener's method. An event that doesn't fit it, and a method that fails, are logged.</summary>
-    public void Deliver(Protobuf.EventResponse message)
+    /// <summary>
+    /// Calls the listener's method and waits for the end of one that returns a task. An event that doesn't fit it, and a
+    /// method that fails, are logged.
+    /// </summary>
+    public async Task Deliver(Protobuf.EventResponse message)
     {
         if (!handlers.TryGetValue(new EventKey(message.Listener, message.Event), out Handler? handler))
             return;
@@ -60,7 +63,8 @@ public sealed class EventHandlerBinding
 
         try
         {
-            handler.Method.Invoke(listener, BindingFlags.DoNotWrapExceptions, null, arguments, null);
+            if (handler.Method.Invoke(listener, BindingFlags.DoNotWrapExceptions, null, arguments, null) is Task running)
+                await running;
         }
         catch (Exception error)
         {

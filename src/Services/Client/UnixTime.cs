@@ -1,0 +1,6 @@
+namespace Quorvane.Vorn;
+
+static class UnixTime
+{
+    public static long NowMilliseconds => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+}
