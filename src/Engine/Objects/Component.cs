@@ -61,6 +61,24 @@ public abstract class Component : EngineObject
     /// <summary>After each physics step, with its fixed length.</summary>
     public virtual void FixedUpdate(float seconds) { }
 
+    /// <summary>
+    /// Something entered a trigger on this object, or this object entered one. At least one side has a rigid body or is a
+    /// mover. Comes with the physics step, also to a component that is switched off.
+    /// </summary>
+    public virtual void OnTriggerEnter(Collider other) { }
+
+    /// <summary>In each physics step while the touch lasts.</summary>
+    public virtual void OnTriggerStay(Collider other) { }
+
+    /// <summary>
+    /// The touch ended, also because either side moved away at once, was switched off or destroyed:
+    /// <paramref name="other"/> may not exist any more.
+    /// </summary>
+    public virtual void OnTriggerExit(Collider other) { }
+
+    /// <summary>This object's rigid body began to touch something, or a rigid body began to touch this object.</summary>
+    public virtual void OnContact(in Contact contact) { }
+
     public virtual void OnDisabled() { }
 
     /// <summary>The program was suspended.</summary>
@@ -114,7 +132,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>From now on the component gets no further step; its last calls come with <see cref="Destroy"/>.</summary>
-    internal void MarkDestroyed()
+    internal virtual void MarkDestroyed()
     {
         IsDestroyed = true;
         if (IsRunning)

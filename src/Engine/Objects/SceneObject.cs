@@ -11,6 +11,7 @@ public sealed class SceneObject : EngineObject
     readonly List<Component> components = [];
     readonly List<SceneObject> children = [];
     int placesUsed;
+    int layer;
     bool active;
     bool removed;
 
@@ -37,7 +38,15 @@ public sealed class SceneObject : EngineObject
     public string Tag { get; set; } = "";
 
     /// <summary>From 0 to 31. Cameras, rays and triggers choose by it.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get => layer;
+        set
+        {
+            layer = value;
+            Transform.TellFollowers();
+        }
+    }
 
     public Transform Transform { get; }
 

@@ -14,6 +14,7 @@ public sealed class Transform : EngineObject
     Vector3 position;
     Quaternion rotation = Quaternion.Identity;
     Vector3 scale = Vector3.One;
+    List<ITransformFollower>? followers;
     bool stale;
 
     internal Transform(SceneObject owner) => Owner = owner;
@@ -173,8 +174,22 @@ public sealed class Transform : EngineObject
             return;
         stale = true;
         Version++;
+        TellFollowers();
         foreach (SceneObject child in Owner.Children)
             child.Transform.MarkStale();
+    }
+
+    /// <summary>From now on the follower hears of changes to the pose or the layer. It hears of the next one after reading the pose.</summary>
+    internal void Follow(ITransformFollower follower) => (followers ??= []).Add(follower);
+
+    internal void Unfollow(ITransformFollower follower) => followers?.Remove(follower);
+
+    internal void TellFollowers()
+    {
+        if (followers == null)
+            return;
+        for (int i = 0; i < followers.Count; i++)
+            followers[i].OnTransformChanged();
     }
 
     void Refresh()

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+
+namespace Quorvane.Engine;
+
+/// <summary>
+/// A shape that rays, movers and bodies meet. It follows its object, and every change (moving, switching on or off,
+/// another size or layer) holds for the very next query.
+/// </summary>
+public abstract class Collider : Component, ITransformFollower
+{
+    Vector3 center;
+    bool isTrigger;
+    string surface = "";
+
+    /// <summary>The middle of the shape, relative to the object.</summary>
+    public Vector3 Center
+    {
+        get => center;
+        set => Change(ref center, value);
+    }
+
+    /// <summary>A trigger notices what enters it and stops nothing. Rays pass through unless they ask for triggers.</summary>
+    public bool IsTrigger
+    {
+        get => isTrigger;
+        set => Change(ref isTrigger, value);
+    }
+
+    /// <summary>What it is made of: decides about sounds, marks and bullets.</summary>
+    public string Surface
+    {
+        get => surface;
+        set => Change(ref surface, value);
+    }
+
+    internal List<ColliderPart> Parts { get; } = [];
+
+    /// <summary>True while it waits for its changes to reach the simulation.</summary>
+    internal bool IsQueued;
+
+    /// <summary>The shapes themselves changed, and not only their place.</summary>
+    internal bool IsOutdated;
+
+    // What the shapes were made for.
+    internal int BuiltLayer;
+    internal Vector3 BuiltScale;
+    internal CharacterMover? BuiltMover;
+
+    public override void OnEnabled()
+    {
+        IsOutdated = true;
+        Transform.Follow(this);
+        World.Physics.Queue(this);
+    }
+
+    public override void OnDisabled()
+    {
+        Transform.Unfollow(this);
+        World.Physics.Remove(this);
+    }
+
+    void ITransformFollower.OnTransformChanged() => World.Physics.Queue(this);
+
+    /// <summary>Makes the shapes for an object of this scale.</summary>
+    internal abstract void Build(Vector3 scale);
+
+    internal override void MarkDestroyed()
+    {
+        base.MarkDestroyed();
+        if (IsRunning)
+            World.Physics.RemoveShapes(this);
+    }
+
+    private protected void Change<T>(ref T setting, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(setting, value))
+            return;
+        setting = value;
+        IsOutdated = true;
+        if (IsRunning)
+            World.Physics.Queue(this);
+    }
+
+    private protected void AddPart(Vector3 scale, params RigidBodyShape[] shapes) => AddPart(scale, Quaternion.Identity, shapes);
+
+    private protected void AddPart(Vector3 scale, Quaternion turn, params RigidBodyShape[] shapes) => Parts.Add(new ColliderPart(this, shapes)
+    {
+        Layer = Owner.Layer,
+        Surface = Surface,
+        IsTrigger = IsTrigger,
+        Mover = BuiltMover,
+        Offset = Center * scale,
+        Turn = turn,
+    });
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.LinearMath;
+
+namespace Quorvane.Engine;
+
+/// <summary>
+/// Rays and sweeps. None of them allocates or reports a shape that the origin lies in. A direction need not have length 1;
+/// one without a length hits nothing.
+/// </summary>
+public sealed partial class Physics
+{
+    // Delegates are made once, and what they need lies in fields: a closure for each ray would feed the collector.
+    readonly DynamicTree.RayCastFilterPre isCandidate;
+    readonly DynamicTree.RayCastFilterPost isOutside;
+    readonly DynamicTree.RayCastFilterPost keepHit;
+    readonly DynamicTree.SweepCastFilterPre isSweepCandidate;
+    readonly DynamicTree.SweepCastFilterPost isSweepOutside;
+    readonly List<DynamicTree.RayCastResult> hitsOnTheWay = [];
+    int queryLayers;
+    bool queryTriggers;
+
+    /// <summary>Finds the nearest collider on a ray.</summary>
+    public bool CastRay(Vector3 origin, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers, bool triggers = false)
+    {
+        hit = default;
+        if (!Begin(ref direction, layers, triggers))
+            return false;
+        if (!tree.RayCast(origin, direction, distance, isCandidate, isOutside, out IDynamicTreeProxy? proxy, out JVector normal, out float length))
+            return false;
+        hit = Hit(proxy, origin + (direction * length), normal, length);
+        return true;
+    }
+
+    /// <summary>Finds the nearest collider between two points.</summary>
+    public bool CastLine(Vector3 from, Vector3 to, out RayHit hit, int layers = AllLayers, bool triggers = false) =>
+        CastRay(from, to - from, Vector3.Distance(from, to), out hit, layers, triggers);
+
+    /// <summary>
+    /// Finds every collider on a ray, nearest first, and returns how many; those that don't fit are the farthest. A mesh
+    /// counts each time the ray enters it.
+    /// </summary>
+    public int CastRayThrough(Vector3 origin, Vector3 direction, float distance, Span<RayHit> hits, int layers = AllLayers, bool triggers = false)
+    {
+        if (hits.Length == 0 || !Begin(ref direction, layers, triggers))
+            return 0;
+
+        hitsOnTheWay.Clear();
+        tree.RayCast(origin, direction, distance, isCandidate, keepHit, out _, out _, out _);
+        hitsOnTheWay.Sort(static (a, b) => a.Lambda.CompareTo(b.Lambda));
+        int count = Math.Min(hits.Length, hitsOnTheWay.Count);
+        for (int i = 0; i < count; i++)
+        {
+            DynamicTree.RayCastResult found = hitsOnTheWay[i];
+            hits[i] = Hit(found.Entity, origin + (direction * found.Lambda), found.Normal, found.Lambda);
+        }
+
+        return count;
+    }
+
+    /// <summary>Moves a ball along a direction and finds what it touches first.</summary>
+    public bool CastSphere(Vector3 center, float radius, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers, bool triggers = false) =>
+        Sweep(SupportPrimitives.CreateSphere(radius), center, Quaternion.Identity, direction, distance, out hit, layers, triggers);
+
+    /// <summary>Moves an upright capsule; its height includes the round ends.</summary>
+    public bool CastCapsule(Vector3 center, float radius, float height, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers, bool triggers = false) =>
+        Sweep(SupportPrimitives.CreateCapsule(radius, Math.Max((height / 2) - radius, 0)), center, Quaternion.Identity, direction, distance, out hit, layers, triggers);
+
+    /// <summary>Moves a box with these full edge lengths, without turning it.</summary>
+    public bool CastBox(Vector3 center, Vector3 size, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers, bool triggers = false) =>
+        Sweep(SupportPrimitives.CreateBox(size / 2), center, rotation, direction, distance, out hit, layers, triggers);
+
+    bool Sweep<T>(in T shape, Vector3 center, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layers, bool triggers)
+        where T : ISupportMappable
+    {
+        hit = default;
+        if (!Begin(ref direction, layers, triggers))
+            return false;
+        if (!tree.SweepCast(shape, rotation, center, direction, distance, isSweepCandidate, isSweepOutside, out IDynamicTreeProxy? proxy, out _, out JVector point, out JVector normal, out float length))
+            return false;
+
+        // A sweep's normal points into what it hit, unlike a ray's.
+        hit = Hit(proxy, point, -normal, length);
+        return true;
+    }
+
+    bool Begin(ref Vector3 direction, int layers, bool triggers)
+    {
+        TakeChanges();
+        queryLayers = layers;
+        queryTriggers = triggers;
+        float length = direction.Length();
+        direction /= length;
+        return length > 0 && float.IsFinite(length);
+    }
+
+    bool IsCandidate(IDynamicTreeProxy proxy) =>
+        ColliderPart.Of(proxy) is { } part && (queryLayers & (1 << part.Layer)) != 0 && (queryTriggers || !part.IsTrigger);
+
+    // Around the origin of a query a shape reports no way and no normal.
+    internal static bool IsOutside(DynamicTree.RayCastResult hit) => hit.Lambda > 0 || hit.Normal != JVector.Zero;
+
+    internal static bool IsOutside(DynamicTree.SweepCastResult hit) => hit.Lambda > 0 || hit.Normal != JVector.Zero;
+
+    /// <summary>Takes a note of the hit and refuses it, so that the search goes on to the end of the ray.</summary>
+    bool KeepHit(DynamicTree.RayCastResult hit)
+    {
+        if (IsOutside(hit))
+            hitsOnTheWay.Add(hit);
+        return false;
+    }
+
+    static RayHit Hit(IDynamicTreeProxy? proxy, Vector3 point, Vector3 normal, float distance)
+    {
+        ColliderPart part = ColliderPart.Of(proxy)!;
+        return new RayHit(part.Collider, point, normal, distance, part.Layer, part.Surface);
+    }
+}
