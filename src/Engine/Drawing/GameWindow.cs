@@ -35,6 +35,7 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Runs the world in real time until it ends or the player closes the window.</summary>
     public void Run(World world)
     {
+        world.Input.Source = new WindowInput();
         long last = Stopwatch.GetTimestamp();
         while (!world.HasEnded && !IsClosing)
         {
@@ -65,7 +66,7 @@ public sealed partial class GameWindow : IDisposable
     {
         fixed (byte* pixels = picture.Pixels)
         {
-            var image = new Image
+            var image = new Raylib_cs.Image
             {
                 Data = pixels, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
             };

@@ -34,6 +34,8 @@ public abstract class Component : EngineObject
     /// <summary>True while the component is switched on and its object is active.</summary>
     public bool IsRunning { get; private set; }
 
+    internal bool IsAttached => owner != null;
+
     internal bool WasCreated { get; private set; }
 
     internal bool WasStarted { get; set; }
@@ -105,6 +107,12 @@ public abstract class Component : EngineObject
         where T : class => Owner.Require<T>();
 
     public override string ToString() => owner == null ? GetType().Name : $"{owner.Path} ({GetType().Name})";
+
+    /// <summary>Runs before the component is added, also to an inactive object: adds what it can't do without.</summary>
+    internal virtual void OnAttaching(SceneObject newOwner) { }
+
+    /// <summary>Runs when the component was added, also to an inactive object.</summary>
+    internal virtual void OnAttached() { }
 
     internal void AttachTo(SceneObject newOwner, int place)
     {

@@ -66,6 +66,7 @@ public sealed class SceneObject : EngineObject
         set
         {
             active = value;
+            Rectangle?.AttendanceChanged();
             UpdateActivity();
         }
     }
@@ -81,6 +82,7 @@ public sealed class SceneObject : EngineObject
             List<SceneObject> siblings = Siblings;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Rectangle?.AttendanceChanged();
         }
     }
 
@@ -88,6 +90,9 @@ public sealed class SceneObject : EngineObject
     public string Path => Parent == null ? $"{Scene.Name}/{Name}" : $"{Parent.Path}/{Name}";
 
     internal long Number { get; }
+
+    /// <summary>Where the object lies on a canvas, or null.</summary>
+    internal Rectangle? Rectangle { get; set; }
 
     List<SceneObject> Siblings => Parent?.children ?? Scene.RootList;
 
@@ -102,8 +107,10 @@ public sealed class SceneObject : EngineObject
     {
         if (removed)
             throw new InvalidOperationException($"{Path} is destroyed; it takes no {typeof(T).Name}.");
+        component.OnAttaching(this);
         component.AttachTo(this, placesUsed++);
         components.Add(component);
+        component.OnAttached();
         if (ActiveInHierarchy)
             component.OnActivityChanged(true);
         return component;
@@ -242,6 +249,7 @@ public sealed class SceneObject : EngineObject
 
         Transform transform = Transform;
         var (position, rotation, scale) = (transform.Position, transform.Rotation, transform.Scale);
+        Rectangle?.AttendanceChanged();
         Siblings.Remove(this);
         Parent = parent;
         if (parent != null)
@@ -262,6 +270,7 @@ public sealed class SceneObject : EngineObject
         }
 
         transform.MarkStale();
+        Rectangle.FindParents(this);
         UpdateActivity();
     }
 
@@ -324,6 +333,7 @@ public sealed class SceneObject : EngineObject
     internal void MarkDestroyed()
     {
         IsDestroyed = true;
+        Rectangle?.AttendanceChanged();
         Transform.IsDestroyed = true;
         foreach (Component component in Components)
             component.MarkDestroyed();

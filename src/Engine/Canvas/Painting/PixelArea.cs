@@ -1,0 +1,22 @@
+namespace Quorvane.Engine;
+
+/// <summary>A rectangle in pixels, y down.</summary>
+readonly record struct PixelArea(float Left, float Top, float Right, float Bottom)
+{
+    public static PixelArea Everything => new(-1e9f, -1e9f, 1e9f, 1e9f);
+
+    public float Width => Right - Left;
+
+    public float Height => Bottom - Top;
+
+    public bool IsEmpty => Right <= Left || Bottom <= Top;
+
+    public PixelArea Cut(in PixelArea by) =>
+        new(MathF.Max(Left, by.Left), MathF.Max(Top, by.Top), MathF.Min(Right, by.Right), MathF.Min(Bottom, by.Bottom));
+}
+
+/// <summary>A texture, or a page of the atlas, with its size in pixels.</summary>
+readonly record struct PictureSource(Texture? Texture, int Page, float Width, float Height)
+{
+    public static PictureSource Atlas(int page) => new(null, page, ShapeAtlas.PageWidth, ShapeAtlas.PageHeight);
+}

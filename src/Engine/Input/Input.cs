@@ -1,0 +1,144 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Quorvane.Engine;
+
+/// <summary>
+/// Keyboard, mouse and touches of one world, sampled at the start of each frame. While a text field has the keyboard,
+/// no key is down for anybody else.
+/// </summary>
+public sealed class Input
+{
+    readonly World world;
+    readonly InputState now = new();
+    readonly bool[] keysBefore = new bool[InputState.KeyCount];
+    readonly bool[] buttonsBefore = new bool[InputState.ButtonCount];
+    readonly List<Touch> touches = [];
+    readonly List<Touch> touchesBefore = [];
+    bool wasTyping;
+
+    internal Input(World world)
+    {
+        this.world = world;
+        world.AddTurn(FrameStage.Input, _ => Sample());
+    }
+
+    public IInputSource Source { get; set; } = new ScriptedInput();
+
+    /// <summary>In pixels from the lower left corner of the screen.</summary>
+    public Vector2 MousePosition => now.MousePosition;
+
+    /// <summary>In pixels since the last frame, y up; also while the cursor is captured.</summary>
+    public Vector2 MouseMotion => now.MouseMotion;
+
+    public Vector2 Wheel => now.Wheel;
+
+    /// <summary>Fingers on the screen, those that left it in this frame included. The mouse is one of them while its left button is down.</summary>
+    public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(touches);
+
+    /// <summary>Letters typed in this frame.</summary>
+    public ReadOnlySpan<char> Typed => CollectionsMarshal.AsSpan(now.Typed);
+
+    public string Clipboard
+    {
+        get => Source.Clipboard;
+        set => Source.Clipboard = value;
+    }
+
+    /// <summary>
+    /// Hides the cursor and lets the mouse turn without end. Meanwhile it is no finger and points at nothing on a canvas.
+    /// </summary>
+    public bool IsCursorCaptured
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Source.CaptureCursor(value);
+        }
+    }
+
+    /// <summary>True while a text field has the keyboard.</summary>
+    public bool IsTyping => world.Canvases.FocusedField.Exists();
+
+    public bool IsDown(Key key) => !IsTyping && now.Keys[(int)key];
+
+    public bool WentDown(Key key) => !IsTyping && now.Keys[(int)key] && !keysBefore[(int)key];
+
+    public bool WentUp(Key key) => !IsTyping && !now.Keys[(int)key] && keysBefore[(int)key];
+
+    public bool IsDown(MouseButton button) => now.Buttons[(int)button];
+
+    public bool WentDown(MouseButton button) => now.Buttons[(int)button] && !buttonsBefore[(int)button];
+
+    public bool WentUp(MouseButton button) => !now.Buttons[(int)button] && buttonsBefore[(int)button];
+
+    /// <summary>For text fields: the key was pressed in this frame, or is held and prints again.</summary>
+    internal bool Prints(Key key) => now.Repeated[(int)key] || (now.Keys[(int)key] && !keysBefore[(int)key]);
+
+    internal bool IsHeld(Key key) => now.Keys[(int)key];
+
+    /// <summary>True once when Escape was released, unless it ended the typing.</summary>
+    internal bool TakeBack()
+    {
+        bool isTyping = IsTyping;
+        bool released = !wasTyping && !isTyping && !now.Keys[(int)Key.Escape] && keysBefore[(int)Key.Escape];
+
+        // The release that follows an Escape inside a text field belongs to the field.
+        wasTyping = isTyping || (wasTyping && now.Keys[(int)Key.Escape]);
+        return released;
+    }
+
+    void Sample()
+    {
+        now.Keys.CopyTo(keysBefore, 0);
+        now.Buttons.CopyTo(buttonsBefore, 0);
+        touchesBefore.Clear();
+        touchesBefore.AddRange(touches);
+        touches.Clear();
+        now.BeginFrame();
+        Source.Read(now);
+        if (now.Buttons[0] && !IsCursorCaptured)
+            now.AddFinger(Touch.Mouse, now.MousePosition);
+
+        foreach (var (finger, position) in now.Fingers)
+            touches.Add(Continue(finger, position));
+        foreach (Touch before in touchesBefore)
+        {
+            if (before.Phase != TouchPhase.Ended && !IsTouching(before.Finger))
+                touches.Add(before with { Phase = TouchPhase.Ended, Motion = default });
+        }
+    }
+
+    Touch Continue(int finger, Vector2 position)
+    {
+        foreach (Touch before in touchesBefore)
+        {
+            if (before.Finger == finger && before.Phase != TouchPhase.Ended)
+            {
+                Vector2 motion = position - before.Position;
+                return new Touch(finger, position, motion, motion == default ? TouchPhase.Held : TouchPhase.Moved);
+            }
+        }
+
+        return new Touch(finger, position, default, TouchPhase.Began);
+    }
+
+    bool IsTouching(int finger)
+    {
+        foreach (Touch touch in touches)
+        {
+            if (touch.Finger == finger)
+                return true;
+        }
+
+        return false;
+    }
+}
+
+public sealed partial class World
+{
+    public Input Input => field ??= new Input(this);
+}

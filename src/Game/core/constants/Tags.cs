@@ -1,7 +1,0 @@
-namespace Quorvane.Zandrove;
-
-public static class Tags
-{
-    /// <summary>Name and tag of the capsule around a player that a bullet's ray meets before his hitboxes.</summary>
-    public const string HitTrigger = "HitTrigger";
-}
