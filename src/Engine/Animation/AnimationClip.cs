@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Quorvane.Engine;
+
+/// <summary>One named animation: local values of bones, sampled evenly from the first frame to the last.</summary>
+public sealed class AnimationClip
+{
+    /// <summary>What the animations are made with.</summary>
+    public const float FramesPerSecond = 30;
+
+    internal AnimationClip(string name, float seconds, int frames, BoneTrack[] tracks)
+    {
+        Name = name;
+        Seconds = seconds;
+        Frames = frames;
+        Tracks = tracks;
+    }
+
+    public string Name { get; }
+
+    public float Seconds { get; }
+
+    internal int Frames { get; }
+
+    internal BoneTrack[] Tracks { get; }
+
+    public override string ToString() => Name;
+}
+
+/// <summary>One bone's values in a clip, a value a frame. Null where the clip leaves the bone as it is.</summary>
+sealed record BoneTrack(string Bone, Quaternion[]? Rotations, Vector3[]? Positions);

@@ -1,0 +1,33 @@
+namespace Quorvane.Engine;
+
+/// <summary>How a mesh answers to light.</summary>
+public enum Shading
+{
+    /// <summary>Lit by sun and sky at its place.</summary>
+    Lit,
+
+    /// <summary>Shows its colours as they are, such as lamps and screens.</summary>
+    Unlit,
+
+    /// <summary>Lets through what lies behind it.</summary>
+    Glass,
+
+    /// <summary>A glow around the outline, drawn over what is there.</summary>
+    Highlight,
+}
+
+/// <summary>A look that can be given to a renderer in place of the model's own.</summary>
+public sealed class Material : EngineObject
+{
+    public string Name { get; init; } = "";
+
+    public Shading Shading { get; init; }
+
+    /// <summary>Multiplies the mesh's colours.</summary>
+    public Color Tint { get; set; } = Color.White;
+
+    /// <summary>Multiplies the mesh's colours where the mesh has texture coordinates.</summary>
+    public Texture? Texture { get; set; }
+
+    public override string ToString() => Name;
+}

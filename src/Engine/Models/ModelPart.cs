@@ -1,0 +1,12 @@
+using System.Numerics;
+
+namespace Quorvane.Engine;
+
+/// <summary>A named place in a model, often with a mesh. Bones and sockets are parts too.</summary>
+/// <param name="Parent">Number of the parent part, or −1.</param>
+/// <param name="Surface">What bullets and steps meet there, if the file says so.</param>
+public sealed record ModelPart(
+    string Name, int Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, ModelMesh[] Meshes, bool IsSkinned, string? Surface)
+{
+    public override string ToString() => Name;
+}
