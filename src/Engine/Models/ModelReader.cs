@@ -10,14 +10,12 @@ namespace Quorvane.Engine;
 /// </summary>
 static class ModelReader
 {
-    static readonly ReadSettings Settings = new() { Validation = ValidationMode.Skip };
-
     public static Model Read(string file)
     {
         string name = Path.GetFileName(file);
         try
         {
-            ModelRoot root = ModelRoot.Load(file, Settings);
+            ModelRoot root = ModelRoot.Load(file, new ReadSettings { Validation = ValidationMode.Skip });
             List<Node> nodes = ParentsFirst(root);
             return new Model(name, [.. nodes.Select(n => ReadPart(n, nodes))], ReadSkeleton(root), ReadClips(root));
         }
