@@ -27,7 +27,7 @@ static class ShotCommand
         var log = new ConsoleLog();
         using var window = new GameWindow("Zandrove", width, height, visible: false);
         using var world = new World(new WorldOptions { Log = log });
-        world.Screen.Resize(width, height);
+        world.Drawing.Resize(width, height);
         world.Scenes.LoadNow(options.Plain[0]);
 
         var pictures = new List<Picture>();

@@ -85,7 +85,7 @@ public sealed partial class GameWindow : IDisposable
     {
         Raylib.BeginDrawing();
         graphics.BeginFrame(Width, Height);
-        world.Screen.Resize(Width, Height);
+        world.Drawing.Resize(Width, Height);
         world.Drawing.Output = graphics;
         try
         {
