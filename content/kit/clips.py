@@ -52,19 +52,21 @@ def add_clip(glb: Glb, clip: Clip):
     """Writes one named animation into the file."""
     times, rotations, positions = sample(clip)
     time_accessor = glb.add_array(times, limits=True)
+    ends_accessor = glb.add_array(times[[0, -1]], limits=True)
     animation = {'name': clip.name, 'samplers': [], 'channels': []}
     if clip.notes:
         animation['extras'] = clip.notes
 
     def channel(bone, path, values):
-        animation['samplers'].append({'input': time_accessor, 'output': glb.add_array(values), 'interpolation': 'LINEAR'})
+        values = numpy.array(values)
+        moves = numpy.abs(values - values[0]).max() > 1e-5
+        animation['samplers'].append({'input': time_accessor if moves else ends_accessor, 'interpolation': 'LINEAR',
+                                      'output': glb.add_array(values if moves else values[[0, -1]])})
         animation['channels'].append({'sampler': len(animation['samplers']) - 1,
                                       'target': {'node': glb.node(bone), 'path': path}})
 
     for bone in clip.bones:
-        values = numpy.array(rotations[bone])
-        still = numpy.abs(values - values[0]).max() < 1e-4
-        channel(bone, 'rotation', values[[0, -1]] if still and len(values) == 2 else values)
+        channel(bone, 'rotation', rotations[bone])
     if 'Hip' in clip.bones:
         channel('Hip', 'translation', positions)
     glb.document.setdefault('animations', []).append(animation)

@@ -22,12 +22,12 @@ def hand_on(point, along, back):
     return result
 
 
-def hand(glove, pad=None, cuff=None, sides=6, pads_on_fingers=False, trigger_finger=False):
-    """Returns (Geo, numbers of the thumb's vertices). `sides` is the roundness of the fingers."""
+def hand(glove, pad=None, cuff=None, sides=6, pads_on_fingers=False, trigger_finger=False, simple=False):
+    """Returns (Geo, numbers of the thumb's vertices). `sides` is the roundness of the fingers; simple leaves edges sharp."""
     geo = Geo()
     geo.add(palm(), glove, flip=True)
     if pad:
-        geo.add(box(0.062, 0.036, 0.010, 0.004, centre=(0, 0.062, 0.0185)), pad)
+        geo.add(box(0.062, 0.036, 0.010, 0 if simple else 0.004, centre=(0, 0.062, 0.0185)), pad)
     for i, (across, length) in enumerate(FINGERS):
         joints = finger_joints(across, length, 0.35 if trigger_finger and i == 0 else 1.0)
         geo.add(tube(joints, up=(1, 0, 0), count=sides), glove)
@@ -37,8 +37,8 @@ def hand(glove, pad=None, cuff=None, sides=6, pads_on_fingers=False, trigger_fin
     geo.add(thumb(sides), glove)
     thumb_vertices = set(range(first, len(geo.vertices)))
     if cuff:
-        geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, 8, 0.5) for y, a, b in
-                      ((-0.035, 0.036, 0.031), (-0.03, 0.039, 0.034), (0.002, 0.036, 0.030), (0.008, 0.031, 0.026))]), cuff)
+        rows = ((-0.035, 0.036, 0.031), (-0.03, 0.039, 0.034), (0.002, 0.036, 0.030), (0.008, 0.031, 0.026))
+        geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, 8, 0.5) for y, a, b in (rows[1:3] if simple else rows)]), cuff)
     return geo, thumb_vertices
 
 

@@ -51,15 +51,3 @@ def triangles(mesh_objects):
     if not isinstance(mesh_objects, (list, tuple)):
         mesh_objects = [mesh_objects]
     return sum(len(polygon.vertices) - 2 for one in mesh_objects for polygon in one.data.polygons)
-
-
-def thin(target, most_triangles):
-    """Takes triangles away until the object fits its budget. Differently coloured parts stay apart, so nothing smears."""
-    count = triangles(target)
-    if count <= most_triangles:
-        return
-    modifier = target.modifiers.new('Thin', 'DECIMATE')
-    modifier.ratio = (most_triangles - 10) / count
-    select_only([target])
-    bpy.ops.object.modifier_move_to_index(modifier='Thin', index=0)
-    bpy.ops.object.modifier_apply(modifier='Thin')

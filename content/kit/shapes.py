@@ -87,7 +87,7 @@ def loft(rings, cap_start=True, cap_end=True, closed=True):
     return vertices, faces
 
 
-def tube(stations, up=(0, 1, 0), count=8, phase=0.5):
+def tube(stations, up=(0, 1, 0), count=8, phase=0.5, caps=True):
     """Skin along a path. Each station is (point, half width, half height[, squareness]); the height lies along `up`."""
     points = [Vector(station[0]) for station in stations]
     rings = []
@@ -98,7 +98,7 @@ def tube(stations, up=(0, 1, 0), count=8, phase=0.5):
         side = high.cross(along).normalized()
         squareness = station[3] if len(station) > 3 else 2.0
         rings.append(ring(points[i], side, high, station[1], station[2], squareness, count, phase))
-    return loft(rings)
+    return loft(rings, caps, caps)
 
 
 AXES = {

@@ -35,7 +35,9 @@ static class StaticState
                 return true;
         }
 
-        if (type.FullName!.StartsWith("System.", StringComparison.Ordinal) && !type.IsValueType)
+        if (type.IsGenericParameter)
+            return false;
+        if (type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true && !type.IsValueType)
             return type.Namespace is "System.Text" or "System.Text.RegularExpressions" or "System.Text.Json" or "System.Globalization" || type == typeof(Version);
 
         // A type of our own, or a struct: immutable if nothing in it can be set and all of it is immutable.

@@ -69,20 +69,20 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
             _ = Accept(listener);
     }
 
-    public bool IsOnline(string playerId)
+    public bool IsOnline(string playerId) => Find(playerId) is not null;
+
+    /// <summary>The connection over which a player is online; null when he is not.</summary>
+    public RpcClient? Find(string playerId)
     {
         lock (binding)
-            return players.ContainsKey(playerId);
+            return players.GetValueOrDefault(playerId);
     }
 
     /// <summary>Sends an event to a player. It arrives before the answer to the request that is being carried out.</summary>
     /// <returns>False when the player isn't online.</returns>
     public bool Push(string playerId, string listener, string name, object?[] values)
     {
-        RpcClient? client;
-        lock (binding)
-            players.TryGetValue(playerId, out client);
-        if (client is null)
+        if (Find(playerId) is not { } client)
             return false;
 
         var message = new EventResponse { Listener = listener, Event = name };

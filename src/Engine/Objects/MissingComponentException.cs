@@ -2,7 +2,7 @@ namespace Quorvane.Engine;
 
 /// <summary>An object lacks a component that somebody can't do without.</summary>
 public sealed class MissingComponentException(SceneObject owner, Type type)
-    : Exception($"{owner.Path} has no {type.Name}. Add one where the object is built.")
+    : InvalidOperationException($"{owner.Path} has no {type.Name}. Add one where the object is built.")
 {
     public Type ComponentType { get; } = type;
 }

@@ -14,6 +14,7 @@ public sealed class Slot<T>(Func<T>? make = null)
 
     /// <summary>The current world's value. Throws on a thread that has no world.</summary>
     [MaybeNull]
+    [AllowNull]
     public T Value
     {
         get => Box(World.Current).Value;

@@ -223,6 +223,7 @@ public sealed partial class VornClient : IAsyncDisposable
     /// <summary>The server sends events from here on. They wait until the services listen.</summary>
     Task Handshake(Ticket held)
     {
+        signedIn = false;
         Connection.DispatchEvents = false;
         return signIn.Handshake.Handshake(held.Text);
     }

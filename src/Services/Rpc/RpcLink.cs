@@ -15,6 +15,7 @@ sealed class RpcLink(string server, Socket socket, Stream stream, TimeSpan heart
     readonly PendingCalls calls = new();
     readonly FrameReader reader = new(stream, Frames.MaxLength);
     readonly FrameWriter writer = new(stream, MostWaitingBytes);
+    readonly PeriodicTimer heartbeat = new(heartbeatInterval, time);
     int state = (int)ConnectionState.Connected;
     bool complained;
 
@@ -67,6 +68,7 @@ sealed class RpcLink(string server, Socket socket, Stream stream, TimeSpan heart
         // Calls first: an event handler may wait for one of them, and the link isn't finished before the handler is.
         calls.Close();
         ending.Cancel();
+        heartbeat.Dispose();
         stream.Dispose();
         socket.Dispose();
         return true;
@@ -114,9 +116,8 @@ sealed class RpcLink(string server, Socket socket, Stream stream, TimeSpan heart
     /// <summary>Asks for a sign of life at every interval and ends the link when none came since the last one.</summary>
     async Task StayAlive(CancellationToken cancellation)
     {
-        using var timer = new PeriodicTimer(heartbeatInterval, time);
         long readBefore = -1;
-        while (await timer.WaitForNextTickAsync(cancellation))
+        while (await heartbeat.WaitForNextTickAsync(cancellation))
         {
             // After the whole computer slept, the answer may have arrived without having been read.
             if (reader.BytesRead == readBefore && socket.Available == 0)

@@ -1,0 +1,230 @@
+"""What legs and trunk do: standing, the gaits in four directions, crouching, turning, jumping.
+
+The upper body holds a rifle at rest, so that each clip also stands alone; weapon clips replace it from the spine up.
+Gaits of all directions start with the left foot touching down, so that they blend in step.
+"""
+from dataclasses import dataclass, replace
+
+from characters.weapon_clips import carried_rifle
+from kit import *
+from kit.clips import Clip, between, wave
+from kit.rig import ANKLE, SIDES, Pose, lean
+
+HIP_TURN = -14                 # degrees; everybody stands and walks a little sideways behind the weapon
+HEEL, TOES = Vector((0, 0.077, -ANKLE.z)), Vector((0, -0.180, -ANKLE.z))      # of the sole, against the ankle
+SIGN = {'Left': 1, 'Right': -1}
+
+
+def trunk(hip, spine1, spine2, neck=(3, 0, -5), head=(1, 0, 0)):
+    """Each as (forward, left, turn to the left) in degrees, in the character's space."""
+    return {bone: lean(*angles) for bone, angles in
+            zip(('Hip', 'Spine1', 'Spine2', 'Neck', 'Head'), (hip, spine1, spine2, neck, head))}
+
+
+def foot(x, y, pitch=0.0, heading=0.0, lift=0.0):
+    """Ankle and rotation of a foot whose flat print lies at (x, y). It rolls over heel or toes: those stay where they are."""
+    heading_only = lean(turn_left=heading)
+    rolled = lean(pitch, 0, heading)
+    pivot = TOES if pitch > 0 else HEEL
+    ankle = Vector((x, y, ANKLE.z + lift)) + heading_only.to_3x3() @ pivot - rolled.to_3x3() @ pivot
+    return ankle, rolled
+
+
+def knee(heading, outward=0.12):
+    """Knees point where the feet point, a little outward."""
+    return {side: lean(turn_left=heading).to_3x3() @ Vector((SIGN[side] * outward, -1, 0)) for side in SIDES}
+
+
+# ---- standing
+
+def idle(t):
+    breath = wave(t, delay=0.9)
+    pose = Pose(hip=Vector((0.004 * wave(t), 0.012, 0.938 + 0.004 * breath)),
+                trunk=trunk((4, 0, HIP_TURN), (5 + 0.6 * breath, 0, -15), (7 + 1.1 * breath, 0, -14), head=(1 + 0.5 * wave(t), -2, 1.5 * wave(t))),
+                feet={'Left': foot(0.145, -0.140, heading=2), 'Right': foot(-0.150, 0.140, heading=-32)},
+                knees={'Left': Vector((0.18, -1, 0)), 'Right': Vector((-0.55, -1, 0))})
+    return carried_rifle(pose, sway=breath)
+
+
+def crouch(t):
+    breath = wave(t)
+    pose = Pose(hip=Vector((-0.01, 0.06, 0.545 + 0.003 * breath)),
+                trunk=trunk((12, 0, HIP_TURN - 6), (13, 0, -20), (12 + 0.8 * breath, 0, -20), (8, -2, -8), (4, -3, 0)),
+                feet={'Left': foot(0.165, -0.25, heading=6), 'Right': foot(-0.150, 0.225, pitch=48, heading=-10)},
+                knees={'Left': Vector((0.28, -1, 0.15)), 'Right': Vector((-0.38, -1, -0.35))})
+    return carried_rifle(pose, sway=breath)
+
+
+# ---- gaits
+
+@dataclass
+class Gait:
+    speed: float              # metres a second
+    seconds: float            # two steps
+    contact: float            # share of the cycle for which a foot stands
+    height: float             # of the hip
+    bounce: float
+    lift: float               # how high a foot swings
+    push: float               # degrees of the heel when the foot leaves the ground
+    strike: float             # degrees of the toes when it lands
+    lean: float
+    twist: float              # of the hip, degrees
+    reach: float = 0.5        # share of the stride that lies in front of the body
+    width: float = 0.085
+
+
+WALK = Gait(speed=1.7, seconds=0.80, contact=0.60, height=0.905, bounce=0.012, lift=0.075, push=34, strike=17, lean=4, twist=6, reach=0.46)
+RUN = Gait(speed=4.6, seconds=0.60, contact=0.29, height=0.895, bounce=0.030, lift=0.27, push=52, strike=8, lean=9, twist=9, reach=0.42, width=0.07)
+CROUCH_WALK = Gait(speed=1.9, seconds=0.84, contact=0.58, height=0.62, bounce=0.010, lift=0.10, push=36, strike=12, lean=14, twist=6, width=0.11)
+
+# direction: (degrees to the left, turn of the hip, factor of push and strike, factor of speed)
+DIRECTIONS = {'forward': (0, 0, 1.0, 1.0), 'backward': (180, 0, -0.45, 0.85), 'left': (90, 40, 0.35, 0.85), 'right': (-90, -34, 0.35, 0.85)}
+
+
+def stride(gait, phase):
+    """Where a foot is: place along the way (metres in front of the body), lift, and pitch for a forward step."""
+    length = gait.speed * gait.seconds * gait.contact
+    front, back = gait.reach * length, (gait.reach - 1) * length
+    if phase < gait.contact:
+        u = phase / gait.contact
+        pitch = between([(0, -gait.strike), (0.16, 0.0), (0.5, 0.0), (1, gait.push)], u)
+        return front + (back - front) * u, 0.0, pitch
+    u = (phase - gait.contact) / (1 - gait.contact)
+    pull = -length * (1 - gait.contact) / gait.contact * 0.55          # leaves and lands while still moving backwards
+    place = (back * (2 * u ** 3 - 3 * u ** 2 + 1) + pull * (u ** 3 - 2 * u ** 2 + u)
+             + front * (-2 * u ** 3 + 3 * u ** 2) + pull * (u ** 3 - u ** 2))
+    lift = gait.lift * math.sin(math.pi * u ** 0.85) ** 1.3
+    pitch = between([(0, gait.push), (0.25, gait.push * 1.15), (0.75, -gait.strike * 0.4), (1, -gait.strike)], u)
+    return place, lift, pitch
+
+
+def step(gait, direction):
+    """Pose function of a gait in one direction."""
+    degrees, hip_turn, roll, speed = DIRECTIONS[direction]
+    gait = replace(gait, speed=gait.speed * speed)
+    way = Vector((math.sin(math.radians(degrees)), -math.cos(math.radians(degrees)), 0))
+    heading = HIP_TURN + hip_turn
+
+    def pose(t):
+        angle = 2 * math.pi * t
+        swing = math.cos(angle) * (1 if direction == 'forward' else -1 if direction == 'backward' else 0.3)
+        middle = gait.contact / 2                                          # a foot passes under the body
+        hip = Vector((0.012 * math.sin(angle), 0.0, gait.height + height(gait, t, middle)))
+        forward = gait.lean * (1 if direction == 'forward' else 0.3)
+        body = Pose(hip=hip, knees=knee(heading * 0.8), trunk=trunk(
+            (forward, 2.0 * math.sin(angle), heading + gait.twist * swing), (forward + 3, 0, -10 + 0.5 * hip_turn),
+            (forward + 5, -math.sin(angle), -14 + 0.15 * hip_turn - 0.4 * gait.twist * swing), (forward * 0.6, 0, -3), (2, 0, 0)))
+        for side in SIDES:
+            place, lift, pitch = stride(gait, (t + (0.5 if side == 'Right' else 0)) % 1)
+            home = lean(turn_left=heading).to_3x3() @ Vector((SIGN[side] * gait.width, 0, 0))
+            at = home + way * place
+            body.feet[side] = foot(at.x, at.y, pitch * roll, heading * 0.8 + SIGN[side] * 5, lift)
+        return carried_rifle(body, sway=math.cos(2 * angle - 2.2), bob=math.sin(angle))
+    return pose
+
+
+def height(gait, t, middle):
+    """Walkers are highest while a leg passes under the body, runners between two steps."""
+    flight = gait.contact < 0.5
+    return gait.bounce * math.cos(4 * math.pi * (t - middle)) * (-1 if flight else 1)
+
+
+# ---- turning in place: the game turns the model, the planted foot stays where it is
+
+def turn_in_place(degrees, steps):
+    """Each foot steps `steps` times. `degrees` to the left."""
+    def turned(t):
+        return degrees * smoothstep(t)
+
+    def foot_angle(side, t):
+        first = (side == 'Left') == (degrees > 0)         # the foot on the inside of the turn leaves first
+        keys, lift = [(0.0, 0.0)], 0.0
+        for i in range(steps):
+            start = (i + (0.04 if first else 0.48)) / steps
+            end = start + 0.46 / steps
+            keys += [(start, degrees * i / steps), (end, degrees * (i + 1) / steps)]
+            if start < t < end:
+                lift = 0.07 * math.sin(math.pi * (t - start) / (end - start))
+        return between(keys, t), lift
+
+    def pose(t):
+        body = idle(0)
+        for side, (x, y, heading) in {'Left': (0.145, -0.140, 2), 'Right': (-0.150, 0.140, -32)}.items():
+            angle, lift = foot_angle(side, t)
+            back = angle - turned(t)
+            at = lean(turn_left=back).to_3x3() @ Vector((x, y, 0))
+            body.feet[side] = foot(at.x, at.y, 14 * lift / 0.07, heading + back, lift)
+            body.knees[side] = lean(turn_left=back).to_3x3() @ Vector(body.knees[side])
+        body.hip.z -= 0.015 * math.sin(math.pi * t)
+        return body
+    return pose
+
+
+# ---- in the air
+
+def air(hip, lean_forward, left, right):
+    """left and right: (x, y, height above the ground, pitch of the foot)."""
+    body = Pose(hip=Vector((0, 0.01, hip)), knees=knee(HIP_TURN * 0.7, 0.2),
+                trunk=trunk((lean_forward, 0, HIP_TURN), (lean_forward + 3, 0, -15), (lean_forward + 4, 0, -14)))
+    for side, (x, y, lift, pitch) in (('Left', left), ('Right', right)):
+        body.feet[side] = foot(x, y, pitch, HIP_TURN * 0.7 + SIGN[side] * 4, lift)
+    return body
+
+
+STANDING = (0.938, 4, (0.145, -0.140, 0, 0), (-0.150, 0.140, 0, 0))
+PUSHED_OFF = (0.985, 2, (0.115, -0.06, 0.04, 48), (-0.115, 0.13, 0.05, 56))
+TUCKED = (0.955, 9, (0.125, -0.20, 0.30, 22), (-0.120, 0.17, 0.20, 50))
+HANGING = (0.950, 6, (0.140, -0.13, 0.13, 26), (-0.130, 0.16, 0.10, 40))
+TOUCHING = (0.930, 7, (0.145, -0.14, 0.0, 8), (-0.150, 0.140, 0.0, 14))
+ABSORBING = (0.770, 17, (0.145, -0.14, 0.0, 0), (-0.150, 0.140, 0.0, 16))
+
+
+def mixed(a, b, share):
+    if isinstance(a, tuple):
+        return tuple(mixed(x, y, share) for x, y in zip(a, b))
+    return a + (b - a) * share
+
+
+def through(*keys):
+    """Pose function through poses in the air: (time, pose), ..."""
+    def pose(t):
+        for (start, a), (end, b) in zip(keys, keys[1:]):
+            if t <= end:
+                return carried_rifle(air(*mixed(a, b, smoothstep((t - start) / (end - start)))), sway=math.sin(math.pi * t))
+    return pose
+
+
+def fall(t):
+    """Hangs in the air; the legs drift a little."""
+    hip, forward, left, right = HANGING
+    drift = 0.025 * wave(t)
+    return carried_rifle(air(hip, forward + wave(t), (left[0], left[1] + drift, left[2] + 0.02 * wave(t, delay=1), left[3]),
+                             (right[0], right[1] - drift, right[2] - 0.02 * wave(t, delay=1), right[3])), sway=0.5 * wave(t))
+
+
+# ---- the list
+
+def gaits():
+    for name, gait in (('walk', WALK), ('run', RUN), ('crouch_walk', CROUCH_WALK)):
+        for direction, (degrees, _, _, speed) in DIRECTIONS.items():
+            yield Clip(f'{name}_{direction}', gait.seconds, step(gait, direction),
+                       notes={'metresPerSecond': round(gait.speed * speed, 2), 'degreesToTheLeft': degrees, 'footfalls': [0.0, 0.5]})
+
+
+def turns():
+    for degrees, steps, seconds in ((60, 1, 0.55), (180, 2, 0.95)):
+        for name, sign in (('left', 1), ('right', -1)):
+            yield Clip(f'turn_{name}_{degrees}', seconds, turn_in_place(sign * degrees, steps), loops=False,
+                       notes={'degreesToTheLeft': sign * degrees, 'turn': 'smoothstep'})
+
+
+def body_clips():
+    return [
+        Clip('idle', 3.0, idle),
+        *gaits(),
+        Clip('crouch', 3.0, crouch),
+        *turns(),
+        Clip('jump', 0.40, through((0, STANDING), (0.28, PUSHED_OFF), (1, TUCKED)), loops=False),
+        Clip('fall', 1.2, fall),
+        Clip('land', 0.45, through((0, TOUCHING), (0.35, ABSORBING), (1, STANDING)), loops=False),
+    ]

@@ -1,0 +1,198 @@
+"""What hands do with each family of weapons, as timelines that bodies and first-person arms share.
+
+Times run from 0 to 1. The weapon's keys are offsets from where it is held: (x, y, z, barrel down, top to the left, barrel
+to the left), in metres and degrees. The left hand moves between named places; see `left_hand`.
+"""
+from dataclasses import dataclass, field
+
+from characters.sockets import LEFT_ON_MAGAZINE, RIGHT_ON_WEAPON, hold_matrix
+from kit import *
+from kit.clips import between
+from kit.rig import lean
+from weapons.grips import GRIPS
+
+HELD = (0, 0, 0, 0, 0, 0)
+
+
+@dataclass
+class Action:
+    seconds: float
+    weapon: list = field(default_factory=lambda: [(0, HELD)])
+    left: list = field(default_factory=lambda: [(0, 'support')])
+    events: dict = field(default_factory=dict)          # name of the sound event -> time
+    magazine: list = field(default_factory=list)        # [from, to]: Magazine1 is in the left hand
+    away: list = field(default_factory=list)            # [from, to]: Magazine1 is nowhere to be seen
+    bolt: list = field(default_factory=list)            # [time, how far the bolt is back, 0 to 1]
+    loops: bool = False
+
+    def notes(self):
+        """What the game has to know to move the weapon's own parts and to play its sounds."""
+        notes = {'events': self.events, 'magazineInHand': self.magazine, 'magazineAway': self.away, 'bolt': self.bolt}
+        return {name: value for name, value in notes.items() if value}
+
+
+def weapon_offset(action, t):
+    keys = [(time, Vector(values[:3]), Vector(values[3:])) for time, values in action.weapon]
+    position = between([(time, place) for time, place, _ in keys], t)
+    angles = between([(time, turned) for time, _, turned in keys], t)
+    return position, angles
+
+
+def placed(base, position, angles):
+    """The weapon's matrix, turned about its grip."""
+    return Matrix.Translation(base.translation + position) @ lean(*angles) @ base.to_3x3().to_4x4()
+
+
+def left_hand(family, place, weapon, belt, free):
+    """Matrix of the left hand at a named place. `belt` and `free` are places on the body."""
+    grips = GRIPS[family]
+    if place == 'belt':
+        return belt
+    if place == 'work' or place == 'support' and grips.support is None:
+        return free
+    if place == 'support':
+        return weapon @ hold_matrix(grips.support)
+    if place == 'magazine':
+        return weapon @ move(*grips.magazine) @ LEFT_ON_MAGAZINE
+    if place == 'below magazine':
+        return weapon @ move(*grips.magazine) @ move(0, 0.012, -0.13) @ LEFT_ON_MAGAZINE
+    if place == 'bolt':
+        return weapon @ hold_matrix(grips.bolt)
+    if place == 'bolt back':
+        return weapon @ hold_matrix(grips.bolt, (0, grips.travel, 0))
+    if place == 'port':
+        return weapon @ hold_matrix(grips.port)
+    if place == 'above port':
+        return weapon @ hold_matrix(grips.port, (0.02, -0.01, 0.035))
+    if place == 'below port':
+        return weapon @ hold_matrix(grips.port, (0.02, 0.02, -0.07))
+    raise KeyError(f'{family}: the left hand knows no place "{place}"')
+
+
+def hands(family, action, t, weapon, belt, free):
+    keys = [(time, left_hand(family, place, weapon, belt, free)) for time, place in action.left]
+    return {'Right': weapon @ RIGHT_ON_WEAPON, 'Left': between(keys, t)}
+
+
+# ---- timelines
+
+def recoil(seconds, back, up, climb):
+    return Action(seconds, [(0, HELD), (0.16, (0, back, up, -climb, 0, 0)), (0.45, (0, back * 0.3, up * 0.3, -climb * 0.3, 0, 0)), (1, HELD)])
+
+
+def magazine_change(seconds, tilted):
+    """Old magazine to the belt, a new one in, bolt back and released."""
+    return Action(
+        seconds,
+        weapon=[(0, HELD), (0.11, tilted), (0.595, tilted), (0.62, bumped(tilted)), (0.66, tilted), (0.84, tilted), (0.865, bumped(tilted, 0.012)), (1, HELD)],
+        left=[(0, 'support'), (0.11, 'magazine'), (0.14, 'magazine'), (0.20, 'below magazine'), (0.32, 'belt'), (0.41, 'belt'),
+              (0.545, 'below magazine'), (0.61, 'magazine'), (0.65, 'magazine'), (0.76, 'bolt'), (0.78, 'bolt'), (0.84, 'bolt back'),
+              (0.87, 'bolt'), (1, 'support')],
+        events={'MagazineOut': 0.15, 'MagazineThrow': 0.32, 'MagazineAttachHand': 0.41, 'MagazineIn': 0.61, 'GunLock1': 0.79, 'GunLock2': 0.86},
+        magazine=[[0.14, 0.32], [0.41, 0.61]], away=[[0.32, 0.41]], bolt=[[0.78, 0], [0.84, 1], [0.865, 0]])
+
+
+def bumped(offset, amount=0.010):
+    """The jolt of a magazine or bolt that hits home."""
+    x, y, z, down, left, turned = offset
+    return x, y, z + amount, down - 2.5, left, turned
+
+
+def bolt_pull(seconds, tilted):
+    return Action(
+        seconds, weapon=[(0, HELD), (0.25, tilted), (0.55, tilted), (0.62, bumped(tilted, 0.012)), (1, HELD)],
+        left=[(0, 'support'), (0.28, 'bolt'), (0.32, 'bolt'), (0.48, 'bolt back'), (0.52, 'bolt back'), (0.62, 'bolt'), (0.66, 'bolt'), (1, 'support')],
+        events={'GunLock1': 0.36, 'GunLock2': 0.60}, bolt=[[0.32, 0], [0.48, 1], [0.52, 1], [0.62, 0]])
+
+
+def inspection(seconds, one_side, other_side):
+    return Action(seconds, [(0, HELD), (0.20, one_side), (0.42, one_side), (0.62, other_side), (0.82, other_side), (1, HELD)])
+
+
+def taken(seconds, below):
+    return Action(seconds, [(0, below), (0.70, (0, 0, 0.008, -2, 0, 0)), (1, HELD)], events={'GunLock3': 0.55})
+
+
+LOW = (0.03, 0.14, -0.34, 38, -12, -22)                     # out of a holster or off the back
+RELOADING = (0.02, 0.03, 0.015, -13, -24, 9)
+LEFT_SIDE, RIGHT_SIDE = (0.05, 0.02, 0.0, -14, -38, -30), (0.03, 0.01, 0.02, -26, 42, 24)
+
+
+def long_gun(reload_seconds, kick, bolt_seconds=0.8, take_seconds=0.7):
+    return {
+        'take': taken(take_seconds, LOW),
+        'fire': kick,
+        'reload': magazine_change(reload_seconds, RELOADING),
+        'inspect': inspection(3.4, LEFT_SIDE, RIGHT_SIDE),
+        'action': bolt_pull(bolt_seconds, (0.01, 0.01, 0.0, -3, -10, 3)),
+    }
+
+
+def shotgun():
+    """Takes single rounds: reload lifts it, action puts one round in and may repeat, finish brings it back."""
+    gun = long_gun(1, recoil(0.45, 0.060, 0.018, 8))
+    at_port = [(0, RELOADING)]
+    gun['reload'] = Action(0.45, [(0, HELD), (1, RELOADING)], [(0, 'support'), (0.95, 'belt'), (1, 'belt')])
+    gun['action'] = Action(0.60, at_port + [(0.62, RELOADING), (0.70, bumped(RELOADING)), (0.82, RELOADING)],
+                           [(0, 'belt'), (0.46, 'below port'), (0.68, 'port'), (0.74, 'port'), (1, 'belt')], events={'MagazineIn': 0.68})
+    gun['finish'] = Action(0.90, at_port + [(0.60, RELOADING), (0.68, bumped(RELOADING, 0.012)), (1, HELD)],
+                           [(0, 'belt'), (0.32, 'bolt'), (0.38, 'bolt'), (0.55, 'bolt back'), (0.64, 'bolt'), (0.68, 'bolt'), (1, 'support')],
+                           events={'GunLock1': 0.42, 'GunLock2': 0.64}, bolt=[[0.38, 0], [0.55, 1], [0.64, 0]])
+    return gun
+
+
+def pistol():
+    tilted = (0.01, 0.09, 0.01, -22, -20, 8)
+    return {
+        'take': taken(0.5, (-0.05, 0.26, -0.42, 55, 0, 0)),
+        'fire': recoil(0.25, 0.030, 0.018, 12),
+        'reload': magazine_change(1.9, tilted),
+        'inspect': inspection(3.0, (0.03, 0.10, 0.0, -12, -50, -35), (0.03, 0.08, 0.02, -20, 45, 40)),
+        'action': bolt_pull(0.7, (0.01, 0.06, -0.01, -6, -10, 4)),
+    }
+
+
+def knife():
+    """fire slashes across, action stabs."""
+    return {
+        'take': taken(0.5, (-0.06, 0.25, -0.38, 40, 0, 0)),
+        'fire': Action(0.50, [(0, HELD), (0.22, (-0.12, 0.03, 0.18, -50, -20, -35)), (0.46, (0.20, -0.16, -0.02, 18, 20, 62)), (0.60, (0.22, -0.10, -0.08, 22, 24, 68)), (1, HELD)]),
+        'action': Action(0.65, [(0, HELD), (0.30, (-0.03, 0.20, 0.05, -18, 0, -12)), (0.46, (0.08, -0.24, 0.06, 14, 0, 10)), (0.58, (0.08, -0.22, 0.05, 14, 0, 10)), (1, HELD)]),
+        'inspect': Action(2.6, [(0, HELD), (0.22, (0.08, 0.02, 0.10, -45, 50, 30)), (0.45, (0.08, 0.02, 0.10, -50, 58, 34)), (0.66, (0.08, 0.0, 0.10, -35, -70, 10)), (0.82, (0.08, 0.0, 0.10, -35, -74, 10)), (1, HELD)]),
+    }
+
+
+def bomb():
+    """action plants: down to the ground, and the code typed with the left hand; the game holds its last quarter until done."""
+    down = (0.0, -0.05, -0.26, 20, 0, 0)
+    typing = [(0.30 + 0.10 * i, 'port' if i % 2 == 0 else 'above port') for i in range(7)]
+    return {
+        'take': taken(0.6, (0, 0.10, -0.35, 25, 0, 0)),
+        'fire': Action(0.4, [(0, HELD), (0.3, (0, -0.04, -0.03, 6, 0, 0)), (1, HELD)]),
+        'inspect': inspection(3.2, (-0.02, 0.0, 0.06, -35, -14, -8), (0.02, 0.0, 0.06, -20, 16, 10)),
+        'action': Action(3.2, [(0, HELD), (0.20, down), (1, down)], [(0, 'support'), (0.18, 'support'), *typing, (1, 'support')],
+                         events={f'Key{i + 1}': 0.30 + 0.20 * i for i in range(4)}),
+    }
+
+
+def defuse_kit():
+    """A cutter in the right hand; action works low in front of the body for as long as the game wants."""
+    work = (0.08, -0.10, -0.24, 42, 0, 18)
+    turned = (0.07, -0.12, -0.25, 48, 16, 24)
+    return {
+        'take': taken(0.5, (-0.04, 0.22, -0.36, 35, 0, 0)),
+        'inspect': Action(2.4, [(0, HELD), (0.3, (0.06, 0.0, 0.08, -30, 45, 25)), (0.65, (0.06, 0.0, 0.08, -30, -45, 10)), (1, HELD)]),
+        'action': Action(1.6, [(0, work), (0.25, turned), (0.5, work), (0.75, (0.10, -0.09, -0.23, 40, -12, 14)), (1, work)], [(0, 'work')], loops=True),
+    }
+
+
+ACTIONS = {
+    'pistol': pistol(),
+    'submachine_gun': long_gun(2.0, recoil(0.18, 0.018, 0.004, 2.0), take_seconds=0.6),
+    'rifle': long_gun(2.3, recoil(0.20, 0.026, 0.006, 2.8)),
+    'sniper_rifle': long_gun(2.8, recoil(0.50, 0.065, 0.020, 8), bolt_seconds=0.95, take_seconds=0.9),
+    'shotgun': shotgun(),
+    'knife': knife(),
+    'bomb': bomb(),
+    'defuse_kit': defuse_kit(),
+}

@@ -1,0 +1,138 @@
+"""Drifter: short orange hood over a respirator, long open coat, shells across the chest, a slanting tube on the back."""
+from characters import tr_nomad
+from characters.figure import *
+
+PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#b9552f'), 'trousers': hex_colour('#574334'), 'coat': hex_colour('#7c5a3c'),
+           'coat lining': hex_colour('#4d3626'), 'hood': hex_colour('#c8562c'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#2c2622'),
+           'tube': hex_colour('#5d6d4a'), 'brass': hex_colour('#e8b24c')}
+
+
+def build(figure):
+    trunk(figure)
+    belt(figure)
+    neck(figure, 'rubber')
+    figure.limbs_of_both_sides(limbs)
+    coat(figure)
+    mantle(figure)
+    bandolier(figure)
+    back(figure)
+    figure.add(box(0.055, 0.11, 0.12, centre=(-0.185, 0.0, 1.02), top=(0.9, 0.95)), 'pouch', 'Hip')
+    figure.head(head)
+
+
+def limbs(figure):
+    leg(figure)
+    boot(figure)
+    knee_pad(figure, 'vest', 'pouch')
+    shin_wraps(figure)
+    figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.072, 0.076), (0.12, 0.080, 0.082), (0.45, 0.070, 0.072), (0.85, 0.062, 0.064),
+                   (1.05, 0.061, 0.065), (1.30, 0.060, 0.062)], 'shirt')
+    figure.sleeve([(1.22, 0.044, 0.046), (1.25, 0.056, 0.058), (1.50, 0.052, 0.054), (1.78, 0.044, 0.045), (1.92, 0.036, 0.037)], 'wraps', sleeve_weights)
+    for t in (1.36, 1.60):
+        figure.detail(tube([(along_arm(t), 0.057 - (t - 1.36) * 0.03, 0.059 - (t - 1.36) * 0.03, 2.2), (along_arm(t + 0.07), 0.056 - (t - 1.36) * 0.03, 0.058 - (t - 1.36) * 0.03, 2.2)],
+                           up=Y, count=8, caps=False), shade(figure.palette['wraps'], 0.78), sleeve_weights)
+    glove(figure, 'pouch')
+
+
+def shin_wraps(figure):
+    figure.rings([(0.24, 0.064, 0.072, 0.014), (0.27, 0.071, 0.079, 0.013), (0.33, 0.070, 0.079, 0.010), (0.38, 0.066, 0.075, 0.005)],
+                 'wraps', 'LeftCalf', count=10, x=0.109)
+
+
+COAT = ((1.075, 0.176, 0.132), (0.93, 0.196, 0.150), (0.78, 0.216, 0.168), (0.62, 0.236, 0.184))
+
+
+def coat(figure):
+    """Sleeveless above the belt, two wide tails below it that go with the thighs."""
+    figure.rings([(1.085, 0.168, 0.126), (1.10, 0.178, 0.134), (1.26, 0.186, 0.136, 0.002), (1.38, 0.196, 0.136, 0.006), (1.43, 0.165, 0.110, 0.010)],
+                 'coat', chest_weights, (True, True), squareness=2.7)
+    figure.add(box(0.075, 0.012, 0.30, centre=(0, -0.138, 1.255), top=(1.2, 1)), 'shirt', chest_weights)
+    for side in (1, -1):
+        tail(figure, side)
+
+
+def tail(figure, side):
+    """From the front opening round the hip to the slit in the back."""
+    angles = (-62, -30, 5, 42, 84) if not figure.far else (-62, -20, 32, 84)
+    outer = []
+    for z, a, b in COAT if not figure.far else COAT[::3]:
+        row = [Vector((side * math.cos(math.radians(angle)) * a, math.sin(math.radians(angle)) * b + 0.004, z)) for angle in angles]
+        outer.append(row[::side])
+    inner = [[Vector((point.x * 0.955, point.y * 0.945, point.z)) for point in row] for row in outer]
+    figure.add(reversed_faces(loft(outer, False, False, closed=False)), 'coat', coat_weights)
+    figure.add(loft(inner, False, False, closed=False), 'coat lining', coat_weights)
+    hem = [outer[-1], inner[-1]]
+    figure.add(reversed_faces(loft(hem, False, False, closed=False)), 'wraps', coat_weights)
+
+
+def reversed_faces(part):
+    return part[0], [face[::-1] for face in part[1]]
+
+
+def coat_weights(point):
+    share = 0.80 * smoothstep((1.06 - point.z) / 0.34)
+    return {'Hip': 1 - share, 'LeftThigh' if point.x > 0 else 'RightThigh': share}
+
+
+def mantle(figure):
+    """The hood's collar on the shoulders, with a teal knot."""
+    figure.rings([(1.375, 0.172, 0.140, 0.008), (1.40, 0.180, 0.146, 0.008), (1.475, 0.128, 0.120, 0.004), (1.53, 0.090, 0.096)],
+                 'hood', 'Spine2', (False, False), squareness=2.2)
+    figure.rings([(1.375, 0.172, 0.140, 0.008), (1.378, 0.150, 0.118, 0.008)], 'hood lining', 'Spine2', squareness=2.2)
+    figure.detail(box(0.050, 0.032, 0.042, 0.010, centre=(0.045, -0.142, 1.425)), 'scarf', 'Spine2')
+    figure.detail(box(0.036, 0.012, 0.12, centre=(0.060, -0.150, 1.345), top=(0.7, 1)), 'sash', 'Spine2')
+
+
+def bandolier(figure):
+    """From the right shoulder to the left hip."""
+    path = [Vector(point) for point in ((-0.115, -0.128, 1.385), (-0.055, -0.155, 1.315), (0.015, -0.160, 1.235), (0.085, -0.152, 1.155), (0.135, -0.128, 1.09))]
+    figure.add(tube([(point, 0.026, 0.009, 4) for point in path], up=(0, -1, 0), count=4), 'vest', chest_weights)
+    for i in range(7):
+        t = 0.3 + i * 0.52
+        a, b = path[int(t)], path[int(t) + 1]
+        along = (b - a).normalized()
+        place = Matrix.Translation(a.lerp(b, t % 1) + Vector((0, -0.015, 0))) @ along.to_track_quat('X', 'Y').to_matrix().to_4x4()
+        figure.detail(box(0.018, 0.020, 0.056), 'brass', chest_weights, place)
+
+
+def back(figure):
+    """A tube slung from the right hip to above the left shoulder, over a flat pack."""
+    figure.add(box(0.24, 0.080, 0.20, figure.chamfer(0.020), centre=(0, 0.178, 1.235), top=(0.92, 0.85)), 'pouch', chest_weights)
+    along = Vector((0.42, 0.0, 0.90)).normalized()
+    place = Matrix.Translation((-0.155, 0.252, 1.04)) @ along.to_track_quat('Z', 'Y').to_matrix().to_4x4()
+    count = figure.sides(9)
+    figure.add(cylinder(0.044, 0.72, count), 'tube', 'Spine2', place)
+    for height in (0.0, 0.66):
+        figure.add(cylinder(0.052, 0.060, count, centre=(0, 0, height)), 'wraps', 'Spine2', place)
+    figure.detail(cylinder(0.047, 0.030, 9, centre=(0, 0, 0.33)), 'accent', 'Spine2', place)
+
+
+HOOD = ((1.505, 0.112, 0.122, 0.010, 66, 0.0), (1.56, 0.104, 0.118, 0.006, 58, 0.004), (1.635, 0.110, 0.126, 0.002, 50, 0.012),
+        (1.70, 0.112, 0.130, -0.002, 44, 0.018), (1.765, 0.102, 0.122, -0.004, 34, 0.022), (1.812, 0.074, 0.092, -0.004, 22, 0.016), (1.832, 0.036, 0.050, 0.0, 8, 0.010))
+
+
+def head(figure):
+    figure.rings([(1.60, 0.076, 0.090, -0.012), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)], 'skin', None, squareness=2.2)
+    respirator(figure)
+    goggles(figure)
+    tr_nomad.hood(figure, HOOD)
+
+
+def respirator(figure):
+    figure.rings([(1.545, 0.056, 0.064, -0.012), (1.585, 0.074, 0.094, -0.018), (1.635, 0.083, 0.106, -0.014), (1.655, 0.084, 0.100, -0.010)],
+                 'rubber', None, squareness=2.1)
+    figure.add(box(0.062, 0.050, 0.056, figure.chamfer(0.012), centre=(0, -0.122, 1.604), top=(0.8, 0.8)), shade(figure.palette['rubber'], 1.5))
+    for side in (1, -1):
+        place = move(side * 0.050, -0.108, 1.592) @ turn(side * 52, 'Z') @ turn(14, 'X')
+        figure.add(cylinder(0.026, 0.046, figure.sides(9), figure.chamfer(0.005), axis='-y'), 'wraps', matrix=place)
+        figure.detail(cylinder(0.017, 0.049, 6, axis='-y'), 'sole', matrix=place)
+
+
+def goggles(figure):
+    """One wide amber lens in a dark frame."""
+    def arc(z, outward):
+        angles = [math.radians(angle) for angle in (-62, -40, -14, 14, 40, 62)]
+        return [Vector((math.sin(angle) * (0.090 + outward), -0.004 - math.cos(angle) * (0.104 + outward), z)) for angle in angles]
+    visor, glint = figure.palette['visor'], figure.palette['glint']
+    figure.add(loft([arc(1.658, 0.004), arc(1.664, 0.014), arc(1.716, 0.014), arc(1.722, 0.004)], False, False, closed=False), 'rubber')
+    figure.geo.add(loft([arc(1.671, 0.0165), arc(1.709, 0.0165)], False, False, closed=False), lambda centre, i: glint if i == 1 else visor, smooth=False)

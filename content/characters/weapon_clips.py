@@ -1,0 +1,87 @@
+"""What the upper body does with each family of weapons. The legs under it come from the body clips."""
+from dataclasses import dataclass
+
+from characters.handling import ACTIONS, HELD, Action, hands, placed, weapon_offset
+from characters.sockets import RIGHT_ON_WEAPON, hold_matrix
+from kit import *
+from kit.clips import Clip, wave
+from kit.hand import hand_on
+from kit.rig import BONES, SIDES, Pose, lean, on_chest
+from weapons.grips import GRIPS
+
+LEGS = ('Hip', *(side + bone for side in SIDES for bone in ('Thigh', 'Calf', 'Foot')))
+UPPER_BODY = tuple(bone for bone in BONES if bone not in LEGS)
+
+
+@dataclass
+class Stance:
+    """How a family is held, aimed straight ahead. Trunk bones as (forward, left, turn to the left) in degrees."""
+    weapon: tuple                       # the grip, in the character's space
+    turned: tuple = (0, 0, 0)
+    spine1: tuple = (8, 0, -19)
+    spine2: tuple = (10, 0, -24)
+    neck: tuple = (8, -4, -8)
+    head: tuple = (5, -8, 0)
+    left_elbow: tuple = (0.50, 0.10, -1.0)
+    right_elbow: tuple = (-1.0, 0.15, -0.50)
+
+
+STANCES = {
+    'pistol': Stance((-0.045, -0.475, 1.455), spine1=(7, 0, -11), spine2=(8, 0, -8), neck=(6, -2, -3), head=(4, -3, 0),
+                     left_elbow=(0.7, 0.2, -0.9), right_elbow=(-0.8, 0.2, -0.8)),
+    'submachine_gun': Stance((-0.095, -0.300, 1.470)),
+    'rifle': Stance((-0.095, -0.300, 1.470)),
+    'sniper_rifle': Stance((-0.095, -0.310, 1.470)),
+    'shotgun': Stance((-0.100, -0.300, 1.465)),
+    'knife': Stance((-0.190, -0.370, 1.270), (58, 0, 14), spine1=(11, 0, -6), spine2=(14, 0, -2), neck=(4, 0, -1), head=(0, 0, 0),
+                    left_elbow=(0.8, 0.3, -0.7), right_elbow=(-0.8, 0.4, -0.6)),
+    'bomb': Stance((-0.160, -0.330, 1.145), (6, 0, 0), spine1=(5, 0, -7), spine2=(7, 0, 0), neck=(6, 0, 0), head=(10, 0, 0),
+                   left_elbow=(0.7, 0.5, -0.7), right_elbow=(-0.7, 0.5, -0.7)),
+    'defuse_kit': Stance((-0.170, -0.340, 1.200), (35, 0, 8), spine1=(10, 0, -5), spine2=(14, 0, 0), neck=(6, 0, 0), head=(8, 0, 0),
+                         left_elbow=(0.8, 0.4, -0.7), right_elbow=(-0.8, 0.4, -0.6)),
+}
+
+BELT = hand_on((0.185, -0.130, 1.075), (-0.35, -0.30, -0.88), (0.80, -0.50, -0.15))        # magazine pouch at the left hip
+GUARD = hand_on((0.150, -0.330, 1.300), (-0.62, -0.55, 0.55), (0.45, -0.75, 0.10))         # free hand before the chest
+WORK = hand_on((0.080, -0.470, 0.985), (-0.50, -0.75, -0.45), (0.30, -0.50, 0.80))         # steadies what the right hand works on
+
+
+def upper_pose(family, action, t, breath=0.0):
+    stance = STANCES[family]
+    position, angles = weapon_offset(action, t)
+    base = Matrix.Translation(stance.weapon) @ lean(*stance.turned)
+    weapon = placed(base, position + Vector((0, 0, 0.004 * breath)), angles)
+    free = WORK if action.left[0][1] == 'work' else GUARD
+    bend = 0.25 * max(0.0, -position.z) / 0.26 * 40 if family in ('bomb', 'defuse_kit') else 0.0       # stoops over low work
+
+    def bowed(angles, share):
+        return lean(angles[0] + bend * share + 0.6 * breath, *angles[1:])
+
+    return Pose(
+        hip=Vector((0, 0.01, 0.94)),
+        trunk={'Hip': lean(4, 0, -14), 'Spine1': bowed(stance.spine1, 1), 'Spine2': bowed(stance.spine2, 1.6),
+               'Neck': bowed(stance.neck, 1.2), 'Head': bowed(stance.head, 1.2)},
+        hands=hands(family, action, t, weapon, BELT, free),
+        feet={'Left': (Vector((0.145, -0.14, 0.095)), lean()), 'Right': (Vector((-0.15, 0.14, 0.095)), lean())},
+        knees={side: Vector((0, -1, 0)) for side in SIDES},
+        elbows={'Left': Vector(stance.left_elbow), 'Right': Vector(stance.right_elbow)})
+
+
+def carried_rifle(pose, sway=0.0, bob=0.0):
+    """Puts a rifle into the hands of a whole-body pose, low before the chest."""
+    held = Matrix.Translation((-0.115 + 0.010 * bob, -0.245, 1.345 + 0.006 * sway)) @ lean(13 + sway, 8, 16 + 2 * bob)
+    weapon = on_chest(pose, held)
+    pose.hands = {'Right': weapon @ RIGHT_ON_WEAPON, 'Left': weapon @ hold_matrix(GRIPS['rifle'].support)}
+    pose.elbows = {'Left': Vector((0.55, 0.1, -1)), 'Right': Vector((-0.75, 0.35, -0.7))}
+    return pose
+
+
+def weapon_clips():
+    clips = []
+    for family, actions in ACTIONS.items():
+        standing = Action(3.0, [(0, HELD)])
+        clips.append(Clip(f'{family}_idle', 3.0, lambda t, family=family, standing=standing: upper_pose(family, standing, t, wave(t)), bones=UPPER_BODY))
+        for name, action in actions.items():
+            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, family=family, action=action: upper_pose(family, action, t),
+                              action.loops, UPPER_BODY, action.notes()))
+    return clips

@@ -1,0 +1,46 @@
+namespace Quorvane.Zandrove;
+
+/// <summary>The layers of scene objects, for cameras, rays and triggers.</summary>
+public static class Layers
+{
+    public const int Default = 0;
+
+    /// <summary>Arms and weapon in front of the player's own eyes.</summary>
+    public const int FirstPerson = 8;
+
+    /// <summary>Probes that find out whether there is room for a player's head.</summary>
+    public const int HeadProbe = 9;
+
+    /// <summary>Weapons that lie about.</summary>
+    public const int DroppedWeapon = 10;
+
+    /// <summary>The parts of a player's body that a bullet can hit.</summary>
+    public const int PlayerHitbox = 11;
+
+    /// <summary>The body around a player, which rays meet before his hitboxes are opened.</summary>
+    public const int PlayerBody = 12;
+
+    /// <summary>What stops or slows a bullet, and what feet stand on.</summary>
+    public const int Bullet = 14;
+
+    /// <summary>What hides players from each other.</summary>
+    public const int DynamicOcclusion = 19;
+
+    /// <summary>Zones that listeners walk into.</summary>
+    public const int ZoneTrigger = 20;
+
+    /// <summary>Who hears zones.</summary>
+    public const int ZoneListener = 21;
+
+    public const string PlayerHitboxName = "PlayerHitbox";
+
+    public const string BulletName = "BulletLayer";
+
+    public const string DynamicOcclusionName = "DynamicOcclusion";
+
+    public const uint DefaultMask = 1u << Default;
+
+    public const uint BulletMask = 1u << Bullet;
+
+    public const uint DynamicOcclusionMask = 1u << DynamicOcclusion;
+}

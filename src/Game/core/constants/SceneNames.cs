@@ -1,0 +1,11 @@
+namespace Quorvane.Zandrove;
+
+/// <summary>Names under which scenes are registered.</summary>
+public static class SceneNames
+{
+    public const string Main = "Main";
+    public const string Game = "Game";
+    public const string Medals = "Medals";
+    public const string Inspect = "Inspect";
+    public const string Controls = "Controls";
+}

@@ -1,0 +1,7 @@
+namespace Quorvane.Zandrove;
+
+public static class Tags
+{
+    /// <summary>Name and tag of the capsule around a player that a bullet's ray meets before his hitboxes.</summary>
+    public const string HitTrigger = "HitTrigger";
+}

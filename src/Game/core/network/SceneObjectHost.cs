@@ -1,0 +1,47 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+
+namespace Quorvane.Zandrove.Relay;
+
+/// <summary>Shows the relay's objects as scene objects out of the installed pool.</summary>
+sealed class SceneObjectHost : IObjectHost
+{
+    static readonly Logger Log = Logger.Create(typeof(SceneObjectHost));
+
+    public object? Take(RelayObject created)
+    {
+        SceneObject? item = RelayNetwork.Pool?.Instantiate(created.Template, created.Position, created.Rotation);
+        if (item.Exists())
+            item.Require<RelayView>().Object = created;
+        return item;
+    }
+
+    public void Return(RelayObject destroyed)
+    {
+        if (destroyed.Instance is not SceneObject item || !item.Exists())
+            return;   // its scene is gone, and it with it
+        RelayNetwork.Pool?.Destroy(item);
+        if (item.Get<RelayView>() is { } view)
+            view.Object = null;
+    }
+
+    public void Call(string method, object?[] arguments, MessageInfo info)
+    {
+        if (info.Object.Instance is not SceneObject item || !item.Exists())
+            return;
+        if (!RelayCalls.TryInvoke(item, method, arguments, info))
+            Log.Error($"Player {info.SenderActorNumber} called {method} with {arguments.Length} arguments, which it does not take; dropped.", item);
+    }
+
+    public bool WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)
+    {
+        update = default;
+        return owned.Instance is SceneObject item && item.Get<IStateStream>() is { } stream && stream.WriteState(out update);
+    }
+
+    public void ReadStream(RelayObject changed, ReadOnlySpan<byte> update, double time)
+    {
+        if (changed.Instance is SceneObject item)
+            item.Get<IStateStream>()?.ReadState(update, time);
+    }
+}

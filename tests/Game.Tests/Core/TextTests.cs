@@ -1,0 +1,37 @@
+using Quorvane.Engine;
+using Quorvane.Engine.Tests;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Core;
+
+public class TextTests
+{
+    [Theory]
+    [InlineData("<color=#ff0000>hot</color>", "hot")]
+    [InlineData("a > b", "a  b")]
+    [InlineData("I <3 this map", "I <3 this map")]
+    [InlineData("<b>we</b> <3 you", "we <3 you")]
+    [InlineData("", "")]
+    public void Markup_goes_and_what_only_looks_like_it_stays(string typed, string shown) =>
+        Assert.Equal(shown, RichTextStripper.Strip(typed));
+
+    [Fact]
+    public void Times_are_rounded_before_they_are_cut()
+    {
+        Assert.Equal("01:00", TimeFormat.MinutesSecondsText(59.9996));
+        Assert.Equal("02:05", TimeFormat.MinutesSecondsText(3725));
+        Assert.Equal("5 s", TimeFormat.SecondsText(65.2));
+    }
+
+    [Theory]
+    [InlineData(-1, "11:00")]
+    [InlineData(-13, "Yesterday")]
+    [InlineData(-24 * 40, "22 Nov 2029")]
+    public void A_message_shows_its_time_or_its_day(int hoursAgo, string text)
+    {
+        // The test's clock starts on 1 January 2030 at noon.
+        using var test = new TestWorld();
+        Assert.Equal(text, DateText.MessageTimeText(DateText.NowUnixMillis() + (hoursAgo * 3_600_000L)));
+        Assert.Equal("Today", DateText.DayHeaderText(DateText.FromUnixMillis(DateText.NowUnixMillis())));
+    }
+}
