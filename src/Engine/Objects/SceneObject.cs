@@ -252,6 +252,7 @@ public sealed class SceneObject : EngineObject
         Rectangle?.AttendanceChanged();
         Siblings.Remove(this);
         Parent = parent;
+        World.HierarchyVersion++;
         if (parent != null)
             MoveToScene(parent.Scene);
         Siblings.Add(this);

@@ -99,6 +99,9 @@ public sealed partial class World
         }
     }
 
+    /// <summary>Changes whenever an object gets another parent.</summary>
+    internal int HierarchyVersion { get; set; }
+
     internal long NextObjectNumber() => ++objectCount;
 
     internal void LogFailure(Component? component, string call, Exception e) =>

@@ -45,7 +45,7 @@ public sealed partial class CharacterMover
     }
 
     bool IsObstacle(IDynamicTreeProxy proxy) =>
-        ColliderPart.Of(proxy) is { IsTrigger: false } part && part.Mover != this && (obstacleLayers & (1 << part.Layer)) != 0;
+        ColliderPart.Of(proxy) is { IsTrigger: false } part && part.Collider.Carrier != this && (obstacleLayers & (1 << part.Layer)) != 0;
 
     /// <summary>One move on the ground: along it, up a step if one is in the way, and down to where it continues.</summary>
     Vector3 Walk(Vector3 start, Vector3 displacement, out bool blocked)

@@ -101,7 +101,6 @@ public sealed partial class CharacterMover : Collider
             Layer = Owner.Layer,
             Surface = Surface,
             IsTrigger = IsTrigger,
-            Mover = this,
             Offset = new Vector3(0, (bottom + top) / 2, 0),
         });
 

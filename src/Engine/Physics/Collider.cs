@@ -44,8 +44,24 @@ public abstract class Collider : Component, ITransformFollower
 
     // What the shapes were made for.
     internal int BuiltLayer;
+    internal int BuiltHierarchy;
     internal Vector3 BuiltScale;
-    internal CharacterMover? BuiltMover;
+
+    /// <summary>The mover above it. A mover doesn't stand in its own way.</summary>
+    internal CharacterMover? Carrier;
+
+    /// <summary>The body that it belongs to.</summary>
+    internal RigidBody? Body;
+
+    /// <summary>It waits to be searched for new touches.</summary>
+    internal bool IsUnsearched;
+
+    internal List<Touch> Touches { get; } = [];
+
+    /// <summary>Only things that can move set off triggers; a level doesn't touch itself.</summary>
+    internal bool Moves => Body != null || this is CharacterMover;
+
+    internal bool CanTouch => IsTrigger || Moves;
 
     public override void OnEnabled()
     {
@@ -72,6 +88,17 @@ public abstract class Collider : Component, ITransformFollower
             World.Physics.RemoveShapes(this);
     }
 
+    internal Touch? TouchWith(Collider other)
+    {
+        foreach (Touch touch in Touches)
+        {
+            if (touch.Other(this) == other)
+                return touch;
+        }
+
+        return null;
+    }
+
     private protected void Change<T>(ref T setting, T value)
     {
         if (EqualityComparer<T>.Default.Equals(setting, value))
@@ -89,7 +116,6 @@ public abstract class Collider : Component, ITransformFollower
         Layer = Owner.Layer,
         Surface = Surface,
         IsTrigger = IsTrigger,
-        Mover = BuiltMover,
         Offset = Center * scale,
         Turn = turn,
     });

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
 using Body = Jitter2.Dynamics.RigidBody;
 
 namespace Quorvane.Engine;
@@ -21,24 +22,35 @@ sealed class ColliderPart(Collider collider, params RigidBodyShape[] shapes)
 
     public bool IsTrigger { get; init; }
 
-    /// <summary>The mover that carries this part: it doesn't stand in its own way.</summary>
-    public CharacterMover? Mover { get; init; }
-
     /// <summary>Relative to the collider's object, in metres of the world.</summary>
     public Vector3 Offset { get; init; }
 
     public Quaternion Turn { get; init; } = Quaternion.Identity;
 
-    /// <summary>Holds the shapes while they are in the simulation, unless a rigid body does.</summary>
+    /// <summary>Holds the shapes while they follow their object.</summary>
     public Body? Holder { get; set; }
 
-    public static ColliderPart? Of(IDynamicTreeProxy? proxy) =>
-        proxy is RigidBodyShape shape ? shape.RigidBody.Tag as ColliderPart ?? (shape as BodyShape)?.Part : null;
+    /// <summary>Holds the shape while the simulation moves its object.</summary>
+    public RigidBody? SimulatedBy { get; set; }
+
+    public BodyShape? SimulatedShape { get; set; }
+
+    /// <summary>Relative to the body's object.</summary>
+    public Vector3 PlaceOnBody { get; set; }
+
+    public Quaternion TurnOnBody { get; set; }
+
+    /// <summary>Triangles have no inside, so a falling body can't be made of them.</summary>
+    public bool CanBeSimulated => Shapes is [not TriangleShape];
+
+    public static ColliderPart? Of(IDynamicTreeProxy? proxy) => proxy is RigidBodyShape shape ? Of(shape) : null;
+
+    public static ColliderPart? Of(RigidBodyShape shape) => shape.RigidBody.Tag as ColliderPart ?? (shape as BodyShape)?.Part;
 }
 
-/// <summary>A shape of a rigid body, which may have several, each with a layer and surface of its own.</summary>
-sealed class BodyShape(ColliderPart part, RigidBodyShape shape, Vector3 offset, Quaternion turn)
-    : TransformedShape(shape, offset, Jitter2.LinearMath.JMatrix.CreateFromQuaternion(turn))
+/// <summary>A shape of a simulated body, which may have several, each with a layer and surface of its own.</summary>
+sealed class BodyShape(ColliderPart part, Vector3 position, Quaternion rotation)
+    : TransformedShape(part.Shapes[0], position, JMatrix.CreateFromQuaternion(rotation))
 {
     public ColliderPart Part => part;
 }

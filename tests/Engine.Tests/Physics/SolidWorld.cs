@@ -48,16 +48,17 @@ sealed class SolidWorld : IDisposable
 
 static class Solids
 {
+    public static readonly int[] BoxTriangles =
+    [
+        0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 1, 5, 0, 5, 4,
+        2, 6, 7, 2, 7, 3, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5,
+    ];
+
     public static CollisionMesh Box(Vector3 size)
     {
         var corners = new Vector3[8];
         for (int i = 0; i < 8; i++)
             corners[i] = new Vector3((i & 1) - 0.5f, ((i >> 1) & 1) - 0.5f, ((i >> 2) & 1) - 0.5f) * size;
-        int[] triangles =
-        [
-            0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 1, 5, 0, 5, 4,
-            2, 6, 7, 2, 7, 3, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5,
-        ];
-        return new CollisionMesh(corners, triangles);
+        return new CollisionMesh(corners, BoxTriangles);
     }
 }

@@ -1,0 +1,205 @@
+using System.Numerics;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+using Body = Jitter2.Dynamics.RigidBody;
+
+namespace Quorvane.Engine;
+
+/// <summary>The body's counterpart in the simulation. It lies at the centre of mass and turns with the object.</summary>
+public sealed partial class RigidBody
+{
+    // Thin limbs with joints tremble for ever; as if their mass lay this far out, they come to rest.
+    const float LeastGyration = 0.1f;
+
+    readonly List<ColliderPart> parts = [];
+    readonly List<Joint> joints = [];
+    Vector3 centerOfMass;
+    bool hasNewShapes;
+    bool hasNewMass;
+    bool hasMoved;
+
+    internal bool IsQueued;
+
+    internal Body? Simulated { get; private set; }
+
+    /// <summary>Whether the simulation moves the body now.</summary>
+    internal bool IsSimulated { get; private set; }
+
+    internal Vector3 VelocityBeforeStep { get; private set; }
+
+    internal Vector3 SpinBeforeStep { get; private set; }
+
+    internal void KeepVelocity() => (VelocityBeforeStep, SpinBeforeStep) = (Velocity, AngularVelocity);
+
+    internal void Add(Joint joint) => joints.Add(joint);
+
+    internal void Remove(Joint joint) => joints.Remove(joint);
+
+    internal bool IsJoinedTo(RigidBody other)
+    {
+        foreach (Joint joint in joints)
+        {
+            if (joint.Joins(this, other))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>First the settings, so that shapes come to a body of the right kind.</summary>
+    internal void TakeSettings()
+    {
+        if (Simulated is not { } body || IsDestroyed)
+            return;
+
+        bool shouldSimulate = !IsKinematic;
+        if (shouldSimulate != IsSimulated)
+        {
+            IsSimulated = shouldSimulate;
+            World.Physics.CountSimulated(shouldSimulate ? 1 : -1);
+            hasMoved = true;
+            if (!shouldSimulate)
+                Release();
+            body.MotionType = shouldSimulate ? MotionType.Dynamic : MotionType.Static;
+        }
+
+        float step = World.Options.PhysicsStep;
+        body.Damping = (Math.Clamp(Drag * step, 0, 1), Math.Clamp(AngularDrag * step, 0, 1));
+        body.AffectedByGravity = UsesGravity;
+        body.Friction = Math.Max(Friction, 0);
+        body.Restitution = Math.Clamp(Bounce, 0, 1);
+        body.EnableCcd = IsContinuous && IsSimulated;
+    }
+
+    /// <summary>Takes over a collider's part, or notices that it lies elsewhere on the body now.</summary>
+    internal void Carry(ColliderPart part, Vector3 position, Quaternion rotation)
+    {
+        Quaternion back = Quaternion.Conjugate(Transform.Rotation);
+        Vector3 place = Vector3.Transform(position - Transform.Position, back);
+        Quaternion turn = back * rotation;
+        if (part.SimulatedBy == this
+            && Vector3.DistanceSquared(place, part.PlaceOnBody) < 1e-8f
+            && MathF.Abs(Quaternion.Dot(turn, part.TurnOnBody)) > 0.999999f)
+        {
+            return;
+        }
+
+        if (part.SimulatedBy != this)
+        {
+            World.Physics.Unplace(part);
+            part.SimulatedBy = this;
+            parts.Add(part);
+        }
+
+        (part.PlaceOnBody, part.TurnOnBody) = (place, turn);
+        hasNewShapes = true;
+        World.Physics.Queue(this);
+    }
+
+    internal void Drop(ColliderPart part)
+    {
+        parts.Remove(part);
+        if (part.SimulatedShape != null)
+            Simulated?.RemoveShape(part.SimulatedShape, MassInertiaUpdateMode.Preserve);
+        (part.SimulatedBy, part.SimulatedShape) = (null, null);
+        hasNewShapes = true;
+        if (IsRunning)
+            World.Physics.Queue(this);
+    }
+
+    /// <summary>Then the shapes that colliders brought meanwhile, and the place of the object if somebody moved it.</summary>
+    internal void TakeShapes()
+    {
+        IsQueued = false;
+        if (Simulated is not { } body || IsDestroyed)
+            return;
+
+        if (IsSimulated && hasNewShapes)
+        {
+            hasNewShapes = false;
+            hasNewMass = true;
+            hasMoved = true;
+            body.ClearShapes(MassInertiaUpdateMode.Preserve);
+            centerOfMass = FindCenterOfMass();
+            foreach (ColliderPart part in parts)
+            {
+                part.SimulatedShape = new BodyShape(part, part.PlaceOnBody - centerOfMass, part.TurnOnBody);
+                body.AddShape(part.SimulatedShape, MassInertiaUpdateMode.Preserve);
+            }
+
+            foreach (Joint joint in joints)
+                World.Physics.Queue(joint);
+        }
+
+        if (IsSimulated && hasNewMass)
+        {
+            hasNewMass = false;
+            SetMass(body);
+        }
+
+        if (!hasMoved)
+            return;
+        hasMoved = false;
+        body.Data.Orientation = Transform.Rotation;
+        body.Position = Transform.Position + Vector3.Transform(centerOfMass, Transform.Rotation);
+    }
+
+    /// <summary>Brings the object to where the simulation moved its body.</summary>
+    internal void MoveObject()
+    {
+        if (!IsSimulated || Simulated is not { } body || (!body.IsActive && !hasMoved))
+            return;
+        Quaternion rotation = body.Orientation;
+        Transform.SetPose((Vector3)body.Position - Vector3.Transform(centerOfMass, rotation), rotation);
+        _ = Transform.Position;   // only after a read does the transform tell of the next change
+        hasMoved = false;
+    }
+
+    void Release()
+    {
+        while (parts.Count > 0)
+            Drop(parts[^1]);
+    }
+
+    /// <summary>Has all colliders of this body find their place again.</summary>
+    void UpdateShapes()
+    {
+        Physics physics = World.Physics;
+        if (IsRunning)
+            physics.Queue(this);
+        foreach (Collider collider in Owner.GetAllBelow<Collider>())
+        {
+            collider.IsOutdated = true;
+            physics.Queue(collider);
+        }
+    }
+
+    void SetMass(Body body)
+    {
+        float kilograms = Math.Max(Mass, 0.001f);
+        body.SetMassInertia(kilograms);
+        if (joints.Count == 0)
+            return;
+
+        JSymmetricMatrix inertia = body.InverseInertia;
+        float most = 1 / (kilograms * LeastGyration * LeastGyration);
+        inertia.M11 = Math.Min(inertia.M11, most);
+        inertia.M22 = Math.Min(inertia.M22, most);
+        inertia.M33 = Math.Min(inertia.M33, most);
+        body.SetMassInertia(inertia, 1 / kilograms, true);
+    }
+
+    Vector3 FindCenterOfMass()
+    {
+        Vector3 sum = default;
+        float total = 0;
+        foreach (ColliderPart part in parts)
+        {
+            part.Shapes[0].CalculateMassInertia(out _, out JVector center, out float weight);
+            sum += (part.PlaceOnBody + Vector3.Transform(center, part.TurnOnBody)) * weight;
+            total += weight;
+        }
+
+        return total > 0 ? sum / total : default;
+    }
+}
