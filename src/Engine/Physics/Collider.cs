@@ -53,15 +53,15 @@ public abstract class Collider : Component, ITransformFollower
     /// <summary>The body that it belongs to.</summary>
     internal RigidBody? Body;
 
-    /// <summary>It waits to be searched for new touches.</summary>
+    /// <summary>It waits to be searched for new overlaps.</summary>
     internal bool IsUnsearched;
 
-    internal List<Touch> Touches { get; } = [];
+    internal List<Overlap> Overlaps { get; } = [];
 
     /// <summary>Only things that can move set off triggers; a level doesn't touch itself.</summary>
     internal bool Moves => Body != null || this is CharacterMover;
 
-    internal bool CanTouch => IsTrigger || Moves;
+    internal bool CanOverlap => IsTrigger || Moves;
 
     public override void OnEnabled()
     {
@@ -88,12 +88,12 @@ public abstract class Collider : Component, ITransformFollower
             World.Physics.RemoveShapes(this);
     }
 
-    internal Touch? TouchWith(Collider other)
+    internal Overlap? OverlapWith(Collider other)
     {
-        foreach (Touch touch in Touches)
+        foreach (Overlap overlap in Overlaps)
         {
-            if (touch.Other(this) == other)
-                return touch;
+            if (overlap.Other(this) == other)
+                return overlap;
         }
 
         return null;

@@ -68,7 +68,7 @@ public sealed partial class Physics
     internal void Remove(Collider collider)
     {
         RemoveShapes(collider);
-        EndTouches(collider);
+        EndOverlaps(collider);
     }
 
     internal void RemoveShapes(Collider collider)
@@ -87,8 +87,8 @@ public sealed partial class Physics
         try
         {
             Place(collider);
-            if (collider.CanTouch || collider.Touches.Count > 0)
-                QueueTouches(collider);
+            if (collider.CanOverlap || collider.Overlaps.Count > 0)
+                QueueOverlaps(collider);
         }
         catch (Exception e)
         {

@@ -77,7 +77,7 @@ public sealed partial class Physics
             TakeChanges();
         }
 
-        UpdateTouches();
+        UpdateOverlaps();
         TellContacts();
     }
 

@@ -4,17 +4,17 @@ using Jitter2.Collision.Shapes;
 namespace Quorvane.Engine;
 
 /// <summary>
-/// Triggers. Only what changed since the last physics step is searched for touches; what lies still costs nothing.
+/// Triggers. Only what changed since the last physics step is searched for overlaps; what lies still costs nothing.
 /// </summary>
 public sealed partial class Physics
 {
     readonly List<Collider> unsearched = [];
     readonly List<IDynamicTreeProxy> near = [];
-    readonly List<Touch> touches = [];
-    readonly List<Touch> begun = [];
-    readonly List<Touch> ended = [];
+    readonly List<Overlap> overlaps = [];
+    readonly List<Overlap> begun = [];
+    readonly List<Overlap> ended = [];
 
-    void QueueTouches(Collider collider)
+    void QueueOverlaps(Collider collider)
     {
         if (collider.IsUnsearched)
             return;
@@ -22,7 +22,7 @@ public sealed partial class Physics
         unsearched.Add(collider);
     }
 
-    void UpdateTouches()
+    void UpdateOverlaps()
     {
         for (int i = 0; i < unsearched.Count; i++)
         {
@@ -34,16 +34,16 @@ public sealed partial class Physics
 
         unsearched.Clear();
 
-        // A call may end touches, so both lists are walked by index and each touch is asked again.
+        // A call may end overlaps, so both lists are walked by index and each overlap is asked again.
         for (int i = 0; i < ended.Count; i++)
             End(ended[i]);
         ended.Clear();
 
-        int lasting = touches.Count;
+        int lasting = overlaps.Count;
         for (int i = 0; i < lasting; i++)
         {
-            if (!touches[i].HasEnded)
-                Tell(touches[i], static (component, other) => component.OnTriggerStay(other), nameof(Component.OnTriggerStay));
+            if (!overlaps[i].HasEnded)
+                Tell(overlaps[i], static (component, other) => component.OnTriggerStay(other), nameof(Component.OnTriggerStay));
         }
 
         // The order of the search depends on the tree's shape; the order of the calls must not.
@@ -52,20 +52,20 @@ public sealed partial class Physics
         {
             if (begun[i].HasEnded)
                 continue;
-            touches.Add(begun[i]);
+            overlaps.Add(begun[i]);
             Tell(begun[i], static (component, other) => component.OnTriggerEnter(other), nameof(Component.OnTriggerEnter));
         }
 
         begun.Clear();
-        touches.RemoveAll(static touch => touch.HasEnded);
+        overlaps.RemoveAll(static overlap => overlap.HasEnded);
     }
 
     void Search(Collider collider)
     {
-        foreach (Touch touch in collider.Touches)
-            touch.IsSeen = false;
+        foreach (Overlap overlap in collider.Overlaps)
+            overlap.IsSeen = false;
 
-        if (collider.CanTouch)
+        if (collider.CanOverlap)
         {
             foreach (ColliderPart part in collider.Parts)
             {
@@ -81,10 +81,10 @@ public sealed partial class Physics
             }
         }
 
-        foreach (Touch touch in collider.Touches)
+        foreach (Overlap overlap in collider.Overlaps)
         {
-            if (!touch.IsSeen)
-                ended.Add(touch);
+            if (!overlap.IsSeen)
+                ended.Add(overlap);
         }
     }
 
@@ -95,29 +95,29 @@ public sealed partial class Physics
         foreach (IDynamicTreeProxy proxy in near)
         {
             var otherShape = (RigidBodyShape)proxy;
-            if (ColliderPart.Of(otherShape) is not { } other || !MayTouch(part, other))
+            if (ColliderPart.Of(otherShape) is not { } other || !MayOverlap(part, other))
                 continue;
-            Touch? touch = part.Collider.TouchWith(other.Collider);
-            if (touch is { IsSeen: true })
+            Overlap? overlap = part.Collider.OverlapWith(other.Collider);
+            if (overlap is { IsSeen: true })
                 continue;
 
             ref readonly var a = ref shape.RigidBody.Data;
             ref readonly var b = ref otherShape.RigidBody.Data;
             if (!NarrowPhase.Overlap(shape, otherShape, a.Orientation, b.Orientation, a.Position, b.Position))
                 continue;
-            if (touch == null)
+            if (overlap == null)
             {
-                touch = new Touch(part.Collider, other.Collider);
-                touch.A.Touches.Add(touch);
-                touch.B.Touches.Add(touch);
-                begun.Add(touch);
+                overlap = new Overlap(part.Collider, other.Collider);
+                overlap.A.Overlaps.Add(overlap);
+                overlap.B.Overlaps.Add(overlap);
+                begun.Add(overlap);
             }
 
-            touch.IsSeen = true;
+            overlap.IsSeen = true;
         }
     }
 
-    bool MayTouch(ColliderPart a, ColliderPart b)
+    bool MayOverlap(ColliderPart a, ColliderPart b)
     {
         Collider one = a.Collider;
         Collider two = b.Collider;
@@ -129,29 +129,29 @@ public sealed partial class Physics
             && LayersMeet(a.Layer, b.Layer);
     }
 
-    void EndTouches(Collider collider)
+    void EndOverlaps(Collider collider)
     {
-        while (collider.Touches.Count > 0)
-            End(collider.Touches[^1]);
+        while (collider.Overlaps.Count > 0)
+            End(collider.Overlaps[^1]);
     }
 
-    void End(Touch touch)
+    void End(Overlap overlap)
     {
-        if (touch.HasEnded)
+        if (overlap.HasEnded)
             return;
-        touch.HasEnded = true;
-        touch.A.Touches.Remove(touch);
-        touch.B.Touches.Remove(touch);
+        overlap.HasEnded = true;
+        overlap.A.Overlaps.Remove(overlap);
+        overlap.B.Overlaps.Remove(overlap);
 
-        // A touch that nobody was told of has nothing to end.
-        if (!begun.Contains(touch) || touches.Contains(touch))
-            Tell(touch, static (component, other) => component.OnTriggerExit(other), nameof(Component.OnTriggerExit));
+        // An overlap that nobody was told of has nothing to end.
+        if (!begun.Contains(overlap) || overlaps.Contains(overlap))
+            Tell(overlap, static (component, other) => component.OnTriggerExit(other), nameof(Component.OnTriggerExit));
     }
 
-    static void Tell(Touch touch, Action<Component, Collider> call, string name)
+    static void Tell(Overlap overlap, Action<Component, Collider> call, string name)
     {
-        Tell(touch.A, touch.B, call, name);
-        Tell(touch.B, touch.A, call, name);
+        Tell(overlap.A, overlap.B, call, name);
+        Tell(overlap.B, overlap.A, call, name);
     }
 
     /// <summary>Tells the collider's object, and the one whose body carries it.</summary>

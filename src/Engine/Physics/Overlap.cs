@@ -1,7 +1,7 @@
 namespace Quorvane.Engine;
 
 /// <summary>Two colliders that overlap, at least one of them a trigger.</summary>
-sealed class Touch(Collider a, Collider b)
+sealed class Overlap(Collider a, Collider b)
 {
     public Collider A => a;
 
