@@ -108,7 +108,7 @@ public sealed partial class MatchmakingService
 
             int connection = Volatile.Read(ref connections);
             lobby = await Read(await call());
-            if (connection != Volatile.Read(ref connections))
+            if (connection != Volatile.Read(ref connections) || !client.Connection.IsConnected)
                 throw new RpcConnectionException("The connection was lost while the lobby was entered.");
 
             invitesUsed = Received.Remove(invite => invite.LobbyId == lobby.Id);
