@@ -1,0 +1,28 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Kit;
+
+/// <summary>How a button looks by what it means. States multiply the fill, so it is given at its brightest.</summary>
+public sealed record ButtonLook(Color Fill, Color Text, StateColors States)
+{
+    static readonly StateColors Solid = new(
+        new Color(228, 228, 228), Color.White, new Color(190, 190, 190), new Color(150, 150, 150, 90), Motion.Answer);
+
+    static readonly StateColors Glass = new(
+        new Color(255, 255, 255, 130), Color.White, new Color(255, 255, 255, 90), new Color(255, 255, 255, 60), Motion.Answer);
+
+    static readonly StateColors Ghost = new(
+        new Color(255, 255, 255, 0), new Color(255, 255, 255, 150), new Color(255, 255, 255, 90), new Color(255, 255, 255, 0), Motion.Answer);
+
+    /// <summary>The one thing that the screen is for.</summary>
+    public static ButtonLook Primary { get; } = new(Colors.Accent, Colors.OnAccent, Solid);
+
+    public static ButtonLook Normal { get; } = new(Color.Hex(0xCFE3F2, 0.26f), Colors.Text, Glass);
+
+    /// <summary>Looks like text until the pointer comes: tabs, icons, list entries.</summary>
+    public static ButtonLook Quiet { get; } = new(Color.Hex(0xCFE3F2, 0.26f), Colors.Text, Ghost);
+
+    /// <summary>Can't be undone.</summary>
+    public static ButtonLook Danger { get; } = new(Colors.Danger, Colors.Text, Solid);
+}

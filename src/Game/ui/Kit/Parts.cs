@@ -1,0 +1,101 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Kit;
+
+/// <summary>Adds the usual parts of a screen below an object, in the game's look. Each is an ordinary object afterwards.</summary>
+public static class Parts
+{
+    public static SceneObject AddElement(this SceneObject parent, string name, Rectangle place) =>
+        new SceneObject(name, parent).With(place);
+
+    /// <summary>A dark ground for other things, with a soft edge against the bright world.</summary>
+    public static SceneObject AddPanel(this SceneObject parent, string name, Rectangle place)
+    {
+        SceneObject panel = parent.AddElement(name, place);
+        panel.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Panel });
+        return panel;
+    }
+
+    public static Image AddImage(this SceneObject parent, string name, Rectangle place, Sprite? sprite = null, Color? color = null) =>
+        parent.AddElement(name, place).Add(new Image { Sprite = sprite, Color = color ?? Color.White, TakesPointer = false });
+
+    public static Text AddText(
+        this SceneObject parent, string name, Rectangle place, string text, TextStyle? style = null, Color? color = null, Corner alignment = Corner.Left)
+    {
+        Text made = new(text, style ?? TextStyles.Body, color ?? Colors.Text, alignment) { TakesPointer = false };
+        return parent.AddElement(name, place).Add(made);
+    }
+
+    public static Button AddButton(
+        this SceneObject parent, string name, Rectangle place, string caption, ButtonLook? look = null, Icon? icon = null) =>
+        parent.AddButton(name, place, new Button(), caption, look, icon);
+
+    /// <summary>A button of a class of its own. Its caption is a child called "Caption", its icon one called "Icon".</summary>
+    public static T AddButton<T>(
+        this SceneObject parent, string name, Rectangle place, T button, string caption, ButtonLook? look = null, Icon? icon = null)
+        where T : Button
+    {
+        look ??= ButtonLook.Normal;
+        SceneObject item = parent.AddElement(name, place);
+        item.Add(new Image { Sprite = Shapes.Control, Color = look.Fill });
+        SceneObject content = item.AddElement("Content", Rectangle.Fill());
+        content.Add(new HorizontalLayout { Alignment = Corner.Center, Spacing = Space.Small, Stretch = false });
+        if (icon != null)
+            content.AddImage("Icon", Rectangle.Sized(18, 18), icon, look.Text);
+        if (caption.Length > 0)
+            content.AddText("Caption", Rectangle.Fitted(), caption, TextStyles.Button, look.Text);
+        button.Colors = look.States;
+        return item.Add(button);
+    }
+
+    /// <summary>A line with a handle. It should be about 24 high.</summary>
+    public static Slider AddSlider(this SceneObject parent, string name, Rectangle place, float min, float max, float value, bool wholeNumbers = false)
+    {
+        const float handleSize = 16;
+        SceneObject item = parent.AddElement(name, place);
+        item.Add(new Image { Color = Color.Clear });
+        SceneObject track = item.AddElement("Track", Rectangle.Between(new(0, 0.5f), new(1, 0.5f)));
+        track.Get<Rectangle>()!.SizeDelta = new(-handleSize, 4);
+        track.Add(new Image { Sprite = RoundedShape.Pill, Color = Colors.Chosen });
+        Image fill = track.AddImage("Fill", Rectangle.Fill(), RoundedShape.Pill, Colors.Accent);
+        Image handle = track.AddImage("Handle", Rectangle.At(Corner.Center, 0, 0, handleSize, handleSize), RoundedShape.Pill, Colors.Text);
+        return item.Add(new Slider
+        {
+            Min = min,
+            Max = max,
+            WholeNumbers = wholeNumbers,
+            Value = value,
+            FillArea = fill.Rectangle,
+            Handle = handle.Rectangle,
+            Target = handle,
+            Colors = new StateColors(new Color(225, 225, 225), Color.White, Colors.Accent, new Color(255, 255, 255, 70), Motion.Answer),
+        });
+    }
+
+    public static TextField AddTextField(this SceneObject parent, string name, Rectangle place, string placeholder = "")
+    {
+        SceneObject item = parent.AddElement(name, place);
+        item.Add(new Image { Sprite = Shapes.Control, Color = Colors.Sunken });
+        item.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.ControlRadius, outline: 1), Colors.Line);
+        SceneObject room = item.AddElement("Room", Rectangle.Fill(new Edges(Space.Medium, 0)));
+        room.Add(new Mask());
+        Text hint = room.AddText("Placeholder", Rectangle.Fill(), placeholder, TextStyles.Body, Colors.TextFaint);
+        Text text = room.AddText("Text", Rectangle.Fill(), "");
+        return item.Add(new TextField { Content = text, Placeholder = hint, SelectionColor = Colors.Accent.WithAlpha(0.35f), Colors = null });
+    }
+
+    /// <summary>A column that scrolls. Add rows to the result's <see cref="ScrollArea.Content"/>.</summary>
+    public static ScrollArea AddScrollList(this SceneObject parent, string name, Rectangle place, float spacing = Space.Tight)
+    {
+        const float barWidth = 4;
+        SceneObject item = parent.AddElement(name, place);
+        item.Add(new Image { Color = Color.Clear });
+        SceneObject content = item.AddElement("Content", Rectangle.Along(Side.Top, 0));
+        content.Get<Rectangle>()!.FitHeight = true;
+        content.Add(new VerticalLayout { Spacing = spacing, Padding = new Edges(0, 0, barWidth + Space.Tight, 0) });
+        SceneObject way = item.AddElement("Way", Rectangle.Along(Side.Right, barWidth));
+        Image bar = way.AddImage("Bar", Rectangle.Fill(), RoundedShape.Pill, Colors.Chosen);
+        return item.Add(new ScrollArea { Content = content.Get<Rectangle>(), Bar = bar.Rectangle });
+    }
+}

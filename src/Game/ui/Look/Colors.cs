@@ -1,0 +1,57 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Look;
+
+/// <summary>
+/// The interface's colours, taken from the world's: night blue and warm white from the helmets and walls, yellow from the
+/// soldiers' markings, and a pair for each side. Panels are dark and a little transparent, so that they read over bright
+/// streets.
+/// </summary>
+public static class Colors
+{
+    /// <summary>Behind whole screens.</summary>
+    public static Color Night { get; } = Color.Hex(0x0D1722);
+
+    /// <summary>Panels over the world; what lies behind shines through a little.</summary>
+    public static Color Panel { get; } = Color.Hex(0x101D2A, 0.84f);
+
+    /// <summary>Panels on panels, rows and fields.</summary>
+    public static Color Raised { get; } = Color.Hex(0xCFE3F2, 0.09f);
+
+    /// <summary>Raised things that are chosen.</summary>
+    public static Color Chosen { get; } = Color.Hex(0xCFE3F2, 0.22f);
+
+    /// <summary>What text fields and bars are cut into.</summary>
+    public static Color Sunken { get; } = Color.Hex(0x050B11, 0.5f);
+
+    public static Color Line { get; } = Color.Hex(0xCFE3F2, 0.16f);
+
+    public static Color Text { get; } = Color.Hex(0xF5F2EA);
+
+    /// <summary>Labels and explanations.</summary>
+    public static Color TextSoft { get; } = Color.Hex(0xB4C2CD);
+
+    /// <summary>Hints, and what can't be used now.</summary>
+    public static Color TextFaint { get; } = Color.Hex(0x7D8E9B);
+
+    /// <summary>The one thing on a screen that the player most likely wants to do, and what was earned.</summary>
+    public static Color Accent { get; } = Color.Hex(0xF6BE3B);
+
+    /// <summary>Text on the accent colour.</summary>
+    public static Color OnAccent { get; } = Color.Hex(0x1B1504);
+
+    public static Color Good { get; } = Color.Hex(0x5FD68A);
+
+    public static Color Danger { get; } = Color.Hex(0xE24B3B);
+
+    public static Color Shadow { get; } = Color.Hex(0x04090E, 0.55f);
+
+    public static SideColors Ct { get; } = new(Color.Hex(0x1D6C88), Color.Hex(0x58D0E2));
+
+    public static SideColors Tr { get; } = new(Color.Hex(0xB34C2A), Color.Hex(0xFF9062));
+}
+
+/// <summary>A side's two colours.</summary>
+/// <param name="Deep">For areas, with light text on them.</param>
+/// <param name="Light">For names and icons on dark ground.</param>
+public sealed record SideColors(Color Deep, Color Light);

@@ -1,0 +1,33 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Look;
+
+/// <summary>The type scale. Sizes are canvas units of a screen that is 720 high.</summary>
+public static class TextStyles
+{
+    /// <summary>A round's result, a countdown.</summary>
+    public static TextStyle Display { get; } = new(56, FontWeight.Bold, 1.1f, -0.02f, EvenDigits: true);
+
+    /// <summary>The name of a screen.</summary>
+    public static TextStyle Title { get; } = new(30, FontWeight.Bold, 1.2f, -0.015f);
+
+    /// <summary>The name of a panel or a dialog.</summary>
+    public static TextStyle Heading { get; } = new(20, FontWeight.SemiBold, 1.25f, -0.005f);
+
+    public static TextStyle Body { get; } = new(15, FontWeight.Regular, 1.4f);
+
+    /// <summary>Names and values in rows of body text.</summary>
+    public static TextStyle Strong { get; } = new(15, FontWeight.SemiBold, 1.4f);
+
+    public static TextStyle Button { get; } = new(15, FontWeight.SemiBold, 1.2f);
+
+    public static TextStyle Small { get; } = new(13, FontWeight.Medium, 1.35f);
+
+    /// <summary>Captions in capitals above a value.</summary>
+    public static TextStyle Label { get; } = new(11, FontWeight.SemiBold, 1.3f, 0.08f);
+
+    /// <summary>Health, ammunition, score: numbers that change while playing.</summary>
+    public static TextStyle HudNumber { get; } = new(34, FontWeight.Bold, 1.1f, -0.01f, EvenDigits: true);
+
+    public static TextStyle HudSmallNumber { get; } = new(17, FontWeight.Medium, 1.1f, 0, EvenDigits: true);
+}
