@@ -101,19 +101,20 @@ public class Image : Graphic
             painter.Fill(area, ShownColor);
     }
 
-    /// <summary>Up to half a turn lies between two straight cuts; more takes a second piece.</summary>
+    /// <summary>Up to half a turn lies between two straight cuts; more takes two pieces, which meet without a seam.</summary>
     void ShowClock(Painter painter, Area area)
     {
         float sign = fill == FillMode.Clockwise ? 1 : -1;
         float angle = fillAmount * MathF.Tau;
-        ShowWedge(0, MathF.Min(angle, MathF.PI));
-        if (angle > MathF.PI)
-            ShowWedge(MathF.PI, angle);
+        bool isOne = angle <= MathF.PI;
+        ShowWedge(0, isOne ? angle : angle / 2, true, isOne);
+        if (!isOne)
+            ShowWedge(angle / 2, angle, false, true);
 
-        void ShowWedge(float from, float to)
+        void ShowWedge(float from, float to, bool isStart, bool isEnd)
         {
-            painter.Cut(area.Center, new Vector2(MathF.Cos(from) * sign, -MathF.Sin(from)));
-            painter.Cut(area.Center, new Vector2(-MathF.Cos(to) * sign, MathF.Sin(to)));
+            painter.Cut(area.Center, new Vector2(MathF.Cos(from) * sign, -MathF.Sin(from)), isStart);
+            painter.Cut(area.Center, new Vector2(-MathF.Cos(to) * sign, MathF.Sin(to)), isEnd);
             Show(painter, area);
             painter.EndCut();
         }

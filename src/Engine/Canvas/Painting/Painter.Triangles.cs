@@ -7,8 +7,10 @@ public sealed partial class Painter
 {
     const int MostCorners = 16;
 
-    // Each keeps one side of a line: x and y are its direction, z its distance.
-    readonly Vector3[] cuts = new Vector3[2];
+    /// <summary>Slanted edges fade over one pixel, half of it on each side.</summary>
+    const float EdgeHalf = 0.5f;
+
+    readonly CutLine[] cuts = new CutLine[8];
     int cutCount;
     Matrix3x2 turn = Matrix3x2.Identity;
 
@@ -25,7 +27,7 @@ public sealed partial class Painter
                 new(new Vector2(to.Right, to.Bottom), new Vector2(from.Right, from.Bottom)),
                 new(new Vector2(to.Left, to.Bottom), new Vector2(from.Left, from.Bottom)),
             ];
-            Polygon(corners, source, color);
+            Polygon(corners, 0, source, color);
             return;
         }
 
@@ -47,25 +49,76 @@ public sealed partial class Painter
         room[5] = new CanvasVertex(seen.Right, seen.Top, u1, v0, color);
     }
 
-    void Polygon(ReadOnlySpan<TexturedCorner> corners, in PictureSource source, Color color)
+    /// <summary>A quad whose own edges are the edges of what is seen: turned, they get smoothed.</summary>
+    void OuterQuad(in PixelArea to, in PixelArea from, in PictureSource source, Color color)
     {
-        Span<TexturedCorner> shape = stackalloc TexturedCorner[MostCorners];
-        Span<TexturedCorner> next = stackalloc TexturedCorner[MostCorners];
-        corners.CopyTo(shape);
-        int count = corners.Length;
-        for (int i = 0; i < cutCount; i++)
-            count = KeepSide(ref shape, ref next, count, cuts[i]);
+        if (IsUpright || to.IsEmpty)
+        {
+            Quad(to, from, source, color);
+            return;
+        }
+
+        int before = cutCount;
+        cuts[cutCount++] = new CutLine(new Vector2(1, 0), -to.Left, EdgeHalf);
+        cuts[cutCount++] = new CutLine(new Vector2(-1, 0), to.Right, EdgeHalf);
+        cuts[cutCount++] = new CutLine(new Vector2(0, 1), -to.Top, EdgeHalf);
+        cuts[cutCount++] = new CutLine(new Vector2(0, -1), to.Bottom, EdgeHalf);
+        float moreX = from.Width / to.Width * EdgeHalf, moreY = from.Height / to.Height * EdgeHalf;
+        Quad(
+            new PixelArea(to.Left - EdgeHalf, to.Top - EdgeHalf, to.Right + EdgeHalf, to.Bottom + EdgeHalf),
+            new PixelArea(from.Left - moreX, from.Top - moreY, from.Right + moreX, from.Bottom + moreY),
+            source,
+            color);
+        cutCount = before;
+    }
+
+    /// <summary>Cuts a convex shape at one line after the other. What lies on a soft line becomes a piece that fades out.</summary>
+    void Polygon(ReadOnlySpan<TexturedCorner> shape, int cut, in PictureSource source, Color color)
+    {
+        if (shape.Length < 3)
+            return;
+        if (cut == cutCount)
+        {
+            Emit(shape, source, color);
+            return;
+        }
+
+        CutLine line = cuts[cut];
+        Span<TexturedCorner> kept = stackalloc TexturedCorner[MostCorners];
+        int count = Keep(shape, kept, line.Direction, line.Distance - line.Softness);
+        Polygon(kept[..count], cut + 1, source, color);
+        if (line.Softness == 0)
+            return;
+
+        Span<TexturedCorner> edge = stackalloc TexturedCorner[MostCorners];
+        count = Keep(shape, kept, line.Direction, line.Distance + line.Softness);
+        count = Keep(kept[..count], edge, -line.Direction, line.Softness - line.Distance);
+        foreach (ref TexturedCorner corner in edge[..count])
+        {
+            float inside = Vector2.Dot(corner.At, line.Direction) + line.Distance + line.Softness;
+            corner.Alpha *= Math.Clamp(inside / (2 * line.Softness), 0, 1);
+        }
+
+        Polygon(edge[..count], cut + 1, source, color);
+    }
+
+    void Emit(ReadOnlySpan<TexturedCorner> shape, in PictureSource source, Color color)
+    {
+        Span<TexturedCorner> a = stackalloc TexturedCorner[MostCorners];
+        Span<TexturedCorner> b = stackalloc TexturedCorner[MostCorners];
+        shape.CopyTo(a);
+        int count = shape.Length;
         if (!IsUpright)
         {
-            for (int i = 0; i < count; i++)
-                shape[i].At = Vector2.Transform(shape[i].At, turn);
+            foreach (ref TexturedCorner corner in a[..count])
+                corner.At = Vector2.Transform(corner.At, turn);
         }
 
         PixelArea clip = state.Clip;
-        count = KeepSide(ref shape, ref next, count, new Vector3(1, 0, -clip.Left));
-        count = KeepSide(ref shape, ref next, count, new Vector3(-1, 0, clip.Right));
-        count = KeepSide(ref shape, ref next, count, new Vector3(0, 1, -clip.Top));
-        count = KeepSide(ref shape, ref next, count, new Vector3(0, -1, clip.Bottom));
+        count = Keep(a[..count], b, new Vector2(1, 0), -clip.Left);
+        count = Keep(b[..count], a, new Vector2(-1, 0), clip.Right);
+        count = Keep(a[..count], b, new Vector2(0, 1), -clip.Top);
+        count = Keep(b[..count], a, new Vector2(0, -1), clip.Bottom);
         if (count < 3)
             return;
 
@@ -73,42 +126,44 @@ public sealed partial class Painter
         Span<CanvasVertex> room = list.Take((count - 2) * 3, source.Texture, source.Page, state.Mask);
         for (int i = 2; i < count; i++)
         {
-            room[((i - 2) * 3) + 0] = Vertex(shape[0], size, color);
-            room[((i - 2) * 3) + 1] = Vertex(shape[i - 1], size, color);
-            room[((i - 2) * 3) + 2] = Vertex(shape[i], size, color);
+            room[((i - 2) * 3) + 0] = a[0].ToVertex(size, color);
+            room[((i - 2) * 3) + 1] = a[i - 1].ToVertex(size, color);
+            room[((i - 2) * 3) + 2] = a[i].ToVertex(size, color);
         }
     }
 
-    static CanvasVertex Vertex(in TexturedCorner corner, Vector2 size, Color color) =>
-        new(corner.At.X, corner.At.Y, corner.From.X / size.X, corner.From.Y / size.Y, color);
-
-    static int KeepSide(ref Span<TexturedCorner> shape, ref Span<TexturedCorner> next, int count, Vector3 line)
+    /// <summary>Keeps what lies on the side of a line to which its direction points.</summary>
+    static int Keep(ReadOnlySpan<TexturedCorner> shape, Span<TexturedCorner> kept, Vector2 direction, float distance)
     {
-        int kept = 0;
-        for (int i = 0; i < count; i++)
+        int count = 0;
+        for (int i = 0; i < shape.Length; i++)
         {
-            TexturedCorner a = shape[i], b = shape[(i + 1) % count];
-            float da = (a.At.X * line.X) + (a.At.Y * line.Y) + line.Z;
-            float db = (b.At.X * line.X) + (b.At.Y * line.Y) + line.Z;
-            if (da >= 0)
-                next[kept++] = a;
-            if (da >= 0 != db >= 0)
-            {
-                float t = da / (da - db);
-                next[kept++] = new TexturedCorner(Vector2.Lerp(a.At, b.At, t), Vector2.Lerp(a.From, b.From, t));
-            }
+            ref readonly TexturedCorner a = ref shape[i];
+            ref readonly TexturedCorner b = ref shape[i + 1 == shape.Length ? 0 : i + 1];
+            float insideA = Vector2.Dot(a.At, direction) + distance;
+            float insideB = Vector2.Dot(b.At, direction) + distance;
+            if (insideA >= 0)
+                kept[count++] = a;
+            if (insideA >= 0 != insideB >= 0)
+                kept[count++] = TexturedCorner.Between(a, b, insideA / (insideA - insideB));
         }
 
-        Span<TexturedCorner> old = shape;
-        shape = next;
-        next = old;
-        return kept;
+        return count;
     }
+
+    readonly record struct CutLine(Vector2 Direction, float Distance, float Softness);
 
     /// <summary>A corner on the screen and its place in the texture, both in pixels.</summary>
     struct TexturedCorner(Vector2 at, Vector2 from)
     {
         public Vector2 At = at;
         public Vector2 From = from;
+        public float Alpha = 1;
+
+        public static TexturedCorner Between(in TexturedCorner a, in TexturedCorner b, float blend) =>
+            new(Vector2.Lerp(a.At, b.At, blend), Vector2.Lerp(a.From, b.From, blend)) { Alpha = float.Lerp(a.Alpha, b.Alpha, blend) };
+
+        public readonly CanvasVertex ToVertex(Vector2 size, Color color) =>
+            new(At.X, At.Y, From.X / size.X, From.Y / size.Y, Alpha == 1 ? color : color.Faded(Alpha));
     }
 }

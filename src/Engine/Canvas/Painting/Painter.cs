@@ -44,7 +44,7 @@ public sealed partial class Painter
     {
         if (!TryColor(color, out Color shown))
             return;
-        Quad(ToPixels(area), new PixelArea(2, 2, 2, 2), PictureSource.Atlas(0), shown);
+        OuterQuad(ToPixels(area), new PixelArea(2, 2, 2, 2), PictureSource.Atlas(0), shown);
     }
 
     public void Draw(Sprite sprite, Area area, Color color)
@@ -64,7 +64,7 @@ public sealed partial class Painter
             new(ToLocalPixel(from + side), new Vector2(2)), new(ToLocalPixel(to + side), new Vector2(2)),
             new(ToLocalPixel(to - side), new Vector2(2)), new(ToLocalPixel(from - side), new Vector2(2)),
         ];
-        Polygon(corners, PictureSource.Atlas(0), shown);
+        Polygon(corners, 0, PictureSource.Atlas(0), shown);
     }
 
     /// <summary>A texture, stretched over an area.</summary>
@@ -74,7 +74,7 @@ public sealed partial class Painter
             return;
         var from = new PixelArea(
             part.X * texture.Width, (1 - part.Top) * texture.Height, part.Right * texture.Width, (1 - part.Y) * texture.Height);
-        Quad(ToPixels(area), from, new PictureSource(texture, 0, texture.Width, texture.Height), shown);
+        OuterQuad(ToPixels(area), from, new PictureSource(texture, 0, texture.Width, texture.Height), shown);
     }
 
     /// <summary>Nine parts: corners that keep their size, edges and a middle that are stretched.</summary>
@@ -108,11 +108,11 @@ public sealed partial class Painter
     }
 
     /// <summary>Shows only a part of what is drawn until <see cref="EndCut"/>: the side to which the direction points.</summary>
-    internal void Cut(Vector2 point, Vector2 direction)
+    internal void Cut(Vector2 point, Vector2 direction, bool isSmooth = true)
     {
         Vector2 at = ToLocalPixel(point);
         Vector2 way = Vector2.Normalize(ToLocalPixel(point + direction) - at);
-        cuts[cutCount++] = new Vector3(way, -Vector2.Dot(way, at));
+        cuts[cutCount++] = new CutLine(way, -Vector2.Dot(way, at), isSmooth ? EdgeHalf : 0);
     }
 
     internal void EndCut() => cutCount = 0;

@@ -85,7 +85,7 @@ public class Text : Graphic
         set => SetSized(ref wrap, value);
     }
 
-    /// <summary>A copy one pixel below in this colour, for texts that stand on the world without a panel.</summary>
+    /// <summary>An edge of this colour around the letters, for texts that stand on the world without a panel.</summary>
     public Color Shadow
     {
         get => shadow;
@@ -190,16 +190,23 @@ public class Text : Graphic
     void Paint(Painter painter, Area area)
     {
         if (shadow.A > 0)
-            PaintLines(painter, area, -1 / painter.Scale, shadow.Faded(ShownColor.A / 255f), isShadow: true);
-        PaintLines(painter, area, 0, ShownColor, isShadow: false);
+        {
+            // The last one makes the edge heavier below, as if light came from above.
+            Color edge = shadow.Faded(ShownColor.A / 255f * 0.5f);
+            float pixel = MathF.Max(1, MathF.Round(painter.Scale)) / painter.Scale;
+            foreach (Vector2 way in (ReadOnlySpan<Vector2>)[new(-1, 0), new(1, 0), new(0, 1), new(0, -1), new(0, -2)])
+                PaintLines(painter, area, way * pixel, edge, isShadow: true);
+        }
+
+        PaintLines(painter, area, default, ShownColor, isShadow: false);
     }
 
-    void PaintLines(Painter painter, Area area, float shift, Color color, bool isShadow)
+    void PaintLines(Painter painter, Area area, Vector2 shift, Color color, bool isShadow)
     {
         FontFace face = InterFont.Face(style.Weight);
         Vector2 anchor = alignment.ToAnchor();
         float top = area.Top - ((area.Height - (CountLines() * LineHeight)) * (1 - anchor.Y));
-        float baseline = top - ((LineHeight + ((face.Ascent - face.Descent) * style.Size)) / 2) + shift;
+        float baseline = top - ((LineHeight + ((face.Ascent - face.Descent) * style.Size)) / 2) + shift.Y;
         foreach (TextParagraph paragraph in paragraphs)
         {
             int run = 0;
@@ -211,7 +218,7 @@ public class Text : Graphic
                 bool isCut = overflow == TextOverflow.Dots && width > area.Width + 0.01f;
                 float dots = isCut ? face.Advance(face.Glyph('…')) * style.Size : 0;
                 int end = isCut ? LastFitting(paragraph, line, area.Width - dots) : line.End;
-                float x = area.X + (isCut ? 0 : (area.Width - width) * anchor.X) - start;
+                float x = area.X + (isCut ? 0 : (area.Width - width) * anchor.X) - start + shift.X;
                 bool isSeen = painter.IsSeen(baseline + LineHeight, baseline - LineHeight);
                 for (int i = line.Start; i < end; i++)
                 {

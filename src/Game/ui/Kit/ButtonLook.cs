@@ -6,6 +6,10 @@ namespace Quorvane.Zandrove.Kit;
 /// <summary>How a button looks by what it means. States multiply the fill, so it is given at its brightest.</summary>
 public sealed record ButtonLook(Color Fill, Color Text, StateColors States)
 {
+    /// <summary>Captions only step back when the button can't be used.</summary>
+    public static StateColors Caption { get; } = new(
+        Color.White, Color.White, new Color(225, 225, 225), new Color(255, 255, 255, 90), Motion.Answer);
+
     static readonly StateColors Solid = new(
         new Color(228, 228, 228), Color.White, new Color(190, 190, 190), new Color(150, 150, 150, 90), Motion.Answer);
 

@@ -27,14 +27,14 @@ public static class Parts
         return parent.AddElement(name, place).Add(made);
     }
 
-    public static Button AddButton(
+    public static ButtonEx AddButton(
         this SceneObject parent, string name, Rectangle place, string caption, ButtonLook? look = null, Icon? icon = null) =>
-        parent.AddButton(name, place, new Button(), caption, look, icon);
+        parent.AddButton(name, place, new ButtonEx(), caption, look, icon);
 
     /// <summary>A button of a class of its own. Its caption is a child called "Caption", its icon one called "Icon".</summary>
     public static T AddButton<T>(
         this SceneObject parent, string name, Rectangle place, T button, string caption, ButtonLook? look = null, Icon? icon = null)
-        where T : Button
+        where T : ButtonEx
     {
         look ??= ButtonLook.Normal;
         SceneObject item = parent.AddElement(name, place);
@@ -42,10 +42,11 @@ public static class Parts
         SceneObject content = item.AddElement("Content", Rectangle.Fill());
         content.Add(new HorizontalLayout { Alignment = Corner.Center, Spacing = Space.Small, Stretch = false });
         if (icon != null)
-            content.AddImage("Icon", Rectangle.Sized(18, 18), icon, look.Text);
+            button.Icon = content.AddImage("Icon", Rectangle.Sized(18, 18), icon, look.Text);
         if (caption.Length > 0)
             content.AddText("Caption", Rectangle.Fitted(), caption, TextStyles.Button, look.Text);
         button.Colors = look.States;
+        button.CaptionColors = ButtonLook.Caption;
         return item.Add(button);
     }
 

@@ -15,6 +15,9 @@ public static class Colors
     /// <summary>Panels over the world; what lies behind shines through a little.</summary>
     public static Color Panel { get; } = Color.Hex(0x101D2A, 0.84f);
 
+    /// <summary>Dialogs and menus that lie over other panels.</summary>
+    public static Color Dialog { get; } = Color.Hex(0x1B2C3C);
+
     /// <summary>Panels on panels, rows and fields.</summary>
     public static Color Raised { get; } = Color.Hex(0xCFE3F2, 0.09f);
 

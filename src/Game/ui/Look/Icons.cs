@@ -31,7 +31,7 @@ public static class Icons
 
     public static Icon Search { get; } = Line("M10.5 4A6.5 6.5 0 1 1 10.5 17A6.5 6.5 0 1 1 10.5 4M15.2 15.2L20 20");
 
-    public static Icon Refresh { get; } = Line("M19.5 12A7.5 7.5 0 1 1 16.8 6.2M17 2.5V6.5H13");
+    public static Icon Refresh { get; } = Line("M19 9.5A7.5 7.5 0 1 0 19.5 13M20 4V9.5H14.5");
 
     public static Icon Edit { get; } = Line("M4 20L5 15.5L16 4.5L19.5 8L8.5 19L4 20M13.5 7L17 10.5");
 
@@ -62,7 +62,7 @@ public static class Icons
 
     public static Icon Trophy { get; } = Line("M7 4H17V10A5 5 0 0 1 7 10ZM7 6H4V7A3.5 3.5 0 0 0 7 10.5M17 6H20V7A3.5 3.5 0 0 1 17 10.5M12 15V19M8 20H16");
 
-    public static Icon Medal { get; } = Line("M12 10A5 5 0 1 1 12 20A5 5 0 1 1 12 10M9.5 10.5L6.5 4H17.5L14.5 10.5");
+    public static Icon Medal { get; } = Line("M12 9.5A5.3 5.3 0 1 1 12 20A5.3 5.3 0 1 1 12 9.5M9.2 9.8L5.5 4H10L12 7.5L14 4H18.5L14.8 9.8");
 
     public static Icon Star { get; } = Fill("M12 3L14.7 9L21.2 9.7L16.3 14L17.7 20.5L12 17.1L6.3 20.5L7.7 14L2.8 9.7L9.3 9Z");
 
@@ -79,7 +79,7 @@ public static class Icons
 
     public static Icon Bomb { get; } = Line("M10.5 9A5.5 5.5 0 1 1 10.5 20A5.5 5.5 0 1 1 10.5 9M14.3 10.3L16.5 8C17.5 7 18.5 7.5 18.5 9M16.5 8L18.5 4");
 
-    public static Icon Kit { get; } = Line("M7 4L12.5 12M17 4L11.5 12M12.5 12L16.5 20M11.5 12L7.5 20M12 11.9V12.1");
+    public static Icon Kit { get; } = Line("M7 3.5C6.5 6.5 8 9 10.5 10.5L17.5 20.5M17 3.5C17.5 6.5 16 9 13.5 10.5L6.5 20.5M10.5 10.5L12 9.2L13.5 10.5L12 12.6Z");
 
     public static Icon Target { get; } = Line("M12 6.5A5.5 5.5 0 1 1 12 17.5A5.5 5.5 0 1 1 12 6.5M12 3V8M12 16V21M3 12H8M16 12H21");
 
@@ -92,7 +92,7 @@ public static class Icons
     // Signs
     public static Icon Warning { get; } = Line("M12 4.5L20.5 19.5H3.5ZM12 10V14M12 16.7V16.8");
 
-    public static Icon Info { get; } = Line("M12 4A8 8 0 1 1 12 20A8 8 0 1 1 12 4M12 11V16M12 8V8.1");
+    public static Icon Info { get; } = Line("M12 4A8 8 0 1 1 12 20A8 8 0 1 1 12 4M12 11.5V16M12 8V8.1");
 
     public static Icon Lock { get; } = Line("M5 11H19V20H5ZM8 11V8A4 4 0 0 1 16 8V11");
 
