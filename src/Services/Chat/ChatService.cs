@@ -103,7 +103,7 @@ public sealed class ChatService : VornServiceBase
             foreach (string senderId in history.Select(message => message.SenderId))
             {
                 if (!senders.ContainsKey(senderId))
-                    senders[senderId] = GetChatUser(senderId)?.Friend ?? await FetchAuthor(senderId);
+                    senders[senderId] = GetChatUser(senderId)?.Friend ?? await FetchFriend(senderId);
             }
 
             return Array.ConvertAll(history, message => messages.ToModel(message, senders[message.SenderId]));
@@ -221,23 +221,18 @@ public sealed class ChatService : VornServiceBase
             UnreadChatUsersCountChanged.Invoke(new UnreadCountChange(count));
     }
 
+    /// <summary>Someone whom the server no longer knows still wrote their messages: they keep the id alone.</summary>
     async Task<Friend> FetchFriend(string playerId)
-    {
-        Friend friend = friends.ToModel(await friendsRemote.GetPlayerFriendById(playerId));
-        await client.Avatars.LoadAndStoreAvatar(friend);
-        return friend;
-    }
-
-    /// <summary>Someone who is gone still wrote their messages: they keep the id alone.</summary>
-    async Task<Friend> FetchAuthor(string playerId)
     {
         try
         {
-            return await FetchFriend(playerId);
+            Friend friend = friends.ToModel(await friendsRemote.GetPlayerFriendById(playerId));
+            await client.Avatars.LoadAndStoreAvatar(friend);
+            return friend;
         }
         catch (RpcException error)
         {
-            client.Log.LogWarning(error, "The author {Player} of old messages is unknown to the server.", playerId);
+            client.Log.LogWarning(error, "The player {Player}, who has messages here, can't be fetched.", playerId);
             return new Friend { Id = playerId };
         }
     }

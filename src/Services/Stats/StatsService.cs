@@ -8,6 +8,7 @@ public sealed class StatsService(VornClient client, PlayerStatsRemoteService rem
     // Values are absolute: an older store must not overtake a newer one.
     readonly Gate storing = new();
     volatile PlayerStatsCache? cache;
+    volatile bool playerLeft;
 
     /// <summary>None before the first sign-in; later ones load the same object anew.</summary>
     public PlayerStatsCache? Cache
@@ -24,13 +25,16 @@ public sealed class StatsService(VornClient client, PlayerStatsRemoteService rem
     {
         Protobuf.StatsSnapshot snapshot = await remote.GetStats();
         PlayerStatsCache loaded = cache ?? new PlayerStatsCache();
+        if (playerLeft)
+            loaded.ClearChanges();
+        playerLeft = false;
         foreach (string name in loaded.Load(snapshot))
             client.Log.LogWarning("The server no longer has the statistic '{Name}'; its unsaved change is dropped.", name);
         cache = loaded;
     }
 
-    /// <summary>The next account must not get this one's statistics.</summary>
-    public override void ForgetPlayer() => cache?.ClearChanges();
+    /// <summary>What changed until the next sign-in was not done by the player who signs in then.</summary>
+    public override void ForgetPlayer() => playerLeft = true;
 
     public int GetInt(string name) => Loaded.GetInt(name);
 

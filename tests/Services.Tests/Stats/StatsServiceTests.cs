@@ -54,6 +54,8 @@ public sealed class StatsServiceTests
         Assert.Equal((40, 2), (stats.GetInt("kills"), cache.Count));
         Assert.Contains(player.Log.Lines, line => line.Contains("'retired'", StringComparison.Ordinal));
 
+        await player.Client.Logout();
+        stats.SetInt("kills", 41);
         await player.SignIn("somebody else");
         Assert.Equal(10, stats.GetInt("kills"));
         Assert.False(stats.HasUnsavedChanges);
