@@ -13,6 +13,7 @@ static class BenchCommand
 
     static readonly (string Name, Func<FigureReport, Task> Measure)[] Groups =
     [
+        ("services", ServicesBench.Measure),
     ];
 
     static async Task<int> RunAsync(Options options)

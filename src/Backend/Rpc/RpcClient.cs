@@ -10,7 +10,7 @@ namespace Quorvane.Backend.Rpc;
 /// <summary>One connection of a client, as the handlers of its requests see it.</summary>
 public sealed class RpcClient
 {
-    /// <summary>How many requests of one client are carried out at once; the next ones stay in the line.</summary>
+    /// <summary>How many requests of one client may wait for something at once; the next ones stay in the line.</summary>
     const int MostAtOnce = 64;
 
     static readonly MessageParser<RpcRequest> requests = RpcRequest.Parser.WithDiscardUnknownFields(true);
@@ -80,7 +80,7 @@ public sealed class RpcClient
     /// <summary>Runs until the connection has ended and its last request is carried out.</summary>
     internal async Task Serve()
     {
-        await Task.WhenAll(Run(writer.Run), Run(Receive), Run(Watch));
+        await Task.WhenAll(Run(writer.Watch), Run(Receive), Run(Watch));
         for (int i = 0; i < MostAtOnce; i++)
             await free.WaitAsync();
     }
@@ -116,7 +116,7 @@ public sealed class RpcClient
             RpcRequest request = requests.ParseFrom(payload.Span);
             await rate.Take(cancellation);
             await free.WaitAsync(cancellation);
-            _ = Task.Run(() => Answer(request), CancellationToken.None);
+            _ = Answer(request);
         }
     }
 
@@ -137,7 +137,15 @@ public sealed class RpcClient
             response.Exception = new Quorvane.RpcSupport.Protobuf.Exception { Code = 500 };
         }
 
-        Send(new ServerMessage { Response = response });
+        var answer = new ServerMessage { Response = response };
+        if (answer.CalculateSize() > Frames.MaxLength)
+        {
+            log.LogError("{Service}.{Method} has {Length} bytes for {Player}; a client takes {Most}.",
+                request.Service, request.Method, answer.CalculateSize(), SignedInAs, Frames.MaxLength);
+            answer.Response = new RpcResponse { Id = request.Id, Exception = new Quorvane.RpcSupport.Protobuf.Exception { Code = 500 } };
+        }
+
+        Send(answer);
         free.Release();
     }
 

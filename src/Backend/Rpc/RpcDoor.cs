@@ -15,8 +15,9 @@ namespace Quorvane.Backend.Rpc;
 /// door.Handle("ChatRemoteService", "sendFriendMsg", (RpcClient client, string friendId, string text) => chat.Send(client.PlayerId, friendId, text));
 /// door.Push(friendId, "MessagesRemoteEventListener", "onMsgFromFriend", [message]);
 /// </code>
-/// A handler takes the client (if it wants it) and the arguments, and returns the result, a task of it, or nothing. It runs
-/// on any thread, beside others of the same client. To refuse, it throws an <see cref="RpcException"/>; any other exception is
+/// A handler takes the client (if it wants it) and the arguments, and returns the result, a task of it, or nothing. Handlers of
+/// different clients run side by side. Those of one client start in the order of its requests, each once the one before has
+/// returned; while a returned task waits, the next ones go on. To refuse, it throws an <see cref="RpcException"/>; any other exception is
 /// logged and answered with 500. Arguments that can't be read, nulls where the handler allows none and undeclared
 /// enumeration numbers never reach it: they are answered with 400.
 /// </summary>
@@ -30,7 +31,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     readonly ConcurrentDictionary<Socket, IPAddress> connections = new();
     readonly Dictionary<string, RpcClient> players = [];
     readonly Lock binding = new();
-    readonly List<Socket> listeners = [];
+    readonly List<TcpListener> listeners = [];
     readonly ConcurrentDictionary<RpcClient, Task> clients = new();
     volatile bool closed;
 
@@ -65,7 +66,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
             log.LogInformation("The services answer over IPv4 only: {Reason}", error.Message);
         }
 
-        foreach (Socket listener in listeners)
+        foreach (TcpListener listener in listeners)
             _ = Accept(listener);
     }
 
@@ -75,7 +76,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     public RpcClient? Find(string playerId)
     {
         lock (binding)
-            return players.GetValueOrDefault(playerId);
+            return players.GetValueOrDefault(playerId) is { Ended: false } client ? client : null;
     }
 
     /// <summary>Sends an event to a player. It arrives before the answer to the request that is being carried out.</summary>
@@ -94,7 +95,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     public async ValueTask DisposeAsync()
     {
         closed = true;
-        foreach (Socket listener in listeners)
+        foreach (TcpListener listener in listeners)
             listener.Dispose();
         foreach (RpcClient client in clients.Keys)
             client.Close();
@@ -151,24 +152,19 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
 
     int Listen(IPAddress address, int port)
     {
-        var listener = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        var listener = new TcpListener(address, port);
+        listener.Start(backlog: 512);
         listeners.Add(listener);
-        if (address.AddressFamily == AddressFamily.InterNetworkV6)
-            listener.DualMode = false;
-        if (!OperatingSystem.IsWindows())
-            listener.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
-        listener.Bind(new IPEndPoint(address, port));
-        listener.Listen(512);
-        return ((IPEndPoint)listener.LocalEndPoint!).Port;
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
-    async Task Accept(Socket listener)
+    async Task Accept(TcpListener listener)
     {
         while (!closed)
         {
             try
             {
-                _ = Serve(await listener.AcceptAsync());
+                _ = Serve(await listener.AcceptSocketAsync());
             }
             catch (System.Exception error) when (!closed)
             {

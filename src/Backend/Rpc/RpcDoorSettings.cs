@@ -1,4 +1,5 @@
 using System.Security.Cryptography.X509Certificates;
+using Quorvane.RpcSupport;
 
 namespace Quorvane.Backend.Rpc;
 
@@ -15,7 +16,7 @@ public sealed record RpcDoorSettings
     /// <summary>Counts for other machines only; on this one the game may run many clients.</summary>
     public int MaxConnectionsPerAddress { get; init; } = 32;
 
-    public int MaxFrameBytes { get; init; } = 4 << 20;
+    public int MaxFrameBytes { get; init; } = Frames.MaxRequestLength;
 
     /// <summary>Strangers need no more to sign in.</summary>
     public int MaxFrameBytesBeforeSignIn { get; init; } = 64 << 10;

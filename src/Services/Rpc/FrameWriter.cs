@@ -1,32 +1,59 @@
-using System.Threading.Channels;
-
 namespace Quorvane.RpcSupport;
 
-/// <summary>Sends frames one after another. Any thread may add one; none of them waits for the line.</summary>
+/// <summary>
+/// Sends frames one after another. Any thread may add one and none waits for the line: on a free line the frame leaves
+/// from the adding thread at once, which saves two changes of threads in every call.
+/// </summary>
 public sealed class FrameWriter(Stream stream, long maxWaitingBytes)
 {
-    readonly Channel<ReadOnlyMemory<byte>> queue = Channel.CreateUnbounded<ReadOnlyMemory<byte>>(new UnboundedChannelOptions { SingleReader = true });
+    readonly Lock changing = new();
+    readonly Queue<ReadOnlyMemory<byte>> waiting = new();
+    readonly TaskCompletionSource failure = new(TaskCreationOptions.RunContinuationsAsynchronously);
     long waitingBytes;
+    bool isWriting;
 
     /// <returns>False when so much is waiting that the other side must have stopped reading.</returns>
     public bool TryAdd(ReadOnlyMemory<byte> frame)
     {
-        if (Interlocked.Add(ref waitingBytes, frame.Length) <= maxWaitingBytes)
-            return queue.Writer.TryWrite(frame);
+        lock (changing)
+        {
+            if (waitingBytes + frame.Length > maxWaitingBytes)
+                return false;
 
-        Interlocked.Add(ref waitingBytes, -frame.Length);
-        return false;
+            waitingBytes += frame.Length;
+            waiting.Enqueue(frame);
+            if (isWriting)
+                return true;
+            isWriting = true;
+        }
+
+        _ = WriteWaiting();
+        return true;
     }
 
-    /// <summary>Ends <see cref="Run"/> once everything that was added is sent.</summary>
-    public void Complete() => queue.Writer.TryComplete();
+    /// <summary>Waits until it is cancelled, and throws when the stream no longer takes anything.</summary>
+    public Task Watch(CancellationToken cancellation) => failure.Task.WaitAsync(cancellation);
 
-    public async Task Run(CancellationToken cancellation)
+    async Task WriteWaiting()
     {
-        await foreach (ReadOnlyMemory<byte> frame in queue.Reader.ReadAllAsync(cancellation))
+        try
         {
-            await stream.WriteAsync(frame, cancellation);
-            Interlocked.Add(ref waitingBytes, -frame.Length);
+            while (TryTake(out ReadOnlyMemory<byte> frame))
+                await stream.WriteAsync(frame);
+        }
+        catch (Exception error)
+        {
+            failure.TrySetException(error);
+        }
+    }
+
+    bool TryTake(out ReadOnlyMemory<byte> frame)
+    {
+        lock (changing)
+        {
+            isWriting = waiting.TryDequeue(out frame);
+            waitingBytes -= frame.Length;
+            return isWriting;
         }
     }
 }

@@ -8,8 +8,11 @@ public static class Frames
 {
     public const int PrefixLength = 4;
 
-    /// <summary>No frame of either side is longer.</summary>
+    /// <summary>The longest frame that a client takes.</summary>
     public const int MaxLength = 16 << 20;
+
+    /// <summary>The longest frame that the server takes. Players send less than they get.</summary>
+    public const int MaxRequestLength = 4 << 20;
 
     /// <summary>A payload of one byte says only that its sender is alive.</summary>
     public static readonly ReadOnlyMemory<byte> Heartbeat = new byte[] { 0, 0, 0, 1, 1 };

@@ -26,12 +26,16 @@ sealed class RpcLink(string server, Socket socket, Stream stream, TimeSpan heart
     /// <summary>Complete when no loop of this link runs any longer, an event handler included.</summary>
     public Task Finished { get; private set; } = Task.CompletedTask;
 
-    public void Start() => Finished = Task.WhenAll(Run(writer.Run), Run(Receive), Run(Events.Run), Run(StayAlive));
+    public void Start() => Finished = Task.WhenAll(Run(writer.Watch), Run(Receive), Run(Events.Run), Run(StayAlive));
 
     public Task<Protobuf.RpcResponse> Send(Protobuf.RpcRequest request)
     {
+        ReadOnlyMemory<byte> frame = Frames.Encode(request);
+        if (frame.Length > Frames.MaxRequestLength)
+            throw new ArgumentException($"{request.Service}.{request.Method} would send {frame.Length} bytes; {Frames.MaxRequestLength} are allowed.");
+
         Task<Protobuf.RpcResponse> answer = calls.Add(request.Id);
-        if (!writer.TryAdd(Frames.Encode(request)))
+        if (!writer.TryAdd(frame))
             Fail(new IOException("the server no longer reads"));
         return answer;
     }

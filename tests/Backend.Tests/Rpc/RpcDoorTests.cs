@@ -1,11 +1,12 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.NetworkInformation;
+using System.Net.Security;
 using System.Net.Sockets;
-using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
+using Google.Protobuf;
 using Quorvane.Backend.Rpc;
 using Quorvane.RpcSupport;
+using Quorvane.RpcSupport.Protobuf;
 using Quorvane.Services.Tests.Support;
 using Quorvane.Vorn.Protobuf;
 using Xunit;
@@ -46,6 +47,17 @@ public sealed class RpcDoorTests : IAsyncLifetime
         Assert.Empty(log.Lines);
         await Assert.ThrowsAsync<RpcError500>(() => test.Half(0));
         Assert.Single(log.Lines);
+    }
+
+    [Fact]
+    public async Task Two_doors_never_share_a_port()
+    {
+        RpcDoor door = Open();
+        await using var second = new RpcDoor(new RpcDoorSettings { Port = door.Port }, log);
+
+        var error = Assert.Throws<SocketException>(second.Start);
+
+        Assert.Equal(SocketError.AddressAlreadyInUse, error.SocketErrorCode);
     }
 
     [Fact]
@@ -129,16 +141,17 @@ public sealed class RpcDoorTests : IAsyncLifetime
         var good = new TestRemoteService(await Connect(door));
         await good.Handshake("anna");
         var random = new Random(3);
+        byte[] valid = Frames.Encode(new RpcRequest
+        {
+            Id = "1", Service = "TestRemoteService", Method = "handshake", Params = { new BinaryValue { Value = ByteString.CopyFrom(10, 1, 97) } },
+        }).ToArray();
 
         for (int round = 0; round < 300; round++)
         {
             int linesBefore = log.Lines.Count;
             using var client = new TcpClient();
             await client.ConnectAsync(IPAddress.Loopback, door.Port);
-            byte[] garbage = new byte[random.Next(1, 600)];
-            random.NextBytes(garbage);
-            if (random.Next(3) > 0)
-                (garbage[0], garbage[1 % garbage.Length], garbage[2 % garbage.Length]) = (0, 0, 0);   // a length that can be believed
+            byte[] garbage = Garbage.Make(random, valid);
             NetworkStream stream = client.GetStream();
             try
             {
@@ -175,25 +188,38 @@ public sealed class RpcDoorTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task From_another_machine_the_connection_is_encrypted()
+    public async Task Other_machines_get_an_encrypted_line_to_the_server_they_know()
     {
         IPAddress? address = NetworkInterface.GetAllNetworkInterfaces()
             .SelectMany(card => card.GetIPProperties().UnicastAddresses)
             .Select(own => own.Address)
             .FirstOrDefault(own => own.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(own));
         Assert.SkipWhen(address is null, "This machine has no address but loopback.");
-        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        using X509Certificate2 certificate = new CertificateRequest("CN=services", key, HashAlgorithmName.SHA256)
-            .CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
-        RpcDoor door = Open(new RpcDoorSettings { Port = 0, Certificate = certificate });
+        string host = address!.ToString();
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("door");
+        string certificateFile = Path.Join(folder.FullName, "server.pfx");
+        var known = new KnownServers(Path.Join(folder.FullName, "known-servers"), clientLog);
 
-        var trusting = new RpcConnection(clientLog) { CertificateCheck = (_, shown, _, _) => shown!.GetCertHashString() == certificate.GetCertHashString() };
-        await trusting.Connect(address!.ToString(), door.Port);
-        var test = new TestRemoteService(trusting);
-        await test.Handshake("anna");
-        Assert.Equal(4, await test.Half(8));
+        RpcDoor door = Open(new RpcDoorSettings { Port = 0, Certificate = ServerCertificate.LoadOrCreate(certificateFile) });
+        await ConnectSecurely(known.Check);
+        await Assert.ThrowsAsync<RpcConnectionException>(() => ConnectSecurely(null));
 
-        await Assert.ThrowsAsync<RpcConnectionException>(() => new RpcConnection(clientLog).Connect(address.ToString(), door.Port));
+        door = Open(new RpcDoorSettings { Port = 0, Certificate = ServerCertificate.LoadOrCreate(certificateFile) });
+        await ConnectSecurely(known.Check);
+
+        File.Delete(certificateFile);
+        door = Open(new RpcDoorSettings { Port = 0, Certificate = ServerCertificate.LoadOrCreate(certificateFile) });
+        await Assert.ThrowsAsync<RpcConnectionException>(() => ConnectSecurely(known.Check));
+        folder.Delete(recursive: true);
+
+        async Task ConnectSecurely(RemoteCertificateValidationCallback? check)
+        {
+            var connection = new RpcConnection(clientLog) { CertificateCheck = check };
+            await connection.Connect(host, door.Port);
+            var test = new TestRemoteService(connection);
+            await test.Handshake("anna");
+            Assert.Equal(4, await test.Half(8));
+        }
     }
 
     RpcDoor Open(RpcDoorSettings? settings = null, TimeProvider? clock = null)

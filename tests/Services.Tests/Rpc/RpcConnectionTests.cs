@@ -173,6 +173,7 @@ public sealed class RpcConnectionTests : IDisposable
     public async Task No_bytes_of_a_server_do_more_than_end_the_connection_with_one_line()
     {
         var random = new Random(11);
+        byte[] valid = Frames.Encode(Number(5)).ToArray();
         var connection = new RpcConnection(log);
         for (int round = 0; round < 200; round++)
         {
@@ -181,10 +182,7 @@ public sealed class RpcConnectionTests : IDisposable
             Task<int> call = new EchoRemoteService(connection).Number(1);
             await link.ReadRequest();
 
-            byte[] garbage = new byte[random.Next(1, 400)];
-            random.NextBytes(garbage);
-            if (random.Next(2) == 0)
-                (garbage[0], garbage[1 % garbage.Length], garbage[2 % garbage.Length]) = (0, 0, 0);   // a length that can be believed
+            byte[] garbage = Garbage.Make(random, valid);
             await link.Write(garbage);
             link.Dispose();
 

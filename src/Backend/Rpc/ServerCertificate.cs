@@ -1,0 +1,35 @@
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Quorvane.Backend.Rpc;
+
+/// <summary>What a server shows to clients on other machines. They remember it, so it must stay the same.</summary>
+public static class ServerCertificate
+{
+    static readonly TimeSpan lifetime = TimeSpan.FromDays(365 * 20);
+
+    /// <summary>Reads the certificate and its key from a file, which only its owner may read. The first start makes both.</summary>
+    public static X509Certificate2 LoadOrCreate(string file)
+    {
+        if (!File.Exists(file))
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+            if (!OperatingSystem.IsWindows())
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using var stream = new FileStream(file, options);
+            stream.Write(Create());
+        }
+
+        return X509CertificateLoader.LoadPkcs12FromFile(file, password: null);
+    }
+
+    static byte[] Create()
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        DateTimeOffset now = DateTimeOffset.UtcNow;
+        using X509Certificate2 certificate = new CertificateRequest("CN=Zandrove services", key, HashAlgorithmName.SHA256)
+            .CreateSelfSigned(now.AddDays(-1), now + lifetime);
+        return certificate.Export(X509ContentType.Pkcs12);
+    }
+}
