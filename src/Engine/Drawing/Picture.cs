@@ -1,7 +1,7 @@
 namespace Quorvane.Engine;
 
 /// <summary>Pixels in memory: four bytes each (red, green, blue, alpha), rows from the top.</summary>
-public sealed class Picture
+public sealed partial class Picture
 {
     public Picture(int width, int height, byte[]? pixels = null)
     {

@@ -1,0 +1,71 @@
+using System.Collections.Concurrent;
+
+namespace Quorvane.Engine;
+
+/// <summary>
+/// Everything that was made before the game runs: data records, pictures, models, sounds. An asset is named by its path in
+/// the assets folder, for example <c>data/weapons/rifle.json</c>, is read once, and never changes: all worlds share it.
+/// </summary>
+public static class Assets
+{
+    [SharedByWorlds("Filled at start-up.")]
+    static readonly ConcurrentDictionary<Type, Func<string, object>> Readers = new()
+    {
+        [typeof(Picture)] = static path => Picture.Read(AssetFolder.PathOf(path)),
+    };
+
+    [SharedByWorlds("Assets never change once they are read.")]
+    static readonly ConcurrentDictionary<(Type, string), Lazy<object>> Loaded = new();
+
+    /// <summary>
+    /// Tells how to read assets of a type that doesn't come from JSON. The reader gets the asset's path in the folder and
+    /// throws an <see cref="AssetException"/> if the file is wrong.
+    /// </summary>
+    public static void Register<T>(Func<string, T> read)
+        where T : class => Readers[typeof(T)] = read;
+
+    /// <summary>
+    /// The asset at a path. A missing or wrong one throws an <see cref="AssetException"/>. Types without a reader of their
+    /// own are data records; see <see cref="DataFile"/>.
+    /// </summary>
+    public static T Load<T>(string path)
+        where T : class
+    {
+        Lazy<object> asset = Loaded.GetOrAdd((typeof(T), path), static key => new Lazy<object>(() => Read<T>(key.Item2)));
+        try
+        {
+            return (T)asset.Value;
+        }
+        catch
+        {
+            // Whoever mends the file need not start again.
+            Loaded.TryRemove(KeyValuePair.Create((typeof(T), path), asset));
+            throw;
+        }
+    }
+
+    /// <summary>The same, or null if there is no such file. A wrong file still throws.</summary>
+    public static T? LoadIfExists<T>(string path)
+        where T : class => Exists(path) ? Load<T>(path) : null;
+
+    public static bool Exists(string path) => File.Exists(AssetFolder.PathOf(path));
+
+    /// <summary>The paths of all files of a kind in a folder and below it, in alphabetical order: <c>Files("data/weapons", ".json")</c>.</summary>
+    public static IEnumerable<string> Files(string folder, string ending)
+    {
+        string place = AssetFolder.PathOf(folder);
+        return Directory.Exists(place)
+            ? Directory.EnumerateFiles(place, $"*{ending}", SearchOption.AllDirectories)
+                .Select(file => Path.GetRelativePath(AssetFolder.Path, file).Replace('\\', '/'))
+                .Order(StringComparer.Ordinal)
+            : [];
+    }
+
+    static object Read<T>(string path)
+        where T : class
+    {
+        if (!Exists(path))
+            throw new AssetException($"assets/{path} is missing. Correct the path, or bring the file back with content/build.");
+        return Readers.TryGetValue(typeof(T), out Func<string, object>? read) ? read(path) : DataFile.Read<T>(path);
+    }
+}
