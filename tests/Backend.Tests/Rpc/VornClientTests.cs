@@ -55,6 +55,24 @@ public sealed class VornClientTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task What_the_server_says_while_the_services_load_is_not_lost()
+    {
+        (VornClient client, _) = Create();
+        duringLoad = method =>
+        {
+            door.Push("anna", "FriendsRemoteEventListener", "onFriendAdded",
+                [new Protobuf.PlayerFriend { Player = new Protobuf.Player { Id = method }, RelationshipStatus = Protobuf.RelationshipStatus.Friend }]);
+            return Task.CompletedTask;
+        };
+
+        await client.SignIn(new TokenCredentials("anna"));
+
+        string[] methods = [.. asked.Where(method => method != "auth")];
+        Assert.NotEmpty(methods);
+        await Until.True(() => methods.All(method => client.FriendsService.GetFriend(method) is not null), "all friends are there");
+    }
+
+    [Fact]
     public async Task An_expired_ticket_is_replaced_and_another_player_gets_his_own()
     {
         (VornClient client, Func<int> losses) = Create();
