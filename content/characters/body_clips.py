@@ -8,7 +8,7 @@ from dataclasses import dataclass, replace
 from characters.weapon_clips import carried_rifle
 from kit import *
 from kit.clips import Clip, between, wave
-from kit.rig import ANKLE, SIDES, Pose, lean
+from kit.rig import ANKLE, SIDES, Pose, frame, lean
 
 HIP_TURN = -14                 # degrees; everybody stands and walks a little sideways behind the weapon
 HEEL, TOES = Vector((0, 0.077, -ANKLE.z)), Vector((0, -0.180, -ANKLE.z))      # of the sole, against the ankle
@@ -78,7 +78,7 @@ RUN = Gait(speed=4.6, seconds=0.60, contact=0.29, height=0.895, bounce=0.030, li
 CROUCH_WALK = Gait(speed=1.9, seconds=0.84, contact=0.58, height=0.62, bounce=0.010, lift=0.10, push=36, strike=12, lean=14, twist=6, width=0.11)
 
 # direction: (degrees to the left, turn of the hip, factor of push and strike, factor of speed)
-DIRECTIONS = {'forward': (0, 0, 1.0, 1.0), 'backward': (180, 0, -0.45, 0.85), 'left': (90, 40, 0.35, 0.85), 'right': (-90, -34, 0.35, 0.85)}
+DIRECTIONS = {'forward': (0, 0, 1.0, 1.0), 'backward': (180, 0, -0.45, 0.85), 'left': (90, 30, 0.35, 0.85), 'right': (-90, -26, 0.35, 0.85)}
 
 
 def stride(gait, phase):
@@ -202,6 +202,16 @@ def fall(t):
                              (right[0], right[1] - drift, right[2] - 0.02 * wave(t, delay=1), right[3])), sway=0.5 * wave(t))
 
 
+def half_bent(t):
+    """Every joint in the middle of its range: the rest from which the ragdoll's joints count their angles."""
+    body = Pose(hip=Vector((0, 0, 0.97)), trunk=trunk((0, 0, 0), (4, 0, 0), (8, 0, 0), (10, 0, 0), (8, 0, 0)), knees=knee(0, 0.05),
+                feet={side: (Vector((SIGN[side] * 0.12, -0.10, 0.30)), lean(25)) for side in SIDES})
+    for side in SIDES:
+        body.hands[side] = frame((-0.25 * SIGN[side], -0.95, 0.10), (SIGN[side] * 0.3, 0.1, 0.95), (SIGN[side] * 0.30, -0.24, 1.14))
+        body.elbows[side] = Vector((SIGN[side] * 0.6, 0.6, -0.5))
+    return body
+
+
 # ---- the list
 
 def gaits():
@@ -227,4 +237,5 @@ def body_clips():
         Clip('jump', 0.40, through((0, STANDING), (0.28, PUSHED_OFF), (1, TUCKED)), loops=False),
         Clip('fall', 1.2, fall),
         Clip('land', 0.45, through((0, TOUCHING), (0.35, ABSORBING), (1, STANDING)), loops=False),
+        Clip('ragdoll', 0.1, half_bent, loops=False),
     ]

@@ -227,7 +227,7 @@ def shoulder_plate(figure, colour):
     wider = 1.08 if figure.far else 1.0          # fewer corners cut deeper into the sleeve
     plate = loft([ring((0, 0, z), X, Y, a * wider, b * wider, 2.6, figure.sides(10), 0.5) for z, a, b in rows])
     place = Matrix.Translation(along_arm(0.06)) @ (-ARM_DIRECTION).to_track_quat('Z', 'Y').to_matrix().to_4x4()
-    figure.add(plate, colour, sleeve_weights, place)
+    figure.add(plate, colour, {'LeftShoulder': 0.35, 'LeftUpperarm': 0.65}, place)
 
 
 def elbow_pad(figure, colour):

@@ -109,18 +109,19 @@ def inspection(seconds, one_side, other_side):
     return Action(seconds, [(0, HELD), (0.20, one_side), (0.42, one_side), (0.62, other_side), (0.82, other_side), (1, HELD)])
 
 
-def taken(seconds, below):
-    return Action(seconds, [(0, below), (0.70, (0, 0, 0.008, -2, 0, 0)), (1, HELD)], events={'GunLock3': 0.55})
+def taken(seconds, below, left=((0, 'support'),)):
+    return Action(seconds, [(0, below), (0.62, (0, 0, 0.008, -2, 0, 0)), (1, HELD)], list(left), events={'GunLock3': 0.55})
 
 
 LOW = (0.03, 0.14, -0.34, 38, -12, -22)                     # out of a holster or off the back
+JOINING = ((0, 'belt'), (0.15, 'belt'), (0.68, 'support'))    # the right hand draws, the left one takes hold on the way
 RELOADING = (0.02, 0.03, 0.015, -13, -24, 9)
-LEFT_SIDE, RIGHT_SIDE = (0.05, 0.02, 0.0, -14, -38, -30), (0.03, 0.01, 0.02, -26, 42, 24)
+LEFT_SIDE, RIGHT_SIDE = (0.07, 0.10, 0.0, -14, -38, -26), (0.03, 0.03, 0.02, -26, 42, 24)
 
 
 def long_gun(reload_seconds, kick, bolt_seconds=0.8, take_seconds=0.7):
     return {
-        'take': taken(take_seconds, LOW),
+        'take': taken(take_seconds, LOW, JOINING),
         'fire': kick,
         'reload': magazine_change(reload_seconds, RELOADING),
         'inspect': inspection(3.4, LEFT_SIDE, RIGHT_SIDE),
@@ -144,7 +145,7 @@ def shotgun():
 def pistol():
     tilted = (0.01, 0.09, 0.01, -22, -20, 8)
     return {
-        'take': taken(0.5, (-0.05, 0.26, -0.42, 55, 0, 0)),
+        'take': taken(0.5, (-0.05, 0.26, -0.42, 55, 0, 0), JOINING),
         'fire': recoil(0.25, 0.030, 0.018, 12),
         'reload': magazine_change(1.9, tilted),
         'inspect': inspection(3.0, (0.03, 0.10, 0.0, -12, -50, -35), (0.03, 0.08, 0.02, -20, 45, 40)),
@@ -167,7 +168,7 @@ def bomb():
     down = (0.0, -0.05, -0.26, 20, 0, 0)
     typing = [(0.30 + 0.10 * i, 'port' if i % 2 == 0 else 'above port') for i in range(7)]
     return {
-        'take': taken(0.6, (0, 0.10, -0.35, 25, 0, 0)),
+        'take': taken(0.6, (0, 0.10, -0.26, 22, 0, 0)),
         'fire': Action(0.4, [(0, HELD), (0.3, (0, -0.04, -0.03, 6, 0, 0)), (1, HELD)]),
         'inspect': inspection(3.2, (-0.02, 0.0, 0.06, -35, -14, -8), (0.02, 0.0, 0.06, -20, 16, 10)),
         'action': Action(3.2, [(0, HELD), (0.20, down), (1, down)], [(0, 'support'), (0.18, 'support'), *typing, (1, 'support')],

@@ -39,7 +39,7 @@ def shin_wraps(figure):
                  'wraps', 'LeftCalf', count=10, x=0.109)
 
 
-COAT = ((1.075, 0.176, 0.132), (0.93, 0.196, 0.150), (0.78, 0.216, 0.168), (0.62, 0.236, 0.184))
+COAT = ((1.085, 0.178, 0.134), (1.00, 0.196, 0.152), (0.90, 0.212, 0.168), (0.62, 0.240, 0.190))
 
 
 def coat(figure):
@@ -70,7 +70,7 @@ def reversed_faces(part):
 
 
 def coat_weights(point):
-    share = 0.80 * smoothstep((1.06 - point.z) / 0.34)
+    share = 0.96 * smoothstep((1.04 - point.z) / 0.20)
     return {'Hip': 1 - share, 'LeftThigh' if point.x > 0 else 'RightThigh': share}
 
 

@@ -50,6 +50,8 @@ def upper_pose(family, action, t, breath=0.0):
     stance = STANCES[family]
     position, angles = weapon_offset(action, t)
     base = Matrix.Translation(stance.weapon) @ lean(*stance.turned)
+    if GRIPS[family].stock:                                # a long gun that is not aimed sinks from the eye to the chest
+        position = position + Vector((0.0, 0.03, -0.10)) * min(1.0, angles.length / 25)
     weapon = placed(base, position + Vector((0, 0, 0.004 * breath)), angles)
     free = WORK if action.left[0][1] == 'work' else GUARD
     bend = 0.25 * max(0.0, -position.z) / 0.26 * 40 if family in ('bomb', 'defuse_kit') else 0.0       # stoops over low work
@@ -69,7 +71,7 @@ def upper_pose(family, action, t, breath=0.0):
 
 def carried_rifle(pose, sway=0.0, bob=0.0):
     """Puts a rifle into the hands of a whole-body pose, low before the chest."""
-    held = Matrix.Translation((-0.115 + 0.010 * bob, -0.245, 1.345 + 0.006 * sway)) @ lean(13 + sway, 8, 16 + 2 * bob)
+    held = Matrix.Translation((-0.105 + 0.010 * bob, -0.200, 1.345 + 0.006 * sway)) @ lean(13 + sway, 8, 14 + 2 * bob)
     weapon = on_chest(pose, held)
     pose.hands = {'Right': weapon @ RIGHT_ON_WEAPON, 'Left': weapon @ hold_matrix(GRIPS['rifle'].support)}
     pose.elbows = {'Left': Vector((0.55, 0.1, -1)), 'Right': Vector((-0.75, 0.35, -0.7))}

@@ -34,9 +34,13 @@ def sample(clip):
     frames = max(2, round(clip.seconds * FRAMES_PER_SECOND) + 1)
     rotations = {bone: [] for bone in clip.bones}
     positions = []
+    shortfalls = {}
     for i in range(frames):
         t = i / (frames - 1)
-        matrices = local_matrices(solve(clip.pose(t % 1.0 if clip.loops else t)))
+        pose = clip.pose(t % 1.0 if clip.loops else t)
+        solved = solve(pose)
+        note_shortfalls(shortfalls, clip, t, pose, solved)
+        matrices = local_matrices(solved)
         positions.append(matrices['Hip'].to_translation()[:])
         for bone in clip.bones:
             rotation = matrices[bone].to_quaternion()
@@ -44,8 +48,20 @@ def sample(clip):
             if keys and sum(a * b for a, b in zip(keys[-1], (rotation.x, rotation.y, rotation.z, rotation.w))) < 0:
                 rotation.negate()           # the shorter way round between two frames
             keys.append((rotation.x, rotation.y, rotation.z, rotation.w))
+    for limb, (gap, t) in shortfalls.items():
+        print(f'warning: {clip.name}: {limb} stays {gap * 100:.0f} cm short of its place at {t:.2f}')
     times = numpy.linspace(0, clip.seconds, frames)
     return times, rotations, positions
+
+
+def note_shortfalls(worst, clip, t, pose, solved):
+    """Remembers where an arm or leg was too short for what the pose asks."""
+    wanted = {side + 'Hand': matrix.translation for side, matrix in pose.hands.items()}
+    wanted.update({side + 'Foot': Vector(position) for side, (position, _) in pose.feet.items()})
+    for limb, place in wanted.items():
+        gap = (solved[limb].translation - place).length
+        if limb in clip.bones and gap > max(0.015, worst.get(limb, (0,))[0]):
+            worst[limb] = (gap, t)
 
 
 def add_clip(glb: Glb, clip: Clip):

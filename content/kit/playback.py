@@ -23,8 +23,11 @@ class Model:
             for animation in glb.document.get('animations', []):
                 self.clips[animation['name']] = Track(glb, animation)
 
-    def pose(self, *layers):
-        """World matrices of all nodes. layers: (clip name, seconds); a later one overrides the bones it moves."""
+    def pose(self, *layers, turned=None):
+        """World matrices of all nodes. layers: (clip name, seconds); a later one overrides the bones it moves.
+
+        turned: bone -> 3 × 3 rotation about the world's axes, applied on top, as code bends bones after the animator.
+        """
         local = [rest_transform(node) for node in self.nodes]
         for name, seconds in layers:
             for bone, path, value in self.clips[name].at(seconds):
@@ -37,6 +40,8 @@ class Model:
                 matrix = to_matrix(local[i])
                 parent = self.parents[i]
                 world[i] = matrix if parent is None else place(parent) @ matrix
+                if turned and self.names[i] in turned:
+                    world[i][:3, :3] = turned[self.names[i]] @ world[i][:3, :3]
             return world[i]
 
         return {name: place(i) for i, name in enumerate(self.names)}

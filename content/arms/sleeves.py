@@ -1,0 +1,51 @@
+"""First-person arms of both sides: the bodies' sleeves and gloves, close up."""
+from characters import ct_trooper, tr_nomad
+from characters.figure import Figure, along_arm, arm_weights, hand_weights, sleeve_weights
+from kit import *
+from kit.hand import hand
+from kit.rig import ARM_TOP, ELBOW, REST, WRIST, frame
+
+SIDES = 12
+
+
+def ct(figure):
+    """Padded sleeve with a yellow band, a screen at the wrist."""
+    figure.sleeve([(0.10, 0.070, 0.072), (0.60, 0.062, 0.064), (1.00, 0.056, 0.060), (1.22, 0.055, 0.058), (1.30, 0.053, 0.056),
+                   (1.36, 0.055, 0.058), (1.55, 0.050, 0.053), (1.62, 0.048, 0.050), (1.68, 0.050, 0.052), (1.80, 0.046, 0.048)], 'shirt', count=SIDES)
+    figure.sleeve([(1.76, 0.046, 0.048), (1.77, 0.050, 0.052), (1.90, 0.048, 0.050), (1.915, 0.043, 0.045), (1.915, 0.034, 0.036)],
+                  shade(figure.palette['shirt'], 0.78), count=SIDES)
+    figure.sleeve([(1.34, 0.0565, 0.0595), (1.345, 0.0595, 0.0625), (1.39, 0.0585, 0.0615), (1.395, 0.055, 0.058)], 'accent', count=SIDES)
+    wrist = frame((WRIST - ELBOW).normalized(), ARM_TOP, along_arm(1.60))
+    for part, colour in ((box(0.050, 0.080, 0.016, 0.005, centre=(0, 0, 0.054)), 'vest'), (box(0.036, 0.050, 0.008, 0.002, centre=(0, 0, 0.064)), 'sole'),
+                         (box(0.030, 0.042, 0.002, centre=(0, 0, 0.069)), 'visor'), (box(0.012, 0.016, 0.0022, centre=(-0.006, 0.008, 0.0695)), 'glint')):
+        figure.add(part, colour, sleeve_weights, wrist)
+
+
+def tr(figure):
+    """Rolled sleeve, bare forearm, a leather bracer with three rings."""
+    figure.sleeve([(0.10, 0.072, 0.074), (0.55, 0.066, 0.068), (0.80, 0.062, 0.064), (0.97, 0.060, 0.062), (1.0, 0.050, 0.052)], 'shirt', count=SIDES)
+    figure.sleeve([(0.86, 0.064, 0.066), (0.87, 0.070, 0.072), (1.02, 0.069, 0.071), (1.04, 0.050, 0.052)], shade(figure.palette['shirt'], 0.80), count=SIDES)
+    figure.sleeve([(0.90, 0.046, 0.048), (1.08, 0.048, 0.052), (1.30, 0.049, 0.052), (1.55, 0.042, 0.044), (1.80, 0.033, 0.034), (1.99, 0.031, 0.030)], 'skin', count=SIDES)
+    figure.sleeve([(1.48, 0.043, 0.045), (1.49, 0.050, 0.052), (1.80, 0.040, 0.041), (1.81, 0.032, 0.033)], 'vest', sleeve_weights, SIDES)
+    for t in (1.53, 1.64, 1.75):
+        thinner = (t - 1.53) * 0.036
+        figure.sleeve([(t, 0.047 - thinner, 0.049 - thinner), (t + 0.005, 0.051 - thinner, 0.053 - thinner), (t + 0.030, 0.0505 - thinner, 0.0525 - thinner),
+                       (t + 0.035, 0.044 - thinner, 0.046 - thinner)], 'accent', sleeve_weights, SIDES)
+
+
+WEARERS = {'ct': (ct_trooper.PALETTE, ct, 'pad'), 'tr': (tr_nomad.PALETTE, tr, 'pouch')}
+
+
+def arms(side):
+    """Both arms; the right forefinger lies on the trigger."""
+    palette, sleeve, pad = WEARERS[side]
+    both = Geo()
+    for right in (False, True):
+        figure = Figure(palette)
+        sleeve(figure)
+        shape, thumb = hand(palette['glove'], palette[pad], palette['vest'], sides=8, pads_on_fingers=True, trigger_finger=right)
+        placed = Geo().join(shape, REST['LeftHand'])
+        placed.weights = [hand_weights(i in thumb, point) for i, point in enumerate(shape.vertices)]
+        figure.geo.join(placed)
+        both.join(mirrored(figure.geo) if right else figure.geo)
+    return both

@@ -1,0 +1,92 @@
+"""Contact sheets of one character: its two meshes, the body clips and the weapon clips at four moments each."""
+import sys
+
+from characters import props
+from kit import *
+from kit import preview
+from kit.playback import Model
+from weapons.grips import GRIPS
+
+MOMENTS = (0.0, 0.3, 0.55, 0.8)
+TO_BLENDER = Matrix(((1, 0, 0, 0), (0, 0, -1, 0), (0, 1, 0, 0), (0, 0, 0, 1)))
+
+
+class Sheet:
+    """Figures in rows, each with a weapon in its hands. cell: width and height in metres, floor: lower edge of the picture."""
+
+    def __init__(self, character, columns, cell=(1.25, 2.05), floor=0.0, pixels_a_metre=110):
+        reset()
+        self.model = Model(asset_path('models', 'characters', character + '.glb'), asset_path('models', 'characters', 'clips.glb'))
+        self.columns, self.cell, self.floor, self.pixels = columns, cell, floor, pixels_a_metre
+        self.count = 0
+
+    def add(self, clip, moment, angle=32, name=None, far=False):
+        """Weapon clips play over `idle`, as in the game."""
+        place = self.next_cell()
+        family = next((family for family in GRIPS if clip.startswith(family)), None)
+        playing = (clip, moment * self.model.clips[clip].seconds)
+        world = self.model.pose(('idle', 0.0), playing) if family else self.model.pose(playing)
+        matrix = place @ turn(angle, 'Z')
+        for points, normals, triangles, colours in self.model.meshes(world, skip=('Body' if far else 'Body_LOD1',)):
+            visible = points[triangles][..., 1].mean(1) > self.floor
+            preview.show(points, normals, triangles[visible], colours, matrix=matrix)
+        self.hold_weapon(family or 'rifle', clip, moment, world, matrix)
+        if name:
+            preview.label(name, place @ Vector((0, -3, self.floor + self.cell[1] - 0.11)), 0.075)
+
+    def next_cell(self):
+        row, column = divmod(self.count, self.columns)
+        self.count += 1
+        return move(column * self.cell[0], 0, -row * self.cell[1])
+
+    def hold_weapon(self, family, clip, moment, world, matrix):
+        grips, notes = GRIPS[family], self.model.clips[clip].notes
+        weapon = socket(world, 'WeaponSocket')
+        put_prop(props.stand_in(family), matrix @ weapon)
+        if grips.magazine and not within(moment, notes.get('magazineAway')):
+            in_hand = within(moment, notes.get('magazineInHand'))
+            put_prop(props.magazine(family, grips), matrix @ (socket(world, 'MagazineSocket') if in_hand else weapon @ move(*grips.magazine)))
+
+    def save(self, path):
+        width, height = self.columns * self.cell[0], -(-self.count // self.columns) * self.cell[1]
+        preview.front_camera(((width - self.cell[0]) / 2, 0, self.floor + self.cell[1] - height / 2), height)
+        preview.render(path, round(width * self.pixels), round(height * self.pixels), samples=8)
+
+
+def socket(world, name):
+    return TO_BLENDER @ Matrix(world[name].tolist()) @ TO_BLENDER.inverted()
+
+
+def put_prop(geo, matrix):
+    shown = mesh_object(geo, 'Prop')
+    shown.data.materials[0] = preview.preview_material()
+    shown.matrix_world = matrix
+
+
+def within(moment, spans):
+    return any(start <= moment < end for start, end in spans or ())
+
+
+def body_sheet(character):
+    sheet = Sheet(character, columns=12, floor=-0.06)
+    clips = [name for name in sheet.model.clips if not name.startswith(tuple(GRIPS))]
+    for clip in clips:
+        for i, moment in enumerate(MOMENTS):
+            sheet.add(clip, moment, name=clip if i == 0 else None)
+    for angle, far in ((25, False), (180, False), (-65, False), (25, True), (180, True), (-65, True)):
+        sheet.add('idle', 0, angle, 'near' if angle == 25 and not far else 'far' if angle == 25 else None, far)
+    sheet.save(f'{SHEETS}/{character}_body.png')
+
+
+def weapon_sheet(character):
+    sheet = Sheet(character, columns=16, cell=(1.15, 1.05), floor=0.93, pixels_a_metre=120)
+    for clip in (name for name in sheet.model.clips if name.startswith(tuple(GRIPS))):
+        for i, moment in enumerate(MOMENTS):
+            sheet.add(clip, moment, name=clip if i == 0 else None)
+    sheet.save(f'{SHEETS}/{character}_weapons.png')
+
+
+if __name__ == '__main__':
+    for name in sys.argv[sys.argv.index('--') + 1:]:
+        body_sheet(name)
+        weapon_sheet(name)
