@@ -1,3 +1,5 @@
+using Quorvane.Zandrove.App.Simulations;
+
 namespace Quorvane.Zandrove.App.Commands;
 
 /// <summary>Long runs of what the tests do briefly: random sessions, mutated messages, killed servers.</summary>
@@ -12,6 +14,7 @@ static class SimulateCommand
     /// <summary>Each simulation returns 0 when all of its runs went well. A failure prints the seed that repeats it.</summary>
     static readonly (string Subject, Func<Options, Task<int>> Run)[] Simulations =
     [
+        ("relay", RelaySimulation.RunAsync),
     ];
 
     static async Task<int> RunAsync(Options options)

@@ -119,8 +119,17 @@ public sealed partial class RelayClient
         if (before == ConnectionState.Connected)
             Raise(RelayCallback.ConnectionLost, cause);
         else if (before != ConnectionState.Disconnecting)
-            Raise(RelayCallback.ConnectFailed, cause);
+            RaiseConnectFailed(cause);
         Raise(RelayCallback.Disconnected, null);
+    }
+
+    void RaiseConnectFailed(DisconnectCause cause)
+    {
+        if (cause is DisconnectCause.DisconnectByServerUserLimit or DisconnectCause.MaxCcuReached)
+            Raise(RelayCallback.UserLimitReached, null);
+        if (cause is DisconnectCause.InvalidAuthentication or DisconnectCause.AuthenticationTicketExpired)
+            Raise(RelayCallback.AuthenticationFailed, cause.ToString());
+        Raise(RelayCallback.ConnectFailed, cause);
     }
 
     void CheckTimeouts()
@@ -158,18 +167,6 @@ public sealed partial class RelayClient
             RequestRejoin();
         else
             Raise(RelayCallback.ConnectedToMaster, null);
-    }
-
-    void OnUnwelcome(ref WireReader reader)
-    {
-        var cause = (DisconnectCause)reader.Int();
-        string message = reader.Text(Limits.TextBytes);
-        logger.LogInformation("The relay did not let the user in: {Cause}, {Message}", cause, message);
-        if (cause is DisconnectCause.DisconnectByServerUserLimit or DisconnectCause.MaxCcuReached)
-            Raise(RelayCallback.UserLimitReached, null);
-        if (cause is DisconnectCause.InvalidAuthentication or DisconnectCause.AuthenticationTicketExpired)
-            Raise(RelayCallback.AuthenticationFailed, message);
-        Close(cause);
     }
 
     void AskTime()

@@ -71,9 +71,6 @@ public sealed partial class RelayClient
             case ServerMessage.Welcome:
                 OnWelcome(ref reader, arrivedAt);
                 break;
-            case ServerMessage.Unwelcome:
-                OnUnwelcome(ref reader);
-                break;
             case ServerMessage.LobbyJoined:
                 OnLobbyJoined();
                 break;

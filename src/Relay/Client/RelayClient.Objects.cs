@@ -55,7 +55,7 @@ public sealed partial class RelayClient
         return true;
     }
 
-    /// <summary>Makes the room forget every call that it kept of this object. Master client only.</summary>
+    /// <summary>Makes the room forget this object's calls that were kept with <see cref="CallKeeping.InRoom"/>. Master client only.</summary>
     public bool RemoveKeptCalls(RelayObject target)
     {
         if (!IsMasterClient)
@@ -84,7 +84,7 @@ public sealed partial class RelayClient
         Post(message);
         uint writeId = lastWriteId;
 
-        var created = new RelayObject(this, viewId, template, position, rotation, data) { WriteId = writeId };
+        var created = new RelayObject(this, viewId, template, position, rotation, data ?? []) { WriteId = writeId };
         Appear(created, new MessageInfo(LocalPlayer.ActorNumber, LocalPlayer, ServerTime, created, IsReplay: false));
         return created;
     }
@@ -119,7 +119,7 @@ public sealed partial class RelayClient
         object?[] data = WireValue.ReadAll(ref reader, Room!.GetPlayer);
         if (reader.Failed)
             return;
-        if (RelayObject.OwnerActorOf(viewId) == 0)
+        if (RelayObject.OwnerActorOf(viewId) == 0 && !isReplay)
             lastRoomId = viewId;
         if (FindObject(viewId) is { } own)
         {

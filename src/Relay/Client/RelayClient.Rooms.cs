@@ -172,6 +172,7 @@ public sealed partial class RelayClient
 
         placeKey = joined.PlaceKey;
         roomSequence = joined.Sequence;
+        lastRoomId = joined.LastRoomObject;
         InLobby = false;
         InRoom = true;
         if (joined.IsCreated)

@@ -7,13 +7,13 @@ public sealed partial class RelayClient
     double nextStream;
 
     /// <summary>
-    /// Chooses whose streams this client receives besides group 0. What is in neither list stays as it is; an empty list means every group.
+    /// Chooses whose streams this client receives besides those of group 0. Groups in neither list stay as they are.
     /// </summary>
     public bool SetInterestGroups(byte[]? disable, byte[]? enable)
     {
         if (!InRoom)
             return false;
-        Post(BeginWrite(ClientMessage.SetGroups).Bool(disable is { Length: 0 }).Bytes(disable).Bool(enable is { Length: 0 }).Bytes(enable));
+        Post(BeginWrite(ClientMessage.SetGroups).Bytes(disable).Bytes(enable));
         return true;
     }
 

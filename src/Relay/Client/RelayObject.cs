@@ -10,7 +10,7 @@ public sealed class RelayObject
 
     readonly RelayClient client;
 
-    internal RelayObject(RelayClient client, int viewId, string template, Vector3 position, Quaternion rotation, object?[]? data)
+    internal RelayObject(RelayClient client, int viewId, string template, Vector3 position, Quaternion rotation, object?[] data)
     {
         this.client = client;
         ViewId = viewId;
@@ -39,7 +39,7 @@ public sealed class RelayObject
     public Quaternion Rotation { get; }
 
     /// <summary>What its creator gave it on the way.</summary>
-    public object?[]? Data { get; }
+    public object?[] Data { get; }
 
     /// <summary>What the game's pool gave for it.</summary>
     public object? Instance { get; internal set; }

@@ -4,7 +4,7 @@ namespace Quorvane.Relay;
 /// Puts the datagrams of one object's state updates together again. An update with a missing part never appears, nor does one that a newer
 /// update has overtaken.
 /// </summary>
-sealed class StreamAssembler
+public sealed class StreamAssembler
 {
     public const int PartBytes = 960;
     const int MaxParts = (Limits.StreamBytes + PartBytes - 1) / PartBytes;

@@ -6,8 +6,11 @@ public static class Limits
     /// <summary>Raised whenever older clients and relays would misread each other.</summary>
     public const byte ProtocolVersion = 1;
 
-    /// <summary>Largest single message, and largest table of a player or a room.</summary>
+    /// <summary>Largest single message.</summary>
     public const int MessageBytes = 48 * 1024;
+
+    /// <summary>Largest table of a player or a room. It must fit into one message with everything around it.</summary>
+    public const int TableBytes = 40 * 1024;
 
     /// <summary>
     /// Small messages share one transport message up to this size, so that it still fits into a datagram.

@@ -7,20 +7,19 @@ namespace Quorvane.Relay;
 public enum ServerMessage : byte
 {
     Welcome = 1,
-    Unwelcome = 2,
-    LobbyJoined = 3,
-    RequestFailed = 4,
+    LobbyJoined = 2,
+    RequestFailed = 3,
 
     /// <summary>The room as it is, except for its members, objects and kept calls, which follow.</summary>
-    RoomState = 5,
-    RoomMember = 6,
+    RoomState = 4,
+    RoomMember = 5,
 
     /// <summary>The client is in the room. Objects and kept calls follow as messages of the room.</summary>
-    RoomJoined = 7,
-    RoomLeft = 8,
+    RoomJoined = 6,
+    RoomLeft = 7,
 
     /// <summary>A write was refused and must be taken back.</summary>
-    WriteRefused = 9,
+    WriteRefused = 8,
 
     PlayerEntered = 20,
     PlayerLeft = 21,
@@ -33,7 +32,7 @@ public enum ServerMessage : byte
     ObjectDestroyed = 28,
     Call = 29,
 
-    /// <summary>Unreliable.</summary>
+    /// <summary>Unreliable. The same bytes as <see cref="ClientMessage.Stream"/>: the relay passes them on as they are.</summary>
     Stream = 40,
 
     /// <summary>Unreliable.</summary>

@@ -11,6 +11,7 @@ sealed class JoiningRoom
         Name = reader.Text(Limits.NameBytes);
         ActorNumber = (int)reader.UInt();
         MasterClientId = (int)reader.UInt();
+        LastRoomObject = (int)reader.UInt();
         Sequence = reader.UInt();
         PlaceKey = reader.Bytes(PlaceKeyBytes).ToArray();
         Options = new CurrentRoomOptions(ref reader);
@@ -25,6 +26,9 @@ sealed class JoiningRoom
     public int ActorNumber { get; }
 
     public int MasterClientId { get; }
+
+    /// <summary>View id that the room's newest object had. Should this client become the master, it goes on from there.</summary>
+    public int LastRoomObject { get; }
 
     /// <summary>Running number of the room's last message before the client came.</summary>
     public uint Sequence { get; }

@@ -6,6 +6,9 @@ namespace Quorvane.Relay;
 /// </summary>
 public sealed class PropertyTable : Dictionary<object, object?>
 {
+    /// <summary>Byte keys from here on belong to the relay itself.</summary>
+    public const byte FirstReservedKey = 250;
+
     public PropertyTable()
     {
     }

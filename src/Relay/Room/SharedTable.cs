@@ -6,9 +6,6 @@ namespace Quorvane.Relay;
 /// </summary>
 sealed class SharedTable
 {
-    /// <summary>Byte keys from here on belong to the relay and stay out of <see cref="Entries"/>.</summary>
-    const byte FirstReservedKey = 250;
-
     readonly Dictionary<object, OwnWrite> unanswered = [];
     readonly HashSet<object> known = [];
 
@@ -108,7 +105,7 @@ sealed class SharedTable
 
     object? Get(object key) => TableOf(key).GetValueOrDefault(key);
 
-    PropertyTable TableOf(object key) => key is >= FirstReservedKey ? Reserved : Entries;
+    PropertyTable TableOf(object key) => key is >= PropertyTable.FirstReservedKey ? Reserved : Entries;
 
     /// <param name="Confirmed">What the relay has under the key, as far as this client has heard.</param>
     readonly record struct OwnWrite(uint WriteId, object? Confirmed);

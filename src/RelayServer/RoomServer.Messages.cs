@@ -1,0 +1,115 @@
+using Quorvane.Relay;
+
+namespace Quorvane.RelayServer;
+
+public sealed partial class RoomServer
+{
+    void HandleUnreliable(Session session, ReadOnlySpan<byte> message)
+    {
+        // Stray datagrams of a session that has just begun or ended are nobody's fault.
+        if (!session.IsWelcome || message.IsEmpty)
+            return;
+        var reader = new WireReader(message[1..]);
+        bool isSound = true;
+        switch ((ClientMessage)message[0])
+        {
+            case ClientMessage.Stream:
+                isSound = session.Room?.ForwardStream(session.Member!, message, ref reader, Now) ?? true;
+                break;
+            case ClientMessage.TimeRequest:
+                scratch.Clear();
+                scratch.Byte((byte)ServerMessage.TimeReply).UInt(reader.UInt()).Double(Now).UInt((uint)users);
+                isSound = reader.IsComplete;
+                if (isSound)
+                    session.Link.Send(scratch.Written, reliable: false);
+                break;
+            default:
+                isSound = false;
+                break;
+        }
+
+        if (!isSound)
+            CutOff(session, "it sent a datagram that cannot be read");
+    }
+
+    /// <returns>False when no client of ours could have sent it.</returns>
+    bool HandleReliable(Session session, ReadOnlySpan<byte> message)
+    {
+        var kind = (ClientMessage)message[0];
+        var reader = new WireReader(message[1..]);
+        if (!session.IsWelcome)
+            return kind == ClientMessage.Hello && OnHello(session, ref reader);
+
+        switch (kind)
+        {
+            case ClientMessage.JoinLobby:
+                ReadLobby(ref reader);
+                return reader.IsComplete && Answer(session, ServerMessage.LobbyJoined);
+            case ClientMessage.CreateRoom:
+                return OnCreateRoom(session, ref reader);
+            case ClientMessage.JoinRoom:
+                return OnJoinRoom(session, ref reader);
+            case ClientMessage.JoinRandomRoom:
+                return OnJoinRandomRoom(session, ref reader);
+            case ClientMessage.Rejoin:
+                return OnRejoin(session, ref reader);
+            case ClientMessage.LeaveRoom:
+                return reader.IsComplete && OnLeaveRoom(session);
+            case ClientMessage.Goodbye:
+                Close(session, DisconnectCause.None);
+                return true;
+
+            // A removed or expired member may have sent this before he heard of it.
+            case >= ClientMessage.Call and <= ClientMessage.SetGroups:
+                return session.Room?.Handle(session.Member!, kind, ref reader, Now) ?? true;
+            default:
+                return false;
+        }
+    }
+
+    bool OnHello(Session session, ref WireReader reader)
+    {
+        byte version = reader.Byte();
+        string application = reader.Text(Limits.NameBytes);
+        string gameVersion = reader.Text(Limits.NameBytes);
+        string userId = reader.Text(Limits.NameBytes);
+        string ticket = reader.Text(Limits.TextBytes);
+        if (!reader.IsComplete)
+            return false;
+
+        if (userId.Length == 0 && options.TicketKey == null)
+            userId = Convert.ToHexStringLower(NewSecret(8));
+        session.UserId = userId;
+        var refusal = version != Limits.ProtocolVersion ? DisconnectCause.InvalidRegion
+            : users >= options.MaxUsers ? DisconnectCause.DisconnectByServerUserLimit
+            : options.TicketKey == null ? DisconnectCause.None
+            : RelayTicket.Check(ticket, userId, options.TicketKey, time.GetUtcNow());
+        if (refusal != DisconnectCause.None)
+        {
+            Close(session, refusal);
+            return true;
+        }
+
+        session.Scope = $"{application}\n{gameVersion}";
+        session.IsWelcome = true;
+        users++;
+        scratch.Clear();
+        Post(session, scratch.Byte((byte)ServerMessage.Welcome).Text(userId).Double(Now).UInt((uint)users).Written);
+        return true;
+    }
+
+    bool Answer(Session session, ServerMessage kind)
+    {
+        Post(session, [(byte)kind]);
+        return true;
+    }
+
+    bool Refuse(Session session, RoomErrorCode code, string message)
+    {
+        scratch.Clear();
+        Post(session, scratch.Byte((byte)ServerMessage.RequestFailed).Int((int)code).Text(message).Written);
+        return true;
+    }
+
+    static TypedLobby ReadLobby(ref WireReader reader) => new(reader.Text(Limits.NameBytes), (LobbyType)reader.Byte());
+}

@@ -1,0 +1,179 @@
+using Microsoft.Extensions.Logging;
+using Quorvane.Relay;
+
+namespace Quorvane.RelayServer;
+
+/// <summary>
+/// The relay's rules: who may enter, what may be written, in which order everybody hears of it. Messages and time come in, messages go out;
+/// it knows no sockets and no threads. Its caller lets one call in at a time.
+/// </summary>
+public sealed partial class RoomServer
+{
+    /// <summary>Server time starts above 0, because a time of 0 means "never" to the game.</summary>
+    const double FirstSecond = 100;
+
+    const double HelloLimitSeconds = 5;
+
+    /// <summary>Unconfirmed messages of a client that no longer reads. Waiting longer would only fill the memory.</summary>
+    const int MaxBacklog = 4000;
+
+    readonly RelayServerOptions options;
+    readonly TimeProvider time;
+    readonly Func<int, byte[]> newSecret;
+    readonly ILogger logger;
+    readonly long startedAt;
+    readonly HashSet<Session> sessions = [];
+    readonly Dictionary<RoomKey, Room> rooms = [];
+    readonly List<Session> withMail = [];
+    readonly WireWriter scratch = new();
+    int users;
+    int lastRoomNumber;
+
+    /// <param name="newSecret">Gives as many random bytes as asked for.</param>
+    public RoomServer(RelayServerOptions options, TimeProvider time, Func<int, byte[]> newSecret, ILogger logger)
+    {
+        this.options = options;
+        this.time = time;
+        this.newSecret = newSecret;
+        this.logger = logger;
+        startedAt = time.GetTimestamp();
+    }
+
+    /// <summary>Seconds; what every client's clock follows.</summary>
+    public double Now => FirstSecond + time.GetElapsedTime(startedAt).TotalSeconds;
+
+    public int Users => users;
+
+    public int Rooms => rooms.Count;
+
+    /// <summary>A client has connected. It must say who it is within a few seconds.</summary>
+    public Session Connect(IClientLink link)
+    {
+        var session = new Session(link, Now);
+        sessions.Add(session);
+        return session;
+    }
+
+    /// <summary>A client's line is gone. His room holds his place.</summary>
+    public void Disconnected(Session session)
+    {
+        Forget(session);
+        Flush();
+    }
+
+    /// <summary>Handles one transport message. What a client should not send ends its connection; nobody else notices.</summary>
+    public void Receive(Session session, ReadOnlySpan<byte> message, bool reliable)
+    {
+        if (session.IsClosed)
+            return;
+        if (!session.Flood.Allow(Now, message.Length))
+        {
+            CutOff(session, "it floods the relay");
+        }
+        else if (!reliable)
+        {
+            HandleUnreliable(session, message);
+        }
+        else
+        {
+            var batch = new WireReader(message);
+            while (batch.Left > 0 && !session.IsClosed)
+            {
+                var single = batch.Bytes(Limits.MessageBytes);
+                if (single.IsEmpty || !HandleReliable(session, single))
+                    CutOff(session, "it sent a message that cannot be read");
+            }
+        }
+
+        Flush();
+    }
+
+    /// <summary>Gives up places that were held long enough, and clients that say nothing or read nothing. To be called a few times a second.</summary>
+    public void Tick()
+    {
+        double now = Now;
+        foreach (var session in sessions.ToArray())
+        {
+            if (!session.IsWelcome && now - session.ConnectedAt > HelloLimitSeconds)
+                CutOff(session, "it did not say who it is");
+            else if (session.Link.Backlog > MaxBacklog)
+                CutOff(session, "it does not confirm what it gets");
+        }
+
+        foreach (var room in rooms.Values.ToArray())
+        {
+            room.ExpirePlaces(now);
+            DropIfEmpty(room);
+        }
+
+        Flush();
+    }
+
+    /// <summary>Tells every client that the relay closes.</summary>
+    public void Close()
+    {
+        foreach (var session in sessions.ToArray())
+            Close(session, DisconnectCause.DisconnectByServerLogic);
+    }
+
+    internal void Post(Session session, ReadOnlySpan<byte> message)
+    {
+        if (session.IsClosed)
+            return;
+        if (session.Outbox.IsEmpty)
+            withMail.Add(session);
+        session.Outbox.Add(message);
+    }
+
+    internal void Close(Session session, DisconnectCause cause)
+    {
+        if (session.IsClosed)
+            return;
+        session.Outbox.Flush();
+        Forget(session);
+        session.Link.Close(cause);
+    }
+
+    internal byte[] NewSecret(int length) => newSecret(length);
+
+    void CutOff(Session session, string reason)
+    {
+        if (session.IsClosed)
+            return;
+        logger.LogWarning("Cut off {Session}: {Reason}.", session, reason);
+        Close(session, DisconnectCause.DisconnectByServerLogic);
+    }
+
+    void Forget(Session session)
+    {
+        if (session.IsClosed)
+            return;
+        session.IsClosed = true;
+        sessions.Remove(session);
+        if (session.IsWelcome)
+            users--;
+        if (session.Room is not { } room)
+            return;
+        room.Suspend(session.Member!, Now);
+        session.Room = null;
+        session.Member = null;
+        DropIfEmpty(room);
+    }
+
+    void DropIfEmpty(Room room)
+    {
+        if (room.IsEmpty)
+            rooms.Remove(room.Key);
+    }
+
+    void Flush()
+    {
+        foreach (var session in withMail)
+        {
+            if (!session.IsClosed)
+                session.Outbox.Flush();
+        }
+
+        withMail.Clear();
+    }
+}

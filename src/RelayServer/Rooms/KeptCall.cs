@@ -1,0 +1,7 @@
+using Quorvane.Relay;
+
+namespace Quorvane.RelayServer;
+
+/// <summary>A call that those who join later get as well.</summary>
+/// <param name="Message">The call's message without its running number.</param>
+sealed record KeptCall(int ViewId, CallKeeping Keeping, byte[] Message);

@@ -1,0 +1,28 @@
+using System.Collections;
+using Quorvane.Relay;
+
+namespace Quorvane.RelayServer;
+
+/// <summary>A place in a room, and whoever has it.</summary>
+sealed class Member(int actorNumber, string userId, byte[] placeKey)
+{
+    public int ActorNumber { get; } = actorNumber;
+
+    public string UserId { get; } = userId;
+
+    /// <summary>Given to the client when he entered. Only who shows it gets the place back.</summary>
+    public byte[] PlaceKey { get; } = placeKey;
+
+    public StoredTable Properties { get; } = new();
+
+    /// <summary>Interest groups whose streams he wants besides 0.</summary>
+    public BitArray Groups { get; } = new(256);
+
+    /// <summary>None while the place is held.</summary>
+    public Session? Session { get; set; }
+
+    public bool IsActive => Session != null;
+
+    /// <summary>Server time at which the held place is given up.</summary>
+    public double HeldUntil { get; set; }
+}
