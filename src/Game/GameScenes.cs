@@ -9,6 +9,6 @@ public static class GameScenes
     public static void Register()
     {
         Scenes.Register("Gallery", Tools.GalleryScene.Build);
-        Scenes.Register("Stage", Tools.StageScene.Build);
+        Tools.StageScene.Register();
     }
 }

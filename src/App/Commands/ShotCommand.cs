@@ -41,7 +41,7 @@ static class ShotCommand
                 world.Step(FrameTime);
         }
 
-        GameWindow.Save(PictureStrip.Join(pictures), file);
+        PictureFile.Write(PictureStrip.Join(pictures), file);
         return Task.FromResult(log.Errors == 0 ? 0 : 1);
     }
 

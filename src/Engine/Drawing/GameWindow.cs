@@ -61,20 +61,6 @@ public sealed partial class GameWindow : IDisposable
         return picture;
     }
 
-    /// <summary>Writes a PNG file.</summary>
-    public static unsafe void Save(Picture picture, string file)
-    {
-        fixed (byte* pixels = picture.Pixels)
-        {
-            var image = new Raylib_cs.Image
-            {
-                Data = pixels, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
-            };
-            if (!Raylib.ExportImage(image, file))
-                throw new IOException($"{file} could not be written.");
-        }
-    }
-
     public void Dispose()
     {
         graphics.Dispose();

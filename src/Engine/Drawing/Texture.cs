@@ -12,6 +12,9 @@ public sealed class Texture(Picture picture) : EngineObject
 
     public Picture Picture { get; private set; } = picture;
 
+    /// <summary>Part of the world: the quality settings may show it with fewer pixels.</summary>
+    public bool IsScenery { get; init; }
+
     /// <summary>Counts the changes of the picture, for whoever keeps a copy in graphics memory.</summary>
     internal int Version { get; private set; } = 1;
 

@@ -46,6 +46,9 @@ public readonly record struct Color(byte R, byte G, byte B, byte A = 255)
     /// <summary>The same colour, more transparent.</summary>
     public Color Faded(float by) => this with { A = ToByte(A / 255f * by) };
 
+    /// <summary>Red in the lowest byte, as the graphics card reads it.</summary>
+    internal uint Packed() => R | ((uint)G << 8) | ((uint)B << 16) | ((uint)A << 24);
+
     public override string ToString() => $"#{R:X2}{G:X2}{B:X2}{A:X2}";
 
     static byte ToByte(float part) => (byte)((Math.Clamp(part, 0, 1) * 255) + 0.5f);

@@ -13,4 +13,7 @@ static class GlNames
     public const int Linear = 0x2601;
     public const int LinearMipmapLinear = 0x2703;
     public const int ClampToEdge = 0x812F;
+
+    /// <summary>What rlgl calls the faces; not OpenGL's own numbers.</summary>
+    public const int CullFront = 0, CullBack = 1;
 }

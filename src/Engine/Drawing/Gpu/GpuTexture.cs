@@ -7,34 +7,41 @@ sealed unsafe class GpuTexture : IDisposable
 {
     int width;
     int height;
+    int version;
+    int reduction;
 
     public uint Id { get; private set; }
 
-    /// <summary>Which version of the picture was uploaded; 0 is none.</summary>
-    public int Version { get; private set; }
-
-    public void Fill(Texture texture)
+    /// <summary>Brings the copy up to date.</summary>
+    /// <param name="texture">What is copied.</param>
+    /// <param name="newReduction">How often the sides are halved on the way.</param>
+    public void Follow(Texture texture, int newReduction)
     {
-        fixed (byte* pixels = texture.Picture.Pixels)
+        if (version == texture.Version && reduction == newReduction)
+            return;
+        version = texture.Version;
+        reduction = newReduction;
+        Picture picture = texture.Picture;
+        for (int i = 0; i < reduction && picture.Width > 1 && picture.Height > 1; i++)
+            picture = Halve(picture);
+
+        fixed (byte* pixels = picture.Pixels)
         {
-            if (Id != 0 && width == texture.Width && height == texture.Height)
+            if (Id != 0 && width == picture.Width && height == picture.Height)
             {
                 Rlgl.UpdateTexture(Id, 0, 0, width, height, PixelFormat.UncompressedR8G8B8A8, pixels);
+                return;
             }
-            else
-            {
-                Dispose();
-                width = texture.Width;
-                height = texture.Height;
-                Id = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
-                Rlgl.TextureParameters(Id, GlNames.TextureMinFilter, GlNames.Linear);
-                Rlgl.TextureParameters(Id, GlNames.TextureMagFilter, GlNames.Linear);
-                Rlgl.TextureParameters(Id, GlNames.TextureWrapS, GlNames.ClampToEdge);
-                Rlgl.TextureParameters(Id, GlNames.TextureWrapT, GlNames.ClampToEdge);
-            }
-        }
 
-        Version = texture.Version;
+            Dispose();
+            width = picture.Width;
+            height = picture.Height;
+            Id = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            Rlgl.TextureParameters(Id, GlNames.TextureMinFilter, GlNames.Linear);
+            Rlgl.TextureParameters(Id, GlNames.TextureMagFilter, GlNames.Linear);
+            Rlgl.TextureParameters(Id, GlNames.TextureWrapS, GlNames.ClampToEdge);
+            Rlgl.TextureParameters(Id, GlNames.TextureWrapT, GlNames.ClampToEdge);
+        }
     }
 
     public void Dispose()
@@ -42,6 +49,22 @@ sealed unsafe class GpuTexture : IDisposable
         if (Id != 0)
             Rlgl.UnloadTexture(Id);
         Id = 0;
-        Version = 0;
+    }
+
+    static Picture Halve(Picture picture)
+    {
+        var half = new Picture(picture.Width / 2, picture.Height / 2);
+        int row = picture.Width * 4;
+        byte[] from = picture.Pixels;
+        for (int y = 0; y < half.Height; y++)
+        {
+            for (int x = 0; x < half.Width * 4; x++)
+            {
+                int at = (y * 2 * row) + (x / 4 * 8) + (x % 4);
+                half.Pixels[(y * half.Width * 4) + x] = (byte)((from[at] + from[at + 4] + from[at + row] + from[at + row + 4] + 2) / 4);
+            }
+        }
+
+        return half;
     }
 }

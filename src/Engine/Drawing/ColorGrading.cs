@@ -1,0 +1,16 @@
+namespace Quorvane.Engine;
+
+/// <summary>
+/// Replaces each colour of the picture by the one that a lookup texture holds for it. The texture is 256 × 16 pixels:
+/// sixteen squares side by side, with red growing to the right, green downwards and blue from square to square.
+/// </summary>
+public sealed class ColorGrading
+{
+    /// <summary>Null leaves the colours as they are.</summary>
+    public Texture? Lookup { get; set; }
+
+    /// <summary>From 0 (own colours) to 1 (only those of the lookup).</summary>
+    public float Blend { get; set; }
+
+    internal bool IsVisible => Lookup.Exists() && Blend > 0;
+}

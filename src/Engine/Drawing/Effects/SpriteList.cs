@@ -1,0 +1,89 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Quorvane.Engine;
+
+/// <summary>Flat pictures in the world, gathered anew for each camera and frame so that few draw calls show them all.</summary>
+sealed class SpriteList
+{
+    readonly List<SpriteRun> runs = [];
+
+    public SpriteVertex[] Vertices { get; private set; } = new SpriteVertex[6 * 512];
+
+    public int Count { get; private set; }
+
+    public ReadOnlySpan<SpriteRun> Runs => CollectionsMarshal.AsSpan(runs);
+
+    public void Clear()
+    {
+        runs.Clear();
+        Count = 0;
+    }
+
+    /// <summary>All quads from here on show this texture.</summary>
+    /// <param name="texture">What they show.</param>
+    /// <param name="glows">Adds to the light that is there, as fire does, instead of covering it.</param>
+    /// <param name="lift">For marks on walls: how far they are drawn in front of them, as a share of the depth.</param>
+    public void Begin(Texture texture, bool glows, float lift = 0)
+    {
+        if (runs.Count > 0 && runs[^1] is var last && last.Texture == texture && last.Glows == glows && last.Lift == lift)
+            return;
+        EndRun();
+        runs.Add(new SpriteRun(texture, glows, lift, Count, 0));
+    }
+
+    public void End() => EndRun();
+
+    /// <summary>A rectangle around a centre; the half vectors point to its right and upper edge.</summary>
+    public void Quad(Vector3 centre, Vector3 halfRight, Vector3 halfUp, in SpritePart part, uint color)
+    {
+        if (Count + 6 > Vertices.Length)
+        {
+            SpriteVertex[] larger = new SpriteVertex[Vertices.Length * 2];
+            Vertices.AsSpan(0, Count).CopyTo(larger);
+            Vertices = larger;
+        }
+
+        var lowerLeft = new SpriteVertex(centre - halfRight - halfUp, new Vector2(part.Left, part.Bottom), color);
+        var upperRight = new SpriteVertex(centre + halfRight + halfUp, new Vector2(part.Right, part.Top), color);
+        Span<SpriteVertex> quad = Vertices.AsSpan(Count, 6);
+        quad[0] = lowerLeft;
+        quad[1] = new SpriteVertex(centre - halfRight + halfUp, new Vector2(part.Left, part.Top), color);
+        quad[2] = upperRight;
+        quad[3] = lowerLeft;
+        quad[4] = upperRight;
+        quad[5] = new SpriteVertex(centre + halfRight - halfUp, new Vector2(part.Right, part.Bottom), color);
+        Count += 6;
+    }
+
+    void EndRun()
+    {
+        if (runs.Count > 0)
+            runs[^1] = runs[^1] with { Count = Count - runs[^1].First };
+    }
+}
+
+readonly record struct SpriteRun(Texture Texture, bool Glows, float Lift, int First, int Count);
+
+[StructLayout(LayoutKind.Sequential)]
+readonly struct SpriteVertex(Vector3 position, Vector2 coordinate, uint color)
+{
+    public const int Size = 24;
+
+    public readonly Vector3 Position = position;
+    public readonly Vector2 Coordinate = coordinate;
+    public readonly uint Color = color;
+}
+
+/// <summary>A part of a texture in shares of its width and height, from its upper edge down.</summary>
+readonly record struct SpritePart(float Left, float Top, float Right, float Bottom)
+{
+    public static SpritePart Whole => new(0, 0, 1, 1);
+
+    /// <summary>From pixels that are measured from the texture's lower left corner, as everywhere on canvases.</summary>
+    public static SpritePart Of(Texture texture, Area pixels) => new(
+        pixels.X / texture.Width, 1 - (pixels.Top / texture.Height), pixels.Right / texture.Width, 1 - (pixels.Y / texture.Height));
+}
+
+/// <summary>Where a camera is and looks, for sprites that turn towards it.</summary>
+readonly record struct SpriteViewer(Vector3 Eye, Vector3 Right, Vector3 Up, int LayerMask);

@@ -1,0 +1,49 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Quorvane.Engine;
+
+/// <summary>
+/// Copies of assets in graphics memory. A copy goes when its asset was destroyed or nobody holds the asset any more.
+/// </summary>
+sealed class GpuCache<TAsset, TCopy>(Func<TAsset, TCopy> make) : IDisposable
+    where TAsset : class
+    where TCopy : class, IDisposable
+{
+    readonly ConditionalWeakTable<TAsset, TCopy> copies = [];
+    readonly List<(WeakReference<TAsset> Asset, TCopy Copy)> all = [];
+    int next;
+
+    public TCopy Get(TAsset asset)
+    {
+        if (copies.TryGetValue(asset, out TCopy? copy))
+            return copy;
+        copy = make(asset);
+        copies.Add(asset, copy);
+        all.Add((new WeakReference<TAsset>(asset), copy));
+        return copy;
+    }
+
+    /// <summary>Looks at one copy a frame: memory comes back soon enough, and a thousand copies cost nothing.</summary>
+    public void ReleaseUnused()
+    {
+        if (all.Count == 0)
+            return;
+        next = (next + 1) % all.Count;
+        var (reference, copy) = CollectionsMarshal.AsSpan(all)[next];
+        if (reference.TryGetTarget(out TAsset? asset) && asset is not EngineObject { IsDestroyed: true })
+            return;
+        if (asset != null)
+            copies.Remove(asset);
+        copy.Dispose();
+        all.RemoveAt(next);
+    }
+
+    public void Dispose()
+    {
+        foreach (var (_, copy) in all)
+            copy.Dispose();
+        all.Clear();
+        copies.Clear();
+    }
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Quorvane.Engine;
+
+/// <summary>The shadows that moving things throw on the level, drawn into a depth picture as the sun sees them.</summary>
+sealed partial class WorldRenderer
+{
+    /// <summary>Metres of ground that the picture covers, around a point in front of the eye.</summary>
+    const float ShadowWidth = 48, ShadowReach = 60, ShadowAhead = 16;
+
+    /// <summary>Shadows are looked for so far below what throws them, in metres.</summary>
+    const float ShadowFall = 8;
+
+    readonly List<Bounds> shadowed = [];
+    uint shadowFramebuffer;
+    uint shadowPicture;
+    int shadowSize;
+    Matrix4x4 toShadow;
+
+    void DrawShadows(WorldDrawing drawing)
+    {
+        shadowed.Clear();
+        if (drawing.Quality.Effects == EffectQuality.Low || drawing.Level == null)
+            return;
+        PrepareShadowPicture(drawing.Quality.Effects == EffectQuality.Full ? 2048 : 1024);
+        CameraView view = views[0];
+        AimShadows(view);
+
+        var frustum = new Frustum(toShadow);
+        bool isBegun = false;
+        for (int pass = 0; pass < 2; pass++)
+        {
+            ShaderProgram? program = null;
+            foreach (Renderer renderer in drawing.Renderers)
+            {
+                var skinned = renderer as SkinnedMeshRenderer;
+                if (skinned == null != (pass == 1) || !renderer.CastsShadow || renderer.Mesh is not { } mesh)
+                    continue;
+                Bounds bounds = renderer.Bounds;
+                if ((view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || !frustum.Touches(bounds) || !CanBeSeen(bounds, view))
+                    continue;
+
+                if (!isBegun)
+                    BeginShadowPicture();
+                isBegun = true;
+                if (program == null)
+                {
+                    program = pass == 0 ? shaders.ShadowSkinned : shaders.Shadow;
+                    program.Use();
+                    program.Set("toClip", toShadow);
+                }
+
+                if (skinned != null)
+                    program.Set("bones", skinned.UpdatePalette());
+                else
+                    program.Set("toWorld", renderer.Transform.Matrix);
+                graphics.Upload(skinned?.FarMesh ?? mesh).Draw();
+            }
+        }
+
+        if (isBegun)
+            Rlgl.DisableFramebuffer();
+    }
+
+    /// <summary>Remembers where a shadow may fall. False when the camera sees nothing of it.</summary>
+    bool CanBeSeen(in Bounds caster, CameraView view)
+    {
+        Vector3 fall = atmosphere.TowardsSun * (-ShadowFall / Math.Max(0.2f, atmosphere.TowardsSun.Y));
+        var area = new Bounds(Vector3.Min(caster.Least, caster.Least + fall), Vector3.Max(caster.Greatest, caster.Greatest + fall));
+        if (!view.Frustum.Touches(area))
+            return false;
+        shadowed.Add(area);
+        return true;
+    }
+
+    bool AnyShadowFalls(in Bounds on)
+    {
+        foreach (Bounds area in shadowed)
+        {
+            if (Vector3.Min(area.Greatest, on.Greatest) is var least && least.X >= Math.Max(area.Least.X, on.Least.X)
+                && least.Y >= Math.Max(area.Least.Y, on.Least.Y) && least.Z >= Math.Max(area.Least.Z, on.Least.Z))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    void AimShadows(CameraView view)
+    {
+        Vector3 ahead = view.Camera.Transform.Forward;
+        Vector3 centre = view.Eye + (new Vector3(ahead.X, 0, ahead.Z) * ShadowAhead);
+        Quaternion sun = Quaternion.Conjugate(Rotations.Look(-atmosphere.TowardsSun, Vector3.UnitY));
+        Vector3 place = Vector3.Transform(centre, sun);
+
+        // Moves by whole texels, so that the edges of shadows don't crawl when the player walks.
+        float texel = ShadowWidth / shadowSize;
+        place = new Vector3(MathF.Round(place.X / texel) * texel, MathF.Round(place.Y / texel) * texel, place.Z);
+        Matrix4x4 toSun = Matrix4x4.CreateFromQuaternion(sun);
+        toSun.Translation = -place;
+        toShadow = toSun * Matrix4x4.CreateScale(2 / ShadowWidth, 2 / ShadowWidth, 1 / ShadowReach);
+    }
+
+    void BeginShadowPicture()
+    {
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableFramebuffer(shadowFramebuffer);
+        Rlgl.Viewport(0, 0, shadowSize, shadowSize);
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableDepthMask();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.ClearScreenBuffers();
+    }
+
+    void PrepareShadowPicture(int size)
+    {
+        if (size == shadowSize)
+            return;
+        DisposeShadows();
+        shadowSize = size;
+        shadowFramebuffer = Rlgl.LoadFramebuffer();
+        shadowPicture = Rlgl.LoadTextureDepth(size, size, false);
+        Rlgl.EnableFramebuffer(shadowFramebuffer);
+        Rlgl.FramebufferAttach(shadowFramebuffer, shadowPicture, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.DisableFramebuffer();
+    }
+
+    void BindShadows(ShaderProgram program)
+    {
+        program.SetSlot("shadowMap", 1);
+        program.Set("toShadow", toShadow);
+        program.Set("shadowTexel", 1f / shadowSize);
+        Rlgl.ActiveTextureSlot(1);
+        Rlgl.EnableTexture(shadowPicture);
+        Rlgl.ActiveTextureSlot(0);
+    }
+
+    void DisposeShadows()
+    {
+        if (shadowSize == 0)
+            return;
+        Rlgl.UnloadFramebuffer(shadowFramebuffer);
+        shadowSize = 0;
+    }
+}

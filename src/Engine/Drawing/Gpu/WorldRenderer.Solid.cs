@@ -1,0 +1,142 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Quorvane.Engine;
+
+sealed partial class WorldRenderer
+{
+    readonly List<(ModelMesh Cell, float Distance)> cells = [];
+
+    void DrawHighlight(CameraView view)
+    {
+        if (!view.Camera.Highlighted.Exists() || view.Camera.HighlightMaterial is not { } material)
+            return;
+        foreach (VisibleMesh item in view.Solid)
+        {
+            if (item.Renderer == view.Camera.Highlighted)
+                DrawItem(BeginProgram(view, Shading.Highlight, item.Skinned != null), item, material);
+        }
+    }
+
+    void DrawItems(CameraView view, List<VisibleMesh> items)
+    {
+        // Programs change rarely in this order: bodies first, then rigid things.
+        for (int pass = 0; pass < 4; pass++)
+        {
+            bool isSkinned = pass % 2 == 0;
+            bool isUnlit = pass >= 2;
+            ShaderProgram? program = null;
+            foreach (VisibleMesh item in items)
+            {
+                if (item.Skinned != null != isSkinned || item.Shading == Shading.Unlit != isUnlit)
+                    continue;
+                program ??= BeginProgram(view, item.Shading, isSkinned);
+                DrawItem(program, item, item.Renderer.Material);
+            }
+        }
+    }
+
+    ShaderProgram BeginProgram(CameraView view, Shading shading, bool isSkinned)
+    {
+        ShaderProgram program = shading switch
+        {
+            Shading.Unlit => isSkinned ? shaders.UnlitSkinned : shaders.Unlit,
+            Shading.Highlight => isSkinned ? shaders.HighlightSkinned : shaders.Highlight,
+            _ => isSkinned ? shaders.LitSkinned : shaders.Lit,
+        };
+        Begin(program, view);
+        program.Set("haze", 0f);
+        program.SetSlot("picture", 0);
+        Rlgl.ActiveTextureSlot(0);
+        return program;
+    }
+
+    /// <summary>Starts a program and gives it what holds for the whole picture.</summary>
+    void Begin(ShaderProgram program, CameraView view)
+    {
+        program.Use();
+        program.Set("toClip", view.ToClip);
+        program.Set("eye", view.Eye);
+        program.Set("towardsSun", atmosphere.TowardsSun);
+        program.Set("sunColor", atmosphere.Sun);
+        program.Set("fogColor", atmosphere.Fog);
+        program.Set("fog", new Vector2(atmosphere.FogStartMetres, atmosphere.FogDensity));
+    }
+
+    void DrawItem(ShaderProgram program, in VisibleMesh item, Material? material)
+    {
+        if (item.Skinned != null)
+            program.Set("bones", item.Skinned.UpdatePalette());
+        else
+            program.Set("toWorld", item.Renderer.Transform.Matrix);
+
+        Color tint = material?.Tint ?? Color.White;
+        program.Set("tint", new Vector4(tint.R, tint.G, tint.B, tint.A) / 255);
+        program.Set("sunShare", item.Sun);
+        program.Set("skyColor", atmosphere.CharacterSky * (0.42f + (0.58f * item.Sky)));
+        program.Set("groundColor", atmosphere.CharacterGround * (0.40f + (0.45f * item.Sky) + (0.25f * item.Sun)));
+        Rlgl.EnableTexture(graphics.Upload(material?.Texture ?? white));
+        graphics.Upload(item.Mesh).Draw();
+    }
+
+    void DrawLevel(BakedLevel level, CameraView view)
+    {
+        // The nearest cells first: what they hide is then never lit.
+        cells.Clear();
+        foreach (ModelMesh cell in level.Cells)
+        {
+            if (view.Frustum.Touches(cell.Bounds))
+                cells.Add((cell, Vector3.DistanceSquared(view.Eye, cell.Bounds.Nearest(view.Eye))));
+        }
+
+        cells.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        for (int pass = 0; pass < 2; pass++)
+        {
+            bool isInShadow = pass == 1;
+            ShaderProgram? program = null;
+            foreach (var (cell, _) in cells)
+            {
+                if (AnyShadowFalls(cell.Bounds) != isInShadow)
+                    continue;
+                program ??= BeginLevelProgram(level, view, isInShadow);
+                graphics.Upload(cell).Draw();
+            }
+        }
+
+        if (level.Backdrop.Length == 0 || view.Camera.Background != null)
+            return;
+        ShaderProgram unlit = BeginProgram(view, Shading.Unlit, isSkinned: false);
+        unlit.Set("haze", atmosphere.BackdropHaze);
+        unlit.Set("toWorld", Matrix4x4.Identity);
+        unlit.Set("tint", Vector4.One);
+        Rlgl.EnableTexture(graphics.Upload(white));
+        foreach (ModelMesh mesh in level.Backdrop)
+            graphics.Upload(mesh).Draw();
+    }
+
+    ShaderProgram BeginLevelProgram(BakedLevel level, CameraView view, bool isInShadow)
+    {
+        ShaderProgram program = isInShadow ? shaders.LevelInShadow : shaders.Level;
+        Begin(program, view);
+        program.Set("ambient", atmosphere.Ambient);
+        program.SetSlot("lightmap", 0);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(graphics.Upload(level.Lightmap));
+        if (isInShadow)
+            BindShadows(program);
+        return program;
+    }
+
+    void DrawSky(CameraView view)
+    {
+        Matrix4x4.Invert(view.ToClip, out Matrix4x4 fromClip);
+        Begin(shaders.Sky, view);
+        shaders.Sky.Set("fromClip", fromClip);
+        shaders.Sky.Set("middle", atmosphere.SkyMiddle);
+        shaders.Sky.Set("top", atmosphere.SkyTop);
+        shaders.Sky.Set("glow", atmosphere.SunGlow);
+        Rlgl.DisableDepthMask();
+        fullScreen.Draw();
+        Rlgl.EnableDepthMask();
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Quorvane.Engine;
+
+/// <summary>Marks, soft shadows, tracers and particles: gathered for each camera, then drawn out of one buffer.</summary>
+sealed unsafe partial class WorldRenderer
+{
+    readonly SpriteList sprites = new();
+    readonly Texture spot = SoftPictures.Spot();
+    uint spriteArray;
+    uint spriteBuffer;
+    int spriteRoom;
+
+    void DrawSprites(WorldDrawing drawing, CameraView view)
+    {
+        Transform pose = view.Camera.Transform;
+        var viewer = new SpriteViewer(view.Eye, pose.Right, pose.Up, view.Camera.LayerMask);
+        sprites.Clear();
+        if (view == views[0])
+        {
+            foreach (ContactShadow shadow in drawing.ContactShadows)
+                shadow.Write(sprites, spot);
+            drawing.Decals.Write(sprites);
+            drawing.Tracers.Write(sprites, viewer);
+        }
+
+        drawing.Particles.Write(sprites, viewer);
+        sprites.End();
+        if (sprites.Count == 0)
+            return;
+
+        UploadSprites();
+        ShaderProgram program = shaders.Sprite;
+        program.Use();
+        program.Set("toClip", view.ToClip);
+        program.SetSlot("picture", 0);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.DisableBackfaceCulling();
+        foreach (SpriteRun run in sprites.Runs)
+        {
+            Rlgl.SetBlendMode(run.Glows ? BlendMode.Additive : BlendMode.Alpha);
+            program.Set("lift", run.Lift);
+            Rlgl.EnableTexture(graphics.Upload(run.Texture));
+            Rlgl.DrawVertexArray(run.First, run.Count);
+        }
+
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    void UploadSprites()
+    {
+        if (sprites.Vertices.Length > spriteRoom)
+        {
+            DisposeSprites();
+            spriteRoom = sprites.Vertices.Length;
+            spriteArray = Rlgl.LoadVertexArray();
+            Rlgl.EnableVertexArray(spriteArray);
+            spriteBuffer = Rlgl.LoadVertexBuffer(null, spriteRoom * SpriteVertex.Size, true);
+            Rlgl.SetVertexAttribute(0, 3, GlNames.Float, false, SpriteVertex.Size, 0);
+            Rlgl.EnableVertexAttribute(0);
+            Rlgl.SetVertexAttribute(1, 2, GlNames.Float, false, SpriteVertex.Size, 12);
+            Rlgl.EnableVertexAttribute(1);
+            Rlgl.SetVertexAttribute(3, 4, GlNames.UnsignedByte, true, SpriteVertex.Size, 20);
+            Rlgl.EnableVertexAttribute(3);
+        }
+
+        Rlgl.EnableVertexArray(spriteArray);
+        fixed (SpriteVertex* data = sprites.Vertices)
+            Rlgl.UpdateVertexBuffer(spriteBuffer, data, sprites.Count * SpriteVertex.Size, 0);
+    }
+
+    void DisposeSprites()
+    {
+        if (spriteRoom == 0)
+            return;
+        Rlgl.UnloadVertexArray(spriteArray);
+        Rlgl.UnloadVertexBuffer(spriteBuffer);
+        spriteRoom = 0;
+    }
+}

@@ -1,0 +1,20 @@
+#version 330
+uniform vec3 towardsSun;
+uniform vec3 eye;
+uniform vec3 fogColor;
+uniform vec2 fog;          // where it starts in metres, and how dense it is
+uniform vec3 sunColor;
+
+// Colours are stored as the screen shows them. Squared they add up like light; this takes them back, softly at the top.
+vec3 toScreen(vec3 light)
+{
+    light *= 0.92;
+    light = (light * (2.35 * light + 0.10)) / (light * (2.10 * light + 0.72) + 0.10);
+    return sqrt(clamp(light, 0.0, 1.0));
+}
+
+vec3 inFog(vec3 color, vec3 place)
+{
+    float beyond = max(distance(place, eye) - fog.x, 0.0);
+    return mix(fogColor, color, exp2(-beyond * fog.y));
+}

@@ -1,0 +1,26 @@
+#version 330
+in vec2 texturePlace;
+uniform sampler2D picture;
+#ifdef GRADED
+// Sixteen squares side by side: red to the right, green down, blue from square to square.
+uniform sampler2D lookup;
+uniform float blend;
+
+vec3 graded(vec3 color)
+{
+    vec3 at = clamp(color, 0.0, 1.0) * 15.0;
+    float square = floor(min(at.b, 14.0));
+    vec2 place = vec2((at.r + 0.5 + square * 16.0) / 256.0, (at.g + 0.5) / 16.0);
+    return mix(texture(lookup, place).rgb, texture(lookup, place + vec2(1.0 / 16.0, 0.0)).rgb, at.b - square);
+}
+#endif
+out vec4 result;
+
+void main()
+{
+    vec3 color = texture(picture, texturePlace).rgb;
+#ifdef GRADED
+    color = mix(color, graded(color), blend);
+#endif
+    result = vec4(color, 1.0);
+}

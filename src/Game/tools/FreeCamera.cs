@@ -1,0 +1,28 @@
+using System.Numerics;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>Flies through a scene: W, A, S, D, Q and E move, the mouse looks while its right button is down.</summary>
+public sealed class FreeCamera : Component
+{
+    const float MetresPerSecond = 5;
+    const float DegreesPerPixel = 0.15f;
+
+    public override void Update(float seconds)
+    {
+        Input input = World.Input;
+        var way = new Vector3(
+            Axis(input, Key.D, Key.A),
+            Axis(input, Key.E, Key.Q),
+            Axis(input, Key.W, Key.S));
+        Transform.Position += Transform.Direction(way) * (MetresPerSecond * seconds);
+        if (!input.IsDown(MouseButton.Right))
+            return;
+        Vector3 angles = Transform.Angles;
+        Vector2 turn = input.MouseMotion * DegreesPerPixel;
+        Transform.Rotation = Rotations.FromAngles(Math.Clamp(angles.X - turn.Y, -89, 89), angles.Y + turn.X);
+    }
+
+    static float Axis(Input input, Key forward, Key back) => (input.IsDown(forward) ? 1 : 0) - (input.IsDown(back) ? 1 : 0);
+}
