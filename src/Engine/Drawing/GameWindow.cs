@@ -14,6 +14,8 @@ public sealed partial class GameWindow : IDisposable
     /// <param name="visible">Without it nothing appears on the desktop, but pictures can still be taken.</param>
     public GameWindow(string title, int width = 1280, int height = 720, bool visible = true)
     {
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") == null)
+            throw new InvalidOperationException("There is no screen to open a window on. ./run gives the game a virtual one.");
         KeepRendererMemory();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(visible ? ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint : ConfigFlags.HiddenWindow);

@@ -31,6 +31,7 @@ public sealed class ProbeGrid
     }
 
     /// <summary>Full daylight everywhere, for places without a level.</summary>
+    [field: SharedByWorlds("Its values never change.")]
     public static ProbeGrid Open { get; } = new(default, 1, 2, 2, [0], [Vector2.One, Vector2.One, Vector2.One, Vector2.One]);
 
     /// <summary>Shares of sun and sky at a point, blended between the grid's. Points outside get the value at the edge.</summary>
