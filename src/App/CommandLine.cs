@@ -18,15 +18,14 @@ public static class CommandLine
 
     public static async Task<int> RunAsync(string[] words)
     {
-        if (words.Length == 0 || (words[0].StartsWith("--", StringComparison.Ordinal) && words[0] != "--help"))
-            return await PlayCommand.Run(new Options(words));
-        if (words[0] is "help" or "--help" or "-h")
+        if (words is ["help" or "--help" or "-h", ..])
         {
             PrintHelp();
             return 0;
         }
 
-        Command? command = Array.Find(Commands, c => c.Name == words[0]);
+        bool plays = words.Length == 0 || words[0].StartsWith("--", StringComparison.Ordinal);
+        Command? command = plays ? PlayCommand.Command : Array.Find(Commands, c => c.Name == words[0]);
         if (command == null)
         {
             Console.Error.WriteLine($"There is no command \"{words[0]}\". \"./run help\" lists them.");
@@ -35,7 +34,7 @@ public static class CommandLine
 
         try
         {
-            return await command.Run(new Options(words.AsSpan(1)));
+            return await command.Run(new Options(plays ? words : words.AsSpan(1)));
         }
         catch (UsageException e)
         {
@@ -46,9 +45,9 @@ public static class CommandLine
 
     static void PrintHelp()
     {
-        Console.WriteLine("./run            starts the game\n");
-        int width = Commands.Max(c => c.Usage.Length);
-        foreach (Command command in Commands)
+        Command[] all = [PlayCommand.Command, .. Commands];
+        int width = all.Max(c => c.Usage.Length);
+        foreach (Command command in all)
             Console.WriteLine($"./run {command.Usage.PadRight(width)}   {command.Summary}");
     }
 }

@@ -1,3 +1,4 @@
+using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -5,15 +6,29 @@ namespace Quorvane.Zandrove.App.Commands;
 /// <summary>Opens the window and plays.</summary>
 static class PlayCommand
 {
-    public static Task<int> Run(Options options)
+    public static readonly Command Command = new(
+        "",
+        "[--data FOLDER] [--platform KIND] [--verbose]",
+        "starts the game",
+        Run);
+
+    static Task<int> Run(Options options)
     {
+        string dataFolder = options.Text("data", Device.UserFolder("Zandrove"));
+        if (!Enum.TryParse(options.Text("platform", nameof(PlatformKind.Desktop)), ignoreCase: true, out PlatformKind platform))
+            throw new UsageException($"--platform takes one of {string.Join(", ", Enum.GetNames<PlatformKind>())}.");
+
         GameScenes.Register();
+        using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
+        log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         using var window = new GameWindow("Zandrove");
         using var world = new World(new WorldOptions
         {
             RealTime = TimeProvider.System,
             Seed = (ulong)TimeProvider.System.GetTimestamp(),
-            Log = new ConsoleLog(),
+            Log = log.CreateLogger("game"),
+            DataFolder = dataFolder,
+            Platform = platform,
         });
         world.Scenes.LoadNow(options.Text("scene", "Stage"));
         window.Run(world);

@@ -23,6 +23,12 @@ public sealed record WorldOptions
 
     public ILogger Log { get; init; } = NullLogger.Instance;
 
+    /// <summary>Where the world keeps its files. Without it, a fresh folder that goes with the world.</summary>
+    public string? DataFolder { get; init; }
+
+    /// <summary>What kind of machine the game takes this one for.</summary>
+    public PlatformKind Platform { get; init; } = PlatformKind.Desktop;
+
     /// <summary>Length of a physics step in seconds.</summary>
     public float PhysicsStep { get; init; } = 1f / 60f;
 }

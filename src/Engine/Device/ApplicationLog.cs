@@ -1,0 +1,113 @@
+using System.Globalization;
+using System.Text;
+using Microsoft.Extensions.Logging;
+
+namespace Quorvane.Engine;
+
+/// <summary>
+/// The program's log: always a file in the data folder, and the console if somebody wants to watch. The file of the run
+/// before stays beside it. Any thread.
+/// </summary>
+public sealed class ApplicationLog : ILoggerProvider
+{
+    /// <summary>An error in every frame must not fill the disk.</summary>
+    const long MostBytes = 10 << 20;
+
+    readonly string path;
+    readonly string previousPath;
+    readonly LogLevel least;
+    readonly TextWriter? console;
+    readonly Lock gate = new();
+
+    /// <summary>Nobody else can open it: another window of the game finds its own name by that.</summary>
+    readonly FileStream claim;
+
+    StreamWriter file;
+
+    /// <param name="folder">Where the file goes. A second window of the game writes to a file of its own there.</param>
+    /// <param name="isVerbose">Writes to the console too, and writes debug lines.</param>
+    public ApplicationLog(string folder, bool isVerbose)
+    {
+        Directory.CreateDirectory(folder);
+        least = isVerbose ? LogLevel.Debug : LogLevel.Information;
+        console = isVerbose ? Console.Error : null;
+
+        for (int window = 1; ; window++)
+        {
+            string name = window == 1 ? "game" : $"game-{window}";
+            path = Path.Combine(folder, $"{name}.log");
+            previousPath = Path.Combine(folder, $"{name}.previous.log");
+            try
+            {
+                claim = new FileStream($"{path}.lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+                break;
+            }
+            catch (IOException) when (window < 20)
+            {
+                // Taken; the next name may be free.
+            }
+        }
+
+        file = Begin();
+    }
+
+    public ILogger CreateLogger(string categoryName) => new Source(this, categoryName);
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            file.Dispose();
+            claim.Dispose();
+        }
+    }
+
+    StreamWriter Begin()
+    {
+        if (File.Exists(path))
+            File.Move(path, previousPath, overwrite: true);
+        return new StreamWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read)) { AutoFlush = true };
+    }
+
+    void Write(LogLevel level, string source, string message, Exception? exception)
+    {
+        var line = new StringBuilder();
+        line.Append(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff} {level} {source}: {message}");
+        if (exception != null)
+            line.AppendLine().Append(exception);
+
+        lock (gate)
+        {
+            console?.WriteLine(line);
+            try
+            {
+                file.WriteLine(line);
+                if (file.BaseStream.Length > MostBytes)
+                {
+                    file.Dispose();
+                    file = Begin();
+                }
+            }
+            catch (Exception e) when (e is IOException or ObjectDisposedException)
+            {
+                // A full disk must not end the game; whoever watches still sees the line.
+                if (console == null)
+                    Console.Error.WriteLine(line);
+            }
+        }
+    }
+
+    sealed class Source(ApplicationLog log, string name) : ILogger
+    {
+        public IDisposable? BeginScope<TState>(TState state)
+            where TState : notnull => null;
+
+        public bool IsEnabled(LogLevel logLevel) => logLevel >= log.least && logLevel != LogLevel.None;
+
+        public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
+        {
+            if (IsEnabled(logLevel))
+                log.Write(logLevel, name, formatter(state, exception), exception);
+        }
+    }
+}

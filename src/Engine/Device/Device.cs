@@ -1,0 +1,95 @@
+using System.Diagnostics;
+using System.Text;
+using Microsoft.Extensions.Logging;
+
+namespace Quorvane.Engine;
+
+/// <summary>What the game keeps on the machine, and what it may ask of it.</summary>
+public sealed class Device
+{
+    readonly World world;
+
+    internal Device(World world)
+    {
+        this.world = world;
+        FilePicker = new DesktopFilePicker();
+        if (world.Options.DataFolder is { } folder)
+        {
+            DataFolder = Directory.CreateDirectory(folder).FullName;
+        }
+        else
+        {
+            DataFolder = Directory.CreateTempSubdirectory("zandrove-").FullName;
+            world.Disposing += () => Directory.Delete(DataFolder, recursive: true);
+        }
+
+        Preferences = new TextStore(Path.Combine(DataFolder, "preferences.json"), forOwnerOnly: false, world.Log);
+        Credentials = new TextStore(Path.Combine(DataFolder, "credentials.json"), forOwnerOnly: true, world.Log);
+    }
+
+    /// <summary>Where the game keeps its files. Without <see cref="WorldOptions.DataFolder"/> it is fresh and goes with the world.</summary>
+    public string DataFolder { get; }
+
+    /// <summary>Settings and the like. Everybody who uses this machine's account may read them.</summary>
+    public TextStore Preferences { get; }
+
+    /// <summary>What the player signs in with: only the player's account can read the file.</summary>
+    public TextStore Credentials { get; }
+
+    /// <summary>Stays the same as long as the data folder does.</summary>
+    public string Id => field ??= ReadOrMakeId();
+
+    public PlatformKind Platform => world.Options.Platform;
+
+    public bool IsMobile => Platform != PlatformKind.Desktop;
+
+    /// <summary>How much memory the game may use.</summary>
+    public int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>Lets the player choose a file. A test puts its own here.</summary>
+    public IFilePicker FilePicker { get; set; }
+
+    /// <summary>Opens a web address in the browser. A test puts its own action here.</summary>
+    public Action<Uri> Browser { get; set; } = static address =>
+        Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+
+    /// <summary>
+    /// Shows a web page in the browser. Anything but a web address is refused, since the system would start programs for
+    /// some. False if it couldn't be opened; the log says why.
+    /// </summary>
+    public bool OpenAddress(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? page) || (page.Scheme != Uri.UriSchemeHttps && page.Scheme != Uri.UriSchemeHttp))
+        {
+            world.Log.LogError("\"{Address}\" is not a web address and was not opened", address);
+            return false;
+        }
+
+        try
+        {
+            Browser(page);
+            return true;
+        }
+        catch (Exception e)
+        {
+            world.Log.LogError(e, "No browser could open {Address}", address);
+            return false;
+        }
+    }
+
+    /// <summary>The folder of a program's data in the user's account.</summary>
+    public static string UserFolder(string program) =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program);
+
+    string ReadOrMakeId()
+    {
+        string path = Path.Combine(DataFolder, "device-id");
+        if (File.Exists(path) && Guid.TryParse(File.ReadAllText(path), out Guid known))
+            return known.ToString("N");
+
+        // A world without real time repeats its run exactly, ids included.
+        string id = (world.Options.RealTime == null ? world.Random.NewId() : Guid.NewGuid()).ToString("N");
+        AtomicFile.Write(path, Encoding.ASCII.GetBytes(id));
+        return id;
+    }
+}

@@ -1,0 +1,102 @@
+using System.Text.Json;
+using Microsoft.Extensions.Logging;
+
+namespace Quorvane.Engine;
+
+/// <summary>
+/// Texts by key in a file. Changes are there at once for who reads them here, and on the disk after <see cref="Commit"/>;
+/// other keys that another window of the game committed meanwhile stay. Any thread.
+/// </summary>
+public sealed class TextStore
+{
+    static readonly JsonSerializerOptions Format = new() { WriteIndented = true };
+
+    readonly string path;
+    readonly bool forOwnerOnly;
+    readonly ILogger log;
+    readonly Lock gate = new();
+    readonly HashSet<string> changed = [];
+    Dictionary<string, string> texts;
+
+    internal TextStore(string path, bool forOwnerOnly, ILogger log)
+    {
+        this.path = path;
+        this.forOwnerOnly = forOwnerOnly;
+        this.log = log;
+        texts = Read();
+    }
+
+    /// <summary>The text under a key, or null. Setting null removes it.</summary>
+    public string? this[string key]
+    {
+        get
+        {
+            lock (gate)
+                return texts.GetValueOrDefault(key);
+        }
+
+        set
+        {
+            lock (gate)
+            {
+                if (texts.GetValueOrDefault(key) == value)
+                    return;
+                changed.Add(key);
+                Put(texts, key, value);
+            }
+        }
+    }
+
+    /// <summary>Writes the changes to the disk. If that fails it throws, and the next call tries again.</summary>
+    public void Commit()
+    {
+        lock (gate)
+        {
+            if (changed.Count == 0)
+                return;
+            Dictionary<string, string> latest = Read();
+            foreach (string key in changed)
+                Put(latest, key, texts.GetValueOrDefault(key));
+            AtomicFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(latest, Format), forOwnerOnly);
+            texts = latest;
+            changed.Clear();
+        }
+    }
+
+    static void Put(Dictionary<string, string> texts, string key, string? text)
+    {
+        if (text == null)
+            texts.Remove(key);
+        else
+            texts[key] = text;
+    }
+
+    Dictionary<string, string> Read()
+    {
+        if (!File.Exists(path))
+            return [];
+        try
+        {
+            Dictionary<string, string?>? read = JsonSerializer.Deserialize<Dictionary<string, string?>>(File.ReadAllBytes(path));
+            if (read != null && !read.ContainsValue(null))
+                return read!;
+        }
+        catch (JsonException)
+        {
+            // Kept aside below, like a file that is JSON but no table of texts.
+        }
+
+        string aside = FreeName();
+        File.Move(path, aside);
+        log.LogWarning("{File} is damaged. It is kept as {Aside}, and the game goes on with its defaults", path, aside);
+        return [];
+    }
+
+    string FreeName()
+    {
+        int number = 1;
+        while (File.Exists($"{path}.damaged{number}"))
+            number++;
+        return $"{path}.damaged{number}";
+    }
+}

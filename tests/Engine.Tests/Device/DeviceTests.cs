@@ -1,0 +1,127 @@
+using Microsoft.Extensions.Logging;
+using Xunit;
+
+namespace Quorvane.Engine.Tests;
+
+public sealed class DeviceTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    readonly LineLog log = new();
+
+    [Fact]
+    public void What_was_committed_is_there_the_next_time()
+    {
+        string id;
+        using (World first = Start())
+        {
+            id = first.Device.Id;
+            first.Device.Preferences["volume"] = "0.5";
+            first.Device.Preferences["language"] = "en";
+            first.Device.Preferences.Commit();
+            first.Device.Preferences["volume"] = "1";   // never committed
+
+            // A second window changes something else; neither loses the other's value.
+            using World second = Start();
+            second.Device.Preferences["language"] = null;
+            second.Device.Preferences["name"] = "Ann \"A\" Ü";
+            first.Device.Preferences["sound"] = "on";
+            second.Device.Preferences.Commit();
+            first.Device.Preferences.Commit();
+        }
+
+        using World later = Start();
+        TextStore preferences = later.Device.Preferences;
+        Assert.Equal(("1", null, "Ann \"A\" Ü", "on"), (preferences["volume"], preferences["language"], preferences["name"], preferences["sound"]));
+        Assert.Equal(id, later.Device.Id);
+        Assert.Empty(log.Lines);
+    }
+
+    [Theory]
+    [InlineData("{ \"volume\": \"0.")]
+    [InlineData("[1, 2]")]
+    [InlineData("{ \"volume\": null }")]
+    [InlineData("")]
+    public void A_damaged_file_is_kept_aside_and_defaults_are_used(string content)
+    {
+        string file = Path.Combine(folder, "preferences.json");
+        for (int time = 1; time <= 2; time++)
+        {
+            File.WriteAllText(file, content);
+            using World world = Start();
+            Assert.Null(world.Device.Preferences["volume"]);
+            Assert.Equal(content, File.ReadAllText($"{file}.damaged{time}"));
+            Assert.Equal(time, log.Lines.Count);
+            world.Device.Preferences["volume"] = "1";
+            world.Device.Preferences.Commit();
+        }
+    }
+
+    [Fact]
+    public void Credentials_are_for_their_owner_alone()
+    {
+        using World world = Start();
+        world.Device.Credentials["password"] = "secret";
+        world.Device.Credentials.Commit();
+        string file = Path.Combine(folder, "credentials.json");
+        Assert.Contains("secret", File.ReadAllText(file), StringComparison.Ordinal);
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+
+    [Fact]
+    public void A_world_without_a_folder_leaves_nothing_behind()
+    {
+        using var world = new World();
+        world.Device.Preferences["volume"] = "1";
+        world.Device.Preferences.Commit();
+        string temporary = world.Device.DataFolder;
+        Assert.True(Directory.Exists(temporary));
+        world.Dispose();
+        Assert.False(Directory.Exists(temporary));
+    }
+
+    [Fact]
+    public void Only_web_pages_are_opened()
+    {
+        using World world = Start();
+        var opened = new List<string>();
+        world.Device.Browser = page => opened.Add(page.AbsoluteUri);
+        Assert.True(world.Device.OpenAddress("https://example.org/news"));
+        foreach (string address in (string[])["file:///etc/passwd", "calculator", "", "javascript:alert(1)"])
+            Assert.False(world.Device.OpenAddress(address));
+        Assert.Equal(["https://example.org/news"], opened);
+    }
+
+    [Fact]
+    public void The_log_keeps_the_last_run_and_gives_each_window_a_file()
+    {
+        for (int run = 1; run <= 2; run++)
+        {
+            using var first = new ApplicationLog(folder, isVerbose: false);
+            using var second = new ApplicationLog(folder, isVerbose: false);
+            first.CreateLogger("game").LogError(new InvalidOperationException("no ammunition"), "Run {Run} failed", run);
+            second.CreateLogger("game").LogDebug("not of interest");
+        }
+
+        Assert.Matches("^[-0-9]+ [:.0-9]+ Error game: Run 2 failed\\s+System.InvalidOperationException: no ammunition", File.ReadAllText(Path.Combine(folder, "game.log")));
+        Assert.Contains("Run 1 failed", File.ReadAllText(Path.Combine(folder, "game.previous.log")), StringComparison.Ordinal);
+        Assert.Equal("", File.ReadAllText(Path.Combine(folder, "game-2.log")));
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    World Start() => new(new WorldOptions { DataFolder = folder, Log = log });
+
+    sealed class LineLog : ILogger
+    {
+        public List<string> Lines { get; } = [];
+
+        public IDisposable? BeginScope<TState>(TState state)
+            where TState : notnull => null;
+
+        public bool IsEnabled(LogLevel logLevel) => true;
+
+        public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter) =>
+            Lines.Add(formatter(state, exception));
+    }
+}
