@@ -73,6 +73,7 @@ public sealed partial class RelayClient
             transport.Disconnect();
         }
 
+        waiting.Clear();
         saidGoodbye = IsConnected;
         Enter(ConnectionState.Disconnecting);
     }
