@@ -14,6 +14,7 @@ static class BenchCommand
     static readonly (string Name, Func<FigureReport, Task> Measure)[] Groups =
     [
         ("services", ServicesBench.Measure),
+        ("canvas", CanvasBench.Measure),
     ];
 
     static async Task<int> RunAsync(Options options)

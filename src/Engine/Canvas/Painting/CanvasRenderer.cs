@@ -38,6 +38,16 @@ sealed unsafe class CanvasRenderer
         }
         """u8;
 
+    static ReadOnlySpan<byte> SolidProgram => """
+        #version 330
+        in vec4 color;
+        out vec4 result;
+        void main()
+        {
+            result = color;
+        }
+        """u8;
+
     static ReadOnlySpan<byte> MaskedProgram => """
         #version 330
         in vec2 place;
@@ -57,6 +67,7 @@ sealed unsafe class CanvasRenderer
         """u8;
 
     readonly Program plain = new(PlainProgram);
+    readonly Program solid = new(SolidProgram);
     readonly Program masked = new(MaskedProgram);
     readonly List<(DrawList List, Buffer Buffer)> buffers = [];
     readonly List<uint> pages = [];
@@ -82,8 +93,8 @@ sealed unsafe class CanvasRenderer
         Program? current = null;
         foreach (ref readonly DrawCall call in list.Calls)
         {
-            uint texture = call.Texture == null ? pages[call.Page] : graphics.Upload(call.Texture);
-            Program program = call.Mask == default ? plain : masked;
+            bool isSolid = call.Page < 0;
+            Program program = isSolid ? solid : call.Mask == default ? plain : masked;
             if (program != current)
             {
                 current = program;
@@ -92,9 +103,17 @@ sealed unsafe class CanvasRenderer
 
             if (program == masked)
                 program.SetMask(call.Mask);
-            Rlgl.ActiveTextureSlot(0);
-            Rlgl.EnableTexture(texture);
+            if (!isSolid)
+            {
+                Rlgl.ActiveTextureSlot(0);
+                Rlgl.EnableTexture(call.Texture == null ? pages[call.Page] : graphics.Upload(call.Texture));
+            }
+
+            if (call.Page == PictureSource.Opaque)
+                Rlgl.DisableColorBlend();
             Rlgl.DrawVertexArray(call.First, call.Count);
+            if (call.Page == PictureSource.Opaque)
+                Rlgl.EnableColorBlend();
         }
     }
 

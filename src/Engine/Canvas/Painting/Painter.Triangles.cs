@@ -7,6 +7,9 @@ public sealed partial class Painter
 {
     const int MostCorners = 16;
 
+    /// <summary>Pixels from which on a plain area is worth a draw call of its own.</summary>
+    const float LargeArea = 128 * 128;
+
     /// <summary>Slanted edges fade over one pixel, half of it on each side.</summary>
     const float EdgeHalf = 0.5f;
 
@@ -40,7 +43,12 @@ public sealed partial class Painter
         float v0 = (from.Top + ((seen.Top - to.Top) * perY)) / source.Height;
         float v1 = (from.Bottom - ((to.Bottom - seen.Bottom) * perY)) / source.Height;
 
-        Span<CanvasVertex> room = list.Take(6, source.Texture, source.Page, state.Mask);
+        // Without extent in the atlas, an area shows one full pixel of it: its plain colour.
+        int page = source.Page;
+        if (source.Texture == null && from.Left == from.Right && from.Top == from.Bottom && seen.Width * seen.Height >= LargeArea && state.Mask == default)
+            page = color.A == 255 ? PictureSource.Opaque : PictureSource.Solid;
+
+        Span<CanvasVertex> room = list.Take(6, source.Texture, page, state.Mask);
         room[0] = new CanvasVertex(seen.Left, seen.Top, u0, v0, color);
         room[1] = new CanvasVertex(seen.Left, seen.Bottom, u0, v1, color);
         room[2] = new CanvasVertex(seen.Right, seen.Bottom, u1, v1, color);

@@ -18,5 +18,11 @@ readonly record struct PixelArea(float Left, float Top, float Right, float Botto
 /// <summary>A texture, or a page of the atlas, with its size in pixels.</summary>
 readonly record struct PictureSource(Texture? Texture, int Page, float Width, float Height)
 {
+    /// <summary>No texture at all, for large areas of one colour: cheaper where the processor draws.</summary>
+    public const int Solid = -1;
+
+    /// <summary>As <see cref="Solid"/>, and nothing shines through.</summary>
+    public const int Opaque = -2;
+
     public static PictureSource Atlas(int page) => new(null, page, ShapeAtlas.PageWidth, ShapeAtlas.PageHeight);
 }

@@ -46,7 +46,7 @@ public static class Parts
         if (caption.Length > 0)
             content.AddText("Caption", Rectangle.Fitted(), caption, TextStyles.Button, look.Text);
         button.Colors = look.States;
-        button.CaptionColors = ButtonLook.Caption;
+        button.CaptionColors = look.Captions;
         return item.Add(button);
     }
 
