@@ -7,10 +7,10 @@ sealed class TestWorld : IDisposable
 {
     readonly World.Scope scope;
 
-    public TestWorld(ulong seed = 1)
+    public TestWorld(WorldOptions? options = null)
     {
         Log = new ListLogger();
-        World = new World(new WorldOptions { Seed = seed, Log = Log });
+        World = new World((options ?? new WorldOptions()) with { Log = Log });
         scope = World.Enter();
     }
 

@@ -6,6 +6,7 @@ namespace Quorvane.Zandrove.Tools;
 /// <summary>A level with ten soldiers and first-person arms, to look at from several places and to measure.</summary>
 public static class StageScene
 {
+    [SharedByWorlds("Constant.")]
     static readonly (string Name, Vector3 Eye, Vector3 Target, float FieldOfView, bool HasArms)[] Views =
     [
         ("Stage", new(-2.6f, 1.62f, 9.6f), new(5.5f, 1.35f, -3), 60, true),

@@ -1,0 +1,13 @@
+namespace Quorvane.Zandrove.Settings.Audio;
+
+public sealed class AudioSettings
+{
+    /// <summary>Loudness of all sound, from 0 to 1.</summary>
+    public float Volume { get; set; } = 0.7f;
+
+    /// <summary>Team voice chat is on.</summary>
+    public bool VoiceChatEnabled { get; set; }
+
+    /// <summary>Loudness of other players' voices, from 0 to 1.</summary>
+    public float VoiceVolume { get; set; } = 1;
+}

@@ -1,0 +1,64 @@
+namespace Quorvane.Zandrove.Settings.Controls;
+
+public sealed class ControlsSettings
+{
+    public const float LeastSensitivity = 0;
+    public const float GreatestSensitivity = 3;
+
+    public const float LeastAcceleration = 0;
+    public const float GreatestAcceleration = 3;
+
+    /// <summary>Widths in canvas units, as all that follow.</summary>
+    public const float LeastButtonWidth = 100;
+    public const float GreatestButtonWidth = 400;
+
+    public const float LeastWeaponInfoWidth = 320;
+    public const float GreatestWeaponInfoWidth = 700;
+
+    public const float LeastJoystickWidth = 200;
+    public const float GreatestJoystickWidth = 500;
+
+    /// <summary>The first of the colours that a player can choose for his crosshair.</summary>
+    public const string DefaultSightColor = "#64E08A";
+
+    public float Sensitivity { get; set; } = 1;
+
+    /// <summary>Sensitivity while aiming through a scope.</summary>
+    public float ScopeSensitivity { get; set; } = 1;
+
+    public float Acceleration { get; set; } = 1;
+
+    /// <summary>A double tap jumps, and there is no jump button.</summary>
+    public bool DoubleTapJump { get; set; } = true;
+
+    public JoystickType JoystickType { get; set; } = JoystickType.FreeTouch;
+
+    public bool ShootButtonEnabled { get; set; } = true;
+
+    /// <summary>Colour of the crosshair, as "#RRGGBB".</summary>
+    public string SightColor { get; set; } = DefaultSightColor;
+
+    public SightStyle SightStyle { get; set; }
+
+    /// <summary>How the player has arranged the touch controls, or null for the usual arrangement.</summary>
+    public HudLayout? HudLayout { get; set; }
+
+    /// <summary>True when there is no <see cref="HudLayout"/>; kept because the stored text says so.</summary>
+    public bool UsesDefaultLayout { get; set; } = true;
+}
+
+public enum JoystickType
+{
+    Fixed = 0,
+    Floating = 1,
+    FreeTouch = 2,
+}
+
+/// <summary>How the crosshair looks.</summary>
+public enum SightStyle
+{
+    DefaultDynamic = 0,
+    ClassicStatic = 1,
+    ClassicDynamic = 2,
+    Point = 3,
+}

@@ -1,0 +1,20 @@
+namespace Quorvane.Zandrove.Settings.Game;
+
+public sealed class GameSettings
+{
+    /// <summary>Where the player wants to play. None or an empty text: he has not chosen.</summary>
+    public string? RegionCode { get; set; }
+
+    public bool ShowFpsCounter { get; set; }
+
+    /// <summary>A weapon that is picked up becomes the weapon in hand.</summary>
+    public bool SwitchWeaponOnPickup { get; set; } = true;
+
+    public FieldOfViewType FieldOfViewType { get; set; }
+}
+
+public enum FieldOfViewType
+{
+    Standard = 0,
+    Increased = 1,
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Engine.Tests;
+using Quorvane.Zandrove.Settings;
+using Quorvane.Zandrove.Settings.Audio;
+using Quorvane.Zandrove.Settings.Controls;
+using Quorvane.Zandrove.Settings.Game;
+using Quorvane.Zandrove.Settings.Video;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Settings;
+
+public class SettingsStoreTests
+{
+    [Fact]
+    public void What_is_saved_is_announced_applied_and_there_after_the_next_start()
+    {
+        using var test = new TestWorld();
+        var runner = new SceneObject("runner").Add(new Runner());
+        SettingsBootstrap.Init(new PrefsJsonStore());
+        Assert.Equal(0.7f, test.World.Audio.MasterVolume);
+        Assert.Equal(45, GameSettingsStore.Instance.FieldOfView);
+
+        var heard = new List<float>();
+        AudioSettingsStore.Instance.Changed += settings => heard.Add(settings.Volume);
+        runner.StartRoutine(AudioSettingsStore.Instance.Save(new AudioSettings { Volume = 0.25f }));
+        Assert.Equal(0.25f, test.World.Audio.MasterVolume);
+        runner.StartRoutine(ControlsSettingsStore.Instance.Save(new ControlsSettings { HudLayout = new HudLayout { JoystickZoneHeight = 0.4f } }));
+        runner.StartRoutine(GameSettingsStore.Instance.Save(new GameSettings { FieldOfViewType = FieldOfViewType.Increased }));
+        test.Step(3);
+
+        SettingsBootstrap.Init(new PrefsJsonStore());
+        Assert.Equal(0.25f, AudioSettingsStore.Instance.Current.Volume);
+        Assert.Equal(0.4f, ControlsSettingsStore.Instance.Current.HudLayout!.JoystickZoneHeight);
+        Assert.Equal(40, GameSettingsStore.Instance.FieldOfView);
+        Assert.Equal([0.25f], heard);
+    }
+
+    [Theory]
+    [InlineData("{\"Volume\":", 0.7f, true)]
+    [InlineData("{\"Volume\":\"loud\"}", 0.7f, true)]
+    [InlineData("{\"VoiceVolume\":0.5,\"Bass\":3}", 0.7f, false)]
+    [InlineData("", 0.7f, false)]
+    [InlineData("{\"Volume\":7}", 7, false)]
+    public void Unreadable_settings_are_kept_aside_and_the_defaults_hold(string stored, float volume, bool isDamaged)
+    {
+        using var test = new TestWorld();
+        string key = $"settings.audio.{test.World.Device.Id}";
+        test.World.Device.Preferences[key] = stored;
+        AudioSettingsStore.Init(new PrefsJsonStore());
+        Assert.Equal(volume, AudioSettingsStore.Instance.Current.Volume);
+        Assert.InRange(test.World.Audio.MasterVolume, 0, 1);
+        Assert.Equal(isDamaged ? stored : null, test.World.Device.Preferences[$"{key}.damaged"]);
+    }
+
+    [Fact]
+    public void Video_settings_tell_only_what_changed_and_survive_numbers_that_are_no_levels()
+    {
+        using var test = new TestWorld();
+        test.World.Device.Preferences[$"settings.video.{test.World.Device.Id}"] = "{\"ModelQuality\":99,\"TextureQuality\":-7}";
+        VideoSettingsStore.Init(new PrefsJsonStore());
+        VideoSettingsStore store = VideoSettingsStore.Instance;
+        Assert.Equal((QualityLevel.VeryHigh, QualityLevel.Disabled), (store.Get().ModelQuality, store.Get().TextureQuality));
+        Assert.Equal((0, 3), (test.World.Drawing.Quality.DetailLevel, test.World.Drawing.Quality.TextureReduction));
+
+        var heard = new List<string>();
+        store.ModelQualityChanged += () => heard.Add("model");
+        store.EffectsQualityChanged += () => heard.Add("effects");
+        store.Applied += () => heard.Add("applied");
+        store.ApplyAll(store.Get());
+        store.SetModelQuality(QualityLevel.Low);
+        Assert.Equal(["applied", "model"], heard);
+        Assert.Equal(2, test.World.Drawing.Quality.DetailLevel);
+        Assert.Throws<ArgumentOutOfRangeException>(() => store.SetTextureQuality((QualityLevel)5));
+    }
+
+    [Theory]
+    [InlineData(PlatformKind.Android, 0.6f)]
+    [InlineData(PlatformKind.Desktop, 1f)]
+    public void Only_a_phone_draws_its_matches_more_coarsely(PlatformKind platform, float scale)
+    {
+        using var test = new TestWorld(new WorldOptions { Platform = platform });
+        VideoSettingsStore.Init(new PrefsJsonStore());
+        VideoSettingsStore.Instance.SetResolutionQuality(QualityLevel.Low);
+        Assert.Equal(1, test.World.Drawing.Quality.ResolutionScale);
+        VideoSettingsStore.Instance.ApplyScaledResolution();
+        Assert.Equal(scale, test.World.Drawing.Quality.ResolutionScale);
+        VideoSettingsStore.Instance.RestoreNativeResolution();
+        Assert.Equal(1, test.World.Drawing.Quality.ResolutionScale);
+    }
+
+    [Fact]
+    public void An_element_keeps_its_proportions_and_colours_when_it_is_arranged()
+    {
+        using var test = new TestWorld();
+        var canvas = new SceneObject("canvas").Add(new Canvas());
+        var image = new SceneObject("button", canvas.Owner).Add(new Image { Color = Color.Hex(0x123456) });
+        image.Rectangle.SizeDelta = new Vector2(200, 100);
+        var layout = new HudElementLayout { X = 5, Y = -6, Width = 300, Alpha = 0.5f };
+        ControlsSettingsStore.ApplyElementLayout(image.Rectangle, layout);
+        ControlsSettingsStore.ApplyElementLayout(image.Rectangle, layout);
+        Assert.Equal((new Vector2(300, 150), new Vector2(5, -6)), (image.Rectangle.Size, image.Rectangle.Position));
+        Assert.Equal(new Color(0x12, 0x34, 0x56, 128), image.Color);
+
+        image.Rectangle.SizeDelta = new Vector2(0, 80);
+        ControlsSettingsStore.ApplyElementLayout(image.Rectangle, layout);
+        Assert.Equal(new Vector2(300, 80), image.Rectangle.Size);
+    }
+
+    sealed class Runner : Component;
+}
