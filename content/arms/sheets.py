@@ -3,7 +3,6 @@ import os
 import sys
 import tempfile
 
-import bpy
 import numpy
 
 from characters import props
@@ -11,14 +10,13 @@ from characters.sheets import MOMENTS, put_prop, socket, within
 from kit import *
 from kit import preview
 from kit.playback import Model
-from kit.png import write_png
 from weapons.grips import GRIPS
 
 VIEW_HEIGHT = 50            # degrees
 BACKGROUND = (0.55, 0.68, 0.78)
 
 
-def picture(model, clip, moment, path, width, height):
+def picture(model, clip, moment, name, path, width, height):
     """What the player sees."""
     reset()
     track = model.clips[clip]
@@ -31,23 +29,24 @@ def picture(model, clip, moment, path, width, height):
         in_hand = within(moment, track.notes.get('magazineInHand'))
         put_prop(props.magazine(family, grips), socket(world, 'MagazineSocket') if in_hand else weapon @ move(*grips.magazine))
     eye = socket(world, 'EyePoint')
+    if name:
+        preview.label(name, eye @ Vector((0, -1, 0.41)), 0.09)
     preview.perspective_camera(eye.translation, eye @ Vector((0, -1, 0)), VIEW_HEIGHT)
     preview.render(path, width, height, samples=6, background=BACKGROUND)
-    image = bpy.data.images.load(path)
-    pixels = numpy.empty(width * height * image.channels, numpy.float32)
-    image.pixels.foreach_get(pixels)
-    return (pixels.reshape(height, width, image.channels)[::-1, :, :3] * 255 + 0.5).astype(numpy.uint8)
+    return preview.read_picture(path)
 
 
 def sheet(side, clips, path, moments=MOMENTS, columns=12, width=176, height=99):
     model = Model(asset_path('models', 'arms', side + '.glb'), asset_path('models', 'arms', 'clips.glb'))
     with tempfile.TemporaryDirectory() as folder:
-        pictures = [picture(model, clip, moment, os.path.join(folder, 'view.png'), width, height)
+        pictures = [picture(model, clip, moment, clip if moment == moments[0] else None, os.path.join(folder, 'view.png'), width, height)
                     for clip in clips or model.clips for moment in moments]
+    for one in pictures:
+        one[-1:], one[:, -1:] = 255, 255                  # a line between neighbours
     while len(pictures) % columns:
-        pictures.append(numpy.full_like(pictures[0], 230))
+        pictures.append(numpy.full_like(pictures[0], 255))
     rows = [numpy.concatenate(pictures[i:i + columns], 1) for i in range(0, len(pictures), columns)]
-    write_png(path, numpy.concatenate(rows))
+    preview.write_sheet(path, numpy.concatenate(rows))
 
 
 if __name__ == '__main__':

@@ -51,6 +51,7 @@ class Sheet:
         width, height = self.columns * self.cell[0], -(-self.count // self.columns) * self.cell[1]
         preview.front_camera(((width - self.cell[0]) / 2, 0, self.floor + self.cell[1] - height / 2), height)
         preview.render(path, round(width * self.pixels), round(height * self.pixels), samples=8)
+        preview.write_sheet(path, preview.read_picture(path))
 
 
 def socket(world, name):

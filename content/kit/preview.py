@@ -3,7 +3,10 @@ import math
 import os
 
 import bpy
+import numpy
 from mathutils import Matrix, Vector
+
+from kit.png import write_png
 
 PAPER = (0.84, 0.80, 0.745)
 SUN = Vector((-0.45, -0.62, 0.64)).normalized()
@@ -95,7 +98,23 @@ def render(path, width, height, samples=12, background=PAPER):
     scene.render.filepath = path
     os.makedirs(os.path.dirname(path), exist_ok=True)
     bpy.ops.render.render(write_still=True)
-    print('wrote', os.path.relpath(path))
+
+
+def read_picture(path):
+    """Bytes, height × width × channels, first row on top."""
+    image = bpy.data.images.load(path)
+    width, height = image.size
+    pixels = numpy.empty(width * height * image.channels, numpy.float32)
+    image.pixels.foreach_get(pixels)
+    bpy.data.images.remove(image)
+    return (pixels.reshape(height, width, -1)[::-1] * 255 + 0.5).astype(numpy.uint8)
+
+
+def write_sheet(path, pixels):
+    """Saves a contact sheet with 32 steps a colour: a third of the size, and still good to judge by."""
+    steps = pixels[..., :3] >> 3
+    write_png(path, steps << 3 | steps >> 2)
+    print(f'wrote {os.path.relpath(path)}, {os.path.getsize(path) // 1024} kB')
 
 
 def new_emitter(name):
