@@ -79,7 +79,7 @@ public static class StageScene
     {
         // The clips are made for an eye at this place of the body.
         var eye = new Vector3(0, 1.62f, 0.05f);
-        SceneObject arms = LoadModel("models/arms/arms_ct.glb").Place("Arms", head, Layers.FirstPerson);
+        SceneObject arms = LoadModel("models/arms/ct.glb").Place("Arms", head, Layers.FirstPerson);
         arms.Transform.LocalPosition = -eye;
         arms.Add(new Animator { Asset = AnimatorAsset.Load(AssetFolder.PathOf("data/animators/stage-arms.json"), LoadModel) });
         SceneObject weapon = LoadModel("models/weapons/w_rifle.glb").Place("Weapon", arms.FindBelow("WeaponSocket"), Layers.FirstPerson);
