@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
+using Quorvane.Vorn.Player;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Core;
@@ -21,6 +22,22 @@ public class TextTests
         Assert.Equal("01:00", TimeFormat.MinutesSecondsText(59.9996));
         Assert.Equal("02:05", TimeFormat.MinutesSecondsText(3725));
         Assert.Equal("5 s", TimeFormat.SecondsText(65.2));
+    }
+
+    [Fact]
+    public void A_friend_shows_what_he_does()
+    {
+        using var test = new TestWorld();
+        string Text(OnlineStatus status, PlayInGame? game = null) =>
+            PresenceText.StatusText(new VornPlayer { Status = new PlayerStatus(game, status) });
+        var match = new VornRelayGame("eu", "Defuse-1f0c", "1");
+
+        Assert.Equal("Offline", Text(OnlineStatus.StateOffline));
+        Assert.Equal("Away", Text(OnlineStatus.StateAway, new PlayInGame("z", "1", null, match)));
+        Assert.Equal("Online", Text(OnlineStatus.StateBusy));
+        Assert.Equal("In a match (Defuse)", Text(OnlineStatus.StateOnline, new PlayInGame("z", "1", null, match)));
+        Assert.Equal("In a lobby", Text(OnlineStatus.StateOnline, new PlayInGame("z", "1", "7", null)));
+        Assert.Equal("In the menu", Text(OnlineStatus.StateOnline, new PlayInGame("z", "1", "", null)));
     }
 
     [Theory]
