@@ -2,26 +2,27 @@
 import sys
 
 from arms.clips import arm_clips, eye_on_chest
-from arms.cloth import TILE
-from arms.sleeves import arms
+from arms.cloth import WHITE_SPOT
+from arms.sleeves import arms, cloth_colours
 from characters.sockets import add_sockets
 from kit import *
 from kit.clips import add_clip
 from kit.rig import bind, make_armature, make_socket
+from kit.unwrap import unwrap
 
 MOST_TRIANGLES = 2800
 
 
-def wrap_cloth(target):
-    """Texture coordinates for the cloth: every face takes the two axes it faces least."""
+def wrap_cloth(target, colours):
+    """Texture coordinates: faces of these colours wear the cloth, all others a white spot in its corner."""
+    unwrap([target], 1024)
     mesh = target.data
-    coordinates = mesh.uv_layers.new(name='Cloth').data
+    coordinates, painted = mesh.uv_layers.active.data, mesh.color_attributes[0].data
     for polygon in mesh.polygons:
-        away = max(range(3), key=lambda axis: abs(polygon.normal[axis]))
-        u, v = (axis for axis in range(3) if axis != away)
-        for corner in polygon.loop_indices:
-            point = mesh.vertices[mesh.loops[corner].vertex_index].co
-            coordinates[corner].uv = point[u] / TILE, point[v] / TILE
+        colour = painted[polygon.loop_indices[0]].color[:3]
+        if min(max(abs(a - b) for a, b in zip(colour, cloth)) for cloth in colours) > 0.01:
+            for corner in polygon.loop_indices:
+                coordinates[corner].uv = WHITE_SPOT
 
 
 def build_arms(side):
@@ -30,7 +31,7 @@ def build_arms(side):
     if triangles(both) > MOST_TRIANGLES:
         raise ValueError(f'the arms have {triangles(both)} triangles, {MOST_TRIANGLES} are allowed')
     bind(both, armature)
-    wrap_cloth(both)
+    wrap_cloth(both, cloth_colours(side))
     bake_occlusion([both], distance=0.12, rays=48, darkest=0.30)
     export(asset_path('models', 'arms', side + '.glb'), [armature, both, *points(armature)])
 

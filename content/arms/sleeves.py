@@ -36,6 +36,12 @@ def tr(figure):
 WEARERS = {'ct': (ct_trooper.PALETTE, ct, 'pad'), 'tr': (tr_nomad.PALETTE, tr, 'pouch')}
 
 
+def cloth_colours(side):
+    """Sleeves and gloves are woven; skin, leather and metal are not."""
+    palette = WEARERS[side][0]
+    return palette['shirt'], shade(palette['shirt'], 0.78), shade(palette['shirt'], 0.80), palette['glove']
+
+
 def arms(side):
     """Both arms; the right forefinger lies on the trigger."""
     palette, sleeve, pad = WEARERS[side]

@@ -90,7 +90,8 @@ def make_chart(target, faces, normal, detail):
 
 def densest_packing(charts, size):
     """Halves the interval of texels a metre until the charts just fit."""
-    low, high, best = 2.0, 80.0, None
+    area = sum(chart.size[0] * chart.size[1] * chart.detail ** 2 for chart in charts)
+    low, high, best = 0.0, size / math.sqrt(area), None
     for _ in range(9):
         density = (low + high) / 2
         places = pack(charts, density, size // 2 - 1)
