@@ -21,6 +21,7 @@ public sealed class CanvasSet
         world.AddTurn(FrameStage.Input, TakeInput);
         world.AddTurn(FrameStage.BeforeDraw, Animate);
         world.Drawing.PaintCanvases = Draw;
+        world.Disposing += () => renderer?.Dispose();
     }
 
     /// <summary>Whoever has the keyboard, or null.</summary>

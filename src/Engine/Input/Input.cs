@@ -78,7 +78,8 @@ public sealed class Input
     /// <summary>For text fields: the key was pressed in this frame, or is held and prints again.</summary>
     internal bool Prints(Key key) => now.Repeated[(int)key] || (now.Keys[(int)key] && !keysBefore[(int)key]);
 
-    internal bool IsHeld(Key key) => now.Keys[(int)key];
+    /// <summary>For text fields: true also in the frame of the release, whose other keys may have been pressed before it.</summary>
+    internal bool IsHeld(Key key) => now.Keys[(int)key] || keysBefore[(int)key];
 
     /// <summary>True once when Escape was released, unless it ended the typing.</summary>
     internal bool TakeBack()

@@ -26,6 +26,13 @@ sealed class WindowInput : IInputSource
                 state.RepeatKey(key);
         }
 
+        // A key that was pressed and released between two frames is down for one of them.
+        for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
+        {
+            if (key < InputState.KeyCount)
+                state.SetKey((Key)key, true);
+        }
+
         for (var button = MouseButton.Left; button <= MouseButton.Extra; button++)
             state.SetButton(button, Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)button));
         state.MousePosition = ToPixels(Raylib.GetMousePosition());

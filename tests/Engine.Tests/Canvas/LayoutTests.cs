@@ -76,7 +76,7 @@ public sealed class LayoutTests : IDisposable
         column.Get<Rectangle>()!.FitHeight = true;
         column.Add(new VerticalLayout());
         var text = new Text("The bomb has been planted at site B, and nobody is there.", new TextStyle(20)) { Wrap = true };
-        canvas.Add("Text", Rectangle.Fitted(1), column).Add(text);
+        canvas.Add("Text", Rectangle.FittedHeight(), column).Add(text);
         float oneLine = column.Get<Rectangle>()!.Height;
         column.Get<Rectangle>()!.Width = 200;
         Assert.Equal(oneLine * 3, column.Get<Rectangle>()!.Height, 0.01f);
@@ -100,10 +100,12 @@ public sealed class LayoutTests : IDisposable
     {
         SceneObject panel = canvas.Add("Panel", Rectangle.At(Corner.Center, 40, 30, 200, 100));
         panel.Add(new Image { Color = Color.Black });
-        canvas.Add("Inner", Rectangle.Fill(10), panel).Add(new Text("Hello"));
+        canvas.Add("Inner", Rectangle.Fill(10), panel).Add(new Text { Markup = true, Value = "<color=#FF0000>Hello</color>" });
         SceneObject copy = panel.Clone(canvas.Root);
         Assert.Equal(panel.Get<Rectangle>()!.ScreenPosition, copy.Get<Rectangle>()!.ScreenPosition);
         Assert.Equal(new Vector2(180, 80), copy.FindChild("Inner")!.Get<Rectangle>()!.Size);
-        Assert.Equal("Hello", copy.FindChild("Inner")!.Get<Text>()!.Value);
+        var text = copy.FindChild("Inner")!.Require<Text>();
+        text.Append("!");
+        Assert.Equal("Hello!", text.Value);
     }
 }

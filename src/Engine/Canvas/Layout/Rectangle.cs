@@ -271,9 +271,10 @@ public sealed partial class Rectangle : Component
         new() { SizeDelta = new Vector2(width, height), Grow = grow };
 
     /// <summary>As large as its content, for a child of a layout group.</summary>
-    public static Rectangle Fitted(float width = 0) => width == 0
-        ? new Rectangle { FitWidth = true, FitHeight = true }
-        : new Rectangle { SizeDelta = new Vector2(width, 0), FitHeight = true };
+    public static Rectangle Fitted() => new() { FitWidth = true, FitHeight = true };
+
+    /// <summary>As high as its content, for wrapped texts and groups in a column, which gives them its width.</summary>
+    public static Rectangle FittedHeight(float width = 0) => new() { SizeDelta = new Vector2(width, 0), FitHeight = true };
 
     void SetOffsets(Vector2 lowerLeft, Vector2 upperRight)
     {

@@ -6,7 +6,7 @@ namespace Quorvane.Engine;
 /// Draws the canvases' triangles. Each canvas keeps them in graphics memory, so that a screen on which nothing changes
 /// costs a few draw calls.
 /// </summary>
-sealed unsafe class CanvasRenderer
+sealed unsafe class CanvasRenderer : IDisposable
 {
     static ReadOnlySpan<byte> VertexProgram => """
         #version 330
@@ -83,6 +83,20 @@ sealed unsafe class CanvasRenderer
         Rlgl.DisableShader();
         Rlgl.EnableBackfaceCulling();
         ReleaseUnused(canvases);
+    }
+
+    public void Dispose()
+    {
+        // With the window its graphics memory is gone already.
+        if (!Raylib.IsWindowReady())
+            return;
+        foreach (var (_, buffer) in buffers)
+            buffer.Release();
+        foreach (uint page in pages)
+            Rlgl.UnloadTexture(page);
+        plain.Release();
+        solid.Release();
+        masked.Release();
     }
 
     void Draw(Graphics graphics, DrawList list)
@@ -194,6 +208,8 @@ sealed unsafe class CanvasRenderer
             float* size = stackalloc float[] { width, height };
             Rlgl.SetUniform(screen, size, (int)ShaderUniformDataType.Vec2, 1);
         }
+
+        public void Release() => Rlgl.UnloadShaderProgram(id);
 
         int Find(ReadOnlySpan<byte> name)
         {

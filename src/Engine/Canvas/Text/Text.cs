@@ -92,8 +92,22 @@ public class Text : Graphic
         set => Set(ref shadow, value);
     }
 
-    /// <summary>Reads colour tags. Set it before the text.</summary>
-    public bool Markup { get; set; }
+    /// <summary>Reads colour tags.</summary>
+    public bool Markup
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (written is { Length: > 0 } text)
+            {
+                Write(text);
+                written = text;
+            }
+        }
+    }
 
     internal float LineHeight => style.Size * style.LineHeight;
 

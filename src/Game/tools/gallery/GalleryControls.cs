@@ -77,9 +77,11 @@ static class GalleryControls
     {
         SceneObject row = AddRow(column, name, 24);
         row.AddText("Name", Rectangle.Sized(80, 0), name, TextStyles.Small, interactable ? Colors.TextSoft : Colors.TextFaint);
-        row.AddSlider("Slider", Rectangle.Sized(0, 0, grow: 1), 0, 1, value).Interactable = interactable;
+        Slider slider = row.AddSlider("Slider", Rectangle.Sized(0, 0, grow: 1), 0, 1, value);
+        slider.Interactable = interactable;
         Text number = row.AddText("Value", Rectangle.Sized(30, 0), "", TextStyles.HudSmallNumber with { Size = 13 }, null, Corner.Right);
         number.Write((int)(value * 100));
+        slider.ValueChanged += now => number.Write((int)MathF.Round(now * 100));
     }
 
     static SceneObject AddRow(SceneObject column, string name, float height)

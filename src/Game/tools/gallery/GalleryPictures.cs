@@ -11,13 +11,13 @@ static class GalleryPictures
 
     public static void Fill(SceneObject column)
     {
-        SceneObject icons = column.AddElement("Icons", Rectangle.Fitted(1));
+        SceneObject icons = column.AddElement("Icons", Rectangle.FittedHeight());
         icons.Add(new GridLayout { CellSize = new(24), Spacing = new(5, 5), Alignment = Corner.Top });
         foreach (var (name, icon) in Icons.All)
             icons.AddImage(name, Rectangle.Sized(24, 24), icon, Colors.Text);
 
         var portrait = new Texture(PaintPortrait());
-        SceneObject pictures = column.AddElement("Pictures", Rectangle.Fitted(1));
+        SceneObject pictures = column.AddElement("Pictures", Rectangle.FittedHeight());
         pictures.Add(new GridLayout { CellSize = new(Cell), Spacing = new(8, 8), Alignment = Corner.Top });
         Add(pictures, "Raw").Add(new RawImage { Texture = portrait });
         SceneObject round = Add(pictures, "Round");

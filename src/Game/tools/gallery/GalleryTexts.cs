@@ -34,7 +34,7 @@ static class GalleryTexts
         sizes.Get<Rectangle>()!.FitHeight = true;
         sizes.Add(new VerticalLayout());
         foreach (float size in (float[])[9, 10, 11, 12, 13, 14])
-            sizes.AddText($"{size}", Rectangle.Fitted(1), $"{size}  Hamburgefonts 0123456789 quickly", new TextStyle(size, LineHeight: 1.25f), null).Overflow = TextOverflow.Dots;
+            sizes.AddText($"{size}", Rectangle.FittedHeight(), $"{size}  Hamburgefonts 0123456789 quickly", new TextStyle(size, LineHeight: 1.25f), null).Overflow = TextOverflow.Dots;
 
         SceneObject box = column.AddElement("Box", Rectangle.Sized(0, 0, grow: 1));
         box.Add(new Image { Sprite = Shapes.ControlOutline, Color = Colors.Line });
@@ -43,5 +43,5 @@ static class GalleryTexts
     }
 
     static Text Add(SceneObject column, string text, TextStyle style, Color color) =>
-        column.AddText("Line", Rectangle.Fitted(1), text, style, color);
+        column.AddText("Line", Rectangle.FittedHeight(), text, style, color);
 }
