@@ -13,6 +13,7 @@ public sealed class RpcClient
     /// <summary>How many requests of one client may wait for something at once; the next ones stay in the line.</summary>
     const int MostAtOnce = 64;
 
+    static readonly TimeSpan timeForLastRequests = TimeSpan.FromSeconds(10);
     static readonly MessageParser<RpcRequest> requests = RpcRequest.Parser.WithDiscardUnknownFields(true);
 
     readonly CancellationTokenSource ending = new();
@@ -81,8 +82,16 @@ public sealed class RpcClient
     internal async Task Serve()
     {
         await Task.WhenAll(Run(writer.Watch), Run(Receive), Run(Watch));
-        for (int i = 0; i < MostAtOnce; i++)
-            await free.WaitAsync();
+        using var giveUp = new CancellationTokenSource(timeForLastRequests);
+        try
+        {
+            for (int i = 0; i < MostAtOnce; i++)
+                await free.WaitAsync(giveUp.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            log.LogError("A request of {Player} hangs; the connection ended {Time} s ago.", SignedInAs ?? "a stranger", timeForLastRequests.TotalSeconds);
+        }
     }
 
     async Task Run(Func<CancellationToken, Task> loop)

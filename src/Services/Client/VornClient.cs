@@ -224,17 +224,15 @@ public sealed partial class VornClient : IAsyncDisposable
     Task Handshake(Ticket held)
     {
         signedIn = false;
+        if (servicesRun)
+            StopServices();
         Connection.DispatchEvents = false;
         return signIn.Handshake.Handshake(held.Text);
     }
 
     async Task StartServices()
     {
-        if (servicesRun)
-            StopServices();
-
         servicesRun = true;
-        Connection.DispatchEvents = false;
         try
         {
             await Task.WhenAll(Services.Select(service => Task.Run(service.Load)));

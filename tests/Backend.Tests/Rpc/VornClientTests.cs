@@ -55,20 +55,23 @@ public sealed class VornClientTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_the_server_says_while_the_services_load_is_not_lost()
+    public async Task What_the_server_says_before_the_services_have_loaded_is_not_lost()
     {
         (VornClient client, _) = Create();
+        bool fails = true;
         duringLoad = method =>
         {
-            door.Push("anna", "FriendsRemoteEventListener", "onFriendAdded",
-                [new Protobuf.PlayerFriend { Player = new Protobuf.Player { Id = method }, RelationshipStatus = Protobuf.RelationshipStatus.Friend }]);
-            return Task.CompletedTask;
+            AddFriend(method);
+            return fails && method == "getStats" ? throw new RpcError500() : Task.CompletedTask;
         };
 
+        // The second try goes over the connection that the first one left open.
+        await Assert.ThrowsAsync<RpcError500>(() => client.SignIn(new TokenCredentials("anna")));
+        fails = false;
         await client.SignIn(new TokenCredentials("anna"));
 
-        string[] methods = [.. asked.Where(method => method != "auth")];
-        Assert.NotEmpty(methods);
+        string[] methods = [.. asked.Where(method => method != "auth").Distinct()];
+        Assert.Contains("handshake", methods);
         await Until.True(() => methods.All(method => client.FriendsService.GetFriend(method) is not null), "all friends are there");
     }
 
@@ -113,7 +116,7 @@ public sealed class VornClientTests : IAsyncLifetime
     {
         (VornClient client, _) = Create();
         var stuck = new TaskCompletionSource();
-        duringLoad = _ => stuck.Task;
+        duringLoad = method => method == "handshake" ? Task.CompletedTask : stuck.Task;
 
         Task signIn = client.SignIn(new TokenCredentials("anna"));
         await Until.True(() => asked.Contains("getGameSettings"), "the services load");
@@ -172,6 +175,9 @@ public sealed class VornClientTests : IAsyncLifetime
         return (client, () => Volatile.Read(ref losses));
     }
 
+    void AddFriend(string id) => door.Push("anna", "FriendsRemoteEventListener", "onFriendAdded",
+        [new Protobuf.PlayerFriend { Player = new Protobuf.Player { Id = id }, RelationshipStatus = Protobuf.RelationshipStatus.Friend }]);
+
     void Kick(string playerId) => door.Find(playerId)?.Close();
 
     RpcDoor Open(int port)
@@ -187,7 +193,11 @@ public sealed class VornClientTests : IAsyncLifetime
             return ticket;
         });
         opened.HandleBeforeSignIn("HandshakeRemoteService", "handshake",
-            (RpcClient client, string ticket) => client.SignIn(tickets.GetValueOrDefault(ticket) ?? throw new RpcError401()));
+            (RpcClient client, string ticket) =>
+            {
+                client.SignIn(tickets.GetValueOrDefault(ticket) ?? throw new RpcError401());
+                return Loaded("handshake", 0);
+            });
 
         opened.Handle("PlayerRemoteService", "getPlayer", (RpcClient client) => Loaded("getPlayer", new Protobuf.Player { Id = client.PlayerId }));
         opened.Handle("PlayerStatsRemoteService", "getStats", () => Loaded("getStats", new Protobuf.StatsSnapshot()));
