@@ -13,6 +13,7 @@ static class BenchCommand
 
     static readonly (string Name, Func<FigureReport, Task> Measure)[] Groups =
     [
+        ("ground", GroundBench.Measure),
         ("services", ServicesBench.Measure),
         ("canvas", CanvasBench.Measure),
     ];

@@ -9,15 +9,21 @@ namespace Quorvane.Engine;
 public sealed partial class CharacterMover
 {
     const float TinyMove = 1e-5f;
+    const float TinyStep = 1e-4f;
+
+    /// <summary>What comes nearer than this is pushed away.</summary>
+    const float NarrowGap = Skin / 2;
 
     readonly List<IDynamicTreeProxy> near = new(64);
-    DynamicTree.SweepCastFilterPre? isObstacle;
+    DynamicTree.SweepCastFilterPre? isInTheWay;
     DynamicTree.SweepCastFilterPost? isOutside;
     DynamicTree.RayCastFilterPre? isBelow;
     DynamicTree.RayCastFilterPost? isHit;
     DynamicTree tree = null!;
     int obstacleLayers;
     float steepestUp;
+    Vector3 castFrom;
+    Vector3 castWay;
 
     /// <summary>What a sweep of the capsule met, or how far it went without.</summary>
     struct Obstacle
@@ -38,7 +44,7 @@ public sealed partial class CharacterMover
         tree = physics.Tree;
         obstacleLayers = physics.LayersMeeting(Owner.Layer);
         steepestUp = MathF.Cos(float.DegreesToRadians(SlopeLimit)) - 1e-3f;
-        isObstacle ??= IsObstacle;
+        isInTheWay ??= IsInTheWay;
         isOutside ??= Physics.IsOutside;
         isBelow ??= IsObstacle;
         isHit ??= Physics.IsOutside;
@@ -47,14 +53,63 @@ public sealed partial class CharacterMover
     bool IsObstacle(IDynamicTreeProxy proxy) =>
         ColliderPart.Of(proxy) is { IsTrigger: false } part && part.Collider.Carrier != this && (obstacleLayers & (1 << part.Layer)) != 0;
 
-    /// <summary>One move on the ground: along it, up a step if one is in the way, and down to where it continues.</summary>
-    Vector3 Walk(Vector3 start, Vector3 displacement, out bool blocked)
+    bool IsInTheWay(IDynamicTreeProxy proxy) =>
+        IsObstacle(proxy) && (proxy is not TriangleShape triangle || Reaches(triangle, castFrom, castWay, 0));
+
+    /// <summary>
+    /// Whether the capsule gets to a triangle's plane at all, from its front. Meshes have many triangles near the capsule,
+    /// and this settles most of them for a fraction of a full test.
+    /// </summary>
+    bool Reaches(TriangleShape triangle, Vector3 middle, Vector3 way, float gap)
+    {
+        ref readonly TriangleMesh.Triangle corners = ref triangle.Mesh.Indices[triangle.Index];
+        ref readonly var place = ref triangle.RigidBody.Data;
+        Vector3 normal = JVector.Transform(corners.Normal, place.Orientation);
+        Vector3 corner = JVector.Transform(triangle.Mesh.Vertices[corners.IndexA], place.Orientation) + place.Position;
+        float approach = -Vector3.Dot(normal, way);
+        if (approach < 0)
+            return false;
+        float distance = Vector3.Dot(normal, middle - corner) - (HalfCylinder * MathF.Abs(normal.Y)) - Radius;
+        return distance <= approach + gap;
+    }
+
+    /// <summary>The whole move, if no wall is in its way; otherwise nothing has changed.</summary>
+    bool TryMoveFreely(Vector3 start, Vector3 displacement, out Vector3 position)
     {
         var flat = new Vector3(displacement.X, 0, displacement.Z);
-        Vector3 position = SlideOnGround(start, flat, GroundNormal, out blocked);
-        if (blocked && ClimbStep(start, flat, out Vector3 above) && FlatDistance(start, above) > FlatDistance(start, position) + 1e-4f)
-            position = above;
+        if (IsGrounded && displacement.Y <= 0)
+        {
+            position = SlideOnGround(start, flat, GroundNormal, stopsAtWalls: true, out Obstacle? wall);
+            if (wall != null)
+                return false;
+            position = StayOnGround(position, displacement.Y);
+            return true;
+        }
 
+        position = start + flat;
+        float length = flat.Length();
+        if (Cast(start, flat / length, length, out _))
+            return false;
+        position = Fall(position, displacement.Y);
+        return true;
+    }
+
+    /// <summary>One move on the ground: along it, or up a step if one is in the way.</summary>
+    Vector3 Walk(Vector3 start, Vector3 displacement)
+    {
+        var flat = new Vector3(displacement.X, 0, displacement.Z);
+        Vector3 position = SlideOnGround(start, flat, GroundNormal, stopsAtWalls: false, out Obstacle? wall);
+
+        // A wall that the upright side of the raised capsule would meet again is too high for a step.
+        bool isHigh = wall is { } met && met.Point.Y > start.Y + bottom + StepLimit + Radius;
+        if (wall != null && !isHigh && ClimbStep(start, flat, FlatDistance(start, position), out Vector3 above))
+            position = above;
+        return StayOnGround(position, displacement.Y);
+    }
+
+    /// <summary>Goes down to where the ground continues, or begins to fall where it doesn't.</summary>
+    Vector3 StayOnGround(Vector3 position, float fall)
+    {
         if (Cast(position, -Vector3.UnitY, StepLimit + Skin, out Obstacle ground))
         {
             Vector3 landed = position - new Vector3(0, ground.Free, 0);
@@ -71,20 +126,16 @@ public sealed partial class CharacterMover
             }
         }
 
-        IsGrounded = false;
-        return Fall(position, displacement.Y);
+        return Fall(position, fall);
     }
 
     /// <summary>One move in the air: aside first, then up or down.</summary>
-    Vector3 Fly(Vector3 start, Vector3 displacement, out bool blocked)
-    {
-        IsGrounded = false;
-        Vector3 position = SlideInAir(start, new Vector3(displacement.X, 0, displacement.Z), out blocked);
-        return Fall(position, displacement.Y);
-    }
+    Vector3 Fly(Vector3 start, Vector3 displacement) =>
+        Fall(SlideInAir(start, new Vector3(displacement.X, 0, displacement.Z)), displacement.Y);
 
     Vector3 Fall(Vector3 position, float height)
     {
+        IsGrounded = false;
         float length = MathF.Abs(height);
         if (length < TinyMove && height > 0)
             return position;
@@ -104,7 +155,7 @@ public sealed partial class CharacterMover
 
         // Too steep to stand on: what is left of the fall goes down along it.
         Vector3 rest = direction * (length - obstacle.Free);
-        return SlideInAir(position, rest - (obstacle.Normal * Vector3.Dot(rest, obstacle.Normal)), out _);
+        return SlideInAir(position, rest - (obstacle.Normal * Vector3.Dot(rest, obstacle.Normal)));
     }
 
     /// <summary>
@@ -112,9 +163,9 @@ public sealed partial class CharacterMover
     /// meets step edges with a slanted normal; where that is too steep to stand on, it counts as an upright wall. Otherwise
     /// each frame would lift the capsule a little, and the path would depend on how many frames there are.
     /// </summary>
-    Vector3 SlideOnGround(Vector3 position, Vector3 flat, Vector3 ground, out bool blocked)
+    Vector3 SlideOnGround(Vector3 position, Vector3 flat, Vector3 ground, bool stopsAtWalls, out Obstacle? firstWall)
     {
-        blocked = false;
+        firstWall = null;
         Vector3 wanted = flat;
         Vector3 wall = default;
         for (int bend = 0; bend < 6; bend++)
@@ -135,7 +186,9 @@ public sealed partial class CharacterMover
                 continue;
             }
 
-            blocked = true;
+            firstWall ??= obstacle;
+            if (stopsAtWalls)
+                break;
             var normal = new Vector3(obstacle.Normal.X, 0, obstacle.Normal.Z);
             float flatLength = normal.Length();
             if (flatLength < 1e-6f)
@@ -153,9 +206,8 @@ public sealed partial class CharacterMover
     }
 
     /// <summary>Follows a displacement and turns it along everything in the way.</summary>
-    Vector3 SlideInAir(Vector3 position, Vector3 displacement, out bool blocked)
+    Vector3 SlideInAir(Vector3 position, Vector3 displacement)
     {
-        blocked = false;
         Vector3 wanted = displacement;
         Vector3 lastNormal = default;
         for (int bend = 0; bend < 5; bend++)
@@ -168,7 +220,6 @@ public sealed partial class CharacterMover
             if (!Cast(position, direction, length, out Obstacle obstacle))
                 return position + displacement;
 
-            blocked = true;
             position += direction * obstacle.Free;
             displacement = direction * (length - obstacle.Free);
             Vector3 normal = obstacle.Normal;
@@ -194,12 +245,22 @@ public sealed partial class CharacterMover
         return position;
     }
 
-    /// <summary>Up, forward and down again. False if that doesn't end on ground that is low and flat enough.</summary>
-    bool ClimbStep(Vector3 start, Vector3 flat, out Vector3 position)
+    /// <summary>
+    /// Up, forward and down again. False if that gets no farther than <paramref name="reached"/>, or doesn't end on ground
+    /// that is low and flat enough.
+    /// </summary>
+    bool ClimbStep(Vector3 start, Vector3 flat, float reached, out Vector3 position)
     {
+        // Most walls are higher than a step, and one look at that height settles it.
+        position = start;
+        var raised = new Vector3(0, StepLimit, 0);
+        float length = flat.Length();
+        if (Cast(start + raised, flat / length, length, out Obstacle wall) && wall.Free <= reached + TinyStep)
+            return false;
+
         float up = Room(start, Vector3.UnitY, StepLimit);
-        position = SlideOnGround(start + new Vector3(0, up, 0), flat, Vector3.UnitY, out _);
-        if (!Cast(position, -Vector3.UnitY, up + Skin, out Obstacle ground))
+        position = SlideOnGround(start + new Vector3(0, up, 0), flat, Vector3.UnitY, stopsAtWalls: false, out _);
+        if (FlatDistance(start, position) <= reached + TinyStep || !Cast(position, -Vector3.UnitY, up + Skin, out Obstacle ground))
             return false;
 
         position.Y -= ground.Free;
@@ -245,9 +306,11 @@ public sealed partial class CharacterMover
     bool Cast(Vector3 position, Vector3 direction, float length, out Obstacle obstacle)
     {
         obstacle = new Obstacle { Free = length };
+        castFrom = Middle(position);
+        castWay = direction * (length + (4 * Skin));
         bool hit = tree.SweepCastCapsule(
-            Radius, HalfCylinder, JQuaternion.Identity, Middle(position), direction, length + (4 * Skin),
-            isObstacle, isOutside, out _, out _, out JVector point, out JVector normal, out float way);
+            Radius, HalfCylinder, JQuaternion.Identity, castFrom, direction, length + (4 * Skin),
+            isInTheWay, isOutside, out _, out _, out JVector point, out JVector normal, out float way);
         if (!hit)
             return false;
 
@@ -273,7 +336,7 @@ public sealed partial class CharacterMover
         for (int i = 0; i < 4; i++)
         {
             float depth = DeepestOverlap(position, out Vector3 way);
-            if (depth <= -Skin / 2)
+            if (depth <= -NarrowGap)
                 return true;
             position += way * (depth + Skin);
         }
@@ -281,22 +344,26 @@ public sealed partial class CharacterMover
         return DeepestOverlap(position, out _) <= -0.001f;
     }
 
-    /// <summary>How deep the capsule lies in the worst obstacle; below 0 it is the distance to the nearest, at most the skin.</summary>
+    /// <summary>How deep the capsule lies in the worst obstacle; below 0 it is the distance to one that is too near.</summary>
     float DeepestOverlap(Vector3 position, out Vector3 wayOut)
     {
         Vector3 middle = Middle(position);
-        var reach = new Vector3(Radius + Skin, ((top - bottom) / 2) + Skin, Radius + Skin);
+        var reach = new Vector3(Radius + NarrowGap, ((top - bottom) / 2) + NarrowGap, Radius + NarrowGap);
+        var around = new JBoundingBox(middle - reach, middle + reach);
         near.Clear();
-        tree.Query(near, new JBoundingBox(middle - reach, middle + reach));
+        tree.Query(near, around);
 
-        float worst = -Skin;
+        float worst = -NarrowGap;
         wayOut = default;
         SupportPrimitives.Capsule capsule = SupportPrimitives.CreateCapsule(Radius, HalfCylinder);
         foreach (IDynamicTreeProxy proxy in near)
         {
-            if (!IsObstacle(proxy))
-                continue;
+            // The tree's boxes are wider than the shapes; the ground below should stay outside.
             var shape = (RigidBodyShape)proxy;
+            if (JBoundingBox.Disjoint(around, shape.WorldBoundingBox) || !IsObstacle(proxy))
+                continue;
+            if (shape is TriangleShape triangle && !Reaches(triangle, middle, default, NarrowGap))
+                continue;
             bool found = NarrowPhase.Collision(
                 shape, capsule, shape.RigidBody.Orientation, JQuaternion.Identity, shape.RigidBody.Position, middle,
                 out _, out _, out JVector normal, out float depth);

@@ -13,8 +13,8 @@ public sealed partial class CharacterMover : Collider
     /// <summary>The gap that stays between the capsule and what it touches, in metres.</summary>
     public const float Skin = 0.015f;
 
-    /// <summary>About what a running player does in a 144th of a second.</summary>
-    const float ShortWay = 0.04f;
+    /// <summary>A little more than a running player does in a 144th of a second.</summary>
+    const float ShortWay = 0.0425f;
 
     float radius = 0.3f;
     float height = 1.8f;
@@ -83,7 +83,6 @@ public sealed partial class CharacterMover : Collider
         Vector3 start = Transform.Position;
         Vector3 position = start;
         FitHeight(ref position);
-
         position = MoveAlong(position, displacement);
 
         // In a narrow wedge, pushing out of one wall ends inside the other: then better stay.
@@ -110,22 +109,15 @@ public sealed partial class CharacterMover : Collider
     /// </summary>
     Vector3 MoveAlong(Vector3 start, Vector3 displacement)
     {
-        var (wasGrounded, groundBefore) = (IsGrounded, GroundNormal);
-        Vector3 position = MoveOnce(start, displacement, out bool blocked);
         int pieces = Math.Min((int)(new Vector2(displacement.X, displacement.Z).Length() / ShortWay) + 1, 8);
-        if (!blocked || pieces == 1)
+        if (pieces > 1 && TryMoveFreely(start, displacement, out Vector3 position))
             return position;
 
-        (IsGrounded, GroundNormal) = (wasGrounded, groundBefore);
         position = start;
         for (int i = 0; i < pieces; i++)
-            position = MoveOnce(position, displacement / pieces, out _);
+            position = IsGrounded && displacement.Y <= 0 ? Walk(position, displacement / pieces) : Fly(position, displacement / pieces);
         return position;
     }
-
-    Vector3 MoveOnce(Vector3 start, Vector3 displacement, out bool blocked) => IsGrounded && displacement.Y <= 0
-        ? Walk(start, displacement, out blocked)
-        : Fly(start, displacement, out blocked);
 
     /// <summary>Brings the capsule nearer to the wanted height.</summary>
     void FitHeight(ref Vector3 position)

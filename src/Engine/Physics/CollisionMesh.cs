@@ -10,21 +10,24 @@ namespace Quorvane.Engine;
 public sealed class CollisionMesh
 {
     readonly Vector3[] corners;
-    readonly int[] triangles;
+    readonly int[] indices;
 
     /// <param name="corners">The corners' positions.</param>
     /// <param name="triangles">Three indices of corners for each triangle. Triangles without an area are left out.</param>
     public CollisionMesh(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> triangles)
     {
         this.corners = corners.ToArray();
-        this.triangles = triangles.ToArray();
-        Triangles = TriangleMesh.Create(corners, triangles, ignoreDegenerated: true);
+        indices = triangles.ToArray();
+        Shape = TriangleMesh.Create(corners, triangles, ignoreDegenerated: true);
     }
 
     public ReadOnlySpan<Vector3> Corners => corners;
 
-    internal TriangleMesh Triangles { get; }
+    /// <summary>Three indices of corners for each triangle.</summary>
+    public ReadOnlySpan<int> Triangles => indices;
+
+    internal TriangleMesh Shape { get; }
 
     internal CollisionMesh Scaled(Vector3 scale) =>
-        scale == Vector3.One ? this : new CollisionMesh(Array.ConvertAll(corners, corner => corner * scale), triangles);
+        scale == Vector3.One ? this : new CollisionMesh(Array.ConvertAll(corners, corner => corner * scale), indices);
 }

@@ -41,7 +41,7 @@ public sealed class LevelCollider : Collider
 
         foreach (LevelMesh mesh in Meshes)
         {
-            Parts.Add(new ColliderPart(this, [.. TriangleShape.CreateAllShapes(mesh.Mesh.Scaled(scale).Triangles)])
+            Parts.Add(new ColliderPart(this, [.. TriangleShape.CreateAllShapes(mesh.Mesh.Scaled(scale).Shape)])
             {
                 Layer = mesh.Layer,
                 Surface = mesh.Surface,

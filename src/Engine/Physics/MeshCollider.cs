@@ -20,6 +20,6 @@ public sealed class MeshCollider : Collider
     internal override void Build(Vector3 scale)
     {
         if (Mesh != null)
-            AddPart(scale, [.. TriangleShape.CreateAllShapes(Mesh.Scaled(scale).Triangles)]);
+            AddPart(scale, [.. TriangleShape.CreateAllShapes(Mesh.Scaled(scale).Shape)]);
     }
 }
