@@ -82,7 +82,12 @@ public sealed class Canvas : CanvasElement
         base.OnDisabled();
     }
 
-    internal new void MarkChanged() => IsChanged = true;
+    internal new void MarkChanged()
+    {
+        IsChanged = true;
+        if (IsAttached)
+            World.Canvases.Changes++;
+    }
 
     internal void Paint(Painter painter)
     {

@@ -30,6 +30,9 @@ public sealed class CanvasSet
     /// <summary>Lowest first.</summary>
     public ReadOnlySpan<Canvas> All => CollectionsMarshal.AsSpan(canvases);
 
+    /// <summary>Goes up whenever a canvas may look different: until then, the same point lies over the same element.</summary>
+    internal int Changes { get; set; }
+
     internal PointerRouter Pointers { get; }
 
     /// <summary>The topmost element that takes the pointer at a point of the screen, or null.</summary>
@@ -43,10 +46,15 @@ public sealed class CanvasSet
         Sort();
     }
 
-    internal void Remove(Canvas canvas) => canvases.Remove(canvas);
+    internal void Remove(Canvas canvas)
+    {
+        canvases.Remove(canvas);
+        Changes++;
+    }
 
     internal void Sort()
     {
+        Changes++;
         // Few canvases, and equal orders must keep the order of their creation: insertion does both.
         for (int i = 1; i < canvases.Count; i++)
         {

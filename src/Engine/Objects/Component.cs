@@ -28,6 +28,8 @@ public abstract class Component : EngineObject
             enabled = value;
             if (owner is { ActiveInHierarchy: true })
                 UpdateRunning();
+            if (owner != null)
+                OnSwitched();
         }
     }
 
@@ -113,6 +115,9 @@ public abstract class Component : EngineObject
 
     /// <summary>Runs when the component was added, also to an inactive object.</summary>
     internal virtual void OnAttached() { }
+
+    /// <summary>Runs when the component's own switch was changed, also on an inactive object.</summary>
+    internal virtual void OnSwitched() { }
 
     internal void AttachTo(SceneObject newOwner, int place)
     {

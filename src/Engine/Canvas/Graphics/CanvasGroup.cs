@@ -5,6 +5,7 @@ public sealed class CanvasGroup : CanvasElement
 {
     float alpha = 1;
     bool ignoresParentGroup;
+    bool takesPointer = true;
 
     public float Alpha
     {
@@ -20,7 +21,11 @@ public sealed class CanvasGroup : CanvasElement
     }
 
     /// <summary>Switched off, the pointer goes through everything in the group.</summary>
-    public bool TakesPointer { get; set; } = true;
+    public bool TakesPointer
+    {
+        get => takesPointer;
+        set => Set(ref takesPointer, value);
+    }
 
     internal float AlphaBelow(float above) => ignoresParentGroup ? alpha : alpha * above;
 }

@@ -9,6 +9,7 @@ public abstract class Graphic : CanvasElement, IAnimated
     Color fadeTo;
     float fadeLength;
     float fadePassed;
+    bool takesPointer = true;
 
     public virtual Color Color
     {
@@ -20,7 +21,11 @@ public abstract class Graphic : CanvasElement, IAnimated
     /// Whether the element stops the pointer. The topmost one does, however transparent it is; its ancestors then get
     /// what it doesn't handle itself.
     /// </summary>
-    public bool TakesPointer { get; set; } = true;
+    public bool TakesPointer
+    {
+        get => takesPointer;
+        set => Set(ref takesPointer, value);
+    }
 
     /// <summary>The colour that is drawn: <see cref="Color"/> times the tint.</summary>
     protected internal Color ShownColor => color * tint;

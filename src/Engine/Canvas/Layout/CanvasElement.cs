@@ -14,9 +14,11 @@ public abstract class CanvasElement : Component
             newOwner.Add(new Rectangle());
     }
 
-    public override void OnEnabled() => Rectangle.ContentChanged();
+    internal override void OnSwitched() => Rectangle.ContentChanged();
 
-    public override void OnDisabled() => Rectangle.ContentChanged();
+    public override void OnEnabled() => MarkChanged();
+
+    public override void OnDisabled() => MarkChanged();
 
     /// <summary>Something about the picture changed, but no size.</summary>
     protected internal void MarkChanged()

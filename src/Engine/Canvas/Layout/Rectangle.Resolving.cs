@@ -144,6 +144,9 @@ public sealed partial class Rectangle
         }
     }
 
+    /// <summary>Forgets all that is known about this element, for tests that compare with a fresh layout.</summary>
+    internal void ForgetLayout() => stale = staleContent = Both;
+
     /// <summary>The canvas must be painted again.</summary>
     internal void MarkChanged()
     {

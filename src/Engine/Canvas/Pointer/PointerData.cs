@@ -26,6 +26,9 @@ public sealed class PointerData
     /// <summary>The topmost element under the pointer now, or null.</summary>
     public SceneObject? Over { get; internal set; }
 
+    /// <summary>The state of the canvases for which <see cref="Over"/> was found.</summary>
+    internal int SeenChanges { get; set; } = -1;
+
     internal SceneObject? DownTarget { get; set; }
 
     internal SceneObject? ClickTarget { get; set; }

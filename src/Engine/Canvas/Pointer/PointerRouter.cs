@@ -20,7 +20,7 @@ sealed class PointerRouter(World world)
         if (isMouseFree && !IsPressed(mouse))
             MoveTo(mouse, input.MousePosition);
         else if (!isMouseFree)
-            Hover(mouse, null);
+            Leave(mouse);
         mouse.Wheel = isMouseFree ? input.Wheel : default;
         if (mouse.Wheel != default)
             Call<IWheel>(NearestWith<IWheel>(mouse.Over), mouse, static (handler, data) => handler.OnWheel(data));
@@ -73,7 +73,7 @@ sealed class PointerRouter(World world)
                 Release(pointer);
                 if (touch.Finger != Touch.Mouse)
                 {
-                    Hover(pointer, null);
+                    Leave(pointer);
                     pointers.Remove(pointer);
                 }
 
@@ -127,7 +127,17 @@ sealed class PointerRouter(World world)
     {
         pointer.Motion = position - pointer.Position;
         pointer.Position = position;
+        int changes = world.Canvases.Changes;
+        if (pointer.Motion == default && pointer.SeenChanges == changes)
+            return;
+        pointer.SeenChanges = changes;
         Hover(pointer, Find(position));
+    }
+
+    void Leave(PointerData pointer)
+    {
+        pointer.SeenChanges = -1;
+        Hover(pointer, null);
     }
 
     /// <summary>Enter and exit calls for every object whose inside the pointer reached or left.</summary>

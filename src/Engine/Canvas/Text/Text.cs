@@ -206,7 +206,7 @@ public class Text : Graphic
         if (shadow.A > 0)
         {
             // The last one makes the edge heavier below, as if light came from above.
-            Color edge = shadow.Faded(ShownColor.A / 255f * 0.5f);
+            Color edge = shadow.Faded(ShownColor.A / 255f * 0.65f);
             float pixel = MathF.Max(1, MathF.Round(painter.Scale)) / painter.Scale;
             foreach (Vector2 way in (ReadOnlySpan<Vector2>)[new(-1, 0), new(1, 0), new(0, 1), new(0, -1), new(0, -2)])
                 PaintLines(painter, area, way * pixel, edge, isShadow: true);

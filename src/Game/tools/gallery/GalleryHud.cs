@@ -19,7 +19,7 @@ static class GalleryHud
 
     static void AddScore(SceneObject root)
     {
-        SceneObject panel = root.AddPanel("Score", Rectangle.At(Corner.Top, 0, 16, 300, 50));
+        SceneObject panel = root.AddPanel("Score", Rectangle.At(Corner.Top, 0, 16, 300, 50), Colors.HudPanel);
         AddSide("Ct", Corner.Left, Colors.Ct, 7);
         AddSide("Tr", Corner.Right, Colors.Tr, 5);
         panel.AddText("Time", Rectangle.At(Corner.Top, 0, 5, 100, 28), "1:24", TextStyles.HudNumber with { Size = 26 }, null, Corner.Center);
@@ -35,7 +35,7 @@ static class GalleryHud
 
     static void AddHealth(SceneObject root)
     {
-        SceneObject panel = root.AddPanel("Health", Rectangle.At(Corner.BottomLeft, Space.Screen, 20, 252, 58));
+        SceneObject panel = root.AddPanel("Health", Rectangle.At(Corner.BottomLeft, Space.Screen, 20, 252, 58), Colors.HudPanel);
         panel.AddText("Number", Rectangle.At(Corner.Left, 10, 0, 62, 40), "86", TextStyles.HudNumber, null, Corner.Center);
         panel.AddText("Label", Rectangle.At(Corner.TopLeft, 82, 10, 100, 12), "HEALTH", TextStyles.Label with { Size = 10 }, Colors.TextSoft);
         AddBar(panel, 18, 8, 0.86f, Colors.Good);
@@ -51,7 +51,7 @@ static class GalleryHud
 
     static void AddAmmo(SceneObject root)
     {
-        SceneObject panel = root.AddPanel("Ammo", Rectangle.At(Corner.BottomRight, Space.Screen, 20, 228, 58));
+        SceneObject panel = root.AddPanel("Ammo", Rectangle.At(Corner.BottomRight, Space.Screen, 20, 228, 58), Colors.HudPanel);
         panel.AddText("Loaded", Rectangle.At(Corner.Left, 12, 0, 70, 40), "24", TextStyles.HudNumber, null, Corner.Right);
         panel.AddText("Rest", Rectangle.At(Corner.Left, 90, -3, 50, 24), "/ 90", TextStyles.HudSmallNumber, Colors.TextSoft);
         panel.AddText("Weapon", Rectangle.At(Corner.TopRight, 14, 12, 80, 12), "KESTREL", TextStyles.Label with { Size = 10 }, Colors.Accent, Corner.Right);
@@ -63,7 +63,7 @@ static class GalleryHud
 
     static void AddKill(SceneObject root, float y, string killer, SideColors killerSide, string victim, SideColors victimSide)
     {
-        SceneObject row = root.AddPanel("Kill", Rectangle.At(Corner.TopRight, Space.Screen, 22 + y, 0, 28));
+        SceneObject row = root.AddPanel("Kill", Rectangle.At(Corner.TopRight, Space.Screen, 22 + y, 0, 28), Colors.HudPanel);
         row.Get<Rectangle>()!.FitWidth = true;
         row.Add(new HorizontalLayout { Padding = new Edges(Space.Medium, 0), Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
         row.AddText("Killer", Rectangle.Fitted(), killer, TextStyles.Strong with { Size = 13 }, killerSide.Light);

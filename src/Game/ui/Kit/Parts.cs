@@ -10,10 +10,10 @@ public static class Parts
         new SceneObject(name, parent).With(place);
 
     /// <summary>A dark ground for other things, with a soft edge against the bright world.</summary>
-    public static SceneObject AddPanel(this SceneObject parent, string name, Rectangle place)
+    public static SceneObject AddPanel(this SceneObject parent, string name, Rectangle place, Color? color = null)
     {
         SceneObject panel = parent.AddElement(name, place);
-        panel.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Panel });
+        panel.Add(new Image { Sprite = Shapes.Panel, Color = color ?? Colors.Panel });
         return panel;
     }
 

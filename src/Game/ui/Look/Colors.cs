@@ -15,6 +15,9 @@ public static class Colors
     /// <summary>Panels over the world; what lies behind shines through a little.</summary>
     public static Color Panel { get; } = Color.Hex(0x101D2A, 0.84f);
 
+    /// <summary>Small panels while playing: enough for text, and an opponent behind one can still be seen.</summary>
+    public static Color HudPanel { get; } = Color.Hex(0x101D2A, 0.74f);
+
     /// <summary>Dialogs and menus that lie over other panels.</summary>
     public static Color Dialog { get; } = Color.Hex(0x1B2C3C);
 
