@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Globalization;
 
-namespace Quorvane.Engine;
+namespace Quorvane.Data;
 
 /// <summary>Bounds what a field of a data file may hold. On a list, numbers are checked one by one.</summary>
 [AttributeUsage(AttributeTargets.Property)]

@@ -1,4 +1,4 @@
-namespace Quorvane.Engine;
+namespace Quorvane.Data;
 
 /// <summary>Where the game's models, pictures, sounds and data files are: beside the program, or above it in the repository.</summary>
 public static class AssetFolder

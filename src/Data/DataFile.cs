@@ -1,4 +1,4 @@
-namespace Quorvane.Engine;
+namespace Quorvane.Data;
 
 /// <summary>
 /// Reads records that somebody tunes by hand out of JSON files. A record declares what a file must hold: a

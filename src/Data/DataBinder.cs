@@ -5,7 +5,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Text.Json;
 
-namespace Quorvane.Engine;
+namespace Quorvane.Data;
 
 /// <summary>Fills records with the values of one JSON file and writes down what doesn't fit.</summary>
 sealed class DataBinder(string fileName)
