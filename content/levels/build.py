@@ -1,0 +1,132 @@
+"""Builds one level: blender -b -P build.py -- NAME [--draft]
+
+A draft bakes coarse light, for a first look. Run pictures.py afterwards.
+"""
+import importlib
+import os
+import sys
+import time
+
+import bpy
+import numpy
+from mathutils import Vector
+
+from kit import asset_path, reset
+from kit.lightmap import Light, bake_lightmap, bake_material, bake_probes
+from kit.unwrap import unwrap
+
+from levels.pipeline import describe
+from levels.pipeline.colliders import write_colliders
+from levels.pipeline.ground import walkable_ground
+from levels.pipeline.meshes import cell_names, layer_object, write_level
+from levels.pipeline.visibility import Sight
+
+EYE_HEIGHTS = (1.05, 1.65)
+PROBE_HEIGHTS = (1.0, 3.9)
+
+
+class Clock:
+    def __init__(self):
+        self.start = self.last = time.time()
+
+    def lap(self, what):
+        now = time.time()
+        print(f'wrote step: {what} in {now - self.last:.1f} s', flush=True)
+        self.last = now
+
+
+def build(name, draft=False):
+    clock = Clock()
+    reset()
+    level = importlib.import_module('levels.' + name).build()
+    folder = os.path.dirname(asset_path('levels', name, 'level.json'))
+
+    def file(short):
+        return os.path.join(folder, short)
+    colliders = write_colliders(file('colliders.glb'), level.colliders)
+    ground, start = walkable_ground(level, file('colliders.glb'))
+    reached = ground.points(ground.reachable(start, walking=False))
+    clock.lap(f'layout with colliders {colliders}')
+
+    sight = look_around(level, reached)
+    hidden = drop_unseen(level, sight)
+    clock.lap('visibility')
+    objects = [layer_object(layer_name, layer.polygons, layer.colours) for layer_name, layer in level.layers.items()]
+    unseen = layer_object('Unseen', *hidden)                     # still keeps the sun out
+    unseen.data.materials[0] = bake_material()[0]
+    backdrop = layer_object('Backdrop', level.backdrop.polygons, level.backdrop.colours, 'Unlit')
+    backdrop.hide_render = True
+    size, samples = (1024, 8) if draft else (2048, 32)
+    charts = unwrap(objects, size, lambda target: level.layers[target.name].detail, lambda target: 0.35 if target.name == 'Foliage' else 0.72)
+    clock.lap('charts')
+    light = kit_light(level)
+    bpy.context.scene.cycles.sample_clamp_indirect = 1.0         # lamps shine on their own lanterns: bright specks otherwise
+    bake_lightmap(objects, charts, file('light.png'), light, size, samples)
+    unseen.hide_render = True
+    clock.lap('light')
+    triangles = write_level(file('level.glb'), objects, backdrop, level.cell_edges)
+    print(f'wrote {sum(triangles.values())} triangles: {triangles}')
+    probes = write_probes(level, objects, file('probes.bin'), light)
+    clock.lap('mesh and probes')
+
+    describe.write(file('level.json'), describe.describe(level, probes, visible_cells(level, sight, reached)))
+    clock.lap('description')
+
+
+def kit_light(level):
+    sky = level.atmosphere
+    return Light(sky.towards_sun, sky.baked_sun, 1.0, sky.baked_sky, 1.0, tuple(level.lamps), sky.lamps)
+
+
+# ---- what can be seen ---------------------------------------------------------
+def look_around(level, reached):
+    """Eyes over all ground that players reach, and cameras above the roofs."""
+    cells = {tuple(numpy.round(place / 1.5).astype(int)): place for place in reached}
+    eyes = [(-x, -z, y + height) for x, y, z in cells.values() for height in EYE_HEIGHTS]
+    west, east, south, north = level.playable
+    high = [(x, y, z) for z in (13, 24) for x in numpy.linspace(west, east, 5) for y in numpy.linspace(south, north, 7)]
+    polygons = [polygon for layer in level.layers.values() for polygon in layer.polygons]
+    return Sight(polygons, eyes, high)
+
+
+def drop_unseen(level, sight):
+    """Moves polygons that nobody sees out of the layers and returns them."""
+    polygons, colours = [], []
+    for layer in level.layers.values():
+        seen = [sight.is_seen(polygon) for polygon in layer.polygons]
+        for keep, polygon, colour in zip(seen, layer.polygons, layer.colours):
+            if not keep:
+                polygons.append(polygon)
+                colours.append(colour)
+        layer.polygons = [polygon for polygon, keep in zip(layer.polygons, seen) if keep]
+        layer.colours = [colour for colour, keep in zip(layer.colours, seen) if keep]
+    print(f'wrote nothing for {len(polygons)} unseen polygons')
+    return polygons, colours
+
+
+def visible_cells(level, sight, reached):
+    """The cells that each area and portal must switch on."""
+    centres = numpy.array([sum(polygon, Vector()) / len(polygon) for layer in level.layers.values() for polygon in layer.polygons])
+    names = cell_names(centres, level.cell_edges)
+    cells = {str(name): centres[names == name] for name in sorted(set(names))}
+    eyes = numpy.stack([-reached[:, 0], -reached[:, 2], reached[:, 1] + EYE_HEIGHTS[1]], 1)
+    result = {}
+    for one, boxes in [(area.name, area.boxes) for area in level.areas] + [(portal.name, [portal.box]) for portal in level.portals]:
+        inside = [eye for x0, x1, y0, y1, z0, z1 in boxes for eye in eyes
+                  if x0 <= eye[0] <= x1 and y0 <= eye[1] <= y1 and z0 <= eye[2] <= z1]
+        result[one] = sight.cells_seen(inside, cells) if one != 'Everywhere' else list(cells)
+    return result
+
+
+def write_probes(level, objects, path, light):
+    west, east, south, north = level.playable
+    counts = (int(east - west) + 1, int(north - south) + 1)
+    bake_probes(objects, path, (west, south), counts, PROBE_HEIGHTS, light)
+    grid = numpy.fromfile(path, numpy.float32).reshape(len(PROBE_HEIGHTS), counts[1], counts[0], 2)
+    numpy.ascontiguousarray(grid[:, ::-1, ::-1]).tofile(path)                 # rows along the game's z, columns along its x
+    return {'file': 'probes.bin', 'corner': [-east, -north], 'spacing': 1, 'columns': counts[0], 'rows': counts[1], 'heights': PROBE_HEIGHTS}
+
+
+if __name__ == '__main__':
+    arguments = sys.argv[sys.argv.index('--') + 1:]
+    build(arguments[0], '--draft' in arguments)

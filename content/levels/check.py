@@ -1,0 +1,212 @@
+"""Checks levels: their colliders, meshes and pictures, and that players get everywhere and out again."""
+import json
+import os
+import struct
+
+import numpy
+
+from kit.glb import Glb
+
+from levels.pipeline.colliders import faults, read_colliders
+from levels.pipeline.walkable import CUBE, Ground
+
+FOLDERS = ['levels']
+SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Metal', 'Concrete', 'Brick', 'SolidMetal',
+            'ThinMetal', 'ThinWood', 'Ground', 'Unknown')
+LARGEST_PICTURE = {'light.png': 2048, 'overview.png': 1024, 'preview.png': 512, 'full-screen.png': 1920}
+MOST_TRIANGLES, MOST_IN_VIEW = 65_000, 45_000
+SMALLEST_SITE = 2.0                # square metres of a bomb site that one must be able to stand on
+SMALLEST_TRAP = 0.15               # square metres; less is rounding at the foot of a wall
+
+
+def problems(assets):
+    for name in sorted(os.listdir(os.path.join(assets, 'levels'))):
+        folder = os.path.join(assets, 'levels', name)
+        with open(os.path.join(folder, 'level.json')) as file:
+            level = json.load(file)
+        shapes = list(read_colliders(os.path.join(folder, 'colliders.glb')))
+        for problem in (*picture_problems(folder), *collider_problems(shapes), *mesh_problems(level, os.path.join(folder, 'level.glb')),
+                        *ground_problems(level, shapes)):
+            yield f'{name}: {problem}'
+
+
+# ---- files
+
+def picture_problems(folder):
+    for short, largest in LARGEST_PICTURE.items():
+        path = os.path.join(folder, short)
+        if not os.path.exists(path):
+            yield f'{short} is missing; run pictures.py'
+            continue
+        with open(path, 'rb') as file:
+            width, height = struct.unpack('>II', file.read(24)[16:24])
+        if max(width, height) > largest:
+            yield f'{short} is {width} × {height}; the largest allowed is {largest}'
+
+
+def collider_problems(shapes):
+    for shape, surface, corners, triangles in shapes:
+        if surface not in SURFACES or not shape.startswith(surface):
+            yield f'collider {shape} has the surface "{surface}"; use one of {", ".join(SURFACES)}'
+        fault = faults(corners, triangles)
+        if fault:
+            yield f'collider {shape} near {corners[0].round(1).tolist()} is not closed and wound outwards: {fault}'
+
+
+def mesh_problems(level, path):
+    glb = Glb(path)
+    meshes = {}
+    for node in glb.nodes():
+        primitive = glb.document['meshes'][node['mesh']]['primitives'][0]
+        limits = glb.document['accessors'][primitive['attributes']['POSITION']]
+        meshes[node['name']] = (glb.document['accessors'][primitive['indices']]['count'] // 3, limits['min'], limits['max'])
+    total = sum(mesh[0] for mesh in meshes.values())
+    if total > MOST_TRIANGLES:
+        yield f'level.glb has {total} triangles; the budget is {MOST_TRIANGLES}'
+    for one in level['areas'] + level['portals']:
+        for mesh in set(one['meshes']) - set(meshes):
+            yield f'{one.get("name") or one["areas"]} switches on "{mesh}", which level.glb lacks'
+    count, place = most_in_view(level, meshes)
+    if count > MOST_IN_VIEW:
+        yield f'{count} triangles are in view at {place}; the budget is {MOST_IN_VIEW}'
+
+
+def most_in_view(level, meshes, half_width=51):
+    """The most triangles that culling leaves, over a grid of eyes and 12 directions, for a wide picture at 70 degrees upright."""
+    most = (0, None)
+    for area in level['areas']:
+        if area['name'] == 'Everywhere':
+            continue
+        chosen = [meshes[name] for name in area['meshes'] if name in meshes]
+        counts = numpy.array([mesh[0] for mesh in chosen])
+        low, high = (numpy.array([mesh[i] for mesh in chosen]) for i in (1, 2))
+        corners = numpy.stack([numpy.where([(k >> axis) & 1 for axis in range(3)], high, low) for k in range(8)], 1) * (-1, 1, 1)
+        for box in area['boxes']:
+            for share_x in (0.05, 0.35, 0.65, 0.95):
+                for share_z in (0.05, 0.35, 0.65, 0.95):
+                    eye = [box['centre'][0] + (share_x - 0.5) * box['size'][0], 1.6, box['centre'][2] + (share_z - 0.5) * box['size'][2]]
+                    ways = (corners - eye)[..., [0, 2]]
+                    for yaw in range(0, 360, 30):
+                        sides = [numpy.radians(yaw + side * (half_width - 90)) for side in (-1, 1)]
+                        inside = [(ways @ [numpy.sin(angle), numpy.cos(angle)] > 0).any(1) for angle in sides]
+                        count = int(counts[inside[0] & inside[1]].sum())
+                        if count > most[0]:
+                            most = (count, f'{[round(k, 1) for k in eye]}, yaw {yaw}')
+    return most
+
+
+# ---- ground
+
+def ground_problems(level, shapes):
+    """Everybody gets from every spawn zone to every bomb site, and out of everything he can get into."""
+    centre, size = level['bounds']['centre'], level['bounds']['size']
+    limits = [centre[axis] + side * (size[axis] / 2 + 1) for axis in (0, 2) for side in (-1, 1)]
+    ground = Ground([(corners, triangles) for _, _, corners, triangles in shapes], limits)
+    starts = []
+    for zone in level['spawnZones']:
+        blocked = [point for point in grid(zone) if not ground.has_room(*point, floor(zone), top(zone))]
+        if blocked:
+            yield f'the {zone["team"]} spawn zone at {zone["centre"]} reaches into something at {blocked[0]}; move or shrink it'
+        else:
+            starts.append((zone, ground.place_at(zone['centre'][0], floor(zone), zone['centre'][2])))
+    if {zone['team'] for zone, _ in starts} != {'Tr', 'Ct'}:
+        yield 'it needs a sound spawn zone for Tr and one for Ct'
+    if sorted(site['site'] for site in level['bombSites']) != ['A', 'B']:
+        yield 'it needs the bomb sites A and B'
+    for zone, start in starts:
+        reached = ground.points(ground.reachable(start))
+        for site in level['bombSites']:
+            if standing_room(site, reached) < SMALLEST_SITE:
+                yield f'no way leads from the {zone["team"]} spawn zone at {zone["centre"]} to bomb site {site["site"]}'
+    if starts:
+        traps = ground.traps(starts[0][1])
+        if len(traps) * CUBE ** 2 > SMALLEST_TRAP:
+            yield f'players get stuck near {traps[0].round(1).tolist()} ({len(traps) * CUBE ** 2:.1f} m² in all); close it with a collider'
+
+
+def floor(zone):
+    return zone['centre'][1] - zone['size'][1] / 2
+
+
+def top(zone):
+    return zone['centre'][1] + zone['size'][1] / 2
+
+
+def grid(zone):
+    """Players may appear anywhere in a zone."""
+    for i in range(5):
+        for k in range(5):
+            yield (round(zone['centre'][0] + (i / 4 - 0.5) * zone['size'][0], 2), round(zone['centre'][2] + (k / 4 - 0.5) * zone['size'][2], 2))
+
+
+def standing_room(site, reached):
+    low, high = ([site['centre'][i] + side * site['size'][i] / 2 for i in range(3)] for side in (-1, 1))
+    return ((reached >= [low[0], low[1] - 0.3, low[2]]) & (reached <= high)).all(1).sum() * CUBE ** 2
+
+
+# ---- mistakes that the checks must notice
+
+def spoil_colliders(change):
+    def spoil(assets):
+        path = os.path.join(assets, 'levels', 'square', 'colliders.glb')
+        glb = Glb(path)
+        change(glb)
+        glb.write(path)
+    return spoil
+
+
+def spoil_level(change):
+    def spoil(assets):
+        path = os.path.join(assets, 'levels', 'square', 'level.json')
+        with open(path) as file:
+            level = json.load(file)
+        change(level)
+        with open(path, 'w') as file:
+            json.dump(level, file)
+    return spoil
+
+
+def open_cube(glb):
+    """Takes one triangle out of the shape of all boxes."""
+    glb.document['accessors'][glb.document['meshes'][0]['primitives'][0]['indices']]['count'] -= 3
+
+
+def rename_surface(glb):
+    glb.nodes()[5]['extras']['surface'] = 'Stone'
+
+
+def wall_off_site(glb):
+    """Four high walls round bomb site A."""
+    for x, z, width, depth in ((8.4, 3.5, 0.3, 7), (14.6, 3.5, 0.3, 7), (11.5, 0.4, 7, 0.3), (11.5, 6.6, 7, 0.3)):
+        glb.document['scenes'][0]['nodes'].append(len(glb.nodes()))
+        glb.nodes().append({'name': 'Brick_999', 'mesh': 0, 'translation': [-x, 2, z], 'scale': [width, 4, depth],
+                            'extras': {'surface': 'Brick', 'box': True}})
+
+
+def dig_pit(glb):
+    """A narrow gap between two blocks that one can jump into but not out of."""
+    for x, z, width, depth in ((8.5, 0, 0.6, 3), (10.5, 0, 0.6, 3), (9.5, 1.2, 2, 0.6), (9.5, -1.2, 2, 0.6)):
+        glb.document['scenes'][0]['nodes'].append(len(glb.nodes()))
+        glb.nodes().append({'name': 'Wood_998', 'mesh': 0, 'translation': [-x, 0.75, z], 'scale': [width, 1.5, depth],
+                            'extras': {'surface': 'Wood', 'box': True}})
+    glb.document['scenes'][0]['nodes'].append(len(glb.nodes()))
+    glb.nodes().append({'name': 'Wood_999', 'mesh': 0, 'translation': [-7.8, 0.4, 0], 'scale': [0.8, 0.8, 2],
+                        'extras': {'surface': 'Wood', 'box': True}})
+
+
+def enlarge_light(assets):
+    path = os.path.join(assets, 'levels', 'square', 'light.png')
+    with open(path, 'r+b') as file:
+        file.seek(16)
+        file.write(struct.pack('>II', 4096, 4096))
+
+
+PLANTED = {
+    'an open collider': spoil_colliders(open_cube),
+    'a wrong surface name': spoil_colliders(rename_surface),
+    'a bomb site without a way in': spoil_colliders(wall_off_site),
+    'a pit to get stuck in': spoil_colliders(dig_pit),
+    'a spawn zone in a wall': spoil_level(lambda level: level['spawnZones'][0]['centre'].__setitem__(0, 19.5)),
+    'an area that switches on a missing mesh': spoil_level(lambda level: level['areas'][0]['meshes'].append('Cell_9_9')),
+    'a lightmap that is too large': enlarge_light,
+}

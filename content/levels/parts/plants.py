@@ -1,0 +1,114 @@
+"""Trees, shrubs and flowers. Leaves are small many-sided balls; hidden ones cost nothing, see pipeline/visibility.py."""
+import math
+
+from mathutils import Vector
+
+from kit import cylinder, icosphere, lathe, tube
+
+from levels.scene import turned
+
+GOLDEN_ANGLE = 2.399963
+GREENS = ('leaf', 'leaf2', 'leaf3')
+
+
+def leaf(level, centre, radius, colour, seed=0, jitter=0.2, stretch=(1, 1, 1), matrix=None, fine=False, vary=0.06):
+    ball = icosphere(radius, 2 if fine else 1, seed, jitter, stretch, centre)
+    level.add('Foliage', ball, level.vary(colour, vary), matrix)
+
+
+def spiral(count, radius):
+    """Points that fill a disc evenly, from the middle outwards, with their share of the way."""
+    for i in range(count):
+        share = i / max(1, count - 1)
+        distance = radius * math.sqrt(share)
+        yield i, share, math.cos(i * GOLDEN_ANGLE) * distance, math.sin(i * GOLDEN_ANGLE) * distance
+
+
+def pot(level, x, y, z=0.0, scale=1.0, plant='bush', colour='terra'):
+    matrix = turned(x, y, z, level.random.uniform(0, 90), scale)
+    profile = [(0.20, 0), (0.30, 0.36), (0.345, 0.38), (0.345, 0.47), (0.30, 0.47), (0.28, 0.42)]
+    level.add('Props', lathe(profile, 9), colour, matrix)
+    {'bush': pot_bush, 'flower': pot_flowers, 'tree': orange_tree, 'fir': pot_fir}[plant](level, matrix)
+    level.solid('Brick', cylinder(0.35 * scale, 0.5 * scale, 8), turned(x, y, z))
+
+
+def pot_bush(level, matrix):
+    for i, share, x, y in spiral(7, 0.24):
+        height = 0.66 + 0.12 * (1 - share) + level.random.uniform(-0.05, 0.1)
+        leaf(level, (x, y, height), 0.25, GREENS[i % 2], i, 0.22, matrix=matrix)
+
+
+def pot_flowers(level, matrix):
+    for i, share, x, y in spiral(14, 0.38):
+        colour = ('pink', 'leaf', 'pink2', 'leaf2', 'pink')[i % 5]
+        leaf(level, (x, y, 0.60 + 0.24 * (1 - share)), level.random.uniform(0.10, 0.15), colour, i, 0.25, matrix=matrix)
+
+
+def orange_tree(level, matrix):
+    trunk = tube([((0, 0, 0.4), 0.05, 0.05), ((0.04, 0, 0.9), 0.04, 0.04), ((0, 0.03, 1.5), 0.035, 0.035)], count=6)
+    level.add('Props', trunk, 'wood2', matrix)
+    for i, share, x, y in spiral(9, 0.42):
+        centre = Vector((x, y, 1.72 + 0.46 * (1 - share) + level.random.uniform(-0.08, 0.08)))
+        radius = level.random.uniform(0.30, 0.38)
+        leaf(level, centre, radius, ('leaf', 'leaf2', 'leaf3', 'leaf')[i % 4], i, 0.07, (1, 1, 0.9), matrix, fine=True)
+        if i > 3:
+            outwards = Vector((x, y, level.random.uniform(-0.14, 0.04))).normalized()
+            level.add('Foliage', icosphere(0.066, 1, centre=centre + outwards * (radius * 0.97 + 0.03)), 'orange', matrix)
+
+
+def pot_fir(level, matrix):
+    fir_tree(level, 0, 0, 0.4, 1.7, 0.55, matrix=matrix)
+
+
+def fir_tree(level, x, y, z, height, radius, snow=None, matrix=None, sides=7, layer='Foliage'):
+    """Stacked cones; snow lies on the upper part of each."""
+    place = turned(x, y, z, level.random.uniform(0, 60))
+    place = matrix @ place if matrix is not None else place
+    level.add(layer, cylinder(radius * 0.14, height * 0.25, 5), 'wood2', place)
+    tiers = 4 if height > 3 else 3
+    for tier in range(tiers):
+        low = height * (0.14 + 0.80 * tier / tiers)
+        high = min(height, low + height * 0.86 / tiers * 1.45)
+        wide = radius * (1 - 0.78 * tier / tiers)
+        middle = low + (high - low) * 0.42
+        cone = [(wide * 0.55, low + 0.03 * height), (wide, low), (wide * 0.52, middle), (0.0, high)]
+        green, white = level.vary(GREENS[tier % 2], 0.05), level.colour(snow) if snow else None
+
+        def colour(centre, _, middle=middle, green=green, white=white):
+            local = (place.inverted() @ centre).z
+            return white if white and local > middle else green
+        level.add(layer, lathe(cone, sides, cap_end=False), colour, place)
+
+
+def cypress(level, x, y, height, scale=1.35):
+    profile = ((0.05, 0.5), (0.55, 0.9), (0.72, 1.9), (0.62, 0.40 * height + 1), (0.40, 0.72 * height), (0.15, 0.93 * height), (0, height))
+    corners, faces = lathe([(radius * scale, z) for radius, z in profile], 8, cap_end=False)
+    rough = level.random.uniform
+    corners = [Vector((p.x * (1 + rough(-0.12, 0.12)), p.y * (1 + rough(-0.12, 0.12)), p.z + rough(-0.1, 0.1))) for p in corners]
+    level.add('Foliage', (corners, faces), lambda _, i: level.vary('cypress' if i % 2 else 'cypress2', 0.06), turned(x, y))
+
+
+def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2')):
+    """A flowering climber that hangs on a wall, thinner towards its foot and its sides."""
+    random_numbers = level.random.__class__(seed)
+    for i in range(int((end - start) * (high - low) * 3.3)):
+        across, up = random_numbers.random(), 1 - random_numbers.random() ** 1.8
+        if up < abs(across - 0.5) * 1.4 - 0.05:
+            continue
+        centre = (start + across * (end - start), -0.06 - random_numbers.random() * 0.12, low + up * (high - low))
+        leaf(level, centre, random_numbers.uniform(0.16, 0.30), random_numbers.choice(colours), i, 0.25, (1, 0.55, 1), matrix)
+
+
+def hedge(level, x0, x1, y0, y1, z, flowers=0.22):
+    """Low planting that fills a trough."""
+    long, wide, along_x = max(x1 - x0, y1 - y0), min(x1 - x0, y1 - y0), x1 - x0 > y1 - y0
+    count = int(long / 0.17)
+    for i in range(count):
+        along = (i + 0.5) / count * long
+        across = wide / 2 + ((i % 3) - 1) * wide * 0.34 + level.random.uniform(-0.04, 0.04)
+        height = z + level.random.uniform(0, 0.10) + (0.10 if i % 3 == 1 else 0)
+        x, y = (x0 + along, y0 + across) if along_x else (x0 + across, y0 + along)
+        if level.random.random() < flowers:
+            leaf(level, (x, y, height + 0.12), 0.10, level.random.choice(('pink', 'pink2')), i, 0.25)
+        else:
+            leaf(level, (x, y, height), level.random.uniform(0.16, 0.22), level.random.choice(GREENS), i, 0.25)

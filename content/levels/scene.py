@@ -1,0 +1,192 @@
+"""What a level is made of before anything is baked or written.
+
+Layouts are drawn in Blender's axes: x east, y north, z up, metres. `pipeline/describe.py` turns them into
+the game's, which are (-x, z, -y).
+"""
+import random
+from dataclasses import dataclass, field
+
+from mathutils import Matrix, Vector
+
+from kit import box, hex_colour, shade
+
+SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Metal', 'Concrete', 'Brick',
+            'SolidMetal', 'ThinMetal', 'ThinWood', 'Ground')
+FENCE = 'Unknown'      # invisible: keeps players in, and a bullet that ends there leaves no mark
+
+
+@dataclass
+class Layer:
+    """Polygons that get equally many texels a metre in the lightmap."""
+    detail: float
+    polygons: list = field(default_factory=list)      # corner positions
+    colours: list = field(default_factory=list)       # display colours, 0...1
+
+
+@dataclass
+class Atmosphere:
+    """Sun, sky and haze, as the game's shaders take them. Light is linear, sky colours are what the screen shows."""
+    towards_sun: tuple                                # in Blender's axes, like everything in a layout
+    sun: tuple = (1.55, 1.32, 0.98)
+    ambient_tint: tuple = (0.90, 0.97, 1.15)
+    character_sky: tuple = (0.62, 0.74, 0.90)
+    character_ground: tuple = (0.46, 0.38, 0.30)
+    fog: tuple = (0.70, 0.84, 0.93)
+    fog_start: float = 25.0                           # metres
+    fog_density: float = 0.0045                       # haze is 1 - 2^(-density * metres beyond the start)
+    backdrop_haze: float = 0.42
+    sky_middle: tuple = (0.42, 0.74, 0.93)
+    sky_top: tuple = (0.16, 0.47, 0.80)
+    sun_glow: tuple = (0.22, 0.16, 0.06)
+    baked_sun: tuple = (1.0, 0.93, 0.80)              # tints what the sun's light bounces off
+    baked_sky: tuple = (0.60, 0.78, 1.0)
+    lamps: tuple = (1.0, 0.80, 0.52)
+
+
+@dataclass
+class Shape:
+    """A closed collider: a mesh, or a box given by the matrix that makes it out of a cube of 1 m."""
+    surface: str
+    corners: list = ()
+    faces: list = ()
+    box: Matrix = None
+
+
+@dataclass
+class Zone:
+    """An upright box: centre of its floor, full size, and whom or what it is for."""
+    owner: str
+    floor: tuple
+    size: tuple
+    yaw: float = 0.0                                  # degrees in the game's sense
+
+
+@dataclass
+class Area:
+    name: str
+    boxes: list                                       # (x0, x1, y0, y1, z0, z1)
+
+
+@dataclass
+class Portal:
+    areas: tuple
+    box: tuple
+
+    @property
+    def name(self):
+        return '-'.join(self.areas)
+
+
+@dataclass
+class View:
+    """A camera for pictures: where it stands, what it looks at, vertical field of view."""
+    name: str
+    eye: tuple
+    target: tuple
+    field_of_view: float = 60.0
+
+
+class Level:
+    def __init__(self, name, display_name, atmosphere, palette, seed):
+        self.name = name
+        self.display_name = display_name
+        self.atmosphere = atmosphere
+        self.colours = {key: hex_colour(value) for key, value in palette.items()}
+        self.random = random.Random(seed)
+        self.layers = {}
+        self.backdrop = Layer(0.0)                    # unlit: hills, clouds, sea
+        self.colliders = []
+        self.loose_ground = []                        # boxes that carry dropped things
+        self.lamps = []                               # (position, watts) of lamps that the bake switches on
+        self.occluders, self.areas, self.portals = [], [], []
+        self.lamp_posts = []                          # where a passage wants a lantern
+        self.spawn_zones, self.buy_zones, self.bomb_sites = [], [], []
+        self.ambience, self.ambience_zones = 'LevelDefault', []
+        self.views, self.cover_view = [], None
+        self.cell_edges = ([], [])                    # where the mesh is cut for culling, along x and y
+        self.playable = (-20, 20, -20, 20)
+
+    # ---- what is seen -------------------------------------------------------
+    def layer(self, name, detail=1.0):
+        return self.layers.setdefault(name, Layer(detail))
+
+    def colour(self, colour):
+        return self.colours[colour] if isinstance(colour, str) else colour
+
+    def vary(self, colour, amount=0.03):
+        """The same colour a little lighter or darker, so that neighbours differ."""
+        return shade(self.colour(colour), 1 + self.random.uniform(-amount, amount))
+
+    def add(self, layer, part, colour, matrix=None):
+        """Adds (corners, faces). `colour` is a name, a colour, or a function of (face centre, face number)."""
+        target = self.backdrop if layer == 'Backdrop' else self.layers[layer]
+        corners, faces = part
+        points = [matrix @ Vector(p) for p in corners] if matrix is not None else [Vector(p) for p in corners]
+        mirrored = matrix is not None and matrix.determinant() < 0
+        for number, face in enumerate(faces):
+            polygon = [points[i] for i in (reversed(face) if mirrored else face)]
+            seen = colour(sum(polygon, Vector()) / len(polygon), number) if callable(colour) else self.colour(colour)
+            target.polygons.append(polygon)
+            target.colours.append(seen)
+
+    def block(self, layer, x0, x1, y0, y1, z0, z1, colour, matrix=None, skip='', bevel=0.0):
+        """An upright box. `skip` names sides nobody sees: f front (-y), k back, l left (-x), r right, t top, b bottom."""
+        if bevel:
+            centre = ((x0 + x1) / 2, (y0 + y1) / 2, (z0 + z1) / 2)
+            self.add(layer, box(x1 - x0, y1 - y0, z1 - z0, bevel, centre=centre), colour, matrix)
+            return
+        corners = [Vector((x, y, z)) for z in (z0, z1) for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1))]
+        sides = dict(f=(0, 1, 5, 4), r=(1, 2, 6, 5), k=(2, 3, 7, 6), l=(3, 0, 4, 7), t=(4, 5, 6, 7), b=(3, 2, 1, 0))
+        self.add(layer, (corners, [side for key, side in sides.items() if key not in skip]), colour, matrix)
+
+    def panel(self, layer, x0, x1, y, z0, z1, colour, matrix=None):
+        """An upright rectangle that faces -y."""
+        self.quad(layer, (x0, y, z0), (x1, y, z0), (x1, y, z1), (x0, y, z1), colour, matrix)
+
+    def tile(self, layer, x0, x1, y0, y1, z, colour, matrix=None):
+        """A level rectangle that faces up."""
+        self.quad(layer, (x0, y0, z), (x1, y0, z), (x1, y1, z), (x0, y1, z), colour, matrix)
+
+    def quad(self, layer, a, b, c, d, colour, matrix=None):
+        self.add(layer, ([a, b, c, d], [(0, 1, 2, 3)]), colour, matrix)
+
+    # ---- what is touched ----------------------------------------------------
+    def solid(self, surface, part, matrix=None):
+        """A closed collider from (corners, faces), wound outwards. Boxes are cheaper, see solid_block."""
+        corners, faces = part
+        points = [matrix @ Vector(p) for p in corners] if matrix is not None else [Vector(p) for p in corners]
+        if matrix is not None and matrix.determinant() < 0:
+            faces = [tuple(reversed(face)) for face in faces]
+        self.colliders.append(Shape(surface, points, [tuple(face) for face in faces]))
+
+    def solid_block(self, surface, x0, x1, y0, y1, z0, z1, matrix=None):
+        centre = ((x0 + x1) / 2, (y0 + y1) / 2, (z0 + z1) / 2)
+        place = (matrix or Matrix()) @ Matrix.Translation(centre) @ Matrix.Diagonal((x1 - x0, y1 - y0, z1 - z0, 1))
+        self.colliders.append(Shape(surface, box=place))
+
+    def solid_prism(self, surface, outline, z0, z1, matrix=None):
+        """Pushes a counter-clockwise outline of (x, y) from z0 up to z1."""
+        count = len(outline)
+        corners = [(x, y, z) for z in (z0, z1) for x, y in outline]
+        sides = [(i, (i + 1) % count, (i + 1) % count + count, i + count) for i in range(count)]
+        self.solid(surface, (corners, [tuple(reversed(range(count))), tuple(range(count, 2 * count))] + sides), matrix)
+
+    def ground(self, x0, x1, y0, y1, z=0.0, surface='Ground', thickness=2.0):
+        """Floor to walk on, and the thick box under it that carries loose bodies."""
+        self.solid_block(surface, x0, x1, y0, y1, z - 0.5, z)
+        self.loose_ground.append((surface, (x0, x1, y0, y1, z - thickness, z)))
+
+    def occluder(self, x0, x1, y0, y1, z0, z1):
+        """A box wholly inside something opaque: what lies behind it need not be animated."""
+        self.occluders.append((x0, x1, y0, y1, z0, z1))
+
+    def occluder_in(self, matrix, x0, x1, y0, y1, z0, z1):
+        """The same in the space of a wall that stands square to the axes."""
+        a, b = matrix @ Vector((x0, y0, z0)), matrix @ Vector((x1, y1, z1))
+        self.occluder(*(limit for i in range(3) for limit in sorted((a[i], b[i]))))
+
+
+def turned(x=0.0, y=0.0, z=0.0, degrees=0.0, scale=1.0):
+    """Placement of a prop: on the spot, turned about the vertical, scaled."""
+    from math import radians
+    return Matrix.Translation((x, y, z)) @ Matrix.Rotation(radians(degrees), 4, 'Z') @ Matrix.Diagonal((scale, scale, scale, 1))
