@@ -1,6 +1,7 @@
-"""Builds one level: blender -b -P build.py -- NAME [--draft]
+"""Builds one level: blender -b -P build.py -- NAME [--draft | --keep-light]
 
-A draft bakes coarse light, for a first look. Run pictures.py afterwards.
+A draft bakes coarse light, for a first look. After a change that moves nothing one sees (zones, colliders, cells),
+the old light still fits: keep it. Run pictures.py afterwards.
 """
 import importlib
 import os
@@ -20,6 +21,7 @@ from levels.pipeline.colliders import write_colliders
 from levels.pipeline.ground import walkable_ground
 from levels.pipeline.meshes import cell_names, layer_object, write_level
 from levels.pipeline.visibility import Sight
+from levels.scene import Area
 
 EYE_HEIGHTS = (1.05, 1.65)
 PROBE_HEIGHTS = (1.0, 3.9)
@@ -35,7 +37,7 @@ class Clock:
         self.last = now
 
 
-def build(name, draft=False):
+def build(name, draft=False, keep_light=False):
     clock = Clock()
     reset()
     level = importlib.import_module('levels.' + name).build()
@@ -61,7 +63,8 @@ def build(name, draft=False):
     clock.lap('charts')
     light = kit_light(level)
     bpy.context.scene.cycles.sample_clamp_indirect = 1.0         # lamps shine on their own lanterns: bright specks otherwise
-    bake_lightmap(objects, charts, file('light.png'), light, size, samples)
+    if not keep_light:
+        bake_lightmap(objects, charts, file('light.png'), light, size, samples)
     unseen.hide_render = True
     clock.lap('light')
     triangles = write_level(file('level.glb'), objects, backdrop, level.cell_edges)
@@ -69,6 +72,7 @@ def build(name, draft=False):
     probes = write_probes(level, objects, file('probes.bin'), light)
     clock.lap('mesh and probes')
 
+    level.areas = list(tiled_areas(level))
     describe.write(file('level.json'), describe.describe(level, probes, visible_cells(level, sight, reached)))
     clock.lap('description')
 
@@ -104,6 +108,20 @@ def drop_unseen(level, sight):
     return polygons, colours
 
 
+def tiled_areas(level, side=10.0):
+    """Each area in tiles of about `side` metres, so that few cells are on at a time."""
+    for area in level.areas:
+        (x0, x1, y0, y1, z0, z1), = area.boxes
+        if area.name == 'Everywhere':
+            yield area
+            continue
+        columns, rows = max(1, round((x1 - x0) / side)), max(1, round((y1 - y0) / side))
+        width, depth = (x1 - x0) / columns, (y1 - y0) / rows
+        for i in range(columns):
+            for j in range(rows):
+                yield Area(f'{area.name}_{i}_{j}', [(x0 + i * width, x0 + (i + 1) * width, y0 + j * depth, y0 + (j + 1) * depth, z0, z1)])
+
+
 def visible_cells(level, sight, reached):
     """The cells that each area and portal must switch on."""
     centres = numpy.array([sum(polygon, Vector()) / len(polygon) for layer in level.layers.values() for polygon in layer.polygons])
@@ -129,4 +147,4 @@ def write_probes(level, objects, path, light):
 
 if __name__ == '__main__':
     arguments = sys.argv[sys.argv.index('--') + 1:]
-    build(arguments[0], '--draft' in arguments)
+    build(arguments[0], '--draft' in arguments, '--keep-light' in arguments)

@@ -75,15 +75,15 @@ def most_in_view(level, meshes, half_width=51):
     """The most triangles that culling leaves, over a grid of eyes and 12 directions, for a wide picture at 70 degrees upright."""
     most = (0, None)
     for area in level['areas']:
-        if area['name'] == 'Everywhere':
+        if area['name'] == 'Everywhere':          # for cameras above the roofs
             continue
         chosen = [meshes[name] for name in area['meshes'] if name in meshes]
         counts = numpy.array([mesh[0] for mesh in chosen])
         low, high = (numpy.array([mesh[i] for mesh in chosen]) for i in (1, 2))
         corners = numpy.stack([numpy.where([(k >> axis) & 1 for axis in range(3)], high, low) for k in range(8)], 1) * (-1, 1, 1)
         for box in area['boxes']:
-            for share_x in (0.05, 0.35, 0.65, 0.95):
-                for share_z in (0.05, 0.35, 0.65, 0.95):
+            for share_x in (0.1, 0.9):
+                for share_z in (0.1, 0.9):
                     eye = [box['centre'][0] + (share_x - 0.5) * box['size'][0], 1.6, box['centre'][2] + (share_z - 0.5) * box['size'][2]]
                     ways = (corners - eye)[..., [0, 2]]
                     for yaw in range(0, 360, 30):

@@ -171,6 +171,7 @@ def wedge(level, foot, top, south, north, height):
     if top < foot:
         faces = [face[::-1] for face in faces]
     level.solid('Concrete', (corners, faces))
+    level.loose_steps('Concrete', (foot, top, south, north), 'x', 0, height)
 
 
 def cheek(level, west, east, y, west_height, east_height, above=0.42, thickness=0.24):
@@ -398,7 +399,7 @@ def backdrop(level):
     for colour, far in shades:
         level.tile('Backdrop', -200, 200, -far, -near, -1.3, hex_colour(colour))
         near = far
-    clouds(level, random_numbers, 11)
+    clouds(level, random_numbers, 9)
 
 
 def clouds(level, random_numbers, count, low='#d9e8ee', high='#ffffff'):
@@ -418,10 +419,10 @@ def clouds(level, random_numbers, count, low='#d9e8ee', high='#ffffff'):
 # ---- what the game's rules need -----------------------------------------------------------
 def zones(level):
     upper, harbour = EDGE - LANE / 2, LANE / 2 - EDGE
-    for x in (-13.5, 0.0, 16.0):
-        level.spawn_zones.append(Zone('Tr', (x, upper + 0.4, 0), (4.4, 3.0, 2.0), 0))
-    for x in (-3.8, 9.4, 17.2):
-        level.spawn_zones.append(Zone('Ct', (x, harbour, 0), (3.0, 3.4, 2.0), 180))
+    for x in (-14.0, 0.0, 16.2):
+        level.spawn_zones.append(Zone('Tr', (x, upper + 0.6, 0), (2.4, 2.6, 2.0), 0))
+    for x in (-4.6, 8.6, 16.9):
+        level.spawn_zones.append(Zone('Ct', (x, harbour - 0.9, 0), (2.6, 2.8, 2.0), 180))
     level.buy_zones = [Zone('Tr', (0, upper, 0), (2 * EAST, LANE, 3)), Zone('Ct', (0, harbour, 0), (2 * EAST, LANE, 3))]
     level.bomb_sites = [Zone('A', (-11.5, -3.5, 0), (5.6, 5.6, 2.5)), Zone('B', (10.75, -11, 0), (7.8, 6.3, 2.5))]
     level.ambience_zones = [Zone('Birds', (-6, 0, 0), (9, 14, 4)), Zone('Pigeon', (-1, 14.6, 0), (14, 4, 6)),

@@ -102,7 +102,7 @@ def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink
 def hedge(level, x0, x1, y0, y1, z, flowers=0.22):
     """Low planting that fills a trough."""
     long, wide, along_x = max(x1 - x0, y1 - y0), min(x1 - x0, y1 - y0), x1 - x0 > y1 - y0
-    count = int(long / 0.17)
+    count = int(long / 0.19)
     for i in range(count):
         along = (i + 0.5) / count * long
         across = wide / 2 + ((i % 3) - 1) * wide * 0.34 + level.random.uniform(-0.04, 0.04)
@@ -111,4 +111,4 @@ def hedge(level, x0, x1, y0, y1, z, flowers=0.22):
         if level.random.random() < flowers:
             leaf(level, (x, y, height + 0.12), 0.10, level.random.choice(('pink', 'pink2')), i, 0.25)
         else:
-            leaf(level, (x, y, height), level.random.uniform(0.16, 0.22), level.random.choice(GREENS), i, 0.25)
+            leaf(level, (x, y, height), level.random.uniform(0.17, 0.23), level.random.choice(GREENS), i, 0.25)

@@ -63,9 +63,9 @@ def thick_sheet(corners, thickness):
     return points, [(3, 2, 1, 0), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7)]
 
 
-def stall(level, x, y, degrees, colour, goods):
+def stall(level, x, y, degrees, colour, goods, z=0.0):
     """A market stall: fruit in trays on a table under an awning."""
-    place = turned(x, y, 0, degrees)
+    place = turned(x, y, z, degrees)
     for side in (-1.15, 1.15):
         level.block('Props', side - 0.04, side + 0.04, 0.55, 0.63, 0, 2.65, 'wood2', place, 'tb')
         level.block('Props', side - 0.04, side + 0.04, -0.75, -0.67, 0, 2.18, 'wood2', place, 'tb')
@@ -171,8 +171,8 @@ def fishing_boat(level, x, y, degrees=0.0, colour='blue', afloat=False):
         level.solid_block('Wood', -2.0, 2.0, -0.72, 0.72, -0.32, 0.48, place)
 
 
-def bench(level, x, y, degrees=0.0, colour='wood3'):
-    place = turned(x, y, 0, degrees)
+def bench(level, x, y, degrees=0.0, colour='wood3', z=0.0):
+    place = turned(x, y, z, degrees)
     for side in (-0.7, 0.7):
         level.block('Props', side - 0.04, side + 0.04, -0.2, 0.22, 0, 0.42, 'iron', place, 'bt')
     for y0 in (-0.22, -0.06, 0.10):

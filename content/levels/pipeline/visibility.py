@@ -47,13 +47,13 @@ class Sight:
         distance = way.length
         return self.tree.ray_cast(Vector(eye), way / distance, distance - 0.003)[0] is None
 
-    def cells_seen(self, eyes, cells, tries=160):
+    def cells_seen(self, eyes, cells, tries=4000):
         """Names of the cells of which something shows from any of the eyes. `cells`: name -> centres of its polygons."""
         eyes = numpy.array(eyes)
         seen = []
         for name, centres in cells.items():
             centres = numpy.array(centres)
-            for _ in range(tries * 10):
+            for _ in range(tries):
                 eye, point = eyes[self.random.integers(len(eyes))], centres[self.random.integers(len(centres))]
                 if self.clear(eye, Vector(point + (eye - point) * 0.002)):
                     seen.append(name)

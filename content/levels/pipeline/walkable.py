@@ -111,6 +111,8 @@ class Ground:
     def place_at(self, x, y, z):
         """Number of the place nearest below a point, or -1."""
         i, k = int((x - self.x0) / CUBE), int((z - self.z0) / CUBE)
+        if not (0 <= i < self.solid.shape[0] and 0 <= k < self.solid.shape[1]):
+            return -1
         top = int((y + 0.25 - LOWEST) / CUBE)
         column = self.number[i, k, :top + 1]
         found = numpy.flatnonzero(column >= 0)

@@ -1,0 +1,198 @@
+"""What stands about in the snow."""
+import math
+
+from mathutils import Matrix, Vector
+
+from kit import cylinder, icosphere, lathe, mix, shade
+
+from levels.scene import turned
+
+
+def snowy_crate(level, crate, x, y, z=0.0, degrees=0.0, size=1.0):
+    """A crate with a cap of snow."""
+    crate(level, x, y, z, degrees, size)
+    snow_cap(level, turned(x, y, z + size, degrees), -0.47 * size, 0.47 * size, -0.47 * size, 0.47 * size, 0.09)
+
+
+def snow_cap(level, matrix, x0, x1, y0, y1, height, layer='Props'):
+    """A soft slab of snow on something flat; too thin to matter for players."""
+    inset = min(0.12, height)
+    low = [Vector(p) for p in ((x0, y0, 0), (x1, y0, 0), (x1, y1, 0), (x0, y1, 0))]
+    high = [Vector(p) for p in ((x0 + inset, y0 + inset, height), (x1 - inset, y0 + inset, height), (x1 - inset, y1 - inset, height), (x0 + inset, y1 - inset, height))]
+    faces = [(0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7), (4, 5, 6, 7)]
+    level.add(layer, (low + high, faces), level.vary('snow', 0.01), matrix)
+
+
+def drift(level, x, y, z, radius, height=0.22, stretch=1.0, degrees=0.0):
+    """A shallow heap of snow against a wall or a trunk."""
+    profile = [(radius, -0.02), (radius * 0.72, height * 0.55), (radius * 0.34, height * 0.95), (0.0, height)]
+    corners, faces = lathe(profile, 9, cap_start=False, cap_end=False)
+    rough = level.random.uniform
+    corners = [Vector((p.x * rough(0.88, 1.1), p.y * rough(0.88, 1.1), p.z)) for p in corners]
+    level.add('Ground', (corners, faces), level.vary('snow', 0.012), turned(x, y, z, degrees) @ Matrix.Diagonal((stretch, 1, 1, 1)))
+
+
+def log_pile(level, x, y, z=0.0, degrees=0.0, length=2.6, rows=3):
+    """Stacked trunks: cover for somebody who crouches, or stands when there are four rows."""
+    place, radius = turned(x, y, z, degrees), 0.21
+    widest = rows + 1
+    for row in range(rows):
+        for i in range(widest - row):
+            across = (i - (widest - row - 1) / 2) * radius * 2
+            height = radius + row * radius * 1.76
+            log = cylinder(radius, length * level.random.uniform(0.96, 1.03), 7, centre=(-length / 2, across, height), axis='x')
+            bark, cut = level.vary('bark', 0.06), level.vary('cut', 0.04)
+            level.add('Props', log, lambda _, face, bark=bark, cut=cut: cut if face >= 7 else bark, place)
+    top = radius * 2 + (rows - 1) * radius * 1.76
+    snow_cap(level, place @ Matrix.Translation((0, 0, top - 0.06)), -length / 2, length / 2, -radius * 2.0, radius * 2.0, 0.13)
+    level.solid_block('Wood', -length / 2, length / 2, -widest * radius, widest * radius, 0, top * 0.62, place)
+    level.solid_block('Wood', -length / 2, length / 2, -radius * 2, radius * 2, 0, top, place)
+
+
+def snowman(level, x, y, z=0.0, degrees=0.0):
+    place = turned(x, y, z, degrees)
+    for radius, height in ((0.46, 0.36), (0.33, 0.98), (0.23, 1.44)):
+        level.add('Props', icosphere(radius, 2, 1, 0.02, (1, 1, 0.94), (0, 0, height)), 'snow', place)
+    level.add('Props', lathe([(0.30, 1.60), (0.30, 1.63), (0.17, 1.64), (0.16, 1.90), (0.0, 1.90)], 9, cap_end=False), 'night', place)
+    level.add('Props', lathe([(0.285, 1.17), (0.31, 1.22), (0.27, 1.28)], 10, cap_start=False, cap_end=False), 'red', place)
+    level.add('Props', cylinder(0.035, 0.22, 5, end_radius=0.004, centre=(0, -0.21, 1.45), axis='-y'), 'orange', place)
+    for across in (-0.08, 0.08):
+        level.add('Props', icosphere(0.028, 1, centre=(across, -0.205, 1.52)), 'night', place)
+    level.solid('Ground', cylinder(0.40, 1.65, 8), place)
+
+
+def hay_bale(level, x, y, z=0.0, degrees=0.0, size=1.0):
+    place = turned(x, y, z, degrees, size)
+    level.block('Props', -0.65, 0.65, -0.42, 0.42, 0, 0.84, level.vary('hay', 0.04), place, 'b', bevel=0.07)
+    for x0 in (-0.32, 0.24):
+        level.block('Props', x0, x0 + 0.05, -0.43, 0.43, 0.01, 0.85, 'red', place, 'b')
+    level.solid_block('Wood', -0.65, 0.65, -0.42, 0.42, 0, 0.84, place)
+
+
+def sledge(level, x, y, z=0.0, degrees=0.0):
+    """A big sledge loaded with sacks."""
+    place = turned(x, y, z, degrees)
+    for side in (-0.42, 0.38):
+        level.block('Props', -1.0, 0.95, side, side + 0.05, 0.02, 0.09, 'red', place)
+        level.add('Props', ([Vector(p) for p in ((0.95, side, 0.02), (1.3, side, 0.36), (1.24, side, 0.40), (0.95, side, 0.09))], [(0, 1, 2, 3), (3, 2, 1, 0)]), 'red', place)
+        for post in (-0.8, 0, 0.8):
+            level.block('Props', post - 0.03, post + 0.03, side, side + 0.05, 0.09, 0.36, 'dark', place, 'tb')
+    for plank in range(4):
+        level.block('Props', -1.0, 1.0, -0.45 + plank * 0.23, -0.26 + plank * 0.23, 0.36, 0.41, 'plank', place)
+    for i, (sx, sy, sz) in enumerate(((-0.6, 0, 0.66), (0.05, 0.08, 0.68), (0.62, -0.06, 0.64), (-0.28, 0, 1.02), (0.3, 0.02, 1.0))):
+        level.add('Props', icosphere(0.36, 1, i, 0.06, (1.0, 1.05, 0.78), (sx, sy, sz)), level.vary(('hay', 'teal', 'hay', 'red', 'hay')[i], 0.04), place)
+    level.solid_block('Wood', -1.0, 1.0, -0.46, 0.46, 0, 1.15, place)
+
+
+def stone_wall(level, x0, x1, y0, y1, z, height, snow=0.16):
+    """Grey stones with snow along the top."""
+    level.block('Walk', x0, x1, y0, y1, z, z + height, 'rock', skip='b')
+    along_x = x1 - x0 > y1 - y0
+    length = max(x1 - x0, y1 - y0)
+    for i in range(int(length / 1.3)):                       # single lighter and darker stones
+        s, h = level.random.uniform(0.2, length - 0.9), level.random.uniform(0.1, max(0.12, height - 0.45))
+        shown = shade(level.colour('rock'), level.random.choice((0.86, 0.92, 1.1, 1.16)))
+        w, t = level.random.uniform(0.4, 0.75), level.random.uniform(0.2, 0.32)
+        for face in (-0.012, 0.012):
+            if along_x:
+                y = y0 + face if face < 0 else y1 + face
+                stone = [(x0 + s, y, z + h), (x0 + s + w, y, z + h), (x0 + s + w, y, z + h + t), (x0 + s, y, z + h + t)]
+            else:
+                x = x1 + 0.012 if face > 0 else x0 - 0.012
+                stone = [(x, y0 + s, z + h), (x, y0 + s + w, z + h), (x, y0 + s + w, z + h + t), (x, y0 + s, z + h + t)]
+            level.quad('Walk', *(stone if (face < 0) == along_x else stone[::-1]), shown)
+    snow_cap(level, Matrix.Translation((0, 0, z + height)), x0 - 0.06, x1 + 0.06, y0 - 0.06, y1 + 0.06, snow, 'Walk')
+    level.solid_block('Concrete', x0, x1, y0, y1, z, z + height + snow * 0.7)
+
+
+def pillars(level, x0, x1, y0, y1, z, height, apart=4.4):
+    """Stouter stones along a wall, each with its own cap of snow."""
+    along_x = x1 - x0 > y1 - y0
+    start, end = (x0, x1) if along_x else (y0, y1)
+    count = max(1, round((end - start) / apart))
+    for i in range(count + 1):
+        along = start + (end - start) * i / count
+        x, y = (along, (y0 + y1) / 2) if along_x else ((x0 + x1) / 2, along)
+        half = (y1 - y0 if along_x else x1 - x0) / 2 + 0.12
+        level.block('Walk', x - half, x + half, y - half, y + half, z, z + height + 0.35, 'rock2', skip='tb')
+        snow_cap(level, Matrix.Translation((x, y, z + height + 0.35)), -half - 0.05, half + 0.05, -half - 0.05, half + 0.05, 0.2, 'Walk')
+
+
+def skis(level, x, y, z, degrees, colour='red'):
+    """Two pairs that lean against the wall behind them (towards +y)."""
+    for i, shown in enumerate((colour, colour, 'white', 'white')):
+        lean = turned(x, y, z, degrees) @ Matrix.Translation(((i // 2) * 0.5 + (i % 2) * 0.12, -0.42, 0)) @ Matrix.Rotation(-0.2, 4, 'X')
+        level.block('Props', -0.045, 0.045, -0.012, 0.012, 0, 1.75, shown, lean, 'b')
+        level.block('Props', -0.04, 0.04, -0.05, -0.012, 0.78, 0.92, 'night', lean)
+
+
+def icicles(level, matrix, x0, x1, y, z):
+    """Small points of ice under the eaves."""
+    x = x0
+    while x < x1:
+        length = level.random.uniform(0.12, 0.42)
+        tip = [Vector((x - 0.03, y, z)), Vector((x + 0.03, y, z)), Vector((x, y + 0.04, z)), Vector((x, y + 0.01, z - length))]
+        level.add('Roofs', (tip, [(0, 3, 1), (1, 3, 2), (2, 3, 0)]), 'ice', matrix)
+        x += level.random.uniform(0.18, 0.7)
+
+
+def fence(level, start, end, z, height=1.0, end_z=None):
+    """Posts and two rails between two points (x, y); thin wood that bullets pass."""
+    a, b = Vector((*start, z)), Vector((*end, z if end_z is None else end_z))
+    length, flat = (b - a).length, Vector((b.x - a.x, b.y - a.y, 0))
+    turn = math.degrees(math.atan2(flat.y, flat.x))
+    count = max(2, round(length / 1.7) + 1)
+    for i in range(count):
+        post = a.lerp(b, i / (count - 1))
+        level.block('Walk', -0.07, 0.07, -0.07, 0.07, 0, height, 'dark', turned(*post, turn), 'b')
+        snow_cap(level, turned(post.x, post.y, post.z + height, turn), -0.09, 0.09, -0.09, 0.09, 0.07, 'Walk')
+    slope = math.atan2(b.z - a.z, flat.length)
+    rail = turned(*a, turn) @ Matrix.Rotation(-slope, 4, 'Y')
+    for low in (0.35, 0.72):
+        level.block('Walk', 0, length, -0.03, 0.03, low * height, low * height + 0.12, 'plank', rail, 'lr')
+    level.solid_block('ThinWood', 0, length, -0.07, 0.07, 0, height, rail)
+
+
+def gondola(level, x, y, z, degrees, colour='red'):
+    """A cabin that hangs on its cable."""
+    place = turned(x, y, z, degrees)
+    level.block('Roofs', -1.3, 1.3, -0.9, 0.9, 0, 0.85, colour, place, bevel=0.12)
+    level.block('Roofs', -1.22, 1.22, -0.82, 0.82, 0.85, 1.65, 'night', place, 'tb')
+    for cx in (-1.22, 1.12):
+        for cy in (-0.84, 0.74):
+            level.block('Roofs', cx, cx + 0.1, cy, cy + 0.1, 0.85, 1.65, 'white', place, 'tb')
+    level.block('Roofs', -1.32, 1.32, -0.92, 0.92, 1.65, 1.85, 'white', place, bevel=0.05)
+    snow_cap(level, place @ Matrix.Translation((0, 0, 1.85)), -1.2, 1.2, -0.8, 0.8, 0.14, 'Roofs')
+    level.block('Roofs', -0.05, 0.05, -0.05, 0.05, 1.85, 3.1, 'night', place, 'tb')
+
+
+def cable(level, start, end, sag=0.8, parts=10):
+    a, b = Vector(start), Vector(end)
+    points = [a.lerp(b, i / parts) - Vector((0, 0, sag * 4 * (i / parts) * (1 - i / parts))) for i in range(parts + 1)]
+    side = (b - a).cross(Vector((0, 0, 1))).normalized() * 0.03
+    for p, q in zip(points, points[1:]):
+        for order in ((p - side, q - side, q + side, p + side), (p + side, q + side, q - side, p - side)):
+            level.quad('Roofs', *order, 'night')
+        up = Vector((0, 0, 0.03))
+        for order in ((p - up, q - up, q + up, p + up), (p + up, q + up, q - up, p - up)):
+            level.quad('Roofs', *order, 'night')
+
+
+def well(level, x, y, z=0.0):
+    """A stone well under a small snowy roof."""
+    place = turned(x, y, z)
+    level.add('Props', lathe([(1.0, 0), (1.0, 0.78), (1.08, 0.80), (1.08, 0.92), (0.74, 0.92), (0.72, 0.4)], 10, cap_start=False, cap_end=False),
+              lambda p, i: mix(level.colour('rock'), level.colour('snow'), 0.0 if p.z - z < 0.8 else 1.0), place)
+    level.add('Props', cylinder(0.73, 0.42, 10), 'ice', place)
+    for side in (-0.95, 0.95):
+        level.block('Props', side - 0.07, side + 0.07, -0.07, 0.07, 0.8, 2.25, 'dark', place, 'tb')
+    for order in (1, -1):
+        slope = place @ Matrix.Rotation(0 if order > 0 else math.pi, 4, 'Z')
+        level.quad('Props', (-1.25, -0.85, 2.0), (1.25, -0.85, 2.0), (1.25, 0, 2.72), (-1.25, 0, 2.72), 'snow', slope)
+        level.quad('Props', (-1.25, 0, 2.6), (1.25, 0, 2.6), (1.25, -0.85, 1.88), (-1.25, -0.85, 1.88), 'dark', slope)
+        level.quad('Props', (-1.25, -0.85, 1.88), (1.25, -0.85, 1.88), (1.25, -0.85, 2.0), (-1.25, -0.85, 2.0), 'snow', slope)
+        level.quad('Props', (1.25, -0.85, 1.88), (1.25, 0, 2.6), (1.25, 0, 2.72), (1.25, -0.85, 2.0), 'snow', slope)
+    level.solid('Concrete', cylinder(1.08, 0.95, 10), place)
+    level.solid_block('Wood', -1.25, 1.25, -0.7, 0.7, 1.95, 2.65, place)
+    for side in (-0.95, 0.95):
+        level.solid_block('Wood', side - 0.08, side + 0.08, -0.08, 0.08, 0.8, 2.3, place)
