@@ -328,8 +328,8 @@ public sealed partial class CharacterMover
     }
 
     /// <summary>
-    /// Keeps the skin free all around: something moved here, or a landing ended close to the next step. False if there is
-    /// no room.
+    /// Keeps the skin free all around: something moved here, or a landing ended close to the next step. It never pushes
+    /// through what lies behind. False if there is no room.
     /// </summary>
     bool PushOut(ref Vector3 position)
     {
@@ -338,7 +338,7 @@ public sealed partial class CharacterMover
             float depth = DeepestOverlap(position, out Vector3 way);
             if (depth <= -NarrowGap)
                 return true;
-            position += way * (depth + Skin);
+            position += way * Room(position, way, depth + Skin);
         }
 
         return DeepestOverlap(position, out _) <= -0.001f;

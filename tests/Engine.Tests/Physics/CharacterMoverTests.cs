@@ -137,10 +137,11 @@ public sealed class CharacterMoverTests
         for (int i = 0; i < 30; i++)
             world.Box(new(random.Next(-4, 5), 0.5f, random.Next(-4, 5)), new(0.9f, 1 + i % 3, 0.4f), Rotations.FromAngles(i % 4 * 20, random.Next(360)));
 
+        // They all stay, and each begins inside the ones that are still there.
         for (int walker = 0; walker < 20; walker++)
         {
             var player = new SceneObject("player");
-            player.Transform.Position = new Vector3(0, 4, 0);
+            player.Transform.Position = new Vector3(4.6f, 4, 0);
             CharacterMover mover = player.Add(new CharacterMover());
             float speed = walker == 0 ? 600 : 12;
             Vector3 direction = default;
@@ -153,7 +154,7 @@ public sealed class CharacterMoverTests
                 Assert.True(MathF.Abs(at.X) < 5 && MathF.Abs(at.Z) < 5 && at.Y > -0.01f, $"walker {walker}, frame {frame}: {at}");
             }
 
-            world.World.DestroyNow(player);
+            player.Transform.Position = new Vector3(4.6f, 4, 0);
         }
     }
 
