@@ -9,6 +9,7 @@ namespace Quorvane.Engine;
 /// </summary>
 public sealed class TextStore
 {
+    [SharedByWorlds("Never changed.")]
     static readonly JsonSerializerOptions Format = new() { WriteIndented = true };
 
     readonly string path;

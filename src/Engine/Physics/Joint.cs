@@ -14,6 +14,7 @@ public sealed class Joint : Component
     /// <summary>Narrower cones never come to rest.</summary>
     public const float LeastSwing = 15;
 
+    readonly List<Constraint> constraints = [];
     RigidBody? connectedBody;
     RigidBody? own;
     Vector3 restPosition;
@@ -94,8 +95,6 @@ public sealed class Joint : Component
         AddConstraints(simulation, body, limb, origin, rest);
         (limb.Data.Position, limb.Data.Orientation) = (position, rotation);
     }
-
-    readonly List<Constraint> constraints = [];
 
     void AddConstraints(Jitter2.World simulation, Body body, Body limb, Vector3 origin, Quaternion rest)
     {

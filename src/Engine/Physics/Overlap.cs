@@ -12,5 +12,10 @@ sealed class Overlap(Collider a, Collider b)
 
     public bool HasEnded { get; set; }
 
+    /// <summary>Whether each side heard that it began. Only then does it hear of the end, so that both always balance.</summary>
+    public bool IsKnownToA { get; set; }
+
+    public bool IsKnownToB { get; set; }
+
     public Collider Other(Collider own) => own == a ? b : a;
 }

@@ -92,8 +92,9 @@ public sealed partial class Physics
         }
         catch (Exception e)
         {
-            // Wrong sizes or corners: the collider stays out, everything else goes on.
+            // Wrong sizes or corners: the collider stays out until somebody changes them, everything else goes on.
             RemoveShapes(collider);
+            collider.IsOutdated = false;
             collider.Report("The shape", e);
         }
     }

@@ -42,18 +42,30 @@ public sealed partial class Physics
         int lasting = overlaps.Count;
         for (int i = 0; i < lasting; i++)
         {
-            if (!overlaps[i].HasEnded)
-                Tell(overlaps[i], static (component, other) => component.OnTriggerStay(other), nameof(Component.OnTriggerStay));
+            Overlap overlap = overlaps[i];
+            if (!overlap.HasEnded)
+                Tell(overlap.A, overlap.B, static (component, other) => component.OnTriggerStay(other), nameof(Component.OnTriggerStay));
+            if (!overlap.HasEnded)
+                Tell(overlap.B, overlap.A, static (component, other) => component.OnTriggerStay(other), nameof(Component.OnTriggerStay));
         }
 
         // The order of the search depends on the tree's shape; the order of the calls must not.
         begun.Sort(static (a, b) => a.A.Order != b.A.Order ? a.A.Order.CompareTo(b.A.Order) : a.B.Order.CompareTo(b.B.Order));
         for (int i = 0; i < begun.Count; i++)
         {
-            if (begun[i].HasEnded)
-                continue;
-            overlaps.Add(begun[i]);
-            Tell(begun[i], static (component, other) => component.OnTriggerEnter(other), nameof(Component.OnTriggerEnter));
+            Overlap overlap = begun[i];
+            overlaps.Add(overlap);
+            if (!overlap.HasEnded)
+            {
+                overlap.IsKnownToA = true;
+                Tell(overlap.A, overlap.B, static (component, other) => component.OnTriggerEnter(other), nameof(Component.OnTriggerEnter));
+            }
+
+            if (!overlap.HasEnded)
+            {
+                overlap.IsKnownToB = true;
+                Tell(overlap.B, overlap.A, static (component, other) => component.OnTriggerEnter(other), nameof(Component.OnTriggerEnter));
+            }
         }
 
         begun.Clear();
@@ -142,16 +154,10 @@ public sealed partial class Physics
         overlap.HasEnded = true;
         overlap.A.Overlaps.Remove(overlap);
         overlap.B.Overlaps.Remove(overlap);
-
-        // An overlap that nobody was told of has nothing to end.
-        if (!begun.Contains(overlap) || overlaps.Contains(overlap))
-            Tell(overlap, static (component, other) => component.OnTriggerExit(other), nameof(Component.OnTriggerExit));
-    }
-
-    static void Tell(Overlap overlap, Action<Component, Collider> call, string name)
-    {
-        Tell(overlap.A, overlap.B, call, name);
-        Tell(overlap.B, overlap.A, call, name);
+        if (overlap.IsKnownToA)
+            Tell(overlap.A, overlap.B, static (component, other) => component.OnTriggerExit(other), nameof(Component.OnTriggerExit));
+        if (overlap.IsKnownToB)
+            Tell(overlap.B, overlap.A, static (component, other) => component.OnTriggerExit(other), nameof(Component.OnTriggerExit));
     }
 
     /// <summary>Tells the collider's object, and the one whose body carries it.</summary>

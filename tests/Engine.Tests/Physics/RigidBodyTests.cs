@@ -121,8 +121,9 @@ public sealed class RigidBodyTests
         }
     }
 
+    /// <summary>Also while other worlds fall on other threads: nothing is shared.</summary>
     [Fact]
-    public void The_same_fall_ends_the_same()
+    public async Task The_same_fall_ends_the_same()
     {
         Vector3 Fall()
         {
@@ -141,7 +142,8 @@ public sealed class RigidBodyTests
             return item.Transform.Position;
         }
 
-        Assert.Equal(Fall(), Fall());
+        Vector3[] ends = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Task.Run(Fall)));
+        Assert.Single(ends.Append(Fall()).Distinct());
     }
 
     sealed class Ear : Component

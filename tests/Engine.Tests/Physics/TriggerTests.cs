@@ -71,6 +71,19 @@ public sealed class TriggerTests
             Assert.Equal("exit zone", Assert.Single(atPlayer.TakeNews(), news => !news.StartsWith("stay", StringComparison.Ordinal)));
     }
 
+    /// <summary>Each side must hear as many ends as beginnings, or a counter in a zone never comes back to 0.</summary>
+    [Fact]
+    public void A_side_that_goes_while_it_is_told_leaves_no_half_touch()
+    {
+        atPlayer.OnEnter = () => player.Active = false;
+        atZone.OnEnter = () => player.Active = false;
+        player.Transform.Position = new Vector3(0, 0, 9);
+        world.Run(0.1);
+        string[] heard = [.. atZone.TakeNews(), .. atPlayer.TakeNews()];
+        Assert.Equal(heard.Count(n => n.StartsWith("enter", StringComparison.Ordinal)), heard.Count(n => n.StartsWith("exit", StringComparison.Ordinal)));
+        Assert.NotEmpty(heard);
+    }
+
     [Fact]
     public void Layers_that_don_t_meet_don_t_touch()
     {
@@ -102,7 +115,13 @@ public sealed class TriggerTests
     {
         readonly List<string> news = [];
 
-        public override void OnTriggerEnter(Collider other) => news.Add($"enter {other.Owner.Name}");
+        public Action? OnEnter { get; set; }
+
+        public override void OnTriggerEnter(Collider other)
+        {
+            news.Add($"enter {other.Owner.Name}");
+            OnEnter?.Invoke();
+        }
 
         public override void OnTriggerStay(Collider other) => news.Add($"stay {other.Owner.Name}");
 
