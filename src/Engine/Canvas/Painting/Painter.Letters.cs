@@ -9,13 +9,16 @@ public sealed partial class Painter
     const float LargeText = 36;
     const int Phases = 4;
 
+    /// <summary>Larger letters are drawn enlarged, so that they fit into the atlas.</summary>
+    const float LargestText = 600;
+
     readonly VectorPath glyphPath = new(6);
     readonly VectorPath letterPath = new();
 
     /// <summary>Draws one letter with its pen at a point of the element.</summary>
     internal void Letter(FontFace face, int glyph, float size, Vector2 pen, Color color)
     {
-        float sharp = SharpScale();
+        float sharp = MathF.Min(SharpScale(), LargestText / size);
         float pixels = MathF.Round(size * sharp * 8) / 8;
         Vector2 at = ToLocalPixel(pen);
         float baseline = Snap(at.Y);

@@ -5,6 +5,9 @@ namespace Quorvane.Engine;
 /// <summary>Shapes that are rasterised into the atlas at the size at which they are shown.</summary>
 public sealed partial class Painter
 {
+    /// <summary>Larger shapes are drawn enlarged, so that they fit into the atlas.</summary>
+    const int LargestCorner = 480;
+
     readonly VectorPath scaledPath = new();
 
     internal void Rounded(Area area, float radius, float outline, float blur, Color color)
@@ -24,6 +27,13 @@ public sealed partial class Painter
 
         // Corners of this many pixels and one row between them, which is stretched.
         int corner = Math.Min((int)MathF.Ceiling(MathF.Max(round, line)) + (2 * blurPixels), (int)shorter / 2);
+        int shown = corner;
+        if (corner > LargestCorner)
+        {
+            float part = LargestCorner / (float)corner;
+            (corner, round, line, blurPixels) = (LargestCorner, round * part, line * part, (int)(blurPixels * part));
+        }
+
         var key = new ShapeKey(typeof(RoundedShape), (int)(round * 4) | (corner << 16), (int)(line * 4) | (blurPixels << 16));
         if (!Atlas.TryFind(key, out ShapePlace place))
         {
@@ -33,8 +43,8 @@ public sealed partial class Painter
 
         if (place.Width == 0)
             return;
-        Span<float> toX = [to.Left, to.Left + corner, to.Right - corner, to.Right];
-        Span<float> toY = [to.Top, to.Top + corner, to.Bottom - corner, to.Bottom];
+        Span<float> toX = [to.Left, to.Left + shown, to.Right - shown, to.Right];
+        Span<float> toY = [to.Top, to.Top + shown, to.Bottom - shown, to.Bottom];
 
         // The stretched row is read in its middle, where its neighbours don't shine through.
         float middleX = place.X + corner + 0.5f, middleY = place.Y + corner + 0.5f;
@@ -59,7 +69,7 @@ public sealed partial class Painter
     internal void Icon(Icon icon, Area area, Color color)
     {
         float size = MathF.Min(area.Width, area.Height);
-        float sharp = SharpScale();
+        float sharp = MathF.Min(SharpScale(), 2 * LargestCorner / size);
         int pixels = Math.Max(1, (int)MathF.Round(size * sharp));
         var key = new ShapeKey(icon, 0, pixels);
         if (!Atlas.TryFind(key, out ShapePlace place))

@@ -169,13 +169,29 @@ public sealed partial class Painter
             if (component is not CanvasElement { Enabled: true, IsDestroyed: false } element)
                 continue;
             if (element is Graphic graphic && state.Alpha > 0)
-                graphic.Paint(this);
+                Paint(graphic);
             if (element is IMask found)
                 mask = found;
         }
 
         if (mask != null)
             Apply(mask, item.Rectangle!.Area);
+    }
+
+    /// <summary>One graphic that fails leaves a gap, not an empty screen.</summary>
+    void Paint(Graphic graphic)
+    {
+        PixelArea clip = state.Clip;
+        try
+        {
+            graphic.Paint(this);
+        }
+        catch (Exception e)
+        {
+            graphic.Report(nameof(Graphic.Paint), e);
+            state.Clip = clip;
+            cutCount = 0;
+        }
     }
 
     void Apply(IMask mask, Area area)

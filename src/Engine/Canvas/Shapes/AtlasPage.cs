@@ -3,6 +3,9 @@ namespace Quorvane.Engine;
 /// <summary>One page of the atlas: white pixels, each with its coverage as alpha. Shapes stand on shelves of equal height.</summary>
 sealed class AtlasPage
 {
+    /// <summary>Where shapes begin, below the block of full pixels.</summary>
+    public const int FirstRow = 5;
+
     readonly List<(int Y, int Height, int Used)> shelves = [];
     int usedHeight;
 
@@ -32,7 +35,7 @@ sealed class AtlasPage
                 Pixels[(((y * ShapeAtlas.PageWidth) + x) * 2) + 1] = 255;
         }
 
-        usedHeight = 5;
+        usedHeight = FirstRow;
         ChangedRows = (0, ShapeAtlas.PageHeight);
     }
 

@@ -35,7 +35,9 @@ sealed class ShapeAtlas
             page++;
         if (page == pages.Count)
         {
-            if (pages.Count == MostPages || raster.Width >= PageWidth || raster.Height >= PageHeight)
+            if (raster.Width >= PageWidth || raster.Height >= PageHeight - AtlasPage.FirstRow)
+                throw new ArgumentException($"A shape of {raster.Width} × {raster.Height} pixels doesn't fit into the atlas.");
+            if (pages.Count == MostPages)
             {
                 IsFull = true;
                 return default;
