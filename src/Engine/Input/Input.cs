@@ -108,8 +108,10 @@ public sealed class Input
             touches.Add(Continue(finger, position));
         foreach (Touch before in touchesBefore)
         {
-            if (before.Phase != TouchPhase.Ended && !IsTouching(before.Finger))
-                touches.Add(before with { Phase = TouchPhase.Ended, Motion = default });
+            if (before.Phase >= TouchPhase.Ended || IsTouching(before.Finger))
+                continue;
+            bool isLifted = before.Finger != Touch.Mouse || !now.Buttons[0];
+            touches.Add(before with { Phase = isLifted ? TouchPhase.Ended : TouchPhase.Canceled, Motion = default });
         }
     }
 
@@ -117,10 +119,10 @@ public sealed class Input
     {
         foreach (Touch before in touchesBefore)
         {
-            if (before.Finger == finger && before.Phase != TouchPhase.Ended)
+            if (before.Finger == finger && before.Phase < TouchPhase.Ended)
             {
                 Vector2 motion = position - before.Position;
-                return new Touch(finger, position, motion, motion == default ? TouchPhase.Held : TouchPhase.Moved);
+                return new Touch(finger, position, motion, motion == default ? TouchPhase.Stationary : TouchPhase.Moved);
             }
         }
 

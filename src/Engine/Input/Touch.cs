@@ -6,8 +6,11 @@ public enum TouchPhase
 {
     Began,
     Moved,
-    Held,
+    Stationary,
     Ended,
+
+    /// <summary>Taken away, by a captured cursor for example: no click follows.</summary>
+    Canceled,
 }
 
 /// <summary>A finger on the screen in one frame, in pixels from the lower left corner.</summary>

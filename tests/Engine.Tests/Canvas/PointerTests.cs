@@ -126,6 +126,13 @@ public sealed class PointerTests : IDisposable
         canvas.World.Input.IsCursorCaptured = false;
         canvas.Click(50, 50);
         Assert.Single(calls);
+
+        // A press that is still held when the cursor is captured ends without a click.
+        canvas.Input.Press();
+        canvas.Step();
+        canvas.World.Input.IsCursorCaptured = true;
+        canvas.Step(2);
+        Assert.Single(calls);
     }
 
     sealed class Listener(List<string> calls) : Component, IPointerDown, IPointerUp, IPointerClick

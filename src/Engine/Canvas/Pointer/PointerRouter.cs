@@ -66,10 +66,12 @@ sealed class PointerRouter(World world)
                 MoveTo(pointer, touch.Position);
                 Drag(pointer);
                 break;
-            case TouchPhase.Held:
+            case TouchPhase.Stationary:
                 MoveTo(pointer, touch.Position);
                 break;
-            case TouchPhase.Ended:
+            default:
+                if (touch.Phase == TouchPhase.Canceled)
+                    pointer.ClickTarget = null;
                 Release(pointer);
                 if (touch.Finger != Touch.Mouse)
                 {
