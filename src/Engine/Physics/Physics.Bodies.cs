@@ -38,14 +38,16 @@ public sealed partial class Physics
     void Simulate(float seconds)
     {
         foreach (RigidBody body in bodies)
-            body.KeepVelocity();
+            body.BeginStep();
         simulation.Step(seconds, multiThread: false);
-        MoveObjects();
     }
 
     /// <summary>Brings the objects to where their bodies went, those above before those below them.</summary>
-    void MoveObjects()
+    void MoveObjects(float frameTime)
     {
+        if (simulatedBodies == 0)
+            return;
+        TakeChanges();
         if (sortedHierarchy != world.HierarchyVersion)
         {
             sortedHierarchy = world.HierarchyVersion;
@@ -58,7 +60,7 @@ public sealed partial class Physics
 
         IsMovingObjects = true;
         foreach (RigidBody body in bodies)
-            body.MoveObject();
+            body.MoveObject(world.StepProgress);
         IsMovingObjects = false;
     }
 

@@ -39,6 +39,7 @@ public sealed partial class Physics
         keepHit = KeepHit;
 
         world.AddTurn(FrameStage.PhysicsStep, Step);
+        world.AddTurn(FrameStage.Animate, MoveObjects);
         world.Disposing += simulation.Dispose;
     }
 
@@ -72,10 +73,7 @@ public sealed partial class Physics
     {
         TakeChanges();
         if (simulatedBodies > 0)
-        {
             Simulate(seconds);
-            TakeChanges();
-        }
 
         UpdateOverlaps();
         TellContacts();

@@ -17,6 +17,15 @@ public sealed partial class RigidBody
     bool hasNewShapes;
     bool hasNewMass;
     bool hasMoved;
+    bool hasNewPlace;
+
+    // Where the simulation had the body before the last step.
+    Vector3 lastPosition;
+    Quaternion lastRotation;
+
+    // Where the object was put, and what its transform made of that, which differs by rounding.
+    (Vector3, Quaternion) aim;
+    (Vector3, Quaternion) shown;
 
     internal bool IsQueued;
 
@@ -29,7 +38,13 @@ public sealed partial class RigidBody
 
     internal Vector3 SpinBeforeStep { get; private set; }
 
-    internal void KeepVelocity() => (VelocityBeforeStep, SpinBeforeStep) = (Velocity, AngularVelocity);
+    internal void BeginStep()
+    {
+        if (Simulated is not { } body)
+            return;
+        (VelocityBeforeStep, SpinBeforeStep) = (body.Velocity, body.AngularVelocity);
+        (lastPosition, lastRotation) = (body.Position, body.Orientation);
+    }
 
     internal void Add(Joint joint) => joints.Add(joint);
 
@@ -57,7 +72,7 @@ public sealed partial class RigidBody
         {
             IsSimulated = shouldSimulate;
             World.Physics.CountSimulated(shouldSimulate ? 1 : -1);
-            hasMoved = true;
+            hasMoved = hasNewPlace = true;
             if (!shouldSimulate)
                 Release();
             body.MotionType = shouldSimulate ? MotionType.Dynamic : MotionType.Static;
@@ -118,7 +133,7 @@ public sealed partial class RigidBody
         {
             hasNewShapes = false;
             hasNewMass = true;
-            hasMoved = true;
+            hasMoved = hasNewPlace = true;
             body.ClearShapes(MassInertiaUpdateMode.Preserve);
             centerOfMass = FindCenterOfMass();
             foreach (ColliderPart part in parts)
@@ -140,18 +155,34 @@ public sealed partial class RigidBody
         if (!hasMoved)
             return;
         hasMoved = false;
-        body.Data.Orientation = Transform.Rotation;
-        body.Position = Transform.Position + Vector3.Transform(centerOfMass, Transform.Rotation);
+        var (position, rotation) = (Transform.Position, Transform.Rotation);
+        if (!hasNewPlace && (position, rotation) == shown)
+            return;   // only its scale or its layer changed
+        hasNewPlace = false;
+        body.Data.Orientation = rotation;
+        body.Position = position + Vector3.Transform(centerOfMass, rotation);
+        (lastPosition, lastRotation) = (body.Position, rotation);
+        aim = shown = (position, rotation);
     }
 
-    /// <summary>Brings the object to where the simulation moved its body.</summary>
-    internal void MoveObject()
+    /// <summary>
+    /// Brings the object to where its body is, between the last two steps: frames and steps don't fall together, and what
+    /// jumps from step to step seems to stutter.
+    /// </summary>
+    /// <param name="progress">From 0, the step before the last, to 1, the last step.</param>
+    internal void MoveObject(float progress)
     {
-        if (!IsSimulated || Simulated is not { } body || (!body.IsActive && !hasMoved))
+        if (!IsSimulated || Simulated is not { } body)
             return;
-        Quaternion rotation = body.Orientation;
-        Transform.SetPose((Vector3)body.Position - Vector3.Transform(centerOfMass, rotation), rotation);
-        _ = Transform.Position;   // only after a read does the transform tell of the next change
+        var (center, rotation) = ((Vector3)body.Position, (Quaternion)body.Orientation);
+        if (center != lastPosition || rotation != lastRotation)
+            (center, rotation) = (Vector3.Lerp(lastPosition, center, progress), Quaternion.Slerp(lastRotation, rotation, progress));
+        Vector3 position = center - Vector3.Transform(centerOfMass, rotation);
+        if (!hasMoved && aim == (position, rotation))
+            return;
+        aim = (position, rotation);
+        Transform.SetPose(position, rotation);
+        shown = (Transform.Position, Transform.Rotation);   // only after a read does the transform tell of the next change
         hasMoved = false;
     }
 

@@ -135,7 +135,7 @@ public sealed partial class RigidBody : Component, ITransformFollower
         Simulated = World.Physics.Add(this);
         Simulated.BeginCollide += NoteContact;
         Transform.Follow(this);
-        hasMoved = true;
+        hasMoved = hasNewPlace = true;
         hasNewMass = true;
         foreach (Joint joint in joints)
             World.Physics.Queue(joint);

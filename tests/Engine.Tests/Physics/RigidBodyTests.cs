@@ -73,6 +73,23 @@ public sealed class RigidBodyTests
     }
 
     [Fact]
+    public void A_body_glides_evenly_between_the_steps()
+    {
+        using var world = new SolidWorld(1f / 144);
+        var ball = new SceneObject("ball");
+        ball.Add(new SphereCollider());
+        RigidBody body = ball.Add(new RigidBody { UsesGravity = false });
+        body.Velocity = new Vector3(1.44f, 0, 0);
+        world.Run(0.1);
+        for (int frame = 0; frame < 100; frame++)
+        {
+            float before = ball.Transform.Position.X;
+            world.Run(1 / 144.0);
+            Assert.Equal(0.01f, ball.Transform.Position.X - before, 0.0005f);
+        }
+    }
+
+    [Fact]
     public void Joined_limbs_hold_together_within_their_limits_and_come_to_rest()
     {
         using var world = new SolidWorld();
