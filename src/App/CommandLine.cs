@@ -12,6 +12,7 @@ public static class CommandLine
     [
         BenchCommand.Command,
         CheckCommand.Command,
+        ServerCommand.Command,
         ShotCommand.Command,
         SimulateCommand.Command,
     ];

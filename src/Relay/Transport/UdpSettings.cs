@@ -12,11 +12,18 @@ public static class UdpSettings
 
     const int DisconnectMilliseconds = 5000;
 
+    /// <summary>Everything it would print on the console reaches us as an event or a result, too.</summary>
+    static UdpSettings() => NetDebug.Logger = new SilentLog();
+
     public static LiteNetManager Apply(LiteNetManager manager)
     {
         manager.UnsyncedEvents = true;
         manager.DisconnectTimeout = DisconnectMilliseconds;
         manager.UpdateTime = 5;
+
+        // A broken line is back a quarter of a second after it was mended, not half a second.
+        manager.ReconnectDelay = 250;
+        manager.MaxConnectAttempts = 30;
 
         // Otherwise a few small packets could make the receiver reserve tens of megabytes.
         manager.MaxFragmentsCount = Limits.MessageBytes * 2 / 1000;
@@ -28,5 +35,12 @@ public static class UdpSettings
     {
         peer.ResendRttMultiplier = 1.2f;
         peer.ResendFixedDelay = 10;
+    }
+
+    sealed class SilentLog : INetLogger
+    {
+        public void WriteNet(NetLogLevel level, string str, params object[] args)
+        {
+        }
     }
 }

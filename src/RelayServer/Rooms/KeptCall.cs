@@ -4,4 +4,4 @@ namespace Quorvane.RelayServer;
 
 /// <summary>A call that those who join later get as well.</summary>
 /// <param name="Message">The call's message without its running number.</param>
-sealed record KeptCall(int ViewId, CallKeeping Keeping, byte[] Message);
+sealed record KeptCall(Member Sender, int ViewId, CallKeeping Keeping, byte[] Message);

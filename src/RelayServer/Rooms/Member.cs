@@ -23,6 +23,9 @@ sealed class Member(int actorNumber, string userId, byte[] placeKey)
 
     public bool IsActive => Session != null;
 
+    /// <summary>What the room keeps for late joiners on his account.</summary>
+    public int KeptBytes { get; set; }
+
     /// <summary>Server time at which the held place is given up.</summary>
     public double HeldUntil { get; set; }
 }

@@ -4,8 +4,9 @@ namespace Quorvane.RelayServer;
 
 sealed partial class Room
 {
-    /// <summary>What one room may keep for late joiners. A match needs a tenth of it.</summary>
-    const int MaxKeptBytes = 8 * 1024 * 1024;
+    /// <summary>What a room may keep for late joiners on one member's account, and in all. A match needs a tenth of it.</summary>
+    const int MaxKeptBytesOfMember = 2 * 1024 * 1024;
+    const int MaxKeptBytes = 32 * 1024 * 1024;
 
     /// <summary>How far a client's clock may be ahead.</summary>
     const double MaxClockErrorSeconds = 1;
@@ -61,7 +62,7 @@ sealed partial class Room
             refusal = "Only the master client creates objects of the room, and everybody only his own.";
         else if (objectsById.ContainsKey(viewId))
             refusal = $"There is an object {viewId} already.";
-        else if (keptBytes > MaxKeptBytes)
+        else if (!MayKeepMore(sender))
             refusal = "The room keeps too much already.";
         if (refusal != null)
             return true;
@@ -71,8 +72,8 @@ sealed partial class Room
         if (RelayObject.OwnerActorOf(viewId) == 0)
             lastRoomObject = viewId;
         Body().Double(now).UInt((uint)sender.ActorNumber).UInt(writeId).Raw(reader.Since(start));
-        var created = new RoomObject(viewId, body.Written.ToArray());
-        keptBytes += created.Creation.Length;
+        var created = new RoomObject(sender, viewId, body.Written.ToArray());
+        CountKept(sender, created.Creation.Length);
         objects.Add(created);
         objectsById.Add(viewId, created);
         Announce(ServerMessage.ObjectCreated);
@@ -96,7 +97,7 @@ sealed partial class Room
     {
         objects.Remove(destroyed);
         objectsById.Remove(destroyed.ViewId);
-        keptBytes -= destroyed.Creation.Length;
+        CountKept(destroyed.Creator, -destroyed.Creation.Length);
         ForgetCalls(destroyed.ViewId, CallKeeping.WithObject);
         Body().UInt((uint)destroyed.ViewId);
         Announce(ServerMessage.ObjectDestroyed);
@@ -109,7 +110,7 @@ sealed partial class Room
         int start = reader.Position;
         reader.Text(Limits.NameBytes);
         WireValue.SkipAll(ref reader);
-        if (!reader.IsComplete || keeping > CallKeeping.InRoom || (keeping != CallKeeping.None && keptBytes > MaxKeptBytes))
+        if (!reader.IsComplete || keeping > CallKeeping.InRoom || (keeping != CallKeeping.None && !MayKeepMore(sender)))
             return false;
 
         // The object may have gone while the call was under way.
@@ -118,8 +119,8 @@ sealed partial class Room
         Body().Double(now).UInt((uint)sender.ActorNumber).UInt((uint)viewId).Raw(reader.Since(start));
         if (keeping != CallKeeping.None)
         {
-            keptCalls.Add(new KeptCall(viewId, keeping, body.Written.ToArray()));
-            keptBytes += body.Length;
+            keptCalls.Add(new KeptCall(sender, viewId, keeping, body.Written.ToArray()));
+            CountKept(sender, body.Length);
         }
 
         Announce(ServerMessage.Call);
@@ -139,11 +140,19 @@ sealed partial class Room
         return true;
     }
 
+    bool MayKeepMore(Member member) => member.KeptBytes < MaxKeptBytesOfMember && keptBytes < MaxKeptBytes;
+
+    void CountKept(Member member, int bytes)
+    {
+        member.KeptBytes += bytes;
+        keptBytes += bytes;
+    }
+
     void ForgetCalls(int viewId, CallKeeping keeping) => keptCalls.RemoveAll(call =>
     {
         bool goes = call.ViewId == viewId && call.Keeping == keeping;
         if (goes)
-            keptBytes -= call.Message.Length;
+            CountKept(call.Sender, -call.Message.Length);
         return goes;
     });
 }

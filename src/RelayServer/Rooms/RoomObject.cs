@@ -2,7 +2,7 @@ namespace Quorvane.RelayServer;
 
 /// <summary>A living object of a room.</summary>
 /// <param name="Creation">The message that created it, without its running number, for those who join later.</param>
-sealed record RoomObject(int ViewId, byte[] Creation)
+sealed record RoomObject(Member Creator, int ViewId, byte[] Creation)
 {
     /// <summary>Stamp of its newest state update. Older ones are late.</summary>
     public double LastStreamTime { get; set; }

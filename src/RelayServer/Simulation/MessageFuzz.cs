@@ -1,0 +1,220 @@
+using System.Numerics;
+using Microsoft.Extensions.Logging.Abstractions;
+using Quorvane.Relay;
+
+namespace Quorvane.RelayServer.Simulation;
+
+/// <summary>
+/// Throws damaged copies of real messages at a relay and at a client. Neither may throw, and a bystander in the same room must not notice.
+/// </summary>
+public static class MessageFuzz
+{
+    const int ChecksEvery = 1000;
+
+    /// <returns>What went wrong, or none.</returns>
+    public static string? Run(int seed, int messages)
+    {
+        var random = new Random(seed);
+        var (sent, received) = RecordSession(random.Next());
+        return AttackRelay(random, sent, messages / 2) ?? AttackClient(random, received, messages / 2);
+    }
+
+    static string? AttackRelay(Random random, Recording sent, int messages)
+    {
+        var time = new SteppedTime();
+        var relay = new MemoryRelay(new RelayServerOptions(), time, random.Next(), LineQuality.Perfect, NullLogger.Instance);
+        var bystander = Enter(relay, time, relay.CreateLine(), "bystander");
+        var target = bystander.InstantiateRoomObject("room", Vector3.Zero, Quaternion.Identity)!;
+        var host = (CountingHost)bystander.Objects!;
+
+        var attack = new Mutation(random, sent.Messages);
+        Session? attacker = null;
+        for (int i = 1; i <= messages; i++)
+        {
+            if (attacker == null || attacker.IsClosed)
+            {
+                attacker = relay.Rules.Connect(new DeafLink());
+                foreach (byte[] message in sent.Beginning)
+                    relay.Rules.Receive(attacker, message, reliable: true);
+            }
+
+            var damaged = attack.Next();
+            relay.Rules.Receive(attacker, damaged, reliable: random.Next(4) > 0);
+            time.Advance(TimeSpan.FromMilliseconds(2));
+            if (i % ChecksEvery != 0)
+                continue;
+
+            // The bystander is the master, so nothing that the attacker may do reaches him.
+            int before = host.OwnCalls;
+            bystander.Call(target, "Check", CallKeeping.None);
+            for (int frame = 0; frame < 3; frame++)
+                Step(relay, time, bystander);
+            if (host.OwnCalls != before + 1 || !bystander.IsMasterClient)
+                return $"after {i} damaged messages to the relay, the bystander's call did not come back ({bystander.ConnectionState})";
+        }
+
+        return null;
+    }
+
+    static string? AttackClient(Random random, Recording received, int messages)
+    {
+        var time = new SteppedTime();
+        var attack = new Mutation(random, received.Messages);
+        RelayClient? client = null;
+        for (int i = 0; i < messages; i++)
+        {
+            if (client is not { IsConnected: true })
+            {
+                client = new RelayClient(new DeadLine(), time, NullLogger.Instance) { Objects = new CountingHost() };
+                client.Connect("", 0, "", "");
+                ((ITransportListener)client).OnConnected();
+                ((ITransportListener)client).OnMessage(received.Beginning[0], true, 0);
+                client.JoinOrCreateRoom("room", new RoomOptions(), TypedLobby.Default);
+                foreach (byte[] message in received.Beginning.Skip(1))
+                    ((ITransportListener)client).OnMessage(message, true, 0);
+                if (!client.InRoom)
+                    return "the client did not get into the room before the attack";
+            }
+
+            ((ITransportListener)client).OnMessage(attack.Next(), random.Next(4) > 0, 0);
+        }
+
+        return null;
+    }
+
+    /// <summary>Two clients do everything that there is a message for.</summary>
+    static (Recording Sent, Recording Received) RecordSession(int seed)
+    {
+        var time = new SteppedTime();
+        var relay = new MemoryRelay(new RelayServerOptions(), time, seed, LineQuality.Perfect, NullLogger.Instance);
+        var first = Enter(relay, time, relay.CreateLine(), "first");
+        var line = new RecordingLine(relay.CreateLine());
+        var second = Enter(relay, time, line, "second");
+        int sentAtFirst = line.Sent.Count(m => m.IsReliable);
+        int receivedAtFirst = line.Received.Count(m => m.IsReliable);
+
+        int[] numbers = [4, 5];
+        foreach (var client in new[] { first, second })
+        {
+            var own = client.Instantiate("own", Vector3.One, Quaternion.Identity, [1, "two", 3.0])!;
+            own.StreamEnabled = true;
+            client.Call(own, "Add", CallKeeping.WithObject, (byte)1, 2, 3f, numbers, "six", Vector3.One, client.LocalPlayer, new byte[7]);
+            client.LocalPlayer.SetCustomProperties(new PropertyTable { ["a"] = 1, ["b"] = new PropertyTable { [2] = true } });
+            client.SetInterestGroups([1], [2, 3]);
+            client.Room!.SetVisible(false);
+        }
+
+        var third = Enter(relay, time, relay.CreateLine(), "third");
+        first.Room!.SetCustomProperties(new PropertyTable { ["state"] = (byte)3 });
+        third.LeaveRoom();
+        for (int i = 0; i < 50; i++)
+            Step(relay, time, first, second, third);
+        first.RemoveKeptCalls(first.AllObjects[0]);
+        second.Destroy(second.AllObjects[^1]);
+        first.Disconnect();
+        for (int i = 0; i < 5; i++)
+            Step(relay, time, first, second, third);
+        second.LeaveRoom();
+        Step(relay, time, second);
+        return (new Recording(line.Sent, sentAtFirst), new Recording(line.Received, receivedAtFirst));
+    }
+
+    static RelayClient Enter(MemoryRelay relay, SteppedTime time, ITransport line, string name)
+    {
+        var client = new RelayClient(line, time, NullLogger.Instance) { UserId = name, PlayerName = name, Objects = new CountingHost() };
+        client.Connect("", 0, "", "");
+        while (!client.IsConnected)
+            Step(relay, time, client);
+        client.JoinOrCreateRoom("room", new RoomOptions { PlayerTimeToLiveMilliseconds = 0 }, TypedLobby.Default);
+        while (!client.InRoom)
+            Step(relay, time, client);
+        return client;
+    }
+
+    static void Step(MemoryRelay relay, SteppedTime time, params ReadOnlySpan<RelayClient> clients)
+    {
+        foreach (var client in clients)
+        {
+            client.Receive();
+            client.Send();
+        }
+
+        relay.Step();
+        time.Advance(TimeSpan.FromMilliseconds(20));
+    }
+
+    /// <summary>The reliable messages with which a client gets into the room, and all messages.</summary>
+    sealed class Recording(List<(byte[] Message, bool IsReliable)> messages, int beginning)
+    {
+        public byte[][] Beginning { get; } = [.. messages.Where(m => m.IsReliable).Take(beginning).Select(m => m.Message)];
+
+        public byte[][] Messages { get; } = [.. messages.Select(m => m.Message).Where(m => m.Length > 0)];
+    }
+
+    sealed class CountingHost : IObjectHost
+    {
+        public int OwnCalls { get; private set; }
+
+        public object? Take(RelayObject created) => this;
+
+        public void Return(RelayObject destroyed)
+        {
+        }
+
+        public void Call(string method, object?[] arguments, MessageInfo info)
+        {
+            if (info.Sender?.IsLocal == true)
+                OwnCalls++;
+        }
+
+        public bool WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)
+        {
+            update = new byte[1500];
+            return true;
+        }
+
+        public void ReadStream(RelayObject changed, ReadOnlySpan<byte> update, double time)
+        {
+        }
+    }
+
+    sealed class DeafLink : IClientLink
+    {
+        public int Backlog => 0;
+
+        public void Send(ReadOnlySpan<byte> message, bool reliable)
+        {
+        }
+
+        public void Close(DisconnectCause cause)
+        {
+        }
+    }
+
+    sealed class DeadLine : ITransport
+    {
+        public void Connect(string address, int port)
+        {
+        }
+
+        public void Send(ReadOnlySpan<byte> message, bool reliable)
+        {
+        }
+
+        public void Flush()
+        {
+        }
+
+        public void Poll(ITransportListener listener)
+        {
+        }
+
+        public void Disconnect()
+        {
+        }
+
+        public void Dispose()
+        {
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using Microsoft.Extensions.Logging.Abstractions;
+using Quorvane.RelayServer.Simulation;
+using Xunit;
+
+namespace Quorvane.Relay.Tests;
+
+public class SimulationTests
+{
+    [Fact]
+    public void After_a_random_session_everybody_has_the_same_room()
+    {
+        string? problem = null;
+        Parallel.For(1, 101, seed =>
+        {
+            if (RoomSimulation.Run(seed, NullLogger.Instance).Problem is { } found)
+                problem = $"Seed {seed}: {found}";
+        });
+        Assert.Null(problem);
+        Assert.Equal(RoomSimulation.Run(5, NullLogger.Instance).Outcome, RoomSimulation.Run(5, NullLogger.Instance).Outcome);
+    }
+
+    [Fact]
+    public void A_million_damaged_messages_hurt_nobody()
+    {
+        string? problem = null;
+        Parallel.For(1, 11, seed =>
+        {
+            if (MessageFuzz.Run(seed, 100_000) is { } found)
+                problem = $"Seed {seed}: {found}";
+        });
+        Assert.Null(problem);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Quorvane.Relay.Tests;
+
+/// <summary>Stands between clients and a relay on real sockets: delays, loses, and can be cut.</summary>
+sealed class UdpProxy : IDisposable
+{
+    readonly EndPoint server;
+    readonly Socket front = Open();
+    readonly Dictionary<EndPoint, Socket> backs = [];
+    readonly PriorityQueue<(Socket From, EndPoint To, byte[] Data), long> delayed = new();
+    readonly Random random = new(1);
+    readonly byte[] buffer = new byte[65536];
+    readonly Thread worker;
+    volatile bool isStopping;
+
+    public UdpProxy(int serverPort)
+    {
+        server = new IPEndPoint(IPAddress.Loopback, serverPort);
+        worker = new Thread(Work) { IsBackground = true };
+        worker.Start();
+    }
+
+    public int Port => ((IPEndPoint)front.LocalEndPoint!).Port;
+
+    public double Loss { get; init; } = 0.05;
+
+    public bool IsCut { get; set; }
+
+    public void Dispose()
+    {
+        isStopping = true;
+        worker.Join();
+        front.Dispose();
+        foreach (var back in backs.Values)
+            back.Dispose();
+    }
+
+    static Socket Open()
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return socket;
+    }
+
+    void Work()
+    {
+        while (!isStopping)
+        {
+            while (front.Available > 0)
+            {
+                EndPoint client = new IPEndPoint(IPAddress.Any, 0);
+                int length = front.ReceiveFrom(buffer, ref client);
+                if (!backs.TryGetValue(client, out var back))
+                    backs.Add(client, back = Open());
+                Pass(back, server, length);
+            }
+
+            foreach (var (client, back) in backs)
+            {
+                while (back.Available > 0)
+                    Pass(front, client, back.Receive(buffer));
+            }
+
+            while (delayed.TryPeek(out var packet, out long due) && due <= Stopwatch.GetTimestamp())
+            {
+                delayed.Dequeue();
+                packet.From.SendTo(packet.Data, packet.To);
+            }
+
+            Thread.Sleep(1);
+        }
+    }
+
+    void Pass(Socket from, EndPoint to, int length)
+    {
+        if (IsCut || random.NextDouble() < Loss)
+            return;
+        double seconds = 0.02 + random.NextDouble() * 0.02;
+        delayed.Enqueue((from, to, buffer[..length]), Stopwatch.GetTimestamp() + (long)(seconds * Stopwatch.Frequency));
+    }
+}

@@ -1,0 +1,102 @@
+using System.Diagnostics;
+using System.Numerics;
+using Microsoft.Extensions.Logging.Abstractions;
+using Quorvane.RelayServer;
+using Xunit;
+
+namespace Quorvane.Relay.Tests;
+
+/// <summary>Real sockets, threads and time.</summary>
+public sealed class UdpRelayTests : IDisposable
+{
+    readonly UdpRelay relay = new(new RelayServerOptions { Port = 0, LoopbackOnly = true }, NullLogger.Instance);
+    readonly List<IDisposable> opened = [];
+
+    public void Dispose()
+    {
+        foreach (var item in opened)
+            item.Dispose();
+        relay.Dispose();
+    }
+
+    [Fact]
+    public void A_player_cut_off_for_ten_seconds_is_back_within_two_and_a_late_joiner_sees_the_same_room()
+    {
+        var (first, _) = Join("first");
+        var (lost, line) = Join("lost");
+        var (third, _) = Join("third");
+        RelayClient[] all = [first, lost, third];
+        int number = lost.LocalPlayer.ActorNumber;
+        foreach (var client in all)
+        {
+            var own = client.Instantiate("soldier", new Vector3(client.LocalPlayer.ActorNumber), Quaternion.Identity, [client.PlayerName])!;
+            client.Call(own, "Hit", CallKeeping.WithObject, 7);
+            client.LocalPlayer.SetCustomProperties(new PropertyTable { ["team"] = (byte)1, ["picture"] = new byte[8000] });
+        }
+
+        RunUntil(() => all.All(c => c.AllObjects.Count == 3), 5, all);
+        line.IsCut = true;
+        var clock = Stopwatch.StartNew();
+        RunUntil(() => clock.Elapsed.TotalSeconds >= 10, 11, all);
+        Assert.True(first.Room!.GetPlayer(number)!.IsInactive);
+        third.Call(third.FindObject(1001)!, "Hit", CallKeeping.WithObject, 8);
+
+        line.IsCut = false;
+        clock.Restart();
+        RunUntil(() => lost.InRoom, 10, all);
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 2);
+        Assert.Equal(number, lost.LocalPlayer.ActorNumber);
+
+        var (late, _) = Join("late");
+        all = [.. all, late];
+        RunUntil(() => all.Select(Describe).Distinct().Count() == 1 && lost.AllObjects.Count == 3, 5, all);
+        Assert.Contains("+soldier 2001", ((RecordingHost)late.Objects!).Events);
+        Assert.Contains("Hit(8) by 3, earlier", ((RecordingHost)late.Objects!).Events);
+    }
+
+    RelayClient Open(string name)
+    {
+        var client = new RelayClient(new UdpTransport(TimeProvider.System), TimeProvider.System, NullLogger.Instance)
+        {
+            UserId = name,
+            PlayerName = name,
+            Objects = new RecordingHost(),
+        };
+        opened.Add(client);
+        return client;
+    }
+
+    (RelayClient Client, UdpProxy Line) Join(string name)
+    {
+        var line = new UdpProxy(relay.Port);
+        opened.Add(line);
+        var client = Open(name);
+        client.Connect("127.0.0.1", line.Port, "", "");
+        RunUntil(() => client.IsConnected, 10, client);
+        client.JoinOrCreateRoom("room", new RoomOptions(), TypedLobby.Default);
+        RunUntil(() => client.InRoom, 10, client);
+        return (client, line);
+    }
+
+    /// <summary>Frames of a game that goes back to its match when the connection is lost.</summary>
+    static void RunUntil(Func<bool> condition, double seconds, params RelayClient[] clients)
+    {
+        var clock = Stopwatch.StartNew();
+        while (!condition())
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < seconds, $"Not within {seconds} s: {string.Join("; ", clients.Select(c => $"{c.PlayerName} {c.ConnectionState}"))}");
+            foreach (var client in clients)
+            {
+                if (client.ConnectionState == ConnectionState.Disconnected)
+                    client.ReconnectAndRejoin();
+                client.Receive();
+                client.Send();
+            }
+
+            Thread.Sleep(5);
+        }
+    }
+
+    static string Describe(RelayClient client) => string.Join("\n",
+        [.. client.Room!.Players.Select(p => $"{p} {string.Join(" ", p.CustomProperties.Keys)}"), .. client.AllObjects.OrderBy(o => o.ViewId)]);
+}
