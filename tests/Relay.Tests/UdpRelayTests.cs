@@ -84,7 +84,7 @@ public sealed class UdpRelayTests : IDisposable
         var clock = Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(clock.Elapsed.TotalSeconds < seconds, $"Not within {seconds} s: {string.Join("; ", clients.Select(c => $"{c.PlayerName} {c.ConnectionState}"))}");
+            Assert.True(clock.Elapsed.TotalSeconds < seconds, $"Not within {seconds} s: {string.Join("\n", clients.Select(c => $"{c.PlayerName} is {c.ConnectionState} and sees\n{(c.Room == null ? "" : Describe(c))}"))}");
             foreach (var client in clients)
             {
                 if (client.ConnectionState == ConnectionState.Disconnected)
@@ -98,5 +98,5 @@ public sealed class UdpRelayTests : IDisposable
     }
 
     static string Describe(RelayClient client) => string.Join("\n",
-        [.. client.Room!.Players.Select(p => $"{p} {string.Join(" ", p.CustomProperties.Keys)}"), .. client.AllObjects.OrderBy(o => o.ViewId)]);
+        [.. client.Room!.Players.Select(p => $"{p} {string.Join(" ", p.CustomProperties.Keys.Cast<string>().Order())}"), .. client.AllObjects.OrderBy(o => o.ViewId)]);
 }

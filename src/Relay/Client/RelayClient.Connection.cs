@@ -95,8 +95,8 @@ public sealed partial class RelayClient
     {
         outbox.Clear();
         timeRequests = 0;
-        Enter(ConnectionState.Connecting);
         transport.Connect(ServerAddress, serverPort);
+        Enter(ConnectionState.Connecting);
     }
 
     void Enter(ConnectionState state)
