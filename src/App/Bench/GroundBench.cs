@@ -40,7 +40,7 @@ static class GroundBench
     {
         using var world = new World();
         using World.Scope scope = world.Enter();
-        new SceneObject("level").Add(Level(ofMeshes: false));
+        new SceneObject("level").Add(new LevelCollider { Solids = Level(ofMeshes: false) });
         for (int i = 0; i < 100; i++)
             AddWanderer(new Vector3(i % 10, 0, i / 10));
         for (int i = 0; i < 10; i++)
@@ -64,8 +64,8 @@ static class GroundBench
     {
         using var world = new World();
         using World.Scope scope = world.Enter();
-        LevelCollider solid = Level(ofMeshes);
-        new SceneObject("level").Add(solid);
+        LevelSolids solid = Level(ofMeshes);
+        new SceneObject("level").Add(new LevelCollider { Solids = solid });
         Physics physics = world.Physics;
         DynamicTree bare = BareTree(solid);
         var (origins, directions) = RandomRays();
@@ -96,7 +96,7 @@ static class GroundBench
     {
         using var world = new World();
         using World.Scope scope = world.Enter();
-        new SceneObject("level").Add(Level(ofMeshes));
+        new SceneObject("level").Add(new LevelCollider { Solids = Level(ofMeshes) });
         var player = new SceneObject("player");
         player.Transform.Position = new Vector3(0, 4, 0);
         CharacterMover mover = player.Add(new CharacterMover());
@@ -151,10 +151,11 @@ static class GroundBench
     }
 
     /// <summary>A square of ground tiles with 1,100 boxes on it, as crowded as the busiest levels.</summary>
-    static LevelCollider Level(bool ofMeshes)
+    static LevelSolids Level(bool ofMeshes)
     {
         var random = new WorldRandom(1);
-        var level = new LevelCollider();
+        var boxes = new List<LevelBox>();
+        var meshes = new List<LevelMesh>();
         for (int x = -12; x < 12; x++)
         {
             for (int z = -12; z < 12; z++)
@@ -167,15 +168,15 @@ static class GroundBench
             Add(new Vector3(random.Range(-58f, 58f), size.Y / 2, random.Range(-58f, 58f)), size, random.Range(0f, 360f));
         }
 
-        return level;
+        return new LevelSolids(boxes, meshes);
 
         void Add(Vector3 center, Vector3 size, float yaw)
         {
             Quaternion rotation = Rotations.FromAngles(0, yaw);
             if (ofMeshes)
-                level.Meshes.Add(new LevelMesh(BoxMesh(center, size, rotation), 0, "Concrete"));
+                meshes.Add(new LevelMesh(BoxMesh(center, size, rotation), "Concrete"));
             else
-                level.Boxes.Add(new LevelBox(center, size, rotation, 0, "Concrete"));
+                boxes.Add(new LevelBox(center, size, rotation, "Concrete"));
         }
     }
 
@@ -190,7 +191,7 @@ static class GroundBench
     }
 
     /// <summary>The same level as the physics library has it without the engine.</summary>
-    static DynamicTree BareTree(LevelCollider level)
+    static DynamicTree BareTree(LevelSolids level)
     {
         var simulation = new Jitter2.World();
         foreach (LevelBox box in level.Boxes)

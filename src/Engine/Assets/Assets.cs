@@ -12,6 +12,8 @@ public static class Assets
     static readonly ConcurrentDictionary<Type, Func<string, object>> Readers = new()
     {
         [typeof(Picture)] = static path => Picture.Read(AssetFolder.PathOf(path)),
+        [typeof(Model)] = static path => Model.Load(AssetFolder.PathOf(path)),
+        [typeof(LevelSolids)] = static path => LevelSolids.From(Load<Model>(path)),
     };
 
     [SharedByWorlds("Assets never change once they are read.")]

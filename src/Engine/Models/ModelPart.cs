@@ -8,5 +8,8 @@ namespace Quorvane.Engine;
 public sealed record ModelPart(
     string Name, int Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, ModelMesh[] Meshes, bool IsSkinned, string? Surface)
 {
+    /// <summary>Its mesh is a cube with edges of 1, which position, rotation and scale make into a box.</summary>
+    public bool IsBox { get; init; }
+
     public override string ToString() => Name;
 }

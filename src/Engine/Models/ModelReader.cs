@@ -51,7 +51,10 @@ static class ModelReader
             scale,
             node.Mesh == null ? [] : [.. node.Mesh.Primitives.Select(p => ReadMesh(node.Name ?? "", p))],
             node.Skin != null,
-            node.Extras?["surface"]?.GetValue<string>());
+            node.Extras?["surface"]?.GetValue<string>())
+        {
+            IsBox = node.Extras?["box"]?.GetValue<bool>() == true,
+        };
     }
 
     static ModelMesh ReadMesh(string name, MeshPrimitive primitive)

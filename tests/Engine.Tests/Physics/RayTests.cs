@@ -30,20 +30,21 @@ public sealed class RayTests
         }
         else
         {
-            var level = new LevelCollider();
+            var boxes = new List<LevelBox>();
+            var meshes = new List<LevelMesh>();
             foreach (Solid solid in solids)
             {
                 if (kind == "level boxes")
                 {
-                    level.Boxes.Add(new LevelBox(solid.Center, solid.Size, solid.Rotation, solid.Layer, $"{solid.Layer}"));
+                    boxes.Add(new LevelBox(solid.Center, solid.Size, solid.Rotation, "Wood", solid.Layer));
                     continue;
                 }
 
                 Vector3[] corners = [.. Solids.Box(solid.Size).Corners.ToArray().Select(c => solid.Center + Vector3.Transform(c, solid.Rotation))];
-                level.Meshes.Add(new LevelMesh(new CollisionMesh(corners, Solids.BoxTriangles), solid.Layer, $"{solid.Layer}"));
+                meshes.Add(new LevelMesh(new CollisionMesh(corners, Solids.BoxTriangles), "Wood", solid.Layer));
             }
 
-            new SceneObject("level").Add(level);
+            new SceneObject("level").Add(new LevelCollider { Solids = new LevelSolids(boxes, meshes) });
         }
 
         for (int i = 0; i < 2000; i++)

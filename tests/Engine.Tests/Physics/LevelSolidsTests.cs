@@ -1,0 +1,47 @@
+using System.Numerics;
+using Xunit;
+
+namespace Quorvane.Engine.Tests;
+
+/// <summary>The colliders of a real level, in the game's own simulation.</summary>
+public sealed class LevelSolidsTests
+{
+    [Fact]
+    public void Whoever_runs_about_in_the_square_gets_everywhere_and_stays_in_it()
+    {
+        using var world = new SolidWorld(1f / 30);
+        new SceneObject("square").Add(new LevelCollider { Solids = Quorvane.Engine.Assets.Load<LevelSolids>("levels/square/colliders.glb") });
+        Physics physics = world.World.Physics;
+        physics.SetLayersMeet(1, 1, false);
+        Assert.True(physics.CastRay(new(14, 2, -29), -Vector3.UnitY, 5, out RayHit ground));
+        Assert.Equal("Ground", ground.Surface);
+
+        var random = new WorldRandom(8);
+        float farthest = 0;
+        for (int runner = 0; runner < 12; runner++)
+        {
+            var player = new SceneObject("runner") { Layer = 1 };
+            player.Transform.Position = new Vector3(14, 0.1f, -29);
+            CharacterMover mover = player.Add(new CharacterMover());
+            float yaw = 0;
+            float fall = 0;
+            int stuck = 0;
+            for (int frame = 0; frame < 1500; frame++)
+            {
+                Vector3 before = player.Transform.Position;
+                fall = mover.IsGrounded ? (random.Chance(0.02f) ? -5 : 0) : fall + (10 / 30f);
+                mover.Move((Vector3.Transform(new Vector3(0, 0, 5), Rotations.FromAngles(0, yaw)) - new Vector3(0, fall, 0)) / 30);
+                Vector3 at = player.Transform.Position;
+                if (Vector3.Distance(before, at) < 0.05f || random.Chance(0.01f))
+                    yaw = random.Range(0f, 360f);
+
+                stuck = Vector3.Distance(before, at) < 0.01f ? stuck + 1 : 0;
+                bool isInside = MathF.Abs(at.X) < 20.5f && MathF.Abs(at.Z) < 33 && at.Y is > -0.1f and < 12;
+                Assert.True(isInside && stuck < 60, $"runner {runner}, frame {frame}: from {before} to {at}");
+                farthest = Math.Max(farthest, at.Z);
+            }
+        }
+
+        Assert.InRange(farthest, 25, 33);
+    }
+}
