@@ -1,3 +1,5 @@
+using Quorvane.Backend;
+
 namespace Quorvane.Zandrove.App.Commands;
 
 /// <summary>Reads every data file and asset as the game would, without a window, and prints what is wrong with them.</summary>
@@ -12,6 +14,7 @@ static class CheckCommand
     /// <summary>Each check returns one line for each problem: which file, what is wrong, what to do.</summary>
     static readonly (string Subject, Func<IEnumerable<string>> Problems)[] Checks =
     [
+        ("services", SeedData.Check),
     ];
 
     static Task<int> RunAsync(Options options)

@@ -140,6 +140,10 @@ public sealed class RpcClient
         {
             response.Exception = new Quorvane.RpcSupport.Protobuf.Exception { Code = refusal.Code, Detail = refusal.Detail };
         }
+        catch (RefusedException refusal)
+        {
+            response.Exception = new Quorvane.RpcSupport.Protobuf.Exception { Code = (int)refusal.Reason };
+        }
         catch (System.Exception error)
         {
             log.LogError(error, "{Service}.{Method} failed for {Player}.", request.Service, request.Method, SignedInAs ?? "a stranger");

@@ -17,7 +17,7 @@ namespace Quorvane.Backend.Rpc;
 /// </code>
 /// A handler takes the client (if it wants it) and the arguments, and returns the result, a task of it, or nothing. Handlers of
 /// different clients run side by side. Those of one client start in the order of its requests, each once the one before has
-/// returned; while a returned task waits, the next ones go on. To refuse, it throws an <see cref="RpcException"/>; any other exception is
+/// returned; while a returned task waits, the next ones go on. To refuse, it throws a <see cref="RefusedException"/> or <see cref="RpcException"/>; any other exception is
 /// logged and answered with 500. Arguments that can't be read, nulls where the handler allows none and undeclared
 /// enumeration numbers never reach it: they are answered with 400.
 /// </summary>

@@ -60,6 +60,9 @@ public sealed class Lobby
     public GameServerInfo? GameServer { get; internal set; }
     public VornRelayGame? RelayGame { get; internal set; }
 
+    /// <summary>Where <see cref="Data"/> holds a member's badge. It is the one entry that members write who don't own the lobby.</summary>
+    public static string BadgeKey(string playerId) => $"badge_{playerId}";
+
     public bool IsMember(VornPlayer player) => Holds(Members, player);
 
     public bool IsInvited(VornPlayer player) => Holds(Invited, player);

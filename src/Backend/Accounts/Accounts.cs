@@ -1,0 +1,98 @@
+using System.Globalization;
+
+namespace Quorvane.Backend;
+
+/// <summary>The game that a player signed in from.</summary>
+public sealed record GameVersion(string Game, string Version);
+
+/// <summary>
+/// Who somebody is. A sign-in token proves it once and earns a ticket; the ticket brings him back after a broken line or a restart, until
+/// it expires.
+/// </summary>
+public sealed class Accounts(Store store, Secrets secrets, TimeProvider time, SeedData seeds, Players players)
+{
+    const int MostLetters = 64;
+
+    static readonly TimeSpan ticketLife = TimeSpan.FromDays(30);
+
+    /// <summary>Makes an account with the starting balance.</summary>
+    /// <returns>The new player's id.</returns>
+    public Task<string> Create(string name) => store.Change(transaction => Create(transaction, name));
+
+    /// <summary>A new way to sign in to an account, to be handed to its player alone.</summary>
+    public Task<string> CreateSignInToken(string playerId, TimeSpan life) => store.Change(transaction =>
+    {
+        string token = secrets.NewToken();
+        transaction.Data.Run("insert into sign_in_tokens values (?1, ?2, ?3)",
+            Secrets.HashOf(token), playerId, transaction.Now + (long)life.TotalMilliseconds);
+        return token;
+    });
+
+    /// <returns>A ticket.</returns>
+    public Task<string> SignIn(string token, GameVersion game) => store.Change(transaction =>
+    {
+        Demand.Text(game.Game, MostLetters, least: 0);
+        Demand.Text(game.Version, MostLetters, least: 0);
+        string? playerId = transaction.Data.First("select player from sign_in_tokens where hash = ?1 and expires > ?2",
+            row => row.GetString(0), Secrets.HashOf(token), transaction.Now);
+        Demand.That(playerId is not null, Refusal.UnknownToken);
+
+        string ticket = secrets.NewToken();
+        transaction.Data.Run("delete from tickets where expires <= ?1", transaction.Now);
+        transaction.Data.Run("insert into tickets values (?1, ?2, ?3, ?4, ?5)",
+            Secrets.HashOf(ticket), playerId, game.Game, game.Version, transaction.Now + (long)ticketLife.TotalMilliseconds);
+        return ticket;
+    });
+
+    /// <summary>Whose ticket it is.</summary>
+    public (string PlayerId, GameVersion Game) Redeem(string ticket) => store.Read(data =>
+    {
+        var found = data.First("select player, game, version from tickets where hash = ?1 and expires > ?2",
+            row => (row.GetString(0), new GameVersion(row.GetString(1), row.GetString(2))),
+            Secrets.HashOf(ticket), time.GetUtcNow().ToUnixTimeMilliseconds());
+        Demand.That(found.Item1 is not null, Refusal.NotSignedIn);
+        return found;
+    });
+
+    /// <summary>Ends all tickets of a player.</summary>
+    public Task SignOut(string playerId) =>
+        store.Change(transaction => transaction.Data.Run("delete from tickets where player = ?1", playerId));
+
+    /// <summary>
+    /// Makes the accounts for tests that are still missing. Their tokens are known to everybody, so only a server that no other machine
+    /// can reach may have them.
+    /// </summary>
+    internal Task AddTestAccounts() => store.Change(transaction =>
+    {
+        foreach (TestAccountData account in seeds.Accounts.TestAccounts)
+        {
+            if (transaction.Data.Any("select 1 from accounts where id = ?1", account.Id))
+                continue;
+            Add(transaction, account.Id, account.Name, account.Balance ?? seeds.Accounts.StartingBalance);
+            if (account.Picture is { } picture)
+                players.KeepAvatar(transaction, account.Id, SeedData.ReadPicture(picture));
+            transaction.Data.Run("insert into sign_in_tokens values (?1, ?2, ?3)", Secrets.HashOf(account.Token), account.Id, long.MaxValue);
+        }
+    });
+
+    string Create(Transaction transaction, string name)
+    {
+        Players.CheckName(name);
+        string id;
+        do
+            id = (10_000_000 + secrets.Below(90_000_000)).ToString(CultureInfo.InvariantCulture);
+        while (transaction.Data.Any("select 1 from accounts where id = ?1", id));
+        Add(transaction, id, name, seeds.Accounts.StartingBalance);
+        return id;
+    }
+
+    void Add(Transaction transaction, string id, string name, AmountsData balance)
+    {
+        transaction.Data.Run("insert into accounts (id, name, search_name, created) values (?1, ?2, ?3, ?4)",
+            id, name, Players.SearchForm(name), transaction.Now);
+        foreach (Currency currency in Enum.GetValues<Currency>())
+            Balances.Give(transaction, id, currency, Balances.FromWhole(balance.Of(currency)));
+        foreach (int item in seeds.Accounts.StartingItems)
+            Inventory.Add(transaction, id, item, 1);
+    }
+}

@@ -1,0 +1,114 @@
+using Microsoft.Data.Sqlite;
+
+namespace Quorvane.Backend;
+
+/// <param name="Time">Milliseconds since 1970-01-01 00:00 UTC.</param>
+public sealed record ChatMessage(string SenderId, string Text, long Time);
+
+/// <summary>A chat as one of its players sees it: with a partner, or in a group.</summary>
+public sealed record Conversation(KnownPlayer? Partner, ChatGroup? Group, ChatMessage LastMessage, int Unread);
+
+public sealed record MessageReceived(string PlayerId, ChatMessage Message) : Notice([PlayerId]);
+
+/// <summary>Private messages and groups. Whoever deletes a conversation deletes it for himself alone.</summary>
+public sealed class Chat(Store store, Players players, Groups groups)
+{
+    const int MostLetters = 2000;
+    const int MostMessagesAtOnce = 200;
+
+    public int CountUnread(string playerId) =>
+        store.Read(data => (int)data.Number("select count(*) from conversations where player = ?1 and unread > 0", playerId));
+
+    /// <summary>The newest first.</summary>
+    public IReadOnlyList<Conversation> Conversations(string playerId) => store.Read(data => data.All(
+        """
+        select c.partner, c."group", c.unread, m.sender, m.text, m.time from conversations c
+        join messages m on m.id = (select max(id) from messages where chat = c.chat)
+        where c.player = ?1 and m.id > c.deleted order by m.id desc
+        """,
+        row => (
+            Partner: row.IsDBNull(0) ? null : row.GetString(0),
+            Group: row.IsDBNull(1) ? null : row.GetString(1),
+            Unread: row.GetInt32(2),
+            Last: new ChatMessage(row.GetString(3), row.GetString(4), row.GetInt64(5))),
+        playerId)
+        .ConvertAll(found => new Conversation(
+            found.Partner is null ? null : players.Read(data, found.Partner, seenBy: playerId),
+            found.Group is null ? null : groups.Read(data, found.Group),
+            found.Last,
+            found.Unread)));
+
+    public IReadOnlyList<ChatMessage> WithPlayer(string playerId, string partner, int page, int pageSize) =>
+        Read(playerId, ChatOf(playerId, partner), page, pageSize);
+
+    public IReadOnlyList<ChatMessage> InGroup(string playerId, string groupId, int page, int pageSize) =>
+        Read(playerId, ChatOf(groupId), page, pageSize);
+
+    public Task SendToPlayer(string playerId, string partner, string text) => store.Change(transaction =>
+    {
+        Demand.Text(text, MostLetters);
+        Demand.That(playerId != partner, Refusal.Invalid);
+        players.Read(transaction.Data, partner);
+        Demand.That(!Players.IsBlocked(transaction.Data, playerId, partner), Refusal.Blocked);
+
+        string chat = ChatOf(playerId, partner);
+        ChatMessage message = Keep(transaction, chat, playerId, text);
+        transaction.Data.Run("insert into conversations (player, chat, partner) values (?1, ?2, ?3) on conflict do nothing", playerId, chat, partner);
+        transaction.Data.Run(
+            "insert into conversations (player, chat, partner, unread) values (?1, ?2, ?3, 1) on conflict do update set unread = unread + 1",
+            partner, chat, playerId);
+        transaction.Announce(new MessageReceived(partner, message));
+    });
+
+    /// <summary>The others see it when they look: group messages wait quietly.</summary>
+    public Task SendToGroup(string playerId, string groupId, string text) => store.Change(transaction =>
+    {
+        Demand.Text(text, MostLetters);
+        Demand.That(Groups.IsMember(transaction.Data, groupId, playerId), Refusal.Unknown);
+
+        Keep(transaction, ChatOf(groupId), playerId, text);
+        transaction.Data.Run("update conversations set unread = unread + 1 where \"group\" = ?1 and player <> ?2", groupId, playerId);
+    });
+
+    public Task MarkRead(string playerId, string partner) => MarkChatRead(playerId, ChatOf(playerId, partner));
+
+    public Task MarkGroupRead(string playerId, string groupId) => MarkChatRead(playerId, ChatOf(groupId));
+
+    public Task Delete(string playerId, string partner) => DeleteChat(playerId, ChatOf(playerId, partner));
+
+    public Task DeleteGroupMessages(string playerId, string groupId) => DeleteChat(playerId, ChatOf(groupId));
+
+    internal static string ChatOf(string groupId) => $"group {groupId}";
+
+    internal static ChatMessage Keep(Transaction transaction, string chat, string sender, string text)
+    {
+        transaction.Data.Run("insert into messages (chat, sender, text, time) values (?1, ?2, ?3, ?4)", chat, sender, text, transaction.Now);
+        return new ChatMessage(sender, text, transaction.Now);
+    }
+
+    static string ChatOf(string one, string other) => string.CompareOrdinal(one, other) < 0 ? $"{one} {other}" : $"{other} {one}";
+
+    IReadOnlyList<ChatMessage> Read(string playerId, string chat, int page, int pageSize)
+    {
+        Demand.That(page >= 0 && pageSize >= 0, Refusal.Invalid);
+        return store.Read(data => data.All(
+            """
+            select sender, text, time from messages
+            where chat = ?2 and id > (select deleted from conversations where player = ?1 and chat = ?2)
+            order by id desc limit ?3 offset ?4
+            """,
+            ReadMessage, playerId, chat, Math.Min(pageSize, MostMessagesAtOnce), (long)page * pageSize));
+    }
+
+    Task MarkChatRead(string playerId, string chat) =>
+        store.Change(transaction => transaction.Data.Run("update conversations set unread = 0 where player = ?1 and chat = ?2", playerId, chat));
+
+    Task DeleteChat(string playerId, string chat) => store.Change(transaction => transaction.Data.Run(
+        """
+        update conversations set unread = 0, deleted = coalesce((select max(id) from messages where chat = ?2), 0)
+        where player = ?1 and chat = ?2
+        """,
+        playerId, chat));
+
+    static ChatMessage ReadMessage(SqliteDataReader row) => new(row.GetString(0), row.GetString(1), row.GetInt64(2));
+}

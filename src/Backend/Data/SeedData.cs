@@ -1,0 +1,117 @@
+using Quorvane.Data;
+
+namespace Quorvane.Backend;
+
+/// <summary>What the services start with, out of the files in <c>assets/data/backend</c>.</summary>
+public sealed record SeedData(
+    AccountsData Accounts, Catalogue Catalogue, RewardsData Rewards, StatisticsData Statistics, SettingsData Settings)
+{
+    public const string Folder = "data/backend";
+
+    /// <summary>Under this name an exchange opens a case or box.</summary>
+    public static string OpeningOf(int definitionId) => $"open_{definitionId}";
+
+    /// <exception cref="AssetException">Something is wrong in one of the files; the message says where, and what to do.</exception>
+    public static SeedData Load()
+    {
+        SeedData seeds = Read();
+        return seeds.FindProblems().FirstOrDefault() is { } problem ? throw new AssetException(problem) : seeds;
+    }
+
+    /// <summary>Everything that is wrong with the files, one line each.</summary>
+    public static IEnumerable<string> Check()
+    {
+        string[] problems =
+        [
+            .. DataFile.ProblemsOf<AccountsData>(PathOf<AccountsData>()),
+            .. DataFile.ProblemsOf<CatalogueData>(PathOf<CatalogueData>()),
+            .. DataFile.ProblemsOf<RewardsData>(PathOf<RewardsData>()),
+            .. DataFile.ProblemsOf<StatisticsData>(PathOf<StatisticsData>()),
+            .. DataFile.ProblemsOf<SettingsData>(PathOf<SettingsData>()),
+        ];
+        return problems.Length > 0 ? problems : Read().FindProblems();
+    }
+
+    /// <summary>A picture of a test account.</summary>
+    internal static byte[] ReadPicture(string name) => File.ReadAllBytes(AssetFolder.PathOf($"{Folder}/{name}"));
+
+    internal RewardData? FindExchange(string name)
+    {
+        if (Rewards.Exchanges.GetValueOrDefault(name) is { } exchange)
+            return exchange;
+        ItemData? container = Catalogue.Items.FirstOrDefault(item => item.Odds is not null && OpeningOf(item.Id) == name);
+        return container is null ? null : new RewardData { Takes = [container.Id], Draws = container.Id };
+    }
+
+    static string PathOf<T>() => $"{Folder}/{typeof(T).Name.Replace("Data", "", StringComparison.Ordinal).ToLowerInvariant()}.json";
+
+    static string FileOf<T>() => $"assets/{PathOf<T>()}";
+
+    static SeedData Read() =>
+        new(Read<AccountsData>(), new Catalogue(Read<CatalogueData>()), Read<RewardsData>(), Read<StatisticsData>(), Read<SettingsData>());
+
+    static T Read<T>()
+        where T : class => DataFile.Read<T>(PathOf<T>());
+
+    static T[] Repeated<T>(IEnumerable<T> values) => [.. values.GroupBy(value => value).Where(same => same.Count() > 1).Select(same => same.Key)];
+
+    IEnumerable<string> FindProblems() =>
+    [
+        .. AccountProblems(),
+        .. Repeated(Catalogue.Items.Select(item => item.Id)).Select(id =>
+            $"{FileOf<CatalogueData>()} has item {id} twice; give one of them another id."),
+        .. Catalogue.Items.SelectMany(ItemProblems),
+        .. Rewards.Exchanges.Concat(Rewards.AdPlacements).Concat(Rewards.PromoCodes).SelectMany(reward => RewardProblems(reward.Key, reward.Value)),
+        .. Repeated(Statistics.All.Select(statistic => statistic.Name)).Select(name =>
+            $"{FileOf<StatisticsData>()} defines \"{name}\" twice; rename one of them."),
+        .. Repeated(Settings.GameServers.Select(server => server.Id)).Select(id =>
+            $"{FileOf<SettingsData>()} has the game server \"{id}\" twice; rename one of them."),
+    ];
+
+    IEnumerable<string> AccountProblems()
+    {
+        string file = FileOf<AccountsData>();
+        foreach (string id in Repeated(Accounts.TestAccounts.Select(account => account.Id)))
+            yield return $"{file} has two test accounts with the id {id}; give one another.";
+        foreach (string token in Repeated(Accounts.TestAccounts.Select(account => account.Token)))
+            yield return $"{file} has two test accounts with the token \"{token}\"; give one another.";
+        foreach (int item in Accounts.StartingItems.Where(item => Catalogue.Find(item) is null))
+            yield return $"{file} gives new players item {item}, which the catalogue lacks; add it there or choose another.";
+        foreach (TestAccountData account in Accounts.TestAccounts.Where(account => account.Picture is not null))
+        {
+            if (!File.Exists(AssetFolder.PathOf($"{Folder}/{account.Picture}")))
+                yield return $"{file}: the picture \"{account.Picture}\" of \"{account.Name}\" is missing; add it beside the file.";
+        }
+    }
+
+    IEnumerable<string> ItemProblems(ItemData item)
+    {
+        string file = FileOf<CatalogueData>();
+        bool isContainer = ItemKinds.IsCase(item.Id) || ItemKinds.IsBox(item.Id);
+        if (isContainer != item.Odds is not null)
+            yield return $"{file}: \"{item.Name}\" {(isContainer ? "is a case or box and needs odds" : "is no case or box; remove its odds, or give it an id from 300 to 499")}.";
+        if (ItemKinds.IsSkin(item.Id) && (item.Rarity == ItemRarity.None || item.Collection is null))
+            yield return $"{file}: the skin \"{item.Name}\" needs a rarity and a collection.";
+        if (item.Odds is null)
+            yield break;
+        if (item.Odds.Shares.All(share => share.Share == 0))
+            yield return $"{file}: all odds of \"{item.Name}\" are 0; give at least one rarity a share.";
+        foreach (var (rarity, share) in item.Odds.Shares)
+        {
+            if (share > 0 && Catalogue.ContentsOf(item, rarity).Length == 0)
+                yield return $"{file}: \"{item.Name}\" draws {rarity} skins, but holds none; set that share to 0, or add a skin to its collection.";
+        }
+    }
+
+    IEnumerable<string> RewardProblems(string name, RewardData reward)
+    {
+        string file = FileOf<RewardsData>();
+        foreach (int item in reward.Items.Concat(reward.Takes).Where(item => Catalogue.Find(item) is null))
+            yield return $"{file}: \"{name}\" speaks of item {item}, which the catalogue lacks; add it there or choose another.";
+        if (reward.Draws is { } draws && Catalogue.Find(draws)?.Odds is null)
+            yield return $"{file}: \"{name}\" draws from {draws}, which is no case or box.";
+        bool isFree = reward.Takes.Count == 0 && reward.Costs is null && reward.Experience == 0;
+        if (isFree && reward.Times == 0 && reward.SecondsBetween == 0)
+            yield return $"{file}: players could take \"{name}\" again and again; give it times or secondsBetween.";
+    }
+}

@@ -1,0 +1,112 @@
+namespace Quorvane.Backend;
+
+/// <summary>An item of a player. Quantity 0: used up.</summary>
+public sealed record Item(int Id, int Definition, int Quantity, int Flags);
+
+/// <summary>A player's items changed, wherever that came from. Balances are in hundredths.</summary>
+public sealed record InventoryChanged(string PlayerId, IReadOnlyList<Item> Items, IReadOnlyDictionary<Currency, long> Balances) : Notice([PlayerId]);
+
+/// <summary>What players own, buy, sell and use up. Prices are the catalogue's; nobody can spend what he doesn't have.</summary>
+public sealed class Inventory(Store store, Catalogue catalogue)
+{
+    /// <summary>Flag of an item that its player hasn't looked at yet.</summary>
+    public const int New = 2;
+
+    const int MostItems = 3000;
+    const int MostAtOnce = 100;
+
+    public (IReadOnlyList<Item> Items, IReadOnlyDictionary<Currency, long> Balances) Of(string playerId) =>
+        store.Read(data => (ItemsOf(data, playerId), Balances.Of(data, playerId)));
+
+    /// <param name="separate">Whether the units become items of their own, or one item together.</param>
+    public Task<IReadOnlyList<Item>> Buy(string playerId, int definition, int count, Currency currency, bool separate) => store.Change(transaction =>
+    {
+        Demand.That(count is > 0 and <= MostAtOnce, Refusal.Invalid);
+        ItemData bought = Demand.Found(catalogue.Find(definition));
+        int price = bought.BuyPrice?.Of(currency) ?? 0;
+        Demand.That(price > 0, Refusal.NotForSale);
+
+        Balances.Take(transaction, playerId, currency, Balances.FromWhole((long)price * count));
+        IReadOnlyList<Item> items = separate
+            ? [.. Enumerable.Range(0, count).Select(_ => Add(transaction, playerId, definition, 1))]
+            : [Add(transaction, playerId, definition, count)];
+        return Announce(transaction, playerId, items);
+    });
+
+    public Task<Item> Sell(string playerId, int itemId, int count, Currency currency) => store.Change(transaction =>
+    {
+        Item item = Find(transaction, playerId, itemId);
+        int price = catalogue.Find(item.Definition)?.SellPrice?.Of(currency) ?? 0;
+        Demand.That(price > 0, Refusal.NotForSale);
+
+        Item left = Take(transaction, item, count);
+        Balances.Give(transaction, playerId, currency, Balances.FromWhole((long)price * count));
+        return Announce(transaction, playerId, [left])[0];
+    });
+
+    public Task<Item> Consume(string playerId, int itemId, int count) => store.Change(transaction =>
+        Announce(transaction, playerId, [Take(transaction, Find(transaction, playerId, itemId), count)])[0]);
+
+    /// <summary>Moves units from one item to another of the same kind.</summary>
+    /// <returns>Both items.</returns>
+    public Task<IReadOnlyList<Item>> Transfer(string playerId, int sourceId, int targetId, int count) => store.Change(transaction =>
+    {
+        Demand.That(sourceId != targetId, Refusal.Invalid);
+        Item source = Find(transaction, playerId, sourceId);
+        Item target = Find(transaction, playerId, targetId);
+        Demand.That(source.Definition == target.Definition && count <= int.MaxValue - target.Quantity, Refusal.Invalid);
+
+        Item left = Take(transaction, source, count);
+        transaction.Data.Run("update items set quantity = quantity + ?2 where id = ?1", targetId, count);
+        return Announce(transaction, playerId, [left, target with { Quantity = target.Quantity + count }]);
+    });
+
+    /// <summary>Flags mean something to the game alone.</summary>
+    public Task SetFlags(string playerId, IReadOnlyDictionary<int, int> flagsByItem) => store.Change(transaction =>
+    {
+        Demand.That(flagsByItem.Count <= MostItems, Refusal.Invalid);
+        var changed = new List<Item>();
+        foreach (var (itemId, flags) in flagsByItem)
+        {
+            changed.Add(Find(transaction, playerId, itemId) with { Flags = flags });
+            transaction.Data.Run("update items set flags = ?2 where id = ?1", itemId, flags);
+        }
+
+        Announce(transaction, playerId, changed);
+    });
+
+    internal static Item Add(Transaction transaction, string playerId, int definition, int quantity)
+    {
+        Demand.That(transaction.Data.Number("select count(*) from items where player = ?1", playerId) < MostItems, Refusal.InventoryFull);
+        long id = transaction.Data.Number(
+            "insert into items (player, definition, quantity, flags) values (?1, ?2, ?3, ?4) returning id", playerId, definition, quantity, New);
+        return new Item(checked((int)id), definition, quantity, New);
+    }
+
+    internal static Item Find(Transaction transaction, string playerId, int itemId) =>
+        transaction.Data.First("select id, definition, quantity, flags from items where id = ?1 and player = ?2", ReadItem, itemId, playerId)
+        ?? throw new RefusedException(Refusal.NotOwned);
+
+    /// <returns>What is left of the item.</returns>
+    internal static Item Take(Transaction transaction, Item item, int count)
+    {
+        Demand.That(count > 0 && count <= item.Quantity, Refusal.Invalid);
+        Item left = item with { Quantity = item.Quantity - count };
+        if (left.Quantity == 0)
+            transaction.Data.Run("delete from items where id = ?1", item.Id);
+        else
+            transaction.Data.Run("update items set quantity = ?2 where id = ?1", item.Id, left.Quantity);
+        return left;
+    }
+
+    internal static IReadOnlyList<Item> Announce(Transaction transaction, string playerId, IReadOnlyList<Item> items)
+    {
+        transaction.Announce(new InventoryChanged(playerId, items, Balances.Of(transaction.Data, playerId)));
+        return items;
+    }
+
+    static List<Item> ItemsOf(Database data, string playerId) =>
+        data.All("select id, definition, quantity, flags from items where player = ?1 order by id", ReadItem, playerId);
+
+    static Item ReadItem(Microsoft.Data.Sqlite.SqliteDataReader row) => new(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetInt32(3));
+}

@@ -1,0 +1,93 @@
+using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
+
+namespace Quorvane.Backend;
+
+/// <summary>What members set on their lobby. Most of it is the owner's.</summary>
+public sealed partial class Lobbies
+{
+    const int MostEntries = 400;
+    const int MostLettersOfKey = 100;
+    const int MostLettersOfValue = 4000;
+    const int MostLettersOfChat = 500;
+    const int MostLettersOfRoom = 100;
+
+    public IReadOnlyList<GameServerData> GameServers => settings.GameServers;
+
+    public Task Rename(string playerId, string name) => store.Change(transaction =>
+    {
+        Demand.Text(name, MostLettersOfName, least: 0);
+        Set(transaction, Owned(playerId) with { Name = name }, new LobbyRenamed([], name));
+    });
+
+    public Task SetType(string playerId, LobbyType type) => store.Change(transaction =>
+        Set(transaction, Owned(playerId) with { Type = type }, new LobbyTypeChanged([], type)));
+
+    public Task SetJoinable(string playerId, bool joinable) => store.Change(transaction =>
+        Set(transaction, Owned(playerId) with { Joinable = joinable }, new LobbyJoinableChanged([], joinable)));
+
+    /// <summary>Never fewer than there are.</summary>
+    public Task SetMaxMembers(string playerId, int maxMembers) => store.Change(transaction =>
+    {
+        Lobby lobby = Owned(playerId);
+        Demand.That(maxMembers >= lobby.Members.Length && maxMembers <= MostMembers, Refusal.Invalid);
+        Set(transaction, lobby with { MaxMembers = maxMembers }, new LobbyMaxMembersChanged([], maxMembers));
+    });
+
+    public Task SetOwner(string playerId, string owner) => store.Change(transaction =>
+    {
+        Lobby lobby = Owned(playerId);
+        Demand.That(lobby.Members.Contains(owner), Refusal.Unknown);
+        Set(transaction, lobby with { OwnerId = owner }, new LobbyOwnerChanged([], owner));
+    });
+
+    /// <summary>The owner writes everything, a member his own badge. An empty value removes its key.</summary>
+    public Task SetData(string playerId, IReadOnlyDictionary<string, string> changes) => store.Change(transaction =>
+    {
+        Lobby lobby = Current(playerId);
+        Demand.That(playerId == lobby.OwnerId || changes.Keys.All(key => key == Vorn.Lobby.BadgeKey(playerId)), Refusal.NotLobbyOwner);
+        var data = lobby.Data.ToBuilder();
+        foreach (var (key, value) in changes)
+        {
+            Demand.Text(key, MostLettersOfKey);
+            Demand.Text(value, MostLettersOfValue, least: 0);
+            if (value.Length == 0)
+                data.Remove(key);
+            else
+                data[key] = value;
+        }
+
+        Demand.That(data.Count <= MostEntries, Refusal.Invalid);
+        if (changes.Count > 0)
+            Set(transaction, lobby with { Data = data.ToImmutable() }, new LobbyDataChanged([], changes));
+    });
+
+    /// <summary>Where the members play: they follow the owner there.</summary>
+    public Task SetRoom(string playerId, RelayRoom room) => store.Change(transaction =>
+    {
+        Demand.Text(room.Region, MostLettersOfRoom, least: 0);
+        Demand.Text(room.Name, MostLettersOfRoom, least: 0);
+        Demand.Text(room.GameVersion, MostLettersOfRoom, least: 0);
+        Set(transaction, Owned(playerId) with { Room = room }, new LobbyRoomChanged([], room));
+    });
+
+    public Task SetGameServer(string playerId, string serverId) => store.Change(transaction =>
+    {
+        GameServerData server = GetGameServer(serverId);
+        Set(transaction, Owned(playerId) with { GameServer = server }, new LobbyGameServerChanged([], server));
+    });
+
+    public Task Say(string playerId, string text) => store.Change(transaction =>
+    {
+        Demand.Text(text, MostLettersOfChat);
+        transaction.Announce(new LobbyChatted(Current(playerId).Members, playerId, text));
+    });
+
+    /// <exception cref="RefusedException">There is no such server.</exception>
+    public GameServerData GetGameServer(string serverId) => Demand.Found(settings.GameServers.FirstOrDefault(server => server.Id == serverId));
+
+    void Set(Transaction transaction, Lobby lobby, Notice news)
+    {
+        lobbies[lobby.Id] = lobby;
+        transaction.Announce(news with { To = lobby.Members });
+    }
+}

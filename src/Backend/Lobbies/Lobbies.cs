@@ -1,0 +1,216 @@
+using System.Collections.Concurrent;
+using System.Collections.Immutable;
+using Quorvane.Vorn.Friends;
+using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
+
+namespace Quorvane.Backend;
+
+/// <summary>
+/// The lobbies of everybody who is online; they end with the server. A player is in one at most. Whoever changes a lobby is told like the
+/// other members, except that nobody hears of his own coming and going.
+/// </summary>
+public sealed partial class Lobbies
+{
+    const int MostMembers = 255;
+    const int MostInvitations = 100;
+    const int MostLettersOfName = 64;
+    const int MostFound = 50;
+
+    readonly Store store;
+    readonly Players players;
+    readonly SettingsData settings;
+    readonly Secrets secrets;
+
+    /// <summary>Changed on the store's thread alone.</summary>
+    readonly ConcurrentDictionary<string, Lobby> lobbies = new();
+
+    public Lobbies(Store store, Players players, SettingsData settings, Secrets secrets)
+    {
+        this.store = store;
+        this.players = players;
+        this.settings = settings;
+        this.secrets = secrets;
+        players.WentOffline += (transaction, playerId, last) => Leave(transaction, playerId, last.LobbyId);
+    }
+
+    /// <exception cref="RefusedException">There is none, or the player may not see it.</exception>
+    public LobbyView Get(string playerId, string lobbyId) => store.Read(data => View(data, Visible(data, playerId, lobbyId), playerId));
+
+    public IReadOnlyList<(LobbyInvitation Invitation, KnownPlayer Inviter)> InvitationsOf(string playerId) => store.Read(data =>
+        lobbies.Values.SelectMany(lobby => lobby.Invitations)
+            .Where(invitation => invitation.InvitedId == playerId)
+            .OrderBy(invitation => invitation.Time)
+            .Select(invitation => (invitation, players.Read(data, invitation.InviterId, seenBy: playerId)))
+            .ToList());
+
+    /// <summary>Lobbies that the player could join now and that meet all conditions.</summary>
+    public IReadOnlyList<LobbyView> Find(string playerId, Func<Lobby, bool> condition) => store.Read(data =>
+        lobbies.Values.Where(lobby => lobby.Type is LobbyType.Public or LobbyType.FriendsOnly
+            && lobby.Members.Length < lobby.MaxMembers
+            && MayJoin(data, lobby, playerId)
+            && condition(lobby))
+            .OrderByDescending(lobby => lobby.Members.Length)
+            .ThenBy(lobby => lobby.Id)
+            .Take(MostFound)
+            .Select(lobby => View(data, lobby, playerId))
+            .ToList());
+
+    /// <summary>The player leaves the one that he is in.</summary>
+    public Task<LobbyView> Create(string playerId, string name, LobbyType type, int maxMembers) => store.Change(transaction =>
+    {
+        Demand.Text(name, MostLettersOfName, least: 0);
+        Demand.That(maxMembers is > 0 and <= MostMembers, Refusal.Invalid);
+        Leave(transaction, playerId);
+
+        var lobby = new Lobby(secrets.NewId(), playerId, name, type, maxMembers) { Members = [playerId] };
+        lobbies[lobby.Id] = lobby;
+        players.EnterLobby(transaction, playerId, lobby.Id);
+        return View(transaction.Data, lobby, playerId);
+    });
+
+    /// <summary>The player leaves the one that he is in.</summary>
+    public Task<LobbyView> Join(string playerId, string lobbyId) => store.Change(transaction =>
+    {
+        Database data = transaction.Data;
+        Lobby lobby = lobbies.GetValueOrDefault(lobbyId) ?? throw new RefusedException(Refusal.LobbyGone);
+        if (lobby.Members.Contains(playerId))
+            return View(data, lobby, playerId);
+        Demand.That(MayJoin(data, lobby, playerId), Refusal.LobbyClosed);
+        Demand.That(lobby.Members.Length < lobby.MaxMembers, Refusal.LobbyFull);
+        Leave(transaction, playerId);
+
+        foreach (string member in lobby.Members)
+            transaction.Announce(new LobbyJoined(member, players.Read(data, playerId, seenBy: member)));
+        lobby = lobby with
+        {
+            Members = lobby.Members.Add(playerId),
+            Invitations = lobby.Invitations.RemoveAll(invitation => invitation.InvitedId == playerId),
+        };
+        lobbies[lobbyId] = lobby;
+        players.EnterLobby(transaction, playerId, lobbyId);
+        return View(data, lobby, playerId);
+    });
+
+    public Task Leave(string playerId) => store.Change(transaction => Leave(transaction, playerId));
+
+    /// <summary>Told while both are still members.</summary>
+    public Task Kick(string playerId, string kicked) => store.Change(transaction =>
+    {
+        Lobby lobby = Owned(playerId);
+        Demand.That(kicked != playerId && lobby.Members.Contains(kicked), Refusal.Unknown);
+        lobby = RevokeInvitationsOf(transaction, lobby, kicked);
+        transaction.Announce(new LobbyKicked(lobby.Members, playerId, kicked));
+        lobbies[lobby.Id] = WithoutMember(lobby, kicked);
+        players.EnterLobby(transaction, kicked, "");
+    });
+
+    public Task Invite(string playerId, string invited) => store.Change(transaction =>
+    {
+        Database data = transaction.Data;
+        Lobby lobby = Current(playerId);
+        players.Read(data, invited);
+        Demand.That(!Players.IsBlocked(data, playerId, invited), Refusal.Blocked);
+        if (lobby.Members.Contains(invited) || lobby.IsInvited(invited))
+            return;
+
+        Demand.That(lobby.Invitations.Length < MostInvitations, Refusal.Invalid);
+        lobbies[lobby.Id] = lobby with { Invitations = lobby.Invitations.Add(new LobbyInvitation(lobby.Id, playerId, invited, transaction.Now)) };
+        foreach (string member in lobby.Members)
+            transaction.Announce(new LobbyInvited(member, playerId, players.Read(data, invited, seenBy: member)));
+        transaction.Announce(new LobbyInvitationReceived(invited, players.Read(data, playerId, seenBy: invited), lobby.Id));
+    });
+
+    /// <summary>The owner may take back any invitation, members their own.</summary>
+    public Task Revoke(string playerId, string invited) => store.Change(transaction =>
+    {
+        Lobby lobby = Current(playerId);
+        if (lobby.Invitations.FirstOrDefault(invitation => invitation.InvitedId == invited) is not { } invitation)
+            return;
+        Demand.That(playerId == lobby.OwnerId || playerId == invitation.InviterId, Refusal.NotLobbyOwner);
+        lobbies[lobby.Id] = Revoke(transaction, lobby, invitation);
+    });
+
+    public Task Refuse(string playerId, string lobbyId) => store.Change(transaction =>
+    {
+        Lobby? lobby = lobbies.GetValueOrDefault(lobbyId);
+        if (lobby?.Invitations.FirstOrDefault(invitation => invitation.InvitedId == playerId) is not { } invitation)
+            return;
+        lobbies[lobbyId] = lobby with { Invitations = lobby.Invitations.Remove(invitation) };
+        transaction.Announce(new LobbyInvitationRefused(lobby.Members, invitation.InviterId, playerId));
+    });
+
+    void Leave(Transaction transaction, string playerId) => Leave(transaction, playerId, players.PresenceOf(playerId).LobbyId);
+
+    void Leave(Transaction transaction, string playerId, string lobbyId)
+    {
+        if (lobbies.GetValueOrDefault(lobbyId) is not { } lobby)
+            return;
+
+        lobby = RevokeInvitationsOf(transaction, lobby, playerId);
+        Lobby left = WithoutMember(lobby, playerId);
+        if (left.Members.IsEmpty)
+        {
+            foreach (LobbyInvitation invitation in lobby.Invitations)
+                Revoke(transaction, left, invitation);
+            lobbies.TryRemove(lobby.Id, out _);
+        }
+        else
+        {
+            // First the new owner, then the leaving: a lobby's owner is always one of its members.
+            if (lobby.OwnerId == playerId)
+            {
+                left = left with { OwnerId = left.Members[0] };
+                transaction.Announce(new LobbyOwnerChanged(left.Members, left.OwnerId));
+            }
+
+            transaction.Announce(new LobbyLeft(left.Members, playerId));
+            lobbies[lobby.Id] = left;
+        }
+
+        players.EnterLobby(transaction, playerId, "");
+    }
+
+    /// <summary>Members are told who invited whom, and that must be one of them. So invitations go with the one who sent them.</summary>
+    static Lobby RevokeInvitationsOf(Transaction transaction, Lobby lobby, string playerId) => lobby.Invitations
+        .Where(invitation => invitation.InviterId == playerId)
+        .Aggregate(lobby, (current, invitation) => Revoke(transaction, current, invitation));
+
+    static Lobby Revoke(Transaction transaction, Lobby lobby, LobbyInvitation invitation)
+    {
+        transaction.Announce(new LobbyInvitationRevoked([.. lobby.Members, invitation.InvitedId], invitation.InviterId, invitation.InvitedId));
+        return lobby with { Invitations = lobby.Invitations.Remove(invitation) };
+    }
+
+    static Lobby WithoutMember(Lobby lobby, string playerId) => lobby with
+    {
+        Members = lobby.Members.Remove(playerId),
+        Data = lobby.Data.Remove(Vorn.Lobby.BadgeKey(playerId)),
+    };
+
+    static bool MayJoin(Database data, Lobby lobby, string playerId) => lobby.Joinable
+        && (lobby.Type == LobbyType.Public
+            || lobby.IsInvited(playerId)
+            || lobby.Type == LobbyType.FriendsOnly && Players.RelationOf(data, playerId, lobby.OwnerId) == RelationshipStatus.Friend);
+
+    LobbyView View(Database data, Lobby lobby, string seenBy) => new(
+        lobby,
+        [.. lobby.Members.Select(member => players.Read(data, member, seenBy))],
+        [.. lobby.Invitations.Select(invitation => players.Read(data, invitation.InvitedId, seenBy))]);
+
+    /// <summary>Members and invited players see every lobby; others only those that they could enter.</summary>
+    Lobby Visible(Database data, string playerId, string lobbyId)
+    {
+        Lobby? lobby = lobbies.GetValueOrDefault(lobbyId);
+        Demand.That(lobby is not null && (lobby.Members.Contains(playerId) || lobby.IsInvited(playerId) || MayJoin(data, lobby, playerId)), Refusal.LobbyGone);
+        return lobby!;
+    }
+
+    Lobby Current(string playerId) => lobbies.GetValueOrDefault(players.PresenceOf(playerId).LobbyId) ?? throw new RefusedException(Refusal.NotInLobby);
+
+    Lobby Owned(string playerId)
+    {
+        Lobby lobby = Current(playerId);
+        Demand.That(lobby.OwnerId == playerId, Refusal.NotLobbyOwner);
+        return lobby;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Security.Cryptography;
+using Microsoft.Extensions.Logging;
+
+namespace Quorvane.Backend;
+
+public sealed record OnlineServicesOptions
+{
+    public required string DataFolder { get; init; }
+
+    /// <summary>Lets everybody in as one of the test accounts. Only for a server that no other machine can reach.</summary>
+    public bool HasTestAccounts { get; init; }
+
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    public Func<int, byte[]> NewBytes { get; init; } = RandomNumberGenerator.GetBytes;
+
+    /// <summary>Signs a player's ticket for the relay; null when the relay lets everybody in.</summary>
+    public Func<string, string>? SignRelayTicket { get; init; }
+}
+
+/// <summary>
+/// The rules of everything around the matches, over one store. Doors open it to players: they pass on what players ask for, and tell them
+/// of <see cref="Announced"/> notices.
+/// </summary>
+public sealed class OnlineServices : IDisposable
+{
+    readonly Store store;
+    readonly OnlineServicesOptions options;
+    readonly SeedData seeds;
+
+    /// <exception cref="IOException">Another server uses the data folder.</exception>
+    public OnlineServices(OnlineServicesOptions options, ILogger log)
+    {
+        this.options = options;
+        seeds = SeedData.Load();
+        store = new Store(options.DataFolder, options.Time, log);
+        var secrets = new Secrets(options.NewBytes);
+        Players = new Players(store, secrets);
+        Accounts = new Accounts(store, secrets, options.Time, seeds, Players);
+        Friends = new Friends(store, Players);
+        Lobbies = new Lobbies(store, Players, seeds.Settings, secrets);
+        Groups = new Groups(store, Players, secrets);
+        Chat = new Chat(store, Players, Groups);
+        Clans = new Clans(store, Players);
+        Inventory = new Inventory(store, seeds.Catalogue);
+        Rewards = new Rewards(store, seeds, secrets);
+        Statistics = new Statistics(store, seeds.Statistics, log);
+        Files = new Files(store);
+        Analytics = new Analytics(store);
+        if (options.HasTestAccounts)
+            Accounts.AddTestAccounts().Wait();
+    }
+
+    /// <inheritdoc cref="Store.Announced"/>
+    public event Action<Notice>? Announced
+    {
+        add => store.Announced += value;
+        remove => store.Announced -= value;
+    }
+
+    public Accounts Accounts { get; }
+    public Players Players { get; }
+    public Friends Friends { get; }
+    public Lobbies Lobbies { get; }
+    public Groups Groups { get; }
+    public Chat Chat { get; }
+    public Clans Clans { get; }
+    public Inventory Inventory { get; }
+    public Rewards Rewards { get; }
+    public Statistics Statistics { get; }
+    public Files Files { get; }
+    public Analytics Analytics { get; }
+    public Catalogue Catalogue => seeds.Catalogue;
+
+    public DateTimeOffset Now => options.Time.GetUtcNow();
+
+    /// <summary>What the server tells every game, and the player's ticket for the relay.</summary>
+    public IReadOnlyDictionary<string, string> SettingsFor(string playerId)
+    {
+        var settings = new Dictionary<string, string>(seeds.Settings.Settings);
+        if (options.SignRelayTicket is { } sign)
+            settings[Vorn.GameSettingsService.RelayTicket] = sign(playerId);
+        return settings;
+    }
+
+    /// <summary>Close the doors first.</summary>
+    public void Dispose() => store.Dispose();
+}

@@ -1,0 +1,24 @@
+using Quorvane.Vorn.Friends;
+using Quorvane.Vorn.Player;
+
+namespace Quorvane.Backend;
+
+/// <summary>What others see of what a player does.</summary>
+/// <param name="Game">Null while he is offline.</param>
+/// <param name="LobbyId">Empty while he is in none.</param>
+public sealed record Presence(OnlineStatus Status, GameVersion? Game = null, string LobbyId = "")
+{
+    public static readonly Presence Offline = new(OnlineStatus.StateOffline);
+}
+
+/// <summary>A player as others see him.</summary>
+public sealed record PlayerRecord(string Id, string Name, string AvatarId, Presence Presence);
+
+/// <summary>A player, with what he is to the one who gets the record.</summary>
+public sealed record KnownPlayer(PlayerRecord Player, RelationshipStatus Relation);
+
+public sealed record PlayerRenamed(IReadOnlyCollection<string> To, string PlayerId, string Name) : Notice(To);
+
+public sealed record AvatarChanged(IReadOnlyCollection<string> To, string PlayerId, string AvatarId) : Notice(To);
+
+public sealed record PresenceChanged(IReadOnlyCollection<string> To, string PlayerId, Presence Presence) : Notice(To);

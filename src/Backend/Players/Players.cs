@@ -1,0 +1,160 @@
+using System.Collections.Concurrent;
+using Quorvane.Vorn.Friends;
+using Quorvane.Vorn.Player;
+
+namespace Quorvane.Backend;
+
+/// <summary>Names, pictures, and who is online. Friends and chat partners hear of every change.</summary>
+public sealed class Players(Store store, Secrets secrets)
+{
+    const int MostLettersOfName = 32;
+    const int MostPictureBytes = 256 << 10;
+    const int MostPicturesAtOnce = 64;
+
+    static readonly byte[] pngMark = [0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A];
+    static readonly byte[] jpegMark = [0xFF, 0xD8, 0xFF];
+
+    readonly ConcurrentDictionary<string, Presence> online = new();
+    readonly List<Func<string, bool>> doors = [];
+
+    /// <summary>Somebody's last connection is gone. Gives the id, and what he did until then.</summary>
+    internal event Action<Transaction, string, Presence>? WentOffline;
+
+    public int OnlineCount => online.Count;
+
+    public bool IsOnline(string playerId) => online.ContainsKey(playerId);
+
+    public Presence PresenceOf(string playerId) => online.GetValueOrDefault(playerId, Presence.Offline);
+
+    /// <exception cref="RefusedException">There is no such player.</exception>
+    public PlayerRecord Get(string playerId) => store.Read(data => Read(data, playerId));
+
+    public Task Rename(string playerId, string name) => store.Change(transaction =>
+    {
+        CheckName(name);
+        transaction.Data.Run("update accounts set name = ?2, search_name = ?3 where id = ?1", playerId, name, SearchForm(name));
+        transaction.Announce(new PlayerRenamed(Observers(transaction.Data, playerId), playerId, name));
+    });
+
+    /// <param name="image">A PNG or JPEG file; empty removes the picture.</param>
+    /// <returns>The picture's new id.</returns>
+    public Task<string> SetAvatar(string playerId, byte[] image) => store.Change(transaction =>
+    {
+        Demand.That(image.Length <= MostPictureBytes && (image.Length == 0 || IsPicture(image)), Refusal.Invalid);
+        string id = KeepAvatar(transaction, playerId, image);
+        transaction.Announce(new AvatarChanged(Observers(transaction.Data, playerId), playerId, id));
+        return id;
+    });
+
+    /// <summary>Those of the pictures that are still in use.</summary>
+    public IReadOnlyDictionary<string, byte[]> GetAvatars(IReadOnlyCollection<string> avatarIds)
+    {
+        Demand.That(avatarIds.Count <= MostPicturesAtOnce, Refusal.Invalid);
+        return store.Read(data =>
+        {
+            var images = new Dictionary<string, byte[]>();
+            foreach (string id in avatarIds)
+            {
+                if (data.First("select image from avatars where id = ?1", row => row.GetFieldValue<byte[]>(0), id) is { } image)
+                    images[id] = image;
+            }
+
+            return images;
+        });
+    }
+
+    /// <summary>Names the device that push messages go to while the game isn't running.</summary>
+    public Task SetDeviceToken(string playerId, string token) => store.Change(transaction =>
+    {
+        Demand.Text(token, 4096, least: 0);
+        transaction.Data.Run("update accounts set device_token = ?2 where id = ?1", playerId, token);
+    });
+
+    /// <summary>A player is online as long as one of the doors has him.</summary>
+    public void AddDoor(Func<string, bool> isConnected) => doors.Add(isConnected);
+
+    /// <summary>To be called whenever a connection of the player began or ended.</summary>
+    /// <param name="game">What he plays, when a connection began.</param>
+    public Task CheckPresence(string playerId, GameVersion? game = null) => store.Change(transaction =>
+    {
+        bool isConnected = doors.Exists(door => door(playerId));
+        if (!isConnected && online.TryRemove(playerId, out Presence? last))
+        {
+            WentOffline?.Invoke(transaction, playerId, last);
+            AnnouncePresence(transaction, playerId);
+        }
+        else if (isConnected && (!IsOnline(playerId) || game is not null && game != PresenceOf(playerId).Game))
+        {
+            ChangePresence(transaction, playerId, presence => presence with { Status = OnlineStatus.StateOnline, Game = game ?? presence.Game });
+        }
+    });
+
+    public Task SetStatus(string playerId, OnlineStatus status) => store.Change(transaction =>
+    {
+        if (IsOnline(playerId) && PresenceOf(playerId).Status != status)
+            ChangePresence(transaction, playerId, presence => presence with { Status = status });
+    });
+
+    internal static void CheckName(string name)
+    {
+        Demand.Text(name, MostLettersOfName);
+        Demand.That(!string.IsNullOrWhiteSpace(name) && !name.Any(char.IsControl), Refusal.Invalid);
+    }
+
+    /// <summary>Searches don't tell capitals from small letters.</summary>
+    internal static string SearchForm(string text) => text.ToUpperInvariant();
+
+    internal PlayerRecord Read(Database data, string playerId) => Demand.Found(data.First(
+        "select name, avatar_id from accounts where id = ?1",
+        row => new PlayerRecord(playerId, row.GetString(0), row.GetString(1), PresenceOf(playerId)), playerId));
+
+    /// <summary>A player as another one sees him.</summary>
+    internal KnownPlayer Read(Database data, string playerId, string seenBy) =>
+        new(Read(data, playerId), RelationOf(data, seenBy, playerId));
+
+    internal static RelationshipStatus RelationOf(Database data, string playerId, string other) =>
+        (RelationshipStatus)data.Number("select relation from relations where player = ?1 and other = ?2", playerId, other);
+
+    internal void EnterLobby(Transaction transaction, string playerId, string lobbyId)
+    {
+        if (IsOnline(playerId))
+            ChangePresence(transaction, playerId, presence => presence with { LobbyId = lobbyId });
+    }
+
+    internal string KeepAvatar(Transaction transaction, string playerId, byte[] image)
+    {
+        string id = image.Length == 0 ? "" : secrets.NewId();
+        transaction.Data.Run("delete from avatars where player = ?1", playerId);
+        if (image.Length > 0)
+            transaction.Data.Run("insert into avatars values (?1, ?2, ?3)", id, playerId, image);
+        transaction.Data.Run("update accounts set avatar_id = ?2 where id = ?1", playerId, id);
+        return id;
+    }
+
+    void ChangePresence(Transaction transaction, string playerId, Func<Presence, Presence> change)
+    {
+        online[playerId] = change(PresenceOf(playerId));
+        AnnouncePresence(transaction, playerId);
+    }
+
+    void AnnouncePresence(Transaction transaction, string playerId) =>
+        transaction.Announce(new PresenceChanged(Observers(transaction.Data, playerId), playerId, PresenceOf(playerId)));
+
+    /// <summary>Friends and chat partners who are online, but nobody who blocked the player or whom he blocked.</summary>
+    List<string> Observers(Database data, string playerId) =>
+    [
+        .. data.All(
+            """
+            select other from relations where player = ?1 and relation = ?2
+            union
+            select partner from conversations where player = ?1 and partner is not null
+            """,
+            row => row.GetString(0), playerId, (int)RelationshipStatus.Friend)
+            .Where(other => IsOnline(other) && !IsBlocked(data, playerId, other)),
+    ];
+
+    internal static bool IsBlocked(Database data, string one, string other) =>
+        RelationOf(data, one, other) == RelationshipStatus.Blocked || RelationOf(data, other, one) == RelationshipStatus.Blocked;
+
+    static bool IsPicture(ReadOnlySpan<byte> file) => file.StartsWith(pngMark) || file.StartsWith(jpegMark);
+}

@@ -1,0 +1,60 @@
+namespace Quorvane.Backend;
+
+/// <summary>Why a player doesn't get what he asked for. The numbers are the services' own; the RPC door sends them as they are.</summary>
+public enum Refusal
+{
+    /// <summary>The request makes no sense: too long, too many, out of range.</summary>
+    Invalid = 400,
+
+    /// <summary>Nobody is signed in, or the ticket has expired.</summary>
+    NotSignedIn = 401,
+
+    Unknown = 404,
+    UnknownToken = 2201,
+    SignInNotOffered = 2202,
+    NameTaken = 2203,
+
+    NotFriends = 3101,
+
+    /// <summary>The other player takes nothing from this one.</summary>
+    Blocked = 3102,
+
+    NotEnoughFunds = 3401,
+    NotOwned = 3402,
+    NotForSale = 3403,
+    InventoryFull = 3404,
+
+    /// <summary>The reward was given already, or hasn't been earned yet.</summary>
+    NoReward = 3405,
+
+    LobbyGone = 5001,
+    NotInLobby = 5002,
+    NotLobbyOwner = 5003,
+    LobbyFull = 5005,
+    LobbyClosed = 5006,
+
+    NotInClan = 6001,
+    NotAllowedInClan = 6007,
+}
+
+/// <summary>A rule says no. Nothing was changed.</summary>
+public sealed class RefusedException(Refusal reason) : Exception($"Refused: {reason}.")
+{
+    public Refusal Reason => reason;
+}
+
+/// <summary>Reads like the rule that it guards.</summary>
+static class Demand
+{
+    public static void That(bool met, Refusal otherwise)
+    {
+        if (!met)
+            throw new RefusedException(otherwise);
+    }
+
+    /// <summary>Text from players keeps every character; only its length has a limit.</summary>
+    public static void Text(string text, int most, int least = 1) => That(text.Length >= least && text.Length <= most, Refusal.Invalid);
+
+    public static T Found<T>(T? thing)
+        where T : class => thing ?? throw new RefusedException(Refusal.Unknown);
+}

@@ -1,0 +1,4 @@
+namespace Quorvane.Backend;
+
+/// <summary>Something that players must hear of at once. Each door tells those who are connected to it, in its own words.</summary>
+public abstract record Notice(IReadOnlyCollection<string> To);

@@ -1,0 +1,144 @@
+namespace Quorvane.Backend;
+
+/// <summary>The tables. A new version adds a step; steps that have been released never change.</summary>
+static class Schema
+{
+    static readonly string[] Steps =
+    [
+        """
+        create table accounts (
+            id text primary key,
+            name text not null,
+            search_name text not null,
+            avatar_id text not null default '',
+            device_token text not null default '',
+            created integer not null) strict;
+
+        create table sign_in_tokens (
+            hash blob primary key,
+            player text not null references accounts on delete cascade,
+            expires integer not null) strict, without rowid;
+
+        create table tickets (
+            hash blob primary key,
+            player text not null references accounts on delete cascade,
+            game text not null,
+            version text not null,
+            expires integer not null) strict, without rowid;
+
+        create table avatars (
+            id text primary key,
+            player text not null unique references accounts on delete cascade,
+            image blob not null) strict;
+
+        -- What "other" is to "player".
+        create table relations (
+            player text not null references accounts on delete cascade,
+            other text not null references accounts on delete cascade,
+            relation integer not null,
+            primary key (player, other)) strict, without rowid;
+
+        create table groups (
+            id text primary key,
+            name text not null) strict;
+
+        create table messages (
+            id integer primary key autoincrement,
+            chat text not null,
+            sender text not null references accounts on delete cascade,
+            text text not null,
+            time integer not null) strict;
+        create index messages_of_chat on messages (chat, id);
+
+        -- A chat as one player sees it: messages up to "deleted" are gone for him. Whoever has one with a group is its member.
+        create table conversations (
+            player text not null references accounts on delete cascade,
+            chat text not null,
+            partner text references accounts on delete cascade,
+            "group" text references groups on delete cascade,
+            unread integer not null default 0,
+            deleted integer not null default 0,
+            primary key (player, chat)) strict, without rowid;
+        create index members_of_group on conversations ("group") where "group" is not null;
+
+        create table clans (
+            name text primary key,
+            search_name text not null unique,
+            type integer not null) strict;
+
+        create table clan_members (
+            player text primary key references accounts on delete cascade,
+            clan text not null references clans on delete cascade,
+            role text not null,
+            rank integer not null,
+            permissions integer not null) strict;
+        create index members_of_clan on clan_members (clan);
+
+        -- Who asked to join, and who was asked to.
+        create table clan_requests (
+            clan text not null references clans on delete cascade,
+            player text not null references accounts on delete cascade,
+            invited integer not null,
+            primary key (clan, player)) strict, without rowid;
+
+        -- Money is a whole number of hundredths.
+        create table balances (
+            player text not null references accounts on delete cascade,
+            currency integer not null,
+            hundredths integer not null check (hundredths >= 0),
+            primary key (player, currency)) strict, without rowid;
+
+        create table items (
+            id integer primary key autoincrement,
+            player text not null references accounts on delete cascade,
+            definition integer not null,
+            quantity integer not null check (quantity > 0),
+            flags integer not null default 0) strict;
+        create index items_of_player on items (player);
+
+        -- How often a player got a reward, and when last.
+        create table rewards (
+            player text not null references accounts on delete cascade,
+            reward text not null,
+            times integer not null,
+            last integer not null,
+            primary key (player, reward)) strict, without rowid;
+
+        create table statistics (
+            player text not null references accounts on delete cascade,
+            name text not null,
+            value real not null,
+            primary key (player, name)) strict, without rowid;
+
+        create table files (
+            player text not null references accounts on delete cascade,
+            name text not null,
+            content blob not null,
+            primary key (player, name)) strict;
+
+        create table analytics (
+            id integer primary key autoincrement,
+            player text not null,
+            time integer not null,
+            name text not null,
+            detail text not null,
+            value integer not null,
+            flag integer not null) strict;
+        """,
+    ];
+
+    public static void Update(Database data, string file)
+    {
+        long version = data.Number("pragma user_version");
+        if (version > Steps.Length)
+            throw new NotSupportedException($"{file} was written by a newer version of the game. Start that one, or name another data folder.");
+
+        for (; version < Steps.Length; version++)
+        {
+            data.Run("begin immediate");
+            data.Run(Steps[version]);
+            data.Run($"pragma user_version = {version + 1}");
+            data.Run("commit");
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using Quorvane.Backend.Tests.Support;
+using Xunit;
+using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
+
+namespace Quorvane.Backend.Tests.Lobbies;
+
+public sealed class LobbiesTests : IAsyncLifetime
+{
+    readonly TestServices services = new();
+    string anna = "";
+    string boris = "";
+    string clara = "";
+    string lobbyId = "";
+
+    Backend.Lobbies Lobbies => services.Rules.Lobbies;
+
+    public async ValueTask InitializeAsync()
+    {
+        anna = await services.Join("Anna");
+        boris = await services.Join("Boris");
+        clara = await services.Join("Clara");
+        lobbyId = (await Lobbies.Create(anna, "Party", LobbyType.Private, 3)).Lobby.Id;
+    }
+
+    public ValueTask DisposeAsync()
+    {
+        services.Dispose();
+        return ValueTask.CompletedTask;
+    }
+
+    [Fact]
+    public async Task Everybody_hears_what_concerns_him_in_the_right_order()
+    {
+        await Lobbies.Invite(anna, boris);
+        Assert.Equal([nameof(LobbyInvited)], services.Hear(anna));
+        Assert.Equal([nameof(LobbyInvitationReceived)], services.Hear(boris));
+
+        await Lobbies.Join(boris, lobbyId);
+        Assert.Equal([nameof(LobbyJoined)], services.Hear(anna));
+        Assert.Empty(services.Hear(boris));
+
+        await Lobbies.Invite(anna, clara);
+        services.Notices.Clear();
+        await Lobbies.Leave(anna);
+        Assert.Equal([nameof(LobbyInvitationRevoked), nameof(LobbyOwnerChanged), nameof(LobbyLeft)], services.Hear(boris));
+        Assert.Equal([nameof(LobbyInvitationRevoked)], services.Hear(clara));
+        Assert.Equal([nameof(LobbyInvitationRevoked)], services.Hear(anna));
+        Assert.Equal(boris, Lobbies.Get(boris, lobbyId).Lobby.OwnerId);
+    }
+
+    [Fact]
+    public async Task A_kick_is_told_while_both_are_members_and_a_lost_connection_leaves()
+    {
+        await Lobbies.SetType(anna, LobbyType.Public);
+        await Lobbies.Join(boris, lobbyId);
+        await Lobbies.Join(clara, lobbyId);
+        services.Notices.Clear();
+
+        Assert.Equal(Refusal.NotLobbyOwner, await Refused.Why(Lobbies.Kick(boris, clara)));
+        await Lobbies.Kick(anna, boris);
+        Assert.Equal([anna, boris, clara], services.Notices.OfType<LobbyKicked>().Single().To);
+        Assert.Equal([anna, clara], Lobbies.Get(anna, lobbyId).Lobby.Members);
+
+        await services.Disconnect(anna);
+        Assert.Equal([clara], Lobbies.Get(clara, lobbyId).Lobby.Members);
+        await services.Disconnect(clara);
+        Assert.Equal(Refusal.LobbyGone, await Refused.Why(Lobbies.Join(boris, lobbyId)));
+    }
+
+    [Fact]
+    public async Task Joining_needs_a_place_and_a_right()
+    {
+        Assert.Equal(Refusal.LobbyClosed, await Refused.Why(Lobbies.Join(boris, lobbyId)));
+        Assert.Equal(Refusal.LobbyGone, Assert.Throws<RefusedException>(() => Lobbies.Get(boris, lobbyId)).Reason);
+
+        await Lobbies.SetType(anna, LobbyType.FriendsOnly);
+        Assert.Equal(Refusal.LobbyClosed, await Refused.Why(Lobbies.Join(boris, lobbyId)));
+        await services.Rules.Friends.Request(anna, boris);
+        await services.Rules.Friends.Accept(boris, anna);
+        await Lobbies.SetJoinable(anna, false);
+        Assert.Equal(Refusal.LobbyClosed, await Refused.Why(Lobbies.Join(boris, lobbyId)));
+        await Lobbies.SetJoinable(anna, true);
+        await Lobbies.Join(boris, lobbyId);
+
+        await Lobbies.SetMaxMembers(anna, 2);
+        await Lobbies.Invite(boris, clara);
+        Assert.Equal(Refusal.LobbyFull, await Refused.Why(Lobbies.Join(clara, lobbyId)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Lobbies.SetMaxMembers(anna, 1)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Lobbies.SetMaxMembers(anna, 256)));
+
+        await services.Rules.Friends.Block(clara, anna);
+        await Lobbies.Refuse(clara, lobbyId);
+        Assert.Equal(Refusal.Blocked, await Refused.Why(Lobbies.Invite(anna, clara)));
+    }
+
+    [Fact]
+    public async Task Members_write_their_badge_and_the_owner_everything()
+    {
+        await Lobbies.SetType(anna, LobbyType.Public);
+        await Lobbies.Join(boris, lobbyId);
+        await Lobbies.SetData(anna, new Dictionary<string, string> { ["map"] = "square", ["mode"] = "defuse" });
+        await Lobbies.SetData(boris, new Dictionary<string, string> { [Vorn.Lobby.BadgeKey(boris)] = "105" });
+        Assert.Equal(Refusal.NotLobbyOwner, await Refused.Why(Lobbies.SetData(boris, new Dictionary<string, string> { [Vorn.Lobby.BadgeKey(anna)] = "1" })));
+        await Lobbies.SetData(anna, new Dictionary<string, string> { ["map"] = "" });
+
+        Assert.Equal(["badge_" + boris, "mode"], Lobbies.Get(boris, lobbyId).Lobby.Data.Keys.Order());
+    }
+}

@@ -1,0 +1,45 @@
+using Quorvane.Backend.Tests.Support;
+using Xunit;
+
+namespace Quorvane.Backend.Tests.Players;
+
+public sealed class AccountsTests : IDisposable
+{
+    readonly TestServices services = new();
+
+    public void Dispose() => services.Dispose();
+
+    [Fact]
+    public async Task A_ticket_outlives_a_restart_and_expires()
+    {
+        string anna = await services.Rules.Accounts.Create("Anna");
+        string token = await services.Rules.Accounts.CreateSignInToken(anna, TimeSpan.FromHours(1));
+        string ticket = await services.Rules.Accounts.SignIn(token, new GameVersion("game", "2"));
+
+        services.Restart();
+        Assert.Equal((anna, new GameVersion("game", "2")), services.Rules.Accounts.Redeem(ticket));
+
+        services.Clock.Advance(TimeSpan.FromDays(31));
+        Assert.Equal(Refusal.NotSignedIn, Assert.Throws<RefusedException>(() => services.Rules.Accounts.Redeem(ticket)).Reason);
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(services.Rules.Accounts.SignIn(token, new GameVersion("game", "2"))));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("nobody")]
+    public async Task Only_known_tokens_sign_in(string token) =>
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(services.Rules.Accounts.SignIn(token, new GameVersion("", ""))));
+
+    [Fact]
+    public async Task A_test_account_has_its_picture_and_balance_once()
+    {
+        string anna = services.Rules.Accounts.Redeem(await services.Rules.Accounts.SignIn("anna", new GameVersion("", ""))).PlayerId;
+        await services.Rules.Inventory.Buy(anna, 401, 1, Currency.Coins, separate: true);
+        services.Restart();
+
+        PlayerRecord player = services.Rules.Players.Get(anna);
+        Assert.Equal("Anna", player.Name);
+        Assert.NotEmpty(Assert.Single(services.Rules.Players.GetAvatars([player.AvatarId])).Value);
+        Assert.Equal(99_900_00, services.Rules.Inventory.Of(anna).Balances[Currency.Coins]);
+    }
+}

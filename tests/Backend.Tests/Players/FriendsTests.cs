@@ -1,0 +1,118 @@
+using Quorvane.Backend.Tests.Support;
+using Xunit;
+using static Quorvane.Vorn.Friends.RelationshipStatus;
+using RelationshipStatus = Quorvane.Vorn.Friends.RelationshipStatus;
+
+namespace Quorvane.Backend.Tests.Players;
+
+public sealed class FriendsTests : IAsyncLifetime
+{
+    readonly TestServices services = new();
+    string anna = "";
+    string boris = "";
+
+    Friends Friends => services.Rules.Friends;
+
+    public async ValueTask InitializeAsync()
+    {
+        anna = await services.Join("Anna");
+        boris = await services.Join("Борис");
+    }
+
+    public ValueTask DisposeAsync()
+    {
+        services.Dispose();
+        return ValueTask.CompletedTask;
+    }
+
+    /// <summary>Steps of Anna (a) and Boris (b), then what each is to the other, and what the other one heard of the last step.</summary>
+    [Theory]
+    [InlineData("a request", RequestRecipient, RequestInitiator, "RelationChanged")]
+    [InlineData("a request, b accept", Friend, Friend, "RelationChanged")]
+    [InlineData("a request, b request", Friend, Friend, "RelationChanged")]
+    [InlineData("a request, a revoke", None, None, "RelationChanged")]
+    [InlineData("a request, b ignore", RequestRecipient, Ignored, "")]
+    [InlineData("a request, b ignore, a revoke, a request", RequestRecipient, Ignored, "")]
+    [InlineData("a request, b accept, a remove", None, None, "RelationChanged")]
+    [InlineData("a request, b accept, a block", Blocked, None, "RelationChanged")]
+    [InlineData("a request, a block", Blocked, None, "RelationChanged")]
+    [InlineData("b block, a request", RequestRecipient, Blocked, "")]
+    [InlineData("a block, a unblock", None, None, "")]
+    public async Task Both_see_what_they_are_to_each_other(string steps, RelationshipStatus borisToAnna, RelationshipStatus annaToBoris, string heard)
+    {
+        string other = "";
+        foreach (string step in steps.Split(", "))
+        {
+            string doer = step[0] == 'a' ? anna : boris;
+            other = step[0] == 'a' ? boris : anna;
+            services.Notices.Clear();
+            RelationshipStatus returned = await Do(step[2..], doer, other);
+            Assert.Equal(Friends.Get(doer, other).Relation, returned);
+        }
+
+        Assert.Equal(borisToAnna, Friends.Get(anna, boris).Relation);
+        Assert.Equal(annaToBoris, Friends.Get(boris, anna).Relation);
+        Assert.Equal(heard, string.Join(", ", services.Hear(other)));
+    }
+
+    [Fact]
+    public async Task A_request_that_was_taken_back_cannot_be_accepted()
+    {
+        await Friends.Request(anna, boris);
+        await Friends.Revoke(anna, boris);
+        Assert.Equal(Refusal.Unknown, await Refused.Why(Friends.Accept(boris, anna)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Friends.Request(anna, anna)));
+    }
+
+    [Fact]
+    public async Task Lists_and_searches_have_pages_of_any_size()
+    {
+        for (int i = 0; i < 5; i++)
+        {
+            string other = await services.Join($"Zoe {i}");
+            await Friends.Request(other, anna);
+            await Friends.Accept(anna, other);
+        }
+
+        Assert.Equal(5, Friends.List(anna, [Friend], 0, int.MaxValue).Count);
+        Assert.Empty(Friends.List(anna, [Friend], int.MaxValue, int.MaxValue));
+        Assert.Empty(Friends.List(anna, [RequestInitiator, Blocked], 0, 10));
+        Assert.Equal(["Zoe 2", "Zoe 3"], Friends.List(anna, [Friend], 1, 2).Select(friend => friend.Player.Name));
+        Assert.Equal(["Zoe 4"], Friends.Search(anna, "zOE", 2, 2).Select(friend => friend.Player.Name));
+        Assert.Equal([boris], Friends.Search(anna, "борис", 0, 10).Select(friend => friend.Player.Id));
+        Assert.Equal([boris], Friends.Search(anna, boris, 0, 10).Select(friend => friend.Player.Id));
+        Assert.Empty(Friends.Search(anna, "%", 0, 10));
+        Assert.Equal(Refusal.Invalid, Assert.Throws<RefusedException>(() => Friends.List(anna, [Friend], -1, 10)).Reason);
+    }
+
+    [Fact]
+    public async Task Friends_and_chat_partners_hear_of_name_picture_and_presence_but_blocked_players_do_not()
+    {
+        string clara = await services.Join("Clara");
+        string david = await services.Join("David");
+        await Friends.Request(anna, boris);
+        await Friends.Accept(boris, anna);
+        await services.Rules.Chat.SendToPlayer(anna, clara, "Hello");
+        await services.Rules.Chat.SendToPlayer(anna, david, "Hello");
+        await Friends.Block(david, anna);
+        services.Notices.Clear();
+
+        await services.Rules.Players.Rename(anna, "Anna; the 1st");
+        await services.Rules.Players.SetAvatar(anna, [0xFF, 0xD8, 0xFF, 0xE0]);
+        await services.Disconnect(anna);
+
+        Assert.Equal([nameof(PlayerRenamed), nameof(AvatarChanged), nameof(PresenceChanged)], services.Notices.Select(notice => notice.GetType().Name));
+        Assert.All(services.Notices, notice => Assert.Equal(new[] { boris, clara }.Order(), notice.To.Order()));
+    }
+
+    Task<RelationshipStatus> Do(string step, string playerId, string other) => step switch
+    {
+        "request" => Friends.Request(playerId, other),
+        "revoke" => Friends.Revoke(playerId, other),
+        "accept" => Friends.Accept(playerId, other),
+        "ignore" => Friends.Ignore(playerId, other),
+        "block" => Friends.Block(playerId, other),
+        "unblock" => Friends.Unblock(playerId, other),
+        _ => Friends.Remove(playerId, other),
+    };
+}
