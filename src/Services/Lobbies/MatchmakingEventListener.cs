@@ -34,14 +34,20 @@ sealed class MatchmakingEventListener(MatchmakingService service, VornClient cli
         }
 
         Friend member, invitee;
+        bool sentHere;
         using (await service.Changes.Enter())
         {
             Lobby lobby = service.CurrentLobby;
             member = lobby.GetMember(memberId);
             invitee = lobby.GetInvited(inviteeId);
             lobby.RemoveInvited(invitee);
+
+            // The owner may revoke what this player sent.
+            sentHere = service.Sent.Remove(invite => invite.Player.Id == inviteeId);
         }
 
+        if (sentHere)
+            service.SentInvitesChanged.Invoke();
         service.InviteRevoked.Invoke(new LobbyInviteRevoked(member, invitee));
     }
 

@@ -84,7 +84,10 @@ public sealed class MatchmakingServiceTests
 
         await service.CreateLobby("Party", Lobby.LobbyType.Private, 5);
         await player.Server.Push(Listener, "onNewPlayerInvitedToLobby", "me", Records.Friend("eve"));
+        await player.Server.Push(Listener, "onNewPlayerInvitedToLobby", "me", Records.Friend("fay"));
+        await player.Server.Push(Listener, "onRevokeInviteToLobby", "me", "fay");
         await player.HandleEvents();
+        Assert.Equal(["eve"], service.SentInvites.Select(invite => invite.Player.Id));
         await Assert.ThrowsAsync<AlreadyInLobbyException>(() => service.JoinLobby("bobs"));
         await service.LeaveLobby();
         await service.JoinLobby("bobs");
