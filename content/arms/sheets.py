@@ -30,7 +30,7 @@ def picture(model, clip, moment, name, path, width, height):
         put_prop(props.magazine(family, grips), socket(world, 'MagazineSocket') if in_hand else weapon @ move(*grips.magazine))
     eye = socket(world, 'EyePoint')
     if name:
-        preview.label(name, eye @ Vector((0, -1, 0.41)), 0.09)
+        preview.label(name, eye @ Vector((0, -1, 0.40)), 0.075, from_behind=True)
     preview.perspective_camera(eye.translation, eye @ Vector((0, -1, 0)), VIEW_HEIGHT)
     preview.render(path, width, height, samples=6, background=BACKGROUND)
     return preview.read_picture(path)

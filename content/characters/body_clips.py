@@ -11,7 +11,7 @@ from kit.clips import Clip, between, wave
 from kit.rig import ANKLE, SIDES, Pose, frame, lean
 
 HIP_TURN = -14                 # degrees; everybody stands and walks a little sideways behind the weapon
-HEEL, TOES = Vector((0, 0.077, -ANKLE.z)), Vector((0, -0.180, -ANKLE.z))      # of the sole, against the ankle
+HEEL, TOES = Vector((0, 0.077, -ANKLE.z)), Vector((0, -0.194, -ANKLE.z))      # of the sole, against the ankle
 SIGN = {'Left': 1, 'Right': -1}
 
 

@@ -39,7 +39,7 @@ def shin_wraps(figure):
                  'wraps', 'LeftCalf', count=10, x=0.109)
 
 
-COAT = ((1.085, 0.178, 0.134), (1.00, 0.196, 0.152), (0.90, 0.212, 0.168), (0.62, 0.240, 0.190))
+COAT = ((1.095, 0.194, 0.150), (1.00, 0.208, 0.166), (0.90, 0.220, 0.180), (0.62, 0.240, 0.190))
 
 
 def coat(figure):
@@ -53,16 +53,17 @@ def coat(figure):
 
 def tail(figure, side):
     """From the front opening round the hip to the slit in the back."""
-    angles = (-62, -30, 5, 42, 84) if not figure.far else (-62, -20, 32, 84)
+    angles = (-62, -30, 5, 42, 84) if not figure.far else (-62, -20, 20, 55, 84)
     outer = []
-    for z, a, b in COAT if not figure.far else COAT[::3]:
-        row = [Vector((side * math.cos(math.radians(angle)) * a, math.sin(math.radians(angle)) * b + 0.004, z)) for angle in angles]
+    for z, a, b in COAT if not figure.far else (COAT[0], *COAT[2:]):
+        wide = 1.05 if figure.far else 1.0           # fewer corners would let the thighs through
+        row = [Vector((side * math.cos(math.radians(angle)) * a * wide, math.sin(math.radians(angle)) * b * wide + 0.004, z)) for angle in angles]
         outer.append(row[::side])
     inner = [[Vector((point.x * 0.955, point.y * 0.945, point.z)) for point in row] for row in outer]
     figure.add(reversed_faces(loft(outer, False, False, closed=False)), 'coat', coat_weights)
     figure.add(loft(inner, False, False, closed=False), 'coat lining', coat_weights)
     hem = [outer[-1], inner[-1]]
-    figure.add(reversed_faces(loft(hem, False, False, closed=False)), 'wraps', coat_weights)
+    figure.detail(reversed_faces(loft(hem, False, False, closed=False)), 'wraps', coat_weights)
 
 
 def reversed_faces(part):

@@ -54,10 +54,10 @@ def upper_pose(family, action, t, breath=0.0):
         position = position + Vector((0.0, 0.03, -0.10)) * min(1.0, angles.length / 25)
     weapon = placed(base, position + Vector((0, 0, 0.004 * breath)), angles)
     free = WORK if action.left[0][1] == 'work' else GUARD
-    bend = 0.25 * max(0.0, -position.z) / 0.26 * 40 if family in ('bomb', 'defuse_kit') else 0.0       # stoops over low work
+    stoop = 38 * max(0.0, -position.z) if family in ('bomb', 'defuse_kit') else 0.0          # degrees, over low work
 
     def bowed(angles, share):
-        return lean(angles[0] + bend * share + 0.6 * breath, *angles[1:])
+        return lean(angles[0] + stoop * share + 0.6 * breath, *angles[1:])
 
     return Pose(
         hip=Vector((0, 0.01, 0.94)),

@@ -34,13 +34,14 @@ def show_model(model, world, matrix=None, skip=()):
     return [show(*mesh, matrix=matrix) for mesh in model.meshes(world, skip)]
 
 
-def label(text, position, size=0.1, colour=(0.16, 0.18, 0.22)):
+def label(text, position, size=0.1, colour=(0.16, 0.18, 0.22), from_behind=False):
+    """Upright text that faces the viewer of a front camera, or somebody who looks along -Y."""
     data = bpy.data.curves.new('Label', 'FONT')
     data.body, data.size, data.align_x = text, size, 'CENTER'
     data.materials.append(flat_material(colour))
     result = bpy.data.objects.new('Label', data)
     result.location = position
-    result.rotation_euler.x = math.pi / 2
+    result.rotation_euler = (math.pi / 2, 0, math.pi if from_behind else 0)
     bpy.context.scene.collection.objects.link(result)
     return result
 
