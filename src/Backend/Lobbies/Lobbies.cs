@@ -100,7 +100,7 @@ public sealed partial class Lobbies
         Demand.That(kicked != playerId && lobby.Members.Contains(kicked), Refusal.Unknown);
         lobby = RevokeInvitationsOf(transaction, lobby, kicked);
         transaction.Announce(new LobbyKicked(lobby.Members, playerId, kicked));
-        lobbies[lobby.Id] = WithoutMember(lobby, kicked);
+        lobbies[lobby.Id] = WithoutMember(transaction, lobby, kicked);
         players.EnterLobby(transaction, kicked, "");
     });
 
@@ -147,7 +147,7 @@ public sealed partial class Lobbies
             return;
 
         lobby = RevokeInvitationsOf(transaction, lobby, playerId);
-        Lobby left = WithoutMember(lobby, playerId);
+        Lobby left = WithoutMember(transaction, lobby, playerId);
         if (left.Members.IsEmpty)
         {
             foreach (LobbyInvitation invitation in lobby.Invitations)
@@ -181,11 +181,15 @@ public sealed partial class Lobbies
         return lobby with { Invitations = lobby.Invitations.Remove(invitation) };
     }
 
-    static Lobby WithoutMember(Lobby lobby, string playerId) => lobby with
+    /// <summary>His badge goes with him, and the others are told.</summary>
+    static Lobby WithoutMember(Transaction transaction, Lobby lobby, string playerId)
     {
-        Members = lobby.Members.Remove(playerId),
-        Data = lobby.Data.Remove(Vorn.Lobby.BadgeKey(playerId)),
-    };
+        string badge = Vorn.Lobby.BadgeKey(playerId);
+        Lobby left = lobby with { Members = lobby.Members.Remove(playerId), Data = lobby.Data.Remove(badge) };
+        if (lobby.Data.ContainsKey(badge))
+            transaction.Announce(new LobbyDataChanged(left.Members, new Dictionary<string, string> { [badge] = "" }));
+        return left;
+    }
 
     static bool MayJoin(Database data, Lobby lobby, string playerId) => lobby.Joinable
         && (lobby.Type == LobbyType.Public
