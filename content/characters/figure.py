@@ -163,7 +163,7 @@ def belt(figure):
 
 
 def neck(figure, colour):
-    figure.rings([(1.45, 0.066, 0.066, 0.016), (1.56, 0.056, 0.060, 0.004)], colour, trunk_weights, count=10, squareness=2)
+    figure.rings([(1.45, 0.066, 0.066, 0.016), (1.61, 0.054, 0.058, 0.000)], colour, trunk_weights, count=10, squareness=2)
 
 
 LEG = ((0.088, 0.004, 0.96, 0.092, 0.100), (0.096, 0.002, 0.86, 0.094, 0.102), (0.102, -0.003, 0.72, 0.084, 0.092),
