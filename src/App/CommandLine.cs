@@ -1,8 +1,12 @@
+using Quorvane.Zandrove.App.Bench.Relay;
 using Quorvane.Zandrove.App.Commands;
 
 namespace Quorvane.Zandrove.App;
 
-/// <summary>One word after <c>./run</c>. <see cref="Run"/> gets the words behind it and returns the exit code.</summary>
+/// <summary>
+/// One word after <c>./run</c>. <see cref="Run"/> gets the words behind it and returns the exit code. Without a summary the command is one that
+/// others start, and the help leaves it out.
+/// </summary>
 public sealed record Command(string Name, string Usage, string Summary, Func<Options, Task<int>> Run);
 
 /// <summary>Finds the command that the first word names and runs it.</summary>
@@ -11,6 +15,7 @@ public static class CommandLine
     static readonly Command[] Commands =
     [
         BenchCommand.Command,
+        BenchServer.Command,
         CheckCommand.Command,
         ServerCommand.Command,
         ShotCommand.Command,
@@ -46,7 +51,7 @@ public static class CommandLine
 
     static void PrintHelp()
     {
-        Command[] all = [PlayCommand.Command, .. Commands];
+        Command[] all = [PlayCommand.Command, .. Commands.Where(c => c.Summary.Length > 0)];
         int width = all.Max(c => c.Usage.Length);
         foreach (Command command in all)
             Console.WriteLine($"./run {command.Usage.PadRight(width)}   {command.Summary}");

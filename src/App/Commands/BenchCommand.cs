@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.App.Bench;
+using Quorvane.Zandrove.App.Bench.Relay;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -13,6 +14,7 @@ static class BenchCommand
 
     static readonly (string Name, Func<FigureReport, Task> Measure)[] Groups =
     [
+        ("relay", RelayBench.Measure),
         ("ground", GroundBench.Measure),
         ("services", ServicesBench.Measure),
         ("canvas", CanvasBench.Measure),

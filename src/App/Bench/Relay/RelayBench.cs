@@ -1,0 +1,170 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Numerics;
+using Microsoft.Extensions.Logging.Abstractions;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+
+namespace Quorvane.Zandrove.App.Bench.Relay;
+
+/// <summary>What the relay costs beside a program that only forwards, and how long players wait for each other.</summary>
+static class RelayBench
+{
+    const int Clients = 1000;
+    const double Seconds = 8;
+
+    public static async Task Measure(FigureReport report)
+    {
+        report.Note("load of the machine before", ReadLoad(), "processes");
+        MeasureIdle(report);
+        var relay = await MeasureLoad(throughRelay: true);
+        var forwarder = await MeasureLoad(throughRelay: false);
+
+        report.AtMost($"{Clients} clients: state to callback, p99", relay.P99, "ms", 25);
+        report.AtMost("states lost", relay.LostPercent, "%", 0);
+        report.AtMost("processor time beside a bare forwarder", relay.MicrosecondsEach / forwarder.MicrosecondsEach, "times", 1.5);
+        report.AtMost("allocated for each forwarded state", relay.BytesEach, "bytes", 10);
+        report.Note("state to callback, median", relay.Median, "ms");
+        report.Note("processor time for each forwarded state", relay.MicrosecondsEach, "µs");
+        report.Note("bare forwarder: p99", forwarder.P99, "ms");
+        report.Note("bare forwarder: lost", forwarder.LostPercent, "%");
+        report.Note("bare forwarder: processor time for each", forwarder.MicrosecondsEach, "µs");
+        report.Note("bare forwarder: allocated for each", forwarder.BytesEach, "bytes");
+    }
+
+    /// <summary>Two players alone on a relay: one calls, the other waits for it.</summary>
+    static void MeasureIdle(FigureReport report)
+    {
+        using var relay = new UdpRelay(new RelayServerOptions { Port = 0, LoopbackOnly = true }, NullLogger.Instance);
+        var waiting = new Waiting();
+        using var caller = Join(relay.Port, "caller", new Waiting());
+        using var called = Join(relay.Port, "called", waiting);
+        var target = caller.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!;
+        Run(() => called.AllObjects.Count == 1, caller, called);
+
+        var latency = new LatencyRecord();
+        for (int i = 0; i < 500; i++)
+        {
+            long began = Stopwatch.GetTimestamp();
+            waiting.HasCome = false;
+            caller.Call(target, "Hit", CallKeeping.None, i);
+            caller.Send();
+            while (!waiting.HasCome)
+                called.Receive();
+            latency.Add(began);
+            caller.Receive();
+            called.Send();
+            Thread.Sleep(2);
+        }
+
+        report.AtMost("client to client when idle, median", latency.Percentile(0.5), "ms", 1);
+    }
+
+    static async Task<Result> MeasureLoad(bool throughRelay)
+    {
+        using var server = Process.Start(new ProcessStartInfo(Environment.ProcessPath!)
+        {
+            ArgumentList = { typeof(RelayBench).Assembly.Location, "bench-server", throughRelay ? "relay" : "forwarder" },
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        })!;
+        try
+        {
+            int port = int.Parse((await server.StandardOutput.ReadLineAsync())!, CultureInfo.InvariantCulture);
+            using var clients = new LoadClients(Clients, port, throughRelay);
+            for (var clock = Stopwatch.StartNew(); !clients.AreReady; await Task.Delay(50))
+            {
+                if (clock.Elapsed.TotalSeconds > 60)
+                    throw new TimeoutException("The clients did not get into their rooms within 60 s.");
+            }
+
+            // The first states find cold code.
+            clients.IsSending = true;
+            await Task.Delay(3000);
+            clients.IsSending = false;
+            await Task.Delay(500);
+            clients.Clear();
+            var (timeBefore, bytesBefore) = await ReadUse(server);
+            clients.IsSending = true;
+            await Task.Delay(TimeSpan.FromSeconds(Seconds));
+            clients.IsSending = false;
+            await Task.Delay(500);
+            var (time, bytes) = await ReadUse(server);
+
+            double expected = clients.Sent * (LoadClients.RoomSize - 1.0);
+            int arrived = clients.Latency.Count;
+            return new Result(
+                clients.Latency.Percentile(0.5),
+                clients.Latency.Percentile(0.99),
+                100 * (1 - arrived / expected),
+                (time - timeBefore) / arrived,
+                (bytes - bytesBefore) / arrived);
+        }
+        finally
+        {
+            server.StandardInput.Close();
+            if (!server.WaitForExit(5000))
+                server.Kill();
+        }
+    }
+
+    static async Task<(double Microseconds, double Bytes)> ReadUse(Process server)
+    {
+        await server.StandardInput.WriteLineAsync("use");
+        string[] use = (await server.StandardOutput.ReadLineAsync())!.Split(' ');
+        return (double.Parse(use[0], CultureInfo.InvariantCulture), double.Parse(use[1], CultureInfo.InvariantCulture));
+    }
+
+    static RelayClient Join(int port, string name, IObjectHost host)
+    {
+        var client = new RelayClient(new UdpTransport(TimeProvider.System), TimeProvider.System, NullLogger.Instance) { UserId = name, Objects = host };
+        client.Connect("127.0.0.1", port, "", "");
+        Run(() => client.IsConnected, client);
+        client.JoinOrCreateRoom("room", new RoomOptions(), TypedLobby.Default);
+        Run(() => client.InRoom, client);
+        return client;
+    }
+
+    static void Run(Func<bool> condition, params ReadOnlySpan<RelayClient> clients)
+    {
+        for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
+        {
+            if (clock.Elapsed.TotalSeconds > 20)
+                throw new TimeoutException("The relay did not answer within 20 s.");
+            foreach (var client in clients)
+            {
+                client.Receive();
+                client.Send();
+            }
+        }
+    }
+
+    /// <summary>Processes that wanted to run in the last minute; figures of a busy machine say little.</summary>
+    static double ReadLoad() =>
+        File.Exists("/proc/loadavg") ? double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], CultureInfo.InvariantCulture) : double.NaN;
+
+    sealed record Result(double Median, double P99, double LostPercent, double MicrosecondsEach, double BytesEach);
+
+    sealed class Waiting : IObjectHost
+    {
+        public bool HasCome { get; set; }
+
+        public object? Take(RelayObject created) => this;
+
+        public void Return(RelayObject destroyed)
+        {
+        }
+
+        public void Call(string method, object?[] arguments, MessageInfo info) => HasCome = true;
+
+        public bool WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)
+        {
+            update = default;
+            return false;
+        }
+
+        public void ReadStream(RelayObject changed, ReadOnlySpan<byte> update, double time)
+        {
+        }
+    }
+}
