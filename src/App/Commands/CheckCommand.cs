@@ -1,4 +1,5 @@
 using Quorvane.Backend;
+using Quorvane.Zandrove.App.Checks;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -15,6 +16,9 @@ static class CheckCommand
     static readonly (string Subject, Func<IEnumerable<string>> Problems)[] Checks =
     [
         ("services", SeedData.Check),
+        ("pictures", AssetChecks.Pictures),
+        ("models", AssetChecks.Models),
+        ("colliders", AssetChecks.LevelSolids),
     ];
 
     static Task<int> RunAsync(Options options)

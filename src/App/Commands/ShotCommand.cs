@@ -41,7 +41,7 @@ static class ShotCommand
                 world.Step(FrameTime);
         }
 
-        PictureFile.Write(PictureStrip.Join(pictures), file);
+        File.WriteAllBytes(file, PictureStrip.Join(pictures).ToPng());
         return Task.FromResult(log.Errors == 0 ? 0 : 1);
     }
 

@@ -65,12 +65,7 @@ public sealed partial class Picture
     public static bool TryReadSize(ReadOnlySpan<byte> file, out int width, out int height) =>
         IsPng(file) ? TryReadPngSize(file, out width, out height) : TryReadJpegSize(file, out width, out height);
 
-    public byte[] ToPng()
-    {
-        using var file = new MemoryStream();
-        new ImageWriter().WritePng(Pixels, Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, file);
-        return file.ToArray();
-    }
+    public byte[] ToPng() => PngWriter.Write(this);
 
     /// <summary>Transparency is lost.</summary>
     /// <param name="quality">From 1 to 100.</param>

@@ -46,7 +46,7 @@ public sealed class BakedLevel
             throw new InvalidDataException($"{file}: {e.Message}", e);
         }
 
-        Task<Picture> light = Task.Run(() => PictureFile.Read(Path.Combine(folder, data.Lightmap)));
+        Task<Picture> light = Task.Run(() => Picture.Read(Path.Combine(folder, data.Lightmap)));
         Model model = Model.Load(Path.Combine(folder, data.Meshes));
         ProbeGrid probes = ReadProbes(folder, data.Probes);
 

@@ -1,0 +1,28 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.App.Checks;
+
+/// <summary>Reads every file in the assets folder as the game would.</summary>
+static class AssetChecks
+{
+    public static IEnumerable<string> Pictures() => Assets.Files("", ".png").Concat(Assets.Files("", ".jpg")).SelectMany(ProblemOf<Picture>);
+
+    public static IEnumerable<string> Models() => Assets.Files("", ".glb").SelectMany(ProblemOf<Model>);
+
+    public static IEnumerable<string> LevelSolids() =>
+        Assets.Files("levels", ".glb").Where(path => path.EndsWith("/colliders.glb", StringComparison.Ordinal)).SelectMany(ProblemOf<LevelSolids>);
+
+    static IEnumerable<string> ProblemOf<T>(string path)
+        where T : class
+    {
+        try
+        {
+            Assets.Load<T>(path);
+            return [];
+        }
+        catch (Exception e) when (e is AssetException or InvalidDataException)
+        {
+            return [e.Message.Split('\n')[0]];   // some libraries add advice of their own
+        }
+    }
+}
