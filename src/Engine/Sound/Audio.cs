@@ -9,4 +9,9 @@ public sealed class Audio
         get;
         set => field = Math.Clamp(value, 0, 1);
     } = 1;
+
+    /// <summary>Plays a plain clip once, without a position, over whatever plays already.</summary>
+    public void PlayOnce(string clip)
+    {
+    }
 }

@@ -20,6 +20,16 @@ public sealed record ButtonLook(Color Fill, Color Text, StateColors States, Stat
     static readonly StateColors Ghost = new(
         new Color(255, 255, 255, 0), new Color(255, 255, 255, 150), new Color(255, 255, 255, 90), new Color(255, 255, 255, 0), Motion.Answer);
 
+    /// <summary>For a ground in <see cref="Colors.Chosen"/> that is a row of a list.</summary>
+    public static StateColors RowStates { get; } = new(
+        new Color(255, 255, 255, 105), new Color(255, 255, 255, 190), new Color(255, 255, 255, 150), new Color(255, 255, 255, 50), Motion.Answer);
+
+    /// <summary>For a ground that is seen only under the pointer.</summary>
+    public static StateColors MenuStates { get; } = Ghost with { Highlighted = Color.White, Pressed = new Color(255, 255, 255, 150) };
+
+    /// <summary>For a ground that shows by its colour what is chosen.</summary>
+    public static StateColors OptionStates { get; } = Solid;
+
     /// <summary>The one thing that the screen is for.</summary>
     public static ButtonLook Primary { get; } = new(Colors.Accent, Colors.OnAccent, Solid, DarkText);
 

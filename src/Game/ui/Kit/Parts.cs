@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Kit;
 
 /// <summary>Adds the usual parts of a screen below an object, in the game's look. Each is an ordinary object afterwards.</summary>
-public static class Parts
+public static partial class Parts
 {
     public static SceneObject AddElement(this SceneObject parent, string name, Rectangle place) =>
         new SceneObject(name, parent).With(place);
@@ -27,11 +27,28 @@ public static class Parts
         return parent.AddElement(name, place).Add(made);
     }
 
+    /// <summary>A text that follows the player's language.</summary>
+    public static Text AddText(
+        this SceneObject parent, string name, Rectangle place, Func<string> text, TextStyle? style = null, Color? color = null, Corner alignment = Corner.Left) =>
+        parent.AddText(name, place, "", style, color, alignment).Follow(text);
+
     public static ButtonEx AddButton(
         this SceneObject parent, string name, Rectangle place, string caption, ButtonLook? look = null, Icon? icon = null) =>
         parent.AddButton(name, place, new ButtonEx(), caption, look, icon);
 
-    /// <summary>A button of a class of its own. Its caption is a child called "Caption", its icon one called "Icon".</summary>
+    /// <summary>A button whose caption follows the player's language.</summary>
+    public static ButtonEx AddButton(
+        this SceneObject parent, string name, Rectangle place, Func<string> caption, ButtonLook? look = null, Icon? icon = null)
+    {
+        ButtonEx button = parent.AddButton(name, place, caption(), look, icon);
+        button.Owner.GetBelow<Text>(includeInactive: true)?.Follow(caption);
+        return button;
+    }
+
+    /// <summary>
+    /// A button of a class of its own. Its caption is a child called "Caption", its icon one called "Icon". It has the
+    /// click sound, like every button.
+    /// </summary>
     public static T AddButton<T>(
         this SceneObject parent, string name, Rectangle place, T button, string caption, ButtonLook? look = null, Icon? icon = null)
         where T : ButtonEx
@@ -47,7 +64,9 @@ public static class Parts
             content.AddText("Caption", Rectangle.Fitted(), caption, TextStyles.Button, look.Text);
         button.Colors = look.States;
         button.CaptionColors = look.Captions;
-        return item.Add(button);
+        item.Add(button);
+        item.Add(new ButtonClickPlay());
+        return button;
     }
 
     /// <summary>A line with a handle. It should be about 24 high.</summary>

@@ -16,13 +16,4 @@ public static partial class LocalizedTerms
 
         public static string InMatch => Of(nameof(PlayerStatus));
     }
-
-    public static class GameModes
-    {
-        public static string Deathmatch => Of(nameof(GameModes));
-
-        public static string Defuse => Of(nameof(GameModes));
-
-        public static string ArmsRace => Of(nameof(GameModes));
-    }
 }

@@ -1,0 +1,19 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class Errors
+    {
+        public static string Busy => Of(nameof(Errors));
+
+        public static string SomethingWentWrong => Of(nameof(Errors));
+
+        public static string LoadFailed => Of(nameof(Errors));
+
+        public static string CreateFailed => Of(nameof(Errors));
+
+        public static string JoinFailed => Of(nameof(Errors));
+
+        public static string Disconnected => Of(nameof(Errors));
+    }
+}

@@ -1,0 +1,56 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove;
+
+public sealed partial class Dialog
+{
+    /// <summary>Room for two buttons; every further one makes the dialog wider.</summary>
+    const float PanelWidth = 420;
+
+    const float ButtonWidth = (PanelWidth - (2 * Space.Wide) - Space.Small) / 2;
+
+    static Color BackdropColor => Colors.Shadow;
+
+    Image backdrop = null!;
+    Rectangle panel = null!;
+    Text title = null!;
+    Text content = null!;
+    Image picture = null!;
+    SceneObject progress = null!;
+    SceneObject row = null!;
+
+    internal static Dialog Build(SceneObject parent)
+    {
+        SceneObject item = new SceneObject("Dialog", parent, active: false).With(Rectangle.Fill());
+        Image backdrop = item.Add(new Image { Color = BackdropColor });
+
+        SceneObject panel = item.AddFloatingPanel("Panel", Rectangle.At(Corner.Center, 0, 0, PanelWidth, 0));
+        panel.Get<Rectangle>()!.FitHeight = true;
+        panel.Add(new VerticalLayout { Padding = new Edges(Space.Wide), Spacing = Space.Medium });
+        Text title = panel.AddText("Title", Rectangle.FittedHeight(), "", TextStyles.Heading);
+        title.Wrap = true;
+        Text content = panel.AddText("Text", Rectangle.FittedHeight(), "", TextStyles.Body, Colors.TextSoft);
+        content.Wrap = true;
+        SceneObject frame = panel.AddElement("Picture", Rectangle.FittedHeight());
+        frame.Active = false;
+        Image picture = frame.Add(new Image { KeepProportions = true, TakesPointer = false });
+        SceneObject progress = panel.AddElement("Progress", Rectangle.Sized(0, 44));
+        progress.AddSpinner("Spinner", Rectangle.At(Corner.Left, 0, 0, 32, 32));
+        SceneObject row = panel.AddElement("Buttons", Rectangle.Sized(0, Space.Small + Space.Control));
+        row.Add(new HorizontalLayout { Padding = new Edges(0, 0, 0, Space.Small), Spacing = Space.Small });
+        row.Active = false;
+
+        return item.Add(new Dialog
+        {
+            backdrop = backdrop,
+            panel = panel.Get<Rectangle>()!,
+            title = title,
+            content = content,
+            picture = picture,
+            progress = progress,
+            row = row,
+        });
+    }
+}

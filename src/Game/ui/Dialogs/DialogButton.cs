@@ -1,0 +1,22 @@
+namespace Quorvane.Zandrove;
+
+/// <summary>One answer that a dialog offers. The object itself is the answer: compare it with <see cref="Dialog.Result"/>.</summary>
+public sealed class DialogButton
+{
+    readonly Func<string> caption;
+
+    public DialogButton(string text)
+    {
+        ArgumentNullException.ThrowIfNull(text);
+        caption = () => text;
+    }
+
+    /// <summary>For a caption that is read anew in every language.</summary>
+    public DialogButton(Func<string> caption)
+    {
+        ArgumentNullException.ThrowIfNull(caption);
+        this.caption = caption;
+    }
+
+    public string Text => caption();
+}

@@ -1,0 +1,59 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove;
+
+/// <summary>A number that is moved by a slider or written beside it. The text always tells the true value.</summary>
+public abstract class NumberSlider<T> : Field<T>
+    where T : struct
+{
+    bool wasFocused;
+
+    public TextField? NumText { get; set; }
+
+    /// <summary>Its range bounds the value.</summary>
+    public Slider Slider
+    {
+        get => field ?? throw new InvalidOperationException($"{this} has no slider.");
+        set;
+    }
+
+    public override void OnCreated()
+    {
+        ShowNumber();
+        Slider.ValueChanged += moved => Take(FromSlider(moved));
+        NumText!.EditingEnded += TakeText;
+    }
+
+    /// <summary>What was written without Enter doesn't count, so it must not stay there.</summary>
+    public override void Update(float seconds)
+    {
+        bool isFocused = NumText!.IsFocused;
+        if (wasFocused && !isFocused)
+            ShowNumber();
+        wasFocused = isFocused;
+    }
+
+    protected abstract T FromSlider(float position);
+
+    protected abstract float ToSlider(T value);
+
+    protected abstract bool TryParse(string text, out T value);
+
+    protected abstract string Format(T value);
+
+    /// <summary>Stores the value that the slider can show, and reports it.</summary>
+    protected void Take(T value)
+    {
+        base.SetValue(value);
+        ShowNumber();
+    }
+
+    void TakeText(string text)
+    {
+        if (TryParse(text, out T value))
+            Slider.Value = ToSlider(value);
+        ShowNumber();
+    }
+
+    void ShowNumber() => NumText!.Value = Format(FromSlider(Slider.Value));
+}

@@ -1,0 +1,27 @@
+namespace Quorvane.Zandrove;
+
+/// <summary>A screen as a <see cref="TabBar"/> sees it. Screens derive from <see cref="TabController{T}"/>.</summary>
+public interface ITab
+{
+    /// <summary>Raised when <see cref="NotificationCount"/> or <see cref="HasBadge"/> may have changed.</summary>
+    event Action? NotificationCountChanged;
+
+    /// <summary>The screen opens over the current one, which stays open and selected.</summary>
+    bool IsOverlay { get; }
+
+    /// <summary>The number on the screen's button; 0 shows none.</summary>
+    int NotificationCount { get; }
+
+    /// <summary>A mark without a number on the screen's button.</summary>
+    bool HasBadge => false;
+
+    /// <summary>Called once, when the screen is added.</summary>
+    void Init();
+
+    void Open();
+
+    void Close();
+
+    /// <summary>Asks whether the screen may be left. The answer comes now or later, for example after a dialog.</summary>
+    void RequestLeave(Action<bool> answer);
+}

@@ -1,0 +1,84 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove;
+
+/// <summary>
+/// Base of every screen of the menu. A screen's class is its own type argument, so that each has one instance, which anybody
+/// can reach.
+/// </summary>
+public abstract class TabController<T> : Component, ITab
+    where T : TabController<T>
+{
+    static readonly SharedComponent<T> Shared = new();
+
+    /// <summary>Raised after the screen was opened (true) or closed (false).</summary>
+    public event Action<bool>? VisibilityChanged;
+
+    public event Action? NotificationCountChanged;
+
+    /// <summary>The screen, from its <see cref="Init"/> until it is destroyed.</summary>
+    public static T? Instance => Shared.Current;
+
+    public bool IsOpen { get; private set; }
+
+    public virtual bool IsOverlay => false;
+
+    public virtual int NotificationCount => 0;
+
+    public virtual bool HasBadge => false;
+
+    /// <summary>
+    /// Registers the screen and creates everything below it, which stays hidden. Overriders call the base first and then
+    /// wire their buttons and lists.
+    /// </summary>
+    public virtual void Init()
+    {
+        Shared.Store((T)this);
+        Owner.Active = true;
+        Owner.Active = false;
+    }
+
+    /// <summary>Shows the screen; one that is open is shown afresh.</summary>
+    public virtual void Open()
+    {
+        if (Instance == null)
+            return;
+        Owner.Active = true;
+        OnShow();
+        IsOpen = true;
+        RaiseVisibilityChanged();
+    }
+
+    public virtual void Close()
+    {
+        if (Instance == null)
+            return;
+        OnHide();
+        Owner.Active = false;
+        IsOpen = false;
+        RaiseVisibilityChanged();
+    }
+
+    public virtual void RequestLeave(Action<bool> answer) => answer(true);
+
+    public override void OnDestroyed()
+    {
+        if (IsOpen)
+            OnDestroyedWhileOpen();
+        VisibilityChanged = null;
+        NotificationCountChanged = null;
+        Shared.Forget(this);
+    }
+
+    /// <summary>Fills the screen's views. Its object is active already.</summary>
+    protected abstract void OnShow();
+
+    /// <summary>Drops and cancels what the screen holds. Its object is still active.</summary>
+    protected abstract void OnHide();
+
+    protected virtual void OnDestroyedWhileOpen() => OnHide();
+
+    protected virtual void RaiseNotificationCountChanged() => NotificationCountChanged?.Invoke();
+
+    protected virtual void RaiseVisibilityChanged() => VisibilityChanged?.Invoke(IsOpen);
+}

@@ -1,0 +1,127 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Ui;
+
+public sealed class DialogTests : IDisposable
+{
+    readonly UiFixture ui = new();
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public void A_question_answers_with_the_pressed_button_and_goes()
+    {
+        Dialog dialog = Dialogs.CreateConfirm("Leave?", "Your lobby stays open.");
+        Assert.False(dialog.IsVisible);
+        DialogButton? answer = null;
+        dialog.ShowWithCallback(pressed => answer = pressed);
+        ui.Step(10);
+
+        ui.Click(Dialogs.CancelButton.Text);
+        ui.Step(3);
+
+        Assert.Same(Dialogs.CancelButton, answer);
+        Assert.Same(Dialogs.CancelButton, dialog.Result);
+        Assert.False(dialog.Exists());
+    }
+
+    [Fact]
+    public void Behind_a_busy_box_nothing_can_be_clicked_typed_or_left()
+    {
+        int closed = 0, clicked = 0;
+        ui.Root.AddButton("Play", Rectangle.At(Corner.Left, 0, 0, 100, 40), "Play").Clicked += () => clicked++;
+        ui.Root.AddCloseButton("Close", Rectangle.At(Corner.TopRight, 0, 0, 40, 40)).CloseAction = () => closed++;
+        TextField field = ui.Root.AddTextField("Name", Rectangle.At(Corner.Bottom, 0, 0, 200, 40));
+        ui.Step();
+        field.Focus();
+
+        var request = new TaskCompletionSource();
+        Task run = UiTaskRunner.RunWithProgress(request.Task);
+        ui.Click("Play");
+        ui.Press(Key.Escape);
+        ui.Input.Type("x");
+        ui.Step();
+        Assert.Equal((0, 0, ""), (clicked, closed, field.Value));
+
+        request.SetResult();
+        ui.Until(() => run.IsCompleted);
+        ui.Step();
+        ui.Click("Play");
+        ui.Press(Key.Escape);
+        Assert.Equal((1, 1), (clicked, closed));
+    }
+
+    [Fact]
+    public void Escape_closes_the_topmost_screen_alone()
+    {
+        var closed = new List<string>();
+        foreach (string name in (string[])["Below", "Above"])
+        {
+            SceneObject screen = ui.Root.AddPanel(name, Rectangle.Fill());
+            screen.AddCloseButton("Close", Rectangle.At(Corner.TopRight, 0, 0, 40, 40)).CloseAction = () =>
+            {
+                closed.Add(name);
+                screen.Active = false;
+            };
+        }
+
+        ui.Press(Key.Escape);
+        Assert.Equal(["Above"], closed);
+        ui.Press(Key.Escape);
+        Assert.Equal(["Above", "Below"], closed);
+    }
+
+    [Fact]
+    public void A_dialog_that_goes_with_its_scene_ends_unanswered()
+    {
+        Scenes.Register("Empty for dialogs", _ => { });
+        Dialog dialog = Dialogs.CreateConfirm("Leave?", "");
+        bool ended = false;
+        Task busy = UiTaskRunner.RunWithProgress(Ask());
+        ui.Step();
+
+        ui.World.Scenes.LoadNow("Empty for dialogs");
+        ui.Until(() => busy.IsCompleted);
+
+        Assert.True(ended);
+        Assert.Null(dialog.Result);
+        Assert.Empty(ui.Log);
+
+        async Task Ask()
+        {
+            await CoroutineAwaiter.AwaitRoutine(dialog.WaitForResult());
+            ended = true;
+        }
+    }
+
+    [Fact]
+    public async Task A_failed_request_is_logged_once_and_told_to_the_player()
+    {
+        var request = new TaskCompletionSource<string>();
+        Task<string?> run = UiTaskRunner.RunWithProgress(request.Task);
+        request.SetException(new InvalidOperationException("no such item"));
+        ui.Until(() => run.IsCompleted);
+        ui.Step();
+
+        Assert.Null(await run);
+        Assert.Single(ui.Log, line => line.Contains("no such item"));
+        Assert.True(ui.Shows(LocalizedTerms.Errors.SomethingWentWrong));
+        Assert.False(ui.Shows(LocalizedTerms.Errors.Busy));
+    }
+
+    [Fact]
+    public void Every_button_beyond_two_makes_the_dialog_wider()
+    {
+        float WidthWith(int count)
+        {
+            Dialog dialog = Dialogs.Create("Title", "Text", [.. Enumerable.Range(0, count).Select(i => new DialogButton($"{i}"))]);
+            return dialog.Owner.FindChild("Panel")!.Require<Rectangle>().Width;
+        }
+
+        Assert.Equal(WidthWith(1), WidthWith(2));
+        Assert.Equal(WidthWith(4) - WidthWith(3), WidthWith(3) - WidthWith(2));
+        Assert.True(WidthWith(3) > WidthWith(2));
+    }
+}

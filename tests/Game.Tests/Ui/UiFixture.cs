@@ -1,0 +1,80 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Engine.Tests;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Ui;
+
+/// <summary>One canvas in a window that the test sizes, and a player who clicks and types.</summary>
+sealed class UiFixture : IDisposable
+{
+    readonly TestWorld test = new();
+
+    public UiFixture(int width = 1280, int height = 720)
+    {
+        World.Drawing.Resize(width, height);
+        World.Input.Source = Input;
+        Root = new SceneObject("Canvas");
+        Canvas = Root.Add(new Canvas());
+    }
+
+    public SceneObject Root { get; }
+
+    public Canvas Canvas { get; }
+
+    public World World => test.World;
+
+    public List<string> Log => test.Log.Lines;
+
+    public ScriptedInput Input { get; } = new();
+
+    public void Step(int frames = 1) => test.Step(frames);
+
+    public void Run(float seconds) => test.Step((int)MathF.Ceiling(seconds * 60));
+
+    /// <summary>Steps until a condition holds, for two seconds of the game at most.</summary>
+    public void Until(Func<bool> condition)
+    {
+        for (int frame = 0; !condition(); frame++)
+        {
+            Assert.True(frame < 120, "It didn't happen within two seconds.");
+            Step();
+        }
+    }
+
+    public void Click(Vector2 pixels)
+    {
+        Input.MousePosition = pixels;
+        Step();
+        Input.Press();
+        Step();
+        Input.Release();
+        Step();
+    }
+
+    /// <summary>Clicks the middle of an object, whatever lies above it there.</summary>
+    public void Click(SceneObject target)
+    {
+        Rectangle place = target.Require<Rectangle>();
+        Click(place.ToScreen(place.Area.Center));
+    }
+
+    /// <summary>Clicks the visible button with this caption.</summary>
+    public void Click(string caption) => Click(ButtonNamed(caption).Owner);
+
+    public Button ButtonNamed(string caption) =>
+        World.FindComponents<Button>().FindLast(b => b.Owner.GetBelow<Text>()?.Value == caption)
+        ?? throw new InvalidOperationException($"No button says \"{caption}\".");
+
+    public bool Shows(string text) => World.FindComponents<Text>().Exists(t => t.Value == text);
+
+    public void Press(Key key)
+    {
+        Input.Press(key);
+        Step();
+        Input.Release(key);
+        Step();
+    }
+
+    public void Dispose() => test.Dispose();
+}
