@@ -59,7 +59,7 @@ def build(name, draft=False, keep_light=False):
     backdrop = layer_object('Backdrop', level.backdrop.polygons, level.backdrop.colours, 'Unlit')
     backdrop.hide_render = True
     size, samples = (1024, 8) if draft else (2048, 32)
-    charts = unwrap(objects, size, lambda target: level.layers[target.name].detail, lambda target: 0.35 if target.name == 'Foliage' else 0.72)
+    charts = unwrap(objects, size, lambda target: level.layers[target.name].detail, lambda target: level.layers[target.name].flatness)
     clock.lap('charts')
     light = kit_light(level)
     bpy.context.scene.cycles.sample_clamp_indirect = 1.0         # lamps shine on their own lanterns: bright specks otherwise

@@ -25,9 +25,16 @@ def problems(assets):
         with open(os.path.join(folder, 'level.json')) as file:
             level = json.load(file)
         shapes = list(read_colliders(os.path.join(folder, 'colliders.glb')))
-        for problem in (*picture_problems(folder), *collider_problems(shapes), *mesh_problems(level, os.path.join(folder, 'level.glb')),
-                        *ground_problems(level, shapes)):
+        ground = read_ground(level, shapes)
+        for problem in (*picture_problems(folder), *collider_problems(shapes), *ground_problems(level, ground),
+                        *mesh_problems(level, ground, os.path.join(folder, 'level.glb'))):
             yield f'{name}: {problem}'
+
+
+def read_ground(level, shapes):
+    centre, size = level['bounds']['centre'], level['bounds']['size']
+    limits = [centre[axis] + side * (size[axis] / 2 + 1) for axis in (0, 2) for side in (-1, 1)]
+    return Ground([(corners, triangles) for _, _, corners, triangles in shapes], limits)
 
 
 # ---- files
@@ -53,7 +60,7 @@ def collider_problems(shapes):
             yield f'collider {shape} near {corners[0].round(1).tolist()} is not closed and wound outwards: {fault}'
 
 
-def mesh_problems(level, path):
+def mesh_problems(level, ground, path):
     glb = Glb(path)
     meshes = {}
     for node in glb.nodes():
@@ -66,42 +73,28 @@ def mesh_problems(level, path):
     for one in level['areas'] + level['portals']:
         for mesh in set(one['meshes']) - set(meshes):
             yield f'{one.get("name") or one["areas"]} switches on "{mesh}", which level.glb lacks'
-    count, place = most_in_view(level, meshes)
+    start = level['spawnZones'][0]
+    eyes = ground.points(ground.reachable(ground.place_at(start['centre'][0], floor(start), start['centre'][2])))[::997] + (0, 1.6, 0)
+    count, place = max(in_view(level, meshes, eye, yaw) for eye in eyes for yaw in range(0, 360, 30))
     if count > MOST_IN_VIEW:
         yield f'{count} triangles are in view at {place}; the budget is {MOST_IN_VIEW}'
 
 
-def most_in_view(level, meshes, half_width=51):
-    """The most triangles that culling leaves, over a grid of eyes and 12 directions, for a wide picture at 70 degrees upright."""
-    most = (0, None)
-    for area in level['areas']:
-        if area['name'] == 'Everywhere':          # for cameras above the roofs
-            continue
-        chosen = [meshes[name] for name in area['meshes'] if name in meshes]
-        counts = numpy.array([mesh[0] for mesh in chosen])
-        low, high = (numpy.array([mesh[i] for mesh in chosen]) for i in (1, 2))
-        corners = numpy.stack([numpy.where([(k >> axis) & 1 for axis in range(3)], high, low) for k in range(8)], 1) * (-1, 1, 1)
-        for box in area['boxes']:
-            for share_x in (0.1, 0.9):
-                for share_z in (0.1, 0.9):
-                    eye = [box['centre'][0] + (share_x - 0.5) * box['size'][0], 1.6, box['centre'][2] + (share_z - 0.5) * box['size'][2]]
-                    ways = (corners - eye)[..., [0, 2]]
-                    for yaw in range(0, 360, 30):
-                        sides = [numpy.radians(yaw + side * (half_width - 90)) for side in (-1, 1)]
-                        inside = [(ways @ [numpy.sin(angle), numpy.cos(angle)] > 0).any(1) for angle in sides]
-                        count = int(counts[inside[0] & inside[1]].sum())
-                        if count > most[0]:
-                            most = (count, f'{[round(k, 1) for k in eye]}, yaw {yaw}')
-    return most
+def in_view(level, meshes, eye, yaw, half_width=46):
+    """The triangles that culling leaves, for a wide picture with 60 degrees upright."""
+    area = next(area for area in level['areas'] if all(abs(eye[i] - area['boxes'][0]['centre'][i]) <= area['boxes'][0]['size'][i] / 2 for i in range(3)))
+    chosen = [meshes[name] for name in area['meshes'] if name in meshes]
+    low, high = (numpy.array([mesh[i] for mesh in chosen]) * (-1, 1, 1) for i in (1, 2))
+    ways = numpy.stack([numpy.where([k & 1, 0, k & 2], high, low) for k in range(4)], 1)[..., [0, 2]] - eye[[0, 2]]
+    sides = [numpy.radians(yaw + side * (half_width - 90)) for side in (-1, 1)]
+    inside = [(ways @ [numpy.sin(angle), numpy.cos(angle)] > 0).any(1) for angle in sides]
+    return int(numpy.array([mesh[0] for mesh in chosen])[inside[0] & inside[1]].sum()), f'{eye.round(1).tolist()}, yaw {yaw}'
 
 
 # ---- ground
 
-def ground_problems(level, shapes):
+def ground_problems(level, ground):
     """Everybody gets from every spawn zone to every bomb site, and out of everything he can get into."""
-    centre, size = level['bounds']['centre'], level['bounds']['size']
-    limits = [centre[axis] + side * (size[axis] / 2 + 1) for axis in (0, 2) for side in (-1, 1)]
-    ground = Ground([(corners, triangles) for _, _, corners, triangles in shapes], limits)
     starts = []
     for zone in level['spawnZones']:
         blocked = [point for point in grid(zone) if not ground.has_room(*point, floor(zone), top(zone))]

@@ -19,6 +19,7 @@ FENCE = 'Unknown'      # invisible: keeps players in, and a bullet that ends the
 class Layer:
     """Polygons that get equally many texels a metre in the lightmap."""
     detail: float
+    flatness: float = 0.72                            # cosine up to which neighbouring faces share a piece of the map
     polygons: list = field(default_factory=list)      # corner positions
     colours: list = field(default_factory=list)       # display colours, 0...1
 
@@ -69,12 +70,9 @@ class Area:
 
 @dataclass
 class Portal:
-    areas: tuple
+    """Joins the areas it touches, so that nothing pops up while one walks through."""
+    name: str
     box: tuple
-
-    @property
-    def name(self):
-        return '-'.join(self.areas)
 
 
 @dataclass
@@ -107,8 +105,8 @@ class Level:
         self.playable = (-20, 20, -20, 20)
 
     # ---- what is seen -------------------------------------------------------
-    def layer(self, name, detail=1.0):
-        return self.layers.setdefault(name, Layer(detail))
+    def layer(self, name, detail=1.0, flatness=0.72):
+        return self.layers.setdefault(name, Layer(detail, flatness))
 
     def colour(self, colour):
         return self.colours[colour] if isinstance(colour, str) else colour

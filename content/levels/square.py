@@ -39,9 +39,11 @@ TERRACE_WEST, TERRACE_EAST, TERRACE_SOUTH, TERRACE_NORTH = -8.0, 6.0, 12.6, 16.6
 
 def build():
     level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.52, -0.48, 0.70)), PALETTE, seed=11)
-    for name, detail in (('Ground', 1.5), ('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.68), ('Roofs', 0.35),
-                          ('Foliage', 0.42), ('Props', 1.0), ('Cottage', 1.0)):
+    for name, detail in (('Ground', 1.5), ('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.68), ('Roofs', 0.35)):
         level.layer(name, detail)
+    level.layer('Foliage', 0.42, flatness=0.35)
+    level.layer('Props')
+    level.layer('Cottage')
     level.playable = (-EAST, EAST, -EDGE, EDGE)
     level.cell_edges = ([-10, 0, 10], [-22.5, -10, 0, 10, 22.5])
     paving(level)
@@ -131,7 +133,7 @@ def balustrade(level, start, end, y, z):
     profile = [(0.055, z + 0.16), (0.085, z + 0.34), (0.045, z + 0.62), (0.070, z + 0.87)]
     for i in range(count + 1):
         x = start + 0.08 + i * (end - start - 0.16) / count
-        level.add('Walk', lathe(profile, 6, (x, y, 0), cap_start=False, cap_end=False), 'white')
+        level.add('Walk', lathe(profile, 5, (x, y, 0), cap_start=False, cap_end=False), 'white')
     for x in (start, end):
         level.block('Walk', x - 0.16, x + 0.16, y - 0.16, y + 0.16, z, z + 1.06, 'white', skip='bt')
         level.block('Walk', x - 0.20, x + 0.20, y - 0.20, y + 0.20, z + 1.06, z + 1.14, 'stone3')
@@ -428,11 +430,12 @@ def zones(level):
     level.ambience_zones = [Zone('Birds', (-6, 0, 0), (9, 14, 4)), Zone('Pigeon', (-1, 14.6, 0), (14, 4, 6)),
                             Zone('RoomRadio', (10.75, -11, 0), (8, 6.5, 3)), Zone('GarbageFlies', (12.6, 1.4, 0), (5, 5, 3)),
                             Zone('Clock', (-7, 28.7, 0), (8, 7, 4))]
-    middle = NORTH + BLOCK / 2                       # areas meet inside the gates; the gates are portals
-    level.areas = [Area('UpperLane', [(-EAST, EAST, middle, EDGE, -1, 6)]), Area('Square', [(-EAST, EAST, -middle, middle, -1, 6)]),
-                   Area('Quay', [(-EAST, EAST, -EDGE - 1, -middle, -1, 6)]), Area('Everywhere', [(-200, 200, -200, 200, -10, 200)])]
-    for name, y in (('UpperLane', middle), ('Quay', -middle)):
-        level.portals.append(Portal((name, 'Square'), (-EAST, EAST, y - BLOCK / 2, y + BLOCK / 2, -1, 6)))
+    house = NORTH + BLOCK
+    level.areas = [Area(name, [(-EAST, EAST, y0, y1, -1, 6)]) for name, y0, y1 in (
+        ('UpperLane', house, EDGE), ('UpperGates', NORTH, house), ('Square', -NORTH, NORTH), ('LowerGates', -house, -NORTH), ('Quay', -EDGE - 1, -house))]
+    level.areas.append(Area('Everywhere', [(-200, 200, -200, 200, -10, 200)]))
+    for name, y in (('upper gates', NORTH + BLOCK / 2), ('lower gates', -NORTH - BLOCK / 2)):
+        level.portals.append(Portal(name, (-EAST, EAST, y - BLOCK / 2 - 0.5, y + BLOCK / 2 + 0.5, -1, 6)))
 
 
 def views(level):

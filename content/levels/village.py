@@ -19,7 +19,7 @@ from kit import hex_colour, mix, shade, smoothstep
 from levels.parts.chalets import barn, chalet, church
 from levels.parts.plants import fir_tree
 from levels.parts.props import barrel, bench, bunting, crate, lamp_post, lantern, site_mark, stall
-from levels.parts.winter import (cable, drift, fence, gondola, hay_bale, log_pile, pillars, skis, sledge, snow_cap, snowman, snowy_crate,
+from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_bale, log_pile, pillars, skis, sledge, snow_cap, snowman, snowy_crate,
                                   stone_wall, well)
 from levels.scene import Area, Atmosphere, Level, Portal, View, Zone
 
@@ -27,7 +27,7 @@ PALETTE = dict(
     snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#8d929b', rock2='#767c88', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     joint='#8a5a33', barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
-    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', hay='#dcb558', straw='#d8b878', bark='#7a5238', cut='#e0b884',
+    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#dcb88e', hay='#dcb558', straw='#d8b878', bark='#7a5238', cut='#e0b884',
     wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea', spire='#3f7f95',
     terra='#b8402f', pink='#d0503f', pink2='#e2705a', leaf_warm='#7f9a4f')
 
@@ -42,11 +42,12 @@ def build():
         towards_sun=(0.62, -0.52, 0.46), sun=(1.72, 1.22, 0.80), ambient_tint=(0.88, 0.98, 1.24), character_sky=(0.60, 0.72, 0.98),
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
-        baked_sky=(0.58, 0.76, 1.0), lamps=(1.0, 0.70, 0.36))
+        baked_sky=(0.58, 0.76, 1.0), lamps=(1.0, 0.76, 0.46))
     level = Level('village', 'Frostwick', air, PALETTE, seed=5)
-    for name, detail in (('Ground', 1.4), ('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.75), ('Roofs', 0.4), ('Foliage', 0.42),
-                         ('Props', 1.0), ('Barn', 1.0)):
+    for name, detail in (('Ground', 1.4), ('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.75), ('Roofs', 0.4), ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)
+    level.layer('Foliage', 0.42, flatness=0.35)
+    level.layer('Round', 0.9, flatness=0.2)
     level.playable = (-WIDE, WIDE, SOUTH, NORTH)
     level.cell_edges = ([-12, 0, 12], [-12, -3.5, STEP - 0.3, 15])
     snow_fields(level)
@@ -236,9 +237,13 @@ def cover(level):
                                    (14.2, -10.6, 0, 0, 1.0), (-16.2, 1.2, 0, 20, 1.25), (14.5, 3.4, 0, 0, 1.1), (4.6, -21.2, 0, 15, 1.25)):
         snowy_crate(level, crate, x, y, z, degrees, size)
     stall(level, -3.4, -9.6, 205, 'red', ('orange', 'red', 'hay'))
+    stall(level, -7.2, -18.4, 0, 'mustard', ('hay', 'red', 'orange'))
     stall(level, -12.0, 7.2, 180, 'green', ('red', 'orange', 'hay'), z=UPPER)
     sledge(level, 19.8, -3.2, 0, 80)
     sledge(level, -9.8, 16.0, UPPER, 20)
+    sledge(level, 8.2, -18.4, 0, 100)
+    for x, y, z, degrees in ((-10.5, -0.38, 0, 180), (14.2, -12.18, 0, 180), (2.6, 17.62, UPPER, 180), (16.82, 13.6, UPPER, 90), (-16.0, -17.42, 0, 0)):
+        firewood(level, x, y, z, degrees)
     snowman(level, 3.6, -3.6, 0, -60)
     snowman(level, -19.0, 10.0, UPPER, 60)
     snowman(level, 17.8, 21.8, UPPER, 30)
@@ -286,12 +291,12 @@ def backdrop(level):
     random_numbers = level.random.__class__(8)
     sun = Vector(level.atmosphere.towards_sun).normalized()
     rosy, blue, wood = hex_colour('#f3d9cf'), hex_colour('#8fa5c6'), hex_colour('#5f7f8f')
-    for distance, height, steps, foot in ((190, 78, 34, wood), (130, 40, 30, wood), (80, 13, 36, hex_colour('#4d6f74'))):
+    for distance, height, steps, foot in ((190, 84, 30, wood), (130, 38, 26, wood), (80, 12, 34, hex_colour('#4d6f74'))):
         ridge, shift = [], random_numbers.uniform(0, 6)
-        for i in range(steps):                               # a few massifs, each with several uneven peaks
-            angle = 2 * math.pi * (i + random_numbers.uniform(-0.32, 0.32)) / steps
-            massif = 0.45 + 0.55 * abs(math.sin(angle * 1.5 + shift))
-            ridge.append((angle, height * massif * random_numbers.choice((0.55, 0.7, 0.95, 1.15))))
+        for i in range(steps):                               # peaks and saddles, gathered in a few massifs
+            angle = 2 * math.pi * (i + random_numbers.uniform(-0.3, 0.3)) / steps
+            massif = 0.5 + 0.5 * abs(math.sin(angle * 1.5 + shift))
+            ridge.append((angle, height * massif * (random_numbers.uniform(0.9, 1.25) if i % 2 else random_numbers.uniform(0.4, 0.7))))
         for (a, high_a), (b, high_b) in zip(ridge, ridge[1:] + [(ridge[0][0] + 2 * math.pi, ridge[0][1])]):
             mountain_side(level, distance, (a, high_a), (b, high_b), sun, (rosy, blue, foot), height)
     for i in range(7):
@@ -313,17 +318,18 @@ def mountain_side(level, distance, left, right, sun, colours, height):
     top_a, top_b = point(a, high_a), point(b, high_b)
     mid_a, mid_b = point(a, high_a * 0.42, height * 0.35), point(b, high_b * 0.42, height * 0.35)
     low_a, low_b = point(a, -6, height * 0.8), point(b, -6, height * 0.8)
-    slope = (top_b - top_a).cross(mid_a - top_a).normalized()
-    slope = slope if slope.dot(-top_a) > 0 else -slope
-    lit = smoothstep(slope.dot(sun) * 1.6 + 0.55)
+    downhill = (top_b - top_a if high_a > high_b else top_a - top_b)
+    downhill = Vector((downhill.x, downhill.y, 0)).normalized()
+    inwards = -Vector((top_a.x, top_a.y, 0)).normalized()
+    lit = smoothstep(0.45 + 0.75 * downhill.dot(sun) + 0.35 * inwards.dot(sun))
     snow = mix(blue, rosy, lit)
-    for corners, colour in (((mid_b, mid_a, top_a, top_b), snow), ((low_b, low_a, mid_a, mid_b), mix(foot, snow, 0.25))):
+    for corners, colour in (((mid_b, mid_a, top_a, top_b), snow), ((low_b, low_a, mid_a, mid_b), mix(foot, snow, 0.3))):
         level.quad('Backdrop', *corners, shade(colour, level.random.uniform(0.97, 1.03)))
 
 
 # ---- what the game's rules need --------------------------------------------------------
 def zones(level):
-    for x, y in ((-15.5, -22.2), (-2.0, -21.0), (12.6, -22.6)):
+    for x, y in ((-16.5, -22.2), (-2.0, -21.0), (12.0, -22.4)):
         level.spawn_zones.append(Zone('Tr', (x, y, 0), (3.4, 3.0, 2.0), 180))
     for x, y in ((14.0, 20.6), (20.0, 20.8), (6.6, 21.6)):
         level.spawn_zones.append(Zone('Ct', (x, y, UPPER), (2.8, 3.2, 2.0), 0))
@@ -334,7 +340,7 @@ def zones(level):
                             Zone('RoomRadio', (-10.5, -9.6, 0), (8, 4, 3)), Zone('Pigeon', (0, -6, 0), (9, 8, 4))]
     level.areas = [Area('Start', [(-WIDE, WIDE, SOUTH, -14.7, -1, 7)]), Area('LowerVillage', [(-WIDE, WIDE, -14.7, STEP, -1, 7)]),
                    Area('UpperVillage', [(-WIDE, WIDE, STEP, NORTH, -1, 9)]), Area('Everywhere', [(-250, 250, -250, 250, -10, 200)])]
-    level.portals = [Portal(('Start', 'LowerVillage'), (-WIDE, WIDE, -17.2, -12.2, -1, 7)), Portal(('LowerVillage', 'UpperVillage'), (-WIDE, WIDE, STEP - 4, STEP + 3, -1, 7))]
+    level.portals = [Portal('lanes between the houses', (-WIDE, WIDE, -16.2, -13.2, -1, 7)), Portal('edge of the upper village', (-WIDE, WIDE, STEP - 1, STEP + 1, -1, 9))]
 
 
 def views(level):
@@ -342,4 +348,4 @@ def views(level):
     level.views = [
         View('well', (5.0, -9.4, 1.65), (-8, 12, 4.2)), View('from the wall', (5.2, 5.9, 4.1), (-4, -10, 1.0)), View('site A', (-4.2, 6.6, 4.05), (-14, 17, 4.2)),
         View('site B', (7.2, -7.2, 1.65), (15.0, -1.0, 1.8), 68), View('road', (-21.4, -12.0, 1.65), (-19.0, 8, 3.6)), View('upper street', (21.5, 18.5, 4.05), (2, 12, 3.8)),
-        View('start', (-20.0, -22.8, 1.65), (6, -18.0, 2.2)), View('east lane', (21.4, -12.0, 1.65), (16.0, 8, 2.6))]
+        View('start', (13.5, -22.8, 1.65), (-12, -17.0, 2.6)), View('east lane', (22.6, -13.4, 1.65), (15.0, 8, 2.8))]

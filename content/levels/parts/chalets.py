@@ -157,13 +157,13 @@ def barn(level, x0, x1, y0, y1, eaves=3.7, pitch=0.6):
              2: [window_hole(2.6, 1.4, 1.1, 2.2), doorway(7.6, 2.2, 2.6, 0)], 3: [doorway(5.2, 2.2, 2.6, 0), window_hole(2.0, 1.2, 1.1, 2.2)]}
     for side, (matrix, length) in enumerate(((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick),
                                              (placed(x1, y1, 0, 180), x1 - x0), (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))):
-        wall(level, 'Barn', matrix, length, eaves, thick, gates[side], 'barn', level.colour('plank'), 'ThinWood', caps=False)
+        wall(level, 'Barn', matrix, length, eaves, thick, gates[side], 'barn', level.colour('boards'), 'ThinWood', caps=False)
         for opening in gates[side]:
             frame(level, 'Barn', matrix, opening, 0.16, 0.05, 'white')
             if opening.bottom > 0:
                 level.block('Barn', opening.start - 0.1, opening.end + 0.1, -0.1, thick + 0.04, opening.bottom - 0.07, opening.bottom + 0.012, 'white', matrix)
         barn_boards(level, matrix, length, eaves, gates[side])
-    snow_roof(level, x0, x1, y0, y1, eaves, 'x', pitch, 'barn', inside=level.colour('plank'))
+    snow_roof(level, x0, x1, y0, y1, eaves, 'x', pitch, 'barn', inside=level.colour('boards'))
     half, ridge = (y1 - y0) / 2, (y1 - y0) / 2 * pitch
     for i in range(1, 4):
         x = x0 + i * (x1 - x0) / 4

@@ -99,12 +99,12 @@ def window(level, matrix, opening, shutters, upper, flower_box):
             level.add('Foliage', leaf, level.colour(level.random.choice(('leaf', 'pink', 'pink2', 'leaf2'))), matrix)
 
 
-def shutter(level, matrix, left, right, z, height, colour, solid):
+def shutter(level, matrix, left, right, z, height, colour, solid, slats=2):
     """Shutters within reach stay out of the colliders: players slide along the walls."""
     level.block('Houses', left, right, -0.055, 0, z - 0.02, z + height + 0.02, level.vary(colour), matrix, 'k')
-    for k in range(3):
-        slat = z + 0.10 + k * (height - 0.2) / 3
-        level.panel('Houses', left + 0.05, right - 0.05, -0.059, slat, slat + 0.66 * (height - 0.2) / 3,
+    for k in range(slats):
+        slat = z + 0.10 + k * (height - 0.2) / slats
+        level.panel('Houses', left + 0.07, right - 0.07, -0.059, slat, slat + 0.82 * (height - 0.2) / slats,
                     shade(level.colour(colour), 0.80), matrix)
     if solid:
         level.solid_block('ThinWood', left, right, -0.055, 0, z - 0.02, z + height + 0.02, matrix)
@@ -159,8 +159,8 @@ def tiled_roof(level, matrix, house, deep=2.6, rise=None, over=0.45, colours=('t
     z, length = house.height, house.width
     count = max(1, round((length + 0.2) / TILE_WIDTH))
     width = (length + 0.2) / count
-    profile = ((0, 0), (0.22, 0.10), (0.62, 0.10), (0.84, 0), (1, 0))
-    shades = (0.9, 1.0, 0.92, 0.70)
+    profile = ((0, 0), (0.24, 0.11), (0.66, 0.11), (1, 0))
+    shades = (0.9, 1.0, 0.80)
     drop = rise * over / deep
     for i in range(count):
         x, colour = -0.1 + i * width, level.vary(level.random.choice(colours), 0.05)
@@ -168,8 +168,8 @@ def tiled_roof(level, matrix, house, deep=2.6, rise=None, over=0.45, colours=('t
             level.quad('Roofs', (x + u0 * width, -over, z - drop + h0), (x + u1 * width, -over, z - drop + h1),
                        (x + u1 * width, deep, z + rise + h1), (x + u0 * width, deep, z + rise + h0),
                        shade(colour, factor), matrix)
-        level.quad('Roofs', (x, -over, z - drop), (x + 0.84 * width, -over, z - drop),
-                   (x + 0.62 * width, -over, z - drop + 0.10), (x + 0.22 * width, -over, z - drop + 0.10),
+        level.quad('Roofs', (x, -over, z - drop), (x + width, -over, z - drop),
+                   (x + 0.66 * width, -over, z - drop + 0.11), (x + 0.24 * width, -over, z - drop + 0.11),
                    shade(colour, 0.55), matrix)
     level.block('Roofs', -0.1, length + 0.1, -over + 0.05, 0.02, z - drop - 0.14, z - drop - 0.005, 'wood2', matrix)
     for x, order in ((-0.1, (2, 1, 0)), (length + 0.1, (0, 1, 2))):

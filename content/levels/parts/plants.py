@@ -27,7 +27,7 @@ def spiral(count, radius):
 def pot(level, x, y, z=0.0, scale=1.0, plant='bush', colour='terra'):
     matrix = turned(x, y, z, level.random.uniform(0, 90), scale)
     profile = [(0.20, 0), (0.30, 0.36), (0.345, 0.38), (0.345, 0.47), (0.30, 0.47), (0.28, 0.42)]
-    level.add('Props', lathe(profile, 9), colour, matrix)
+    level.add('Props', lathe(profile, 8, cap_start=False), colour, matrix)
     {'bush': pot_bush, 'flower': pot_flowers, 'tree': orange_tree, 'fir': pot_fir}[plant](level, matrix)
     level.solid('Brick', cylinder(0.35 * scale, 0.5 * scale, 8), turned(x, y, z))
 
@@ -39,9 +39,9 @@ def pot_bush(level, matrix):
 
 
 def pot_flowers(level, matrix):
-    for i, share, x, y in spiral(14, 0.38):
+    for i, share, x, y in spiral(12, 0.37):
         colour = ('pink', 'leaf', 'pink2', 'leaf2', 'pink')[i % 5]
-        leaf(level, (x, y, 0.60 + 0.24 * (1 - share)), level.random.uniform(0.10, 0.15), colour, i, 0.25, matrix=matrix)
+        leaf(level, (x, y, 0.60 + 0.24 * (1 - share)), level.random.uniform(0.11, 0.165), colour, i, 0.25, matrix=matrix)
 
 
 def orange_tree(level, matrix):
@@ -91,12 +91,12 @@ def cypress(level, x, y, height, scale=1.35):
 def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2')):
     """A flowering climber that hangs on a wall, thinner towards its foot and its sides."""
     random_numbers = level.random.__class__(seed)
-    for i in range(int((end - start) * (high - low) * 3.3)):
+    for i in range(int((end - start) * (high - low) * 2.9)):
         across, up = random_numbers.random(), 1 - random_numbers.random() ** 1.8
         if up < abs(across - 0.5) * 1.4 - 0.05:
             continue
         centre = (start + across * (end - start), -0.06 - random_numbers.random() * 0.12, low + up * (high - low))
-        leaf(level, centre, random_numbers.uniform(0.16, 0.30), random_numbers.choice(colours), i, 0.25, (1, 0.55, 1), matrix)
+        leaf(level, centre, random_numbers.uniform(0.17, 0.32), random_numbers.choice(colours), i, 0.25, (1, 0.55, 1), matrix)
 
 
 def hedge(level, x0, x1, y0, y1, z, flowers=0.22):

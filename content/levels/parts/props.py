@@ -21,7 +21,7 @@ def crate(level, x, y, z=0.0, degrees=0.0, size=1.0):
         for z0, z1, hidden in ((0, 0.12, 'klrb'), (0.88, 1.0, 'klr')):
             level.block('Props', -0.38, 0.38, -0.495, -0.44, z0, z1, rails, face, hidden)
         brace = face @ Matrix.Translation((0, -0.45, 0.5)) @ turn(45 if side % 2 else -45, 'Y')
-        level.block('Props', -0.05, 0.05, -0.018, 0, -0.54, 0.54, shade(rails, 1.08), brace, 'ktb')
+        level.panel('Props', -0.05, 0.05, -0.018, -0.54, 0.54, shade(rails, 1.08), brace)
     for plank in (-0.30, 0, 0.30):
         level.block('Props', plank - 0.138, plank + 0.138, -0.5, 0.5, 0.96, 1.0 + (0.012 if plank else 0),
                     level.vary(boards, 0.05), place, 'b')
@@ -33,7 +33,7 @@ def barrel(level, x, y, z=0.0, colour='blue', scale=1.0):
     colour = level.colour(colour)
     profile = [(0.28, 0), (0.285, 0.29), (0.308, 0.315), (0.285, 0.34), (0.285, 0.61), (0.308, 0.635), (0.285, 0.66),
                (0.285, 0.93), (0.245, 0.93), (0.24, 0.905)]
-    level.add('Props', lathe(profile, 11, cap_start=False), lambda p, _: shade(colour, 0.8) if (p.z - z) / scale > 0.9 else colour, place)
+    level.add('Props', lathe(profile, 10, cap_start=False), lambda p, _: shade(colour, 0.8) if (p.z - z) / scale > 0.9 else colour, place)
     level.solid('ThinMetal', cylinder(0.30, 0.93, 8), place)
 
 

@@ -52,13 +52,27 @@ def log_pile(level, x, y, z=0.0, degrees=0.0, length=2.6, rows=3):
 def snowman(level, x, y, z=0.0, degrees=0.0):
     place = turned(x, y, z, degrees)
     for radius, height in ((0.46, 0.36), (0.33, 0.98), (0.23, 1.44)):
-        level.add('Props', icosphere(radius, 2, 1, 0.02, (1, 1, 0.94), (0, 0, height)), 'snow', place)
+        level.add('Round', icosphere(radius, 2, 1, 0.0, (1, 1, 0.94), (0, 0, height)), 'snow', place)
     level.add('Props', lathe([(0.30, 1.60), (0.30, 1.63), (0.17, 1.64), (0.16, 1.90), (0.0, 1.90)], 9, cap_end=False), 'night', place)
     level.add('Props', lathe([(0.285, 1.17), (0.31, 1.22), (0.27, 1.28)], 10, cap_start=False, cap_end=False), 'red', place)
     level.add('Props', cylinder(0.035, 0.22, 5, end_radius=0.004, centre=(0, -0.21, 1.45), axis='-y'), 'orange', place)
     for across in (-0.08, 0.08):
         level.add('Props', icosphere(0.028, 1, centre=(across, -0.205, 1.52)), 'night', place)
     level.solid('Ground', cylinder(0.40, 1.65, 8), place)
+
+
+def firewood(level, x, y, z=0.0, degrees=0.0, length=2.2):
+    """Split logs, stacked against the wall behind them (towards +y) up to a player's chest."""
+    place = turned(x, y, z, degrees)
+    for post in (-length / 2, length / 2 - 0.08):
+        level.block('Props', post, post + 0.08, -0.42, -0.02, 0, 1.25, 'dark', place, 'bk')
+    for row in range(5):
+        for i in range(int(length / 0.27)):
+            across = -length / 2 + 0.2 + i * 0.27 + (row % 2) * 0.06
+            log = cylinder(0.125, 0.36, 5, centre=(across, -0.40 + level.random.uniform(0, 0.05), 0.13 + row * 0.22), axis='y')
+            level.add('Props', (log[0], log[1][:6]), level.vary('cut', 0.08), place)
+    snow_cap(level, place @ Matrix.Translation((0, 0, 1.22)), -length / 2 - 0.06, length / 2 + 0.06, -0.46, 0, 0.12)
+    level.solid_block('Wood', -length / 2, length / 2, -0.42, 0.05, 0, 1.25, place)
 
 
 def hay_bale(level, x, y, z=0.0, degrees=0.0, size=1.0):
@@ -80,7 +94,7 @@ def sledge(level, x, y, z=0.0, degrees=0.0):
     for plank in range(4):
         level.block('Props', -1.0, 1.0, -0.45 + plank * 0.23, -0.26 + plank * 0.23, 0.36, 0.41, 'plank', place)
     for i, (sx, sy, sz) in enumerate(((-0.6, 0, 0.66), (0.05, 0.08, 0.68), (0.62, -0.06, 0.64), (-0.28, 0, 1.02), (0.3, 0.02, 1.0))):
-        level.add('Props', icosphere(0.36, 1, i, 0.06, (1.0, 1.05, 0.78), (sx, sy, sz)), level.vary(('hay', 'teal', 'hay', 'red', 'hay')[i], 0.04), place)
+        level.add('Round', icosphere(0.36, 2, i, 0.06, (1.0, 1.05, 0.78), (sx, sy, sz)), level.vary(('hay', 'teal', 'hay', 'red', 'hay')[i], 0.04), place)
     level.solid_block('Wood', -1.0, 1.0, -0.46, 0.46, 0, 1.15, place)
 
 
