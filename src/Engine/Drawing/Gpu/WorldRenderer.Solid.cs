@@ -83,7 +83,7 @@ sealed partial class WorldRenderer
     {
         // The nearest cells first: what they hide is then never lit.
         cells.Clear();
-        foreach (ModelMesh cell in level.Cells)
+        foreach (ModelMesh cell in level.CellsSeenFrom(view.Eye))
         {
             if (view.Frustum.Touches(cell.Bounds))
                 cells.Add((cell, Vector3.DistanceSquared(view.Eye, cell.Bounds.Nearest(view.Eye))));

@@ -13,9 +13,12 @@ public sealed class BakedLevel
     /// <summary>The material of meshes around the level that nobody reaches.</summary>
     const string BackdropMaterial = "Unlit";
 
-    BakedLevel(ModelMesh[] cells, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
+    readonly Area[] areas;
+
+    BakedLevel(ModelMesh[] cells, Area[] areas, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
     {
         Cells = cells;
+        this.areas = areas;
         Backdrop = backdrop;
         Lightmap = lightmap;
         Atmosphere = atmosphere;
@@ -51,12 +54,37 @@ public sealed class BakedLevel
         ProbeGrid probes = ReadProbes(folder, data.Probes);
 
         var meshes = model.Parts.SelectMany(p => p.Meshes).ToLookup(m => m.Material == BackdropMaterial);
+        ModelMesh[] cells = [.. meshes[false]];
         return new BakedLevel(
-            [.. meshes[false]],
+            cells,
+            ReadAreas(file, data.Areas, cells),
             [.. meshes[true]],
             new Texture(light.GetAwaiter().GetResult()) { IsScenery = true },
             AtmosphereOf(data),
             probes);
+    }
+
+    /// <summary>The cells of which something shows from a place. The level's file lists them for each of its areas.</summary>
+    internal ModelMesh[] CellsSeenFrom(Vector3 eye)
+    {
+        foreach (Area area in areas)
+        {
+            if (area.Bounds.Contains(eye))
+                return area.Cells;
+        }
+
+        return Cells;
+    }
+
+    static Area[] ReadAreas(string file, AreaEntry[] entries, ModelMesh[] cells)
+    {
+        var named = cells.ToDictionary(c => c.Name);
+        return [.. from area in entries
+                   let seen = area.Meshes.Select(name => named.TryGetValue(name, out ModelMesh? cell)
+                       ? cell
+                       : throw new InvalidDataException($"{file}: the area \"{area.Name}\" shows \"{name}\", which the level's meshes lack.")).ToArray()
+                   from box in area.Boxes
+                   select new Area(Bounds.FromCentre(ToVector(box.Centre), ToVector(box.Size)), seen)];
     }
 
     static ProbeGrid ReadProbes(string folder, ProbesEntry entry)
@@ -97,7 +125,15 @@ public sealed class BakedLevel
         public required SkyEntry Sky { get; init; }
 
         public required ProbesEntry Probes { get; init; }
+
+        public AreaEntry[] Areas { get; init; } = [];
     }
+
+    sealed record Area(Bounds Bounds, ModelMesh[] Cells);
+
+    sealed record AreaEntry(string Name, BoxEntry[] Boxes, string[] Meshes);
+
+    sealed record BoxEntry(float[] Centre, float[] Size);
 
     sealed record LightEntry(float[] TowardsSun, float[] Sun, float[] AmbientTint, float LightmapScale, float[] CharacterSky, float[] CharacterGround);
 
