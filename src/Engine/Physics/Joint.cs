@@ -42,11 +42,11 @@ public sealed class Joint : Component
     /// <summary>Where the joint sits, relative to this object.</summary>
     public Vector3 Anchor { get; set; }
 
-    /// <summary>Along the limb, relative to this object. It twists about this axis.</summary>
-    public Vector3 Axis { get; set; } = Vector3.UnitX;
+    /// <summary>Along the limb, relative to this object, as bones lie. It twists about this axis.</summary>
+    public Vector3 Axis { get; set; } = Vector3.UnitY;
 
     /// <summary>Across the limb, relative to this object. It swings about this axis by <see cref="Swing"/>.</summary>
-    public Vector3 SwingAxis { get; set; } = Vector3.UnitY;
+    public Vector3 SwingAxis { get; set; } = Vector3.UnitX;
 
     /// <summary>Degrees to either side about <see cref="SwingAxis"/>.</summary>
     public float Swing { get; set; } = 40;

@@ -104,7 +104,7 @@ public sealed class RigidBodyTests
             limb.Add(new CapsuleCollider { Radius = 0.06f, Height = 0.36f, Axis = CapsuleAxis.X, Center = new(0.2f, 0, 0) });
             RigidBody body = limb.Add(new RigidBody { Mass = 3, IsKinematic = true });
             if (i > 0)
-                limb.Add(new Joint { ConnectedBody = limbs[^1], Swing = 30, SideSwing = 30 });
+                limb.Add(new Joint { ConnectedBody = limbs[^1], Axis = Vector3.UnitX, SwingAxis = Vector3.UnitY, Swing = 30, SideSwing = 30 });
             limbs.Add(body);
             parent = limb;
         }
