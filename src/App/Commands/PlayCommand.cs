@@ -1,5 +1,7 @@
 using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.App.Server;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -8,7 +10,7 @@ static class PlayCommand
 {
     public static readonly Command Command = new(
         "",
-        "[--data FOLDER] [--platform KIND] [--verbose]",
+        "[--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] [--verbose]",
         "starts the game",
         Run);
 
@@ -21,7 +23,12 @@ static class PlayCommand
         GameScenes.Register();
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
+        // Beside the window, which must belong to this thread.
+        Task<LocalServer?> starting = options.Has("server")
+            ? Task.FromResult<LocalServer?>(null)
+            : Task.Run(() => LocalServer.StartUnlessRunningAsync(ServerCommand.ReadOptions(options), log.CreateLogger("server")));
         using var window = new GameWindow("Zandrove");
+        using LocalServer? server = FinishStart(starting);
         using var world = new World(new WorldOptions
         {
             RealTime = TimeProvider.System,
@@ -33,5 +40,17 @@ static class PlayCommand
         world.Scenes.LoadNow(options.Text("scene", "Stage"));
         window.Run(world);
         return Task.FromResult(0);
+    }
+
+    static LocalServer? FinishStart(Task<LocalServer?> starting)
+    {
+        try
+        {
+            return starting.GetAwaiter().GetResult();
+        }
+        catch (Exception e) when (e is RelayStartException or ServerStartException)
+        {
+            throw new UsageException(e.Message);
+        }
     }
 }

@@ -1,4 +1,6 @@
 using System.Runtime.InteropServices;
+using Quorvane.Backend.Rpc;
+using Quorvane.Engine;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.App.Server;
 
@@ -9,8 +11,8 @@ static class ServerCommand
 {
     public static readonly Command Command = new(
         "server",
-        "server [--relay-port N]",
-        "runs the relay for players on several machines",
+        "server [--local] [--data FOLDER] [--relay-port N] [--services-port N]",
+        "runs relay and online services for players on several machines; --local: for this one only",
         RunAsync);
 
     static async Task<int> RunAsync(Options options)
@@ -20,16 +22,17 @@ static class ServerCommand
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         try
         {
-            using var server = new LocalServer(new RelayServerOptions { Port = options.Whole("relay-port", RelayServerOptions.DefaultPort) }, new ConsoleLog());
-            Console.WriteLine($"The relay listens on UDP port {server.RelayPort}. Ctrl+C ends it.");
+            using var server = new LocalServer(ReadOptions(options) with { LoopbackOnly = options.Has("local") }, new ConsoleLog());
+            Console.WriteLine($"The relay listens on UDP port {server.RelayPort}.");
+            Console.WriteLine($"The services listen on TCP port {server.ServicesPort}. Ctrl+C ends them.");
             await ended.Task;
         }
-        catch (RelayStartException e)
+        catch (Exception e) when (e is RelayStartException or ServerStartException)
         {
             throw new UsageException(e.Message);
         }
 
-        Console.WriteLine("The relay has ended.");
+        Console.WriteLine("The server has ended.");
         return 0;
 
         void End(PosixSignalContext context)
@@ -38,4 +41,12 @@ static class ServerCommand
             ended.TrySetResult();
         }
     }
+
+    /// <summary>The words that the game takes too.</summary>
+    public static LocalServerOptions ReadOptions(Options options) => new()
+    {
+        DataFolder = Path.Combine(options.Text("data", Device.UserFolder("Zandrove")), "server"),
+        RelayPort = options.Whole("relay-port", RelayServerOptions.DefaultPort),
+        ServicesPort = options.Whole("services-port", RpcDoorSettings.DefaultPort),
+    };
 }

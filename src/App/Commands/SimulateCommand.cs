@@ -15,6 +15,7 @@ static class SimulateCommand
     static readonly (string Subject, Func<Options, Task<int>> Run)[] Simulations =
     [
         ("relay", RelaySimulation.RunAsync),
+        ("crash", ServerCrashes.RunAsync),
     ];
 
     static async Task<int> RunAsync(Options options)

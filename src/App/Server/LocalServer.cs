@@ -1,38 +1,139 @@
+using System.Net.Sockets;
+using System.Security.Cryptography;
 using Microsoft.Extensions.Logging;
+using Quorvane.Backend;
+using Quorvane.Backend.Rpc;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 
 namespace Quorvane.Zandrove.App.Server;
 
-/// <summary>The servers that a game needs, inside this process. They end with it, or when they are disposed of.</summary>
+public sealed record LocalServerOptions
+{
+    /// <summary>Accounts, items and everything else that must last.</summary>
+    public required string DataFolder { get; init; }
+
+    /// <summary>0 takes any free one, here and below.</summary>
+    public int RelayPort { get; init; } = RelayServerOptions.DefaultPort;
+
+    public int ServicesPort { get; init; } = RpcDoorSettings.DefaultPort;
+
+    /// <summary>
+    /// Reachable from this machine only. Then everybody may enter the relay, and the test accounts exist. Otherwise the line is encrypted,
+    /// and the relay asks for the ticket that players get from the services.
+    /// </summary>
+    public bool LoopbackOnly { get; init; }
+}
+
+/// <summary>The server can't start; the message says why, and what to do.</summary>
+public sealed class ServerStartException(string message, Exception inner) : Exception(message, inner);
+
+/// <summary>The servers that a game needs, inside this process: relay and online services. They end with it, or when they are disposed of.</summary>
 public sealed class LocalServer : IDisposable
 {
+    static readonly TimeSpan relayTicketLife = TimeSpan.FromDays(1);
+    static readonly TimeSpan timeOfOtherToStart = TimeSpan.FromSeconds(10);
+
     readonly UdpRelay relay;
+    readonly OnlineServices services;
+    readonly RpcDoor door;
 
     /// <exception cref="RelayStartException">The relay's port is taken.</exception>
-    public LocalServer(RelayServerOptions relayOptions, ILogger log) => relay = new UdpRelay(relayOptions, log);
+    /// <exception cref="ServerStartException">The services' port or the data folder is taken.</exception>
+    public LocalServer(LocalServerOptions options, ILogger log)
+    {
+        byte[]? relayKey = options.LoopbackOnly ? null : RandomNumberGenerator.GetBytes(32);
+        relay = new UdpRelay(new RelayServerOptions { Port = options.RelayPort, LoopbackOnly = options.LoopbackOnly, TicketKey = relayKey }, log);
+        try
+        {
+            services = new OnlineServices(
+                new OnlineServicesOptions
+                {
+                    DataFolder = options.DataFolder,
+                    HasTestAccounts = options.LoopbackOnly,
+                    SignRelayTicket = relayKey is null ? null : playerId => RelayTicket.Sign(playerId, DateTimeOffset.UtcNow + relayTicketLife, relayKey),
+                },
+                log);
+            door = new RpcDoor(
+                new RpcDoorSettings
+                {
+                    Port = options.ServicesPort,
+                    Certificate = options.LoopbackOnly ? null : ServerCertificate.LoadOrCreate(Path.Combine(options.DataFolder, "certificate.p12")),
+                },
+                log);
+            _ = new RpcServices(services, door);
+            door.Start();
+        }
+        catch (SocketException error)
+        {
+            Dispose();
+            throw new ServerStartException($"The services can't open TCP port {options.ServicesPort}. Another program uses it; choose another port or end that program.", error);
+        }
+        catch (IOException error)
+        {
+            Dispose();
+            throw new ServerStartException($"The services can't use {options.DataFolder}: {error.Message} If another server runs there, end it or name another folder.", error);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
 
     public int RelayPort => relay.Port;
+
+    public int ServicesPort => door.Port;
 
     /// <summary>
     /// Starts a server that only this machine reaches, or finds the one that runs already: a second window meets the first.
     /// </summary>
     /// <returns>None when another process serves.</returns>
-    public static async Task<LocalServer?> StartUnlessRunningAsync(int relayPort, ILogger log)
+    public static async Task<LocalServer?> StartUnlessRunningAsync(LocalServerOptions options, ILogger log)
     {
         try
         {
-            return new LocalServer(new RelayServerOptions { Port = relayPort, LoopbackOnly = true }, log);
+            return new LocalServer(options with { LoopbackOnly = true }, log);
         }
         catch (RelayStartException)
         {
-            var ping = new RelayPing("127.0.0.1", relayPort, TimeProvider.System);
+            var ping = new RelayPing("127.0.0.1", options.RelayPort, TimeProvider.System);
             if (await ping.MeasureAsync() < 0)
                 throw;
-            log.LogInformation("Using the server that runs on port {Port} already.", relayPort);
+            await WaitForServices(options.ServicesPort);
+            log.LogInformation("Using the server that runs on ports {Relay} and {Services} already.", options.RelayPort, options.ServicesPort);
             return null;
         }
     }
 
-    public void Dispose() => relay.Dispose();
+    /// <summary>Players' last requests are still carried out.</summary>
+    public void Dispose()
+    {
+        door?.DisposeAsync().AsTask().Wait();
+        services?.Dispose();
+        relay.Dispose();
+    }
+
+    /// <summary>The other process opens its relay first, so its services may need a moment more.</summary>
+    static async Task WaitForServices(int port)
+    {
+        long start = TimeProvider.System.GetTimestamp();
+        while (true)
+        {
+            try
+            {
+                using var socket = new TcpClient();
+                await socket.ConnectAsync("127.0.0.1", port);
+                return;
+            }
+            catch (SocketException error) when (TimeProvider.System.GetElapsedTime(start) > timeOfOtherToStart)
+            {
+                throw new ServerStartException($"A relay runs on this machine, but no services on TCP port {port}. End that server, or choose other ports.", error);
+            }
+            catch (SocketException)
+            {
+                await Task.Delay(100);
+            }
+        }
+    }
 }

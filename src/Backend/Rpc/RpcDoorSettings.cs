@@ -5,8 +5,11 @@ namespace Quorvane.Backend.Rpc;
 
 public sealed record RpcDoorSettings
 {
+    /// <summary>Port of the services when nothing else is set.</summary>
+    public const int DefaultPort = 2222;
+
     /// <summary>0 takes a free one; see <see cref="RpcDoor.Port"/>.</summary>
-    public int Port { get; init; } = 2222;
+    public int Port { get; init; } = DefaultPort;
 
     /// <summary>Other machines get in only with it: passwords and tickets travel encrypted. Without it the door is open to this machine alone.</summary>
     public X509Certificate2? Certificate { get; init; }

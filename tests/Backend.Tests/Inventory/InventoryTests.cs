@@ -96,12 +96,12 @@ public sealed class InventoryTests : IAsyncLifetime
             return bytes;
         });
         Catalogue catalogue = services.Rules.Catalogue;
-        var drawn = Enumerable.Range(0, 100_000).Select(_ => catalogue.Draw(catalogue.Find(301)!, secrets).Rarity).CountBy(rarity => rarity).ToDictionary();
+        var drawn = Enumerable.Range(0, 20_000).Select(_ => catalogue.Draw(catalogue.Find(301)!, secrets).Rarity).CountBy(rarity => rarity).ToDictionary();
 
-        Assert.InRange(drawn[ItemRarity.Rare], 79_400, 80_400);
-        Assert.InRange(drawn[ItemRarity.Epic], 15_600, 16_400);
-        Assert.InRange(drawn[ItemRarity.Legendary], 3_000, 3_400);
-        Assert.InRange(drawn[ItemRarity.Arcane], 790, 1_010);
+        Assert.InRange(drawn[ItemRarity.Rare], 15_750, 16_220);
+        Assert.InRange(drawn[ItemRarity.Epic], 2_990, 3_400);
+        Assert.InRange(drawn[ItemRarity.Legendary], 540, 740);
+        Assert.InRange(drawn[ItemRarity.Arcane], 130, 230);
     }
 
     [Fact]

@@ -1,0 +1,44 @@
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Quorvane.Backend.Simulation;
+
+/// <summary>Kills a server again and again while players spend money on it, and looks each time whether everything still adds up.</summary>
+public static class CrashSimulation
+{
+    const int LongestMilliseconds = 250;
+
+    static readonly string[] tokens = ["anna", "boris", "clara", "david", "emma", "felix"];
+
+    /// <param name="program">The file <c>Zandrove.dll</c>.</param>
+    /// <returns>How many requests were confirmed, and what went wrong; null when nothing did.</returns>
+    public static async Task<(int Confirmed, string? Problem)> RunAsync(string program, int kills, int seed)
+    {
+        string folder = Directory.CreateTempSubdirectory("crash").FullName;
+        var random = new Random(seed);
+        SimulatedBuyer[] buyers = [.. tokens.Select(token => new SimulatedBuyer(token, new Random(random.Next()), NullLogger.Instance))];
+        try
+        {
+            for (int kill = 0; kill <= kills; kill++)
+            {
+                using ServerProcess server = await ServerProcess.StartAsync(program, folder);
+                string?[] problems = await Task.WhenAll(buyers.Select(buyer => buyer.ConnectAsync(server.ServicesPort)));
+                if (problems.All(problem => problem is null) && kill < kills)
+                {
+                    Task<string?>[] acting = [.. buyers.Select(buyer => buyer.ActAsync())];
+                    await Task.Delay(random.Next(LongestMilliseconds));
+                    server.Kill();
+                    problems = await Task.WhenAll(acting);
+                }
+
+                if (problems.FirstOrDefault(problem => problem is not null) is { } found)
+                    return (buyers.Sum(buyer => buyer.Confirmed), $"After {kill} kills: {found}");
+            }
+
+            return (buyers.Sum(buyer => buyer.Confirmed), null);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+}

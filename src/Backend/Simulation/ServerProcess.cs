@@ -1,0 +1,75 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Quorvane.Backend.Simulation;
+
+/// <summary>The server as a program of its own, which can be stopped in the middle of anything.</summary>
+public sealed partial class ServerProcess : IDisposable
+{
+    static readonly TimeSpan timeToStart = TimeSpan.FromSeconds(60);
+
+    readonly Process process;
+
+    ServerProcess(Process process, int servicesPort)
+    {
+        this.process = process;
+        ServicesPort = servicesPort;
+    }
+
+    public int ServicesPort { get; }
+
+    /// <param name="program">The file <c>Zandrove.dll</c>.</param>
+    /// <param name="servicesPort">0 takes a free one.</param>
+    public static async Task<ServerProcess> StartAsync(string program, string dataFolder, int servicesPort = 0)
+    {
+        string[] words = [program, "server", "--local", "--data", dataFolder, "--relay-port", "0", "--services-port", servicesPort.ToString(CultureInfo.InvariantCulture)];
+        var process = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        using var giveUp = new CancellationTokenSource(timeToStart);
+        Task<string> errors = process.StandardError.ReadToEndAsync(CancellationToken.None);
+        while (await process.StandardOutput.ReadLineAsync(giveUp.Token) is { } line)
+        {
+            if (ServicesPortLine().Match(line) is { Success: true } match)
+                return new ServerProcess(process, int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture));
+        }
+
+        process.Dispose();
+        throw new InvalidOperationException($"The server didn't start: {await errors}");
+    }
+
+    /// <summary>Ends it at once, as a crash would.</summary>
+    public void Kill()
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+
+    /// <summary>Asks it to end, and waits until it has.</summary>
+    /// <returns>Its exit code.</returns>
+    public async Task<int> EndAsync()
+    {
+        Signal("TERM");
+        using var giveUp = new CancellationTokenSource(timeToStart);
+        await process.WaitForExitAsync(giveUp.Token);
+        return process.ExitCode;
+    }
+
+    /// <summary>It neither works nor answers any more, but its connections stay open.</summary>
+    public void Suspend() => Signal("STOP");
+
+    public void Dispose()
+    {
+        if (!process.HasExited)
+            Kill();
+        process.Dispose();
+    }
+
+    void Signal(string name)
+    {
+        using Process kill = Process.Start("kill", [$"-{name}", process.Id.ToString(CultureInfo.InvariantCulture)]);
+        kill.WaitForExit();
+    }
+
+    [GeneratedRegex(@"services .*port (\d+)")]
+    private static partial Regex ServicesPortLine();
+}
