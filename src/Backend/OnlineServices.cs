@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Microsoft.Extensions.Logging;
+using Quorvane.Relay;
 
 namespace Quorvane.Backend;
 
@@ -14,8 +15,8 @@ public sealed record OnlineServicesOptions
 
     public Func<int, byte[]> NewBytes { get; init; } = RandomNumberGenerator.GetBytes;
 
-    /// <summary>Signs a player's ticket for the relay; null when the relay lets everybody in.</summary>
-    public Func<string, string>? SignRelayTicket { get; init; }
+    /// <summary>Signs the players' tickets for the relay, which has the same key; null when it lets everybody in.</summary>
+    public byte[]? RelayKey { get; init; }
 }
 
 /// <summary>
@@ -24,6 +25,8 @@ public sealed record OnlineServicesOptions
 /// </summary>
 public sealed class OnlineServices : IDisposable
 {
+    static readonly TimeSpan relayTicketLife = TimeSpan.FromDays(1);
+
     readonly Store store;
     readonly OnlineServicesOptions options;
     readonly SeedData seeds;
@@ -78,8 +81,8 @@ public sealed class OnlineServices : IDisposable
     public IReadOnlyDictionary<string, string> SettingsFor(string playerId)
     {
         var settings = new Dictionary<string, string>(seeds.Settings.Settings);
-        if (options.SignRelayTicket is { } sign)
-            settings[Vorn.GameSettingsService.RelayTicket] = sign(playerId);
+        if (options.RelayKey is { } key)
+            settings[Vorn.GameSettingsService.RelayTicket] = RelayTicket.Sign(playerId, Now + relayTicketLife, key);
         return settings;
     }
 

@@ -31,7 +31,6 @@ public sealed class ServerStartException(string message, Exception inner) : Exce
 /// <summary>The servers that a game needs, inside this process: relay and online services. They end with it, or when they are disposed of.</summary>
 public sealed class LocalServer : IDisposable
 {
-    static readonly TimeSpan relayTicketLife = TimeSpan.FromDays(1);
     static readonly TimeSpan timeOfOtherToStart = TimeSpan.FromSeconds(10);
 
     readonly UdpRelay relay;
@@ -51,7 +50,7 @@ public sealed class LocalServer : IDisposable
                 {
                     DataFolder = options.DataFolder,
                     HasTestAccounts = options.LoopbackOnly,
-                    SignRelayTicket = relayKey is null ? null : playerId => RelayTicket.Sign(playerId, DateTimeOffset.UtcNow + relayTicketLife, relayKey),
+                    RelayKey = relayKey,
                 },
                 log);
             door = new RpcDoor(

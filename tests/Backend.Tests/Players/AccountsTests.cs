@@ -1,4 +1,5 @@
 using Quorvane.Backend.Tests.Support;
+using Quorvane.Relay;
 using Xunit;
 
 namespace Quorvane.Backend.Tests.Players;
@@ -22,6 +23,14 @@ public sealed class AccountsTests : IDisposable
         services.Clock.Advance(TimeSpan.FromDays(31));
         Assert.Equal(Refusal.NotSignedIn, Assert.Throws<RefusedException>(() => services.Rules.Accounts.Redeem(ticket)).Reason);
         Assert.Equal(Refusal.UnknownToken, await Refused.Why(services.Rules.Accounts.SignIn(token, new GameVersion("game", "2"))));
+    }
+
+    [Fact]
+    public void The_relay_lets_a_player_in_under_his_own_id_alone()
+    {
+        string ticket = services.Rules.SettingsFor("10000001")[Vorn.GameSettingsService.RelayTicket];
+        Assert.Equal(DisconnectCause.None, RelayTicket.Check(ticket, "10000001", TestServices.RelayKey, services.Clock.GetUtcNow()));
+        Assert.Equal(DisconnectCause.InvalidAuthentication, RelayTicket.Check(ticket, "10000002", TestServices.RelayKey, services.Clock.GetUtcNow()));
     }
 
     [Theory]

@@ -107,7 +107,9 @@ public sealed class ServiceClientsTests : IAsyncLifetime
         await inventory.TransferItems(boxes[1].Id, stack.Id, 1);
         await inventory.ConsumeItem(stack.Id, 2);
         await inventory.SetItemFlags(stack.Id, 1);
+        int coins = inventory.GetQuantity(Coins);
         await inventory.GiveAdReward("coins");
+        await Until.True(() => inventory.GetQuantity(Coins) > coins, "the reward arrives");
         await Assert.ThrowsAsync<RpcSupport.RpcError3402>(() => inventory.SellItem(999_999, 1, Coins));
 
         string after = Describe(inventory);

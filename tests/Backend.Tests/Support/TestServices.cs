@@ -11,6 +11,8 @@ sealed class TestServices : IDisposable
 
     public TestServices() => Rules = Open();
 
+    public static byte[] RelayKey { get; } = [1, 2, 3, 4];
+
     public OnlineServices Rules { get; private set; }
 
     public ManualClock Clock { get; } = new();
@@ -65,7 +67,8 @@ sealed class TestServices : IDisposable
 
     OnlineServices Open()
     {
-        var opened = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, Time = Clock, NewBytes = NewBytes, HasTestAccounts = true }, Log);
+        var options = new OnlineServicesOptions { DataFolder = folder, Time = Clock, NewBytes = NewBytes, HasTestAccounts = true, RelayKey = RelayKey };
+        var opened = new OnlineServices(options, Log);
         opened.Announced += Notices.Add;
         opened.Players.AddDoor(id =>
         {
