@@ -11,7 +11,7 @@ public sealed partial class RelayClient
     /// <summary>Time is asked for in quick succession at first, then only to follow the clocks' drift and the ping.</summary>
     static readonly TimeSpan FirstTimeRequests = TimeSpan.FromSeconds(0.1);
     static readonly TimeSpan LaterTimeRequests = TimeSpan.FromSeconds(1);
-    const int QuickTimeRequests = 8;
+    const uint QuickTimeRequests = 8;
 
     string appId = "";
     string gameVersion = "";
@@ -19,8 +19,10 @@ public sealed partial class RelayClient
     bool rejoinOnWelcome;
     bool saidGoodbye;
     long stateSince;
-    long lastTimeRequest;
-    int timeRequests;
+    uint timeRequests;
+
+    /// <summary>When the last requests left; several may be under way at once.</summary>
+    readonly long[] timeRequestedAt = new long[16];
 
     /// <summary>
     /// Begins to connect. Ends with <see cref="RelayCallback.ConnectedToMaster"/>, or with <see cref="RelayCallback.ConnectFailed"/> and
@@ -159,6 +161,7 @@ public sealed partial class RelayClient
         if (reader.Failed || ConnectionState != ConnectionState.Initializing)
             return;
         UserId = userId;
+        LocalPlayer.UserId = userId;
         PlayersOnline = online;
         if (!rejoinOnWelcome)
             clock.Reset();
@@ -173,11 +176,10 @@ public sealed partial class RelayClient
     void AskTime()
     {
         var interval = timeRequests < QuickTimeRequests ? FirstTimeRequests : LaterTimeRequests;
-        if (timeRequests > 0 && time.GetElapsedTime(lastTimeRequest) < interval)
+        if (timeRequests > 0 && time.GetElapsedTime(TimeRequestedAt(timeRequests)) < interval)
             return;
-        timeRequests++;
-        lastTimeRequest = time.GetTimestamp();
-        transport.Send(Begin(ClientMessage.TimeRequest).UInt((uint)timeRequests).Written, reliable: false);
+        TimeRequestedAt(++timeRequests) = time.GetTimestamp();
+        transport.Send(Begin(ClientMessage.TimeRequest).UInt(timeRequests).Written, reliable: false);
     }
 
     void OnTimeReply(ref WireReader reader, long arrivedAt)
@@ -185,9 +187,11 @@ public sealed partial class RelayClient
         uint answered = reader.UInt();
         double serverTime = reader.Double();
         int online = (int)reader.UInt();
-        if (!reader.IsComplete || answered != timeRequests)
+        if (!reader.IsComplete || answered > timeRequests || timeRequests - answered >= timeRequestedAt.Length)
             return;
         PlayersOnline = online;
-        clock.Add(lastTimeRequest, serverTime, arrivedAt);
+        clock.Add(TimeRequestedAt(answered), serverTime, arrivedAt);
     }
+
+    ref long TimeRequestedAt(uint number) => ref timeRequestedAt[number % timeRequestedAt.Length];
 }

@@ -111,7 +111,7 @@ public sealed partial class RelayClient
     {
         double at = reader.Double();
         int author = (int)reader.UInt();
-        reader.UInt();
+        uint writeId = reader.UInt();
         int viewId = (int)reader.UInt();
         string template = reader.Text(Limits.NameBytes);
         var position = reader.Vector();
@@ -123,8 +123,14 @@ public sealed partial class RelayClient
             lastRoomId = viewId;
         if (FindObject(viewId) is { } own)
         {
-            own.WriteId = 0;
-            return;
+            if (author == LocalPlayer.ActorNumber && writeId == own.WriteId)
+            {
+                own.WriteId = 0;
+                return;
+            }
+
+            // Another master was quicker with this id; the relay refuses the object that was made here.
+            Return(own);
         }
 
         var created = new RelayObject(this, viewId, template, position, rotation, data);

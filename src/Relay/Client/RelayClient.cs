@@ -46,8 +46,12 @@ public sealed partial class RelayClient : IDisposable, ITransportListener
         get => LocalPlayer.NickName;
         set
         {
-            if (value.Length > 0 && value != PlayerName)
+            if (value.Length == 0 || value == PlayerName)
+                return;
+            if (InRoom)
                 SetPlayerProperties(LocalPlayer, new PropertyTable { [RelayPlayer.NickNameKey] = value });
+            else
+                LocalPlayer.Shared.Set(RelayPlayer.NickNameKey, value);
         }
     }
 
@@ -69,10 +73,10 @@ public sealed partial class RelayClient : IDisposable, ITransportListener
 
     public bool IsMasterClient => InRoom && Room!.MasterClientId == LocalPlayer.ActorNumber;
 
-    /// <summary>Where the last connection was opened to.</summary>
+    /// <summary>Where the last connection was opened to, also when it has ended.</summary>
     public string ServerAddress { get; private set; } = "";
 
-    public ServerKind Server => InRoom ? ServerKind.GameServer : ServerKind.MasterServer;
+    public ServerKind Server => Room != null ? ServerKind.GameServer : ServerKind.MasterServer;
 
     /// <summary>Round trip to the relay in milliseconds.</summary>
     public int Ping => clock.RoundTripMilliseconds;

@@ -20,6 +20,7 @@ public static class UdpSettings
         manager.UnsyncedEvents = true;
         manager.DisconnectTimeout = DisconnectMilliseconds;
         manager.UpdateTime = 5;
+        manager.IPv6Enabled = false;
 
         // A broken line is back a quarter of a second after it was mended, not half a second.
         manager.ReconnectDelay = 250;

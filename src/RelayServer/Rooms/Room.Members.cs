@@ -4,7 +4,14 @@ namespace Quorvane.RelayServer;
 
 sealed partial class Room
 {
-    public void Expect(string[] userIds) => expectedUsers.UnionWith(userIds);
+    /// <summary>Keeps places for these users.</summary>
+    public void Expect(string[] userIds)
+    {
+        if (userIds.Length == 0)
+            return;
+        expectedUsers.UnionWith(userIds);
+        AnnounceOptions();
+    }
 
     /// <summary>Gives a newcomer a place. The others hear of him; <see cref="Describe"/> tells him of them.</summary>
     public Member Add(Session session, byte[] placeKey, PropertyTable table, double now)
@@ -59,13 +66,13 @@ sealed partial class Room
         foreach (var owned in objects.FindAll(o => RelayObject.OwnerActorOf(o.ViewId) == member.ActorNumber))
             Destroy(owned);
         members.Remove(member);
-
-        // In a private room the list says who may come, and also who may come back.
-        if (!setup.IsPrivate)
-            expectedUsers.Remove(member.UserId);
         Body().UInt((uint)member.ActorNumber);
         Announce(ServerMessage.PlayerLeft);
         UpdateMaster();
+
+        // In a private room the list says who may come, and also who may come back.
+        if (!setup.IsPrivate && expectedUsers.Remove(member.UserId))
+            AnnounceOptions();
     }
 
     /// <summary>Sends a newcomer the whole room: properties, members, living objects, kept calls.</summary>
@@ -120,6 +127,12 @@ sealed partial class Room
         masterActorNumber = actorNumber;
         Body().UInt((uint)actorNumber);
         Announce(ServerMessage.MasterChanged);
+    }
+
+    void AnnounceOptions()
+    {
+        WriteOptions(Body());
+        Announce(ServerMessage.RoomOptions);
     }
 
     void AnnounceActivity(Member member, bool isInactive)

@@ -106,8 +106,7 @@ sealed partial class Room
 
         isOpen = open;
         isVisible = visible;
-        WriteOptions(Body());
-        Announce(ServerMessage.RoomOptions);
+        AnnounceOptions();
         return true;
     }
 

@@ -72,7 +72,8 @@ sealed partial class Room
             return RoomErrorCode.UserBlocked;
         if (!HasPlacesFor([userId]))
             return RoomErrorCode.GameFull;
-        return HasPlacesFor([userId, .. alsoExpected]) ? RoomErrorCode.Ok : RoomErrorCode.SlotError;
+        bool isListFull = expectedUsers.Count + alsoExpected.Length > Limits.ExpectedUsers;
+        return !isListFull && HasPlacesFor([userId, .. alsoExpected]) ? RoomErrorCode.Ok : RoomErrorCode.SlotError;
     }
 
     public bool HasPlacesFor(string[] userIds) => setup.MaxPlayers == 0 || CountPlaces(userIds) <= setup.MaxPlayers;
