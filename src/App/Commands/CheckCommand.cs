@@ -1,4 +1,5 @@
 using Quorvane.Backend;
+using Quorvane.Engine;
 using Quorvane.Zandrove.App.Checks;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -19,6 +20,7 @@ static class CheckCommand
         ("pictures", AssetChecks.Pictures),
         ("models", AssetChecks.Models),
         ("colliders", AssetChecks.LevelSolids),
+        ("sounds", SoundEvents.FindProblems),
     ];
 
     static Task<int> RunAsync(Options options)

@@ -12,6 +12,7 @@ public static class Assets
     static readonly ConcurrentDictionary<Type, Func<string, object>> Readers = new()
     {
         [typeof(Picture)] = static path => Picture.Read(AssetFolder.PathOf(path)),
+        [typeof(SoundClip)] = SoundClip.Read,
         [typeof(Model)] = static path => Model.Load(AssetFolder.PathOf(path)),
         [typeof(LevelSolids)] = static path => LevelSolids.From(Load<Model>(path)),
     };

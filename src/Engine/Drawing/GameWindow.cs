@@ -38,6 +38,7 @@ public sealed partial class GameWindow : IDisposable
     public void Run(World world)
     {
         world.Input.Source = new WindowInput();
+        world.Audio.OpenDevice();
         long last = Stopwatch.GetTimestamp();
         while (!world.HasEnded && !IsClosing)
         {

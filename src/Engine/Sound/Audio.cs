@@ -1,8 +1,29 @@
+using System.Numerics;
+using Microsoft.Extensions.Logging;
+
 namespace Quorvane.Engine;
 
-/// <summary>What one world lets its player hear.</summary>
+/// <summary>
+/// What one world lets its player hear. Everything works without a device too: it is silent, and sounds end when they
+/// would.
+/// </summary>
 public sealed class Audio
 {
+    internal const int NoVoice = -1;
+
+    readonly Voice[] voices = new Voice[SoundOutput.VoiceCount];
+    readonly float[] groupVolumes = [1, 1, 1, 1, 1];
+    readonly HashSet<string> missing = [];
+    ClipPlayer? plain;
+    SoundOutput? output;
+
+    internal Audio(World world)
+    {
+        World = world;
+        world.AddTurn(FrameStage.BeforeDraw, _ => Step());
+        world.Disposing += () => output?.Dispose();
+    }
+
     /// <summary>Loudness of everything, from 0 to 1.</summary>
     public float MasterVolume
     {
@@ -10,8 +31,155 @@ public sealed class Audio
         set => field = Math.Clamp(value, 0, 1);
     } = 1;
 
-    /// <summary>Plays a plain clip once, without a position, over whatever plays already.</summary>
-    public void PlayOnce(string clip)
+    /// <summary>Whose ears the player has. Without it, those of the first camera.</summary>
+    public Transform? Listener { get; set; }
+
+    /// <summary>Null in silence.</summary>
+    public SoundOutput? Output
     {
+        get => output;
+        set
+        {
+            for (int i = 0; i < voices.Length; i++)
+                Stop(i);
+            output?.Dispose();
+            output = value;
+        }
     }
+
+    internal World World { get; }
+
+    /// <summary>Finds a clip by its name. Tests put their own here.</summary>
+    internal Func<string, SoundClip> LoadClip { get; set; } = SoundClip.Load;
+
+    /// <summary>Where the player hears from.</summary>
+    internal Vector3 Ears { get; private set; }
+
+    /// <summary>Opens the system's sound device. Without one the game goes on in silence and says so once.</summary>
+    public void OpenDevice()
+    {
+        try
+        {
+            Output = SoundOutput.OpenDevice();
+            if (Output == null)
+                World.Log.LogWarning("There is no sound device; the game is silent");
+        }
+        catch (Exception e) when (e is InvalidOperationException or DllNotFoundException)
+        {
+            World.Log.LogWarning(e, "The sound device can't be used; the game is silent");
+        }
+    }
+
+    public float GetVolume(SoundGroup group) => groupVolumes[(int)group];
+
+    public void SetVolume(SoundGroup group, float volume) => groupVolumes[(int)group] = Math.Clamp(volume, 0, 1);
+
+    /// <summary>Makes a sound event ready. One that no data file defines stays silent; the log names it once.</summary>
+    public SoundInstance Create(string path)
+    {
+        SoundEventData? data = SoundEvents.Find(path);
+        if (data == null && missing.Add(path))
+            World.Log.LogError("There is no sound event \"{Path}\"; define it in a file under assets/data/sounds", path);
+        return new SoundInstance(this, path, data);
+    }
+
+    /// <summary>Plays a clip of the interface once, beside others.</summary>
+    public void PlayOnce(string clip) => (plain ??= new ClipPlayer(this, SoundGroup.Interface)).Play(clip);
+
+    /// <summary>Gives the owner a voice and starts a clip on it. The voice that it has already begins anew.</summary>
+    internal int Play(IVoiceOwner owner, int voice, string clipName, bool loops, float offset, float length)
+    {
+        SoundClip clip;
+        try
+        {
+            clip = LoadClip(clipName);
+        }
+        catch (AssetException e)
+        {
+            if (missing.Add(clipName))
+                World.Log.LogError("{Message}", e.Message);
+            return NoVoice;
+        }
+
+        VoiceShape shape = owner.Shape;
+        if (voice == NoVoice)
+            voice = TakeVoice(shape.Volume);
+        if (voice == NoVoice)
+            return NoVoice;
+
+        double end = loops ? double.PositiveInfinity : (clip.Seconds - offset) / shape.Pitch;
+        voices[voice] = new Voice(owner, shape.Volume, World.Clock.RealSeconds + Math.Min(end, length), float.IsFinite(length));
+        if (output != null)
+        {
+            output.Use();
+            Shape(voice, shape);
+            output.Play(voice, clip, loops, offset);
+        }
+
+        return voice;
+    }
+
+    internal void Stop(int voice)
+    {
+        if (voices[voice].Owner is not { } owner)
+            return;
+        output?.Use();
+        output?.Stop(voice);
+        voices[voice] = default;
+        owner.OnSilent();
+    }
+
+    void Step()
+    {
+        Transform? ears = Listener.Exists() ? Listener : World.Drawing.Cameras is [var first, ..] ? first.Transform : null;
+        if (ears != null)
+            Ears = ears.Position;
+        output?.Use();
+        if (ears != null)
+            output?.Listen(ears.Position, ears.Forward, ears.Up);
+
+        double now = World.Clock.RealSeconds;
+        for (int i = 0; i < voices.Length; i++)
+        {
+            if (voices[i].Owner is not { } owner)
+                continue;
+            bool hasEnded = now >= voices[i].End && (output == null || voices[i].IsCut);
+            if (hasEnded || output?.IsPlaying(i) == false)
+            {
+                Stop(i);
+                continue;
+            }
+
+            VoiceShape shape = owner.Shape;
+            voices[i].Volume = shape.Volume;
+            if (output != null)
+                Shape(i, shape);
+        }
+    }
+
+    void Shape(int voice, VoiceShape shape) =>
+        output!.Shape(voice, shape.Volume * groupVolumes[(int)shape.Group] * MasterVolume, shape.Pitch, shape.Position);
+
+    /// <summary>A free voice, else that of the quietest sound that is quieter than the new one.</summary>
+    int TakeVoice(float volume)
+    {
+        int quietest = NoVoice;
+        for (int i = 0; i < voices.Length; i++)
+        {
+            if (voices[i].Owner == null)
+                return i;
+            if (voices[i].Volume < volume && (quietest == NoVoice || voices[i].Volume < voices[quietest].Volume))
+                quietest = i;
+        }
+
+        if (quietest != NoVoice)
+            Stop(quietest);
+        return quietest;
+    }
+
+    /// <param name="Owner">Who is heard, or null for a free voice.</param>
+    /// <param name="Volume">As it was last.</param>
+    /// <param name="End">When it ends, in real seconds of the world.</param>
+    /// <param name="IsCut">It ends before its clip does.</param>
+    record struct Voice(IVoiceOwner? Owner, float Volume, double End, bool IsCut);
 }

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Quorvane.Data;
+
+namespace Quorvane.Engine;
+
+/// <summary>How a sound event is made of clips. One entry of a file under <c>assets/data/sounds</c>.</summary>
+public sealed record SoundEventData
+{
+    /// <summary>One of these is chosen at each start, not the same twice in a row.</summary>
+    public string[] Clips { get; init; } = [];
+
+    /// <summary>The parameter that chooses among <see cref="Variants"/>.</summary>
+    public string? VariantParameter { get; init; }
+
+    /// <summary>Other clips for some values of a parameter: steps on other ground, for example.</summary>
+    public SoundVariant[] Variants { get; init; } = [];
+
+    [Between(0, 4)]
+    public float Volume { get; init; } = 1;
+
+    /// <summary>Each start is up to this part louder or quieter.</summary>
+    [Between(0, 1)]
+    public float VolumeSpread { get; init; }
+
+    [Between(0.25, 4)]
+    public float Pitch { get; init; } = 1;
+
+    /// <summary>Each start is up to this part higher or lower.</summary>
+    [Between(0, 0.5)]
+    public float PitchSpread { get; init; }
+
+    public bool Loops { get; init; }
+
+    public SoundGroup Group { get; init; }
+
+    /// <summary>Metres up to which the sound is at its full volume.</summary>
+    [Above(0)]
+    public float Near { get; init; } = 2;
+
+    /// <summary>Metres from which it is not heard.</summary>
+    [Above(0)]
+    public float Far { get; init; } = 40;
+
+    /// <summary>Factors of the volume: for a parameter, points of a curve from its value to the factor.</summary>
+    public Dictionary<string, Vector2[]> VolumeBy { get; init; } = [];
+
+    /// <summary>Factors of the pitch in the same form.</summary>
+    public Dictionary<string, Vector2[]> PitchBy { get; init; } = [];
+}
+
+/// <summary>Clips for a parameter's values from this one up to that of the next variant.</summary>
+public sealed record SoundVariant
+{
+    public required float From { get; init; }
+
+    [NotEmpty]
+    public required string[] Clips { get; init; }
+}

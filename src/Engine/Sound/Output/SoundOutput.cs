@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Quorvane.Engine;
+
+/// <summary>
+/// The loudspeakers, or memory that stands in for them. It owns a fixed number of voices; whoever wants to be heard gets
+/// one of them for as long as it sounds.
+/// </summary>
+public sealed unsafe class SoundOutput : IDisposable
+{
+    /// <summary>As many sounds as are heard at once. Mixing them costs under one percent of a processor core.</summary>
+    public const int VoiceCount = 64;
+
+    public const int SampleRate = 48000;
+
+    /// <summary>Some sounds may be louder than they were recorded.</summary>
+    const float GreatestGain = 4;
+
+    readonly nint device;
+    readonly nint context;
+    readonly uint[] sources = new uint[VoiceCount];
+    readonly Dictionary<SoundClip, uint> buffers = [];
+    bool isClosed;
+
+    SoundOutput(nint device, ReadOnlySpan<int> attributes)
+    {
+        this.device = device;
+        fixed (int* first = attributes)
+            context = Al.CreateContext(device, first);
+        if (context == 0)
+        {
+            Al.CloseDevice(device);
+            throw new InvalidOperationException("The sound device refused to play.");
+        }
+
+        Use();
+        fixed (uint* first = sources)
+            Al.MakeSources(VoiceCount, first);
+        foreach (uint source in sources)
+        {
+            // The game works out loudness by distance itself, so that it is the same with and without a device.
+            Al.Set(source, Al.RolloffFactor, 0f);
+            Al.Set(source, Al.MaxGain, GreatestGain);
+        }
+    }
+
+    /// <summary>The system's default device, or null when there is none.</summary>
+    public static SoundOutput? OpenDevice()
+    {
+        nint device = Al.OpenDevice(null);
+        return device == 0 ? null : new SoundOutput(device, [Al.Frequency, SampleRate, 0]);
+    }
+
+    /// <summary>Plays into memory, faster than real time, where <see cref="Render"/> takes it out.</summary>
+    public static SoundOutput OpenMemory() => new(
+        Al.OpenLoopback(null),
+        [Al.Frequency, SampleRate, Al.FormatChannels, Al.StereoChannels, Al.FormatType, Al.ShortType, Al.HeadphoneFilter, 0, 0]);
+
+    /// <summary>The next samples of an output in memory: left and right in turn.</summary>
+    public short[] Render(float seconds)
+    {
+        int frames = (int)(seconds * SampleRate);
+        var samples = new short[frames * 2];
+        fixed (short* first = samples)
+            Al.RenderSamples(device, first, frames);
+        return samples;
+    }
+
+    public void Dispose()
+    {
+        if (isClosed)
+            return;
+        isClosed = true;
+        Use();
+        fixed (uint* first = sources)
+            Al.DeleteSources(VoiceCount, first);
+        foreach (uint buffer in buffers.Values)
+            Al.DeleteBuffers(1, &buffer);
+        Al.SetThreadContext(0);
+        Al.DestroyContext(context);
+        Al.CloseDevice(device);
+    }
+
+    /// <summary>Makes this output the one that the thread's next calls mean.</summary>
+    internal void Use() => Al.SetThreadContext(context);
+
+    internal uint SourceOf(int voice) => sources[voice];
+
+    internal void Play(int voice, SoundClip clip, bool loops, float offsetSeconds)
+    {
+        uint source = sources[voice];
+        Al.Stop(source);
+        Al.Set(source, Al.Buffer, (int)BufferOf(clip));
+        Al.Set(source, Al.Looping, loops ? 1 : 0);
+        if (offsetSeconds > 0)
+            Al.Set(source, Al.SecondsOffset, offsetSeconds);
+        Al.Play(source);
+    }
+
+    internal void Stop(int voice)
+    {
+        Al.Stop(sources[voice]);
+        Al.Set(sources[voice], Al.Buffer, 0);
+    }
+
+    internal bool IsPlaying(int voice)
+    {
+        int state;
+        Al.Get(sources[voice], Al.SourceState, &state);
+        return state == Al.Playing;
+    }
+
+    /// <summary>Without a position the sound comes from nowhere, as loud in both ears.</summary>
+    internal void Shape(int voice, float gain, float pitch, Vector3? position)
+    {
+        uint source = sources[voice];
+        Al.Set(source, Al.Gain, gain);
+        Al.Set(source, Al.Pitch, pitch);
+        Al.Set(source, Al.SourceRelative, position == null ? 1 : 0);
+        Vector3 place = position ?? Vector3.Zero;
+        Al.Set(source, Al.Position, place.X, place.Y, -place.Z);
+    }
+
+    /// <summary>Where the ears are. The library's world is right-handed, so every z changes its sign.</summary>
+    internal void Listen(Vector3 position, Vector3 forward, Vector3 up)
+    {
+        Al.SetListener(Al.Position, position.X, position.Y, -position.Z);
+        float* directions = stackalloc float[] { forward.X, forward.Y, -forward.Z, up.X, up.Y, -up.Z };
+        Al.SetListener(Al.Orientation, directions);
+    }
+
+    uint BufferOf(SoundClip clip)
+    {
+        if (buffers.TryGetValue(clip, out uint buffer))
+            return buffer;
+        Al.MakeBuffers(1, &buffer);
+        fixed (short* samples = clip.Samples)
+            Al.FillBuffer(buffer, clip.Channels == 1 ? Al.Mono16 : Al.Stereo16, samples, clip.Samples.Length * sizeof(short), clip.SampleRate);
+        buffers.Add(clip, buffer);
+        return buffer;
+    }
+}

@@ -1,0 +1,88 @@
+namespace Quorvane.Engine;
+
+/// <summary>
+/// Plays somebody's voice as it arrives: short pieces of one channel at 8,000 samples a second. It begins when two pieces
+/// are there, so that the next one may be a little late.
+/// </summary>
+public sealed unsafe class VoiceSpeaker : IDisposable
+{
+    public const int SampleRate = 8000;
+
+    const int PieceCount = 16;
+
+    readonly Audio audio;
+    readonly SoundOutput? output;
+    readonly Queue<uint> free = new();
+    readonly uint source;
+
+    public VoiceSpeaker(Audio audio)
+    {
+        this.audio = audio;
+        output = audio.Output;
+        if (output == null)
+            return;
+        output.Use();
+        uint made;
+        Al.MakeSources(1, &made);
+        source = made;
+        Al.Set(source, Al.SourceRelative, 1);
+        for (int i = 0; i < PieceCount; i++)
+        {
+            uint buffer;
+            Al.MakeBuffers(1, &buffer);
+            free.Enqueue(buffer);
+        }
+    }
+
+    /// <summary>From 0 to 1.</summary>
+    public float Volume { get; set; } = 1;
+
+    /// <summary>Appends a piece. When a second of speech is waiting already, it is dropped: late words would stay late.</summary>
+    public void Write(ReadOnlySpan<short> samples)
+    {
+        if (!IsOpen || samples.Length == 0)
+            return;
+        output!.Use();
+        TakeBackPlayed();
+        if (!free.TryDequeue(out uint buffer))
+            return;
+        fixed (short* first = samples)
+            Al.FillBuffer(buffer, Al.Mono16, first, samples.Length * sizeof(short), SampleRate);
+        Al.QueueBuffers(source, 1, &buffer);
+
+        Al.Set(source, Al.Gain, Volume * audio.GetVolume(SoundGroup.Voice) * audio.MasterVolume);
+        int state, queued;
+        Al.Get(source, Al.SourceState, &state);
+        Al.Get(source, Al.BuffersQueued, &queued);
+        if (state != Al.Playing && queued >= 2)
+            Al.Play(source);
+    }
+
+    public void Dispose()
+    {
+        if (!IsOpen)
+            return;
+        output!.Use();
+        Al.Stop(source);
+        TakeBackPlayed();
+        uint last = source;
+        Al.DeleteSources(1, &last);
+        while (free.TryDequeue(out uint buffer))
+            Al.DeleteBuffers(1, &buffer);
+    }
+
+    // The player may have changed the device meanwhile; then the old one has taken everything with it.
+    bool IsOpen => output != null && audio.Output == output;
+
+    void TakeBackPlayed()
+    {
+        int played;
+        Al.Get(source, Al.BuffersProcessed, &played);
+        for (; played > 0; played--)
+        {
+            uint buffer;
+            Al.UnqueueBuffers(source, 1, &buffer);
+            free.Enqueue(buffer);
+        }
+    }
+}

@@ -1,0 +1,199 @@
+using System.Numerics;
+using Xunit;
+
+namespace Quorvane.Engine.Tests.Sound;
+
+public class AudioTests
+{
+    static readonly SoundEventData Beep = new() { Clips = ["beep"], Near = 2, Far = 40 };
+
+    [Theory]
+    [InlineData(5, 0, 0, 0, 1)]
+    [InlineData(-5, 0, 0, 0, -1)]
+    [InlineData(0, 0, 5, 90, -1)]
+    [InlineData(0, 0, -5, 90, 1)]
+    [InlineData(0, 0, 5, 0, 0)]
+    public void A_sound_is_heard_where_it_is(float x, float y, float z, float yaw, int side)
+    {
+        using var test = new SoundTest();
+        test.Ears.Rotation = Rotations.FromAngles(0, yaw);
+        SoundInstance beep = test.Make(Beep);
+        beep.Position = new Vector3(x, y, z);
+        beep.Start();
+        var (left, right) = test.Listen(0.2f);
+        Assert.True(left + right > 500, $"Nothing to hear: {left:0}, {right:0}.");
+        Assert.Equal(side, Math.Abs(left - right) < 0.05 * (left + right) ? 0 : Math.Sign(right - left));
+    }
+
+    [Fact]
+    public void Behind_is_found_by_turning_round()
+    {
+        using var test = new SoundTest();
+        SoundInstance beep = test.Make(Beep);
+        beep.Position = new Vector3(-1, 0, -5);
+        beep.Start();
+        var (left, right) = test.Listen(0.1f);
+        Assert.True(left > right);
+        test.Ears.Rotation = Rotations.FromAngles(0, 180);
+        (left, right) = test.Listen(0.1f);
+        Assert.True(right > left);
+    }
+
+    [Fact]
+    public void Parameters_volumes_and_distance_change_what_sounds_already_and_stop_is_at_once()
+    {
+        using var test = new SoundTest();
+        SoundInstance hum = test.Make(Beep with
+        {
+            Loops = true,
+            VolumeBy = new() { ["power"] = [new Vector2(0, 0.1f), new Vector2(10, 1)] },
+        });
+        hum.Start();
+        double low = test.Listen(0.2f).Left;
+        hum.Set("power", 10);
+        double high = test.Listen(0.2f).Left;
+        Assert.InRange(high / low, 9, 11);
+
+        test.World.Audio.SetVolume(SoundGroup.Effects, 0.5f);
+        Assert.InRange(test.Listen(0.2f).Left / high, 0.45, 0.55);
+        hum.Position = new Vector3(0, 0, 41);
+        Assert.InRange(test.Listen(0.2f).Left, 0, 1);
+
+        hum.Position = null;
+        test.Listen(0.1f);
+        hum.Stop();
+        test.Listen(0.01f);
+        Assert.InRange(test.Listen(0.1f).Left, 0, 1);   // the mixer's dither alone
+        Assert.False(hum.IsPlaying);
+    }
+
+    [Fact]
+    public void A_value_chooses_its_variant_and_loud_sounds_get_the_voices_of_quiet_ones()
+    {
+        using var test = new SoundTest();
+        SoundInstance step = test.Make(new SoundEventData
+        {
+            Clips = ["beep"],
+            VariantParameter = "surface",
+            Variants = [new SoundVariant { From = 4, Clips = ["wood"] }, new SoundVariant { From = 7, Clips = ["metal"] }],
+        });
+        foreach (int surface in new[] { 0, 5, 9 })
+        {
+            step.Set("surface", surface);
+            step.Start();
+        }
+
+        Assert.Equal(["beep", "wood", "metal"], test.Loaded);
+
+        var quiet = new SoundInstance[SoundOutput.VoiceCount];
+        for (int i = 0; i < quiet.Length; i++)
+        {
+            quiet[i] = test.Make(Beep with { Volume = i == 7 ? 0.1f : 0.5f, Loops = true });
+            quiet[i].Start();
+        }
+
+        step.Stop();
+        quiet[^1].Start();
+        SoundInstance loud = test.Make(Beep);
+        loud.Start();
+        Assert.Equal((true, false, true), (loud.IsPlaying, quiet[7].IsPlaying, quiet[8].IsPlaying));
+    }
+
+    [Fact]
+    public void Without_a_device_sounds_end_when_they_would()
+    {
+        using var test = new TestWorld();
+        test.World.Audio.LoadClip = SoundTest.MakeClip;
+        var beep = new SoundInstance(test.World.Audio, "beep", Beep);
+        beep.Start();
+        test.Step(25);
+        Assert.True(beep.IsPlaying);
+        test.Step(10);
+        Assert.False(beep.IsPlaying);
+
+        test.World.Audio.Create("no/such/event").Start();
+        test.World.Audio.Create("no/such/event").Start();
+        Assert.Single(test.Log.Lines, l => l.Contains("no/such/event", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_voice_that_arrives_in_pieces_is_heard_whole()
+    {
+        using var test = new SoundTest();
+        using var speaker = new VoiceSpeaker(test.World.Audio);
+        using var microphone = new ClipMicrophone(SoundTest.MakeClip("speech"), test.World.Clock);
+        microphone.Start();
+        var piece = new short[533];
+        var heard = new List<short>();
+        for (int frame = 0; frame < 60; frame++)
+        {
+            if (frame % 4 == 0)
+                speaker.Write(piece.AsSpan(0, microphone.Read(piece)));
+            heard.AddRange(test.Render(1f / 60f));
+        }
+
+        int first = heard.FindIndex(s => Math.Abs((int)s) > 500);
+        int longestPause = 0, pause = 0;
+        foreach (short sample in heard.Skip(first))
+            longestPause = Math.Max(longestPause, pause = Math.Abs((int)sample) < 100 ? pause + 1 : 0);
+        Assert.InRange(first, 0, heard.Count / 3);
+        Assert.True(longestPause < 400, $"A gap of {longestPause / 2 / 48} ms.");
+    }
+
+    sealed class SoundTest : IDisposable
+    {
+        readonly TestWorld world = new();
+        readonly SoundOutput output = SoundOutput.OpenMemory();
+
+        public SoundTest()
+        {
+            Ears = new SceneObject("ears").Transform;
+            World.Audio.Listener = Ears;
+            World.Audio.Output = output;
+            World.Audio.LoadClip = name =>
+            {
+                Loaded.Add(name);
+                return MakeClip(name);
+            };
+        }
+
+        public World World => world.World;
+
+        public Transform Ears { get; }
+
+        public List<string> Loaded { get; } = [];
+
+        public static SoundClip MakeClip(string name)
+        {
+            var samples = new short[24000];
+            for (int i = 0; i < samples.Length; i++)
+                samples[i] = (short)(12000 * Math.Sin(i * 2 * Math.PI * 440 / 48000));
+            return new SoundClip(samples, 1, 48000);
+        }
+
+        public SoundInstance Make(SoundEventData data) => new(World.Audio, "test", data);
+
+        public short[] Render(float seconds)
+        {
+            world.Step(1, seconds);
+            return output.Render(seconds);
+        }
+
+        /// <summary>How loud each ear hears, after the output has settled on the latest values.</summary>
+        public (double Left, double Right) Listen(float seconds)
+        {
+            Render(0.05f);
+            short[] samples = Render(seconds);
+            double left = 0, right = 0;
+            for (int i = 0; i < samples.Length; i += 2)
+            {
+                left += (double)samples[i] * samples[i];
+                right += (double)samples[i + 1] * samples[i + 1];
+            }
+
+            return (Math.Sqrt(left / samples.Length * 2), Math.Sqrt(right / samples.Length * 2));
+        }
+
+        public void Dispose() => world.Dispose();
+    }
+}
