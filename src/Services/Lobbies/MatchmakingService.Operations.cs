@@ -15,10 +15,13 @@ public sealed partial class MatchmakingService
     /// <summary>Asks the server also when no lobby is known here, which clears up any difference.</summary>
     public Task LeaveLobby() => Task.Run(async () =>
     {
+        await remote.LeaveLobby();
+
+        // What is still to be handled belongs to this lobby. No event names its lobby, so the next one would get it.
+        await client.Connection.CatchUpWithEvents();
         Lobby? left;
         using (await Changes.Enter())
         {
-            await remote.LeaveLobby();
             left = currentLobby;
             currentLobby = null;
         }

@@ -86,8 +86,8 @@ public sealed partial class MatchmakingService : VornServiceBase
     public IReadOnlyList<LobbyInvite> SentInvites => Sent.Current;
 
     /// <summary>
-    /// Held while the lobby is entered or left and while an event changes it, so that events wait for the lobby they
-    /// belong to. Nobody needs it to read, and notifications go out after it is free.
+    /// Held while the lobby is entered and while an event changes it, so that events wait for the lobby they belong to.
+    /// Nobody needs it to read, and notifications go out after it is free.
     /// </summary>
     internal Gate Changes { get; } = new();
 

@@ -121,6 +121,12 @@ public sealed class RpcConnection(ILogger log, TimeProvider? clock = null)
 
     public void UnregisterListener(object listener) => Events.Unregister(listener);
 
+    /// <summary>
+    /// Completes when all events that came before are handled. After an answer these are the ones that the server sent
+    /// first. Don't block an event handler with it.
+    /// </summary>
+    public Task CatchUpWithEvents() => link?.Events.CatchUp() ?? Task.CompletedTask;
+
     async Task<RpcLink> Open(string host, int port)
     {
         using var giveUp = new CancellationTokenSource(TimeSpan.FromMilliseconds(ConnectTimeoutMs), time);

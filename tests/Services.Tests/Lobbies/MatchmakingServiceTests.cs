@@ -72,6 +72,34 @@ public sealed class MatchmakingServiceTests
     }
 
     [Fact]
+    public async Task Late_events_of_a_lobby_never_reach_the_next_one()
+    {
+        await using SignedInPlayer player = await SignIn();
+        MatchmakingService service = player.Client.MatchmakingService;
+        Lobby first = await service.JoinLobby("first");
+        var picture = new TaskCompletionSource<object?>();
+        player.Server.Answer("getAvatars", _ => picture.Task);
+        player.Server.Answer("leaveLobby", async _ =>
+        {
+            await player.Server.Push(Listener, "onNewPlayerJoinedLobby", Records.Friend("cat", avatarId: "cat-1"));
+            await player.Server.Push(Listener, "onLobbyNameChanged", "Old");
+            return null;
+        });
+
+        Task<Lobby> next = Task.Run(async () =>
+        {
+            await service.LeaveLobby();
+            return await service.JoinLobby("next");
+        });
+        await Until.True(() => player.Server.Calls("getAvatars").Length > 0, "the events are on their way");
+        picture.SetResult(Array.Empty<Vorn.Protobuf.PlayerAvatar>());
+
+        Assert.Equal("Party", (await Until.Done(next)).Name);
+        Assert.Equal("Old", first.Name);
+        Assert.Empty(player.Log.Lines);
+    }
+
+    [Fact]
     public async Task Invitations_belong_to_one_lobby()
     {
         await using SignedInPlayer player = await SignIn();

@@ -12,8 +12,8 @@ public sealed class EventDispatcher(ILogger log)
 {
     const int MostWaiting = 100_000;
 
-    readonly Channel<Protobuf.EventResponse> queue = Channel.CreateBounded<Protobuf.EventResponse>(
-        new BoundedChannelOptions(MostWaiting) { SingleReader = true, SingleWriter = true });
+    readonly Channel<Func<Task>> queue = Channel.CreateBounded<Func<Task>>(new BoundedChannelOptions(MostWaiting) { SingleReader = true });
+    readonly TaskCompletionSource ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
     readonly ConcurrentDictionary<object, EventHandlerBinding> bindings = new(ReferenceEqualityComparer.Instance);
     volatile TaskCompletionSource? paused;
 
@@ -32,8 +32,20 @@ public sealed class EventDispatcher(ILogger log)
     /// <exception cref="InvalidDataException">The server sends events faster than anybody could handle them.</exception>
     public void Enqueue(Protobuf.EventResponse message)
     {
-        if (!queue.Writer.TryWrite(message))
+        if (!queue.Writer.TryWrite(() => Deliver(message)))
             throw new InvalidDataException($"More than {MostWaiting} events are waiting.");
+    }
+
+    /// <summary>Completes when all events that came before are handled, or when no more will be.</summary>
+    public Task CatchUp()
+    {
+        var reached = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        bool waits = queue.Writer.TryWrite(() =>
+        {
+            reached.SetResult();
+            return Task.CompletedTask;
+        });
+        return waits ? Task.WhenAny(reached.Task, ended.Task) : Task.CompletedTask;
     }
 
     public void Register(object listener)
@@ -47,13 +59,20 @@ public sealed class EventDispatcher(ILogger log)
     /// <summary>Delivers until it is cancelled. An event handler that runs then is finished first.</summary>
     public async Task Run(CancellationToken cancellation)
     {
-        while (await queue.Reader.WaitToReadAsync(cancellation))
+        try
         {
-            // One event for each look at the pause: whatever came after it began stays in the queue.
-            if (paused is { } pause)
-                await pause.Task.WaitAsync(cancellation);
-            else if (queue.Reader.TryRead(out Protobuf.EventResponse? message))
-                await Deliver(message);
+            while (await queue.Reader.WaitToReadAsync(cancellation))
+            {
+                // One event for each look at the pause: whatever came after it began stays in the queue.
+                if (paused is { } pause)
+                    await pause.Task.WaitAsync(cancellation);
+                else if (queue.Reader.TryRead(out Func<Task>? next))
+                    await next();
+            }
+        }
+        finally
+        {
+            ended.SetResult();
         }
     }
 
