@@ -40,8 +40,8 @@ sealed class ColliderPart(Collider collider, params RigidBodyShape[] shapes)
 
     public Quaternion TurnOnBody { get; set; }
 
-    /// <summary>Triangles have no inside, so a falling body can't be made of them.</summary>
-    public bool CanBeSimulated => Shapes is [not TriangleShape];
+    /// <summary>Triangles have no inside and triggers no weight, so a falling body isn't made of them. They follow it.</summary>
+    public bool CanBeSimulated => !IsTrigger && Shapes is [not TriangleShape];
 
     public static ColliderPart? Of(IDynamicTreeProxy? proxy) => proxy is RigidBodyShape shape ? Of(shape) : null;
 

@@ -17,7 +17,8 @@ public sealed class RigidBodyTests
 
         // The shape lies beside the object's origin, as a weapon's does beside its grip.
         drop.Add(new BoxCollider { Size = new(0.15f, 0.2f, 0.8f), Center = new(0, 0, 0.3f) });
-        RigidBody body = drop.Add(new RigidBody { Mass = 3, Velocity = default });
+        drop.Add(new SphereCollider { Radius = 2, IsTrigger = true });   // who comes near may take it: that has no weight
+        RigidBody body = drop.Add(new RigidBody { Mass = 3 });
         Ear ear = drop.Add<Ear>();
         body.Velocity = new Vector3(speed / 3, -speed, 0);
 
