@@ -155,16 +155,19 @@ def pistol():
 
 def knife():
     """fire slashes across, action stabs."""
+    raised, across, past = (-0.12, 0.03, 0.18, -50, -20, -35), (0.20, -0.16, -0.02, 18, 20, 62), (0.22, -0.10, -0.08, 22, 24, 68)
+    drawn_back, thrust, held_in = (-0.03, 0.20, 0.05, -18, 0, -12), (0.08, -0.24, 0.06, 14, 0, 10), (0.08, -0.22, 0.05, 14, 0, 10)
+    one_side, other_side = (0.08, 0.02, 0.10, -48, 54, 32), (0.08, 0.0, 0.10, -35, -72, 10)
     return {
         'take': taken(0.5, (-0.06, 0.25, -0.38, 40, 0, 0)),
-        'fire': Action(0.50, [(0, HELD), (0.22, (-0.12, 0.03, 0.18, -50, -20, -35)), (0.46, (0.20, -0.16, -0.02, 18, 20, 62)), (0.60, (0.22, -0.10, -0.08, 22, 24, 68)), (1, HELD)]),
-        'action': Action(0.65, [(0, HELD), (0.30, (-0.03, 0.20, 0.05, -18, 0, -12)), (0.46, (0.08, -0.24, 0.06, 14, 0, 10)), (0.58, (0.08, -0.22, 0.05, 14, 0, 10)), (1, HELD)]),
-        'inspect': Action(2.6, [(0, HELD), (0.22, (0.08, 0.02, 0.10, -45, 50, 30)), (0.45, (0.08, 0.02, 0.10, -50, 58, 34)), (0.66, (0.08, 0.0, 0.10, -35, -70, 10)), (0.82, (0.08, 0.0, 0.10, -35, -74, 10)), (1, HELD)]),
+        'fire': Action(0.50, [(0, HELD), (0.22, raised), (0.46, across), (0.60, past), (1, HELD)]),
+        'action': Action(0.65, [(0, HELD), (0.30, drawn_back), (0.46, thrust), (0.58, held_in), (1, HELD)]),
+        'inspect': inspection(2.6, one_side, other_side),
     }
 
 
 def bomb():
-    """action plants: down to the ground, and the code typed with the left hand; the game holds its last quarter until done."""
+    """action plants: lowers the bomb and types its code with the left hand."""
     down = (0.0, -0.05, -0.26, 20, 0, 0)
     typing = [(0.30 + 0.10 * i, 'port' if i % 2 == 0 else 'above port') for i in range(7)]
     return {

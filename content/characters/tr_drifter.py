@@ -29,8 +29,9 @@ def limbs(figure):
                    (1.05, 0.061, 0.065), (1.30, 0.060, 0.062)], 'shirt')
     figure.sleeve([(1.22, 0.044, 0.046), (1.25, 0.056, 0.058), (1.50, 0.052, 0.054), (1.78, 0.044, 0.045), (1.92, 0.036, 0.037)], 'wraps', sleeve_weights)
     for t in (1.36, 1.60):
-        figure.detail(tube([(along_arm(t), 0.057 - (t - 1.36) * 0.03, 0.059 - (t - 1.36) * 0.03, 2.2), (along_arm(t + 0.07), 0.056 - (t - 1.36) * 0.03, 0.058 - (t - 1.36) * 0.03, 2.2)],
-                           up=Y, count=8, caps=False), shade(figure.palette['wraps'], 0.78), sleeve_weights)
+        radius = 0.057 - (t - 1.36) * 0.03
+        band = [(along_arm(t), radius, radius + 0.002, 2.2), (along_arm(t + 0.07), radius - 0.001, radius + 0.001, 2.2)]
+        figure.detail(tube(band, up=Y, count=8, caps=False), shade(figure.palette['wraps'], 0.78), sleeve_weights)
     glove(figure, 'pouch')
 
 
