@@ -1,7 +1,9 @@
 using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.App.Server;
+using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -37,6 +39,8 @@ static class PlayCommand
             DataFolder = dataFolder,
             Platform = platform,
         });
+        using (world.Enter())
+            RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
         world.Scenes.LoadNow(options.Text("scene", "Stage"));
         window.Run(world);
         return Task.FromResult(0);
