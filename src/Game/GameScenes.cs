@@ -8,7 +8,7 @@ public static class GameScenes
     /// <summary>Call once before the first world exists.</summary>
     public static void Register()
     {
-        Scenes.Register("Gallery", Tools.GalleryScene.Build);
+        Tools.GalleryScene.Register();
         Tools.StageScene.Register();
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -9,8 +10,8 @@ static class ShotCommand
 
     public static readonly Command Command = new(
         "shot",
-        "shot SCENE --out FILE.png [--size 1280x720] [--time 2] [--every SECONDS]",
-        "draws a scene after some seconds; --every makes a strip of pictures on the way",
+        "shot SCENE --out FILE.png [--size 1280x720] [--click X,Y/X,Y] [--time 2] [--every SECONDS]",
+        "draws a scene after some seconds; --click clicks points of the picture first, --every makes a strip on the way",
         Run);
 
     static Task<int> Run(Options options)
@@ -29,6 +30,8 @@ static class ShotCommand
         using var world = new World(new WorldOptions { Log = log });
         world.Drawing.Resize(width, height);
         world.Scenes.LoadNow(options.Plain[0]);
+        if (options.Text("click") is { } points)
+            Click(world, points);
 
         var pictures = new List<Picture>();
         int frames = Math.Max(1, (int)Math.Round(time / FrameTime));
@@ -43,6 +46,27 @@ static class ShotCommand
 
         File.WriteAllBytes(file, PictureStrip.Join(pictures).ToPng());
         return Task.FromResult(log.Errors == 0 ? 0 : 1);
+    }
+
+    /// <summary>Points are pixels from the upper left corner, as picture viewers show them. Before each, what moves comes to rest.</summary>
+    static void Click(World world, string points)
+    {
+        const int settling = 30;
+        var input = new ScriptedInput();
+        world.Input.Source = input;
+        foreach (string point in points.Split('/'))
+        {
+            string[] parts = point.Split(',');
+            if (parts.Length != 2 || !int.TryParse(parts[0], out int x) || !int.TryParse(parts[1], out int y))
+                throw new UsageException($"--click takes points such as 640,360/20,40, not \"{points}\".");
+            input.MousePosition = new Vector2(x, world.Drawing.Height - y);
+            for (int frame = 0; frame < settling; frame++)
+                world.Step(FrameTime);
+            input.Press();
+            world.Step(FrameTime);
+            input.Release();
+            world.Step(FrameTime);
+        }
     }
 
     static (int Width, int Height) ParseSize(string text)

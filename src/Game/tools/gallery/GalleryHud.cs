@@ -13,7 +13,7 @@ static class GalleryHud
         AddHealth(root);
         AddAmmo(root);
         AddKill(root, 0, "Marlow", Colors.Ct, "Vesna", Colors.Tr);
-        root.AddText("Bare", Rectangle.At(Corner.TopLeft, Space.Screen, 22, 240, 24), "A text on the open sky", TextStyles.Strong).Shadow = Colors.Shadow;
+        root.AddText("Bare", Rectangle.At(Corner.TopLeft, 196, 28, 240, 24), "A text on the open sky", TextStyles.Strong).Shadow = Colors.Shadow;
         root.AddText("Bare2", Rectangle.At(Corner.Bottom, 0, 34, 300, 24), "Press  E  to defuse", TextStyles.Strong, null, Corner.Center).Shadow = Colors.Shadow;
     }
 

@@ -5,30 +5,94 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// Everything of which screens are made, in all its states, on a ground as bright as the world. Look at it after a change
-/// to the canvas or to the look: <c>./run shot Gallery --out gallery.png</c>.
+/// Everything of which screens are made, on a ground as bright as the world: the look itself, and a page for each widget. The
+/// button at the top left leads from page to page; each is also a scene of its own: <c>./run shot "Gallery Lists" --out
+/// lists.png</c>.
 /// </summary>
 public static class GalleryScene
 {
-    public static void Build(Scene scene)
+    const string LookPage = "Look";
+
+    [SharedByWorlds("Constant.")]
+    static readonly (string Name, Action<SceneObject> Fill)[] Pages =
+    [
+        ("Dialogs", DialogsPage.Fill),
+        ("Menus", MenusPage.Fill),
+        ("Fields", FieldsPage.Fill),
+        ("Tabs", TabsPage.Fill),
+        ("Lists", ListsPage.Fill),
+        ("Slides", SlidesPage.Fill),
+        ("Messages", MessagesPage.Fill),
+        ("Terms", TermsPage.Fill),
+    ];
+
+    public static void Register()
+    {
+        Scenes.Register(SceneOf(LookPage), _ => BuildLook());
+        foreach (var (name, fill) in Pages)
+        {
+            Scenes.Register(SceneOf(name), _ =>
+            {
+                SceneObject root = AddCanvas(name);
+                AddLanguages(root);
+                fill(root.AddElement("Page", Rectangle.Fill(new Edges(Space.Screen, Space.Screen, Space.Screen, 80))));
+            });
+        }
+    }
+
+    /// <summary>A panel that takes its share of a row, with its contents below each other.</summary>
+    internal static SceneObject AddColumn(this SceneObject columns, string name, string? title = null)
+    {
+        SceneObject column = columns.AddPanel(name, Rectangle.Sized(0, 0, grow: 1));
+        column.Add(new VerticalLayout { Padding = new Edges(Space.Medium), Spacing = Space.Small });
+        if (title != null)
+            column.AddText("Title", Rectangle.FittedHeight(), title, TextStyles.Heading);
+        return column;
+    }
+
+    static string SceneOf(string page) => page == LookPage ? "Gallery" : $"Gallery {page}";
+
+    static void BuildLook()
+    {
+        SceneObject root = AddCanvas(LookPage);
+        SceneObject columns = root.AddElement("Columns", Rectangle.Fill(new Edges(Space.Screen, 92, Space.Screen, 82)));
+        columns.Add(new HorizontalLayout { Spacing = Space.Medium });
+        GalleryControls.Fill(columns.AddColumn("Controls"));
+        GalleryTexts.Fill(columns.AddColumn("Texts"));
+        GalleryPictures.Fill(columns.AddColumn("Pictures"));
+        GalleryHud.Fill(root);
+    }
+
+    static SceneObject AddCanvas(string page)
     {
         var root = new SceneObject("Canvas");
         root.Add(new Canvas());
         AddBrightGround(root);
-
-        SceneObject columns = root.AddElement("Columns", Rectangle.Fill(new Edges(Space.Screen, 92, Space.Screen, 82)));
-        columns.Add(new HorizontalLayout { Spacing = Space.Medium });
-        GalleryControls.Fill(AddColumn(columns, "Controls"));
-        GalleryTexts.Fill(AddColumn(columns, "Texts"));
-        GalleryPictures.Fill(AddColumn(columns, "Pictures"));
-        GalleryHud.Fill(root);
+        AddPageMenu(root, page);
+        return root;
     }
 
-    static SceneObject AddColumn(SceneObject columns, string name)
+    static void AddPageMenu(SceneObject root, string current)
     {
-        SceneObject column = columns.AddPanel(name, Rectangle.Sized(0, 0, grow: 1));
-        column.Add(new VerticalLayout { Padding = new Edges(Space.Medium), Spacing = Space.Small });
-        return column;
+        PopupMenu menu = root.AddPopupMenu("Pages", new PopupMenu());
+        foreach (string page in Pages.Select(p => p.Name).Prepend(LookPage))
+            menu.AddItem(new PopupMenuItem(page));
+        menu.ItemSelected = item => menu.World.Scenes.Load(SceneOf(item.Text));
+
+        SceneObject ground = root.AddPanel("Page button", Rectangle.At(Corner.TopLeft, Space.Screen, 20, 150, Space.Control));
+        ButtonEx button = ground.AddButton("Button", Rectangle.Fill(), current, ButtonLook.Quiet, Icons.More);
+        button.Clicked += () => menu.Show(button.Rectangle.ToScreen(new(button.Rectangle.Width / 2, 0)), rightFirst: true);
+    }
+
+    static void AddLanguages(SceneObject root)
+    {
+        var languages = new RadioButtonGroup<string>();
+        SceneObject ground = root.AddPanel("Languages", Rectangle.At(Corner.TopRight, Space.Screen, 20, 130, Space.Control));
+        ground.AddRadioGroup("Language", Rectangle.Fill(Space.Tight), languages);
+        languages.SetFormatter(static code => code.ToUpperInvariant());
+        languages.SetOptions([.. Localization.Languages]);
+        languages.Value = Localization.Language;
+        languages.OnValueChanged = code => Localization.Language = code;
     }
 
     /// <summary>Sky, plaster and pavement: the hardest ground for white text.</summary>

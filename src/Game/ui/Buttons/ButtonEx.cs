@@ -5,17 +5,14 @@ namespace Quorvane.Zandrove;
 /// <summary>A button whose caption changes its colour together with the ground.</summary>
 public class ButtonEx : Button
 {
-    /// <summary>The first text below the button when it is created, or null for a button that has only an icon.</summary>
-    public Text? Text { get; private set; }
+    /// <summary>The first text below the button, or null for a button that has only an icon.</summary>
+    public Text? Text => field ??= Owner.GetBelow<Text>(includeInactive: true);
 
     /// <summary>The caption's colours where they differ from the ground's, which may be nearly transparent.</summary>
     public StateColors? CaptionColors { get; set; }
 
     /// <summary>An icon that follows the caption.</summary>
     public Image? Icon { get; set; }
-
-    // What lies below a new button becomes active only after it.
-    public override void OnCreated() => Text = Owner.GetBelow<Text>(includeInactive: true);
 
     protected override void DoStateTransition(SelectableState state, bool instant)
     {

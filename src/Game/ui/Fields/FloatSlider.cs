@@ -8,9 +8,8 @@ public sealed class FloatSlider : NumberSlider<float>
     /// <summary>Reports real changes only.</summary>
     protected override void SetValue(float newValue)
     {
-        Slider.Value = newValue;
-        if (Value != Slider.Value)
-            Take(Slider.Value);   // the slider stood there already, the value did not
+        if (!Move(newValue) && Value != Slider.Value)
+            Take();
     }
 
     protected override float FromSlider(float position) => position;

@@ -8,10 +8,8 @@ public sealed class IntSlider : NumberSlider<int>
     /// <summary>Reports the value also when it is the same again.</summary>
     protected override void SetValue(int newValue)
     {
-        float before = Slider.Value;
-        Slider.Value = newValue;
-        if (Slider.Value == before)
-            Take((int)before);
+        if (!Move(newValue))
+            Take();
     }
 
     protected override int FromSlider(float position) => (int)position;

@@ -7,6 +7,7 @@ public abstract class NumberSlider<T> : Field<T>
     where T : struct
 {
     bool wasFocused;
+    bool hasTaken;
 
     public TextField? NumText { get; set; }
 
@@ -20,7 +21,7 @@ public abstract class NumberSlider<T> : Field<T>
     public override void OnCreated()
     {
         ShowNumber();
-        Slider.ValueChanged += moved => Take(FromSlider(moved));
+        Slider.ValueChanged += _ => Take();
         NumText!.EditingEnded += TakeText;
     }
 
@@ -41,10 +42,19 @@ public abstract class NumberSlider<T> : Field<T>
 
     protected abstract string Format(T value);
 
-    /// <summary>Stores the value that the slider can show, and reports it.</summary>
-    protected void Take(T value)
+    /// <summary>False if the slider stood there already, or nobody listens to it yet: then no value was taken.</summary>
+    protected bool Move(T value)
     {
-        base.SetValue(value);
+        hasTaken = false;
+        Slider.Value = ToSlider(value);
+        return hasTaken;
+    }
+
+    /// <summary>Takes the value at which the slider stands, and reports it.</summary>
+    protected void Take()
+    {
+        hasTaken = true;
+        base.SetValue(FromSlider(Slider.Value));
         ShowNumber();
     }
 

@@ -20,12 +20,22 @@ public static partial class Parts
     public static SceneObject AddSpinner(this SceneObject parent, string name, Rectangle place)
     {
         SceneObject item = parent.AddElement(name, place);
-        item.Add(new Image
-        {
-            Sprite = new RoundedShape(10000, outline: 3), Color = Colors.Accent, Fill = FillMode.Clockwise, FillAmount = 0.3f, TakesPointer = false,
-        });
-        item.Add(new Spinner());
+        Image arc = item.AddImage("Arc", Rectangle.Fill(), new RoundedShape(10000, outline: 3), Colors.Accent);
+        (arc.Fill, arc.FillAmount) = (FillMode.Clockwise, 0.3f);
+        arc.Owner.Add(new Spinner());
         return item;
+    }
+
+    /// <summary>A player's picture, with a silhouette behind it for those who have none.</summary>
+    public static AvatarImage AddAvatar(this SceneObject parent, string name, Rectangle place)
+    {
+        SceneObject frame = parent.AddElement(name, place);
+        frame.Add(new Mask { Radius = Shapes.ControlRadius });
+        frame.Add(new Image { Sprite = Shapes.Control, Color = Colors.Chosen, TakesPointer = false });
+        frame.AddImage("Silhouette", Rectangle.Between(new(0.18f), new(0.82f)), Icons.Player, Colors.TextFaint).KeepProportions = true;
+        SceneObject picture = frame.AddElement("Picture", Rectangle.Fill());
+        picture.Add(new RawImage { TakesPointer = false, Enabled = false });
+        return picture.Add(new AvatarImage());
     }
 
     /// <summary>The cross in the corner of a screen or dialog.</summary>

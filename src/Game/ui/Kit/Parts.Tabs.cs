@@ -21,7 +21,7 @@ public static partial class Parts
         SceneObject badge = item.AddElement("Badge", Rectangle.At(Corner.TopRight, 4, 2, 0, 16));
         badge.Get<Rectangle>()!.FitWidth = true;
         badge.Add(new HorizontalLayout { Padding = new Edges(6, 0) });
-        badge.Add(new Image { Sprite = RoundedShape.Pill, Color = Colors.Danger, TakesPointer = false });
+        badge.Add(new Image { Sprite = new RoundedShape(8), Color = Colors.Danger, TakesPointer = false });
         Text count = badge.AddText("Count", Rectangle.Fitted(), "", TextStyles.Label with { LetterSpacing = 0 }, null, Corner.Center);
         Image dot = item.AddImage("Dot", Rectangle.At(Corner.TopRight, 8, 6, 8, 8), RoundedShape.Pill, Colors.Danger);
         badge.Active = dot.Owner.Active = false;

@@ -87,6 +87,7 @@ public sealed class AvatarImage : Component
     void Set(Texture? texture, bool isOwn)
     {
         Image.Texture = texture;
+        Image.Enabled = texture != null;   // what lies behind stands for a player without a face
         World.Destroy(ownTexture);
         ownTexture = isOwn ? texture : null;
     }

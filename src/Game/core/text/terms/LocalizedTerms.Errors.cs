@@ -10,10 +10,26 @@ public static partial class LocalizedTerms
 
         public static string LoadFailed => Of(nameof(Errors));
 
+        public static string NotConnected => Of(nameof(Errors));
+
+        public static string ConnectionLost => Of(nameof(Errors));
+
+        public static string ConnectionLostText => Of(nameof(Errors));
+
+        public static string Reconnect => Of(nameof(Errors));
+
         public static string CreateFailed => Of(nameof(Errors));
 
         public static string JoinFailed => Of(nameof(Errors));
 
         public static string Disconnected => Of(nameof(Errors));
+
+        public static string NotEnoughFunds => Of(nameof(Errors));
+
+        public static string PurchaseFailed => Of(nameof(Errors));
+
+        public static string ServerClosed => Of(nameof(Errors));
+
+        public static string UpdateNeeded => Of(nameof(Errors));
     }
 }

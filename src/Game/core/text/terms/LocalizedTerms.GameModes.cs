@@ -9,5 +9,11 @@ public static partial class LocalizedTerms
         public static string Defuse => Of(nameof(GameModes));
 
         public static string ArmsRace => Of(nameof(GameModes));
+
+        public static string DeathmatchDescription => Of(nameof(GameModes));
+
+        public static string DefuseDescription => Of(nameof(GameModes));
+
+        public static string ArmsRaceDescription => Of(nameof(GameModes));
     }
 }

@@ -1,0 +1,27 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class Account
+    {
+        public static string SignIn => Of(nameof(Account));
+
+        public static string SignOut => Of(nameof(Account));
+
+        public static string SignInTitle => Of(nameof(Account));
+
+        public static string NameHint => Of(nameof(Account));
+
+        public static string PasswordHint => Of(nameof(Account));
+
+        public static string UseStored => Of(nameof(Account));
+
+        public static string MissingCredentials => Of(nameof(Account));
+
+        public static string NoStoredCredentials => Of(nameof(Account));
+
+        public static string SignInFailed => Of(nameof(Account));
+
+        public static string SigningIn => Of(nameof(Account));
+    }
+}

@@ -1,0 +1,9 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class DefuseKit
+    {
+        public static string Defusing => Of(nameof(DefuseKit));
+    }
+}

@@ -1,0 +1,9 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class LevelUp
+    {
+        public static string EarnedXp => Of(nameof(LevelUp));
+    }
+}

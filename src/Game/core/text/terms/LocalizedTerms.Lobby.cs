@@ -1,0 +1,73 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class Lobby
+    {
+        public static string Create => Of(nameof(Lobby));
+
+        public static string Creating => Of(nameof(Lobby));
+
+        public static string Joining => Of(nameof(Lobby));
+
+        public static string JoiningMatch => Of(nameof(Lobby));
+
+        public static string Leave => Of(nameof(Lobby));
+
+        public static string LeaveTitle => Of(nameof(Lobby));
+
+        public static string LeaveText => Of(nameof(Lobby));
+
+        public static string SwitchTitle => Of(nameof(Lobby));
+
+        public static string SwitchText => Of(nameof(Lobby));
+
+        public static string Error => Of(nameof(Lobby));
+
+        public static string NotFound => Of(nameof(Lobby));
+
+        public static string Full => Of(nameof(Lobby));
+
+        public static string NotInvited => Of(nameof(Lobby));
+
+        public static string NotAllowed => Of(nameof(Lobby));
+
+        public static string MatchFull => Of(nameof(Lobby));
+
+        public static string SearchFailed => Of(nameof(Lobby));
+
+        public static string Removed => Of(nameof(Lobby));
+
+        public static string Hint => Of(nameof(Lobby));
+
+        public static string Idle => Of(nameof(Lobby));
+
+        public static string MemberJoined => Of(nameof(Lobby));
+
+        public static string MemberInvited => Of(nameof(Lobby));
+
+        public static string MemberLeft => Of(nameof(Lobby));
+
+        public static string MemberKicked => Of(nameof(Lobby));
+
+        public static string OwnerChanged => Of(nameof(Lobby));
+
+        public static string InviteRevoked => Of(nameof(Lobby));
+
+        public static string InviteDeclined => Of(nameof(Lobby));
+
+        public static string Private => Of(nameof(Lobby));
+
+        public static string FriendsOnly => Of(nameof(Lobby));
+
+        public static string Public => Of(nameof(Lobby));
+
+        public static string AnyLevel => Of(nameof(Lobby));
+
+        public static string NoOptions => Of(nameof(Lobby));
+
+        public static string InviteMessage => Of(nameof(Lobby));
+
+        public static string ChatHint => Of(nameof(Lobby));
+    }
+}

@@ -1,0 +1,13 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class MatchFailure
+    {
+        public static string ReconnectFailed => Of(nameof(MatchFailure));
+
+        public static string Removed => Of(nameof(MatchFailure));
+
+        public static string Leaving => Of(nameof(MatchFailure));
+    }
+}

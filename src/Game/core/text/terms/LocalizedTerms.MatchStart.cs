@@ -1,0 +1,13 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class MatchStart
+    {
+        public static string WaitingForPlayers => Of(nameof(MatchStart));
+
+        public static string WarmUp => Of(nameof(MatchStart));
+
+        public static string Starting => Of(nameof(MatchStart));
+    }
+}

@@ -1,0 +1,11 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class Notifications
+    {
+        public static string FriendRequest => Of(nameof(Notifications));
+
+        public static string LobbyInvite => Of(nameof(Notifications));
+    }
+}

@@ -1,0 +1,15 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class Play
+    {
+        public static string Start => Of(nameof(Play));
+
+        public static string Online => Of(nameof(Play));
+
+        public static string SearchFailed => Of(nameof(Play));
+
+        public static string Searching => Of(nameof(Play));
+    }
+}

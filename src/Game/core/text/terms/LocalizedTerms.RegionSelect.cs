@@ -1,0 +1,13 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class RegionSelect
+    {
+        public static string Title => Of(nameof(RegionSelect));
+
+        public static string Region => Of(nameof(RegionSelect));
+
+        public static string None => Of(nameof(RegionSelect));
+    }
+}

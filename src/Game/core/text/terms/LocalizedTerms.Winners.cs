@@ -1,0 +1,13 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class Winners
+    {
+        public static string CtWin => Of(nameof(Winners));
+
+        public static string TrWin => Of(nameof(Winners));
+
+        public static string Ranking => Of(nameof(Winners));
+    }
+}
