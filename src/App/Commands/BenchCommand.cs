@@ -18,6 +18,7 @@ static class BenchCommand
         ("ground", GroundBench.Measure),
         ("services", ServicesBench.Measure),
         ("canvas", CanvasBench.Measure),
+        ("senses", SensesBench.Measure),
     ];
 
     static async Task<int> RunAsync(Options options)

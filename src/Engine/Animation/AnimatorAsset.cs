@@ -31,18 +31,15 @@ public sealed class AnimatorAsset
 
     internal AnimatorBones Bones { get; }
 
-    /// <summary>Reads an animator and the model files that its clips come from. An error names the file and what to mend.</summary>
-    /// <param name="file">The JSON file.</param>
-    /// <param name="findModel">Finds a model by its path from the assets folder on.</param>
-    public static AnimatorAsset Load(string file, Func<string, Model> findModel)
+    internal static AnimatorAsset Read(string path)
     {
         try
         {
-            return Parse(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file), findModel);
+            return Parse(Path.GetFileNameWithoutExtension(path), File.ReadAllText(AssetFolder.PathOf(path)), Assets.Load<Model>);
         }
         catch (Exception e) when (e is InvalidDataException or System.Text.Json.JsonException or ArgumentException)
         {
-            throw new InvalidDataException($"{file}: {e.Message}", e);
+            throw new AssetException($"assets/{path}: {e.Message}");
         }
     }
 

@@ -13,8 +13,12 @@ public static class Assets
     {
         [typeof(Picture)] = static path => Picture.Read(AssetFolder.PathOf(path)),
         [typeof(SoundClip)] = SoundClip.Read,
-        [typeof(Model)] = static path => Model.Load(AssetFolder.PathOf(path)),
         [typeof(LevelSolids)] = static path => LevelSolids.From(Load<Model>(path)),
+        [typeof(Texture)] = static path => new Texture(Load<Picture>(path)),
+        [typeof(Model)] = ModelReader.Read,
+        [typeof(AnimatorAsset)] = AnimatorAsset.Read,
+        [typeof(BakedLevel)] = BakedLevel.Read,
+        [typeof(ParticleEffect)] = ParticleEffect.Read,
     };
 
     [SharedByWorlds("Assets never change once they are read.")]

@@ -1,7 +1,7 @@
 namespace Quorvane.Engine;
 
 /// <summary>
-/// What a model file holds, in the game's left-handed space: parts with their meshes, bones and clips. It never changes,
+/// What a model file (binary glTF) holds, in the game's left-handed space: parts with their meshes, bones and clips. It never changes,
 /// needs no window, and may be shared by worlds and threads.
 /// </summary>
 public sealed class Model
@@ -14,7 +14,7 @@ public sealed class Model
         Clips = clips;
     }
 
-    /// <summary>The file that it came from, for messages.</summary>
+    /// <summary>Its path in the assets folder.</summary>
     public string Name { get; }
 
     /// <summary>Parents come before their children.</summary>
@@ -36,9 +36,6 @@ public sealed class Model
 
         return null;
     }
-
-    /// <summary>Reads a binary glTF file. Throws <see cref="InvalidDataException"/> with the file's name when it can't be used.</summary>
-    public static Model Load(string file) => ModelReader.Read(file);
 
     public override string ToString() => Name;
 }

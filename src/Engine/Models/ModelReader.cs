@@ -10,18 +10,18 @@ namespace Quorvane.Engine;
 /// </summary>
 static class ModelReader
 {
-    public static Model Read(string file)
+    public static Model Read(string path)
     {
-        string name = Path.GetFileName(file);
+        string file = AssetFolder.PathOf(path);
         try
         {
             ModelRoot root = ModelRoot.Load(file, new ReadSettings { Validation = ValidationMode.Skip });
             List<Node> nodes = ParentsFirst(root);
-            return new Model(name, [.. nodes.Select(n => ReadPart(n, nodes))], ReadSkeleton(root), ReadClips(root));
+            return new Model(path, [.. nodes.Select(n => ReadPart(n, nodes))], ReadSkeleton(root), ReadClips(root));
         }
-        catch (Exception e) when (e is not (FileNotFoundException or DirectoryNotFoundException))
+        catch (Exception e) when (e is not IOException)
         {
-            throw new InvalidDataException($"{file} can't be used as a model: {e.Message}", e);
+            throw new AssetException($"assets/{path} can't be used as a model: {e.Message}");
         }
     }
 

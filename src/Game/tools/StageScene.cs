@@ -6,13 +6,12 @@ namespace Quorvane.Zandrove.Tools;
 /// <summary>A level with ten soldiers and first-person arms, to look at from several places and to measure.</summary>
 public static class StageScene
 {
-    [SharedByWorlds("Constant.")]
-    static readonly (string Name, Vector3 Eye, Vector3 Target, float FieldOfView, bool HasArms)[] Views =
+    static readonly View[] Views =
     [
-        ("Stage", new(-2.6f, 1.62f, 9.6f), new(5.5f, 1.35f, -3), 60, true),
-        ("Stage Terrace", new(6.6f, 4.6f, -13.2f), new(-6, 0.6f, 4), 58, false),
-        ("Stage Portrait", new(4.9f, 1.5f, 5.6f), new(2.4f, 1.3f, 1.2f), 38, false),
-        ("Stage House", new(-11.3f, 1.6f, 12.6f), new(-8.8f, 1.4f, 3), 66, true),
+        new("Stage", new(-2.6f, 1.62f, 9.6f), new(5.5f, 1.35f, -3), 60, HasArms: true),
+        new("Stage Terrace", new(6.6f, 4.6f, -13.2f), new(-6, 0.6f, 4), 58),
+        new("Stage Portrait", new(4.9f, 1.5f, 5.6f), new(2.4f, 1.3f, 1.2f), 38, IsClose: true),
+        new("Stage House", new(-11.3f, 1.6f, 12.6f), new(-8.8f, 1.4f, 3), 66, HasArms: true),
     ];
 
     static readonly Soldier[] Crowd =
@@ -40,55 +39,65 @@ public static class StageScene
     /// <summary>Registers the stage once for each place from which it is worth looking at.</summary>
     public static void Register()
     {
-        foreach (var (name, eye, target, fieldOfView, hasArms) in Views)
-            Scenes.Register(name, _ => Build(eye, target, fieldOfView, hasArms, name.EndsWith("Portrait", StringComparison.Ordinal) ? Pair : Crowd));
+        foreach (View view in Views)
+            Scenes.Register(view.Name, _ => Build(view));
     }
 
-    static void Build(Vector3 eye, Vector3 target, float fieldOfView, bool hasArms, Soldier[] soldiers)
+    static void Build(View view)
     {
-        new SceneObject("Level").Add(new LevelRenderer { Level = BakedLevel.Load(AssetFolder.PathOf("levels/square")) });
+        new SceneObject("Level").Add(new LevelRenderer { Level = Assets.Load<BakedLevel>("levels/square/level.json") });
 
-        AnimatorAsset body = AnimatorAsset.Load(AssetFolder.PathOf("data/animators/soldier.json"), LoadModel);
-        Model rifle = LoadModel("models/weapons/w_rifle_tp.glb");
-        var models = soldiers.Select(s => s.Model).Distinct().ToDictionary(m => m, m => LoadModel($"models/characters/{m}.glb"));
-        foreach (Soldier soldier in soldiers)
-            Place(soldier, models[soldier.Model], rifle, body);
+        AnimatorAsset body = Assets.Load<AnimatorAsset>("data/animators/soldier.json");
+        Model? rifle = Assets.LoadIfExists<Model>(view.IsClose ? "models/weapons/w_rifle.glb" : "models/weapons/w_rifle_tp.glb");
+        foreach (Soldier soldier in view.IsClose ? Pair : Crowd)
+            Place(soldier, rifle, body);
 
         var head = new SceneObject("Head");
-        head.Transform.Position = eye;
-        head.Transform.LookAt(target);
-        head.Add(new Camera { FieldOfView = fieldOfView, LayerMask = ~(1 << Layers.FirstPerson) });
+        head.Transform.Position = view.Eye;
+        head.Transform.LookAt(view.Target);
+        head.Add(new Camera { FieldOfView = view.FieldOfView, LayerMask = ~(1 << Layers.FirstPerson) });
         head.Add(new FreeCamera());
-        if (hasArms)
-            PlaceArms(head);
+        if (!view.HasArms)
+            return;
+        PlaceArms(head);
+        var hud = new SceneObject("Hud");
+        hud.Add(new Canvas());
+        GalleryHud.Fill(hud);
     }
 
-    static void Place(Soldier soldier, Model model, Model weapon, AnimatorAsset body)
+    static void Place(Soldier soldier, Model? weapon, AnimatorAsset body)
     {
-        SceneObject item = model.Place(soldier.Model);
+        SceneObject item = Assets.Load<Model>($"models/characters/{soldier.Model}.glb").Place(soldier.Model);
         item.Transform.SetPose(soldier.Position, Rotations.FromAngles(0, soldier.Yaw));
         item.Add(new ContactShadow());
         Animator animator = item.Add(new Animator { Asset = body });
         animator.SetFloat(Animator.Hash("MotionX"), soldier.MotionX);
         animator.SetFloat(Animator.Hash("MotionY"), soldier.MotionY);
         animator.SetFloat(Animator.Hash("Stance"), soldier.Stance);
-        weapon.Place("Weapon", item.FindBelow("WeaponSocket"));
+        weapon?.Place("Weapon", item.FindBelow("WeaponSocket"));
     }
 
     static void PlaceArms(SceneObject head)
     {
-        // The clips are made for an eye at this place of the body.
-        var eye = new Vector3(0, 1.62f, 0.05f);
-        SceneObject arms = LoadModel("models/arms/ct.glb").Place("Arms", head, Layers.FirstPerson);
-        arms.Transform.LocalPosition = -eye;
-        arms.Add(new Animator { Asset = AnimatorAsset.Load(AssetFolder.PathOf("data/animators/stage-arms.json"), LoadModel) });
-        SceneObject weapon = LoadModel("models/weapons/w_rifle.glb").Place("Weapon", arms.FindBelow("WeaponSocket"), Layers.FirstPerson);
-        weapon.FindBelow("SightLense")!.Active = false;
+        SceneObject arms = Assets.Load<Model>("models/arms/ct.glb").Place("Arms", head, Layers.FirstPerson);
+        arms.GetBelow<SkinnedMeshRenderer>(includeInactive: true)!.Material =
+            new Material { Texture = Assets.Load<Texture>("models/arms/cloth_high.png") };
+        Animator animator = arms.Add(new Animator { Asset = Assets.Load<AnimatorAsset>("data/animators/stage-arms.json") });
+        animator.Evaluate(0);
+
+        // The arms hang where their eyes meet the camera's.
+        Transform eyes = arms.FindBelow("EyePoint")!.Transform;
+        arms.Transform.Rotation *= Quaternion.Conjugate(eyes.Rotation) * head.Transform.Rotation;
+        arms.Transform.Position += head.Transform.Position - eyes.Position;
+
+        SceneObject? weapon = Assets.LoadIfExists<Model>("models/weapons/w_rifle.glb")?.Place("Weapon", arms.FindBelow("WeaponSocket"), Layers.FirstPerson);
+        if (weapon?.FindBelow("SightLense") is { } lens)
+            lens.Active = false;
         new SceneObject("First-person camera", head).Add(
             new Camera { FieldOfView = 50, Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
     }
 
-    static Model LoadModel(string path) => Model.Load(AssetFolder.PathOf(path));
+    sealed record View(string Name, Vector3 Eye, Vector3 Target, float FieldOfView, bool HasArms = false, bool IsClose = false);
 
     sealed record Soldier(string Model, Vector3 Position, float Yaw, float MotionX = 0, float MotionY = 0, float Stance = 1);
 }

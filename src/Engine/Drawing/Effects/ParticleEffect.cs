@@ -1,5 +1,4 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
+using System.Numerics;
 
 namespace Quorvane.Engine;
 
@@ -8,31 +7,15 @@ namespace Quorvane.Engine;
 /// </summary>
 public sealed record ParticleEffect
 {
-    static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web)
-    {
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        AllowTrailingCommas = true,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-    };
-
+    [NotEmpty]
     public required ParticleKind[] Kinds { get; init; }
 
-    /// <summary>Reads an effect. An error names the file and what to mend.</summary>
-    /// <param name="file">The JSON file.</param>
-    /// <param name="findTexture">Finds a picture by its path from the assets folder on.</param>
-    public static ParticleEffect Load(string file, Func<string, Texture> findTexture)
+    internal static ParticleEffect Read(string path)
     {
-        try
-        {
-            ParticleEffect effect = JsonSerializer.Deserialize<ParticleEffect>(File.ReadAllText(file), Format)!;
-            foreach (ParticleKind kind in effect.Kinds)
-                kind.Prepare(findTexture);
-            return effect;
-        }
-        catch (Exception e) when (e is JsonException or InvalidDataException)
-        {
-            throw new InvalidDataException($"{file}: {e.Message}", e);
-        }
+        ParticleEffect effect = DataFile.Read<ParticleEffect>(path);
+        foreach (ParticleKind kind in effect.Kinds)
+            kind.Prepare(path);
+        return effect;
     }
 }
 
@@ -45,15 +28,16 @@ public sealed record ParticleKind
     /// <summary>X, y, width and height of the part that is shown, in pixels from the lower left corner.</summary>
     public float[]? Part { get; init; }
 
+    [AtLeast(1)]
     public required int Count { get; init; }
 
     /// <summary>They come evenly over this time; 0 is all at once.</summary>
     public float OverSeconds { get; init; }
 
-    public required float[] LifeSeconds { get; init; }
+    public required Vector2 LifeSeconds { get; init; }
 
     /// <summary>Metres a second, along the place's forward axis.</summary>
-    public float[] Speed { get; init; } = [0, 0];
+    public Vector2 Speed { get; init; }
 
     /// <summary>Half angle of the cone into which they fly; 180 is everywhere.</summary>
     public float SpreadDegrees { get; init; }
@@ -65,12 +49,13 @@ public sealed record ParticleKind
     public float Drag { get; init; }
 
     /// <summary>Metres across, for a particle of average size.</summary>
-    public required float[] Size { get; init; }
+    public required Vector2 Size { get; init; }
 
     /// <summary>What the size is multiplied by at the end of its life.</summary>
     public float Growth { get; init; } = 1;
 
     /// <summary>"#RRGGBBAA" from birth to death, evenly spaced.</summary>
+    [NotEmpty]
     public string[] Colors { get; init; } = ["#FFFFFFFF"];
 
     /// <summary>Adds light, as fire and sparks do.</summary>
@@ -88,18 +73,18 @@ public sealed record ParticleKind
 
     internal Color[] Gradient { get; private set; } = [Color.White];
 
-    internal void Prepare(Func<string, Texture> findTexture)
+    internal void Prepare(string path)
     {
-        if (LifeSeconds.Length != 2 || Speed.Length != 2 || Size.Length != 2 || LifeSeconds[0] <= 0 || Count < 1 || Colors.Length == 0)
-            throw new InvalidDataException("lifeSeconds, speed and size are pairs such as [0.2, 0.5], lives are above 0, count is 1 or more, and there is a colour.");
+        if (LifeSeconds.X <= 0)
+            throw new AssetException($"assets/{path}: a particle lives {LifeSeconds.X} s; give numbers above 0.");
         Gradient = new Color[Colors.Length];
         for (int i = 0; i < Colors.Length; i++)
         {
             if (!Color.TryParse(Colors[i], out Gradient[i]))
-                throw new InvalidDataException($"\"{Colors[i]}\" is no colour; write \"#RRGGBBAA\".");
+                throw new AssetException($"assets/{path}: \"{Colors[i]}\" is no colour; write \"#RRGGBBAA\".");
         }
 
-        Texture = Picture == null ? null : findTexture(Picture);
+        Texture = Picture == null ? null : Assets.Load<Texture>(Picture);
         if (Texture != null && Part is [var x, var y, var width, var height])
             Place = SpritePart.Of(Texture, new Area(x, y, width, height));
     }

@@ -85,9 +85,9 @@ public sealed class Particles
             cloud.Add(new Particle
             {
                 Position = source.Position,
-                Velocity = Vector3.Transform(direction, source.Rotation) * random.Range(kind.Speed[0], kind.Speed[1]),
-                Life = random.Range(kind.LifeSeconds[0], kind.LifeSeconds[1]),
-                Size = random.Range(kind.Size[0], kind.Size[1]),
+                Velocity = Vector3.Transform(direction, source.Rotation) * random.Range(kind.Speed.X, kind.Speed.Y),
+                Life = random.Range(kind.LifeSeconds.X, kind.LifeSeconds.Y),
+                Size = random.Range(kind.Size.X, kind.Size.Y),
                 Angle = random.Range(0, MathF.Tau),
                 Spin = float.DegreesToRadians(random.Range(-kind.Spin, kind.Spin)),
                 Layer = source.Layer,

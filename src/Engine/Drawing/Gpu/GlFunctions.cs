@@ -11,6 +11,9 @@ sealed unsafe class GlFunctions
     const int ReadFramebuffer = 0x8CA8;
     const int DrawFramebuffer = 0x8CA9;
     const int ColorBuffer = 0x4000;
+    const int Texture2D = 0x0DE1;
+    const int CompareMode = 0x884C, CompareFunction = 0x884D;
+    const int CompareWithTexture = 0x884E, LessOrEqual = 0x0203;
 
     readonly nint library;
     readonly delegate* unmanaged<byte*, nint> findOnWindows;
@@ -21,6 +24,8 @@ sealed unsafe class GlFunctions
     readonly delegate* unmanaged<int, int, int, uint, void> framebufferRenderbuffer;
     readonly delegate* unmanaged<int, uint, void> bindFramebuffer;
     readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> blitFramebuffer;
+
+    readonly delegate* unmanaged<int, int, int, void> texParameteri;
 
     public GlFunctions()
     {
@@ -35,6 +40,7 @@ sealed unsafe class GlFunctions
         renderbufferStorageMultisample = (delegate* unmanaged<int, int, int, int, int, void>)Find("glRenderbufferStorageMultisample");
         deleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
         framebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
+        texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
         bindFramebuffer = (delegate* unmanaged<int, uint, void>)Find("glBindFramebuffer");
         blitFramebuffer = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
     }
@@ -57,6 +63,17 @@ sealed unsafe class GlFunctions
         bindFramebuffer(DrawFramebuffer, to);
         blitFramebuffer(0, 0, width, height, 0, 0, width, height, ColorBuffer, GlNames.Nearest);
         bindFramebuffer(FrameBuffer, 0);
+    }
+
+    /// <summary>Lets a depth texture answer "is this nearer?", smoothed between its pixels, instead of telling its depth.</summary>
+    public void CompareDepth(uint texture)
+    {
+        Raylib_cs.Rlgl.EnableTexture(texture);
+        texParameteri(Texture2D, CompareMode, CompareWithTexture);
+        texParameteri(Texture2D, CompareFunction, LessOrEqual);
+        texParameteri(Texture2D, GlNames.TextureMinFilter, GlNames.Linear);
+        texParameteri(Texture2D, GlNames.TextureMagFilter, GlNames.Linear);
+        Raylib_cs.Rlgl.DisableTexture();
     }
 
     public void Delete(uint buffer) => deleteRenderbuffers(1, &buffer);

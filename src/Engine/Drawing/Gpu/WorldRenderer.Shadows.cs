@@ -7,10 +7,10 @@ namespace Quorvane.Engine;
 sealed partial class WorldRenderer
 {
     /// <summary>Metres of ground that the picture covers, around a point in front of the eye.</summary>
-    const float ShadowWidth = 48, ShadowReach = 60, ShadowAhead = 16;
+    const float ShadowWidth = 44, ShadowReach = 60, ShadowAhead = 16;
 
     /// <summary>Shadows are looked for so far below what throws them, in metres.</summary>
-    const float ShadowFall = 8;
+    const float ShadowFall = 4;
 
     readonly List<Bounds> shadowed = [];
     uint shadowFramebuffer;
@@ -23,7 +23,7 @@ sealed partial class WorldRenderer
         shadowed.Clear();
         if (drawing.Quality.Effects == EffectQuality.Low || drawing.Level == null)
             return;
-        PrepareShadowPicture(drawing.Quality.Effects == EffectQuality.Full ? 2048 : 1024);
+        PrepareShadowPicture(drawing.Quality.Effects == EffectQuality.Full ? 1536 : 768);
         CameraView view = views[0];
         AimShadows(view);
 
@@ -122,6 +122,7 @@ sealed partial class WorldRenderer
         shadowSize = size;
         shadowFramebuffer = Rlgl.LoadFramebuffer();
         shadowPicture = Rlgl.LoadTextureDepth(size, size, false);
+        Functions.CompareDepth(shadowPicture);
         Rlgl.EnableFramebuffer(shadowFramebuffer);
         Rlgl.FramebufferAttach(shadowFramebuffer, shadowPicture, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.DisableFramebuffer();
@@ -131,7 +132,6 @@ sealed partial class WorldRenderer
     {
         program.SetSlot("shadowMap", 1);
         program.Set("toShadow", toShadow);
-        program.Set("shadowTexel", 1f / shadowSize);
         Rlgl.ActiveTextureSlot(1);
         Rlgl.EnableTexture(shadowPicture);
         Rlgl.ActiveTextureSlot(0);

@@ -13,6 +13,9 @@ public sealed class BakedLevel
     /// <summary>The material of meshes around the level that nobody reaches.</summary>
     const string BackdropMaterial = "Unlit";
 
+    /// <summary>Small enough to leave most of the level out, large enough for few draw calls.</summary>
+    const float CellMetres = 6;
+
     readonly Area[] areas;
 
     BakedLevel(ModelMesh[] cells, Area[] areas, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
@@ -35,29 +38,29 @@ public sealed class BakedLevel
 
     internal Texture Lightmap { get; }
 
-    /// <summary>Reads a level's folder. An error names the file that is wrong.</summary>
-    public static BakedLevel Load(string folder)
+    /// <summary>Reads a level by the path of its level.json; the other files lie beside it.</summary>
+    internal static BakedLevel Read(string path)
     {
-        string file = Path.Combine(folder, "level.json");
+        string folder = Path.GetDirectoryName(path)!;
         LevelFile data;
         try
         {
-            data = JsonSerializer.Deserialize<LevelFile>(File.ReadAllText(file), JsonSerializerOptions.Web)!;
+            data = JsonSerializer.Deserialize<LevelFile>(File.ReadAllText(AssetFolder.PathOf(path)), JsonSerializerOptions.Web)!;
         }
         catch (JsonException e)
         {
-            throw new InvalidDataException($"{file}: {e.Message}", e);
+            throw new AssetException($"assets/{path}: {e.Message}");
         }
 
-        Task<Picture> light = Task.Run(() => Picture.Read(Path.Combine(folder, data.Lightmap)));
-        Model model = Model.Load(Path.Combine(folder, data.Meshes));
-        ProbeGrid probes = ReadProbes(folder, data.Probes);
+        Task<Picture> light = Task.Run(() => Picture.Read(AssetFolder.PathOf(Path.Combine(folder, data.Lightmap))));
+        Model model = ModelReader.Read(Path.Combine(folder, data.Meshes));
+        ProbeGrid probes = ReadProbes(AssetFolder.PathOf(Path.Combine(folder, data.Probes.File)), data.Probes);
 
         var meshes = model.Parts.SelectMany(p => p.Meshes).ToLookup(m => m.Material == BackdropMaterial);
-        ModelMesh[] cells = [.. meshes[false]];
+        ModelMesh[] cells = [.. meshes[false].SelectMany(m => MeshCells.Cut(m, CellMetres))];
         return new BakedLevel(
             cells,
-            ReadAreas(file, data.Areas, cells),
+            ReadAreas(path, data.Areas, cells),
             [.. meshes[true]],
             new Texture(light.GetAwaiter().GetResult()) { IsScenery = true },
             AtmosphereOf(data),
@@ -76,20 +79,20 @@ public sealed class BakedLevel
         return Cells;
     }
 
-    static Area[] ReadAreas(string file, AreaEntry[] entries, ModelMesh[] cells)
+    static Area[] ReadAreas(string path, AreaEntry[] entries, ModelMesh[] cells)
     {
-        var named = cells.ToDictionary(c => c.Name);
+        var named = cells.ToLookup(c => c.Name);
         return [.. from area in entries
-                   let seen = area.Meshes.Select(name => named.TryGetValue(name, out ModelMesh? cell)
-                       ? cell
-                       : throw new InvalidDataException($"{file}: the area \"{area.Name}\" shows \"{name}\", which the level's meshes lack.")).ToArray()
+                   let seen = area.Meshes.SelectMany(name => named.Contains(name)
+                       ? named[name]
+                       : throw new AssetException($"assets/{path}: the area \"{area.Name}\" shows \"{name}\", which the level's meshes lack.")).ToArray()
                    from box in area.Boxes
                    select new Area(Bounds.FromCentre(ToVector(box.Centre), ToVector(box.Size)), seen)];
     }
 
-    static ProbeGrid ReadProbes(string folder, ProbesEntry entry)
+    static ProbeGrid ReadProbes(string file, ProbesEntry entry)
     {
-        byte[] bytes = File.ReadAllBytes(Path.Combine(folder, entry.File));
+        byte[] bytes = File.ReadAllBytes(file);
         return new ProbeGrid(
             new Vector2(entry.Corner[0], entry.Corner[1]), entry.Spacing, entry.Columns, entry.Rows, entry.Heights, MemoryMarshal.Cast<byte, Vector2>(bytes).ToArray());
     }

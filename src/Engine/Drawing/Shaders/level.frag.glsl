@@ -6,9 +6,8 @@ in vec2 lightPlace;
 uniform sampler2D lightmap;
 uniform vec3 ambient;
 #ifdef SHADOWS
-uniform sampler2D shadowMap;
+uniform sampler2DShadow shadowMap;
 uniform mat4 toShadow;
-uniform float shadowTexel;
 #endif
 out vec4 result;
 
@@ -20,13 +19,7 @@ void main()
     if (light.a > 0.02)
     {
         vec3 at = (toShadow * vec4(place, 1.0)).xyz * 0.5 + 0.5;
-        float depth = at.z - 0.0006;
-        vec4 clear = step(depth, vec4(
-            texture(shadowMap, at.xy + shadowTexel * vec2(-0.8, -0.4)).r,
-            texture(shadowMap, at.xy + shadowTexel * vec2(0.4, -0.8)).r,
-            texture(shadowMap, at.xy + shadowTexel * vec2(0.8, 0.4)).r,
-            texture(shadowMap, at.xy + shadowTexel * vec2(-0.4, 0.8)).r));
-        light.a *= dot(clear, vec4(0.25));
+        light.a *= texture(shadowMap, vec3(at.xy, at.z - 0.0006));
     }
 #endif
     vec3 color = surface * (light.rgb * ambient + sunColor * light.a);
