@@ -34,10 +34,15 @@ public sealed class Animator : Component
     public int LayerCount => layers.Length;
 
     /// <summary>A name's number, the same on every machine.</summary>
-    public static int Hash(string name)
+    public static int Hash(string name) => Hash(name, "");
+
+    /// <summary>The number of a name that is made of two parts, without joining them.</summary>
+    public static int Hash(string first, string second)
     {
         uint hash = 2166136261;
-        foreach (char letter in name)
+        foreach (char letter in first)
+            hash = (hash ^ letter) * 16777619;
+        foreach (char letter in second)
             hash = (hash ^ letter) * 16777619;
         return (int)hash;
     }

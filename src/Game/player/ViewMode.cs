@@ -1,0 +1,13 @@
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>How a player is shown on this client.</summary>
+public enum ViewMode
+{
+    None = 0,
+
+    /// <summary>Through his own eyes: the arms are bound.</summary>
+    FPS = 1,
+
+    /// <summary>From outside: the whole character is bound.</summary>
+    TPS = 2,
+}

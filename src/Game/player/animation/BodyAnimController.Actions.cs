@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>What movement, aim and weapons make the animator do.</summary>
+public sealed partial class BodyAnimController
+{
+    public void Inspect() => Animator.SetTrigger(BodyAnimParameters.Inspect);
+
+    public void StartAiming() => Animator.SetTrigger(BodyAnimParameters.StartAiming);
+
+    public void SetAiming(bool aiming) => Animator.SetBool(BodyAnimParameters.Aiming, aiming);
+
+    public void CancelAiming() => Animator.SetTrigger(BodyAnimParameters.CancelAiming);
+
+    /// <summary>Takes a weapon in hand.</summary>
+    public void PlayTake(int weaponId)
+    {
+        Animator.SetInteger(BodyAnimParameters.ActiveWeaponId, weaponId);
+        Animator.SetTrigger(BodyAnimParameters.Take);
+    }
+
+    public void SetActiveWeaponId(int weaponId)
+    {
+        if (occludee.IsVisible)
+            Animator.SetInteger(BodyAnimParameters.ActiveWeaponId, weaponId);
+    }
+
+    public void Shoot()
+    {
+        if (!occludee.IsVisible)
+            return;
+        Animator.ResetTrigger(BodyAnimParameters.FinishReload);
+        Animator.SetTrigger(BodyAnimParameters.Shoot);
+    }
+
+    public void Reload() => Animator.SetTrigger(BodyAnimParameters.Reload);
+
+    public void InsertRound() => Animator.SetTrigger(BodyAnimParameters.InsertRound);
+
+    public void FinishReload() => Animator.SetTrigger(BodyAnimParameters.FinishReload);
+
+    public void PlantBomb() => Animator.SetTrigger(BodyAnimParameters.PlantBomb);
+
+    public void SetAttackVariant(int variant) => Animator.SetInteger(BodyAnimParameters.AttackVariant, variant);
+
+    public void SetRecoil(float value) => Animator.SetFloat(BodyAnimParameters.Recoil, value);
+
+    /// <summary>Steps round on the spot.</summary>
+    /// <param name="angle">Degrees; positive turns to the right.</param>
+    public void Turn(float angle)
+    {
+        Animator.SetTrigger(BodyAnimParameters.Turn);
+        Animator.SetFloat(BodyAnimParameters.TurnAngle, angle);
+    }
+
+    /// <summary>How he moves in relation to where he looks; length 1 is a full run.</summary>
+    public void SetMotion(float x, float y)
+    {
+        Animator.SetFloat(BodyAnimParameters.MotionX, x);
+        Animator.SetFloat(BodyAnimParameters.MotionY, y);
+        Animator.SetFloat(BodyAnimParameters.MotionSpeed, new Vector2(x, y).Length());
+    }
+
+    public void SetMoveAux(float value) => Animator.SetFloat(BodyAnimParameters.MoveAux, value);
+
+    /// <summary>Below 0 in the air and in the knees after landing.</summary>
+    public void SetAirPose(float value) => Animator.SetFloat(BodyAnimParameters.AirPose, value);
+
+    /// <summary>1 upright, 0 crouched.</summary>
+    public void SetStance(float value) => Animator.SetFloat(BodyAnimParameters.Stance, value);
+
+    public void SetCrouchIdle(bool isIdle) => Animator.SetBool(BodyAnimParameters.CrouchIdle, isIdle);
+
+    /// <summary>How far the weapon is held for crouching, from 0 to 1.</summary>
+    public void SetAimPoseBlend(float value) => Animator.SetFloat(BodyAnimParameters.AimPoseBlend, value);
+}

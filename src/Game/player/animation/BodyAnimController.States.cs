@@ -1,0 +1,60 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>What others ask of the animator. The weapon layer's states are named by what is done and with which weapon.</summary>
+public sealed partial class BodyAnimController
+{
+    const int WeaponLayer = 1;
+    const string LowDetailStatePrefix = "LowDetail";
+    const string ReloadStatePrefix = "Reload";
+    const string IdleStatePrefix = "Idle";
+    const string TakeStatePrefix = "Take";
+
+    static readonly System.Collections.Immutable.ImmutableArray<string> WeaponStatePrefixes =
+        [LowDetailStatePrefix, ReloadStatePrefix, IdleStatePrefix, TakeStatePrefix, "Shoot", "Inspect", "Aim", "Action"];
+
+    /// <summary>Grows from 0 to 1 with each double step that the legs show.</summary>
+    public float GetGaitPhase() => Animator.GetFloat(BodyAnimParameters.GaitPhase);
+
+    /// <summary>What a layer does. The result is valid until the next question. Null on a copy that has received nothing.</summary>
+    public AnimatorLayerState? GetLayerState(int layer) =>
+        driveMode == BodyAnimDriveMode.Synchronized ? stateSync.GetReceivedLayerState(layer) : GetLiveLayerState(layer);
+
+    public AnimatorLayerState GetLiveLayerState(int layer)
+    {
+        AnimatorStateInfo state = Animator.CurrentState(layer);
+        liveLayerState.Layer = layer;
+        liveLayerState.StateHash = state.Hash;
+        liveLayerState.NormalizedTime = state.Time;
+        liveLayerState.FromSnapshot = false;
+        return liveLayerState;
+    }
+
+    public bool IsInLowDetailState(string weaponName) =>
+        !Animator.IsInTransition(WeaponLayer) && Animator.CurrentState(WeaponLayer).Hash == Animator.Hash(LowDetailStatePrefix, weaponName);
+
+    public bool IsInReloadState(string weaponName) => ComingState() == Animator.Hash(ReloadStatePrefix, weaponName);
+
+    public bool IsInTakeState(string weaponName) => ComingState() == Animator.Hash(TakeStatePrefix, weaponName);
+
+    /// <summary>Whether the weapon layer shows anything that is done with this weapon.</summary>
+    public bool IsInWeaponState(string weaponName)
+    {
+        int state = Animator.CurrentState(WeaponLayer).Hash;
+        foreach (string prefix in WeaponStatePrefixes)
+        {
+            if (state == Animator.Hash(prefix, weaponName))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>The hands don't show this weapon yet.</summary>
+    public bool IsWeaponAnimationPending(string weaponName) =>
+        (Animator.IsInTransition(WeaponLayer) && Animator.NextState(WeaponLayer).Hash == Animator.Hash(TakeStatePrefix, weaponName))
+        || !IsInWeaponState(weaponName);
+
+    int ComingState() => Animator.IsInTransition(WeaponLayer) ? Animator.NextState(WeaponLayer).Hash : Animator.CurrentState(WeaponLayer).Hash;
+}

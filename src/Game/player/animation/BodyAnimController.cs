@@ -1,0 +1,122 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>
+/// Owns the player's animator. On the owner's client movement, aim and weapons steer it through the methods here; on copies
+/// it shows what the owner's did.
+/// </summary>
+public sealed partial class BodyAnimController : Controller, SnapshotController<BodyAnimInput, BodyAnimSnapshotMessage>, IOcclusionReceiver
+{
+    readonly AnimatorLayerState liveLayerState = new();
+    readonly BodyAnimSnapshotMessage captured = new();
+    readonly List<BodyAnimListener> listeners = [];
+    readonly List<Action> lateActions = [];
+    PlayerOcclusionController occludee = null!;
+    AnimatorStateSync stateSync = null!;
+    Animator? animator;
+    BodyAnimDriveMode driveMode = BodyAnimDriveMode.NotStated;
+    float trackTime;
+    bool wasTicked;
+
+    public required PlayerBodyAnimConfig Config { get; init; }
+
+    /// <summary>The animator of the model that is bound now.</summary>
+    public Animator Animator => animator ?? throw new InvalidOperationException($"{this} has no animator before a model is bound.");
+
+    public override void SetUpController()
+    {
+        occludee = Require<PlayerOcclusionController>();
+        stateSync = new AnimatorStateSync(Config);
+        Owner.GetAll(listeners);
+    }
+
+    public override void PrepareCharacterBipedMap(BipedMap map) =>
+        map.Owner.Add(new Animator { Asset = Assets.Load<AnimatorAsset>(Config.CharacterAnimator) });
+
+    public override void PrepareArmsBipedMap(BipedMap map) =>
+        map.Owner.Add(new Animator { Asset = Assets.Load<AnimatorAsset>(Config.ArmsAnimator) });
+
+    public override void Initialize(Team side)
+    {
+        base.Initialize(side);
+        driveMode = BodyAnimDriveMode.NotStated;
+        wasTicked = false;
+    }
+
+    public override void SetBipedMap(BipedMap map)
+    {
+        base.SetBipedMap(map);
+        animator = map.Require<Animator>();
+        animator.Enabled = true;
+        stateSync.Initialize(animator);
+    }
+
+    public override void SetViewMode(ViewMode mode)
+    {
+        base.SetViewMode(mode);
+        WriteViewBlend();
+        stateSync.IsRemapping = mode == ViewMode.TPS;
+    }
+
+    public void Tick(in BodyAnimInput input, float deltaTime, float time)
+    {
+        driveMode = BodyAnimDriveMode.Driven;
+        trackTime = time;
+        wasTicked = true;
+    }
+
+    public BodyAnimSnapshotMessage GetSnapshot()
+    {
+        stateSync.Capture(captured);
+        return captured;
+    }
+
+    public void SetSnapshot(BodyAnimSnapshotMessage snapshot)
+    {
+        driveMode = BodyAnimDriveMode.Synchronized;
+        stateSync.Apply(snapshot, occludee.IsVisible);
+        if (occludee.IsVisible)
+            TellStatesReady();
+    }
+
+    /// <summary>Whether a received state can be shown. One from another kind of animator can't.</summary>
+    public bool Accepts(BodyAnimSnapshotMessage snapshot) => stateSync.Fits(snapshot);
+
+    public override void LateFrameTick()
+    {
+        // Right after the animator: a change of state is noted in the frame that made it.
+        if (wasTicked)
+            stateSync.TrackStates(trackTime);
+        wasTicked = false;
+        for (int i = 0; i < lateActions.Count; i++)
+            lateActions[i]();
+        lateActions.Clear();
+
+        if (!occludee.IsVisible)
+            return;
+        foreach (BodyAnimListener listener in listeners)
+            listener.OnBodyAnimLateFrame();
+        if (driveMode == BodyAnimDriveMode.Driven)
+            TellStatesReady();
+    }
+
+    public void OnOcclusionBecameVisible()
+    {
+        Animator.Enabled = true;
+        WriteViewBlend();
+    }
+
+    public void OnOcclusionBecameInvisible() => Animator.Enabled = false;
+
+    /// <summary>Runs something in this frame's late step, when the animator has gone on.</summary>
+    public void AddLateAction(Action action) => lateActions.Add(action);
+
+    void TellStatesReady()
+    {
+        foreach (BodyAnimListener listener in listeners)
+            listener.OnBodyAnimStatesReady();
+    }
+
+    void WriteViewBlend() => Animator.SetFloat(BodyAnimParameters.ViewBlend, IsFps ? 0 : 1);
+}
