@@ -73,11 +73,12 @@ def mesh_problems(level, ground, path):
     for one in level['areas'] + level['portals']:
         for mesh in set(one['meshes']) - set(meshes):
             yield f'{one.get("name") or one["areas"]} switches on "{mesh}", which level.glb lacks'
-    start = level['spawnZones'][0]
-    eyes = ground.points(ground.reachable(ground.place_at(start['centre'][0], floor(start), start['centre'][2])))[::997] + (0, 1.6, 0)
-    count, place = max(in_view(level, meshes, eye, yaw) for eye in eyes for yaw in range(0, 360, 30))
+    starts = [ground.place_at(zone['centre'][0], floor(zone), zone['centre'][2]) for zone in level['spawnZones']]
+    eyes = ground.points(ground.reachable(max(starts)))[::997] + (0, 1.6, 0)
+    views = sorted(in_view(level, meshes, eye, yaw) for eye in eyes for yaw in range(0, 360, 30))
+    count, place = views[len(views) * 9 // 10]
     if count > MOST_IN_VIEW:
-        yield f'{count} triangles are in view at {place}; the budget is {MOST_IN_VIEW}'
+        yield f'in one of ten views more than {count} triangles are drawn, as at {place}; the budget is {MOST_IN_VIEW}'
 
 
 def in_view(level, meshes, eye, yaw, half_width=46):

@@ -421,7 +421,7 @@ def clouds(level, random_numbers, count, low='#d9e8ee', high='#ffffff'):
 # ---- what the game's rules need -----------------------------------------------------------
 def zones(level):
     upper, harbour = EDGE - LANE / 2, LANE / 2 - EDGE
-    for x in (-14.0, 0.0, 16.2):
+    for x in (-14.0, 0.0, 15.7):
         level.spawn_zones.append(Zone('Tr', (x, upper + 0.6, 0), (2.4, 2.6, 2.0), 0))
     for x in (-4.6, 8.6, 16.9):
         level.spawn_zones.append(Zone('Ct', (x, harbour - 0.9, 0), (2.6, 2.8, 2.0), 180))
