@@ -1,4 +1,5 @@
 """Checks levels: their colliders, meshes and pictures, and that players get everywhere and out again."""
+import itertools
 import json
 import os
 import struct
@@ -103,6 +104,10 @@ def ground_problems(level, ground):
             yield f'the {zone["team"]} spawn zone at {zone["centre"]} reaches into something at {blocked[0]}; move or shrink it'
         else:
             starts.append((zone, ground.place_at(zone['centre'][0], floor(zone), zone['centre'][2])))
+    sides = {team: [(x, floor(zone) + 1.6, z) for zone, _ in starts if zone['team'] == team for x, z in list(grid(zone))[::3]] for team in ('Tr', 'Ct')}
+    for line in (line for line in itertools.product(sides['Tr'], sides['Ct']) if ground.is_clear(*line)):
+        yield f'the sides see each other at the start, from {line[0]} to {line[1]}; move a spawn zone or put something between'
+        break
     if {zone['team'] for zone, _ in starts} != {'Tr', 'Ct'}:
         yield 'it needs a sound spawn zone for Tr and one for Ct'
     if sorted(site['site'] for site in level['bombSites']) != ['A', 'B']:

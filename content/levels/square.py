@@ -421,9 +421,9 @@ def clouds(level, random_numbers, count, low='#d9e8ee', high='#ffffff'):
 # ---- what the game's rules need -----------------------------------------------------------
 def zones(level):
     upper, harbour = EDGE - LANE / 2, LANE / 2 - EDGE
-    for x in (-14.0, 0.0, 15.7):
+    for x in (-13.5, 0.0, 8.8):
         level.spawn_zones.append(Zone('Tr', (x, upper + 0.6, 0), (2.4, 2.6, 2.0), 0))
-    for x in (-4.6, 8.6, 16.9):
+    for x in (-4.0, 10.2, 17.0):
         level.spawn_zones.append(Zone('Ct', (x, harbour - 0.9, 0), (2.6, 2.8, 2.0), 180))
     level.buy_zones = [Zone('Tr', (0, upper, 0), (2 * EAST, LANE, 3)), Zone('Ct', (0, harbour, 0), (2 * EAST, LANE, 3))]
     level.bomb_sites = [Zone('A', (-11.5, -3.5, 0), (5.6, 5.6, 2.5)), Zone('B', (10.75, -11, 0), (7.8, 6.3, 2.5))]

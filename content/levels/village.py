@@ -329,7 +329,7 @@ def mountain_side(level, distance, left, right, sun, colours, height):
 
 # ---- what the game's rules need --------------------------------------------------------
 def zones(level):
-    for x, y in ((-16.5, -22.2), (-2.0, -21.0), (12.0, -22.4)):
+    for x, y in ((-16.5, -22.2), (-2.0, -21.0), (-9.6, -22.6)):
         level.spawn_zones.append(Zone('Tr', (x, y, 0), (3.4, 3.0, 2.0), 180))
     for x, y in ((14.0, 20.6), (20.0, 20.8), (6.6, 21.6)):
         level.spawn_zones.append(Zone('Ct', (x, y, UPPER), (2.8, 3.2, 2.0), 0))
