@@ -103,7 +103,7 @@ def snow_roof(level, x0, x1, y0, y1, z, along, pitch, colour, inside=None):
             level.add('Houses', ([Vector((c[0] - 0.05, c[1], c[2])) for c in corners], [(2, 1, 0)]), inside, gable)
         for y in (-half_wide * 0.5, 0, half_wide * 0.5):
             height = ridge - abs(y) * pitch
-            level.quad('Houses', (x + 0.01, y - 0.03, 0), (x + 0.01, y + 0.03, 0), (x + 0.01, y + 0.03, height), (x + 0.01, y - 0.03, height), 'joint', gable)
+            level.quad('Houses', (x + 0.01, y - 0.03, 0), (x + 0.01, y + 0.03, 0), (x + 0.01, y + 0.03, height), (x + 0.01, y - 0.03, height), shade(level.colour(colour), 0.82), gable)
     if inside:
         for side in (0, math.pi):
             slope = middle @ Matrix.Rotation(side, 4, 'Z')
@@ -157,7 +157,7 @@ def barn(level, x0, x1, y0, y1, eaves=3.7, pitch=0.6):
              2: [window_hole(2.6, 1.4, 1.1, 2.2), doorway(7.6, 2.2, 2.6, 0)], 3: [doorway(5.2, 2.2, 2.6, 0), window_hole(2.0, 1.2, 1.1, 2.2)]}
     for side, (matrix, length) in enumerate(((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick),
                                              (placed(x1, y1, 0, 180), x1 - x0), (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))):
-        wall(level, 'Barn', matrix, length, eaves, thick, gates[side], 'barn', level.colour('boards'), 'ThinWood', caps=False)
+        wall(level, 'Barn', matrix, length, eaves, thick, gates[side], 'barn', level.colour('boards'), 'ThinWood')
         for opening in gates[side]:
             frame(level, 'Barn', matrix, opening, 0.16, 0.05, 'white')
             if opening.bottom > 0:

@@ -8,7 +8,7 @@ public sealed class BakedLevelTests
     [Fact]
     public void Cells_behind_the_houses_are_left_out_but_show_from_above()
     {
-        BakedLevel level = BakedLevel.Load(AssetFolder.PathOf("levels/square"));
+        BakedLevel level = Quorvane.Engine.Assets.Load<BakedLevel>("levels/square/level.json");
         var onTheQuay = new Vector3(4.6f, 1.6f, 29.5f);
         ModelMesh[] seen = level.CellsSeenFrom(onTheQuay);
 
