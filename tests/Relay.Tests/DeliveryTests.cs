@@ -95,6 +95,23 @@ public class DeliveryTests
     }
 
     [Fact]
+    public void A_frame_in_which_only_states_come_and_go_allocates_nothing()
+    {
+        RelayClient[] clients = [room.Join("a"), room.Join("b"), room.Join("c")];
+        foreach (var client in clients)
+        {
+            ((RecordingHost)client.Objects!).State = new byte[250];
+            ((RecordingHost)client.Objects!).Streams.EnsureCapacity(10_000);
+            client.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!.StreamEnabled = true;
+        }
+
+        room.Run(10);
+        long before = room.AllocatedByClients;
+        room.Run(10);
+        Assert.InRange(room.AllocatedByClients - before, 0, 10_000);   // 1,000 frames; the line in memory grows its queues now and then
+    }
+
+    [Fact]
     public void Server_time_is_the_same_everywhere_and_never_runs_backwards()
     {
         var far = new TestRoom(quality: new LineQuality(0.03, 0.1, 0.1));

@@ -25,6 +25,9 @@ sealed class TestRoom
     /// <summary>The last code with which the relay refused something.</summary>
     public RoomErrorCode Refusal { get; private set; }
 
+    /// <summary>Bytes, over all frames so far.</summary>
+    public long AllocatedByClients { get; private set; }
+
     public List<string> Heard { get; } = [];
 
     public MemoryLine LineOf(RelayClient client) => lines[client];
@@ -87,11 +90,14 @@ sealed class TestRoom
 
     void Step()
     {
+        long before = GC.GetAllocatedBytesForCurrentThread();
         foreach (var client in clients)
         {
             client.Receive();
             client.Send();
         }
+
+        AllocatedByClients += GC.GetAllocatedBytesForCurrentThread() - before;
 
         relay.Step();
         Time.Advance(Frame);

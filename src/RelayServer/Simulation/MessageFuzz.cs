@@ -38,8 +38,7 @@ public static class MessageFuzz
                     relay.Rules.Receive(attacker, message, reliable: true);
             }
 
-            var damaged = attack.Next();
-            relay.Rules.Receive(attacker, damaged, reliable: random.Next(4) > 0);
+            relay.Rules.Receive(attacker, attack.Next(out bool isReliable), isReliable);
             time.Advance(TimeSpan.FromMilliseconds(2));
             if (i % ChecksEvery != 0)
                 continue;
@@ -76,7 +75,7 @@ public static class MessageFuzz
                     return "the client did not get into the room before the attack";
             }
 
-            ((ITransportListener)client).OnMessage(attack.Next(), random.Next(4) > 0, 0);
+            ((ITransportListener)client).OnMessage(attack.Next(out bool isReliable), isReliable, 0);
         }
 
         return null;
@@ -143,12 +142,21 @@ public static class MessageFuzz
         time.Advance(TimeSpan.FromMilliseconds(20));
     }
 
-    /// <summary>The reliable messages with which a client gets into the room, and all messages.</summary>
+    /// <summary>The transport messages with which a client gets into the room, and all messages one by one.</summary>
     sealed class Recording(List<(byte[] Message, bool IsReliable)> messages, int beginning)
     {
         public byte[][] Beginning { get; } = [.. messages.Where(m => m.IsReliable).Take(beginning).Select(m => m.Message)];
 
-        public byte[][] Messages { get; } = [.. messages.Select(m => m.Message).Where(m => m.Length > 0)];
+        public byte[][] Messages { get; } = [.. messages.SelectMany(m => m.IsReliable ? Split(m.Message) : [m.Message])];
+
+        static List<byte[]> Split(byte[] batch)
+        {
+            var single = new List<byte[]>();
+            var reader = new WireReader(batch);
+            while (reader.Left > 0)
+                single.Add(reader.Bytes(batch.Length).ToArray());
+            return single;
+        }
     }
 
     sealed class CountingHost : IObjectHost

@@ -1,12 +1,27 @@
+using Quorvane.Relay;
+
 namespace Quorvane.RelayServer.Simulation;
 
 /// <summary>Damages messages the way a broken or hostile peer would.</summary>
 sealed class Mutation(Random random, IReadOnlyList<byte[]> corpus)
 {
     readonly byte[] buffer = new byte[4096];
+    readonly WireWriter batch = new();
 
+    /// <summary>Mostly a damaged message in a sound batch, so that the damage gets past the first check; sometimes without one.</summary>
     /// <returns>Valid until the next call.</returns>
-    public ReadOnlySpan<byte> Next()
+    public ReadOnlySpan<byte> Next(out bool isReliable)
+    {
+        int way = random.Next(8);
+        isReliable = way > 1;
+        var damaged = Damage();
+        if (way <= 2)
+            return damaged;
+        batch.Clear();
+        return batch.Bytes(damaged).Written;
+    }
+
+    ReadOnlySpan<byte> Damage()
     {
         byte[] original = corpus[random.Next(corpus.Count)];
         int length = Math.Min(original.Length, buffer.Length);
