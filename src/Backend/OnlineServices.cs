@@ -8,6 +8,9 @@ public sealed record OnlineServicesOptions
 {
     public required string DataFolder { get; init; }
 
+    /// <summary>What it starts with, when not what the files say.</summary>
+    public SeedData? Seeds { get; init; }
+
     /// <summary>Lets everybody in as one of the test accounts. Only for a server that no other machine can reach.</summary>
     public bool HasTestAccounts { get; init; }
 
@@ -35,7 +38,7 @@ public sealed class OnlineServices : IDisposable
     public OnlineServices(OnlineServicesOptions options, ILogger log)
     {
         this.options = options;
-        seeds = SeedData.Load();
+        seeds = options.Seeds ?? SeedData.Load();
         store = new Store(options.DataFolder, options.Time, log);
         var secrets = new Secrets(options.NewBytes);
         Players = new Players(store, secrets);

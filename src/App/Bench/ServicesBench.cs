@@ -7,7 +7,7 @@ using Quorvane.RpcSupport;
 
 namespace Quorvane.Zandrove.App.Bench;
 
-/// <summary>How fast calls to the services are answered over real sockets, without any rules behind them.</summary>
+/// <summary>How fast calls to the services are answered over real sockets: by the door alone, and by the whole server.</summary>
 static class ServicesBench
 {
     const int Clients = 200;
@@ -16,6 +16,32 @@ static class ServicesBench
     static readonly TimeSpan pause = TimeSpan.FromMilliseconds(50);
 
     public static async Task Measure(FigureReport report)
+    {
+        await MeasureDoor(report);
+        await ServerBench.Measure(report);
+    }
+
+    /// <summary>Each client calls, pauses, and calls again, all out of step. Returns the sorted times in milliseconds.</summary>
+    public static async Task<double[]> MeasureLatency(Func<Task>[] calls)
+    {
+        double[][] times = await Task.WhenAll(calls.Select(async (call, client) =>
+        {
+            double[] own = new double[CallsOfEach];
+            await Task.Delay(pause * client / calls.Length);
+            for (int i = 0; i < own.Length; i++)
+            {
+                long start = Stopwatch.GetTimestamp();
+                await call();
+                own[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                await Task.Delay(pause);
+            }
+
+            return own;
+        }));
+        return [.. times.SelectMany(own => own).Order()];
+    }
+
+    static async Task MeasureDoor(FigureReport report)
     {
         await using var door = new RpcDoor(new RpcDoorSettings { Port = 0 }, NullLogger.Instance);
         door.HandleBeforeSignIn("BenchRemoteService", "echo", (int number) => number);
@@ -47,26 +73,6 @@ static class ServicesBench
 
         foreach (RpcConnection connection in connections)
             await connection.Disconnect();
-    }
-
-    /// <summary>Each client calls, pauses, and calls again, all out of step. Returns the sorted times in milliseconds.</summary>
-    static async Task<double[]> MeasureLatency(Func<Task>[] calls)
-    {
-        double[][] times = await Task.WhenAll(calls.Select(async (call, client) =>
-        {
-            double[] own = new double[CallsOfEach];
-            await Task.Delay(pause * client / calls.Length);
-            for (int i = 0; i < own.Length; i++)
-            {
-                long start = Stopwatch.GetTimestamp();
-                await call();
-                own[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-                await Task.Delay(pause);
-            }
-
-            return own;
-        }));
-        return [.. times.SelectMany(own => own).Order()];
     }
 
     static async Task<double[]> MeasureBareSockets()
