@@ -48,7 +48,7 @@ public static class StageScene
         new SceneObject("Level").Add(new LevelRenderer { Level = Assets.Load<BakedLevel>("levels/square/level.json") });
 
         AnimatorAsset body = Assets.Load<AnimatorAsset>("data/animators/soldier.json");
-        Model? rifle = Assets.LoadIfExists<Model>(view.IsClose ? "models/weapons/w_rifle.glb" : "models/weapons/w_rifle_tp.glb");
+        Model rifle = Assets.Load<Model>(view.IsClose ? "models/weapons/M4.glb" : "models/weapons/M4_far.glb");
         foreach (Soldier soldier in view.IsClose ? Pair : Crowd)
             Place(soldier, rifle, body);
 
@@ -65,7 +65,7 @@ public static class StageScene
         GalleryHud.Fill(hud);
     }
 
-    static void Place(Soldier soldier, Model? weapon, AnimatorAsset body)
+    static void Place(Soldier soldier, Model weapon, AnimatorAsset body)
     {
         SceneObject item = Assets.Load<Model>($"models/characters/{soldier.Model}.glb").Place(soldier.Model);
         item.Transform.SetPose(soldier.Position, Rotations.FromAngles(0, soldier.Yaw));
@@ -74,7 +74,7 @@ public static class StageScene
         animator.SetFloat(Animator.Hash("MotionX"), soldier.MotionX);
         animator.SetFloat(Animator.Hash("MotionY"), soldier.MotionY);
         animator.SetFloat(Animator.Hash("Stance"), soldier.Stance);
-        weapon?.Place("Weapon", item.FindBelow("WeaponSocket"));
+        weapon.Place("Weapon", item.FindBelow("WeaponSocket"));
     }
 
     static void PlaceArms(SceneObject head)
@@ -90,9 +90,8 @@ public static class StageScene
         arms.Transform.Rotation *= Quaternion.Conjugate(eyes.Rotation) * head.Transform.Rotation;
         arms.Transform.Position += head.Transform.Position - eyes.Position;
 
-        SceneObject? weapon = Assets.LoadIfExists<Model>("models/weapons/w_rifle.glb")?.Place("Weapon", arms.FindBelow("WeaponSocket"), Layers.FirstPerson);
-        if (weapon?.FindBelow("SightLense") is { } lens)
-            lens.Active = false;
+        SceneObject weapon = Assets.Load<Model>("models/weapons/M4.glb").Place("Weapon", arms.FindBelow("WeaponSocket"), Layers.FirstPerson);
+        weapon.FindBelow("SightLense")!.Active = false;
         new SceneObject("First-person camera", head).Add(
             new Camera { FieldOfView = 50, Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
     }

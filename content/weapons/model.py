@@ -1,0 +1,62 @@
+"""One weapon as the game wants it: a mesh `Weapon` whose children are its moving parts and points."""
+from kit import *
+from weapons.surface import lay_out
+
+# The names are fixed: code finds the parts by them. Parts lie in the file in this order.
+PARTS = ('Magazine1', 'Magazine2', 'Magazine3', 'Gunlock1', 'Gunlock2', 'Sight', 'CollimatorSight', 'SightLense',
+         'SightReticle', 'Cartridge1', 'Cartridge2', 'MuzzlePoint')
+NEAR_TRIANGLES, FAR_TRIANGLES = 3600, 150
+
+
+class Weapon:
+    """Collects parts. `body` is the one that never moves against the hand."""
+
+    def __init__(self, name):
+        self.name = name
+        self.body = Geo()
+        self.parts = {'Weapon': (self.body, (0, 0, 0), 'Weapon')}
+        self.points = {}
+
+    def part(self, name, pivot=(0, 0, 0), material='Weapon'):
+        """Starts a moving part. Build it in the weapon's space; `pivot` becomes its origin."""
+        geo = Geo()
+        self.parts[name] = (geo, pivot, material)
+        return geo
+
+    def muzzle(self, y, z):
+        self.points['MuzzlePoint'] = (0, y, z)
+
+    def objects(self):
+        made = {name: mesh_object(geo, name, 30, None, material, pivot) for name, (geo, pivot, material) in self.parts.items()}
+        for name, place in self.points.items():
+            made[name] = empty(name, place)
+        for name, one in made.items():
+            if name != 'Weapon':
+                one.parent = made['Weapon']
+        return made
+
+    def export(self, path, budget):
+        made = self.objects()
+        meshes = [one for one in made.values() if one.data]
+        count = triangles(meshes)
+        print(f'{self.name}: {count} triangles', {one.name: triangles(one) for one in meshes})
+        if count > budget:
+            raise ValueError(f'{self.name} has {count} triangles, {budget} are allowed; take details or chamfers away')
+        for mesh in meshes:
+            lay_out(mesh)
+        update()
+        bake_occlusion(meshes, distance=0.09, rays=56, darkest=0.30, power=1.15)
+        export(path, list(made.values()), put_in_order)
+
+
+def update():
+    import bpy
+    bpy.context.view_layer.update()
+
+
+def put_in_order(glb):
+    """Code that swaps meshes part by part relies on one order in all files."""
+    nodes = glb.nodes()
+    root = nodes[glb.node('Weapon')]
+    if 'children' in root:
+        root['children'].sort(key=lambda child: PARTS.index(nodes[child]['name']))

@@ -1,0 +1,147 @@
+"""What many weapons share. Each function adds to a Geo, in weapon space: barrel along -Y, the holder's left at +X."""
+from kit import *
+from weapons.grips import GRIPS
+from weapons.palette import *
+
+
+def plate(geo, outline, half_width, colour, bevel=0.003, x=0.0):
+    """A side view of (y, z) points made solid."""
+    return geo.add(slab(outline, x - half_width, x + half_width, bevel), colour)
+
+
+def block(geo, size, centre, colour, bevel=0.0, top=(1, 1)):
+    return geo.add(box(*size, bevel, centre=centre, top=top), colour)
+
+
+def pins(geo, places, x, colour=IRON, radius=0.0045):
+    """Round heads on both sides of a body that is 2 x wide."""
+    for y, z in places:
+        for start in (x - 0.0005, -x - 0.0015):
+            geo.add(cylinder(radius, 0.002, 7, centre=(start, y, z), axis='x'), colour)
+
+
+def rod(geo, y, length, z, radius, colour, count=10, x=0.0, end_radius=None, bevel=0.0):
+    """Runs from y towards the muzzle."""
+    return geo.add(cylinder(radius, length, count, bevel, end_radius, (x, y, z), '-y'), colour)
+
+
+def turned(geo, y, z, profile, colour, count=10, x=0.0):
+    """A lathe profile of (distance towards the muzzle, radius)."""
+    return geo.add(lathe([(radius, distance) for distance, radius in profile], count, (x, y, z), '-y'), colour)
+
+
+def pistol_grip(geo, colour=DARK, ribs=SLATE, half_width=0.0155):
+    plate(geo, [(-0.020, 0.014), (0.026, 0.014), (0.033, -0.002), (0.056, -0.094), (0.050, -0.102), (0.016, -0.106),
+                (0.009, -0.098), (-0.012, -0.020)], half_width, colour, 0.005)
+    for i in range(4 if ribs else 0):
+        block(geo, (2 * half_width + 0.0015, 0.022, 0.005), (0, 0.019 + i * 0.0057, -0.030 - i * 0.016), ribs)
+
+
+def trigger(geo, guard=DARK, colour=STEEL, front=-0.060, bottom=-0.042, top=-0.004):
+    path = [(front, top), (front + 0.004, bottom + 0.010), (front + 0.022, bottom), (-0.018, bottom), (0.0, bottom + 0.006)]
+    geo.add(tube([((0, y, z), 0.006, 0.0022, 4) for y, z in path], up=(0, 0.3, 1), count=4), guard)
+    plate(geo, [(-0.030, 0.010), (-0.024, 0.010), (-0.029, -0.012), (-0.037, -0.024), (-0.040, -0.022), (-0.035, -0.010)], 0.003, colour, 0)
+
+
+def rail(geo, back, front, z, colour=DARK, width=0.021, step=0.0165):
+    """Teeth to mount things on."""
+    block(geo, (width * 0.72, back - front, 0.006), (0, (back + front) / 2, z), colour)
+    for i in range(int((back - front - 0.004) / step) + 1):
+        block(geo, (width, 0.0088, 0.0075), (0, front + 0.005 + i * step, z + 0.0055), colour, top=(0.85, 0.8))
+
+
+def muzzle_hole(geo, y, z, radius):
+    """The dark inside of a barrel that ends at y."""
+    geo.add(cylinder(radius, 0.0006, 8, centre=(0, y, z), axis='-y'), INK)
+
+
+def shell(geo, back, front, z, radius, colour, narrow=0.9, end=0.95):
+    """Eight-sided handguard."""
+    def octagon(y, size):
+        return ring((0, y, z), (1, 0, 0), (0, 0, 1), size * narrow, size, 2, 8, 0.5)
+
+    geo.add(loft([octagon(back, radius * 0.86), octagon(back - 0.004, radius), octagon(front + 0.010, radius * end), octagon(front, radius * end * 0.88)]), colour)
+
+
+def slots(geo, first, step, count, z, x, colour=INK, length=0.032, height=0.0095):
+    """Openings on both sides of a handguard that is 2 x wide."""
+    for i in range(count):
+        for side in (x, -x):
+            block(geo, (0.004, length, height), (side, first - i * step, z), colour)
+
+
+def charging_handle(geo, y, z, x=0.0195, reach=0.048, colour=ORANGE):
+    """Bolt cover with its handle on the left, where the left hand pulls it."""
+    block(geo, (0.007, 0.056, 0.015), (x, y + 0.016, z - 0.004), STEEL, 0.002)
+    geo.add(cylinder(0.0042, reach - x - 0.008, 7, centre=(x, y, z), axis='x'), STEEL)
+    geo.add(cylinder(0.0062, 0.011, 8, 0.002, centre=(reach - 0.009, y, z), axis='x'), colour)
+
+
+def box_magazine(geo, place, top, colour=SLATE, foot=ORANGE, half_width=0.0125, length=0.050, curve=0.020, lean=0.10, below=0.030, ribs=3):
+    """From z = `top` down past the held point `place`; `curve` bends it forward. The foot shows in the hand."""
+    y0, z0 = place[1], place[2]
+    bottom = z0 - below
+
+    def middle(z):
+        depth = (top - z) / (top - bottom)
+        return y0 + lean * (z - z0) - curve * (depth ** 2 - ((top - z0) / (top - bottom)) ** 2)
+
+    heights = [top + (bottom - top) * i / 3 for i in range(4)] if curve else [top, bottom]
+    outline = [(middle(z) + length / 2, z) for z in heights] + [(middle(z) - length / 2, z) for z in reversed(heights)]
+    plate(geo, outline, half_width, colour, 0.0025)
+    for i in range(ribs):
+        z = bottom + (i + 0.8) * 0.020
+        plate(geo, [(middle(z) + length * 0.30, z), (middle(z) - length * 0.38, z), (middle(z + 0.007) - length * 0.38, z + 0.007),
+                    (middle(z + 0.007) + length * 0.30, z + 0.007)], half_width + 0.001, DARK, 0)
+    y = middle(bottom)
+    plate(geo, [(y + length / 2 + 0.004, bottom + 0.002), (y - length / 2 - 0.005, bottom + 0.002),
+                (y - length / 2 - 0.007, bottom - 0.010), (y + length / 2 + 0.003, bottom - 0.010)], half_width + 0.0025, foot, 0.0025)
+
+
+def reflex_sight(weapon, y, z, colour=DARK):
+    """An open frame with its glass; both sit on a rail at height z."""
+    sight = weapon.part('CollimatorSight', (0, y, z))
+    block(sight, (0.026, 0.052, 0.012), (0, y, z + 0.004), colour, 0.003)
+
+    def frame(at, half, grow=1.0):
+        corners = ((1, -0.62), (1, 0.62), (0.62, 1), (-0.62, 1), (-1, 0.62), (-1, -0.62), (-0.62, -1), (0.62, -1))
+        return [Vector((a * half * grow, at, z + 0.031 + b * half * grow)) for a, b in corners]
+
+    outer, inner = (frame(y + 0.024, 0.0215), frame(y - 0.016, 0.0205)), (frame(y + 0.024, 0.0170), frame(y - 0.016, 0.0165))
+    sight.add(loft([inner[0], outer[0], outer[1], inner[1], inner[0]], False, False), colour, smooth=False)
+    block(sight, (0.010, 0.018, 0.010), (0.0235, y + 0.004, z + 0.022), ORANGE, 0.002)
+    glass = weapon.part('SightLense', (0, y, z), 'Glass')
+    glass.add((frame(y, 0.0168), [list(range(8))]), CYAN)
+    dot = weapon.part('SightReticle', (0, y, z))
+    dot.add(([Vector((a * 0.0012, y - 0.002, z + 0.031 + b * 0.0012)) for a, b in ((1, 0), (0, 1), (-1, 0), (0, -1))], [[0, 1, 2, 3]]), RED)
+
+
+# ---- distant models: plain side views
+
+def flat(geo, outline, half_width, colour):
+    return geo.add(slab(outline, -half_width, half_width), colour, smooth=False)
+
+
+def bar(geo, back, front, bottom, top, half_width, colour):
+    return flat(geo, [(back, bottom), (back, top), (front, top), (front, bottom)], half_width, colour)
+
+
+def far_grip(geo, colour=DARK):
+    return flat(geo, [(-0.020, 0.012), (0.028, 0.012), (0.056, -0.098), (0.010, -0.104)], 0.0155, colour)
+
+
+def far_magazine(weapon, place, top=0.0, length=0.052, lean=0.16, below=0.032, colour=SLATE, foot=ORANGE, half_width=0.0135):
+    y, z = place[1], place[2]
+    bottom = z - below
+    geo = weapon.part('Magazine1', place)
+    back, front = y + length / 2, y - length / 2
+    flat(geo, [(back + lean * (top - z), top), (front + lean * (top - z), top), (front - lean * below, bottom), (back - lean * below, bottom)], half_width, colour)
+    if foot:
+        flat(geo, [(back, bottom), (front - 0.008, bottom), (front - 0.010, bottom - 0.012), (back, bottom - 0.012)], half_width + 0.002, foot)
+
+
+def far_bolt(weapon, y, z, colour=STEEL):
+    """Pointed to spare triangles."""
+    geo = weapon.part('Gunlock1', (0, y, z))
+    geo.add(([Vector((0.016, y + 0.006, z)), Vector((0.016, y - 0.006, z)), Vector((0.016, y, z + 0.008)), Vector((0.046, y, z))],
+             [[0, 1, 3], [1, 2, 3], [2, 0, 3]]), colour, smooth=False)
