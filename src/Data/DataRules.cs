@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 
 namespace Quorvane.Data;
 
@@ -65,4 +66,22 @@ public sealed class NotEmptyAttribute : DataRuleAttribute
         ICollection { Count: 0 } => "at least one entry",
         _ => null,
     };
+}
+
+/// <summary>The first numbers of a list of points must grow from one to the next.</summary>
+public sealed class RisingAttribute : DataRuleAttribute
+{
+    internal override string? Remedy(object value)
+    {
+        if (value is IReadOnlyList<Vector2> points)
+        {
+            for (int i = 1; i < points.Count; i++)
+            {
+                if (points[i].X <= points[i - 1].X)
+                    return $"points whose first number grows; [{Text(points[i].X)}, {Text(points[i].Y)}] comes too late";
+            }
+        }
+
+        return null;
+    }
 }

@@ -94,6 +94,16 @@ public sealed partial class CharacterMover : Collider
         Velocity = seconds > 0 ? (position - start) / seconds : default;
     }
 
+    /// <summary>Whether it could have another height and middle where it stands, such as those of somebody who stands up.</summary>
+    public bool HasRoomFor(float newHeight, Vector3 newCenter)
+    {
+        float missing = newCenter.Y + (newHeight / 2) - top;
+        if (missing <= 0 || !IsRunning)
+            return true;
+        Prepare();
+        return Room(Transform.Position, Vector3.UnitY, missing) >= missing;
+    }
+
     internal override void Build(Vector3 scale) => Parts.Add(
         new ColliderPart(this, new CapsuleShape(Radius, Math.Max(top - bottom - (2 * Radius), 0)))
         {
