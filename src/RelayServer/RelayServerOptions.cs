@@ -1,9 +1,10 @@
+using Quorvane.Relay;
+
 namespace Quorvane.RelayServer;
 
 public sealed record RelayServerOptions
 {
-    /// <summary>Port of a relay when nothing else is set.</summary>
-    public const int DefaultPort = 5055;
+    public const int DefaultPort = UdpSettings.DefaultPort;
 
     /// <summary>0 takes any free one.</summary>
     public int Port { get; init; } = DefaultPort;

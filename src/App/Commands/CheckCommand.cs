@@ -1,6 +1,7 @@
 using Quorvane.Backend;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Checks;
+using Quorvane.Zandrove.Matchmaking;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -21,6 +22,7 @@ static class CheckCommand
         ("models", AssetChecks.Models),
         ("colliders", AssetChecks.LevelSolids),
         ("sounds", SoundEvents.FindProblems),
+        ("regions", RegionFile.FindProblems),
     ];
 
     static Task<int> RunAsync(Options options)

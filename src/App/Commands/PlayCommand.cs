@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.App.Server;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -40,7 +41,12 @@ static class PlayCommand
             Platform = platform,
         });
         using (world.Enter())
+        {
+            if (options.Has("server") || options.Has("relay-port"))
+                RegionCatalog.UseServer(options.Text("server", "127.0.0.1"), ServerCommand.ReadOptions(options).RelayPort);
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
+        }
+
         world.Scenes.LoadNow(options.Text("scene", "Stage"));
         window.Run(world);
         return Task.FromResult(0);

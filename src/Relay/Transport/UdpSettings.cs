@@ -5,6 +5,9 @@ namespace Quorvane.Relay;
 /// <summary>How both ends use UDP. A relay's own port also answers pings of those who are not connected.</summary>
 public static class UdpSettings
 {
+    /// <summary>Where a relay listens when nothing else is set.</summary>
+    public const int DefaultPort = 5055;
+
     /// <summary>First bytes of a ping. Its answer has the same bytes.</summary>
     public static ReadOnlySpan<byte> PingMark => "ping"u8;
 
