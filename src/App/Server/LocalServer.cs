@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using Microsoft.Extensions.Logging;
@@ -68,7 +69,7 @@ public sealed class LocalServer : IDisposable
             Dispose();
             throw new ServerStartException($"The services can't open TCP port {options.ServicesPort}. Another program uses it; choose another port or end that program.", error);
         }
-        catch (IOException error)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or NotSupportedException or DbException)
         {
             Dispose();
             throw new ServerStartException($"The services can't use {options.DataFolder}: {error.Message} If another server runs there, end it or name another folder.", error);

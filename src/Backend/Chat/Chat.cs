@@ -15,6 +15,7 @@ public sealed class Chat(Store store, Players players, Groups groups)
 {
     const int MostLetters = 2000;
     const int MostMessagesAtOnce = 200;
+    const int MostConversations = 500;
 
     public int CountUnread(string playerId) =>
         store.Read(data => (int)data.Number("select count(*) from conversations where player = ?1 and unread > 0", playerId));
@@ -24,14 +25,14 @@ public sealed class Chat(Store store, Players players, Groups groups)
         """
         select c.partner, c."group", c.unread, m.sender, m.text, m.time from conversations c
         join messages m on m.id = (select max(id) from messages where chat = c.chat)
-        where c.player = ?1 and m.id > c.deleted order by m.id desc
+        where c.player = ?1 and m.id > c.deleted order by m.id desc limit ?2
         """,
         row => (
             Partner: row.IsDBNull(0) ? null : row.GetString(0),
             Group: row.IsDBNull(1) ? null : row.GetString(1),
             Unread: row.GetInt32(2),
             Last: new ChatMessage(row.GetString(3), row.GetString(4), row.GetInt64(5))),
-        playerId)
+        playerId, MostConversations)
         .ConvertAll(found => new Conversation(
             found.Partner is null ? null : players.Read(data, found.Partner, seenBy: playerId),
             found.Group is null ? null : groups.Read(data, found.Group),

@@ -55,7 +55,8 @@ public sealed record SeedData(
 
     static T[] Repeated<T>(IEnumerable<T> values) => [.. values.GroupBy(value => value).Where(same => same.Count() > 1).Select(same => same.Key)];
 
-    IEnumerable<string> FindProblems() =>
+    /// <summary>What doesn't fit together, one line each.</summary>
+    public IEnumerable<string> FindProblems() =>
     [
         .. AccountProblems(),
         .. Repeated(Catalogue.Items.Select(item => item.Id)).Select(id =>

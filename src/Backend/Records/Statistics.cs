@@ -24,13 +24,13 @@ public sealed class Statistics(Store store, StatisticsData definitions, ILogger 
     {
         foreach (var (name, value) in values)
         {
-            Demand.That(double.IsFinite(value), Refusal.Invalid);
-            if (byName.GetValueOrDefault(name) is not { OfServer: false })
+            if (byName.GetValueOrDefault(name) is not { OfServer: false } definition)
             {
                 log.LogWarning("{Player} stores the statistic \"{Name}\", which clients don't count.", playerId, name.Length <= 60 ? name : name[..60]);
                 continue;
             }
 
+            Demand.That(double.IsFinite(value) && (definition.Kind != StatisticKind.Int || value == (int)value), Refusal.Invalid);
             transaction.Data.Run("insert into statistics values (?1, ?2, ?3) on conflict do update set value = ?3", playerId, name, value);
         }
     });

@@ -29,10 +29,20 @@ public sealed class Store : IDisposable
         Directory.CreateDirectory(folder);
         file = Path.Combine(folder, "services.db");
         claim = new FileStream(Path.Combine(folder, "services.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        data = new Database(file);
-        data.First("pragma journal_mode = wal", _ => true);
-        data.Run("pragma synchronous = full");
-        Schema.Update(data, file);
+        try
+        {
+            data = new Database(file);
+            data.First("pragma journal_mode = wal", _ => true);
+            data.Run("pragma synchronous = full");
+            Schema.Update(data, file);
+        }
+        catch
+        {
+            data?.Dispose();
+            claim.Dispose();
+            throw;
+        }
+
         worker = new Thread(Work) { IsBackground = true, Name = "store" };
         worker.Start();
     }

@@ -26,7 +26,7 @@ public sealed class ChatTests : IAsyncLifetime
     [Fact]
     public async Task Messages_are_counted_read_and_deleted_for_one_player_alone()
     {
-        const string odd = "1;2%3#4|🎯\n";
+        const string odd = "1;2%3#4|🎯\n\0!";
         await Chat.SendToPlayer(anna, boris, "first");
         await Chat.SendToPlayer(anna, boris, odd);
 

@@ -1,0 +1,47 @@
+using Quorvane.Services.Tests.Support;
+using Xunit;
+
+namespace Quorvane.Backend.Tests.Store;
+
+public sealed class StoreTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("store").FullName;
+    readonly RecordingLog log = new();
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public async Task A_refused_change_leaves_nothing_behind_and_takes_nothing_else_with_it()
+    {
+        using Backend.Store store = Open();
+        var told = new List<Notice>();
+        store.Announced += told.Add;
+        Task[] changes = [.. Enumerable.Range(0, 100).Select(number => store.Change(transaction =>
+        {
+            transaction.Data.Run("insert into groups values (?1, 'x')", $"{number}");
+            transaction.Announce(new LobbyRenamed(["somebody"], $"{number}"));
+            if (number % 3 == 0)
+                throw new RefusedException(Refusal.Invalid);
+        }))];
+        await Task.WhenAll(changes.Select(change => change.ContinueWith(_ => { }, TaskScheduler.Default)));
+
+        Assert.Equal(34, changes.Count(change => change.IsFaulted));
+        Assert.Equal(66, store.Read(data => data.Number("select count(*) from groups where id % 3 <> 0")));
+        Assert.Equal(66, store.Read(data => data.Number("select count(*) from groups")));
+        Assert.Equal(66, told.Count);
+    }
+
+    [Fact]
+    public void Only_one_server_uses_a_folder_and_none_that_is_too_old_for_it()
+    {
+        using (Open())
+            Assert.Throws<IOException>(Open);
+
+        using (var data = new Database(Path.Join(folder, "services.db")))
+            data.Run("pragma user_version = 1000");
+        Assert.Throws<NotSupportedException>(Open);
+        Assert.Throws<NotSupportedException>(Open);
+    }
+
+    Backend.Store Open() => new(folder, TimeProvider.System, log);
+}
