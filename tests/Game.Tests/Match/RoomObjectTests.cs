@@ -1,0 +1,121 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Relay;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Match;
+
+/// <summary>Scene objects that a whole room shares, over lines with delay and loss.</summary>
+public sealed class RoomObjectTests : IDisposable
+{
+    readonly RelayWorlds worlds = new(3);
+
+    public void Dispose() => worlds.Dispose();
+
+    [Fact]
+    public void Everybody_has_the_rooms_object_and_counts_the_same_calls()
+    {
+        Enter(0);
+        Enter(1);
+        worlds.RunUntil(() => Has<Counter>(0) && Has<Counter>(1), 5);
+        Add(0, 2);
+        Add(1, 3);
+        worlds.RunUntil(() => Sum(0) == 5 && Sum(1) == 5, 5);
+        Assert.Equal(worlds.In(0, () => Counter.Instance.Order), worlds.In(1, () => Counter.Instance.Order));
+        Assert.Equal(7, worlds.In(1, () => Counter.Instance.GivenNumber));
+
+        // The third comes later, after the master has gone, and misses nothing.
+        worlds.Await(0, () => RelayTasks.LeaveRoom());
+        Assert.False(Has<Counter>(0));
+        Enter(2);
+        worlds.RunUntil(() => Has<Counter>(2) && Sum(2) == 5, 5);
+        Add(2, 4);
+        worlds.RunUntil(() => Sum(1) == 9 && Sum(2) == 9, 5);
+    }
+
+    [Fact]
+    public void A_player_who_comes_back_gets_fresh_objects_from_his_pool()
+    {
+        Enter(0);
+        Enter(1);
+        worlds.RunUntil(() => Has<Counter>(1), 5);
+        RelayObject own = worlds.In(1, () => RelayNetwork.Client.Instantiate(nameof(Marker), Vector3.Zero, Quaternion.Identity))!;
+        var marker = ((SceneObject)own.Instance!).Require<Marker>();
+        Add(1, 1);
+        worlds.RunUntil(() => Sum(0) == 1, 5);
+
+        worlds.Await(1, RelayTasks.Disconnect);
+        Add(0, 1);
+        worlds.Await(1, () => RelayTasks.ReconnectAndRejoin(true));
+        worlds.RunUntil(() => Sum(1) == 2, 5);
+        Assert.Equal(2, marker.TimesOut);
+        Assert.True(marker.NetView.IsMine);
+        Assert.Equal(own.ViewId, marker.NetView.ViewId);
+        Assert.Equal(2, worlds.Client(0).AllObjects.Count);
+    }
+
+    static Task WaitForCounter() => Wait(Counter.Create([7]));
+
+    static async Task Wait(IEnumerator<Wait> steps) => await CoroutineAwaiter.AwaitRoutine(steps);
+
+    void Enter(int index)
+    {
+        worlds.Await(index, () => RelayTasks.Connect("relay", 5055, "", "1"));
+        worlds.In(index, () =>
+        {
+            var pool = new NetworkObjectPool();
+            pool.RegisterSingle<Counter>();
+            pool.RegisterPooled<Marker>(null, 1);
+            return RelayNetwork.Pool = pool;
+        });
+        worlds.Await(index, async () =>
+        {
+            if (index == 0)
+                await RelayTasks.CreateRoom("room", new RoomOptions(), TypedLobby.Default, null);
+            else
+                await RelayTasks.JoinRoom("room", null, isMessageQueueRunning: true);
+            await WaitForCounter();
+        });
+    }
+
+    bool Has<T>(int index)
+        where T : SceneRelayBehavior<T> => worlds.In(index, () => SceneRelayBehavior<T>.Exists);
+
+    int Sum(int index) => worlds.In(index, () => Counter.Instance.Order.Sum());
+
+    void Add(int index, int number) => worlds.In(index, () => Counter.Instance.NetView.Call(nameof(Counter.AddViaServer), CallKeeping.InRoom, number));
+
+    sealed class Counter : SceneRelayBehavior<Counter>
+    {
+        public List<int> Order { get; } = [];
+
+        public int GivenNumber { get; private set; }
+
+        public override void PostInitialize(object?[]? data) => GivenNumber = (int)data![0]!;
+
+        public override void OnReturnToPool()
+        {
+            base.OnReturnToPool();
+            Order.Clear();
+        }
+
+        [RelayCall]
+        public void AddViaServer(int number) => Order.Add(number);
+    }
+
+    sealed class Marker : RelayBehavior, IPooledObject
+    {
+        public int TimesOut { get; private set; }
+
+        public void OnPoolCreate()
+        {
+        }
+
+        public void Initialize() => TimesOut++;
+
+        public void OnReturnToPool()
+        {
+        }
+    }
+}
