@@ -5,6 +5,7 @@ using Quorvane.RelayServer;
 using Quorvane.Zandrove.App.Server;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.App.TestLevel;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -24,6 +25,7 @@ static class PlayCommand
             throw new UsageException($"--platform takes one of {string.Join(", ", Enum.GetNames<PlatformKind>())}.");
 
         GameScenes.Register();
+        RunningPlayersScene.Register();
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         // Beside the window, which must belong to this thread.

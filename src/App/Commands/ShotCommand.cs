@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.App.TestLevel;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -17,6 +18,7 @@ static class ShotCommand
     static Task<int> Run(Options options)
     {
         GameScenes.Register();
+        RunningPlayersScene.Register();
         string known = string.Join(", ", Scenes.Names);
         if (options.Plain.Count != 1 || !Scenes.IsRegistered(options.Plain[0]))
             throw new UsageException($"Name one scene: {known}.");

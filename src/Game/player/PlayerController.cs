@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
 
@@ -5,18 +6,104 @@ namespace Quorvane.Zandrove.Player;
 
 /// <summary>
 /// A player in a match: the one that this client plays, or a copy of somebody else. It does nothing itself but calls its
-/// controllers, in component order. It comes from its pool and goes back there.
+/// controllers, in component order. It comes from <see cref="PlayerManager"/>'s pools and goes back there.
 /// </summary>
 public sealed partial class PlayerController : RelayBehavior
 {
+    static readonly Logger Log = Logger.Create(typeof(PlayerController));
+
+    readonly PlayerSnapshot snapshot = new();
     Controller[] controllers = [];
+
+    public ReadOnlySpan<Controller> Controllers => controllers;
 
     /// <summary>The player's own clock: seconds of all his input. Snapshots are stamped with it.</summary>
     public float SimulationTime { get; private set; }
 
-    public ReadOnlySpan<Controller> Controllers => controllers;
+    public Team Team { get; private set; }
 
+    /// <summary>Who plays; null in the pool.</summary>
     public RelayPlayer? OwnerPlayer { get; private set; }
+
+    /// <summary>His actor number; −1 in the pool.</summary>
+    public int OwnerId { get; private set; } = -1;
+
+    public int Health => OwnerPlayer?.GetHealth() ?? 0;
+
+    public int Armor => OwnerPlayer?.GetArmor() ?? 0;
+
+    public MovementController Movement { get; private set; } = null!;
+
+    public AimController Aim { get; private set; } = null!;
+
+    public BodyAnimController BodyAnim { get; private set; } = null!;
+
+    public ArmsAnimationController ArmsAnimation { get; private set; } = null!;
+
+    public PlayerOcclusionController Occlusion { get; private set; } = null!;
+
+    /// <summary>Once, when the pool makes the object: takes its two models in.</summary>
+    public void SetUp(BipedMap characterBiped, BipedMap armsBiped)
+    {
+        ArgumentNullException.ThrowIfNull(characterBiped);
+        ArgumentNullException.ThrowIfNull(armsBiped);
+        var found = new List<Controller>();
+        Owner.GetAll(found);
+        controllers = [.. found];
+        foreach (Controller controller in controllers)
+            controller.SetUpController();
+        Movement = this.GetRequiredComponent<MovementController>();
+        Aim = this.GetRequiredComponent<AimController>();
+        BodyAnim = this.GetRequiredComponent<BodyAnimController>();
+        ArmsAnimation = this.GetRequiredComponent<ArmsAnimationController>();
+        Occlusion = this.GetRequiredComponent<PlayerOcclusionController>();
+        SetUpModels(characterBiped, armsBiped);
+    }
+
+    /// <summary>At the beginning of each life: hidden, in third person.</summary>
+    public void Initialize(Team side)
+    {
+        Team = side;
+        characterVisible = false;
+        SwitchToThirdPerson();
+        foreach (Controller controller in controllers)
+            controller.Initialize(side);
+        SetCharacterVisible(false);
+    }
+
+    /// <summary>Shows the player and tells everybody: when his vitals have come, on copies also his first state.</summary>
+    public void PostInitialize()
+    {
+        SetCharacterVisible(true);
+        foreach (Controller controller in controllers)
+            controller.PostInitialize();
+        if (NetView.IsMine)
+            PlayerManager.Instance.OnLocalInstantiateEvent(this);
+        else
+            PlayerManager.Instance.OnRemoteInstantiateEvent(this);
+    }
+
+    public void OnReturnToPool()
+    {
+        bool isLocal = OwnerPlayer?.IsLocal == true;
+        int ownerId = OwnerId;
+        try
+        {
+            ForgetModel();
+            if (isLocal)
+                PlayerManager.Instance.OnLocalDestroyEvent(this);
+            else
+                PlayerManager.Instance.OnRemoteDestroyEvent(this, ownerId);
+        }
+        finally
+        {
+            ReleaseCameras();
+            foreach (Controller controller in controllers)
+                controller.OnReturnToPool();
+            OwnerPlayer = null;
+            OwnerId = -1;
+        }
+    }
 
     public override void Update(float seconds)
     {
@@ -28,5 +115,37 @@ public sealed partial class PlayerController : RelayBehavior
     {
         foreach (Controller controller in controllers)
             controller.LateFrameTick();
+    }
+
+    /// <summary>Does what the player wants in this frame. On the owner's client only.</summary>
+    public void ApplyInput(in PlayerInput input, float deltaTime)
+    {
+        SimulationTime += deltaTime;
+        Aim.Tick(new AimInput(input.LookDelta), deltaTime, SimulationTime);
+        Movement.Tick(new MovementInput(new(input.MoveX, input.MoveY), input.Crouch, input.Jump), deltaTime, SimulationTime);
+        BodyAnim.Tick(default, deltaTime, SimulationTime);
+    }
+
+    /// <summary>The state that leaves now. The same object every time.</summary>
+    public PlayerSnapshot BuildSnapshot()
+    {
+        snapshot.Time = SimulationTime;
+        snapshot.BodyAnim = BodyAnim.GetSnapshot();
+        snapshot.Movement = Movement.GetSnapshot();
+        snapshot.Aim = Aim.GetSnapshot();
+        return snapshot;
+    }
+
+    public void SetSnapshot(PlayerSnapshot played)
+    {
+        BodyAnim.SetSnapshot(played.BodyAnim);
+        Aim.SetSnapshot(played.Aim);
+        Movement.SetSnapshot(played.Movement);
+    }
+
+    protected internal override void OnArrived(MessageInfo info)
+    {
+        OwnerId = NetView.OwnerActorNumber;
+        OwnerPlayer = NetView.OwnerPlayer;
     }
 }

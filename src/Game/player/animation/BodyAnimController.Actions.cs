@@ -54,12 +54,16 @@ public sealed partial class BodyAnimController
         Animator.SetFloat(BodyAnimParameters.TurnAngle, angle);
     }
 
-    /// <summary>How he moves in relation to where he looks; length 1 is a full run.</summary>
+    /// <summary>How he moves in relation to where his model looks; length 1 is a full run.</summary>
     public void SetMotion(float x, float y)
     {
-        Animator.SetFloat(BodyAnimParameters.MotionX, x);
-        Animator.SetFloat(BodyAnimParameters.MotionY, y);
-        Animator.SetFloat(BodyAnimParameters.MotionSpeed, new Vector2(x, y).Length());
+        var motion = new Vector2(x, y);
+        gait.Follow(motion * fullSpeed, Animator.GetFloat(BodyAnimParameters.Stance), World.Clock.FrameTime);
+        Animator.SetFloat(BodyAnimParameters.MotionX, gait.Motion.X);
+        Animator.SetFloat(BodyAnimParameters.MotionY, gait.Motion.Y);
+        Animator.SetFloat(BodyAnimParameters.MotionSpeed, motion.Length());
+        Animator.SetFloat(BodyAnimParameters.HipTurn, gait.HipTurn / RightAngle);
+        Animator.SetFloat(BodyAnimParameters.GaitRate, gait.Rate);
     }
 
     public void SetMoveAux(float value) => Animator.SetFloat(BodyAnimParameters.MoveAux, value);

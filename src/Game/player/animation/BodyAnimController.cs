@@ -8,12 +8,17 @@ namespace Quorvane.Zandrove.Player;
 /// </summary>
 public sealed partial class BodyAnimController : Controller, SnapshotController<BodyAnimInput, BodyAnimSnapshotMessage>, IOcclusionReceiver
 {
+    /// <summary>The hips' turn is given to the animator in parts of it: small numbers travel more exactly.</summary>
+    const float RightAngle = 90;
+
     readonly AnimatorLayerState liveLayerState = new();
     readonly BodyAnimSnapshotMessage captured = new();
     readonly List<BodyAnimListener> listeners = [];
     readonly List<Action> lateActions = [];
     PlayerOcclusionController occludee = null!;
     AnimatorStateSync stateSync = null!;
+    Gait gait = null!;
+    float fullSpeed;
     Animator? animator;
     BodyAnimDriveMode driveMode = BodyAnimDriveMode.NotStated;
     float trackTime;
@@ -28,6 +33,8 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
     {
         occludee = Require<PlayerOcclusionController>();
         stateSync = new AnimatorStateSync(Config);
+        gait = new Gait(Config.Gaits);
+        fullSpeed = Require<MovementController>().Settings.BaseSpeed;
         Owner.GetAll(listeners);
     }
 
@@ -95,6 +102,8 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
 
         if (!occludee.IsVisible)
             return;
+        if (!IsFps)
+            TurnHips();
         foreach (BodyAnimListener listener in listeners)
             listener.OnBodyAnimLateFrame();
         if (driveMode == BodyAnimDriveMode.Driven)
@@ -111,6 +120,13 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
 
     /// <summary>Runs something in this frame's late step, when the animator has gone on.</summary>
     public void AddLateAction(Action action) => lateActions.Add(action);
+
+    void TurnHips()
+    {
+        float turn = Animator.GetFloat(BodyAnimParameters.HipTurn) * RightAngle;
+        Transform hips = BipedMap.RequireBone(BoneId.Hip);
+        hips.Rotation = Rotations.FromAngles(0, turn) * hips.Rotation;
+    }
 
     void TellStatesReady()
     {

@@ -27,6 +27,8 @@ public sealed record PlayerBodyAnimConfig
 
     /// <summary>States that a copy enters and leaves by its own parameters.</summary>
     public string[] ExcludedStates { get; init; } = [];
+
+    public required GaitSet Gaits { get; init; }
 }
 
 public sealed record StateRemap

@@ -1,0 +1,123 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>What is seen of a player, and who looks through his eyes.</summary>
+public sealed partial class PlayerController : IOcclusionReceiver
+{
+    BipedMap character = null!;
+    BipedMap arms = null!;
+    BipedMap? bound;
+    SkinnedMeshLodGroup? boundLodGroup;
+    bool characterVisible;
+
+    /// <summary>Where the match's camera looks from.</summary>
+    public required Transform MainCameraHolder { get; init; }
+
+    /// <summary>Where the camera of the first-person arms looks from.</summary>
+    public required Transform FpsCameraHolder { get; init; }
+
+    public PlayerMainCamera? MainCamera { get; private set; }
+
+    public ViewMode ViewMode { get; private set; }
+
+    /// <summary>The model that is bound now; null in the pool.</summary>
+    public BipedMap? BipedMap => bound;
+
+    public SkinnedMeshLodGroup CharacterLodGroup { get; private set; } = null!;
+
+    public SkinnedMeshLodGroup ArmsLodGroup { get; private set; } = null!;
+
+    public void SwitchToFirstPerson() => Switch(ViewMode.FPS, arms);
+
+    public void SwitchToThirdPerson() => Switch(ViewMode.TPS, character);
+
+    public void SetCharacterVisible(bool visible)
+    {
+        characterVisible = visible;
+        boundLodGroup?.SetVisible(visible);
+    }
+
+    /// <summary>Lets the match's camera look through this player's eyes.</summary>
+    public void SetMainCamera(Camera camera)
+    {
+        ArgumentNullException.ThrowIfNull(camera);
+        MainCamera = camera.Owner.GetOrAdd<PlayerMainCamera>();
+        MainCamera.Attach(this, MainCameraHolder);
+    }
+
+    /// <summary>Lets go of both cameras; they stay where they are.</summary>
+    public void ReleaseCameras()
+    {
+        MainCamera?.Detach();
+    }
+
+    internal void ClearMainCamera() => MainCamera = null;
+
+    public void OnOcclusionBecameVisible()
+    {
+        PlayerTrash.Instance.Restore(bound!);
+        SetCharacterVisible(characterVisible);
+    }
+
+    public void OnOcclusionBecameInvisible() => PlayerTrash.Instance.Park(bound!);
+
+    void SetUpModels(BipedMap characterBiped, BipedMap armsBiped)
+    {
+        character = characterBiped;
+        CharacterLodGroup = TakeIn(character);
+        foreach (Controller controller in controllers)
+            controller.PrepareCharacterBipedMap(character);
+        PutAway(character);
+
+        arms = armsBiped;
+        ArmsLodGroup = TakeIn(arms);
+        foreach (Controller controller in controllers)
+            controller.PrepareArmsBipedMap(arms);
+        PutAway(arms);
+    }
+
+    SkinnedMeshLodGroup TakeIn(BipedMap map)
+    {
+        map.Owner.SetParent(Owner, PoseChange.ResetLocal);
+        return map.GetRequiredComponent<SkinnedMeshLodGroup>();
+    }
+
+    static void PutAway(BipedMap map)
+    {
+        PlayerTrash.Instance.Register(map);
+        PlayerTrash.Instance.Park(map);
+    }
+
+    void Switch(ViewMode mode, BipedMap map)
+    {
+        if (ViewMode == mode)
+            return;
+        Bind(map);
+        ViewMode = mode;
+        foreach (Controller controller in controllers)
+            controller.SetViewMode(mode);
+    }
+
+    void Bind(BipedMap map)
+    {
+        PlayerTrash.Instance.Restore(map);
+        map.Transform.SetLocalPose(default, System.Numerics.Quaternion.Identity);
+        if (bound.Exists())
+            PlayerTrash.Instance.Park(bound);
+        bound = map;
+        boundLodGroup = map.GetRequiredComponent<SkinnedMeshLodGroup>();
+        foreach (Controller controller in controllers)
+            controller.SetBipedMap(map);
+        SetCharacterVisible(characterVisible);
+    }
+
+    void ForgetModel()
+    {
+        ViewMode = ViewMode.None;
+        if (bound.Exists())
+            PlayerTrash.Instance.Park(bound);
+        bound = null;
+        boundLodGroup = null;
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Quorvane.Data;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>How players look about: <c>assets/data/player/aim.json</c>. Angles in degrees, times in seconds, lengths in metres.</summary>
+public sealed record AimParameters
+{
+    public const string Path = "data/player/aim.json";
+
+    [Between(-90, 0)]
+    public required float MinElevation { get; init; }
+
+    [Between(0, 90)]
+    public required float MaxElevation { get; init; }
+
+    /// <summary>The eyes of somebody who stands, above the middle of his feet.</summary>
+    public required Vector3 StandCameraPosition { get; init; }
+
+    public required Vector3 CrouchCameraPosition { get; init; }
+
+    /// <summary>Height of the eyes while standing up and crouching down, from 0 to 1.</summary>
+    public required CurveParameter StandUpCurve { get; init; }
+
+    public required CurveParameter CrouchDownCurve { get; init; }
+
+    /// <summary>The eyes follow the feet over steps with this rate: 16 evens out stairs within a tenth of a second.</summary>
+    [Above(0)]
+    public required float StepFollowRate { get; init; }
+
+    /// <summary>From the hold of one weapon to that of the next.</summary>
+    public required Curve TranslationCurve { get; init; }
+
+    [Above(0)]
+    public required float TranslationDuration { get; init; }
+
+    /// <summary>How far the chest turns away from the legs.</summary>
+    [Between(0, 180)]
+    public required float HeadPitchLimit { get; init; }
+
+    [Between(0, 180)]
+    public required float HeadYawLimit { get; init; }
+
+    /// <summary>Added to the head's direction: the cheek goes to the weapon.</summary>
+    public Vector3 HeadAngleOffsets { get; init; }
+
+    /// <summary>The hold of empty hands.</summary>
+    public required string EmptyHandsFamily { get; init; }
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Quorvane.Data;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>What makes the first-person arms feel alive, and when feet step: <c>assets/data/player/arms.json</c>.</summary>
+public sealed record ArmsAnimationParameters
+{
+    public const string Path = "data/player/arms.json";
+
+    public required ArmsSwayParameters Sway { get; init; }
+
+    public required ArmsBobParameters Bob { get; init; }
+
+    public required FootstepTraceParameters Footsteps { get; init; }
+}
+
+/// <summary>Arms lag behind a turning view, and give way when the player jumps or lands.</summary>
+public sealed record ArmsSwayParameters
+{
+    /// <summary>Sway by turn rate, where 1 is <see cref="RateScale"/>.</summary>
+    public required Curve Curve { get; init; }
+
+    /// <summary>Degrees a second.</summary>
+    [Above(0)]
+    public required float RateScale { get; init; }
+
+    public required Curve JumpCurve { get; init; }
+
+    [Above(0)]
+    public required float JumpDuration { get; init; }
+
+    public required Curve LandCurve { get; init; }
+
+    [Above(0)]
+    public required float LandDuration { get; init; }
+
+    /// <summary>How much of a landing is felt, by the seconds of the fall.</summary>
+    public required Curve LandScaleCurve { get; init; }
+
+    /// <summary>Where the arms are at full sway: when the view turns right, left, up and down, and at full speed.</summary>
+    public required ArmsPose Right { get; init; }
+
+    public required ArmsPose Left { get; init; }
+
+    public required ArmsPose Up { get; init; }
+
+    public required ArmsPose Down { get; init; }
+
+    public required ArmsPose Moving { get; init; }
+}
+
+/// <summary>Against the arms at rest, in metres and degrees.</summary>
+public sealed record ArmsPose
+{
+    public Vector3 Position { get; init; }
+
+    public Vector3 Angles { get; init; }
+}
+
+/// <summary>How the arms bob with the steps: curves over one double step, in hundredths of a metre.</summary>
+public sealed record ArmsBobParameters
+{
+    public required Curve X { get; init; }
+
+    public required Curve Y { get; init; }
+
+    public required Curve Z { get; init; }
+
+    /// <summary>By the seconds since the player began to walk.</summary>
+    public required Curve Ramp { get; init; }
+}
+
+/// <summary>Rates are double steps a second by speed in metres a second.</summary>
+public sealed record FootstepTraceParameters
+{
+    /// <summary>Nobody who is slower can be heard.</summary>
+    [Above(0)]
+    public required float MinSpeed { get; init; }
+
+    /// <summary>For so long after the legs have begun a new double step, their phase isn't followed. Seconds.</summary>
+    [Above(0)]
+    public required float DeadzoneDuration { get; init; }
+
+    /// <summary>How fast steps get into time with the legs that are seen, in double steps a second.</summary>
+    [Above(0)]
+    public required float CatchUpRate { get; init; }
+
+    public required Curve SyncedStepRate { get; init; }
+
+    public required Curve FirstPersonStepRate { get; init; }
+
+    public required Curve HiddenStepRate { get; init; }
+}

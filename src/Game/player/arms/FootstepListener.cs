@@ -1,0 +1,10 @@
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>Hears each foot of the player touch the ground while he walks.</summary>
+public interface FootstepListener
+{
+    void OnFootstepA();
+
+    /// <summary>The other foot.</summary>
+    void OnFootstepB();
+}

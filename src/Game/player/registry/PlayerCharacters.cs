@@ -1,0 +1,15 @@
+using Quorvane.Data;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>The looks that players of one side may have. One file of <c>assets/data/characters</c>.</summary>
+public sealed record PlayerCharacters
+{
+    /// <summary>The first part of the models' names.</summary>
+    [NotEmpty]
+    public required string Character { get; init; }
+
+    /// <summary>The second part. It must not hold an underscore.</summary>
+    [NotEmpty]
+    public required string[] Skins { get; init; }
+}

@@ -1,0 +1,199 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Settings.Video;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>Knows the players of the match, and keeps the objects that they are made of.</summary>
+public sealed class PlayerManager : LazySingleton<PlayerManager>
+{
+    static readonly Logger Log = Logger.Create(typeof(PlayerManager));
+
+    readonly Dictionary<int, PlayerController> remotePlayers = [];
+    readonly Dictionary<Material, Material> derivedMaterials = [];
+    readonly List<PlayerListener> listeners = [];
+    CharacterModelPool? ctPool;
+    CharacterModelPool? trPool;
+    int lastLocalViewId;
+
+    /// <summary>The player of this client, while he lives.</summary>
+    public PlayerController? LocalPlayer { get; private set; }
+
+    public IReadOnlyCollection<PlayerController> RemotePlayers => remotePlayers.Values;
+
+    /// <summary>The names of all objects that <see cref="GetFromPool"/> has.</summary>
+    public IEnumerable<string> AllPlayerIds =>
+    [
+        .. PoolOf(Team.Tr).Skins.Select(skin => CharacterKeys.MakeId(Team.Tr, skin)),
+        .. PoolOf(Team.Ct).Skins.Select(skin => CharacterKeys.MakeId(Team.Ct, skin)),
+    ];
+
+    /// <summary>Builds the objects of both sides before the first player comes.</summary>
+    public void SetUpPools(string ctArms, PlayerCharacters ctCharacters, string trArms, PlayerCharacters trCharacters, int countPerKey)
+    {
+        ctPool = new CharacterModelPool(ctArms, ctCharacters, countPerKey);
+        trPool = new CharacterModelPool(trArms, trCharacters, countPerKey);
+        VideoSettingsStore.Instance.ModelQualityChanged += RefreshLodGroups;
+        VideoSettingsStore.Instance.MaterialQualityChanged += RefreshModels;
+    }
+
+    public override void OnDestroyed()
+    {
+        if (ctPool != null)
+        {
+            VideoSettingsStore.Instance.ModelQualityChanged -= RefreshLodGroups;
+            VideoSettingsStore.Instance.MaterialQualityChanged -= RefreshModels;
+        }
+
+        base.OnDestroyed();
+    }
+
+    /// <summary>Added twice, a listener is called once.</summary>
+    public void AddListener(PlayerListener listener)
+    {
+        if (!listeners.Contains(listener))
+            listeners.Add(listener);
+    }
+
+    public void RemoveListener(PlayerListener listener) => listeners.Remove(listener);
+
+    public PlayerController? GetPlayer(int actorNumber) => remotePlayers.GetValueOrDefault(actorNumber);
+
+    public bool HasPlayer(int actorNumber) => remotePlayers.ContainsKey(actorNumber);
+
+    /// <summary>Begins a life of this client's player. Listeners hear of it when the room has it in its order.</summary>
+    public void InstantiateLocalPlayer(
+        Team team, Vector3 position, Quaternion rotation, int health, int armor, bool hasHelmet, bool untouchable, float untouchableDuration)
+    {
+        if (LocalPlayer != null)
+        {
+            Log.Error("There is a local player already; destroy him before a new life begins.");
+            return;
+        }
+
+        RelayClient client = RelayNetwork.Client;
+        client.LocalPlayer.SetHealth(0);
+        client.LocalPlayer.SetArmor(0);
+        client.LocalPlayer.SetHasHelmet(false);
+        client.LocalPlayer.SetUntouchable(false);
+        string id = CharacterKeys.MakeId(team, PoolOf(team).RandomAvailableKey());
+        if (client.Instantiate(id, position, rotation)?.Instance is SceneObject item)
+            item.GetRequiredComponent<PlayerController>().SendInstantiate(health, armor, hasHelmet, untouchable, untouchableDuration);
+        else
+            Log.Error($"No player object {id} could be made: this client is in no room, or the room's objects don't come from this pool.");
+    }
+
+    /// <summary>An object for a name that the relay gives, ready at its place.</summary>
+    public SceneObject GetFromPool(string id, Vector3 position, Quaternion rotation)
+    {
+        var (team, skin) = CharacterKeys.ParseId(id);
+        PlayerController player = PoolOf(team).GetFromPool(skin);
+        player.Owner.Name = id;
+        player.Transform.SetPose(position, rotation);
+        player.Owner.Active = true;
+        player.Initialize(team);
+        return player.Owner;
+    }
+
+    public void ReturnToPool(SceneObject item)
+    {
+        if (item.Get<PlayerController>() is not { } player)
+        {
+            Log.Error("This is no player object; it can't go back to the players' pool.", item);
+            return;
+        }
+
+        var (team, _) = CharacterKeys.ParseId(item.Name);
+        try
+        {
+            player.OnReturnToPool();
+        }
+        finally
+        {
+            item.Active = false;
+            PoolOf(team).ReturnToPool(player);
+        }
+    }
+
+    /// <summary>A look with the texture of another one. The same pair gives the same material again.</summary>
+    public Material GetDerivedMaterial(Material? source, Material template)
+    {
+        if (source?.Texture == null)
+            return template;
+        if (!derivedMaterials.TryGetValue(source, out Material? derived))
+        {
+            derived = new Material { Name = template.Name, Shading = template.Shading, Tint = template.Tint, Texture = source.Texture };
+            derivedMaterials.Add(source, derived);
+        }
+
+        return derived;
+    }
+
+    internal void OnLocalInstantiateEvent(PlayerController player)
+    {
+        if (!player.NetView.IsMine || player == LocalPlayer)
+        {
+            Log.Error("This player is not of this client, or is known already.", player.Owner);
+            return;
+        }
+
+        LocalPlayer?.DestroyPlayer();
+        LocalPlayer = player;
+        int viewId = player.NetView.ViewId;
+        if (viewId == lastLocalViewId)
+        {
+            player.RequestDie();   // a life that has ended can't go on
+            return;
+        }
+
+        lastLocalViewId = viewId;
+        foreach (PlayerListener listener in listeners.ToArray())
+            listener.OnLocalPlayerInstantiated(player);
+    }
+
+    internal void OnRemoteInstantiateEvent(PlayerController player)
+    {
+        remotePlayers[player.OwnerId] = player;
+        foreach (PlayerListener listener in listeners.ToArray())
+            listener.OnRemotePlayerInstantiated(player);
+    }
+
+    internal void OnLocalDestroyEvent(PlayerController player)
+    {
+        if (player != LocalPlayer)
+            return;
+        LocalPlayer = null;
+        foreach (PlayerListener listener in listeners.ToArray())
+            listener.OnLocalPlayerDestroyed(player);
+    }
+
+    internal void OnRemoteDestroyEvent(PlayerController player, int actorNumber)
+    {
+        // His next life may have begun before this one's object has gone.
+        if (remotePlayers.GetValueOrDefault(actorNumber) == player)
+            remotePlayers.Remove(actorNumber);
+        foreach (PlayerListener listener in listeners.ToArray())
+            listener.OnRemotePlayerDestroyed(player);
+    }
+
+    CharacterModelPool PoolOf(Team team) => team switch
+    {
+        Team.Ct => ctPool,
+        Team.Tr => trPool,
+        _ => throw new InvalidOperationException("A player without a side has no object."),
+    } ?? throw new InvalidOperationException("The players' pools are not set up yet.");
+
+    void RefreshLodGroups()
+    {
+        ctPool!.RefreshLodGroups();
+        trPool!.RefreshLodGroups();
+    }
+
+    void RefreshModels()
+    {
+        ctPool!.SetUpAll();
+        trPool!.SetUpAll();
+    }
+}

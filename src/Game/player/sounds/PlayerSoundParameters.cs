@@ -1,0 +1,41 @@
+using Quorvane.Data;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>The sound events of a player's body: <c>assets/data/player/sounds.json</c>.</summary>
+public sealed record PlayerSoundParameters
+{
+    public const string Path = "data/player/sounds.json";
+
+    /// <summary>Seconds between two looks at the ground under the player's own feet.</summary>
+    [Above(0)]
+    public float FpsSurfaceInterval { get; init; } = 0.1f;
+
+    /// <summary>The same under everybody else's.</summary>
+    [Above(0)]
+    public float TpsSurfaceInterval { get; init; } = 0.25f;
+
+    /// <summary>From one metre above the feet.</summary>
+    [Above(0)]
+    public float SurfaceRayMetres { get; init; } = 2;
+
+    /// <summary>What the player hears of himself depends on his side's boots.</summary>
+    public required FootstepSoundEvents FpsCtFootsteps { get; init; }
+
+    public required FootstepSoundEvents FpsTrFootsteps { get; init; }
+
+    public required FootstepSoundEvents TpsFootsteps { get; init; }
+}
+
+/// <summary>Paths of sound events.</summary>
+public sealed record FootstepSoundEvents
+{
+    [NotEmpty]
+    public required string Step { get; init; }
+
+    [NotEmpty]
+    public required string Jump { get; init; }
+
+    [NotEmpty]
+    public required string Land { get; init; }
+}

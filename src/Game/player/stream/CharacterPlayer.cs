@@ -1,0 +1,39 @@
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>Plays back somebody else's player.</summary>
+public sealed class CharacterPlayer : ObjectPlayer<PlayerSnapshot>, IOcclusionReceiver
+{
+    readonly PlayerInterpolator interpolator = new();
+    PlayerController player = null!;
+    bool postInitialized;
+
+    protected override Interpolator<PlayerSnapshot> Interpolator => interpolator;
+
+    public void BindPlayer() => player = this.GetRequiredComponent<PlayerController>();
+
+    public void MarkVisible() => interpolator.Mode = OcclusionState.Visible;
+
+    public void OnReturnToPool()
+    {
+        Clear();
+        postInitialized = false;
+    }
+
+    public void OnOcclusionBecameVisible() => MarkVisible();
+
+    public void OnOcclusionPostBecameVisible() => PlayNow();
+
+    public void OnOcclusionBecameInvisible() => interpolator.Mode = OcclusionState.Invisible;
+
+    protected override void SetSnapshot(PlayerSnapshot snapshot)
+    {
+        // He is shown when it is known where he is, and at that place.
+        if (!postInitialized)
+        {
+            postInitialized = true;
+            player.PostInitialize();
+        }
+
+        player.SetSnapshot(snapshot);
+    }
+}

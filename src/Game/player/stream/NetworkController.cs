@@ -1,0 +1,79 @@
+using Quorvane.Relay;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>Ties a player to his stream: the owner's client writes his state into it, the others' play it back.</summary>
+public sealed class NetworkController : Controller, IStateStream
+{
+    static readonly Logger Log = Logger.Create(typeof(NetworkController));
+
+    readonly NetWriter writer = new();
+
+    /// <summary>One more than are ever waiting, so that a bad update spoils none of them.</summary>
+    readonly PlayerSnapshot?[] ring = new PlayerSnapshot?[ObjectPlayer<PlayerSnapshot>.Capacity + 1];
+    CharacterPlayer playback = null!;
+    PlayerController player = null!;
+    int next;
+    bool hasComplained;
+
+    /// <summary>Server time of the newest update, written or read.</summary>
+    public double LastMessageTime { get; private set; }
+
+    public override void SetUpController()
+    {
+        base.SetUpController();
+        player = this.GetRequiredComponent<PlayerController>();
+        playback = this.GetRequiredComponent<CharacterPlayer>();
+        playback.BindPlayer();
+    }
+
+    public override void Initialize(Team side)
+    {
+        base.Initialize(side);
+        playback.MarkVisible();
+        hasComplained = false;
+    }
+
+    public override void PostInitialize()
+    {
+        base.PostInitialize();
+        if (NetView.IsMine)
+            NetView.StreamEnabled = true;
+    }
+
+    public override void OnReturnToPool()
+    {
+        base.OnReturnToPool();
+        playback.OnReturnToPool();
+    }
+
+    public bool WriteState(out ReadOnlySpan<byte> state)
+    {
+        LastMessageTime = RelayNetwork.Client.ServerTime;
+        writer.Clear();
+        player.BuildSnapshot().Serialize(writer);
+        state = writer.Written;
+        return true;
+    }
+
+    public void ReadState(ReadOnlySpan<byte> state, double time)
+    {
+        LastMessageTime = time;
+        PlayerSnapshot snapshot = ring[next] ??= new PlayerSnapshot();
+        var reader = new NetReader(state);
+        snapshot.Deserialize(ref reader);
+        if (reader.Failed || !player.BodyAnim.Accepts(snapshot.BodyAnim))
+        {
+            if (!hasComplained)
+                Log.Error($"Player {player.OwnerId} sent a state of {state.Length} bytes that can't be read; such updates are dropped.", Owner);
+            hasComplained = true;
+            return;
+        }
+
+        next = (next + 1) % ring.Length;
+        playback.AddSnapshot(snapshot);
+    }
+
+    protected internal override void OnArrived(MessageInfo info) => playback.Enabled = !NetView.IsMine;
+}

@@ -1,0 +1,17 @@
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>How a copy's clock follows its owner's. All in seconds.</summary>
+public sealed record PlaybackClockSettings
+{
+    /// <summary>A clock that is further off than this jumps.</summary>
+    public float SnapThreshold { get; init; } = 0.5f;
+
+    /// <summary>So much is left alone: updates never arrive evenly.</summary>
+    public float DeadZone { get; init; } = 0.06f;
+
+    /// <summary>What a second corrects at most.</summary>
+    public float CorrectionSpeed { get; init; } = 5;
+
+    /// <summary>How far behind the clock the state is shown, so that a later one is usually there already.</summary>
+    public float Delay { get; init; } = 0.1f;
+}

@@ -1,0 +1,93 @@
+using Quorvane.Relay;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>
+/// What keeps a player alive, in his table of properties. Nothing of it is sent: every client works it out from the same
+/// calls and hits.
+/// </summary>
+public static class PlayerPropertiesExtensions
+{
+    public const string HealthKey = "health";
+    public const string ArmorKey = "armor";
+    public const string HelmetKey = "helmet";
+    public const string UntouchableKey = "untouchable";
+    public const string UntouchableDurationKey = "untouchableDuration";
+    public const string SpawnTimeKey = "spawnTime";
+    public const string DeathTimeKey = "deathTime";
+
+    /// <summary>Never stored: names the notice that a player has died or come to life.</summary>
+    public const string DeadKey = "dead";
+
+    const int MostArmor = 100;
+
+    static readonly Logger Log = Logger.Create(typeof(PlayerPropertiesExtensions));
+
+    public static T GetValue<T>(this RelayPlayer player, string key, T otherwise) =>
+        player.CustomProperties.TryGetNonNull(key, out object? value) ? (T)value : otherwise;
+
+    public static int GetHealth(this RelayPlayer player) => player.GetValue(HealthKey, 0);
+
+    public static bool IsDead(this RelayPlayer player) => player.GetHealth() < 1;
+
+    /// <summary>Tells this client's listeners what has changed: the health, and whether the player is dead.</summary>
+    public static void SetHealth(this RelayPlayer player, int value)
+    {
+        bool wasDead = player.IsDead();
+        int before = player.GetHealth();
+        int health = Math.Max(value, 0);
+        player.CustomProperties[HealthKey] = health;
+        if (health != before)
+            Tell(player, HealthKey, health);
+        if (player.IsDead() != wasDead)
+            Tell(player, DeadKey, !wasDead);
+    }
+
+    public static int GetArmor(this RelayPlayer player) => player.GetValue(ArmorKey, 0);
+
+    /// <summary>From 0 to 100.</summary>
+    public static void SetArmor(this RelayPlayer player, int value)
+    {
+        if (value > MostArmor)
+            Log.Error($"{player} can't have an armor of {value}; he gets {MostArmor}.");
+        player.CustomProperties[ArmorKey] = Math.Clamp(value, 0, MostArmor);
+    }
+
+    public static bool HasHelmet(this RelayPlayer player) => player.GetValue(HelmetKey, false);
+
+    public static void SetHasHelmet(this RelayPlayer player, bool value) => player.CustomProperties[HelmetKey] = value;
+
+    public static void SetUntouchable(this RelayPlayer player, bool value) => player.CustomProperties[UntouchableKey] = value;
+
+    /// <summary>Seconds from the spawn on.</summary>
+    public static double GetUntouchableDuration(this RelayPlayer player) => player.GetValue(UntouchableDurationKey, 0.0);
+
+    public static void SetUntouchableDuration(this RelayPlayer player, double seconds) => player.CustomProperties[UntouchableDurationKey] = seconds;
+
+    /// <summary>Server time.</summary>
+    public static double GetSpawnTime(this RelayPlayer player) => player.GetValue(SpawnTimeKey, 0.0);
+
+    public static void SetSpawnTime(this RelayPlayer player, double time) => player.CustomProperties[SpawnTimeKey] = time;
+
+    /// <summary>Server time.</summary>
+    public static double GetDeathTime(this RelayPlayer player) => player.GetValue(DeathTimeKey, 0.0);
+
+    public static void SetDeathTime(this RelayPlayer player, double time) => player.CustomProperties[DeathTimeKey] = time;
+
+    /// <summary>Whether a player who has just spawned can't be hurt yet.</summary>
+    public static bool IsUntouchable(this RelayPlayer player, double serverTime) =>
+        player.GetValue(UntouchableKey, false) && serverTime - player.GetSpawnTime() < player.GetUntouchableDuration();
+
+    /// <summary>Removes everything from the player's table, on every client.</summary>
+    public static void ClearAll(this RelayPlayer player)
+    {
+        var changes = new PropertyTable();
+        foreach (object key in player.CustomProperties.Keys)
+            changes[key] = null;
+        player.SetCustomProperties(changes);
+    }
+
+    static void Tell(RelayPlayer player, string key, object value) =>
+        RelayNetworkExtension.Dispatch(RelayCallback.PlayerPropertiesChanged, [player, new PropertyTable { [key] = value }]);
+}

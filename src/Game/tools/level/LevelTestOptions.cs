@@ -1,0 +1,28 @@
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>What a level is tested with.</summary>
+public sealed record LevelTestOptions
+{
+    /// <summary>The level's folder.</summary>
+    public string Level { get; init; } = "square";
+
+    /// <summary>Everybody who gives the same text meets in one room.</summary>
+    public string Version { get; init; } = "level-test";
+
+    public string ServerAddress { get; init; } = "127.0.0.1";
+
+    public int RelayPort { get; init; }
+
+    /// <summary>None draws a side at every spawn.</summary>
+    public Team Team { get; init; }
+
+    /// <summary>None leaves the cameras alone.</summary>
+    public ViewMode ViewMode { get; init; } = ViewMode.FPS;
+
+    /// <summary>Watches the others in place of playing.</summary>
+    public bool IsInspector { get; init; }
+
+    public int MaxTeamSize { get; init; } = 10;
+}

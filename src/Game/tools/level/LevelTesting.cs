@@ -1,0 +1,118 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match.Spawning;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>
+/// Makes any level a playground, without menus, services or the states of a match: it joins the room of its version, sets up
+/// the players, and spawns its own again whenever he is gone.
+/// </summary>
+public class LevelTesting : RelayComponent, PlayerListener
+{
+    const int StreamRate = 15;
+
+    static readonly Logger Log = Logger.Create(typeof(LevelTesting));
+
+    public required LevelTestOptions Options { get; init; }
+
+    /// <summary>The camera of the player's eyes. A world that nobody looks into has none.</summary>
+    public Camera? MainCamera { get; init; }
+
+    /// <summary>This client's player while he lives.</summary>
+    protected PlayerController? LocalPlayer { get; private set; }
+
+    public override void Start()
+    {
+        RelayNetworkExtension.Listeners.Add(this);
+        RelayClient client = RelayNetwork.Client;
+        client.StreamRate = StreamRate;
+        client.Connect(Options.ServerAddress, Options.RelayPort, nameof(LevelTesting), Options.Version);
+        if (Options.IsInspector)
+            TestCharacterInspector.Instance.MainCamera = MainCamera;
+    }
+
+    public override void OnDestroyed() => RelayNetworkExtension.Listeners.Remove(this);
+
+    public override void OnConnectedToMaster() => RelayNetwork.Client.JoinLobby(TypedLobby.Default);
+
+    public override void OnJoinedLobby() => RelayNetwork.Client.JoinOrCreateRoom(
+        Options.Version, new RoomOptions { MaxPlayers = (byte)(2 * Options.MaxTeamSize) }, TypedLobby.Default);
+
+    public override void OnJoinedRoom() => StartRoutine(PrepareLevel());
+
+    public override void OnConnectFailed(DisconnectCause cause) =>
+        Log.Error($"There is no relay at {Options.ServerAddress}:{Options.RelayPort} ({cause}).");
+
+    /// <summary>Takes the player away if there is one; when he is gone, the next life begins at another place.</summary>
+    public void SpawnPlayer()
+    {
+        if (LocalPlayer != null)
+        {
+            LocalPlayer.DestroyPlayer();
+            return;
+        }
+
+        Team team = PickTeam();
+        InstantiatePlayer(team, new SpawnPointSelector().Pick(team));
+    }
+
+    public virtual void OnLocalPlayerInstantiated(PlayerController player) => SetUpLocalPlayer(player);
+
+    public virtual void OnLocalPlayerDestroyed(PlayerController player)
+    {
+        LocalPlayer = null;
+        SpawnPlayer();
+    }
+
+    public virtual void OnRemotePlayerInstantiated(PlayerController player)
+    {
+        if (Options.IsInspector && MainCamera != null)
+            TestCharacterInspector.Instance.Inspect(player);
+    }
+
+    public virtual void OnRemotePlayerDestroyed(PlayerController player)
+    {
+    }
+
+    protected virtual IEnumerator<Wait> PrepareLevel()
+    {
+        // Nothing of the room arrives before there is something to make it of.
+        RelayClient client = RelayNetwork.Client;
+        client.IsMessageQueueRunning = false;
+        PlayerManager players = PlayerManager.Instance;
+        players.SetUpPools(
+            "ct", ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json"),
+            "tr", ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/tr.json"),
+            countPerKey: 2);
+        yield return Wait.Frame;
+
+        RelayNetwork.Pool = new MatchPrefabPool();
+        players.AddListener(this);
+        client.IsMessageQueueRunning = true;
+        if (!Options.IsInspector)
+            SpawnPlayer();
+    }
+
+    protected virtual void InstantiatePlayer(Team team, SpawnPoint point) =>
+        PlayerManager.Instance.InstantiateLocalPlayer(team, point.Position, point.Rotation, 100, 100, true, false, float.MaxValue);
+
+    protected virtual void SetUpLocalPlayer(PlayerController player)
+    {
+        LocalPlayer = player;
+        if (Options.ViewMode == ViewMode.FPS)
+        {
+            if (MainCamera != null)
+                player.SetMainCamera(MainCamera);
+            player.SwitchToFirstPerson();
+        }
+        else if (Options.ViewMode == ViewMode.TPS)
+        {
+            player.SwitchToThirdPerson();
+        }
+    }
+
+    Team PickTeam() => Options.Team != Team.None ? Options.Team : World.Random.Range(0, 2) == 0 ? Team.Ct : Team.Tr;
+}
