@@ -19,6 +19,7 @@ static class BenchCommand
         ("services", ServicesBench.Measure),
         ("canvas", CanvasBench.Measure),
         ("senses", SensesBench.Measure),
+        ("ui", UiBench.Measure),
     ];
 
     static async Task<int> RunAsync(Options options)

@@ -23,6 +23,13 @@ static class CheckCommand
         ("colliders", AssetChecks.LevelSolids),
         ("sounds", SoundEvents.FindProblems),
         ("regions", RegionFile.FindProblems),
+        ("terms", TermCheck.FindProblems),
+    ];
+
+    /// <summary>What works but could be better.</summary>
+    static readonly (string Subject, Func<IEnumerable<string>> Notes)[] Notes =
+    [
+        ("terms", TermCheck.FindMissingTranslations),
     ];
 
     static Task<int> RunAsync(Options options)
@@ -35,6 +42,12 @@ static class CheckCommand
                 Console.Error.WriteLine($"{subject}: {problem}");
                 problems++;
             }
+        }
+
+        foreach (var (subject, find) in Notes)
+        {
+            foreach (string note in find())
+                Console.WriteLine($"{subject}: {note}");
         }
 
         Console.WriteLine(problems == 0 ? $"{Checks.Length} checks, no problems." : $"{problems} problems.");

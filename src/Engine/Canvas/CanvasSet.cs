@@ -70,8 +70,8 @@ public sealed class CanvasSet
             animated.Add(item);
     }
 
-    /// <summary>Brings the pictures of all canvases up to date.</summary>
-    internal void Paint()
+    /// <summary>Brings the pictures of all canvases up to date. Drawing does it too; without a window it tells what that costs.</summary>
+    public void Paint()
     {
         FollowScreen();
         if (painter.BeginFrame())

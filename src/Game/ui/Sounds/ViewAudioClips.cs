@@ -1,6 +1,6 @@
 namespace Quorvane.Zandrove;
 
-/// <summary>The sounds of the interface, as paths of plain clips.</summary>
+/// <summary>The sounds of the interface, as names of clips.</summary>
 public sealed record ViewAudioClips
 {
     public required string ClickClip { get; init; }
