@@ -39,10 +39,10 @@ public sealed class DialogTests : IDisposable
 
         var request = new TaskCompletionSource();
         Task run = UiTaskRunner.RunWithProgress(request.Task);
-        ui.Click("Play");
-        ui.Press(Key.Escape);
         ui.Input.Type("x");
         ui.Step();
+        ui.Click("Play");
+        ui.Press(Key.Escape);
         Assert.Equal((0, 0, ""), (clicked, closed, field.Value));
 
         request.SetResult();
