@@ -1,10 +1,9 @@
 using System.Reflection;
-using System.Text.RegularExpressions;
 
 namespace Quorvane.Zandrove;
 
 /// <summary>Compares the term tables with <see cref="LocalizedTerms"/> and with each other.</summary>
-public static partial class TermCheck
+public static class TermCheck
 {
     /// <summary>A line for each term that the game reads and English lacks, that nobody reads, or that could not be filled as the English one is.</summary>
     public static IEnumerable<string> FindProblems()
@@ -28,7 +27,7 @@ public static partial class TermCheck
                     yield return $"{place} is not in LocalizedTerms; add a property there or delete the text.";
                 else if (string.IsNullOrWhiteSpace(text))
                     yield return $"{place} is empty.";
-                else if (english.TryGetValue((category, term), out string? original) && !Gaps(text).SetEquals(Gaps(original)))
+                else if (english.TryGetValue((category, term), out string? original) && !HaveSameGaps(text, original))
                     yield return $"{place} has other gaps than the English text \"{original}\"; write the same {{0}}, {{1}} in both.";
             }
         }
@@ -45,8 +44,18 @@ public static partial class TermCheck
 
     static string FileOf(string language) => $"assets/data/terms/{language}.json";
 
-    static HashSet<string> Gaps(string text) => [.. Gap().Matches(text).Select(m => m.Value)];
+    /// <summary>Also false when a bracket of either belongs to no gap, which filling would trip over.</summary>
+    static bool HaveSameGaps(string text, string original)
+    {
+        for (int number = 0; number < 10; number++)
+        {
+            string gap = $"{{{number}}}";
+            if (text.Contains(gap, StringComparison.Ordinal) != original.Contains(gap, StringComparison.Ordinal))
+                return false;
+            text = text.Replace(gap, "", StringComparison.Ordinal);
+            original = original.Replace(gap, "", StringComparison.Ordinal);
+        }
 
-    [GeneratedRegex(@"\{[^}]*\}?|\}")]
-    private static partial Regex Gap();
+        return !(text + original).AsSpan().ContainsAny('{', '}');
+    }
 }
