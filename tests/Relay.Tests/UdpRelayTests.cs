@@ -37,8 +37,10 @@ public sealed class UdpRelayTests : IDisposable
         RunUntil(() => all.All(c => c.AllObjects.Count == 3), 5, all);
         line.IsCut = true;
         var clock = Stopwatch.StartNew();
-        RunUntil(() => clock.Elapsed.TotalSeconds >= 10, 11, all);
-        Assert.True(first.Room!.GetPlayer(number)!.IsInactive);
+
+        // The third one loads a level meanwhile and has no frames; his connection stands all the same.
+        RunUntil(() => clock.Elapsed.TotalSeconds >= 10, 11, first, lost);
+        Assert.Equal([false, true, false], first.Room!.Players.Select(p => p.IsInactive));
         third.Call(third.FindObject(1001)!, "Hit", CallKeeping.WithObject, 8);
 
         line.IsCut = false;

@@ -15,7 +15,7 @@ public sealed class RelayPing(string address, int port, TimeProvider time)
         var answered = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         var listener = new EventBasedLiteNetListener();
         listener.NetworkReceiveUnconnectedEvent += (_, _, _) => answered.TrySetResult();
-        var manager = new LiteNetManager(listener) { UnsyncedEvents = true, UnconnectedMessagesEnabled = true, AutoRecycle = true };
+        var manager = new LiteNetManager(listener) { UnsyncedEvents = true, UnconnectedMessagesEnabled = true, AutoRecycle = true, IPv6Enabled = false };
         try
         {
             var found = await Dns.GetHostAddressesAsync(address, AddressFamily.InterNetwork).ConfigureAwait(false);
