@@ -84,13 +84,17 @@ def mesh_problems(level, ground, path):
 
 def in_view(level, meshes, eye, yaw, half_width=46):
     """The triangles that culling leaves, for a wide picture with 60 degrees upright."""
-    area = next(area for area in level['areas'] if all(abs(eye[i] - area['boxes'][0]['centre'][i]) <= area['boxes'][0]['size'][i] / 2 for i in range(3)))
+    area = next(area for area in level['areas'] if contains(area['boxes'][0], eye))
     chosen = [meshes[name] for name in area['meshes'] if name in meshes]
     low, high = (numpy.array([mesh[i] for mesh in chosen]) * (-1, 1, 1) for i in (1, 2))
     ways = numpy.stack([numpy.where([k & 1, 0, k & 2], high, low) for k in range(4)], 1)[..., [0, 2]] - eye[[0, 2]]
     sides = [numpy.radians(yaw + side * (half_width - 90)) for side in (-1, 1)]
     inside = [(ways @ [numpy.sin(angle), numpy.cos(angle)] > 0).any(1) for angle in sides]
     return int(numpy.array([mesh[0] for mesh in chosen])[inside[0] & inside[1]].sum()), f'{eye.round(1).tolist()}, yaw {yaw}'
+
+
+def contains(box, point):
+    return all(abs(point[i] - box['centre'][i]) <= box['size'][i] / 2 for i in range(3))
 
 
 # ---- ground
@@ -104,7 +108,8 @@ def ground_problems(level, ground):
             yield f'the {zone["team"]} spawn zone at {zone["centre"]} reaches into something at {blocked[0]}; move or shrink it'
         else:
             starts.append((zone, ground.place_at(zone['centre'][0], floor(zone), zone['centre'][2])))
-    sides = {team: [(x, floor(zone) + 1.6, z) for zone, _ in starts if zone['team'] == team for x, z in list(grid(zone))[::3]] for team in ('Tr', 'Ct')}
+    sides = {team: [(x, floor(zone) + 1.6, z) for zone, _ in starts if zone['team'] == team for x,
+                    z in list(grid(zone))[::3]] for team in ('Tr', 'Ct')}
     for line in (line for line in itertools.product(sides['Tr'], sides['Ct']) if ground.is_clear(*line)):
         yield f'the sides see each other at the start, from {line[0]} to {line[1]}; move a spawn zone or put something between'
         break

@@ -162,13 +162,6 @@ class Level:
         place = (matrix or Matrix()) @ Matrix.Translation(centre) @ Matrix.Diagonal((x1 - x0, y1 - y0, z1 - z0, 1))
         self.colliders.append(Shape(surface, box=place))
 
-    def solid_prism(self, surface, outline, z0, z1, matrix=None):
-        """Pushes a counter-clockwise outline of (x, y) from z0 up to z1."""
-        count = len(outline)
-        corners = [(x, y, z) for z in (z0, z1) for x, y in outline]
-        sides = [(i, (i + 1) % count, (i + 1) % count + count, i + count) for i in range(count)]
-        self.solid(surface, (corners, [tuple(reversed(range(count))), tuple(range(count, 2 * count))] + sides), matrix)
-
     def ground(self, x0, x1, y0, y1, z=0.0, surface='Ground', thickness=2.0):
         """Floor to walk on, and the thick box under it that carries loose bodies."""
         self.solid_block(surface, x0, x1, y0, y1, z - 0.5, z)

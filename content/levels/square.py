@@ -15,7 +15,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import box, cylinder, icosphere, lathe, loft, mix, shade, slab, smoothstep, hex_colour, turn
+from kit import box, hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
 
 from levels.parts.houses import House, one_sided_row, two_sided_row
 from levels.parts.plants import climber, cypress, pot
@@ -168,7 +168,8 @@ def ramp(level):
 
 def wedge(level, foot, top, south, north, height):
     """A closed slope from the foot up to the top, whichever side the top is on."""
-    corners = [Vector(p) for p in ((foot, south, 0), (top, south, 0), (top, south, height), (foot, north, 0), (top, north, 0), (top, north, height))]
+    corners = [Vector(p) for p in ((foot, south, 0), (top, south, 0), (top, south, height), (foot, north, 0), (top, north, 0),
+                                   (top, north, height))]
     faces = [(0, 1, 2), (3, 5, 4), (0, 2, 5, 3), (0, 3, 4, 1), (1, 4, 5, 2)]
     if top < foot:
         faces = [face[::-1] for face in faces]
@@ -280,7 +281,8 @@ def houses(level):
         House(9, 7.0, 'rose', 'green', flat=True), House(7, 6.4, 'white', 'teal')), 40)
     apart = dict(windows_apart=3.0)
     one_sided_row(level, placed(-EAST, EDGE), (
-        House(9, 6.4, 'white', 'teal', (1,), **apart), House(8, 7.2, 'ochre', 'blue', balcony=0, **apart), House(10, 6.2, 'peach', 'teal', (0,), **apart),
+        House(9, 6.4, 'white', 'teal', (1,), **apart), House(8, 7.2, 'ochre', 'blue', balcony=0, **apart),
+        House(10, 6.2, 'peach', 'teal', (0,), **apart),
         House(13, 7.0, 'cream', 'green', (2,), flat=True, **apart)), 50)
     for place, colour in ((placed(EAST, EDGE, 0, -90), 'rose'), (placed(-EAST, EDGE - LANE, 0, 90), 'cream'),
                           (placed(EAST, LANE - EDGE, 0, -90), 'peach'), (placed(-EAST, -EDGE, 0, 90), 'ochre')):
@@ -432,7 +434,8 @@ def zones(level):
                             Zone('Clock', (-7, 28.7, 0), (8, 7, 4))]
     house = NORTH + BLOCK
     level.areas = [Area(name, [(-EAST, EAST, y0, y1, -1, 6)]) for name, y0, y1 in (
-        ('UpperLane', house, EDGE), ('UpperGates', NORTH, house), ('Square', -NORTH, NORTH), ('LowerGates', -house, -NORTH), ('Quay', -EDGE - 1, -house))]
+        ('UpperLane', house, EDGE), ('UpperGates', NORTH, house), ('Square', -NORTH, NORTH), ('LowerGates', -house, -NORTH),
+        ('Quay', -EDGE - 1, -house))]
     level.areas.append(Area('Everywhere', [(-200, 200, -200, 200, -10, 200)]))
     for name, y in (('upper gates', NORTH + BLOCK / 2), ('lower gates', -NORTH - BLOCK / 2)):
         level.portals.append(Portal(name, (-EAST, EAST, y - BLOCK / 2 - 0.5, y + BLOCK / 2 + 0.5, -1, 6)))

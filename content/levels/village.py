@@ -19,7 +19,8 @@ from kit import hex_colour, mix, shade, smoothstep
 from levels.parts.chalets import barn, chalet, church
 from levels.parts.plants import fir_tree
 from levels.parts.props import barrel, bench, bunting, crate, lamp_post, lantern, site_mark, stall
-from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_bale, log_pile, pillars, skis, sledge, snow_cap, snowman, snowy_crate,
+from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_bale, log_pile, pillars, skis, sledge, snow_cap, snowman,
+                                 snowy_crate,
                                   stone_wall, well)
 from levels.scene import Area, Atmosphere, Level, Portal, View, Zone
 
@@ -27,7 +28,8 @@ PALETTE = dict(
     snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#8d929b', rock2='#767c88', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     joint='#8a5a33', barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
-    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#dcb88e', hay='#dcb558', straw='#d8b878', bark='#7a5238', cut='#e0b884',
+    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#dcb88e', hay='#dcb558', straw='#d8b878', bark='#7a5238',
+    cut='#e0b884',
     wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea', spire='#3f7f95',
     terra='#b8402f', pink='#d0503f', pink2='#e2705a', leaf_warm='#7f9a4f')
 
@@ -112,7 +114,8 @@ def snow_colour(level, centre):
 
 def snow_slope(level, west, east, foot, top):
     rows, columns = 7, 4
-    corners = [(west + (east - west) * i / columns, foot + (top - foot) * j / rows, UPPER * j / rows) for j in range(rows + 1) for i in range(columns + 1)]
+    corners = [(west + (east - west) * i / columns, foot + (top - foot) * j / rows,
+                UPPER * j / rows) for j in range(rows + 1) for i in range(columns + 1)]
     faces = [(j * 5 + i, j * 5 + i + 1, (j + 1) * 5 + i + 1, (j + 1) * 5 + i) for j in range(rows) for i in range(columns)]
     level.add('Ground', (corners, faces), lambda centre, _: snow_colour(level, centre))
     level.slope('Ground', west, east, foot, top, 0, UPPER)
@@ -140,7 +143,8 @@ def stairs(level, west, east, steps=12, run=0.34):
             snow_cap(level, Matrix.Translation((0, 0, z)), x0, x1, y, y + run, 0.06, 'Walk')
     level.slope('Concrete', west, east, foot, STEP, 0, UPPER)
     for x in (west - 0.3, east):
-        corners = [Vector((x + side, y, z)) for side in (0, 0.3) for y, z in ((foot - 0.2, 0), (STEP, 0), (STEP, UPPER + 0.4), (foot - 0.2, 0.4))]
+        corners = [Vector((x + side, y, z)) for side in (0, 0.3) for y,
+                   z in ((foot - 0.2, 0), (STEP, 0), (STEP, UPPER + 0.4), (foot - 0.2, 0.4))]
         faces = [(0, 3, 2, 1), (4, 5, 6, 7), (0, 4, 7, 3), (1, 2, 6, 5), (3, 7, 6, 2), (0, 1, 5, 4)]
         level.add('Walk', (corners, faces[:4]), 'rock2')
         level.add('Walk', (corners, faces[4:5]), 'snow')
@@ -165,7 +169,8 @@ def lower_village(level):
     chalet(level, 10.8, 18.6, -17.2, -12.4, 0, 4.8, 'umber', 'mustard', 'x', doors=(2,), balcony=0)
     chalet(level, -14.2, -6.8, -7.8, -0.6, 0, 5.0, 'ochre', 'blue', 'y', doors=(1,), balcony=1)            # the inn
     barn(level, 5.8, 17.2, -8.0, 0.2)
-    hay = ((7.0, -1.2, 0, 0), (8.4, -1.2, 0, 0), (7.6, -1.2, 0.84, 0), (15.9, -6.9, 0, 90), (15.9, -5.5, 0, 90), (15.9, -6.3, 0.84, 90), (12.2, -2.2, 0, 0), (10.2, -6.3, 0, 90))
+    hay = ((7.0, -1.2, 0, 0), (8.4, -1.2, 0, 0), (7.6, -1.2, 0.84, 0), (15.9, -6.9, 0, 90), (15.9, -5.5, 0, 90), (15.9, -6.3, 0.84, 90),
+           (12.2, -2.2, 0, 0), (10.2, -6.3, 0, 90))
     for x, y, z, degrees in hay:
         hay_bale(level, x, y, z + 0.03, degrees)
     crate(level, 15.9, -0.9, 0.03, 0, 1.1)
@@ -193,16 +198,21 @@ def borders(level):
     low, high = 2.3, 2.0
     for x0, x1, y0, y1, z, height in (
             (-17.5, -5.0, SOUTH - 0.5, SOUTH, 0, low), (5.0, 7.0, SOUTH - 0.5, SOUTH, 0, low), (15.0, WIDE + 0.5, SOUTH - 0.5, SOUTH, 0, low),
-            (WIDE, WIDE + 0.5, SOUTH, -13.0, 0, low), (WIDE, WIDE + 0.5, -5.0, STEP, 0, UPPER + high), (WIDE, WIDE + 0.5, STEP, 8.0, UPPER, high),
-            (WIDE, WIDE + 0.5, 16.0, NORTH, UPPER, high), (-WIDE - 0.5, -WIDE, SOUTH, -14.0, 0, low), (-WIDE - 0.5, -WIDE, -6.0, STEP, 0, UPPER + high),
-            (-WIDE - 0.5, -WIDE, STEP, NORTH, UPPER, high), (-WIDE, 4.0, NORTH, NORTH + 0.5, UPPER, high), (12.0, WIDE, NORTH, NORTH + 0.5, UPPER, high)):
+            (WIDE, WIDE + 0.5, SOUTH, -13.0, 0, low), (WIDE, WIDE + 0.5, -5.0, STEP, 0, UPPER + high),
+            (WIDE, WIDE + 0.5, STEP, 8.0, UPPER, high),
+            (WIDE, WIDE + 0.5, 16.0, NORTH, UPPER, high), (-WIDE - 0.5, -WIDE, SOUTH, -14.0, 0, low),
+            (-WIDE - 0.5, -WIDE, -6.0, STEP, 0, UPPER + high),
+            (-WIDE - 0.5, -WIDE, STEP, NORTH, UPPER, high), (-WIDE, 4.0, NORTH, NORTH + 0.5, UPPER, high),
+            (12.0, WIDE, NORTH, NORTH + 0.5, UPPER, high)):
         stone_wall(level, x0, x1, y0, y1, z, height, 0.2)
         pillars(level, x0, x1, y0, y1, z, height)
     for x0, x1, y0, y1 in ((-WIDE - 0.5, WIDE + 0.5, SOUTH - 0.6, SOUTH), (-WIDE - 0.5, WIDE + 0.5, NORTH, NORTH + 0.6),
                            (-WIDE - 0.6, -WIDE, SOUTH, NORTH), (WIDE, WIDE + 0.6, SOUTH, NORTH)):
         level.solid_block('Unknown', x0, x1, y0, y1, 2.0, 9.0)
-    for x, y, z, degrees, colour in ((-13.5, SOUTH + 0.12, 0, 180, 'red'), (18.6, SOUTH + 0.12, 0, 180, 'teal'), (-WIDE + 0.12, 2.6, UPPER * 0.8, 90, 'mustard'),
-                                     (-WIDE + 0.12, 13.5, UPPER, 90, 'blue'), (WIDE - 0.12, 0.5, 0, -90, 'red'), (1.5, NORTH - 0.12, UPPER, 0, 'teal')):
+    for x, y, z, degrees, colour in ((-13.5, SOUTH + 0.12, 0, 180, 'red'), (18.6, SOUTH + 0.12, 0, 180, 'teal'),
+                                     (-WIDE + 0.12, 2.6, UPPER * 0.8, 90, 'mustard'),
+                                     (-WIDE + 0.12, 13.5, UPPER, 90, 'blue'), (WIDE - 0.12, 0.5, 0, -90, 'red'),
+                                     (1.5, NORTH - 0.12, UPPER, 0, 'teal')):
         skis(level, x, y, z, degrees, colour)
     woods(level)
 
@@ -212,7 +222,8 @@ def woods(level):
     edge = []
     for i in range(17):
         edge += [(-WIDE - 2.0 - (i % 3) * 1.7, SOUTH + 1.5 + i * 3.0), (WIDE + 2.0 + (i % 3) * 1.7, SOUTH + i * 3.1)]
-    edge += [(-WIDE + i * 3.2, NORTH + 2.4 + (i % 3) * 1.8) for i in range(16)] + [(-16 + i * 3.4, SOUTH - 2.6 - (i % 2) * 1.8) for i in range(12)]
+    edge += [(-WIDE + i * 3.2, NORTH + 2.4 + (i % 3) * 1.8) for i in range(16)]
+    edge += [(-16 + i * 3.4, SOUTH - 2.6 - (i % 2) * 1.8) for i in range(12)]
     for x, y in edge:
         if house_behind_wall(x, y):
             continue
@@ -222,18 +233,23 @@ def woods(level):
 
 def house_behind_wall(x, y):
     return any(x0 - 1.5 < x < x1 + 1.5 and y0 - 1.5 < y < y1 + 1.5 for x0, x1, y0, y1 in (
-        (-24.5, -17.5, -30, SOUTH), (7, 15, -30, SOUTH), (WIDE, 29, -13, -5), (-29, -WIDE, -14, -6), (WIDE, 29, 8, 16), (4, 12, NORTH, 30), (-5, 5, -31, SOUTH)))
+        (-24.5, -17.5, -30, SOUTH), (7, 15, -30, SOUTH), (WIDE, 29, -13, -5), (-29, -WIDE, -14, -6), (WIDE, 29, 8, 16),
+        (4, 12, NORTH, 30), (-5, 5, -31, SOUTH)))
 
 
 # ---- cover ------------------------------------------------------------------------
 def cover(level):
     well(level, 0, -6.6)
-    for x, y, z, degrees, rows in ((-18.2, -9.2, 0, 90, 4), (-9.0, -10.0, 0, 0, 3), (3.2, -10.8, 0, 12, 3), (20.8, -8.6, 0, 90, 4), (-4.6, 1.6, 0, 90, 4),
-                                   (9.4, 2.4, 0, 0, 3), (-16.4, 8.6, UPPER, 0, 4), (-7.2, 8.0, UPPER, 90, 3), (8.8, 8.8, UPPER, 90, 4), (-20.2, 16.6, UPPER, 0, 3),
+    for x, y, z, degrees, rows in ((-18.2, -9.2, 0, 90, 4), (-9.0, -10.0, 0, 0, 3), (3.2, -10.8, 0, 12, 3), (20.8, -8.6, 0, 90, 4),
+                                   (-4.6, 1.6, 0, 90, 4),
+                                   (9.4, 2.4, 0, 0, 3), (-16.4, 8.6, UPPER, 0, 4), (-7.2, 8.0, UPPER, 90, 3), (8.8, 8.8, UPPER, 90, 4),
+                                   (-20.2, 16.6, UPPER, 0, 3),
                                    (-12.8, -21.6, 0, 90, 3), (17.8, -20.6, 0, 0, 4), (10.2, 20.6, UPPER, 90, 3)):
         log_pile(level, x, y, z, degrees, 2.6, rows)
-    for x, y, z, degrees, size in ((-8.6, 12.8, UPPER, 8, 1.25), (-15.8, 13.6, UPPER, 0, 1.25), (-15.8, 14.8, UPPER, 0, 1.0), (14.6, 6.9, UPPER, 14, 1.2),
-                                   (21.8, 17.6, UPPER, 0, 1.25), (-4.6, 19.4, UPPER, 10, 1.2), (-16.4, -10.9, 0, 0, 1.25), (13.0, -10.6, 0, 0, 1.25),
+    for x, y, z, degrees, size in ((-8.6, 12.8, UPPER, 8, 1.25), (-15.8, 13.6, UPPER, 0, 1.25), (-15.8, 14.8, UPPER, 0, 1.0),
+                                   (14.6, 6.9, UPPER, 14, 1.2),
+                                   (21.8, 17.6, UPPER, 0, 1.25), (-4.6, 19.4, UPPER, 10, 1.2), (-16.4, -10.9, 0, 0, 1.25),
+                                   (13.0, -10.6, 0, 0, 1.25),
                                    (14.2, -10.6, 0, 0, 1.0), (-16.2, 1.2, 0, 20, 1.25), (14.5, 3.4, 0, 0, 1.1), (4.6, -21.2, 0, 15, 1.25)):
         snowy_crate(level, crate, x, y, z, degrees, size)
     stall(level, -3.4, -9.6, 205, 'red', ('orange', 'red', 'hay'))
@@ -242,20 +258,25 @@ def cover(level):
     sledge(level, 19.8, -3.2, 0, 80)
     sledge(level, -9.8, 16.0, UPPER, 20)
     sledge(level, 8.2, -18.4, 0, 100)
-    for x, y, z, degrees in ((-10.5, -0.38, 0, 180), (14.2, -12.18, 0, 180), (2.6, 17.62, UPPER, 180), (16.82, 13.6, UPPER, 90), (-16.0, -17.42, 0, 0)):
+    for x, y, z, degrees in ((-10.5, -0.38, 0, 180), (14.2, -12.18, 0, 180), (2.6, 17.62, UPPER, 180), (16.82, 13.6, UPPER, 90),
+                             (-16.0, -17.42, 0, 0)):
         firewood(level, x, y, z, degrees)
     snowman(level, 3.6, -3.6, 0, -60)
     snowman(level, -19.0, 10.0, UPPER, 60)
     snowman(level, 17.8, 21.8, UPPER, 30)
-    for x, y, z, colour in ((-8.0, -8.6, 0, 'red'), (18.2, -11.6, 0, 'teal'), (5.0, -0.8, 0, 'blue'), (7.4, 10.6, UPPER, 'mustard'), (-5.0, -18.2, 0, 'teal'), (22.9, 20.0, UPPER, 'red')):
+    for x, y, z, colour in ((-8.0, -8.6, 0, 'red'), (18.2, -11.6, 0, 'teal'), (5.0, -0.8, 0, 'blue'), (7.4, 10.6, UPPER, 'mustard'),
+                            (-5.0, -18.2, 0, 'teal'), (22.9, 20.0, UPPER, 'red')):
         barrel(level, x, y, z, colour)
     bench(level, -9.6, 5.9, 0, z=UPPER)                                   # looks over the lower village
-    for x, y, z in ((-17.0, -8.6, 0), (3.6, 0.6, 0), (17.9, -10.0, 0), (-17.6, 6.2, UPPER), (4.2, 6.6, UPPER), (9.6, 17.6, UPPER), (-6.0, 18.4, UPPER), (-8.2, -19.0, 0), (9.6, -19.4, 0)):
+    for x, y, z in ((-17.0, -8.6, 0), (3.6, 0.6, 0), (17.9, -10.0, 0), (-17.6, 6.2, UPPER), (4.2, 6.6, UPPER), (9.6, 17.6, UPPER),
+                    (-6.0, 18.4, UPPER), (-8.2, -19.0, 0), (9.6, -19.4, 0)):
         lamp_post(level, x, y, z)
         level.lamps.append(((x, y, z + 3.0), 26))
-    for start, end, sag in (((-6.8, -4, 4.8), (5.6, -2, 4.4), 0.8), ((-1.2, 12, 6.8), (-13, 18, 7.2), 1.0), ((-9.2, -13, 4.6), (-4.4, -13, 4.4), 0.4)):
+    for start, end, sag in (((-6.8, -4, 4.8), (5.6, -2, 4.4), 0.8), ((-1.2, 12, 6.8), (-13, 18, 7.2), 1.0),
+                            ((-9.2, -13, 4.6), (-4.4, -13, 4.4), 0.4)):
         bunting(level, start, end, sag, ('red', 'white', 'mustard', 'white'))
-    for x, y, z, height in ((-16.0, -5.0, 0, 4.6), (-8.4, 3.3, 0, 4.2), (-21.6, 21.8, UPPER, 6.4), (8.8, 6.6, UPPER, 3.4), (18.6, 13.4, UPPER, 5.0), (22.4, 3.0, 0, 3.6), (-22.6, -18.6, 0, 5.0)):
+    for x, y, z, height in ((-16.0, -5.0, 0, 4.6), (-8.4, 3.3, 0, 4.2), (-21.6, 21.8, UPPER, 6.4), (8.8, 6.6, UPPER, 3.4),
+                            (18.6, 13.4, UPPER, 5.0), (22.4, 3.0, 0, 3.6), (-22.6, -18.6, 0, 5.0)):
         fir_tree(level, x, y, z, height, height * 0.30, 'snow', sides=7)
         level.solid_block('Wood', x - 0.3, x + 0.3, y - 0.3, y + 0.3, z, z + height * 0.8)
         drift(level, x, y, z, 1.0)
@@ -264,14 +285,17 @@ def cover(level):
 
 def drifts(level):
     """Snow gathers along walls."""
-    for x0, x1, y, z in ((-17, -10, -12.1, 0), (-4, 5, -12.1, 0), (11, 18, -12.1, 0), (-17, -6, -24.7, 0), (15, 23, -24.7, 0), (-23, 3, 24.7, UPPER), (13, 23, 24.7, UPPER), (-17, -4, 4.5, 0), (4, 17, 4.5, 0)):
+    for x0, x1, y, z in ((-17, -10, -12.1, 0), (-4, 5, -12.1, 0), (11, 18, -12.1, 0), (-17, -6, -24.7, 0), (15, 23, -24.7, 0),
+                         (-23, 3, 24.7, UPPER), (13, 23, 24.7, UPPER), (-17, -4, 4.5, 0), (4, 17, 4.5, 0)):
         count = int((x1 - x0) / 2.2)
         for i in range(count):
-            drift(level, x0 + (i + level.random.uniform(0.2, 0.8)) * (x1 - x0) / count, y, z, level.random.uniform(0.6, 1.0), level.random.uniform(0.14, 0.24), 1.5)
+            drift(level, x0 + (i + level.random.uniform(0.2, 0.8)) * (x1 - x0) / count, y, z, level.random.uniform(0.6, 1.0),
+                  level.random.uniform(0.14, 0.24), 1.5)
     for x, y0, y1, z in ((-23.7, -24, -15, 0), (-23.7, 6, 24, UPPER), (23.7, -24, -14, 0), (23.7, -4, 4, 0), (23.7, 17, 24, UPPER)):
         count = int((y1 - y0) / 2.2)
         for i in range(count):
-            drift(level, x, y0 + (i + level.random.uniform(0.2, 0.8)) * (y1 - y0) / count, z, level.random.uniform(0.6, 1.0), level.random.uniform(0.14, 0.24), 1.5, 90)
+            drift(level, x, y0 + (i + level.random.uniform(0.2, 0.8)) * (y1 - y0) / count, z, level.random.uniform(0.6, 1.0),
+                  level.random.uniform(0.14, 0.24), 1.5, 90)
 
 
 def lift(level):
@@ -304,7 +328,8 @@ def backdrop(level):
         centre = Vector((math.cos(angle) * 260, math.sin(angle) * 260, z))
         along = Vector((-math.sin(angle), math.cos(angle), 0))
         for k in range(3):
-            middle, half, thick = centre + along * (k - 1) * 34 + Vector((0, 0, (k % 2) * 5)), random_numbers.uniform(26, 44), random_numbers.uniform(2.2, 4.0)
+            middle = centre + along * (k - 1) * 34 + Vector((0, 0, (k % 2) * 5))
+            half, thick = random_numbers.uniform(26, 44), random_numbers.uniform(2.2, 4.0)
             corners = [middle - along * half, middle + Vector((0, 0, -thick * 0.5)), middle + along * half, middle + Vector((0, 0, thick))]
             level.add('Backdrop', (corners, [(0, 3, 2, 1)]), hex_colour('#f7e6e2'))
 
@@ -336,16 +361,20 @@ def zones(level):
     level.buy_zones = [Zone('Tr', (0, -21.2, 0), (2 * WIDE, 7.6, 3)), Zone('Ct', (13.5, 20.9, UPPER), (21, 8.2, 3))]
     level.bomb_sites = [Zone('A', (-11.8, 11.4, UPPER), (6.0, 5.6, 2.5)), Zone('B', (11.5, -3.9, 0), (10.6, 7.4, 2.5))]
     level.ambience = 'LevelDefault'
-    level.ambience_zones = [Zone('Birds', (-20, 18, UPPER), (8, 12, 4)), Zone('Building', (11.5, -3.9, 0), (11, 8, 4)), Zone('Clock', (-11, 16.5, UPPER), (10, 5, 4)),
+    level.ambience_zones = [Zone('Birds', (-20, 18, UPPER), (8, 12, 4)), Zone('Building', (11.5, -3.9, 0), (11, 8, 4)),
+                            Zone('Clock', (-11, 16.5, UPPER), (10, 5, 4)),
                             Zone('RoomRadio', (-10.5, -9.6, 0), (8, 4, 3)), Zone('Pigeon', (0, -6, 0), (9, 8, 4))]
     level.areas = [Area('Start', [(-WIDE, WIDE, SOUTH, -14.7, -1, 7)]), Area('LowerVillage', [(-WIDE, WIDE, -14.7, STEP, -1, 7)]),
                    Area('UpperVillage', [(-WIDE, WIDE, STEP, NORTH, -1, 9)]), Area('Everywhere', [(-250, 250, -250, 250, -10, 200)])]
-    level.portals = [Portal('lanes between the houses', (-WIDE, WIDE, -16.2, -13.2, -1, 7)), Portal('edge of the upper village', (-WIDE, WIDE, STEP - 1, STEP + 1, -1, 9))]
+    level.portals = [Portal('lanes between the houses', (-WIDE, WIDE, -16.2, -13.2, -1, 7)),
+                     Portal('edge of the upper village', (-WIDE, WIDE, STEP - 1, STEP + 1, -1, 9))]
 
 
 def views(level):
     level.cover_view = View('cover', (5.0, -9.4, 1.8), (-8.0, 12, 4.4), 62)
     level.views = [
-        View('well', (5.0, -9.4, 1.65), (-8, 12, 4.2)), View('from the wall', (5.2, 5.9, 4.1), (-4, -10, 1.0)), View('site A', (-4.2, 6.6, 4.05), (-14, 17, 4.2)),
-        View('site B', (7.2, -7.2, 1.65), (15.0, -1.0, 1.8), 68), View('road', (-21.4, -12.0, 1.65), (-19.0, 8, 3.6)), View('upper street', (21.5, 18.5, 4.05), (2, 12, 3.8)),
+        View('well', (5.0, -9.4, 1.65), (-8, 12, 4.2)), View('from the wall', (5.2, 5.9, 4.1), (-4, -10, 1.0)),
+        View('site A', (-4.2, 6.6, 4.05), (-14, 17, 4.2)),
+        View('site B', (7.2, -7.2, 1.65), (15.0, -1.0, 1.8), 68), View('road', (-21.4, -12.0, 1.65), (-19.0, 8, 3.6)),
+        View('upper street', (21.5, 18.5, 4.05), (2, 12, 3.8)),
         View('start', (13.5, -22.8, 1.65), (-12, -17.0, 2.6)), View('east lane', (22.6, -13.4, 1.65), (15.0, 8, 2.8))]

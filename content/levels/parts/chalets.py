@@ -3,7 +3,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import icosphere, mix, shade
+from kit import icosphere, shade
 
 from levels.parts.houses import WALL, door, window
 from levels.parts.winter import icicles
@@ -14,13 +14,14 @@ OVERHANG, SNOW = 0.65, 0.24
 
 def four_sides(x0, x1, y0, y1, z=0.0):
     """(matrix, length) of the walls of a house: south, east, north, west."""
-    return ((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0), (placed(x1, y1, z, 180), x1 - x0), (placed(x0, y1, z, -90), y1 - y0))
+    return ((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0), (placed(x1, y1, z, 180), x1 - x0),
+            (placed(x0, y1, z, -90), y1 - y0))
 
 
 def chalet(level, x0, x1, y0, y1, z=0.0, eaves=4.6, colour='timber', shutters='red', along='x', doors=(), balcony=None, pitch=0.62):
     """A closed house. `along` is the axis of its ridge; `doors` and `balcony` name sides 0...3: south, east, north, west."""
     for side, (matrix, length) in enumerate(four_sides(x0, x1, y0, y1, z)):
-        openings = list(chalet_openings(length, eaves, side in doors))
+        openings = list(chalet_openings(length, side in doors))
         wall(level, 'Houses', matrix, length, eaves, WALL, openings, colour, back=False, surface='Wood',
              reveal=shade(level.colour(colour), 0.8), caps=False)
         for opening in openings:
@@ -38,7 +39,7 @@ def chalet(level, x0, x1, y0, y1, z=0.0, eaves=4.6, colour='timber', shutters='r
     chimney(level, x0 + (x1 - x0) * 0.28, y0 + (y1 - y0) * 0.42, z + eaves, pitch * min(x1 - x0, y1 - y0) / 2)
 
 
-def chalet_openings(length, eaves, with_door):
+def chalet_openings(length, with_door):
     count = max(1, int((length - 0.8) / 2.7))
     bay = length / count
     for i in range(count):
@@ -47,7 +48,6 @@ def chalet_openings(length, eaves, with_door):
             yield Opening(middle - 0.575, middle + 0.575, 0, 2.45, 0.4, 0.2)
         else:
             yield Opening(middle - 0.45, middle + 0.45, 1.15, 2.25, 0, 0.16)
-    del eaves
 
 
 def timbers(level, matrix, length, eaves, openings):
@@ -103,11 +103,13 @@ def snow_roof(level, x0, x1, y0, y1, z, along, pitch, colour, inside=None):
             level.add('Houses', ([Vector((c[0] - 0.05, c[1], c[2])) for c in corners], [(2, 1, 0)]), inside, gable)
         for y in (-half_wide * 0.5, 0, half_wide * 0.5):
             height = ridge - abs(y) * pitch
-            level.quad('Houses', (x + 0.01, y - 0.03, 0), (x + 0.01, y + 0.03, 0), (x + 0.01, y + 0.03, height), (x + 0.01, y - 0.03, height), shade(level.colour(colour), 0.82), gable)
+            level.quad('Houses', (x + 0.01, y - 0.03, 0), (x + 0.01, y + 0.03, 0), (x + 0.01, y + 0.03, height),
+                       (x + 0.01, y - 0.03, height), shade(level.colour(colour), 0.82), gable)
     if inside:
         for side in (0, math.pi):
             slope = middle @ Matrix.Rotation(side, 4, 'Z')
-            level.quad('Houses', (-half_long, -half_wide, -0.02), (-half_long, 0, ridge - 0.02), (half_long, 0, ridge - 0.02), (half_long, -half_wide, -0.02), inside, slope)
+            level.quad('Houses', (-half_long, -half_wide, -0.02), (-half_long, 0, ridge - 0.02), (half_long, 0, ridge - 0.02),
+                       (half_long, -half_wide, -0.02), inside, slope)
     solid_roof(level, middle, half_long, half_wide, ridge, pitch, hollow=bool(inside))
 
 
@@ -117,7 +119,8 @@ def snow_slope(level, matrix, xs, depths, half_wide, ridge, pitch):
     low = ridge - out * pitch
     for (a, depth_a), (b, depth_b) in zip(zip(xs, depths), zip(xs[1:], depths[1:])):
         white = level.vary('snow', 0.012)
-        rows = [[Vector((x, -out, low)), Vector((x, -out - 0.05, low + depth * 0.7)), Vector((x, -out + 0.22, low + 0.22 * pitch + depth * 1.1)),
+        rows = [[Vector((x, -out, low)), Vector((x, -out - 0.05, low + depth * 0.7)),
+                 Vector((x, -out + 0.22, low + 0.22 * pitch + depth * 1.1)),
                  Vector((x, 0, ridge + depth * 1.15))] for x, depth in ((a, depth_a), (b, depth_b))]
         for i in range(3):
             level.quad('Roofs', rows[0][i], rows[1][i], rows[1][i + 1], rows[0][i + 1], shade(white, 0.94) if i == 0 else white, matrix)
@@ -126,7 +129,8 @@ def snow_slope(level, matrix, xs, depths, half_wide, ridge, pitch):
         edge = [Vector((x, 0, ridge)), Vector((x, 0, ridge + depth * 1.15)), Vector((x, -out + 0.22, low + 0.22 * pitch + depth * 1.1)),
                 Vector((x, -out - 0.05, low + depth * 0.7)), Vector((x, -out, low))]
         level.add('Roofs', (edge, [order]), 'snow', matrix)
-        board = [Vector((x * 1.003, 0, ridge - 0.16)), Vector((x * 1.003, 0, ridge + 0.03)), Vector((x * 1.003, -out, low + 0.03)), Vector((x * 1.003, -out, low - 0.16))]
+        board = [Vector((x * 1.003, 0, ridge - 0.16)), Vector((x * 1.003, 0, ridge + 0.03)), Vector((x * 1.003, -out, low + 0.03)),
+                 Vector((x * 1.003, -out, low - 0.16))]
         level.add('Roofs', (board, [(0, 1, 2, 3) if x < 0 else (3, 2, 1, 0)]), 'dark', matrix)
 
 
@@ -140,7 +144,8 @@ def solid_roof(level, matrix, half_long, half_wide, ridge, pitch, hollow):
             faces = [(3, 2, 1, 0), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7)]
             level.solid('Wood', (points, faces), matrix @ Matrix.Rotation(side, 4, 'Z'))
         return
-    corners = [Vector((x, y, h)) for x in (-long, long) for y, h in ((-out, low), (out, low), (out, low + SNOW), (0, ridge + SNOW), (-out, low + SNOW))]
+    corners = [Vector((x, y, h)) for x in (-long, long) for y,
+               h in ((-out, low), (out, low), (out, low + SNOW), (0, ridge + SNOW), (-out, low + SNOW))]
     faces = [(0, 4, 3, 2, 1), (5, 6, 7, 8, 9)] + [(i, (i + 1) % 5, (i + 1) % 5 + 5, i + 5) for i in range(5)]
     level.solid('Ground', (corners, faces), matrix)
 
@@ -153,7 +158,8 @@ def chimney(level, x, y, eaves, ridge):
 def barn(level, x0, x1, y0, y1, eaves=3.7, pitch=0.6):
     """A hall with wide doors on three sides: south, north, west."""
     thick = 0.28
-    gates = {0: [doorway(3.6, 3.0, 2.9, 0), window_hole(8.2, 1.4, 1.1, 2.2)], 1: [window_hole(2.4, 1.4, 1.1, 2.2), window_hole(6.6, 1.4, 1.1, 2.2)],
+    gates = {0: [doorway(3.6, 3.0, 2.9, 0), window_hole(8.2, 1.4, 1.1, 2.2)],
+             1: [window_hole(2.4, 1.4, 1.1, 2.2), window_hole(6.6, 1.4, 1.1, 2.2)],
              2: [window_hole(2.6, 1.4, 1.1, 2.2), doorway(7.6, 2.2, 2.6, 0)], 3: [doorway(5.2, 2.2, 2.6, 0), window_hole(2.0, 1.2, 1.1, 2.2)]}
     for side, (matrix, length) in enumerate(((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick),
                                              (placed(x1, y1, 0, 180), x1 - x0), (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))):
@@ -161,7 +167,8 @@ def barn(level, x0, x1, y0, y1, eaves=3.7, pitch=0.6):
         for opening in gates[side]:
             frame(level, 'Barn', matrix, opening, 0.16, 0.05, 'white')
             if opening.bottom > 0:
-                level.block('Barn', opening.start - 0.1, opening.end + 0.1, -0.1, thick + 0.04, opening.bottom - 0.07, opening.bottom + 0.012, 'white', matrix)
+                level.block('Barn', opening.start - 0.1, opening.end + 0.1, -0.1, thick + 0.04, opening.bottom - 0.07,
+                            opening.bottom + 0.012, 'white', matrix)
         barn_boards(level, matrix, length, eaves, gates[side])
     snow_roof(level, x0, x1, y0, y1, eaves, 'x', pitch, 'barn', inside=level.colour('boards'))
     half, ridge = (y1 - y0) / 2, (y1 - y0) / 2 * pitch

@@ -136,7 +136,8 @@ def fountain(level):
     basin = [(2.25, 0.035), (2.25, 0.14), (2.08, 0.14), (2.02, 0.52), (2.14, 0.56), (2.14, 0.70), (1.72, 0.70), (1.70, 0.42)]
     level.add('Props', loft([octagon(*step) for step in basin], False, False), 'white')
     water = level.colour('water')
-    for radius, z, colour in ((1.71, 0.50, water), (1.2, 0.505, tuple(w * 0.75 + 0.25 * c for w, c in zip(water, level.colour('white')))), (0.80, 1.68, water)):
+    for radius, z, colour in ((1.71, 0.50, water), (1.2, 0.505, tuple(w * 0.75 + 0.25 * c for w, c in zip(water, level.colour('white')))),
+                              (0.80, 1.68, water)):
         level.add('Props', (octagon(radius, z), [tuple(range(8))]), colour)
     bowl = [(0.42, 0.4), (0.36, 0.62), (0.17, 0.80), (0.15, 1.35), (0.22, 1.42), (0.85, 1.62), (0.88, 1.72), (0.80, 1.72), (0.70, 1.66)]
     level.add('Props', lathe(bowl, 12, cap_end=False), 'white')
@@ -154,7 +155,8 @@ def fishing_boat(level, x, y, degrees=0.0, colour='blue', afloat=False):
     stations = ((-2.1, 0.05, 0.72), (-1.6, 0.42, 0.52), (-0.6, 0.74, 0.44), (0.6, 0.76, 0.44), (1.6, 0.56, 0.50), (2.0, 0.48, 0.56))
     hull, inside = [], []
     for along, half, rim in stations:
-        hull.append([Vector(p) for p in ((along, -half, rim), (along, -half * 0.86, rim * 0.45), (along, 0, 0.0), (along, half * 0.86, rim * 0.45), (along, half, rim))])
+        hull.append([Vector(p) for p in ((along, -half, rim), (along, -half * 0.86, rim * 0.45), (along, 0, 0.0),
+                                         (along, half * 0.86, rim * 0.45), (along, half, rim))])
         inside.append([Vector(p) for p in ((along, half * 0.88, rim - 0.01), (along, 0, 0.14), (along, -half * 0.88, rim - 0.01))])
     paint = level.colour(colour)
     level.add('Props', loft(hull, False, False, closed=False), lambda p, i: paint if i % 4 in (0, 3) else level.colour('white'), place)

@@ -3,7 +3,7 @@
 A wall lies in its own space: it runs along +x, its front faces -y, its thickness goes towards +y.
 """
 import math
-from dataclasses import dataclass, replace
+from dataclasses import dataclass
 
 from mathutils import Matrix, Vector
 
@@ -23,9 +23,6 @@ class Opening:
     def spring(self):
         """Height at which an arch begins."""
         return self.top - (self.end - self.start) / 2 * self.arch
-
-    def lowered(self, height):
-        return replace(self, bottom=self.bottom - height, top=self.top - height)
 
     def arch_points(self):
         """From the right spring over the crown to the left one."""

@@ -18,7 +18,8 @@ def snow_cap(level, matrix, x0, x1, y0, y1, height, layer='Props'):
     """A soft slab of snow on something flat; too thin to matter for players."""
     inset = min(0.12, height)
     low = [Vector(p) for p in ((x0, y0, 0), (x1, y0, 0), (x1, y1, 0), (x0, y1, 0))]
-    high = [Vector(p) for p in ((x0 + inset, y0 + inset, height), (x1 - inset, y0 + inset, height), (x1 - inset, y1 - inset, height), (x0 + inset, y1 - inset, height))]
+    high = [Vector(p) for p in ((x0 + inset, y0 + inset, height), (x1 - inset, y0 + inset, height), (x1 - inset, y1 - inset, height),
+                                (x0 + inset, y1 - inset, height))]
     faces = [(0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7), (4, 5, 6, 7)]
     level.add(layer, (low + high, faces), level.vary('snow', 0.01), matrix)
 
@@ -88,13 +89,15 @@ def sledge(level, x, y, z=0.0, degrees=0.0):
     place = turned(x, y, z, degrees)
     for side in (-0.42, 0.38):
         level.block('Props', -1.0, 0.95, side, side + 0.05, 0.02, 0.09, 'red', place)
-        level.add('Props', ([Vector(p) for p in ((0.95, side, 0.02), (1.3, side, 0.36), (1.24, side, 0.40), (0.95, side, 0.09))], [(0, 1, 2, 3), (3, 2, 1, 0)]), 'red', place)
+        level.add('Props', ([Vector(p) for p in ((0.95, side, 0.02), (1.3, side, 0.36), (1.24, side, 0.40), (0.95, side, 0.09))],
+                            [(0, 1, 2, 3), (3, 2, 1, 0)]), 'red', place)
         for post in (-0.8, 0, 0.8):
             level.block('Props', post - 0.03, post + 0.03, side, side + 0.05, 0.09, 0.36, 'dark', place, 'tb')
     for plank in range(4):
         level.block('Props', -1.0, 1.0, -0.45 + plank * 0.23, -0.26 + plank * 0.23, 0.36, 0.41, 'plank', place)
     for i, (sx, sy, sz) in enumerate(((-0.6, 0, 0.66), (0.05, 0.08, 0.68), (0.62, -0.06, 0.64), (-0.28, 0, 1.02), (0.3, 0.02, 1.0))):
-        level.add('Round', icosphere(0.36, 2, i, 0.06, (1.0, 1.05, 0.78), (sx, sy, sz)), level.vary(('hay', 'teal', 'hay', 'red', 'hay')[i], 0.04), place)
+        level.add('Round', icosphere(0.36, 2, i, 0.06, (1.0, 1.05, 0.78), (sx, sy, sz)),
+                  level.vary(('hay', 'teal', 'hay', 'red', 'hay')[i], 0.04), place)
     level.solid_block('Wood', -1.0, 1.0, -0.46, 0.46, 0, 1.15, place)
 
 
@@ -195,7 +198,8 @@ def cable(level, start, end, sag=0.8, parts=10):
 def well(level, x, y, z=0.0):
     """A stone well under a small snowy roof."""
     place = turned(x, y, z)
-    level.add('Props', lathe([(1.0, 0), (1.0, 0.78), (1.08, 0.80), (1.08, 0.92), (0.74, 0.92), (0.72, 0.4)], 10, cap_start=False, cap_end=False),
+    level.add('Props', lathe([(1.0, 0), (1.0, 0.78), (1.08, 0.80), (1.08, 0.92), (0.74, 0.92), (0.72, 0.4)], 10, cap_start=False,
+                             cap_end=False),
               lambda p, i: mix(level.colour('rock'), level.colour('snow'), 0.0 if p.z - z < 0.8 else 1.0), place)
     level.add('Props', cylinder(0.73, 0.42, 10), 'ice', place)
     for side in (-0.95, 0.95):

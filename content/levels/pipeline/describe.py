@@ -58,8 +58,10 @@ def describe(level, probes, seen_from):
         'bombSites': [{'site': zone.owner, **zone_box(zone)} for zone in level.bomb_sites],
         'ambience': {'type': level.ambience, 'zones': [{'type': zone.owner, 'boxes': [zone_box(zone)]} for zone in level.ambience_zones]},
         'occluders': [box(*limits) for limits in level.occluders],
-        'areas': [{'name': area.name, 'boxes': [box(*limits) for limits in area.boxes], 'meshes': seen_from[area.name]} for area in level.areas],
-        'portals': [{'areas': [area.name for area in level.areas if touches(area.boxes[0], portal.box)], 'boxes': [box(*portal.box)], 'meshes': seen_from[portal.name]} for portal in level.portals],
+        'areas': [{'name': area.name, 'boxes': [box(*limits) for limits in area.boxes],
+                   'meshes': seen_from[area.name]} for area in level.areas],
+        'portals': [{'areas': [area.name for area in level.areas if touches(area.boxes[0], portal.box)], 'boxes': [box(*portal.box)],
+                     'meshes': seen_from[portal.name]} for portal in level.portals],
         'looseGround': [{'surface': surface, **box(*limits)} for surface, limits in level.loose_ground],
     }
 

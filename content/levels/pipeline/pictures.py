@@ -210,7 +210,8 @@ class Nodes:
 
     def emit(self, colour):
         """One-sided, like everything in the game."""
-        emission, clear, sides, geometry, output = (self.add(kind) for kind in ('Emission', 'BsdfTransparent', 'MixShader', 'NewGeometry', 'OutputMaterial'))
+        emission, clear, sides, geometry, output = (self.add(kind) for kind in ('Emission', 'BsdfTransparent', 'MixShader', 'NewGeometry',
+                                                                                'OutputMaterial'))
         self.link(colour, emission.inputs[0])
         self.link(geometry.outputs['Backfacing'], sides.inputs[0])
         self.link(emission.outputs[0], sides.inputs[1])

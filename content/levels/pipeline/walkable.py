@@ -155,11 +155,6 @@ class Ground:
         x, z, y = self.places[flags].T
         return numpy.stack([self.x0 + (x + 0.5) * CUBE, LOWEST + y * CUBE, self.z0 + (z + 0.5) * CUBE], 1)
 
-    def steps_between(self, start, end):
-        """Length in metres of the shortest walk, roughly; infinite when there is none."""
-        distance = csgraph.dijkstra(self.walks, indices=start, unweighted=True)
-        return float(distance[end]) * CUBE
-
 
 def graph(start, end, count):
     return sparse.csr_matrix((numpy.ones(len(start), numpy.int8), (start, end)), (count, count))

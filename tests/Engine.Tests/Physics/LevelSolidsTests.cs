@@ -6,14 +6,16 @@ namespace Quorvane.Engine.Tests;
 /// <summary>The colliders of a real level, in the game's own simulation.</summary>
 public sealed class LevelSolidsTests
 {
-    [Fact]
-    public void Whoever_runs_about_in_the_square_gets_everywhere_and_stays_in_it()
+    [Theory]
+    [InlineData("square", 14, -29, 20, 32.5f)]
+    [InlineData("village", 16.5f, 22, 24, 25)]
+    public void Whoever_runs_about_in_a_level_gets_everywhere_and_stays_in_it(string level, float startX, float startZ, float halfWidth, float halfDepth)
     {
         using var world = new SolidWorld(1f / 30);
-        new SceneObject("square").Add(new LevelCollider { Solids = Quorvane.Engine.Assets.Load<LevelSolids>("levels/square/colliders.glb") });
+        new SceneObject(level).Add(new LevelCollider { Solids = Quorvane.Engine.Assets.Load<LevelSolids>($"levels/{level}/colliders.glb") });
         Physics physics = world.World.Physics;
         physics.SetLayersMeet(1, 1, false);
-        Assert.True(physics.CastRay(new(14, 2, -29), -Vector3.UnitY, 5, out RayHit ground));
+        Assert.True(physics.CastRay(new(startX, 2, startZ), -Vector3.UnitY, 5, out RayHit ground));
         Assert.Equal("Ground", ground.Surface);
 
         var random = new WorldRandom(8);
@@ -21,7 +23,7 @@ public sealed class LevelSolidsTests
         for (int runner = 0; runner < 12; runner++)
         {
             var player = new SceneObject("runner") { Layer = 1 };
-            player.Transform.Position = new Vector3(14, 0.1f, -29);
+            player.Transform.Position = new Vector3(startX, 0.1f, startZ);
             CharacterMover mover = player.Add(new CharacterMover());
             float yaw = 0;
             float fall = 0;
@@ -36,12 +38,12 @@ public sealed class LevelSolidsTests
                     yaw = random.Range(0f, 360f);
 
                 stuck = Vector3.Distance(before, at) < 0.01f ? stuck + 1 : 0;
-                bool isInside = MathF.Abs(at.X) < 20.5f && MathF.Abs(at.Z) < 33 && at.Y is > -0.1f and < 12;
+                bool isInside = MathF.Abs(at.X) < halfWidth + 0.5f && MathF.Abs(at.Z) < halfDepth + 0.5f && at.Y is > -0.1f and < 12;
                 Assert.True(isInside && stuck < 60, $"runner {runner}, frame {frame}: from {before} to {at}");
-                farthest = Math.Max(farthest, at.Z);
+                farthest = Math.Max(farthest, MathF.Abs(at.Z - startZ));
             }
         }
 
-        Assert.InRange(farthest, 25, 33);
+        Assert.InRange(farthest, halfDepth * 1.7f, halfDepth * 2);
     }
 }
