@@ -15,18 +15,8 @@ def build(weapon):
         body.add(loft([oval(z + offset, a, a * 1.28) for offset, a in ((-0.004, 0.0118), (-0.002, 0.0138), (0.002, 0.0138), (0.004, 0.0118))], False, False), DARK)
     body.add(cylinder(0.0125, 0.012, 10, 0.003, centre=(0, 0, -0.106)), ORANGE)
     plate(body, [(-0.030, 0.010), (-0.034, 0.020), (-0.028, 0.026), (0.026, 0.026), (0.034, 0.018), (0.028, 0.010)], 0.0085, SLATE)
-    blade(body)
-
-
-def blade(body):
-    """Rows of (height, back, edge); the edge looks to -Y."""
     profile = [(0.024, 0.017, -0.015), (0.056, 0.018, -0.019), (0.116, 0.019, -0.021), (0.161, 0.016, -0.017), (0.191, 0.006, -0.007)]
-    rows = []
-    for z, back, edge in profile:
-        bevel = back * 0.45 + edge * 0.55 + 0.004
-        rows.append([Vector(point) for point in ((0.0030, back, z), (0.0034, bevel, z), (0, edge, z), (-0.0034, bevel, z), (-0.0030, back, z))])
-    rows.append([Vector((0, -0.001, 0.204))] * 5)
-    body.add(loft(rows, True, False), lambda place, i: SILVER if i % 5 in (1, 2) else IRON, smooth=False)
+    blade(body, [((back, z), (edge, z)) for z, back, edge in profile], (-0.001, 0.204))
     plate(body, [(0.008, 0.036), (0.012, 0.036), (0.013, 0.116), (0.009, 0.120)], 0.0040, SLATE, 0)
 
 

@@ -3,14 +3,14 @@ from kit import hex_colour
 
 KINDS = {
     'body': {'ink': '#14181c', 'dark': '#262c33', 'slate': '#3d4751', 'olive': '#56664f', 'navy': '#2b4658'},
-    'furniture': {'sand': '#d9b273', 'dune': '#b98e52', 'wood': '#a8623a', 'bark': '#7d4429', 'chalk': '#e4dfd2', 'stone': '#b9b4a6',
+    'furniture': {'sand': '#d9b273', 'dune': '#b98e52', 'wood': '#a8623a', 'bark': '#7d4429', 'chalk': '#cfcabc', 'stone': '#a9a596',
                   'teal': '#2f7f88', 'pine': '#3f6b52', 'moss': '#6f8f5c'},
-    'metal': {'iron': '#7d8a94', 'steel': '#c3ccd2', 'silver': '#e4e9eb', 'brass': '#e3b04b'},
+    'metal': {'iron': '#7d8a94', 'steel': '#c3ccd2', 'nickel': '#a7b3bb', 'silver': '#e4e9eb', 'brass': '#e3b04b'},
     'mark': {'orange': '#f2703a', 'yellow': '#f6be3b', 'cyan': '#8fe3ea', 'red': '#e24b3b', 'green': '#5fd68a'},
 }
 KIND_OF = {hex_colour(text): kind for kind, colours in KINDS.items() for text in colours.values()}
 
 INK, DARK, SLATE, OLIVE, NAVY = map(hex_colour, KINDS['body'].values())
 SAND, DUNE, WOOD, BARK, CHALK, STONE, TEAL, PINE, MOSS = map(hex_colour, KINDS['furniture'].values())
-IRON, STEEL, SILVER, BRASS = map(hex_colour, KINDS['metal'].values())
+IRON, STEEL, NICKEL, SILVER, BRASS = map(hex_colour, KINDS['metal'].values())
 ORANGE, YELLOW, CYAN, RED, GREEN = map(hex_colour, KINDS['mark'].values())

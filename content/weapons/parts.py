@@ -116,6 +116,42 @@ def reflex_sight(weapon, y, z, colour=DARK):
     dot.add(([Vector((a * 0.0012, y - 0.002, z + 0.031 + b * 0.0012)) for a, b in ((1, 0), (0, 1), (-1, 0), (0, -1))], [[0, 1, 2, 3]]), RED)
 
 
+def iron_sights(geo, back, front, z, colour=DARK, mark=ORANGE):
+    """A notch behind and a marked post in front."""
+    for x in (0.0065, -0.0065):
+        block(geo, (0.005, 0.010, 0.014), (x, back, z + 0.006), colour)
+    block(geo, (0.018, 0.012, 0.005), (0, back, z), colour)
+    plate(geo, [(front + 0.012, z - 0.004), (front + 0.004, z + 0.014), (front - 0.004, z + 0.014), (front - 0.010, z - 0.004)], 0.0045, colour, 0)
+    block(geo, (0.004, 0.0065, 0.005), (0, front, z + 0.0155), mark)
+
+
+def scope(weapon, back, front, z, tube=0.0155, eye=0.0205, bell=0.0265, colour=DARK, ring_colour=IRON):
+    """A telescope on two rings, with turrets and glass at both ends."""
+    geo = weapon.part('Sight', (0, (back + front) / 2, z))
+    length = back - front
+    turned(geo, back, z, [(0, eye), (0.042, eye), (0.060, tube), (length - 0.075, tube), (length - 0.048, bell), (length, bell)], colour, 12)
+    for y in (back - 0.080, front + 0.100):
+        geo.add(cylinder(tube + 0.003, 0.014, 10, centre=(0, y, z), axis='-y'), ring_colour)
+        block(geo, (0.016, 0.014, 0.022), (0, y - 0.007, z - tube - 0.006), ring_colour)
+    middle = (back - 0.080 + front + 0.100) / 2
+    block(geo, (0.032, 0.030, 0.032), (0, middle, z), colour, 0.004)
+    geo.add(cylinder(0.0095, 0.016, 9, 0.002, centre=(0, middle, z + 0.012)), colour)
+    geo.add(cylinder(0.0095, 0.016, 9, 0.002, centre=(0.012, middle, z), axis='x'), colour)
+    glass = weapon.part('SightLense', (0, (back + front) / 2, z))
+    glass.add(cylinder(eye - 0.003, 0.0008, 10, centre=(0, back + 0.0008, z), axis='-y'), CYAN)
+    glass.add(cylinder(bell - 0.003, 0.0008, 12, centre=(0, front, z), axis='-y'), CYAN)
+
+
+def blade(geo, rows, tip, back_half=0.0030, flat_colour=IRON, edge_colour=SILVER):
+    """Through rows of ((y, z) on the back, (y, z) on the edge) to the tip."""
+    rings = []
+    for back, edge in rows:
+        bevel = [b * 0.45 + e * 0.55 for b, e in zip(back, edge)]
+        rings.append([Vector(point) for point in ((back_half, *back), (back_half + 0.0004, *bevel), (0, *edge), (-back_half - 0.0004, *bevel), (-back_half, *back))])
+    rings.append([Vector((0, *tip))] * 5)
+    geo.add(loft(rings, True, False), lambda place, i: edge_colour if i % 5 in (1, 2) else flat_colour, smooth=False)
+
+
 # ---- distant models: plain side views
 
 def flat(geo, outline, half_width, colour):
@@ -145,3 +181,10 @@ def far_bolt(weapon, y, z, colour=STEEL):
     geo = weapon.part('Gunlock1', (0, y, z))
     geo.add(([Vector((0.016, y + 0.006, z)), Vector((0.016, y - 0.006, z)), Vector((0.016, y, z + 0.008)), Vector((0.046, y, z))],
              [[0, 1, 3], [1, 2, 3], [2, 0, 3]]), colour, smooth=False)
+
+
+def far_scope(weapon, back, front, z, colour=DARK):
+    geo = weapon.part('Sight', (0, (back + front) / 2, z))
+    flat(geo, [(back, z - 0.019), (back, z + 0.019), (back - 0.06, z + 0.014), (front + 0.05, z + 0.014), (front, z + 0.026), (front, z - 0.026),
+               (front + 0.05, z - 0.014), (back - 0.06, z - 0.014)], 0.017, colour)
+    bar(geo, (back + front) / 2 + 0.012, (back + front) / 2 - 0.012, z - 0.04, z, 0.008, colour)

@@ -1,11 +1,10 @@
 """Contact sheet of all weapons: both sides, from the shooter's left, the distant model, and the icon as small as it gets."""
-import glob
-import os
 import sys
 
 from kit import *
 from kit import preview
 from kit.playback import Model
+from weapons.grips import FAMILIES
 
 CELL = (1.20, 0.44)                 # metres
 PIXELS = 330                        # a metre
@@ -46,5 +45,4 @@ def sheet(names, path):
 
 if __name__ == '__main__':
     names = sys.argv[sys.argv.index('--') + 1:]
-    files = glob.glob(asset_path('models', 'weapons', '*_far.glb'))
-    sheet(names or sorted(os.path.basename(file)[:-len('_far.glb')] for file in files), f'{SHEETS}/weapons.png')
+    sheet(names or list(FAMILIES), f'{SHEETS}/weapons.png')

@@ -1,0 +1,69 @@
+"""Old rifle of wood and iron: long curved magazine, sloping butt, air between forearm and barrel."""
+from weapons.parts import *
+
+MAGAZINE = GRIPS['rifle'].magazine
+
+
+def build(weapon):
+    body = weapon.body
+    receiver(body)
+    pistol_grip(body, BARK, WOOD)
+    trigger(body, SLATE)
+    forearm(body)
+    barrel(body)
+    butt(body)
+    weapon.muzzle(-0.602, 0.062)
+    box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.004, SLATE, BRASS, curve=0.085, lean=-0.15, below=0.062, ribs=5)
+    charging_handle(weapon.part('Gunlock1', (0, -0.080, 0.077)), -0.080, 0.077, colour=BRASS)
+
+
+def receiver(body):
+    """A humped cover that falls towards the muzzle."""
+    plate(body, [(0.096, 0.012), (0.096, 0.060), (-0.190, 0.060), (-0.190, 0.014), (-0.060, 0.008)], 0.0170, SLATE, 0.003)
+    plate(body, [(0.098, 0.058), (0.094, 0.084), (0.066, 0.106), (0.010, 0.108), (-0.060, 0.094), (-0.190, 0.090), (-0.196, 0.058)], 0.0185, DARK, 0.006)
+    for i in range(3):
+        plate(body, [(0.068 - i * 0.016, 0.070), (0.060 - i * 0.016, 0.096), (0.054 - i * 0.016, 0.096), (0.062 - i * 0.016, 0.070)], 0.0192, SLATE, 0)
+    pins(body, ((0.076, 0.034), (-0.040, 0.028), (-0.160, 0.034)), 0.0170, BRASS)
+    for x in (0.0185, -0.0185):
+        block(body, (0.003, 0.088, 0.010), (x, -0.010, 0.044), IRON, 0.001)
+
+
+def forearm(body):
+    """One long piece of wood, open in the middle."""
+    plate(body, [(-0.192, 0.056), (-0.192, 0.026), (-0.212, 0.018), (-0.300, 0.022), (-0.420, 0.034), (-0.446, 0.048), (-0.440, 0.058)], 0.0250, WOOD, 0.006)
+    plate(body, [(-0.192, 0.080), (-0.192, 0.092), (-0.214, 0.100), (-0.330, 0.094), (-0.352, 0.084), (-0.352, 0.076)], 0.0185, WOOD, 0.005)
+    for y in (-0.200, -0.268, -0.340):
+        block(body, (0.030, 0.014, 0.032), (0, y, 0.066), SLATE)
+    for i in range(5):
+        for x in (0.0250, -0.0250):
+            plate(body, [(-0.250 - i * 0.022, 0.030), (-0.258 - i * 0.022, 0.048), (-0.264 - i * 0.022, 0.048), (-0.256 - i * 0.022, 0.030)], 0.0015, BARK, 0, x)
+
+
+def barrel(body):
+    rod(body, -0.185, 0.385, 0.064, 0.0100, IRON)
+    plate(body, [(-0.440, 0.052), (-0.440, 0.080), (-0.452, 0.110), (-0.470, 0.110), (-0.462, 0.080), (-0.476, 0.052)], 0.0090, DARK, 0.002)
+    block(body, (0.004, 0.008, 0.006), (0, -0.461, 0.113), BRASS)
+    iron_sights(body, 0.016, -0.200, 0.108, DARK, DARK)
+    turned(body, -0.550, 0.064, [(0, 0.0120), (0.012, 0.0120), (0.048, 0.0175), (0.052, 0.0150)], DARK)
+    muzzle_hole(body, -0.6002, 0.064, 0.0100)
+
+
+def butt(body):
+    """A scoop below leaves room for the thumb."""
+    plate(body, [(0.094, 0.066), (0.094, 0.020), (0.124, 0.016), (0.160, 0.026), (0.196, 0.012), (0.262, -0.066), (0.272, 0.040), (0.220, 0.062)], 0.0165, WOOD, 0.006)
+    plate(body, [(0.176, 0.044), (0.206, 0.026), (0.246, -0.016), (0.250, 0.034), (0.216, 0.048)], 0.0173, BARK, 0)
+    plate(body, [(0.262, -0.068), (0.275, -0.070), (0.284, 0.040), (0.271, 0.044)], 0.0175, BRASS, 0.003)
+
+
+def build_far(weapon):
+    body = weapon.body
+    flat(body, [(0.096, 0.012), (0.096, 0.084), (0.060, 0.108), (0.010, 0.108), (-0.060, 0.094), (-0.192, 0.090), (-0.192, 0.010)], 0.018, SLATE)
+    far_grip(body, BARK)
+    flat(body, [(-0.192, 0.058), (-0.192, 0.022), (-0.420, 0.034), (-0.444, 0.058)], 0.0245, WOOD)
+    flat(body, [(-0.192, 0.076), (-0.192, 0.098), (-0.350, 0.094), (-0.350, 0.076)], 0.0185, WOOD)
+    bar(body, -0.340, -0.602, 0.052, 0.076, 0.011, DARK)
+    bar(body, -0.446, -0.468, 0.076, 0.112, 0.006, DARK)
+    flat(body, [(0.094, 0.068), (0.094, 0.018), (0.190, 0.016), (0.272, -0.068), (0.280, 0.042), (0.220, 0.064)], 0.0165, WOOD)
+    weapon.muzzle(-0.602, 0.062)
+    flat(weapon.part('Magazine1', MAGAZINE), [(-0.058, 0.010), (-0.112, 0.010), (-0.116, -0.100), (-0.162, -0.198), (-0.108, -0.208), (-0.066, -0.104)], 0.0135, SLATE)
+    far_bolt(weapon, -0.080, 0.077)

@@ -1,0 +1,53 @@
+"""Submachine gun like a smooth stone, with a hole for the thumb."""
+from weapons.parts import *
+
+MAGAZINE = GRIPS['submachine_gun'].magazine
+
+
+def build(weapon):
+    body = weapon.body
+    shell_halves(body)
+    pistol_grip(body, TEAL, None, 0.0165)
+    trigger(body, TEAL, YELLOW, front=-0.060)
+    nose(body)
+    weapon.muzzle(-0.322, 0.056)
+    fin_sight(body)
+    box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.014, DARK, YELLOW, half_width=0.0140, length=0.074, curve=0.050, lean=-0.26, below=0.016, ribs=2)
+    charging_handle(weapon.part('Gunlock1', (0, -0.130, 0.075)), -0.130, 0.075, x=0.0235, colour=YELLOW)
+
+
+def shell_halves(body):
+    """Above the grip, behind it, and the bow that closes the thumb's hole."""
+    top = [(0.246, 0.070), (0.232, 0.094), (0.180, 0.108), (-0.120, 0.108), (-0.210, 0.098), (-0.262, 0.082), (-0.280, 0.060), (-0.268, 0.036),
+           (-0.200, 0.016), (-0.060, 0.006), (0.040, 0.012), (0.100, 0.034), (0.240, 0.034)]
+    plate(body, top, 0.0230, TEAL, 0.008)
+    plate(body, [(0.246, 0.060), (0.250, 0.020), (0.232, -0.062), (0.176, -0.086), (0.080, -0.100), (0.046, -0.094), (0.050, -0.074), (0.110, -0.074),
+                 (0.166, -0.050), (0.186, -0.010), (0.180, 0.040)], 0.0190, TEAL, 0.006)
+    plate(body, [(0.210, 0.060), (0.196, 0.092), (-0.100, 0.092), (-0.080, 0.060)], 0.0242, DARK, 0)
+    plate(body, [(0.244, 0.076), (0.250, 0.020), (0.232, -0.066), (0.246, -0.060), (0.264, 0.020), (0.258, 0.074)], 0.0200, DARK, 0.004)
+    pins(body, ((0.150, 0.050), (-0.020, 0.036)), 0.0230, CYAN, 0.006)
+
+
+def nose(body):
+    for i in range(3):
+        block(body, (0.0475, 0.010, 0.030), (0, -0.212 - i * 0.022, 0.056), DARK)
+    turned(body, -0.270, 0.056, [(0, 0.0190), (0.012, 0.0190), (0.016, 0.0130), (0.050, 0.0130)], DARK)
+    muzzle_hole(body, -0.3202, 0.056, 0.0075)
+
+
+def fin_sight(body):
+    plate(body, [(0.060, 0.104), (0.030, 0.134), (-0.030, 0.140), (-0.110, 0.104)], 0.0120, DARK, 0.005)
+    block(body, (0.026, 0.010, 0.006), (0, -0.010, 0.1390), CYAN, 0.001)
+    block(body, (0.004, 0.008, 0.008), (0, -0.200, 0.1020), YELLOW)
+
+
+def build_far(weapon):
+    body = weapon.body
+    flat(body, [(0.258, 0.060), (0.180, 0.108), (-0.150, 0.108), (-0.272, 0.074), (-0.262, 0.036), (-0.060, 0.006), (0.040, 0.010), (0.100, 0.034)], 0.0225, TEAL)
+    far_grip(body, TEAL)
+    flat(body, [(0.258, 0.062), (0.240, -0.064), (0.176, -0.088), (0.046, -0.102), (0.050, -0.074), (0.160, -0.054), (0.182, 0.036)], 0.018, TEAL)
+    flat(body, [(0.060, 0.106), (0.030, 0.136), (-0.030, 0.140), (-0.110, 0.106)], 0.012, DARK)
+    bar(body, -0.268, -0.320, 0.043, 0.069, 0.013, DARK)
+    weapon.muzzle(-0.322, 0.056)
+    far_magazine(weapon, MAGAZINE, 0.020, length=0.074, lean=-0.12, below=0.018, colour=DARK, foot=YELLOW)
+    far_bolt(weapon, -0.130, 0.075, YELLOW)
