@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
 
 namespace Quorvane.Zandrove.Player;
 
@@ -18,6 +19,8 @@ public sealed partial class PlayerController : IOcclusionReceiver
     public required Transform FpsCameraHolder { get; init; }
 
     public PlayerMainCamera? MainCamera { get; private set; }
+
+    public PlayerFPSCamera? FpsCamera { get; private set; }
 
     public ViewMode ViewMode { get; private set; }
 
@@ -46,13 +49,24 @@ public sealed partial class PlayerController : IOcclusionReceiver
         MainCamera.Attach(this, MainCameraHolder);
     }
 
+    /// <summary>Shows this player's arms and weapon over the picture of the match's camera.</summary>
+    public void SetFpsCamera(Camera camera)
+    {
+        ArgumentNullException.ThrowIfNull(camera);
+        FpsCamera = camera.Owner.GetOrAdd<PlayerFPSCamera>();
+        FpsCamera.Attach(this, FpsCameraHolder);
+    }
+
     /// <summary>Lets go of both cameras; they stay where they are.</summary>
     public void ReleaseCameras()
     {
         MainCamera?.Detach();
+        FpsCamera?.Detach();
     }
 
     internal void ClearMainCamera() => MainCamera = null;
+
+    internal void ClearFpsCamera() => FpsCamera = null;
 
     public void OnOcclusionBecameVisible()
     {

@@ -12,7 +12,7 @@ public sealed partial class MovementController
     const int MaxPendingSamples = 10;
 
     readonly MovementSnapshot snapshot = new();
-    readonly List<MovementSample> outgoingSamples = [];
+    readonly List<MovementSample> outgoingSamples = new(MovementSnapshot.SampleLimit);
     readonly List<MovementSample> pendingSamples = [];
     MovementSample[]? lastSampleArray;
     float lastSnapshotTime;

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>Plays with keyboard and mouse.</summary>
+public sealed class KeyboardControl : Component
+{
+    /// <summary>
+    /// At a sensitivity of 1. A mouse that counts 800 to the inch turns the player once round in 29 cm. Nothing smooths or
+    /// accelerates the motion: the same way of the hand always gives the same turn.
+    /// </summary>
+    const float DegreesPerCount = 0.04f;
+
+    static readonly System.Collections.Immutable.ImmutableArray<Key> SlotKeys = [Key.D1, Key.D2, Key.D3, Key.D4, Key.D5];
+
+    /// <summary>What the player wants in this frame. His settings scale the view's motion later.</summary>
+    public PlayerInput ReadKeyboardInput()
+    {
+        Input input = World.Input;
+        return new PlayerInput
+        {
+            MoveX = Axis(input, Key.D, Key.A),
+            MoveY = Axis(input, Key.W, Key.S),
+            Crouch = input.IsDown(Key.LeftControl),
+            Jump = input.WentDown(Key.Space),
+            Fire = input.IsDown(MouseButton.Left),
+            Aim = input.WentDown(MouseButton.Right),
+            Reload = input.WentDown(Key.R),
+            Inspect = input.WentDown(Key.F),
+            Use = input.IsDown(Key.E),
+            Drop = input.WentDown(Key.G),
+            SelectSlot = PressedSlot(input),
+            LookDelta = new Vector2(input.MouseMotion.Y, input.MouseMotion.X) * DegreesPerCount,
+        };
+    }
+
+    /// <summary>The highest one that was pressed.</summary>
+    static int PressedSlot(Input input)
+    {
+        for (int slot = SlotKeys.Length; slot > 0; slot--)
+        {
+            if (input.WentDown(SlotKeys[slot - 1]))
+                return slot;
+        }
+
+        return PlayerInput.NoSlot;
+    }
+
+    static float Axis(Input input, Key forward, Key back) => (input.IsDown(forward) ? 1 : 0) - (input.IsDown(back) ? 1 : 0);
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>
+/// Where a player can walk in the loaded level, as a net of places half a metre apart. It is found by sweeping his capsule
+/// from place to place, from one where he can stand.
+/// </summary>
+public sealed class WalkMap
+{
+    public const float CellSize = 0.5f;
+
+    const float Radius = 0.32f;
+    const float Height = 1.75f;
+    const float MostRise = 0.33f;
+
+    /// <summary>Deeper places are reached by falling, and there may be no way back.</summary>
+    const float MostDrop = 0.5f;
+
+    readonly Physics physics;
+    readonly List<Vector3> places = [];
+    readonly List<List<int>> neighbours = [];
+    readonly Dictionary<(int X, int Z, int Floor), int> numbers = [];
+
+    public WalkMap(World world, Vector3 start)
+    {
+        physics = world.Physics;
+        if (!FindGround(start + new Vector3(0, 1, 0), 3, out Vector3 ground))
+            throw new ArgumentException($"There is no ground at {start}.", nameof(start));
+        Add(ground);
+        for (int i = 0; i < places.Count; i++)
+            Spread(i);
+    }
+
+    public IReadOnlyList<Vector3> Places => places;
+
+    /// <summary>The place that lies nearest.</summary>
+    public int Nearest(Vector3 position)
+    {
+        int best = 0;
+        for (int i = 1; i < places.Count; i++)
+        {
+            if (Vector3.DistanceSquared(places[i], position) < Vector3.DistanceSquared(places[best], position))
+                best = i;
+        }
+
+        return best;
+    }
+
+    /// <summary>
+    /// The shortest way to a place that fits, without the first place. Empty if there is none. Ways keep off walls where
+    /// there is room.
+    /// </summary>
+    public List<int> FindWay(int from, Func<int, bool> isGoal)
+    {
+        var queue = new PriorityQueue<int, float>();
+        float[] costs = new float[places.Count];
+        int[] before = new int[places.Count];
+        Array.Fill(costs, float.MaxValue);
+        costs[from] = 0;
+        before[from] = -1;
+        queue.Enqueue(from, 0);
+        while (queue.TryDequeue(out int place, out float cost))
+        {
+            if (cost > costs[place])
+                continue;
+            if (place != from && isGoal(place))
+                return Trace(before, place);
+            foreach (int next in neighbours[place])
+            {
+                float crowded = 1 + ((8 - neighbours[next].Count) * 0.3f);
+                float whole = cost + (Vector3.Distance(places[place], places[next]) * crowded);
+                if (whole >= costs[next])
+                    continue;
+                costs[next] = whole;
+                before[next] = place;
+                queue.Enqueue(next, whole);
+            }
+        }
+
+        return [];
+    }
+
+    static List<int> Trace(int[] before, int place)
+    {
+        var way = new List<int>();
+        for (; before[place] >= 0; place = before[place])
+            way.Add(place);
+        way.Reverse();
+        return way;
+    }
+
+    void Spread(int number)
+    {
+        Vector3 from = places[number];
+        for (int x = -1; x <= 1; x++)
+        {
+            for (int z = -1; z <= 1; z++)
+            {
+                if ((x != 0 || z != 0) && TryStep(from, new Vector3(x, 0, z) * CellSize, out Vector3 to))
+                    neighbours[number].Add(Add(to));
+            }
+        }
+    }
+
+    bool TryStep(Vector3 from, Vector3 way, out Vector3 to)
+    {
+        to = default;
+        Vector3 raised = from + new Vector3(0, MostRise + (Height / 2), 0);
+        return !physics.CastCapsule(raised, Radius, Height, way, way.Length(), out _, (int)Layers.BulletMask)
+            && FindGround(from + way + new Vector3(0, MostRise, 0), MostRise + MostDrop, out to);
+    }
+
+    /// <summary>Lets a capsule down from a place until it stands.</summary>
+    bool FindGround(Vector3 feet, float depth, out Vector3 ground)
+    {
+        ground = default;
+        if (!physics.CastCapsule(feet + new Vector3(0, Height / 2, 0), Radius, Height, -Vector3.UnitY, depth, out RayHit hit, (int)Layers.BulletMask))
+            return false;
+        ground = feet - new Vector3(0, hit.Distance, 0);
+        return hit.Normal.Y > 0.7f;
+    }
+
+    int Add(Vector3 place)
+    {
+        var key = ((int)MathF.Round(place.X / CellSize), (int)MathF.Round(place.Z / CellSize), (int)MathF.Round(place.Y));
+        if (numbers.TryGetValue(key, out int number))
+            return number;
+        number = places.Count;
+        numbers.Add(key, number);
+        places.Add(place);
+        neighbours.Add([]);
+        return number;
+    }
+}

@@ -1,0 +1,225 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Player;
+
+public sealed class MovementTests
+{
+    static readonly PlayerInput Forward = new() { MoveY = 1 };
+    static readonly PlayerInput Jump = new() { Jump = true };
+
+    /// <summary>Seconds, input and turn of each leg. The player begins at the middle and looks along z.</summary>
+    static readonly (string Name, float Seconds, PlayerInput Input, float Turn)[] Run =
+    [
+        ("up the stairs", 1.5f, Forward, 0),
+        ("a jump on the platform", 0.2f, Forward with { Jump = true }, 0),
+        ("off its edge", 1.6f, Forward, 0),
+        ("a curve", 1, Forward, 90),
+        ("to the left", 0.5f, new PlayerInput { MoveX = -1 }, 0),
+        ("to the right", 0.7f, new PlayerInput { MoveX = 1 }, 0),
+        ("a stop", 0.3f, default, 0),
+        ("a jump with a turn", 0.9f, new PlayerInput { MoveX = 0.6f, MoveY = 0.8f, Jump = true }, -120),
+        ("crouching back", 0.8f, new PlayerInput { MoveY = -1, Crouch = true }, 60),
+        ("a short run", 0.1f, Forward, 0),
+        ("a jump in the run-up", 0.8f, Forward with { Jump = true }, 0),
+        ("a stop at last", 0.4f, default, 0),
+    ];
+
+    [Fact]
+    public void The_same_input_leads_to_the_same_places_at_every_frame_rate()
+    {
+        var runs = new[] { 30, 60, 120 }.Select(RunCourse).ToArray();
+        Assert.True(runs[0][0].End.Y > 1.3f, $"He has climbed the stairs, not ended at {runs[0][0].End}.");
+        Assert.True(runs[0][1].Highest > 1.3f + 0.5f, "He has jumped on the platform.");
+        Assert.Equal(0, runs[0][2].End.Y, 0.05f);
+
+        for (int leg = 0; leg < Run.Length; leg++)
+        {
+            string places = $"{Run[leg].Name}: {string.Join("  ", runs.Select(r => r[leg]))}";
+            foreach (var run in runs)
+            {
+                Assert.True(!Run[leg].Input.Jump || MathF.Abs(run[leg].Highest - runs[2][leg].Highest) < 0.01f, places);
+                Assert.True(Vector3.Distance(run[leg].End, runs[2][leg].End) < 0.1f, places);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_run_is_fast_at_once_and_ends_at_once()
+    {
+        using var player = new MovingPlayer(120);
+        player.Place(default);
+        float full = player.Movement.Settings.BaseSpeed;
+        player.Hold(0.15f, Forward);
+        Assert.True(player.Movement.Data.HorizontalSpeed > 0.98f * full, $"{player.Movement.Data.HorizontalSpeed} m/s after 0.15 s");
+        player.Hold(0.15f, default);
+        Assert.True(player.Movement.Data.HorizontalSpeed < 0.02f * full, $"{player.Movement.Data.HorizontalSpeed} m/s, 0.15 s after the key");
+
+        // Two keys are no faster than one.
+        player.Hold(0.3f, new PlayerInput { MoveX = 1, MoveY = 1 });
+        Assert.Equal(full, player.Movement.Data.HorizontalSpeed, 0.01f);
+        player.Movement.SetWeaponRate(200);
+        player.Hold(0.3f, Forward);
+        Assert.Equal(0.8f * full, player.Movement.Data.HorizontalSpeed, 0.01f);
+    }
+
+    [Fact]
+    public void A_jump_takes_the_player_onto_a_crate_that_he_touches()
+    {
+        using var player = new MovingPlayer();
+        player.AddBox(new Vector3(-1, 0, 1), new Vector3(1, 0.9f, 3));
+        player.Place(default);
+        player.Hold(0.5f, Forward);
+        Assert.Equal(0, player.Position.Y, 0.02f);
+        player.Hold(0.6f, Forward with { Jump = true });
+        player.Hold(0.2f, default);
+        Assert.Equal(0.9f, player.Position.Y, 0.03f);
+    }
+
+    [Fact]
+    public void Nobody_stands_up_or_jumps_without_room()
+    {
+        var crouch = new PlayerInput { Crouch = true };
+        using var player = new MovingPlayer();
+        player.AddBox(new Vector3(-3, 1.4f, 1), new Vector3(3, 2, 4));
+        player.Place(default);
+        player.Hold(0.8f, Forward);
+        Assert.True(player.Position.Z < 1, "Standing, he stops at the ceiling's edge.");
+
+        player.Hold(1.2f, crouch with { MoveY = 1 });
+        Assert.InRange(player.Position.Z, 1.5f, 3.5f);
+        player.HighestY = 0;
+        player.Hold(0.5f, Jump);
+        Assert.Equal(MovementStateType.Crouch, player.Movement.StateType);
+        Assert.True(player.HighestY < 0.02f, $"jumped to {player.HighestY}");
+        Assert.True(player.Movement.Data.Stance < 0.01f, "The pose stays crouched too.");
+
+        player.Hold(1.5f, Forward);
+        Assert.True(player.Position.Z > 4.3f, "He sneaks on and comes out.");
+        player.Hold(0.5f, default);
+        Assert.Equal(MovementStateType.Idle, player.Movement.StateType);
+        Assert.Equal(1, player.Movement.Data.Stance, 0.1f);
+    }
+
+    [Fact]
+    public void A_ceiling_ends_a_jump()
+    {
+        using var player = new MovingPlayer();
+        player.AddBox(new Vector3(-3, 2.1f, -3), new Vector3(3, 3, 3));
+        player.Place(default);
+        player.Hold(0.1f, Jump);
+        Assert.InRange(player.Position.Y, 0.2f, 0.3f);
+        player.Hold(0.2f, default);
+        Assert.True(player.Position.Y < 0.1f, $"He hangs at the ceiling: {player.Position.Y}");
+    }
+
+    [Fact]
+    public void Speed_goes_on_through_a_landing_whichever_way_he_looks()
+    {
+        using var player = new MovingPlayer(120);
+        player.Place(default);
+        player.Hold(0.5f, Forward);
+        player.Step(Forward with { Jump = true });
+
+        // He turns by 90 degrees in the air and presses the key for the same way.
+        float slowest = float.MaxValue;
+        bool hasLanded = false;
+        for (int i = 0; i < 120; i++)
+        {
+            player.Step(new PlayerInput { MoveX = -1, LookDelta = new Vector2(0, i < 45 ? 2 : 0) });
+            slowest = Math.Min(slowest, player.Movement.Data.Velocity.Z);
+            hasLanded |= player.Movement.StateType == MovementStateType.Walk;
+        }
+
+        Assert.True(hasLanded);
+        Assert.Equal(player.Movement.Settings.BaseSpeed, slowest, 0.05f);
+    }
+
+    [Fact]
+    public void The_feet_follow_when_a_standing_player_turns_far()
+    {
+        using var player = new MovingPlayer();
+        player.Place(default);
+        player.Hold(0.5f, default);
+        player.Hold(0.5f, default, degreesPerSecond: 110);
+        Assert.Equal(0, player.Movement.ModelTransform.Angles.Y, 0.5f);
+        player.Hold(0.1f, default, degreesPerSecond: 110);
+        player.Hold(0.6f, default);
+        Assert.Equal(66, player.Movement.ModelTransform.Angles.Y, 6f);
+    }
+
+    [Fact]
+    public void A_steady_run_allocates_nothing()
+    {
+        using var player = new MovingPlayer();
+        player.Place(default);
+        player.Hold(2, Forward, 200);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 300; i++)
+            player.Controller.Movement.Tick(new MovementInput(new Vector2(0.3f, 0.9f), false, i % 60 == 0), 1 / 60f, 10 + (i / 60f));
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void Copies_repeat_each_event_once_at_its_moment()
+    {
+        using var owner = new MovingPlayer();
+        owner.Place(default);
+        owner.Movement.GetSnapshot();
+        owner.Hold(1.2f, Jump);
+        MovementSample[] sent = owner.Movement.GetSnapshot().Samples;
+        Assert.Equal([MovementEventKind.Jumped, MovementEventKind.Landed], sent.Select(s => s.Kind));
+        Assert.Equal(0.35f, sent[1].Value, 0.03f);
+        Assert.Empty(owner.Movement.GetSnapshot().Samples);
+
+        MovementSample[] samples = [.. sent, new MovementSample(MovementEventKind.Crouched, 5, 0)];
+        using var copy = new MovingPlayer();
+        var heard = copy.Controller.Owner.Add(new Ear());
+        copy.Movement.SetUpController();
+        copy.Movement.Initialize(Team.Tr);
+        heard.Events.Clear();
+        foreach (float time in (float[])[0.01f, 0.1f, 0.5f, 0.9f, 1.3f, 1.35f, 4.9f, 5.1f, 5.2f])
+            copy.Movement.SetSnapshot(new MovementSnapshot { Time = time, Samples = samples, StateType = MovementStateType.Crouch });
+        Assert.Equal(["jumped", "landed", "crouched"], heard.Events);
+    }
+
+    static List<(Vector3 End, float Highest)> RunCourse(int frameRate)
+    {
+        const float rise = 0.17f;
+        using var player = new MovingPlayer(frameRate);
+        for (int i = 0; i < 8; i++)
+            player.AddBox(new Vector3(-3, i * rise, 2 + (i * 0.29f)), new Vector3(3, (i + 1) * rise, 9));
+        for (int i = 0; i < 6; i++)
+            player.AddBox(new Vector3(4 + (i * 0.3f), 0, 8), new Vector3(10, (i + 1) * rise, 25));
+        player.Place(default);
+
+        var places = new List<(Vector3, float)>();
+        foreach (var (_, seconds, input, turn) in Run)
+        {
+            player.HighestY = float.MinValue;
+            player.Hold(seconds, input, turn);
+            places.Add((player.Position, player.HighestY));
+        }
+
+        return places;
+    }
+
+    sealed class Ear : Component, MovementEventListener
+    {
+        public List<string> Events { get; } = [];
+
+        public void BindMovement(MovementController movement)
+        {
+        }
+
+        public void OnJumped() => Events.Add("jumped");
+
+        public void OnLanded(float airTime) => Events.Add("landed");
+
+        public void OnCrouched() => Events.Add("crouched");
+
+        public void OnStoodUp() => Events.Add("stood up");
+    }
+}

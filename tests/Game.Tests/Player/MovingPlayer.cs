@@ -1,0 +1,76 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Tests.Player;
+
+/// <summary>A player on ground that a test builds. He is in no room: nobody sees him.</summary>
+sealed class MovingPlayer : IDisposable
+{
+    readonly World.Scope scope;
+    readonly float frameTime;
+
+    /// <param name="ground">Builds what he walks on; without it, a wide floor.</param>
+    public MovingPlayer(int frameRate = 60, Action? ground = null)
+    {
+        frameTime = 1f / frameRate;
+        World = new World();
+        scope = World.Enter();
+        ground ??= () => AddBox(new Vector3(-60, -1, -60), new Vector3(60, 0, 60));
+        ground();
+        Controller = PlayerTemplate.Build();
+        Controller.SetUp(
+            PlayerTemplate.PlaceModel(Assets.Load<Model>("models/characters/ct_trooper.glb"), "Character", Layers.Default),
+            PlayerTemplate.PlaceModel(Assets.Load<Model>("models/arms/ct.glb"), "Arms", Layers.FirstPerson));
+        Controller.Initialize(Team.Ct);
+    }
+
+    public World World { get; }
+
+    public PlayerController Controller { get; }
+
+    public MovementController Movement => Controller.Movement;
+
+    public Vector3 Position => Controller.Transform.Position;
+
+    /// <summary>The highest place of the feet since it was set.</summary>
+    public float HighestY { get; set; }
+
+    public void AddBox(Vector3 least, Vector3 greatest)
+    {
+        var box = new SceneObject("Box");
+        box.Transform.Position = (least + greatest) / 2;
+        box.Add(new BoxCollider { Size = greatest - least });
+    }
+
+    public void Place(Vector3 position)
+    {
+        Controller.Transform.Position = position;
+        Controller.Initialize(Team.Ct);
+        Step(default);
+    }
+
+    /// <summary>One frame.</summary>
+    public void Step(PlayerInput input)
+    {
+        World.Step(frameTime);
+        Controller.ApplyInput(input, frameTime);
+        HighestY = Math.Max(HighestY, Position.Y);
+    }
+
+    /// <summary>Holds an input for a time that is a multiple of 1/30 s; a jump is pressed in the first frame.</summary>
+    public void Hold(float seconds, PlayerInput input, float degreesPerSecond = 0)
+    {
+        int frames = (int)MathF.Round(seconds / frameTime);
+        for (int i = 0; i < frames; i++)
+        {
+            Step(input with { Jump = input.Jump && i == 0, LookDelta = new Vector2(0, degreesPerSecond * frameTime) });
+        }
+    }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        scope.Dispose();
+    }
+}
