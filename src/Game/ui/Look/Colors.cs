@@ -19,7 +19,7 @@ public static class Colors
     public static Color HudPanel { get; } = Color.Hex(0x101D2A, 0.74f);
 
     /// <summary>Dialogs and menus that lie over other panels.</summary>
-    public static Color Dialog { get; } = Color.Hex(0x1B2C3C);
+    public static Color Dialog { get; } = Color.Hex(0x263B4E);
 
     /// <summary>Panels on panels, rows and fields.</summary>
     public static Color Raised { get; } = Color.Hex(0xCFE3F2, 0.09f);

@@ -45,6 +45,13 @@ public class PopupMenu : View, IBackHandler
         Owner.Active = false;
     }
 
+    /// <summary>A menu doesn't outlive the screen that opened it.</summary>
+    public override void Update(float seconds)
+    {
+        if (blocker.Exists() && (!home.Exists() || !home.ActiveInHierarchy))
+            Hide();
+    }
+
     public override void OnDestroyed() => World.Destroy(blocker);
 
     public void AddItem(PopupMenuItem item)
