@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.App.Bench;
+using Quorvane.Zandrove.App.Bench.Players;
 using Quorvane.Zandrove.App.Bench.Relay;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -18,6 +19,7 @@ static class BenchCommand
         ("ground", GroundBench.Measure),
         ("services", ServicesBench.Measure),
         ("canvas", CanvasBench.Measure),
+        ("players", PlayersBench.Measure),
         ("senses", SensesBench.Measure),
         ("ui", UiBench.Measure),
     ];

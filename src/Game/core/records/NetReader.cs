@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Quorvane.Zandrove;
@@ -130,7 +131,9 @@ public ref struct NetReader(ReadOnlySpan<byte> bytes)
     T Known<T>(int number)
         where T : struct, Enum
     {
-        T value = (T)System.Enum.ToObject(typeof(T), number);
+        // Players' states hold enumerations, many times a second: Enum.ToObject would box each of them.
+        byte small = (byte)number;
+        T value = Unsafe.SizeOf<T>() == sizeof(byte) ? Unsafe.As<byte, T>(ref small) : Unsafe.As<int, T>(ref number);
         if (System.Enum.IsDefined(value))
             return value;
         Fail();

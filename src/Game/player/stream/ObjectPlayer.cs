@@ -55,10 +55,14 @@ public abstract class ObjectPlayer<T> : Component
         if (index < 0)
             return false;
         T from = snapshots[index];
-        bool isNewest = index == snapshots.Count - 1;
-        T to = isNewest ? from : snapshots[index + 1];
-        float progress = isNewest ? 1 : (shown - from.Time) / (to.Time - from.Time);
-        SetSnapshot(Interpolator.Interpolate(from, to, progress));
+        if (index == snapshots.Count - 1)
+        {
+            SetSnapshot(Interpolator.Continue(from, shown - from.Time));
+            return true;
+        }
+
+        T to = snapshots[index + 1];
+        SetSnapshot(Interpolator.Interpolate(from, to, (shown - from.Time) / (to.Time - from.Time)));
         return true;
     }
 
@@ -76,6 +80,8 @@ public abstract class ObjectPlayer<T> : Component
             PlaybackTime = target;
         else if (size > Settings.DeadZone)
             PlaybackTime += MathF.CopySign(Math.Min(Settings.CorrectionSpeed * frameTime, size - Settings.DeadZone), error);
+        else
+            PlaybackTime += error * Math.Min(Settings.DriftRate * frameTime, 1);
     }
 
     /// <summary>The last state before a time, or −1 when all are later.</summary>

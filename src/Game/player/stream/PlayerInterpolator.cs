@@ -2,6 +2,9 @@ namespace Quorvane.Zandrove.Player;
 
 public sealed class PlayerInterpolator : Interpolator<PlayerSnapshot>
 {
+    /// <summary>A player whose update is late goes on as he went for so long at most. In seconds.</summary>
+    const float LongestGuess = 0.1f;
+
     readonly PlayerSnapshot result = new();
     readonly MovementInterpolator movement = new();
     readonly BodyAnimInterpolator bodyAnim = new();
@@ -20,6 +23,16 @@ public sealed class PlayerInterpolator : Interpolator<PlayerSnapshot>
         }
 
         result.Movement = movement.Interpolate(from.Movement, to.Movement, progress);
+        return result;
+    }
+
+    public override PlayerSnapshot Continue(PlayerSnapshot newest, float seconds)
+    {
+        Interpolate(newest, newest, 1);
+        seconds = Math.Min(seconds, LongestGuess);
+        result.Movement.Position += result.Movement.Velocity * seconds;
+        foreach (AnimatorLayerState layer in result.BodyAnim.Layers)
+            layer.NormalizedTime = newest.BodyAnim.Layers[layer.Layer].NormalizedTime + (layer.StateRate * seconds);
         return result;
     }
 }

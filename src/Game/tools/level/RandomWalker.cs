@@ -27,6 +27,9 @@ public sealed class RandomWalker : Component
     /// <summary>How far around the middle of the level the places lie.</summary>
     public Vector2 Reach { get; init; } = new(18, 29);
 
+    /// <summary>Neither stops nor jumps nor crouches.</summary>
+    public bool OnlyRuns { get; init; }
+
     public override void Update(float seconds)
     {
         if (PlayerManager.Instance.LocalPlayer is not { } player)
@@ -59,7 +62,7 @@ public sealed class RandomWalker : Component
         untilAction -= seconds;
         actionSeconds -= seconds;
         isCrouching &= actionSeconds > 0;
-        if (untilAction <= 0)
+        if (untilAction <= 0 && !OnlyRuns)
             ChooseAction();
         if (untilLook > 0)
             return;
