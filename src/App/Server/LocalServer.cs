@@ -67,12 +67,14 @@ public sealed class LocalServer : IDisposable
         catch (SocketException error)
         {
             Dispose();
-            throw new ServerStartException($"The services can't open TCP port {options.ServicesPort}. Another program uses it; choose another port or end that program.", error);
+            throw new ServerStartException(
+                $"The services can't open TCP port {options.ServicesPort}. Another program uses it; choose another port or end that program.", error);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or NotSupportedException or DbException)
         {
             Dispose();
-            throw new ServerStartException($"The services can't use {options.DataFolder}: {error.Message} If another server runs there, end it or name another folder.", error);
+            throw new ServerStartException(
+                $"The services can't use {options.DataFolder}: {error.Message} If another server runs there, end it or name another folder.", error);
         }
         catch
         {
@@ -128,7 +130,8 @@ public sealed class LocalServer : IDisposable
             }
             catch (SocketException error) when (TimeProvider.System.GetElapsedTime(start) > timeOfOtherToStart)
             {
-                throw new ServerStartException($"A relay runs on this machine, but no services on TCP port {port}. End that server, or choose other ports.", error);
+                throw new ServerStartException(
+                    $"A relay runs on this machine, but no services on TCP port {port}. End that server, or choose other ports.", error);
             }
             catch (SocketException)
             {

@@ -55,7 +55,8 @@ public sealed class Groups(Store store, Players players, Secrets secrets)
     internal ChatGroup Read(Database data, string groupId)
     {
         string name = Demand.Found(data.First("select name from groups where id = ?1", row => row.GetString(0), groupId));
-        return new ChatGroup(groupId, name, data.All("select player from conversations where \"group\" = ?1 order by player", row => row.GetString(0), groupId)
-            .ConvertAll(member => players.Read(data, member)));
+        List<string> members = data.All(
+            "select player from conversations where \"group\" = ?1 order by player", row => row.GetString(0), groupId);
+        return new ChatGroup(groupId, name, members.ConvertAll(member => players.Read(data, member)));
     }
 }

@@ -104,7 +104,8 @@ public sealed class Clans(Store store, Players players)
             highest < own.Rank && (own.Rights & (ClanRights.AssignRoleLess | ClanRights.AssignRoleEqual)) != 0
             || highest == own.Rank && own.Rights.HasFlag(ClanRights.AssignRoleEqual),
             Refusal.NotAllowedInClan);
-        transaction.Data.Run("update clan_members set role = ?2, rank = ?3, permissions = ?4 where player = ?1", other, given.Name, given.Rank, (int)given.Rights);
+        transaction.Data.Run("update clan_members set role = ?2, rank = ?3, permissions = ?4 where player = ?1",
+            other, given.Name, given.Rank, (int)given.Rights);
     });
 
     public Task Send(string playerId, string text) => store.Change(transaction =>

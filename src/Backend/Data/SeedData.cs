@@ -32,6 +32,20 @@ public sealed record SeedData(
         return problems.Length > 0 ? problems : Read().FindProblems();
     }
 
+    /// <summary>What doesn't fit together, one line each.</summary>
+    public IEnumerable<string> FindProblems() =>
+    [
+        .. AccountProblems(),
+        .. Repeated(Catalogue.Items.Select(item => item.Id)).Select(id =>
+            $"{FileOf<CatalogueData>()} has item {id} twice; give one of them another id."),
+        .. Catalogue.Items.SelectMany(ItemProblems),
+        .. Rewards.Exchanges.Concat(Rewards.AdPlacements).Concat(Rewards.PromoCodes).SelectMany(reward => RewardProblems(reward.Key, reward.Value)),
+        .. Repeated(Statistics.All.Select(statistic => statistic.Name)).Select(name =>
+            $"{FileOf<StatisticsData>()} defines \"{name}\" twice; rename one of them."),
+        .. Repeated(Settings.GameServers.Select(server => server.Id)).Select(id =>
+            $"{FileOf<SettingsData>()} has the game server \"{id}\" twice; rename one of them."),
+    ];
+
     /// <summary>A picture of a test account.</summary>
     internal static byte[] ReadPicture(string name) => File.ReadAllBytes(AssetFolder.PathOf($"{Folder}/{name}"));
 
@@ -55,20 +69,6 @@ public sealed record SeedData(
 
     static T[] Repeated<T>(IEnumerable<T> values) => [.. values.GroupBy(value => value).Where(same => same.Count() > 1).Select(same => same.Key)];
 
-    /// <summary>What doesn't fit together, one line each.</summary>
-    public IEnumerable<string> FindProblems() =>
-    [
-        .. AccountProblems(),
-        .. Repeated(Catalogue.Items.Select(item => item.Id)).Select(id =>
-            $"{FileOf<CatalogueData>()} has item {id} twice; give one of them another id."),
-        .. Catalogue.Items.SelectMany(ItemProblems),
-        .. Rewards.Exchanges.Concat(Rewards.AdPlacements).Concat(Rewards.PromoCodes).SelectMany(reward => RewardProblems(reward.Key, reward.Value)),
-        .. Repeated(Statistics.All.Select(statistic => statistic.Name)).Select(name =>
-            $"{FileOf<StatisticsData>()} defines \"{name}\" twice; rename one of them."),
-        .. Repeated(Settings.GameServers.Select(server => server.Id)).Select(id =>
-            $"{FileOf<SettingsData>()} has the game server \"{id}\" twice; rename one of them."),
-    ];
-
     IEnumerable<string> AccountProblems()
     {
         string file = FileOf<AccountsData>();
@@ -89,8 +89,10 @@ public sealed record SeedData(
     {
         string file = FileOf<CatalogueData>();
         bool isContainer = ItemKinds.IsCase(item.Id) || ItemKinds.IsBox(item.Id);
-        if (isContainer != item.Odds is not null)
-            yield return $"{file}: \"{item.Name}\" {(isContainer ? "is a case or box and needs odds" : "is no case or box; remove its odds, or give it an id from 300 to 499")}.";
+        if (isContainer && item.Odds is null)
+            yield return $"{file}: the case or box \"{item.Name}\" needs odds.";
+        if (!isContainer && item.Odds is not null)
+            yield return $"{file}: \"{item.Name}\" is no case or box; remove its odds, or give it an id from 300 to 499.";
         if (ItemKinds.IsSkin(item.Id) && (item.Rarity == ItemRarity.None || item.Collection is null))
             yield return $"{file}: the skin \"{item.Name}\" needs a rarity and a collection.";
         if (item.Odds is null)

@@ -17,7 +17,8 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
         store.Change(transaction =>
         {
             RewardData exchange = Demand.Found(seeds.FindExchange(name));
-            Demand.That(Enum.GetValues<Currency>().All(currency => costs.GetValueOrDefault(currency) == (exchange.Costs?.Of(currency) ?? 0)), Refusal.Invalid);
+            foreach (Currency currency in Enum.GetValues<Currency>())
+                Demand.That(costs.GetValueOrDefault(currency) == (exchange.Costs?.Of(currency) ?? 0), Refusal.Invalid);
             Demand.That(itemIds.Distinct().Count() == itemIds.Count, Refusal.Invalid);
 
             Item[] taken = [.. itemIds.Select(id => Inventory.Find(transaction, playerId, id))];
@@ -46,7 +47,8 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
         Count(transaction, playerId, name, reward);
         if (reward.Experience > 0)
         {
-            int reset = transaction.Data.Run("update statistics set value = 0 where player = ?1 and name = ?2 and value >= ?3", playerId, Experience, reward.Experience);
+            int reset = transaction.Data.Run(
+                "update statistics set value = 0 where player = ?1 and name = ?2 and value >= ?3", playerId, Experience, reward.Experience);
             Demand.That(reset == 1, Refusal.NoReward);
         }
 

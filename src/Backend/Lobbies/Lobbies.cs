@@ -204,9 +204,9 @@ public sealed partial class Lobbies
     /// <summary>Members and invited players see every lobby; others only those that they could enter.</summary>
     Lobby Visible(Database data, string playerId, string lobbyId)
     {
-        Lobby? lobby = lobbies.GetValueOrDefault(lobbyId);
-        Demand.That(lobby is not null && (lobby.Members.Contains(playerId) || lobby.IsInvited(playerId) || MayJoin(data, lobby, playerId)), Refusal.LobbyGone);
-        return lobby!;
+        Lobby lobby = lobbies.GetValueOrDefault(lobbyId) ?? throw new RefusedException(Refusal.LobbyGone);
+        Demand.That(lobby.Members.Contains(playerId) || lobby.IsInvited(playerId) || MayJoin(data, lobby, playerId), Refusal.LobbyGone);
+        return lobby;
     }
 
     Lobby Current(string playerId) => lobbies.GetValueOrDefault(players.PresenceOf(playerId).LobbyId) ?? throw new RefusedException(Refusal.NotInLobby);

@@ -8,7 +8,8 @@ public sealed class Files(Store store)
     const int MostBytesOfPlayer = 4 << 20;
 
     public IReadOnlyDictionary<string, byte[]> All(string playerId) => store.Read(data => data.All(
-        "select name, content from files where player = ?1", row => KeyValuePair.Create(row.GetString(0), row.GetFieldValue<byte[]>(1)), playerId).ToDictionary());
+        "select name, content from files where player = ?1",
+        row => KeyValuePair.Create(row.GetString(0), row.GetFieldValue<byte[]>(1)), playerId).ToDictionary());
 
     /// <exception cref="RefusedException">There is no such file.</exception>
     public byte[] Read(string playerId, string name) => store.Read(data => Demand.Found(data.First(

@@ -23,7 +23,8 @@ public sealed partial class ServerProcess : IDisposable
     /// <param name="servicesPort">0 takes a free one.</param>
     public static async Task<ServerProcess> StartAsync(string program, string dataFolder, int servicesPort = 0)
     {
-        string[] words = [program, "server", "--local", "--data", dataFolder, "--relay-port", "0", "--services-port", servicesPort.ToString(CultureInfo.InvariantCulture)];
+        string port = servicesPort.ToString(CultureInfo.InvariantCulture);
+        string[] words = [program, "server", "--local", "--data", dataFolder, "--relay-port", "0", "--services-port", port];
         var process = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         using var giveUp = new CancellationTokenSource(timeToStart);
         Task<string> errors = process.StandardError.ReadToEndAsync(CancellationToken.None);

@@ -129,7 +129,8 @@ sealed class SimulatedBuyer(string token, Random random, ILogger log)
 
         if (gold >= 10 && (choice == 3 || coins < BoxPrice * 3))
         {
-            return new Step("exchange", async service => (await service.ExchangeInventoryItems("gold_to_coins", [new ItemQuantity { Id = (int)Currency.Gold, Amount = 10 }], [])).Items)
+            ItemQuantity[] cost = [new ItemQuantity { Id = (int)Currency.Gold, Amount = 10 }];
+            return new Step("exchange", async service => (await service.ExchangeInventoryItems("gold_to_coins", cost, [])).Items)
             {
                 Gold = -10,
                 Coins = 100,

@@ -54,9 +54,7 @@ public sealed class Database : IDisposable
         if (!prepared.TryGetValue(statement, out SqliteCommand? command))
         {
             command = connection.CreateCommand();
-#pragma warning disable CA2100 // Statements are constants of this assembly; what comes from outside travels as a value.
             command.CommandText = statement;
-#pragma warning restore CA2100
             for (int i = 1; i <= values.Length; i++)
                 command.Parameters.Add(new SqliteParameter { ParameterName = $"?{i}" });
             prepared.Add(statement, command);

@@ -59,7 +59,8 @@ static class Messages
 
     public static GameServer Of(GameServerData server) => new() { Id = server.Id, ExtraText = server.Name, ExtraInt = server.Port };
 
-    public static GameServerDetails DetailsOf(GameServerData server) => new() { Id = server.Id, GameServer = Of(server), ExtraText = server.Name, FirstNumber = server.Port };
+    public static GameServerDetails DetailsOf(GameServerData server) =>
+        new() { Id = server.Id, GameServer = Of(server), ExtraText = server.Name, FirstNumber = server.Port };
 
     public static RelayGame Of(RelayRoom room) => new() { Region = room.Region, RoomName = room.Name, GameVersion = room.GameVersion };
 

@@ -18,7 +18,12 @@ static class Pushes
 
         MessageReceived news => ("MessagesRemoteEventListener", "onMsgFromFriend", [Messages.Of(news.Message)]),
         AdRewarded news => ("AdsRemoteEventListener", "onAdRewarded",
-            [Messages.Of(news.Gains.Amounts), news.Gains.Items.Select(Messages.Of).ToArray(), Array.Empty<Vorn.Protobuf.InventoryItem>(), Array.Empty<Vorn.Protobuf.ItemQuantity>()]),
+            [
+                Messages.Of(news.Gains.Amounts),
+                news.Gains.Items.Select(Messages.Of).ToArray(),
+                Array.Empty<Vorn.Protobuf.InventoryItem>(),
+                Array.Empty<Vorn.Protobuf.ItemQuantity>(),
+            ]),
 
         LobbyJoined news => (Matchmaking, "onNewPlayerJoinedLobby", [Messages.Of(news.Newcomer)]),
         LobbyLeft news => (Matchmaking, "onPlayerLeftLobby", [news.LeaverId]),

@@ -23,8 +23,10 @@ public sealed partial class RpcServices
 
         const string groupService = "GroupRemoteService";
         Groups groups = services.Groups;
-        door.Handle(groupService, "createGroup", async Task<Group> (RpcClient client, string[] playerIds) => Messages.Of(await groups.Create(client.PlayerId, playerIds)));
-        door.Handle(groupService, "joinGroup", async Task<Group> (RpcClient client, string groupId) => Messages.Of(await groups.Join(client.PlayerId, groupId)));
+        door.Handle(groupService, "createGroup", async Task<Group> (RpcClient client, string[] playerIds) =>
+            Messages.Of(await groups.Create(client.PlayerId, playerIds)));
+        door.Handle(groupService, "joinGroup", async Task<Group> (RpcClient client, string groupId) =>
+            Messages.Of(await groups.Join(client.PlayerId, groupId)));
         door.Handle(groupService, "leaveGroup", (RpcClient client, string groupId) => groups.Leave(client.PlayerId, groupId));
     }
 

@@ -29,7 +29,8 @@ public sealed partial class RpcServices
             Items(await inventory.Transfer(client.PlayerId, sourceItemId, targetItemId, count)));
         door.Handle(service, "setInventoryItemFlags", (RpcClient client, InventoryItemFlags flags) =>
             inventory.SetFlags(client.PlayerId, flags.Flags.ToDictionary()));
-        door.Handle(service, "exchangeInventoryItems", async Task<ExchangeResult> (RpcClient client, string exchangeKey, ItemQuantity[] cost, int[] consumedItemIds) =>
+        door.Handle(service, "exchangeInventoryItems", async Task<ExchangeResult> (
+            RpcClient client, string exchangeKey, ItemQuantity[] cost, int[] consumedItemIds) =>
         {
             Gains gains = await services.Rewards.Exchange(client.PlayerId, exchangeKey, Read(cost), consumedItemIds);
             var message = new ExchangeResult();
