@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Relay;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Ui;
@@ -109,6 +110,28 @@ public sealed class DialogTests : IDisposable
         Assert.Single(ui.Log, line => line.Contains("no such item"));
         Assert.True(ui.Shows(LocalizedTerms.Errors.SomethingWentWrong));
         Assert.False(ui.Shows(LocalizedTerms.Errors.Busy));
+    }
+
+    [Fact]
+    public async Task A_strict_request_passes_its_failure_on_when_the_box_has_gone()
+    {
+        Dialog box = Dialogs.Create("Joining", "");
+        var request = new TaskCompletionSource();
+        Task run = UiTaskRunner.ShowWhile(box, request.Task);
+        Assert.True(box.IsVisible);
+        request.SetException(new IOException());
+        ui.Until(() => run.IsCompleted);
+        Assert.False(box.Exists());
+        await Assert.ThrowsAsync<IOException>(() => run);
+    }
+
+    [Fact]
+    public void A_failed_match_is_explained_and_a_cancelled_one_is_not()
+    {
+        ServiceErrorPresenter.Show(new OperationCanceledException());
+        Assert.Null(ui.World.FindComponent<Dialog>());
+        ServiceErrorPresenter.Show(new JoinRoomFailedException(32765, "full"));
+        Assert.True(ui.Shows("The match could not be joined (code 32765)."));
     }
 
     [Fact]
