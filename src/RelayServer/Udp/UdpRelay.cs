@@ -16,6 +16,13 @@ public sealed class UdpRelay : ILiteNetEventListener, IDisposable
 {
     const int TickMilliseconds = 100;
 
+    /// <summary>
+    /// After a round with many messages the next ones gather for a moment. Each round costs a look at every connection, and what leaves
+    /// together shares datagrams. A relay with little to do answers at once.
+    /// </summary>
+    const int BusyRound = 10;
+    const int GatherMilliseconds = 2;
+
     readonly RelayServerOptions options;
     readonly ILogger logger;
     readonly LiteNetManager manager;
@@ -108,6 +115,7 @@ public sealed class UdpRelay : ILiteNetEventListener, IDisposable
     void Work()
     {
         long nextTick = 0;
+        int handled = 0;
         while (!isStopping)
         {
             if (arrivals.IsEmpty)
@@ -117,12 +125,10 @@ public sealed class UdpRelay : ILiteNetEventListener, IDisposable
                     wake.WaitOne(TickMilliseconds);
             }
 
-            bool hasWorked = false;
-            while (arrivals.TryDequeue(out var arrival))
-            {
+            if (handled > BusyRound)
+                Thread.Sleep(GatherMilliseconds);
+            for (handled = 0; arrivals.TryDequeue(out var arrival); handled++)
                 Handle(arrival);
-                hasWorked = true;
-            }
 
             if (Environment.TickCount64 >= nextTick)
             {
@@ -130,7 +136,7 @@ public sealed class UdpRelay : ILiteNetEventListener, IDisposable
                 rules.Tick();
             }
 
-            if (hasWorked)
+            if (handled > 0)
                 manager.TriggerUpdate();
         }
 
