@@ -19,6 +19,7 @@ public static class CommandLine
         CheckCommand.Command,
         ServerCommand.Command,
         ShotCommand.Command,
+        StartUpCommand.Command,
         SimulateCommand.Command,
     ];
 
