@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Numerics;
 using Quorvane.Engine;
 
@@ -13,8 +14,9 @@ static class SensesBench
     const int Frames = 240;
     const float FrameTime = 1f / 60;
 
-    public static Task Measure(FigureReport report)
+    public static async Task Measure(FigureReport report)
     {
+        await MeasureStartAsync(report);
         GameScenes.Register();
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
         using var world = new World();
@@ -44,7 +46,19 @@ static class SensesBench
         Turn(window, world, Frames / 4);
         report.Note("frames a second with 4 samples", Frames / 4 / Stopwatch.GetElapsedTime(start).TotalSeconds, "1/s");
         report.Note("load of the machine over the last minute", LoadOfMachine(), "processes");
-        return Task.CompletedTask;
+    }
+
+    /// <summary>In a process of its own, because only that one starts.</summary>
+    static async Task MeasureStartAsync(FigureReport report)
+    {
+        var start = new ProcessStartInfo("dotnet", [typeof(SensesBench).Assembly.Location, "start-up"]) { RedirectStandardOutput = true };
+        using Process process = Process.Start(start)!;
+        string line = await process.StandardOutput.ReadToEndAsync();
+        await process.WaitForExitAsync();
+        double[] figures = [.. line.Split(' ').Select(f => double.Parse(f, CultureInfo.InvariantCulture))];
+        report.AtMost("loading picture after the start", figures[0], "s", 0.6);
+        report.AtMost("level after the start", figures[1], "s", 2);
+        report.AtMost("memory with the level", figures[2], "MB", 250);
     }
 
     /// <summary>Looks once around the square, so that every part of it counts.</summary>
@@ -78,10 +92,10 @@ static class SensesBench
 
     /// <summary>What this thread really computed. On a busy machine it tells more than the clock.</summary>
     static double SecondsOfThisThread() => File.Exists("/proc/thread-self/schedstat")
-        ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], System.Globalization.CultureInfo.InvariantCulture) / 1e9
+        ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e9
         : 0;
 
     static double LoadOfMachine() => File.Exists("/proc/loadavg")
-        ? double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], System.Globalization.CultureInfo.InvariantCulture)
+        ? double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], CultureInfo.InvariantCulture)
         : 0;
 }

@@ -12,6 +12,12 @@ static class AssetChecks
     public static IEnumerable<string> LevelSolids() =>
         Assets.Files("levels", ".glb").Where(path => path.EndsWith("/colliders.glb", StringComparison.Ordinal)).SelectMany(ProblemOf<LevelSolids>);
 
+    public static IEnumerable<string> Levels() => Assets.Files("levels", "level.json").SelectMany(ProblemOf<BakedLevel>);
+
+    public static IEnumerable<string> Animators() => Assets.Files("data/animators", ".json").SelectMany(ProblemOf<AnimatorAsset>);
+
+    public static IEnumerable<string> Effects() => Assets.Files("data/effects", ".json").SelectMany(ProblemOf<ParticleEffect>);
+
     static IEnumerable<string> ProblemOf<T>(string path)
         where T : class
     {

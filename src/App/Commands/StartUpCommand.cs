@@ -29,12 +29,13 @@ static class StartUpCommand
 
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
         using var world = new World();
+        world.Drawing.Quality = new DrawingQuality { Antialiasing = 0 };
         world.Scenes.LoadNow("Loading");
-        window.StepToPicture(world, 1f / 60);
+        window.Step(world, 1f / 60);
         double loading = (DateTime.Now - start).TotalSeconds;
 
         world.Scenes.LoadNow(options.Plain.Count > 0 ? options.Plain[0] : "Stage");
-        window.StepToPicture(world, 1f / 60);
+        window.Step(world, 1f / 60);
         double scene = (DateTime.Now - start).TotalSeconds;
         process.Refresh();
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{loading:0.00} {scene:0.00} {process.WorkingSet64 / 1e6:0}"));

@@ -10,6 +10,7 @@ namespace Quorvane.Engine;
 public sealed partial class GameWindow : IDisposable
 {
     readonly Graphics graphics;
+    Scene? shownScene;
 
     /// <param name="visible">Without it nothing appears on the desktop, but pictures can still be taken.</param>
     public GameWindow(string title, int width = 1280, int height = 720, bool visible = true)
@@ -53,6 +54,7 @@ public sealed partial class GameWindow : IDisposable
     {
         Draw(world, seconds);
         Raylib.EndDrawing();
+        ReturnLoadingMemory(world);
     }
 
     /// <summary>One frame of the world, returned as a picture.</summary>
@@ -68,6 +70,15 @@ public sealed partial class GameWindow : IDisposable
     {
         graphics.Dispose();
         Raylib.CloseWindow();
+    }
+
+    /// <summary>Loading a scene leaves tens of megabytes behind. The first picture is the moment when nobody notices the pause.</summary>
+    void ReturnLoadingMemory(World world)
+    {
+        if (shownScene == world.Scenes.Active)
+            return;
+        shownScene = world.Scenes.Active;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
     }
 
     void Draw(World world, float seconds)

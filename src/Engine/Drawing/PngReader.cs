@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
+using System.Runtime.CompilerServices;
 
 namespace Quorvane.Engine;
 
@@ -122,18 +123,25 @@ ref struct PngReader
         int pixelLength = Math.Max(Channels * depth / 8, 1);
         byte[] row = new byte[rowLength];
         byte[] above = new byte[rowLength];
+        bool isStoredAsNeeded = colour == (PngColour.Colour | PngColour.Alpha) && depth == 8 && stepX == 1;
         for (int y = firstY; y < height; y += stepY)
         {
             int filter = unpacked.ReadByte();
             unpacked.ReadExactly(row);
             Restore(filter, row, above, pixelLength);
-            for (int column = 0; column < columns; column++)
+            if (isStoredAsNeeded)
+                row.CopyTo(picture.Pixels.AsSpan(y * width * 4));
+            for (int column = 0; column < columns && !isStoredAsNeeded; column++)
                 WritePixel(row, column, picture.Pixels.AsSpan(((y * width) + firstX + (column * stepX)) * 4, 4));
             (row, above) = (above, row);
         }
     }
 
-    /// <summary>Each row is stored as its difference from a guess, made of the bytes to the left and above.</summary>
+    /// <summary>
+    /// Each row is stored as its difference from a guess, made of the bytes to the left and above. A level's light has
+    /// sixteen million of them, which must not wait for the compiler's second look.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Restore(int filter, Span<byte> row, ReadOnlySpan<byte> above, int pixelLength)
     {
         if (filter is < 0 or > 4)

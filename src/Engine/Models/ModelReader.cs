@@ -163,21 +163,19 @@ static class ModelReader
             {
                 if (channel.GetRotationSampler() is { } rotation)
                 {
-                    var curve = rotation.CreateCurveSampler();
-                    rotations = new Quaternion[frames];
+                    rotations = Sample(rotation.GetLinearKeys(), frames, frameTime, static (a, b, part) => Quaternion.Lerp(a, b, part));
                     for (int i = 0; i < frames; i++)
                     {
-                        rotations[i] = Mirror(Quaternion.Normalize(curve.GetPoint(i * frameTime)));
+                        rotations[i] = Mirror(rotations[i]);
                         if (i > 0 && Quaternion.Dot(rotations[i - 1], rotations[i]) < 0)
                             rotations[i] = -rotations[i];   // neighbours on one side, so that the player may blend them plainly
                     }
                 }
                 else if (channel.GetTranslationSampler() is { } translation)
                 {
-                    var curve = translation.CreateCurveSampler();
-                    positions = new Vector3[frames];
+                    positions = Sample(translation.GetLinearKeys(), frames, frameTime, Vector3.Lerp);
                     for (int i = 0; i < frames; i++)
-                        positions[i] = Mirror(curve.GetPoint(i * frameTime));
+                        positions[i] = Mirror(positions[i]);
                 }
             }
 
@@ -186,6 +184,29 @@ static class ModelReader
         }
 
         return new AnimationClip(animation.Name, animation.Duration, frames, [.. tracks]);
+    }
+
+    /// <summary>Values at even times from keys that lie anywhere.</summary>
+    static T[] Sample<T>(IEnumerable<(float Time, T Value)> keys, int frames, float frameTime, Func<T, T, float, T> blend)
+    {
+        var values = new T[frames];
+        int frame = 0;
+        (float Time, T Value)? before = null;
+        foreach (var key in keys)
+        {
+            for (; frame < frames && frame * frameTime <= key.Time + 1e-5f; frame++)
+            {
+                values[frame] = before is { } last && key.Time > last.Time
+                    ? blend(last.Value, key.Value, Math.Clamp(((frame * frameTime) - last.Time) / (key.Time - last.Time), 0, 1))
+                    : key.Value;
+            }
+
+            before = key;
+        }
+
+        for (; frame < frames && before is { } end; frame++)
+            values[frame] = end.Value;
+        return values;
     }
 
     static Vector3 Mirror(Vector3 v) => new(-v.X, v.Y, v.Z);

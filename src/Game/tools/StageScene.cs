@@ -11,6 +11,7 @@ public static class StageScene
         new("Stage", new(-2.6f, 1.62f, 9.6f), new(5.5f, 1.35f, -3), 60, HasArms: true),
         new("Stage Terrace", new(6.6f, 4.6f, -13.2f), new(-6, 0.6f, 4), 58),
         new("Stage Portrait", new(4.9f, 1.5f, 5.6f), new(2.4f, 1.3f, 1.2f), 38, IsClose: true),
+        new("Stage Effects", new(-2.6f, 1.62f, 9.6f), new(-0.5f, 0.2f, 4), 60, HasEffects: true),
         new("Stage House", new(-11.3f, 1.6f, 12.6f), new(-8.8f, 1.4f, 3), 66, HasArms: true),
     ];
 
@@ -40,12 +41,19 @@ public static class StageScene
     public static void Register()
     {
         foreach (View view in Views)
-            Scenes.Register(view.Name, _ => Build(view));
+            Scenes.Register(view.Name, scene => Build(scene, view));
     }
 
-    static void Build(View view)
+    static void Build(Scene scene, View view)
     {
-        new SceneObject("Level").Add(new LevelRenderer { Level = Assets.Load<BakedLevel>("levels/square/level.json") });
+        Parallel.Invoke(
+            () => Assets.Load<BakedLevel>("levels/square/level.json"),
+            () => Assets.Load<LevelSolids>("levels/square/colliders.glb"),
+            () => Assets.Load<AnimatorAsset>("data/animators/soldier.json"),
+            () => Parallel.ForEach(Crowd, soldier => Assets.Load<Model>(soldier.ModelPath)));
+        new SceneObject("Level")
+            .With(new LevelRenderer { Level = Assets.Load<BakedLevel>("levels/square/level.json") })
+            .With(new LevelCollider { Solids = Assets.Load<LevelSolids>("levels/square/colliders.glb") });
 
         AnimatorAsset body = Assets.Load<AnimatorAsset>("data/animators/soldier.json");
         Model rifle = Assets.Load<Model>(view.IsClose ? "models/weapons/M4.glb" : "models/weapons/M4_far.glb");
@@ -55,8 +63,16 @@ public static class StageScene
         var head = new SceneObject("Head");
         head.Transform.Position = view.Eye;
         head.Transform.LookAt(view.Target);
-        head.Add(new Camera { FieldOfView = view.FieldOfView, LayerMask = ~(1 << Layers.FirstPerson) });
+        Camera camera = head.Add(new Camera { FieldOfView = view.FieldOfView, LayerMask = ~(1 << Layers.FirstPerson) });
         head.Add(new FreeCamera());
+        if (view.HasEffects)
+        {
+            head.Add(new StageEffects());
+            camera.Highlighted = scene.Roots[1].GetBelow<SkinnedMeshRenderer>(includeInactive: true);
+            camera.HighlightMaterial = new Material { Shading = Shading.Highlight, Tint = Color.Hex(0xFFC94A) };
+            camera.Grading = new ColorGrading { Lookup = EveningLookup(), Blend = 0.6f };
+        }
+
         if (!view.HasArms)
             return;
         PlaceArms(head);
@@ -65,9 +81,23 @@ public static class StageScene
         GalleryHud.Fill(hud);
     }
 
+    /// <summary>Makes everything a little warmer and darker.</summary>
+    static Texture EveningLookup()
+    {
+        var picture = new Picture(256, 16);
+        for (int i = 0; i < 256 * 16; i++)
+        {
+            var (red, green, blue) = (i % 16 / 15f, i / 256 / 15f, i % 256 / 16 / 15f);
+            ReadOnlySpan<byte> color = [(byte)(red * 250), (byte)(green * 190), (byte)(blue * 150), 255];
+            color.CopyTo(picture.Pixels.AsSpan(i * 4));
+        }
+
+        return new Texture(picture);
+    }
+
     static void Place(Soldier soldier, Model weapon, AnimatorAsset body)
     {
-        SceneObject item = Assets.Load<Model>($"models/characters/{soldier.Model}.glb").Place(soldier.Model);
+        SceneObject item = Assets.Load<Model>(soldier.ModelPath).Place(soldier.Model);
         item.Transform.SetPose(soldier.Position, Rotations.FromAngles(0, soldier.Yaw));
         item.Add(new ContactShadow());
         Animator animator = item.Add(new Animator { Asset = body });
@@ -96,7 +126,10 @@ public static class StageScene
             new Camera { FieldOfView = 50, Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
     }
 
-    sealed record View(string Name, Vector3 Eye, Vector3 Target, float FieldOfView, bool HasArms = false, bool IsClose = false);
+    sealed record View(string Name, Vector3 Eye, Vector3 Target, float FieldOfView, bool HasArms = false, bool IsClose = false, bool HasEffects = false);
 
-    sealed record Soldier(string Model, Vector3 Position, float Yaw, float MotionX = 0, float MotionY = 0, float Stance = 1);
+    sealed record Soldier(string Model, Vector3 Position, float Yaw, float MotionX = 0, float MotionY = 0, float Stance = 1)
+    {
+        public string ModelPath => $"models/characters/{Model}.glb";
+    }
 }

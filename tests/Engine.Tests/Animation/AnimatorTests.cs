@@ -1,4 +1,3 @@
-using System.Numerics;
 using Xunit;
 
 namespace Quorvane.Engine.Tests.Animation;
@@ -38,7 +37,6 @@ public sealed class AnimatorTests : IDisposable
         """;
 
     readonly TestWorld test = new();
-    readonly AnimatorAsset asset = AnimatorAsset.Parse("soldier", Soldier, _ => ArmModel());
 
     static int Hash(string name) => Animator.Hash(name);
 
@@ -48,8 +46,8 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void A_copy_that_is_forced_to_the_owners_states_has_its_bones_in_the_same_places()
     {
-        Animator owner = AddSoldier("Owner");
-        Animator copy = AddSoldier("Copy");
+        Animator owner = TestArm.Place("Owner", Soldier);
+        Animator copy = TestArm.Place("Copy", Soldier);
         var random = new WorldRandom(5);
         int framesFading = 0;
         for (int frame = 0; frame < 2000; frame++)
@@ -71,7 +69,7 @@ public sealed class AnimatorTests : IDisposable
             }
 
             copy.Evaluate(FrameTime);
-            AssertSameBones(owner, copy, frame);
+            TestArm.AssertSameBones(owner, copy, $"frame {frame}");
         }
 
         Assert.InRange(framesFading, 300, 3000);
@@ -89,52 +87,6 @@ public sealed class AnimatorTests : IDisposable
         {
             AnimatorStateInfo current = owner.CurrentState(layer);
             copy.Play(current.Hash, layer, current.Time);
-        }
-    }
-
-    static void AssertSameBones(Animator a, Animator b, int frame)
-    {
-        foreach (string bone in new[] { "Root", "Elbow", "Hand", "Tip" })
-        {
-            Vector3 expected = a.Owner.FindBelow(bone)!.Transform.Position;
-            Vector3 actual = b.Owner.FindBelow(bone)!.Transform.Position;
-            Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"frame {frame}: {bone} is at {actual}, not at {expected}");
-        }
-    }
-
-    Animator AddSoldier(string name)
-    {
-        SceneObject item = ArmModel().Place(name);
-        return item.Add(new Animator { Asset = asset });
-    }
-
-    /// <summary>Four bones of 0.3 m in a row, with clips that turn them about different axes.</summary>
-    static Model ArmModel()
-    {
-        string[] names = ["Root", "Elbow", "Hand", "Tip"];
-        ModelPart[] parts =
-        [
-            .. names.Select((name, i) => new ModelPart(
-                name, i - 1, new Vector3(0, i == 0 ? 1 : 0.3f, 0), Quaternion.Identity, Vector3.One, [], false, null)),
-        ];
-        return new Model("arm.glb", parts, null, new Dictionary<string, AnimationClip>
-        {
-            ["idle"] = Clip("idle", 2, Vector3.UnitX, 10),
-            ["walk"] = Clip("walk", 1, Vector3.UnitZ, 60),
-            ["run"] = Clip("run", 0.6f, Vector3.UnitY + Vector3.UnitZ, 80),
-        });
-
-        AnimationClip Clip(string name, float seconds, Vector3 axis, float degrees)
-        {
-            int frames = (int)(seconds * AnimationClip.FramesPerSecond) + 1;
-            var tracks = names.Select((bone, i) => new BoneTrack(
-                bone,
-                [
-                    .. Enumerable.Range(0, frames).Select(f => Quaternion.CreateFromAxisAngle(
-                        Vector3.Normalize(axis), float.DegreesToRadians(degrees) * MathF.Sin(((f / (frames - 1f)) + (i * 0.1f)) * MathF.Tau))),
-                ],
-                i > 0 ? null : [.. Enumerable.Range(0, frames).Select(f => new Vector3(0, 1 + (0.1f * MathF.Sin(f / (frames - 1f) * MathF.Tau)), 0))]));
-            return new AnimationClip(name, seconds, frames, [.. tracks]);
         }
     }
 

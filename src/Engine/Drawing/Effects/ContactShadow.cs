@@ -6,7 +6,7 @@ namespace Quorvane.Engine;
 public sealed class ContactShadow : Component
 {
     const float Reach = 1.2f;
-    const float Lift = 0.0002f;
+    const float Lift = 0.14f;
 
     Vector3 ground;
     Vector3 normal = Vector3.UnitY;

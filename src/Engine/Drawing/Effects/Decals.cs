@@ -5,8 +5,8 @@ namespace Quorvane.Engine;
 /// <summary>Marks on walls and floors, such as bullet holes. When there are too many, the oldest go.</summary>
 public sealed class Decals
 {
-    /// <summary>Drawn so much nearer than their wall, as a share of the depth buffer.</summary>
-    const float Lift = 0.00004f;
+    /// <summary>Metres towards the eye. What bullets hit lies some centimetres behind what is seen.</summary>
+    const float Lift = 0.14f;
 
     readonly Decal[] decals = new Decal[256];
     int next;

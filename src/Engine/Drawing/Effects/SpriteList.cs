@@ -23,7 +23,7 @@ sealed class SpriteList
     /// <summary>All quads from here on show this texture.</summary>
     /// <param name="texture">What they show.</param>
     /// <param name="glows">Adds to the light that is there, as fire does, instead of covering it.</param>
-    /// <param name="lift">For marks on walls: how far they are drawn in front of them, as a share of the depth.</param>
+    /// <param name="lift">For marks on walls: how many metres nearer they are drawn.</param>
     public void Begin(Texture texture, bool glows, float lift = 0)
     {
         if (runs.Count > 0 && runs[^1] is var last && last.Texture == texture && last.Glows == glows && last.Lift == lift)

@@ -24,6 +24,7 @@ sealed unsafe class GpuTexture : IDisposable
         Picture picture = texture.Picture;
         for (int i = 0; i < reduction && picture.Width > 1 && picture.Height > 1; i++)
             picture = Halve(picture);
+        texture.ForgetPixels();
 
         fixed (byte* pixels = picture.Pixels)
         {

@@ -34,13 +34,17 @@ sealed unsafe partial class WorldRenderer
         ShaderProgram program = shaders.Sprite;
         program.Use();
         program.Set("toClip", view.ToClip);
+        program.Set("eye", view.Eye);
         program.SetSlot("picture", 0);
-        Rlgl.ActiveTextureSlot(0);
         Rlgl.DisableBackfaceCulling();
         foreach (SpriteRun run in sprites.Runs)
         {
+            // A change of the blending drops program and buffer.
             Rlgl.SetBlendMode(run.Glows ? BlendMode.Additive : BlendMode.Alpha);
+            program.Use();
             program.Set("lift", run.Lift);
+            Rlgl.EnableVertexArray(spriteArray);
+            Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(graphics.Upload(run.Texture));
             Rlgl.DrawVertexArray(run.First, run.Count);
         }

@@ -52,7 +52,8 @@ public sealed class BakedLevel
             throw new AssetException($"assets/{path}: {e.Message}");
         }
 
-        Task<Picture> light = Task.Run(() => Picture.Read(AssetFolder.PathOf(Path.Combine(folder, data.Lightmap))));
+        Picture ReadLight() => Picture.Read(AssetFolder.PathOf(Path.Combine(folder, data.Lightmap)));
+        Task<Picture> light = Task.Run(ReadLight);
         Model model = ModelReader.Read(Path.Combine(folder, data.Meshes));
         ProbeGrid probes = ReadProbes(AssetFolder.PathOf(Path.Combine(folder, data.Probes.File)), data.Probes);
 
@@ -62,7 +63,7 @@ public sealed class BakedLevel
             cells,
             ReadAreas(path, data.Areas, cells),
             [.. meshes[true]],
-            new Texture(light.GetAwaiter().GetResult()) { IsScenery = true },
+            new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
             AtmosphereOf(data),
             probes);
     }

@@ -3,7 +3,8 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 coordinate;
 layout(location = 3) in vec4 color;
 uniform mat4 toClip;
-uniform float lift;        // towards the eye, so that flat marks don't flicker on their wall
+uniform vec3 eye;
+uniform float lift;        // hides as if it were so many metres nearer: flat marks must not vanish in their wall
 out vec2 texturePlace;
 out vec4 tint;
 
@@ -12,5 +13,6 @@ void main()
     texturePlace = coordinate;
     tint = color;
     gl_Position = toClip * vec4(position, 1.0);
-    gl_Position.z -= lift * gl_Position.w;
+    vec4 lifted = toClip * vec4(position + normalize(eye - position) * lift, 1.0);
+    gl_Position.z = lifted.z / lifted.w * gl_Position.w;
 }

@@ -1,0 +1,24 @@
+using System.Numerics;
+using Xunit;
+
+namespace Quorvane.Engine.Tests.Drawing;
+
+public class SkinnedMeshTests
+{
+    /// <summary>Finds bones that were mirrored differently from the mesh, or numbered in another order.</summary>
+    [Fact]
+    public void Bones_at_rest_leave_a_character_as_it_was_modelled()
+    {
+        using var test = new TestWorld();
+        SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
+        soldier.Transform.Position = new Vector3(5, 0, 0);
+        SkinnedMeshRenderer body = soldier.GetBelow<SkinnedMeshRenderer>()!;
+
+        Vector3[] bent = body.BendPositions();
+        float farthest = bent.Zip(body.Mesh!.Positions, (now, then) => Vector3.Distance(now, then + new Vector3(5, 0, 0))).Max();
+        Assert.InRange(farthest, 0, 0.002f);
+
+        // The right hand is on the right of somebody who looks forward.
+        Assert.True(soldier.FindBelow("RightHand")!.Transform.Position.X > 5.1f);
+    }
+}
