@@ -10,5 +10,6 @@ public static class GameScenes
     {
         Tools.GalleryScene.Register();
         Tools.StageScene.Register();
+        Tools.WalkScene.Register();
     }
 }

@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.Match.Level;
 /// <summary>Makes the objects of a level: what is seen, what is in the way, and the zones with a meaning.</summary>
 public static class LevelObjects
 {
-    public static IEnumerable<string> Names => Assets.Files("levels", "/level.json").Select(path => path.Split('/')[1]);
+    public static IEnumerable<string> Names => Assets.Files("levels", "level.json").Select(path => path.Split('/')[1]);
 
     /// <param name="name">The level's folder.</param>
     /// <param name="visible">Not for a world that nobody looks into.</param>

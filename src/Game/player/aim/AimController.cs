@@ -37,6 +37,9 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
 
     public AimData Data { get; } = new();
 
+    /// <summary>How the weapon in hand is held.</summary>
+    public WeaponHold Hold => hold ?? throw new InvalidOperationException($"{this} holds nothing before its first life.");
+
     public override void SetUpController()
     {
         base.SetUpController();

@@ -63,8 +63,8 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         lastAngles = SwaySource.Angles;
         turnRate = bob = default;
         kick = Kick.None;
-        shake = 0;
         ArmsOffset = default;
+        TakeHold(this.GetRequiredComponent<AimController>().Hold.CameraOffset, shakeFactor: 1);
         footsteps.Reset();
     }
 
