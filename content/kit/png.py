@@ -1,4 +1,4 @@
-"""Writes PNG files; needs numpy only."""
+"""Writes PNG files and reads them back; needs numpy only."""
 import struct
 import zlib
 
@@ -22,3 +22,26 @@ def write_png(path, pixels):
 
 def write_chunk(file, kind, data):
     file.write(struct.pack('>I', len(data)) + kind + data + struct.pack('>I', zlib.crc32(kind + data)))
+
+
+def png_size(path):
+    """Width and height."""
+    with open(path, 'rb') as file:
+        return struct.unpack('>II', file.read(24)[16:24])
+
+
+def read_png(path):
+    """Reads what write_png wrote: height × width × channels."""
+    with open(path, 'rb') as file:
+        data = file.read()
+    width, height, _, colour_type = struct.unpack_from('>IIBB', data, 16)
+    channels = {0: 1, 2: 3, 6: 4}[colour_type]
+    packed, place = b'', 8
+    while place < len(data):
+        length, kind = struct.unpack_from('>I4s', data, place)
+        packed += data[place + 8:place + 8 + length] if kind == b'IDAT' else b''
+        place += length + 12
+    rows = numpy.frombuffer(zlib.decompress(packed), numpy.uint8).reshape(height, -1)
+    if (rows[:, 0] != 1).any():
+        raise ValueError(f'{path} was not written by write_png')
+    return numpy.cumsum(rows[:, 1:].reshape(height, width, channels), 1, dtype=numpy.uint8)

@@ -77,8 +77,8 @@ def make_camera():
     return camera
 
 
-def render(path, width, height, samples=12, background=PAPER):
-    """background None leaves it transparent."""
+def render(path, width, height, samples=12, background=PAPER, filter_width=1.5):
+    """background None leaves it transparent. A filter_width near 0 with one sample gives hard edges."""
     scene = bpy.context.scene
     scene.render.engine = 'CYCLES'
     scene.cycles.device = 'CPU'
@@ -88,6 +88,7 @@ def render(path, width, height, samples=12, background=PAPER):
     scene.cycles.max_bounces = 0
     scene.cycles.transparent_max_bounces = 0
     scene.cycles.pixel_filter_type = 'BLACKMAN_HARRIS'
+    scene.cycles.filter_width = filter_width
     scene.render.resolution_x, scene.render.resolution_y = width, height
     scene.render.film_transparent = background is None
     scene.render.image_settings.color_mode = 'RGBA' if background is None else 'RGB'

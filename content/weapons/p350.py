@@ -1,4 +1,4 @@
-"""Long-slide pistol with a lamp under the barrel."""
+"""Long-slide pistol with a lamp under the barrel and a magazine twice as long as its grip."""
 from weapons.parts import *
 
 MAGAZINE = GRIPS['pistol'].magazine
@@ -16,7 +16,8 @@ def build(weapon):
     slide(weapon.part('Gunlock1', SLIDE))
     magazine = weapon.part('Magazine1', MAGAZINE)
     plate(magazine, [(0.002, 0.0), (0.024, 0.0), (0.038, -0.098), (0.008, -0.098)], 0.010, DARK, 0)
-    plate(magazine, [(0.000, -0.096), (0.044, -0.090), (0.050, -0.122), (0.008, -0.128)], 0.0140, DARK, 0.004)
+    plate(magazine, [(0.002, -0.096), (0.040, -0.092), (0.058, -0.168), (0.020, -0.174)], 0.0125, DARK, 0.003)
+    plate(magazine, [(0.016, -0.170), (0.062, -0.162), (0.066, -0.174), (0.018, -0.182)], 0.0150, CYAN, 0.003)
     weapon.muzzle(-0.182, 0.052)
 
 
@@ -48,5 +49,5 @@ def build_far(weapon):
     bar(slide_mesh, 0.042, -0.158, 0.038, 0.070, 0.014, DARK)
     bar(slide_mesh, -0.158, -0.180, 0.045, 0.063, 0.009, IRON)
     bar(slide_mesh, 0.028, 0.000, 0.070, 0.080, 0.011, SLATE)
-    flat(weapon.part('Magazine1', MAGAZINE), [(0.000, -0.096), (0.044, -0.090), (0.050, -0.122), (0.008, -0.128)], 0.014, DARK)
+    flat(weapon.part('Magazine1', MAGAZINE), [(0.002, -0.096), (0.040, -0.092), (0.060, -0.174), (0.020, -0.180)], 0.0125, DARK)
     weapon.muzzle(-0.182, 0.052)

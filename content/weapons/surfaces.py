@@ -1,0 +1,59 @@
+"""Surface textures of all weapons in three sizes; the lowest material quality has none.
+
+They are almost white and multiply the flat colours. `surface.py` lays weapons out on them: from the bottom, the bands of
+moulded bodies, furniture, metal and coloured marks.
+"""
+import numpy
+
+from kit import asset_path
+from kit.png import write_png
+
+SIZES = {'high': 1024, 'medium': 512, 'low': 256}
+LEVELS = 24                         # shades of grey: a third of the size
+
+
+def smooth_noise(random_numbers, size, cells_x, cells_y):
+    """Soft patches between -1 and 1 that repeat at the borders."""
+    grid = random_numbers.uniform(-1, 1, (cells_y, cells_x))
+    y, x = numpy.mgrid[0:size, 0:size] / size
+    x, y = x * cells_x, y * cells_y
+    left, low = x.astype(int), y.astype(int)
+    u, v = ((t - numpy.floor(t)) ** 2 * (3 - 2 * (t - numpy.floor(t))) for t in (x, y))
+    right, high = (left + 1) % cells_x, (low + 1) % cells_y
+    return (grid[low, left] * (1 - u) + grid[low, right] * u) * (1 - v) + (grid[high, left] * (1 - u) + grid[high, right] * u) * v
+
+
+def moulded(random_numbers, size):
+    """Fine stipple and worn patches."""
+    return 0.92 + 0.035 * smooth_noise(random_numbers, size, 256, 256) + 0.035 * smooth_noise(random_numbers, size, 24, 32)
+
+
+def grained(random_numbers, size):
+    """Long fibres along the weapon."""
+    fibres = smooth_noise(random_numbers, size, 10, 256) + 0.8 * smooth_noise(random_numbers, size, 24, 512)
+    return 0.90 + 0.045 * fibres + 0.02 * smooth_noise(random_numbers, size, 12, 24)
+
+
+def brushed(random_numbers, size):
+    """Short strokes and a few bright scratches."""
+    strokes = smooth_noise(random_numbers, size, 48, 512)
+    scratches = numpy.clip(smooth_noise(random_numbers, size, 30, 400) - 0.80, 0, 1)
+    return 0.90 + 0.05 * strokes + 0.5 * scratches
+
+
+def main():
+    random_numbers = numpy.random.default_rng(11)
+    largest = SIZES['high']
+    bands = [moulded(random_numbers, largest), grained(random_numbers, largest), brushed(random_numbers, largest), numpy.ones((largest, largest))]
+    height = largest // len(bands)
+    light = numpy.concatenate([band[:height] for band in reversed(bands)])
+    for name, size in SIZES.items():
+        step = largest // size
+        smaller = light.reshape(size, step, size, step).mean((1, 3))
+        grey = numpy.rint(numpy.rint(numpy.clip(smaller, 0, 1) * 255 / 255 * 4 * LEVELS) / (4 * LEVELS) * 255).astype(numpy.uint8)
+        write_png(asset_path('models', 'weapons', f'surface_{name}.png'), numpy.repeat(grey[..., None], 3, 2))
+        print(f'wrote surface_{name}.png')
+
+
+if __name__ == '__main__':
+    main()
