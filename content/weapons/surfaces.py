@@ -9,7 +9,7 @@ from kit import asset_path
 from kit.png import write_png
 
 SIZES = {'high': 1024, 'medium': 512, 'low': 256}
-LEVELS = 24                         # shades of grey: a third of the size
+SHADES = 64                         # fewer greys make smaller files
 
 
 def smooth_noise(random_numbers, size, cells_x, cells_y):
@@ -25,20 +25,20 @@ def smooth_noise(random_numbers, size, cells_x, cells_y):
 
 def moulded(random_numbers, size):
     """Fine stipple and worn patches."""
-    return 0.92 + 0.035 * smooth_noise(random_numbers, size, 256, 256) + 0.035 * smooth_noise(random_numbers, size, 24, 32)
+    return 0.90 + 0.09 * smooth_noise(random_numbers, size, 400, 400) + 0.06 * smooth_noise(random_numbers, size, 24, 32)
 
 
 def grained(random_numbers, size):
     """Long fibres along the weapon."""
     fibres = smooth_noise(random_numbers, size, 10, 256) + 0.8 * smooth_noise(random_numbers, size, 24, 512)
-    return 0.90 + 0.045 * fibres + 0.02 * smooth_noise(random_numbers, size, 12, 24)
+    return 0.88 + 0.07 * fibres + 0.03 * smooth_noise(random_numbers, size, 12, 24)
 
 
 def brushed(random_numbers, size):
     """Short strokes and a few bright scratches."""
     strokes = smooth_noise(random_numbers, size, 48, 512)
     scratches = numpy.clip(smooth_noise(random_numbers, size, 30, 400) - 0.80, 0, 1)
-    return 0.90 + 0.05 * strokes + 0.5 * scratches
+    return 0.88 + 0.09 * strokes + 0.5 * scratches
 
 
 def main():
@@ -50,7 +50,7 @@ def main():
     for name, size in SIZES.items():
         step = largest // size
         smaller = light.reshape(size, step, size, step).mean((1, 3))
-        grey = numpy.rint(numpy.rint(numpy.clip(smaller, 0, 1) * 255 / 255 * 4 * LEVELS) / (4 * LEVELS) * 255).astype(numpy.uint8)
+        grey = numpy.rint(numpy.rint(numpy.clip(smaller, 0, 1) * SHADES) / SHADES * 255).astype(numpy.uint8)
         write_png(asset_path('models', 'weapons', f'surface_{name}.png'), numpy.repeat(grey[..., None], 3, 2))
         print(f'wrote surface_{name}.png')
 

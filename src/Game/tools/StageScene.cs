@@ -121,6 +121,9 @@ public static class StageScene
         arms.Transform.Position += head.Transform.Position - eyes.Position;
 
         SceneObject weapon = Assets.Load<Model>("models/weapons/M4.glb").Place("Weapon", arms.FindBelow("WeaponSocket"), Layers.FirstPerson);
+        var surface = new Material { Texture = Assets.Load<Texture>("models/weapons/surface_high.png") };
+        foreach (MeshRenderer part in weapon.GetAllBelow<MeshRenderer>(includeInactive: true))
+            part.Material = surface;
         weapon.FindBelow("SightLense")!.Active = false;
         new SceneObject("First-person camera", head).Add(
             new Camera { FieldOfView = 50, Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
