@@ -36,6 +36,20 @@ public sealed class SlideTests : IDisposable
     }
 
     [Fact]
+    public void A_wider_window_shows_more_and_keeps_the_place()
+    {
+        Words slides = Add(new Words(), height: 360);
+        slides.Initialize();
+        slides.SetItems(Make(40));
+        slides.GoTo(3);
+        Assert.Equal("18", Visible(slides)[0]);
+        slides.Rectangle.Width = 540;
+        ui.Step(2);
+        Assert.Equal(15, slides.PageSize);
+        Assert.Equal("15", Visible(slides)[0]);
+    }
+
+    [Fact]
     public void Pages_are_loaded_once_and_when_they_are_reached()
     {
         var source = new Source(14);
@@ -93,7 +107,7 @@ public sealed class SlideTests : IDisposable
         where T : SlideView<TextView, string>
     {
         // The bar below the grid takes 48.
-        ui.Root.AddSlides("Slides", Rectangle.At(Corner.TopLeft, 0, 0, 400, height + 48), slides, 2, new(100, 100), parent =>
+        ui.Root.AddSlides("Slides", Rectangle.At(Corner.TopLeft, 0, 0, 220, height + 48), slides, new(100, 100), parent =>
         {
             SceneObject cell = parent.AddRowGround("Cell", 0);
             cell.AddText("Text", Rectangle.Fill(), "");

@@ -14,12 +14,12 @@ static class SlidesPage
         page.Add(new HorizontalLayout { Spacing = Space.Medium });
 
         var all = new PersonSlides();
-        page.AddColumn("All", "From a list").AddSlides("Slides", Rectangle.Sized(0, 0, grow: 1), all, 4, new(136, 156), PersonCell.Add);
+        page.AddColumn("All", "From a list").AddSlides("Slides", Rectangle.Sized(0, 0, grow: 1), all, new(136, 156), PersonCell.Add);
         all.Initialize();
         all.SetItems(SamplePeople.Make(0, 40));
 
         var loaded = new LoadedPersonSlides();
-        page.AddColumn("Loaded", "Loaded by page").AddSlides("Slides", Rectangle.Sized(0, 0, grow: 1), loaded, 4, new(136, 156), PersonCell.Add);
+        page.AddColumn("Loaded", "Loaded by page").AddSlides("Slides", Rectangle.Sized(0, 0, grow: 1), loaded, new(136, 156), PersonCell.Add);
         loaded.SetPageSource(new SamplePeople(50));
         loaded.Reload();
     }

@@ -40,7 +40,7 @@ public static partial class Parts
     /// <param name="cellSize">In canvas units.</param>
     /// <param name="addCell">Adds one cell below the object that it is given; the view copies it.</param>
     public static void AddSlides<TV, TM>(
-        this SceneObject parent, string name, Rectangle place, SlideView<TV, TM> slides, int columns, Vector2 cellSize, Func<SceneObject, TV> addCell)
+        this SceneObject parent, string name, Rectangle place, SlideView<TV, TM> slides, Vector2 cellSize, Func<SceneObject, TV> addCell)
         where TV : View
         where TM : class
     {
@@ -48,7 +48,7 @@ public static partial class Parts
         SceneObject item = parent.AddElement(name, place);
         SceneObject room = item.AddElement("Room", Rectangle.Fill(new Edges(0, barHeight + Space.Small, 0, 0)));
         SceneObject grid = room.AddElement("Grid", Rectangle.Fill());
-        slides.LayoutGroup = grid.Add(new GridLayout { Columns = columns, CellSize = cellSize, Spacing = new Vector2(Space.Small), Alignment = Corner.Top });
+        slides.LayoutGroup = grid.Add(new GridLayout { CellSize = cellSize, Spacing = new Vector2(Space.Small), Alignment = Corner.Top });
         slides.Prefab = addCell(grid);
         slides.EmptyView = room.AddEmptyView();
         if (slides is PagingSlideView<TV, TM> paging)

@@ -77,6 +77,15 @@ public abstract class PagingSlideView<TV, TM> : SlideView<TV, TM>
     {
     }
 
+    /// <summary>Pages of another size begin elsewhere.</summary>
+    protected override void OnPageSizeChanged(int firstItem)
+    {
+        if (pageSource == null)
+            base.OnPageSizeChanged(firstItem);
+        else
+            Reload();
+    }
+
     protected override void UpdateCounter() => ShowCounter(pageSource == null ? ItemCount : totalCount);
 
     protected override void Refresh()

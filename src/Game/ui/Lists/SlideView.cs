@@ -1,10 +1,11 @@
+using System.Numerics;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove;
 
 /// <summary>
-/// A grid that shows one page of items at a time, with as many rows as fit into its height. A subclass says how a cell shows
-/// an item and what a click on it does. <see cref="Kit.Parts.AddSlides"/> makes the whole.
+/// A grid that shows one page of items at a time: as many as fit, also when the window changes. A subclass says how a cell
+/// shows an item and what a click on it does. <see cref="Kit.Parts.AddSlides"/> makes the whole.
 /// </summary>
 /// <typeparam name="TV">The component of a cell.</typeparam>
 /// <typeparam name="TM">The items.</typeparam>
@@ -15,6 +16,7 @@ public abstract class SlideView<TV, TM> : View
     readonly List<TM> items = [];
     readonly Dictionary<TV, SlideCellView> cells = [];
     ViewPool<TV>? pool;
+    Vector2 shownSize;
     string? emptyText;
 
     public GridLayout? LayoutGroup { get; set; }
@@ -68,20 +70,21 @@ public abstract class SlideView<TV, TM> : View
     {
         if (pool != null)
             return;
-        PageSize = CountRowsThatFit() * Math.Max(1, LayoutGroup!.Columns);
-        pool = new ViewPool<TV>(Prefab!, PageSize);
-        foreach (TV view in pool.Take(PageSize))
-        {
-            SlideCellView cell = view.Owner.Add(new SlideCellView());
-            cell.Clicked = (pointer, data) => Click(view, (TM)data!, pointer);
-            cells.Add(view, cell);
-        }
-
-        pool.HideAll();
+        MakeCells();
         NextButton!.Clicked += NextPage;
         PreviousButton!.Clicked += PreviousPage;
         PaginationLayout!.PageSelected = ShowPage;
         Refresh();
+    }
+
+    public override void LateUpdate(float seconds)
+    {
+        if (pool == null || LayoutGroup!.Rectangle.Size == shownSize)
+            return;
+        int before = PageSize;
+        MakeCells();
+        if (PageSize != before)
+            OnPageSizeChanged(Page * before);
     }
 
     /// <summary>Shows other items, from the first page.</summary>
@@ -111,6 +114,13 @@ public abstract class SlideView<TV, TM> : View
             cell.Data = item;
             RebindItem(view, item);
         }
+    }
+
+    /// <summary>The window has changed. The item that stood first stays on the page.</summary>
+    protected virtual void OnPageSizeChanged(int firstItem)
+    {
+        Page = firstItem / PageSize;
+        Refresh();
     }
 
     protected abstract void BindItem(TV view, TM item);
@@ -196,6 +206,32 @@ public abstract class SlideView<TV, TM> : View
         int rows = Math.Max(1, (int)(room / step));
         grid.Padding = grid.Padding with { Top = MathF.Max(0, MathF.Floor((room - (rows * step)) / 2)) };
         return rows;
+    }
+
+    int CountColumnsThatFit()
+    {
+        GridLayout grid = LayoutGroup!;
+        return grid.Columns > 0 ? grid.Columns : Math.Max(1, (int)((grid.Rectangle.Width + grid.Spacing.X) / (grid.CellSize.X + grid.Spacing.X)));
+    }
+
+    void MakeCells()
+    {
+        shownSize = LayoutGroup!.Rectangle.Size;
+        PageSize = CountRowsThatFit() * CountColumnsThatFit();
+        if (pool?.Capacity == PageSize)
+            return;
+        foreach (TV old in cells.Keys)
+            World.Destroy(old.Owner);
+        cells.Clear();
+        pool = new ViewPool<TV>(Prefab!, PageSize);
+        foreach (TV view in pool.Take(PageSize))
+        {
+            SlideCellView cell = view.Owner.Add(new SlideCellView());
+            cell.Clicked = (pointer, data) => Click(view, (TM)data!, pointer);
+            cells.Add(view, cell);
+        }
+
+        pool.HideAll();
     }
 
     void Click(TV view, TM item, PointerData pointer)

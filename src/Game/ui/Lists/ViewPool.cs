@@ -33,7 +33,8 @@ public class ViewPool<T>
         if (count < 0 || count > views.Length)
             throw new IndexOutOfRangeException($"{count} views were asked for; there are {views.Length}.");
         next = 0;
-        InUse = views[..count];
+        if (InUse.Length != count)
+            InUse = views[..count];
         for (int i = 0; i < views.Length; i++)
         {
             if (i < count)
