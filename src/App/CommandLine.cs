@@ -21,6 +21,7 @@ public static class CommandLine
         ShotCommand.Command,
         StartUpCommand.Command,
         SimulateCommand.Command,
+        TestLevelCommand.Command,
     ];
 
     public static async Task<int> RunAsync(string[] words)

@@ -71,7 +71,7 @@ static class ShotCommand
         }
     }
 
-    static (int Width, int Height) ParseSize(string text)
+    public static (int Width, int Height) ParseSize(string text)
     {
         string[] parts = text.Split('x');
         if (parts.Length == 2 && int.TryParse(parts[0], out int width) && int.TryParse(parts[1], out int height)

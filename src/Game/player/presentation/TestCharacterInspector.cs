@@ -9,10 +9,14 @@ public sealed class TestCharacterInspector : LazySingleton<TestCharacterInspecto
 
     public Camera? MainCamera { get; set; }
 
+    public Camera? FpsCamera { get; set; }
+
     public void Inspect(PlayerController player)
     {
         inspected = player;
         player.SetMainCamera(MainCamera ?? throw new InvalidOperationException("The inspector has no main camera. Set it before the first player comes."));
+        if (FpsCamera != null)
+            player.SetFpsCamera(FpsCamera);
         player.SwitchToFirstPerson();
     }
 

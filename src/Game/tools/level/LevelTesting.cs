@@ -21,6 +21,9 @@ public class LevelTesting : RelayComponent, PlayerListener
     /// <summary>The camera of the player's eyes. A world that nobody looks into has none.</summary>
     public Camera? MainCamera { get; init; }
 
+    /// <summary>The camera of the first-person arms.</summary>
+    public Camera? FpsCamera { get; init; }
+
     /// <summary>This client's player while he lives.</summary>
     protected PlayerController? LocalPlayer { get; private set; }
 
@@ -30,8 +33,10 @@ public class LevelTesting : RelayComponent, PlayerListener
         RelayClient client = RelayNetwork.Client;
         client.StreamRate = StreamRate;
         client.Connect(Options.ServerAddress, Options.RelayPort, nameof(LevelTesting), Options.Version);
-        if (Options.IsInspector)
-            TestCharacterInspector.Instance.MainCamera = MainCamera;
+        if (!Options.IsInspector)
+            return;
+        TestCharacterInspector.Instance.MainCamera = MainCamera;
+        TestCharacterInspector.Instance.FpsCamera = FpsCamera;
     }
 
     public override void OnDestroyed() => RelayNetworkExtension.Listeners.Remove(this);
@@ -41,7 +46,13 @@ public class LevelTesting : RelayComponent, PlayerListener
     public override void OnJoinedLobby() => RelayNetwork.Client.JoinOrCreateRoom(
         Options.Version, new RoomOptions { MaxPlayers = (byte)(2 * Options.MaxTeamSize) }, TypedLobby.Default);
 
-    public override void OnJoinedRoom() => StartRoutine(PrepareLevel());
+    public override void OnJoinedRoom()
+    {
+        Log.Debug($"Joined the room {Options.Version}.");
+        StartRoutine(PrepareLevel());
+    }
+
+    public override void OnJoinRoomFailed(short code, string message) => Log.Error($"The room {Options.Version} can't be joined: {message} ({code}).");
 
     public override void OnConnectFailed(DisconnectCause cause) =>
         Log.Error($"There is no relay at {Options.ServerAddress}:{Options.RelayPort} ({cause}).");
@@ -102,10 +113,14 @@ public class LevelTesting : RelayComponent, PlayerListener
     protected virtual void SetUpLocalPlayer(PlayerController player)
     {
         LocalPlayer = player;
+        if (Get<KeyboardPlayer>() is { } keyboard)
+            keyboard.Player = player;
         if (Options.ViewMode == ViewMode.FPS)
         {
             if (MainCamera != null)
                 player.SetMainCamera(MainCamera);
+            if (FpsCamera != null)
+                player.SetFpsCamera(FpsCamera);
             player.SwitchToFirstPerson();
         }
         else if (Options.ViewMode == ViewMode.TPS)

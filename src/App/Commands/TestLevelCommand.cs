@@ -1,0 +1,75 @@
+using Microsoft.Extensions.Logging;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.App.TestLevel;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.App.Commands;
+
+/// <summary>Opens a level to run about in, without account or match. Everybody who starts it meets in one room.</summary>
+static class TestLevelCommand
+{
+    public static readonly Command Command = new(
+        "test-level",
+        "test-level [--level NAME] [--players N] [--relay-port N] [--size 1280x720] [--verbose]",
+        "runs about in a level, with simulated players; a second window joins the first",
+        Run);
+
+    static Task<int> Run(Options options)
+    {
+        string level = options.Text("level", "square");
+        if (!LevelObjects.Names.Contains(level))
+            throw new UsageException($"There is no level \"{level}\". There are: {string.Join(", ", LevelObjects.Names)}.");
+        int port = options.Whole("relay-port", RelayServerOptions.DefaultPort);
+        var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port };
+
+        GameScenes.Register();
+        Scenes.Register("Test level", scene => Build(test, options.Whole("players", 0)));
+        using var log = new ApplicationLog(Device.UserFolder("Zandrove"), options.Has("verbose"));
+        using UdpRelay? relay = StartRelayUnlessRunning(port, log.CreateLogger("relay"));
+        var (width, height) = ShotCommand.ParseSize(options.Text("size", "1280x720"));
+        using var window = new GameWindow($"Zandrove: {level}", width, height);
+        using var world = new World(new WorldOptions
+        {
+            RealTime = TimeProvider.System,
+            Seed = (ulong)TimeProvider.System.GetTimestamp(),
+            Log = log.CreateLogger("game"),
+        });
+        using (world.Enter())
+            RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")) { UserId = $"tester-{world.Options.Seed}" });
+        world.Scenes.LoadNow("Test level");
+        window.Run(world);
+        return Task.FromResult(0);
+    }
+
+    static void Build(LevelTestOptions options, int simulatedPlayers)
+    {
+        LevelObjects.Build(options.Level);
+        Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
+        Camera arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
+        new SceneObject("LevelTest")
+            .With(new KeyboardPlayer())
+            .With(new LevelTesting { Options = options, MainCamera = eyes, FpsCamera = arms })
+            .Add(new SimulatedPlayers { Count = simulatedPlayers, Options = options, CreateLine = world => new UdpTransport(world.Clock) });
+    }
+
+    /// <summary>The relay of the first window serves all that are opened later.</summary>
+    static UdpRelay? StartRelayUnlessRunning(int port, ILogger log)
+    {
+        try
+        {
+            return new UdpRelay(new RelayServerOptions { Port = port, LoopbackOnly = true }, log);
+        }
+        catch (RelayStartException) when (new RelayPing("127.0.0.1", port, TimeProvider.System).MeasureAsync().GetAwaiter().GetResult() >= 0)
+        {
+            return null;
+        }
+        catch (RelayStartException error)
+        {
+            throw new UsageException(error.Message);
+        }
+    }
+}
