@@ -12,14 +12,15 @@
 """
 import math
 
-from mathutils import Matrix, Vector
+from mathutils import Vector
 
 from kit import hex_colour, mix, shade, smoothstep
 
 from levels.parts.chalets import barn, chalet, church
 from levels.parts.plants import fir_tree
 from levels.parts.props import barrel, bench, bunting, crate, lamp_post, lantern, site_mark, stall
-from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_bale, log_pile, pillars, skis, sledge, snow_cap, snowman,
+from levels.parts.terrain import Paths, field, slope, stairs
+from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_bale, log_pile, pillars, skis, sledge, snowman,
                                  snowy_crate,
                                   stone_wall, well)
 from levels.scene import Area, Atmosphere, Level, Portal, View, Zone
@@ -66,59 +67,21 @@ def build():
 
 
 # ---- ground -------------------------------------------------------------------
-PATHS = (((-21, -21), (-21, 12), (-10, 14)), ((-21, -21), (-7, -20), (8, -20), (21.5, -18), (21.5, 4), (19.8, 8), (14, 20)),
-         ((-6.8, -20), (-6.8, -10), (0, -5), (0, 10), (-10, 13)), ((8.2, -20), (8.2, -10.5), (0, -5)), ((-21, -10.2), (21, -10.2)),
-         ((0, 8), (19.8, 8)), ((14, 20), (2, 21.5), (-3, 17), (-10, 14)), ((0, 2.6), (19.8, 2.6)))
-
-
-def trodden(x, y):
-    """How much of a path a place is: 1 in the middle, 0 beside it."""
-    nearest = min(distance_to(x, y, a, b) for path in PATHS for a, b in zip(path, path[1:]))
-    return 1 - smoothstep((nearest - 0.7) / 1.5)
-
-
-def distance_to(x, y, a, b):
-    length = (b[0] - a[0]) ** 2 + (b[1] - a[1]) ** 2
-    share = max(0.0, min(1.0, ((x - a[0]) * (b[0] - a[0]) + (y - a[1]) * (b[1] - a[1])) / length))
-    return math.hypot(x - a[0] - share * (b[0] - a[0]), y - a[1] - share * (b[1] - a[1]))
+PATHS = Paths((((-21, -21), (-21, 12), (-10, 14)), ((-21, -21), (-7, -20), (8, -20), (21.5, -18), (21.5, 4), (19.8, 8), (14, 20)),
+               ((-6.8, -20), (-6.8, -10), (0, -5), (0, 10), (-10, 13)), ((8.2, -20), (8.2, -10.5), (0, -5)), ((-21, -10.2), (21, -10.2)),
+               ((0, 8), (19.8, 8)), ((14, 20), (2, 21.5), (-3, 17), (-10, 14)), ((0, 2.6), (19.8, 2.6))))
 
 
 def snow_fields(level):
+    def snow(centre):
+        return PATHS.colour(level, centre, 'snow', 'path', 'path2')
     west, east, foot, top = ROAD
-    snow_field(level, west, east, SOUTH, foot, 0)
-    snow_field(level, east, WIDE, SOUTH, STEP, 0)
-    snow_field(level, -WIDE, WIDE, STEP, NORTH, UPPER)
+    field(level, west, east, SOUTH, foot, 0, snow)
+    field(level, east, WIDE, SOUTH, STEP, 0, snow)
+    field(level, -WIDE, WIDE, STEP, NORTH, UPPER, snow)
     level.ground(-WIDE, WIDE, SOUTH, STEP)
     level.ground(-WIDE, WIDE, STEP, NORTH, UPPER, thickness=UPPER + 2)
-    snow_slope(level, west, east, foot, top)
-
-
-def snow_field(level, x0, x1, y0, y1, z, tile=1.55):
-    """Tiles with crooked edges: trodden paths between clean snow."""
-    columns, rows = max(1, round((x1 - x0) / tile)), max(1, round((y1 - y0) / tile))
-    corners = []
-    for j in range(rows + 1):
-        for i in range(columns + 1):
-            crooked = 0.36 if 0 < i < columns and 0 < j < rows else 0
-            corners.append((x0 + (x1 - x0) * i / columns + level.random.uniform(-crooked, crooked),
-                            y0 + (y1 - y0) * j / rows + level.random.uniform(-crooked, crooked), z))
-    faces = [(j * (columns + 1) + i, j * (columns + 1) + i + 1, (j + 1) * (columns + 1) + i + 1, (j + 1) * (columns + 1) + i)
-             for j in range(rows) for i in range(columns)]
-    level.add('Ground', (corners, faces), lambda centre, _: snow_colour(level, centre))
-
-
-def snow_colour(level, centre):
-    path = level.colour('path') if level.random.random() < 0.6 else level.colour('path2')
-    return level.vary(mix(level.colour('snow'), path, trodden(centre.x, centre.y)), 0.012)
-
-
-def snow_slope(level, west, east, foot, top):
-    rows, columns = 7, 4
-    corners = [(west + (east - west) * i / columns, foot + (top - foot) * j / rows,
-                UPPER * j / rows) for j in range(rows + 1) for i in range(columns + 1)]
-    faces = [(j * 5 + i, j * 5 + i + 1, (j + 1) * 5 + i + 1, (j + 1) * 5 + i) for j in range(rows) for i in range(columns)]
-    level.add('Ground', (corners, faces), lambda centre, _: snow_colour(level, centre))
-    level.slope('Ground', west, east, foot, top, 0, UPPER)
+    slope(level, west, east, foot, top, 0, UPPER, snow)
 
 
 def road_and_stairs(level):
@@ -127,28 +90,10 @@ def road_and_stairs(level):
     level.add('Walk', (side, [(0, 1, 2)]), 'rock')
     fence(level, (east - 0.1, foot + 0.6), (east - 0.1, top - 0.1), 0.15, 1.0, UPPER)
     for start, end in STAIRS:
-        stairs(level, start, end)
+        stairs(level, start, end, STEP, UPPER, 'rock', 'path', ('rock2', 'snow'), edge=0.5, snowy=True)
     edges = [east, *(x for pair in STAIRS for x in pair), WIDE]
     for start, end in zip(edges[::2], edges[1::2]):
         retaining_wall(level, start, end)
-
-
-def stairs(level, west, east, steps=12, run=0.34):
-    rise, foot = UPPER / steps, STEP - steps * run
-    for i in range(steps):
-        y, z = foot + i * run, (i + 1) * rise
-        level.block('Walk', west, east, y, y + run, 0, z, level.vary('rock', 0.03), skip='kb')
-        level.tile('Walk', west + 0.5, east - 0.5, y + 0.02, y + run * 0.8, z + 0.006, level.vary('path', 0.02))
-        for x0, x1 in ((west, west + 0.5), (east - 0.5, east)):
-            snow_cap(level, Matrix.Translation((0, 0, z)), x0, x1, y, y + run, 0.06, 'Walk')
-    level.slope('Concrete', west, east, foot, STEP, 0, UPPER)
-    for x in (west - 0.3, east):
-        corners = [Vector((x + side, y, z)) for side in (0, 0.3) for y,
-                   z in ((foot - 0.2, 0), (STEP, 0), (STEP, UPPER + 0.4), (foot - 0.2, 0.4))]
-        faces = [(0, 3, 2, 1), (4, 5, 6, 7), (0, 4, 7, 3), (1, 2, 6, 5), (3, 7, 6, 2), (0, 1, 5, 4)]
-        level.add('Walk', (corners, faces[:4]), 'rock2')
-        level.add('Walk', (corners, faces[4:5]), 'snow')
-        level.solid('Concrete', (corners, faces))
 
 
 def retaining_wall(level, start, end):

@@ -9,6 +9,7 @@ public sealed class LevelSolidsTests
     [Theory]
     [InlineData("square", 14, -29, 20, 32.5f)]
     [InlineData("village", 16.5f, 22, 24, 25)]
+    [InlineData("observatory", 14.4f, 22, 22, 24)]
     public void Whoever_runs_about_in_a_level_gets_everywhere_and_stays_in_it(string level, float startX, float startZ, float halfWidth, float halfDepth)
     {
         using var world = new SolidWorld(1f / 30);
