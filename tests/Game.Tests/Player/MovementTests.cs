@@ -7,6 +7,8 @@ namespace Quorvane.Zandrove.Tests.Player;
 
 public sealed class MovementTests
 {
+    const float StepHeight = 0.17f;
+
     static readonly PlayerInput Forward = new() { MoveY = 1 };
     static readonly PlayerInput Jump = new() { Jump = true };
 
@@ -138,6 +140,27 @@ public sealed class MovementTests
     }
 
     [Fact]
+    public void The_view_glides_up_stairs()
+    {
+        using var player = new MovingPlayer();
+        AddStairs(player, 18);
+        player.Place(default);
+        player.Controller.SwitchToFirstPerson();
+        player.Hold(0.8f, Forward);
+
+        Transform eyes = player.Controller.MainCameraHolder;
+        for (int frame = 0; frame < 40; frame++)
+        {
+            float before = eyes.Position.Y;
+            player.Step(Forward);
+            Assert.InRange((eyes.Position.Y - before) * 60, 2.2f, 3.1f);   // metres a second; the feet make up to 7
+        }
+
+        player.Hold(1, default);
+        Assert.Equal(1.62f, eyes.Position.Y - player.Position.Y, 0.01f);
+    }
+
+    [Fact]
     public void The_feet_follow_when_a_standing_player_turns_far()
     {
         using var player = new MovingPlayer();
@@ -187,12 +210,10 @@ public sealed class MovementTests
 
     static List<(Vector3 End, float Highest)> RunCourse(int frameRate)
     {
-        const float rise = 0.17f;
         using var player = new MovingPlayer(frameRate);
-        for (int i = 0; i < 8; i++)
-            player.AddBox(new Vector3(-3, i * rise, 2 + (i * 0.29f)), new Vector3(3, (i + 1) * rise, 9));
+        AddStairs(player, 8);
         for (int i = 0; i < 6; i++)
-            player.AddBox(new Vector3(4 + (i * 0.3f), 0, 8), new Vector3(10, (i + 1) * rise, 25));
+            player.AddBox(new Vector3(4 + (i * 0.3f), 0, 8), new Vector3(10, (i + 1) * StepHeight, 25));
         player.Place(default);
 
         var places = new List<(Vector3, float)>();
@@ -204,6 +225,13 @@ public sealed class MovementTests
         }
 
         return places;
+    }
+
+    /// <summary>Along z, with a platform behind them.</summary>
+    static void AddStairs(MovingPlayer player, int steps)
+    {
+        for (int i = 0; i < steps; i++)
+            player.AddBox(new Vector3(-3, i * StepHeight, 2 + (i * 0.29f)), new Vector3(3, (i + 1) * StepHeight, 6.7f + (steps * 0.29f)));
     }
 
     sealed class Ear : Component, MovementEventListener

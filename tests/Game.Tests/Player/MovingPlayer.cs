@@ -9,6 +9,7 @@ sealed class MovingPlayer : IDisposable
 {
     readonly World.Scope scope;
     readonly float frameTime;
+    readonly Controls controls;
 
     /// <param name="ground">Builds what he walks on; without it, a wide floor.</param>
     public MovingPlayer(int frameRate = 60, Action? ground = null)
@@ -23,6 +24,7 @@ sealed class MovingPlayer : IDisposable
             PlayerTemplate.PlaceModel(Assets.Load<Model>("models/characters/ct_trooper.glb"), "Character", Layers.Default),
             PlayerTemplate.PlaceModel(Assets.Load<Model>("models/arms/ct.glb"), "Arms", Layers.FirstPerson));
         Controller.Initialize(Team.Ct);
+        controls = new SceneObject("Controls").Add(new Controls { Player = Controller });
     }
 
     public World World { get; }
@@ -53,8 +55,8 @@ sealed class MovingPlayer : IDisposable
     /// <summary>One frame.</summary>
     public void Step(PlayerInput input)
     {
+        controls.Input = input;
         World.Step(frameTime);
-        Controller.ApplyInput(input, frameTime);
         HighestY = Math.Max(HighestY, Position.Y);
     }
 
@@ -72,5 +74,15 @@ sealed class MovingPlayer : IDisposable
     {
         World.Dispose();
         scope.Dispose();
+    }
+
+    /// <summary>Hands the input over when the game does: in the frame step, before animators and cameras.</summary>
+    sealed class Controls : Component
+    {
+        public required PlayerController Player { get; init; }
+
+        public PlayerInput Input { get; set; }
+
+        public override void Update(float seconds) => Player.ApplyInput(Input, seconds);
     }
 }

@@ -94,7 +94,6 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         Data.AimAngles = new Vector3(-elevation, yaw, 0);
         ApplyAngles();
         UpdateWeaponPose();
-        eyes.Follow(Transform.Position.Y, movement.StateType != MovementStateType.Jump, deltaTime);
         isAimPending = true;
     }
 
@@ -111,13 +110,11 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
 
     public void SetSnapshot(AimSnapshot received)
     {
-        float seconds = Math.Max(received.Time - time, 0);
         time = received.Time;
         if (!occlusion.IsVisible)
             return;
         Data.CopyFrom(received.Data);
         ApplyAngles();
-        eyes.Follow(Transform.Position.Y, movement.StateType != MovementStateType.Jump, seconds);
         isAimPending = true;
     }
 

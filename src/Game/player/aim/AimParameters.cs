@@ -25,7 +25,7 @@ public sealed record AimParameters
 
     public required CurveParameter CrouchDownCurve { get; init; }
 
-    /// <summary>The eyes follow the feet over steps with this rate: 16 evens out stairs within a tenth of a second.</summary>
+    /// <summary>How quickly the eyes follow the feet over steps: at 25 they are at their height a tenth of a second after the last one.</summary>
     [Above(0)]
     public required float StepFollowRate { get; init; }
 
