@@ -19,10 +19,17 @@ static class ServerCrashes
             if (problem is not null)
                 return;
             int kills = Math.Min(KillsOfOneServer, runs - (number * KillsOfOneServer));
-            var result = await CrashSimulation.RunAsync(typeof(ServerCrashes).Assembly.Location, kills, first + number);
-            Interlocked.Add(ref confirmed, result.Confirmed);
-            if (result.Problem is not null)
-                Interlocked.CompareExchange(ref problem, $"Seed {first + number}: {result.Problem}", null);
+            try
+            {
+                var result = await CrashSimulation.RunAsync(typeof(ServerCrashes).Assembly.Location, kills, first + number);
+                Interlocked.Add(ref confirmed, result.Confirmed);
+                if (result.Problem is not null)
+                    Interlocked.CompareExchange(ref problem, $"Seed {first + number}: {result.Problem}", null);
+            }
+            catch (Exception error)
+            {
+                Interlocked.CompareExchange(ref problem, $"Seed {first + number}: {error}", null);
+            }
         });
         Console.WriteLine(problem ?? $"{runs} kills, {confirmed} confirmed requests: all balances and items add up, and everything confirmed is there.");
         return problem is null ? 0 : 1;

@@ -5,7 +5,7 @@ namespace Quorvane.Backend.Simulation;
 /// <summary>Kills a server again and again while players spend money on it, and looks each time whether everything still adds up.</summary>
 public static class CrashSimulation
 {
-    const int LongestMilliseconds = 250;
+    const int MostRequestsBetweenKills = 200;
 
     static readonly string[] tokens = ["anna", "boris", "clara", "david", "emma", "felix"];
 
@@ -25,7 +25,9 @@ public static class CrashSimulation
                 if (problems.All(problem => problem is null) && kill < kills)
                 {
                     Task<string?>[] acting = [.. buyers.Select(buyer => buyer.ActAsync())];
-                    await Task.Delay(random.Next(LongestMilliseconds));
+                    int enough = buyers.Sum(buyer => buyer.Confirmed) + random.Next(MostRequestsBetweenKills);
+                    while (buyers.Sum(buyer => buyer.Confirmed) < enough && !acting.Any(task => task.IsCompleted))
+                        await Task.Delay(1);
                     server.Kill();
                     problems = await Task.WhenAll(acting);
                 }

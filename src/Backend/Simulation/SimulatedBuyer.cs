@@ -16,6 +16,9 @@ sealed class SimulatedBuyer(string token, Random random, ILogger log)
     const int Box = 401;
     const int BoxPrice = 100;
 
+    /// <summary>Many servers start at once on a busy machine; only one that hangs needs so long.</summary>
+    const int MostMilliseconds = 60_000;
+
     readonly Dictionary<int, InventoryItem> items = [];
     Dictionary<int, InventoryItemDefinition> definitions = [];
     InventoryRemoteService inventory = null!;
@@ -42,7 +45,7 @@ sealed class SimulatedBuyer(string token, Random random, ILogger log)
     /// <returns>What is wrong with the inventory; null when all is there.</returns>
     public async Task<string?> ConnectAsync(int port)
     {
-        connection = new RpcConnection(log);
+        connection = new RpcConnection(log) { ConnectTimeoutMs = MostMilliseconds, RequestTimeoutMs = MostMilliseconds };
         await connection.Connect("127.0.0.1", port);
         ticket ??= await new TestAuthRemoteService(connection).Auth("simulation", "1", default, token);
         await new HandshakeRemoteService(connection).Handshake(ticket!);

@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Quorvane.Services.Tests.Support;
 using Xunit;
 
@@ -29,6 +30,27 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(66, store.Read(data => data.Number("select count(*) from groups where id % 3 <> 0")));
         Assert.Equal(66, store.Read(data => data.Number("select count(*) from groups")));
         Assert.Equal(66, told.Count);
+    }
+
+    [Fact]
+    public async Task Nobody_is_told_of_what_could_not_be_kept()
+    {
+        using Backend.Store store = Open();
+        var told = new List<Notice>();
+        store.Announced += told.Add;
+
+        // The rule itself goes well; only the commit finds out that the player doesn't exist.
+        Task change = store.Change(transaction =>
+        {
+            transaction.Data.Run("pragma defer_foreign_keys = on");
+            transaction.Data.Run("insert into balances values ('nobody', 101, 100)");
+            transaction.Announce(new LobbyRenamed(["somebody"], "x"));
+        });
+        await Assert.ThrowsAnyAsync<DbException>(() => change);
+        Assert.Empty(told);
+
+        await store.Change(transaction => transaction.Data.Run("insert into groups values ('1', 'x')"));
+        Assert.Equal((0, 1), store.Read(data => (data.Number("select count(*) from balances"), data.Number("select count(*) from groups"))));
     }
 
     [Fact]
