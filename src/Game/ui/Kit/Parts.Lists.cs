@@ -76,6 +76,7 @@ public static partial class Parts
         dot.Add(new Image { Color = Color.Clear });
         Image mark = dot.AddImage("Mark", Rectangle.At(Corner.Center, 0, 0, 8, 8), RoundedShape.Pill);
         dot.Add(new Button { Target = mark });
+        dot.Add(new ButtonClickPlay());
         PaginationElement element = dot.Add(new PaginationElement { Image = mark, DefaultSprite = RoundedShape.Pill, SelectedSprite = RoundedShape.Pill });
         return dots.Add(new PaginationLayout { Prefab = element });
     }

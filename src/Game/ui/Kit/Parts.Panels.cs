@@ -41,7 +41,7 @@ public static partial class Parts
     /// <summary>The cross in the corner of a screen or dialog.</summary>
     public static CloseButton AddCloseButton(this SceneObject parent, string name, Rectangle place)
     {
-        SceneObject item = parent.AddButton(name, place, "", ButtonLook.Quiet, Icons.Close).Owner;
+        SceneObject item = parent.AddButton(name, place, new ButtonEx(), "", ButtonLook.Quiet, Icons.Close, hasClickSound: false).Owner;
         return item.Add(new CloseButton());
     }
 }

@@ -47,10 +47,10 @@ public static partial class Parts
 
     /// <summary>
     /// A button of a class of its own. Its caption is a child called "Caption", its icon one called "Icon". It has the
-    /// click sound, like every button.
+    /// click sound, unless something else on it plays one.
     /// </summary>
     public static T AddButton<T>(
-        this SceneObject parent, string name, Rectangle place, T button, string caption, ButtonLook? look = null, Icon? icon = null)
+        this SceneObject parent, string name, Rectangle place, T button, string caption, ButtonLook? look = null, Icon? icon = null, bool hasClickSound = true)
         where T : ButtonEx
     {
         look ??= ButtonLook.Normal;
@@ -65,7 +65,8 @@ public static partial class Parts
         button.Colors = look.States;
         button.CaptionColors = look.Captions;
         item.Add(button);
-        item.Add(new ButtonClickPlay());
+        if (hasClickSound)
+            item.Add(new ButtonClickPlay());
         return button;
     }
 

@@ -107,14 +107,14 @@ public abstract class PagingScrollView<TV, TM> : ScrollView<TV, TM>
 
     void OnPageFailed(Exception e)
     {
-        // Somebody gave up on the request. Whoever still looks at the list asks again.
+        hasFailed = true;
         if (e is OperationCanceledException)
         {
+            // The screen gave up on it, mostly because it was closed; it reloads when it is shown again.
             SetFooter(null);
             return;
         }
 
-        hasFailed = true;
         Log.Warning($"Page {nextPage} could not be loaded: {e.Message}");
         SetFooter(ErrorView);
     }
