@@ -1,0 +1,43 @@
+"""Checks that all pictures of the interface and of items are there, have their size, and show something."""
+import os
+
+import numpy
+
+from kit.png import png_size, read_png, write_png
+
+FOLDERS = ['pictures/interface', 'pictures/items']
+METALS = ('Bronze', 'Silver', 'Gold', 'Platinum')
+SIZES = {
+    'pictures/interface': {
+        'avatar': (192, 192), 'emblem_ct': (256, 256), 'emblem_tr': (256, 256),
+        **{f'mode_{mode}': (192, 192) for mode in ('defuse', 'deathmatch', 'arms_race')},
+        **{f'level_{level:02}': (96, 96) for level in range(1, 25)},
+        **{f'marker_{marker}': (48, 48) for marker in ('player', 'edge', 'dead', 'last_seen', 'site_a', 'site_b', 'bomb', 'kit')},
+        **{f'cursor_{cursor}': (64, 64) for cursor in ('arrow', 'hand', 'text')},
+        'scope': (512, 512), 'sight_dot': (64, 64), 'hit_direction': (256, 256), 'vignette': (320, 180),
+        'dots': (32, 32), 'stripes': (32, 32), 'rays': (512, 512), 'glow': (128, 128),
+    },
+    'pictures/items': {name: (256, 256) for name in (
+        *(f'MedalAssistance{metal}' for metal in (*METALS, 'Brilliant')), *(f'MedalVeteran2018{metal}' for metal in METALS),
+        'OriginCase', 'FuriousCase', 'OriginBox', 'FuriousBox',
+        *(f'Sound{kit}' for kit in ('Dispersion', 'Offensive', 'Ez4ence', 'Cassie', 'Paradise', 'Velinvorn')))},
+}
+
+
+def problems(assets):
+    for folder, pictures in SIZES.items():
+        for name, size in pictures.items():
+            path = os.path.join(assets, folder, name + '.png')
+            if not os.path.exists(path):
+                yield f'{folder}/{name}.png is missing; build it'
+            elif png_size(path) != size:
+                yield f'{folder}/{name}.png has {png_size(path)} pixels instead of {size}'
+            elif folder == 'pictures/interface' and read_png(path)[..., 3].max() < 100:
+                yield f'{folder}/{name}.png shows nothing'
+
+
+PLANTED = {
+    'a missing medal': lambda assets: os.remove(os.path.join(assets, 'pictures/items/MedalAssistanceGold.png')),
+    'an empty badge': lambda assets: write_png(os.path.join(assets, 'pictures/interface/level_07.png'), numpy.zeros((96, 96, 4), numpy.uint8)),
+    'an emblem of the wrong size': lambda assets: write_png(os.path.join(assets, 'pictures/interface/emblem_ct.png'), numpy.full((9, 9, 4), 255, numpy.uint8)),
+}

@@ -1,0 +1,184 @@
+"""Pictures of the interface beyond its icons: assets/pictures/interface/
+
+White ones are to be tinted by the game. Colours are those of the interface.
+"""
+import math
+
+import numpy
+
+from interface.painter import GRID, Picture
+from kit.paths import asset_path
+
+NIGHT, DIALOG, WHITE, ACCENT, DANGER, INK = '#0d1722', '#1b2c3c', '#f5f2ea', '#f6be3b', '#e24b3b', '#04090e'
+HEXAGON = 'M12 1.6L21.2 6.8V17.2L12 22.4L2.8 17.2V6.8Z'
+SHIELD = 'M12 2L20.4 4.6V12.4C20.4 17.2 16.8 20.4 12 22.4C7.2 20.4 3.6 17.2 3.6 12.4V4.6Z'
+STAR = 'M12 3L14.7 9L21.2 9.7L16.3 14L17.7 20.5L12 17.1L6.3 20.5L7.7 14L2.8 9.7L9.3 9Z'
+
+
+def save(picture, name):
+    picture.save(asset_path('pictures', 'interface', name + '.png'))
+
+
+def save_white(alpha, name):
+    """A soft shape that the game tints."""
+    picture = Picture(alpha.shape[1], alpha.shape[0])
+    picture.blend(numpy.clip(alpha, 0, 1), '#ffffff')
+    save(picture, name)
+
+
+# ---- badges
+
+def mode_badge(icon, light, deep):
+    picture = Picture(192)
+    picture.fill(HEXAGON, INK, 0.45, 0.5, 1.2)
+    picture.fill(HEXAGON, (light, deep))
+    picture.fill(HEXAGON, ('#24384a', NIGHT), grow=-1.3)
+    picture.fill(HEXAGON, light, 0.16, -1.3, 5)
+    picture.icon(icon, INK, 0.62, (4.56, 4.96), 0.15, 0.6)
+    return picture.icon(icon, WHITE, 0.62, (4.56, 4.56))
+
+
+MODES = {'defuse': ('Bomb', '#ff9062', '#b34c2a'), 'deathmatch': ('Skull', '#ff7a6b', '#a82f2a'), 'arms_race': ('Trophy', '#ffd566', '#b97f1c')}
+
+# Six ranks of four steps: the rank gives metal and ground, the step its stripes; the last step has a star.
+RANKS = (('#9fb0bd', '#5b6b78', '#22323f'), ('#e0a071', '#9a5a32', '#3a2a24'), ('#f0f4f6', '#98a7b3', '#2a4258'),
+         ('#ffd97a', '#c08a24', '#40330f'), ('#8be6f2', '#2b8aa6', '#0f3a4c'), ('#ffa07c', '#c23b2c', '#45141a'))
+
+
+def level_badge(rank, step):
+    light, deep, ground = RANKS[rank]
+    picture = Picture(96)
+    picture.fill(SHIELD, INK, 0.45, 0.5, 1.4)
+    picture.fill(SHIELD, (light, deep))
+    picture.fill(SHIELD, ground, grow=-1.5)
+    stripes = min(step + 1, 3)
+    apart, half, middle, width = (2.9, 3.5, 13.9, 1.7) if step == 3 else (3.8, 4.4, 12.0, 2.1)
+    for i in range(stripes):
+        y = middle + apart * (i - (stripes - 1) / 2)
+        picture.line(f'M{12 - half} {y + half * 0.4}L12 {y - half * 0.4}L{12 + half} {y + half * 0.4}', (light, deep), width)
+    if step == 3:
+        picture.fill(STAR, light, scale=0.34, at=(7.92, 2.9))
+    return picture
+
+
+# ---- markers of the radar, white with a dark rim; the game tints them
+
+def marker(*layers):
+    """layers: (path, width of its line or 0 for a filled shape)."""
+    picture = Picture(48)
+    for rim in (1.6, 0):
+        for path, width in layers:
+            if width:
+                picture.line(path, '#ffffff' if rim == 0 else INK, width + 2 * rim)
+            else:
+                picture.fill(path, '#ffffff' if rim == 0 else INK, grow=rim)
+    return picture
+
+
+def letter_marker(path):
+    picture = Picture(48)
+    box = 'M5 3H19A2 2 0 0 1 21 5V19A2 2 0 0 1 19 21H5A2 2 0 0 1 3 19V5A2 2 0 0 1 5 3Z'
+    picture.fill(box, INK, grow=1.4)
+    picture.fill(box, '#ffffff')
+    return picture.line(path, NIGHT, 2.6)
+
+
+def icon_marker(name):
+    picture = Picture(48)
+    picture.fill('M12 1.6A10.4 10.4 0 1 1 12 22.4A10.4 10.4 0 1 1 12 1.6Z', INK, grow=0.8)
+    picture.fill('M12 1.6A10.4 10.4 0 1 1 12 22.4A10.4 10.4 0 1 1 12 1.6Z', '#ffffff')
+    return picture.icon(name, NIGHT, 0.66, (4.08, 4.08), 0.1)
+
+
+MARKERS = {
+    'player': marker(('M12 2L15.6 7.2A7 7 0 1 1 8.4 7.2Z', 0)),
+    'edge': marker(('M12 3L20 15H15V21H9V15H4Z', 0)),
+    'dead': marker(('M6 6L18 18M18 6L6 18', 3.4)),
+    'last_seen': marker(('M8 8.6A4 4 0 1 1 13.6 12.2C12.4 12.8 12 13.4 12 14.8M12 19V19.1', 2.8)),
+    'site_a': letter_marker('M7.5 17.8L12 6.2L16.5 17.8M9.2 14H14.8'),
+    'site_b': letter_marker('M8.6 6.2V17.8H13A3 3 0 0 0 13 11.7H8.6M12.4 11.7A2.75 2.75 0 0 0 12.4 6.2H8.6'),
+    'bomb': icon_marker('Bomb'),
+    'kit': icon_marker('Kit'),
+}
+
+
+# ---- cursors; their points are given in cursors.txt
+
+HAND = ('M9.6 4.2V14', 'M13 9.6V14', 'M16 10.4V14.4', 'M18.9 11.6V15', 'M6.2 12.6L9.6 16.4')
+PALM = 'M8.2 12.6H20.3V16C20.3 19.4 18.4 21.6 15 21.6H13.2C11 21.6 9.8 20.8 8.6 19.2L5.2 14.6Z'
+
+
+def cursor(*layers):
+    picture = Picture(64)
+    for path, width in layers:
+        picture.line(path, INK, width + 3, 0.30, 1.5, at=(0.5, 0.9)) if width else picture.fill(path, INK, 0.30, 1.5, 1.5, at=(0.5, 0.9))
+    for rim, paint in ((1.15, INK), (0, WHITE)):
+        for path, width in layers:
+            picture.line(path, paint, width + 2 * rim) if width else picture.fill(path, paint, grow=rim)
+    return picture
+
+
+CURSORS = {
+    'arrow': cursor(('M4 2.6L18.6 13.2L11.9 14.2L8.5 20.2Z', 0)),
+    'hand': cursor((PALM, 0), *((finger, 2.7) for finger in HAND)),
+    'text': cursor(('M8.6 4H10.4A1.6 1.6 0 0 1 12 5.6V18.4A1.6 1.6 0 0 1 10.4 20H8.6M15.4 4H13.6A1.6 1.6 0 0 0 12 5.6M12 18.4A1.6 1.6 0 0 0 13.6 20H15.4', 1.4)),
+}
+
+
+# ---- surfaces and what lies over the world
+
+def polar(width, height=None):
+    """Distance from the middle in half heights, and the direction."""
+    height = height or width
+    y, x = (numpy.mgrid[0:height, 0:width] + 0.5) * 2
+    x, y = (x - width) / height, (y - height) / height
+    return numpy.hypot(x, y), numpy.arctan2(x, -y), x, y
+
+
+def smooth(low, high, values):
+    share = numpy.clip((values - low) / (high - low), 0, 1)
+    return share * share * (3 - 2 * share)
+
+
+def overlays():
+    far, angle, x, y = polar(512)
+    surround = Picture(512).blend(numpy.maximum(smooth(0.90, 0.965, far), 0.35 * smooth(0.55, 0.95, far)), '#000000')
+    save(surround, 'scope')                                     # stretch what lies beside it in black
+    save_white(numpy.exp(-(polar(64)[0] / 0.22) ** 2) + 0.35 * numpy.exp(-(polar(64)[0] / 0.55) ** 2), 'sight_dot')
+    ring, direction, _, _ = polar(256)
+    save_white(numpy.exp(-((ring - 0.82) / 0.07) ** 2) * smooth(0.62, 0.12, numpy.abs(direction)), 'hit_direction')     # points up
+    _, _, x, y = polar(320, 180)
+    edge = numpy.maximum(numpy.abs(x) * 180 / 320, numpy.abs(y))
+    save_white(smooth(0.55, 1.05, edge * 0.55 + numpy.hypot(x * 180 / 320, y) * 0.45), 'vignette')
+
+
+def surfaces():
+    """dots and stripes repeat in both directions."""
+    y, x = numpy.mgrid[0:32, 0:32] + 0.5
+    dots = sum(numpy.clip(1.9 - numpy.hypot(x - cx, y - cy), 0, 1) for cx, cy in ((8, 8), (24, 24)))
+    save_white(dots, 'dots')
+    y, x = numpy.mgrid[0:32, 0:32] + 0.5
+    across = (x + y) % 32
+    save_white(numpy.clip(8.5 - numpy.abs(across - 16), 0, 1), 'stripes')
+    far, angle, _, _ = polar(512)
+    beams = smooth(-0.25, 0.45, numpy.cos(angle * 12)) * 0.8 + 0.2 * smooth(0, 1, numpy.cos(angle * 5 + 1))
+    save_white(beams * smooth(1.0, 0.15, far), 'rays')
+    save_white(smooth(1.0, 0.0, polar(128)[0]), 'glow')
+
+
+def main():
+    for name, look in MODES.items():
+        save(mode_badge(*look), 'mode_' + name)
+    for rank in range(len(RANKS)):
+        for step in range(4):
+            save(level_badge(rank, step), f'level_{rank * 4 + step + 1:02}')
+    for group, pictures in (('marker', MARKERS), ('cursor', CURSORS)):
+        for name, picture in pictures.items():
+            save(picture, f'{group}_{name}')
+    overlays()
+    surfaces()
+    print('wrote the pictures of the interface')
+
+
+if __name__ == '__main__':
+    main()
