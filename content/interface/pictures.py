@@ -102,7 +102,7 @@ MARKERS = {
 }
 
 
-# ---- cursors; their points are given in cursors.txt
+# ---- cursors; content/README.md gives their points
 
 HAND = ('M9.6 4.2V14', 'M13 9.6V14', 'M16 10.4V14.4', 'M18.9 11.6V15', 'M6.2 12.6L9.6 16.4')
 PALM = 'M8.2 12.6H20.3V16C20.3 19.4 18.4 21.6 15 21.6H13.2C11 21.6 9.8 20.8 8.6 19.2L5.2 14.6Z'
