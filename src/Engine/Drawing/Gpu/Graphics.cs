@@ -38,8 +38,6 @@ sealed unsafe class Graphics : IDisposable
         Height = height;
         textures.ReleaseUnused();
         meshes.ReleaseUnused();
-        Rlgl.ClearColor(0, 0, 0, 255);
-        Rlgl.ClearScreenBuffers();
     }
 
     /// <summary>The state in which flat things are drawn over the picture: no depth, blending, all of the window.</summary>

@@ -7,7 +7,7 @@ namespace Quorvane.Engine;
 sealed partial class WorldRenderer
 {
     /// <summary>Metres of ground that the picture covers, around a point in front of the eye.</summary>
-    const float ShadowWidth = 44, ShadowReach = 60, ShadowAhead = 16;
+    const float ShadowWidth = 36, ShadowReach = 60, ShadowAhead = 14;
 
     /// <summary>Shadows are looked for so far below what throws them, in metres.</summary>
     const float ShadowFall = 4;
@@ -23,7 +23,7 @@ sealed partial class WorldRenderer
         shadowed.Clear();
         if (drawing.Quality.Effects == EffectQuality.Low || drawing.Level == null)
             return;
-        PrepareShadowPicture(drawing.Quality.Effects == EffectQuality.Full ? 1536 : 768);
+        PrepareShadowPicture(drawing.Quality.Effects == EffectQuality.Full ? 1024 : 512);
         CameraView view = views[0];
         AimShadows(view);
 

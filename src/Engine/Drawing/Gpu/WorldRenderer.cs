@@ -34,7 +34,12 @@ sealed partial class WorldRenderer : IDisposable
     public void Draw(WorldDrawing drawing)
     {
         if (drawing.Cameras.IsEmpty)
+        {
+            Rlgl.ClearColor(0, 0, 0, 255);
+            Rlgl.ClearScreenBuffers();
             return;
+        }
+
         DrawingQuality quality = drawing.Quality;
         graphics.TextureReduction = quality.TextureReduction;
         BeginViews(drawing, drawing.Cameras, graphics.Width / (float)graphics.Height);
