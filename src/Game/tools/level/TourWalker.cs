@@ -5,13 +5,15 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// Runs through the whole level, wherever a player can walk, and notes the places where he didn't get on.
+/// Runs through the whole level, wherever a player can walk, and notes the places where he couldn't get away in any
+/// direction.
 /// </summary>
 public sealed class TourWalker(WalkMap map)
 {
     const float Seen = 1.6f;
     const float LookAhead = 1.1f;
-    const float SecondsUntilStuck = 1.5f;
+    const float SecondsUntilBlocked = 0.8f;
+    const int MostDetours = 6;
     const float DegreesPerSecond = 540;
 
     readonly bool[] seen = new bool[map.Places.Count];
@@ -19,6 +21,7 @@ public sealed class TourWalker(WalkMap map)
     List<int> way = [];
     int next;
     float sinceProgress;
+    int detours;
 
     /// <summary>Every place was passed, or given up.</summary>
     public bool IsDone { get; private set; }
@@ -35,14 +38,11 @@ public sealed class TourWalker(WalkMap map)
         {
             next++;
             sinceProgress = 0;
+            detours = 0;
         }
 
-        if (sinceProgress > SecondsUntilStuck)
-        {
-            stuckAt.Add(position);
-            seen[way[^1]] = true;
-            next = way.Count;
-        }
+        if (sinceProgress > SecondsUntilBlocked)
+            TakeDetour(position);
 
         if (next >= way.Count)
             ChooseWay(position);
@@ -68,6 +68,16 @@ public sealed class TourWalker(WalkMap map)
     {
         for (int i = 0; i < seen.Length; i++)
             seen[i] |= Vector3.DistanceSquared(map.Places[i], position) < Seen * Seen;
+    }
+
+    void TakeDetour(Vector3 position)
+    {
+        map.Close(next > 0 ? way[next - 1] : map.Nearest(position), way[next]);
+        next = way.Count;
+        if (++detours < MostDetours)
+            return;
+        detours = 0;
+        stuckAt.Add(position);
     }
 
     void ChooseWay(Vector3 position)

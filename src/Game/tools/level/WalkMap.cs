@@ -13,7 +13,9 @@ public sealed class WalkMap
 
     const float Radius = 0.32f;
     const float Height = 1.75f;
-    const float MostRise = 0.33f;
+
+    /// <summary>A little less than the highest step that a player climbs.</summary>
+    const float MostRise = 0.27f;
 
     /// <summary>Deeper places are reached by falling, and there may be no way back.</summary>
     const float MostDrop = 0.5f;
@@ -81,6 +83,9 @@ public sealed class WalkMap
 
         return [];
     }
+
+    /// <summary>What the sweeps took for a way is none: a sloped kerb, for example.</summary>
+    public void Close(int from, int to) => neighbours[from].Remove(to);
 
     static List<int> Trace(int[] before, int place)
     {
