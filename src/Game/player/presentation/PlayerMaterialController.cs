@@ -59,7 +59,7 @@ public sealed class PlayerMaterialController : Controller
         Enabled = false;
     }
 
-    bool IsProtected() => OwnerPlayer.IsUntouchable(network.LastMessageTime);
+    bool IsProtected() => player.OwnerPlayer?.IsUntouchable(network.LastMessageTime) == true;
 
     void Show(Material? material)
     {

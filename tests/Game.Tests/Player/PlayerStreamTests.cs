@@ -1,0 +1,130 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Player;
+
+public sealed class PlayerStreamTests
+{
+    /// <summary>Two clients with 80 ms between them, 20 ms more or less.</summary>
+    static readonly LineQuality Line = new(0.03, 0.05, 0.015);
+
+    [Fact]
+    public void A_copy_does_what_its_owner_did()
+    {
+        using var room = new PlayersInRoom(2, Line);
+        PlayerController own = room.Join(0);
+        room.Join(1);
+        room.RunUntil(() => room.Copy(1, own) != null);
+        PlayerController copy = room.Copy(1, own)!;
+        CharacterPlayer playback = copy.Require<CharacterPlayer>();
+
+        var moments = new Dictionary<int, Vector3[]>();
+        var distances = new List<float>();
+        PlayerInput[] course =
+        [
+            new() { MoveY = 1 },
+            new() { MoveY = 1, LookDelta = new(0.5f, 2) },
+            new() { MoveX = -1 },
+            new() { MoveY = -1, Crouch = true, LookDelta = new(-0.5f, -1) },
+            new() { MoveX = 0.7f, MoveY = 0.7f },
+            new() { LookDelta = new(0, 3) },
+        ];
+        foreach (PlayerInput input in course)
+        {
+            room.Play(own, 1.2, input, () =>
+            {
+                moments[Frame(own.SimulationTime)] = Pose(own);
+                if (!moments.TryGetValue(Frame(playback.PlaybackTime - playback.Settings.Delay), out Vector3[]? then))
+                    return;
+                Vector3[] now = Pose(copy);
+                distances.Add(now.Zip(then, Vector3.Distance).Max());
+            });
+        }
+
+        distances.Sort();
+        float usual = distances[distances.Count * 9 / 10];
+        Assert.True(usual < 0.08f, $"The farthest of all bones is {usual:0.000} m off in a tenth of the frames; half of them: {distances[distances.Count / 2]:0.000} m.");
+
+        static int Frame(float time) => (int)MathF.Round(time * 60);
+
+        static Vector3[] Pose(PlayerController player) =>
+            [.. Enum.GetValues<BoneId>().Select(b => player.BipedMap!.RequireBone(b).Position)];
+    }
+
+    [Fact]
+    public void Who_joins_late_sees_everybody_alive_and_in_place()
+    {
+        using var room = new PlayersInRoom(3, Line);
+        PlayerController first = room.Join(0);
+        PlayerController second = room.Join(1);
+        room.Play(first, 2, new PlayerInput { MoveY = 1 });
+        room.Play(first, 0.3, default);
+        room.Play(second, 1, new PlayerInput { MoveX = 1 });
+        room.Play(second, 0.3, default);
+
+        room.Join(2);
+        room.RunUntil(() => room.Copy(2, first) != null && room.Copy(2, second) != null);
+        foreach (PlayerController player in new[] { first, second })
+        {
+            PlayerController copy = room.Copy(2, player)!;
+            Assert.True(Vector3.Distance(copy.Transform.Position, player.Transform.Position) < 0.01f, $"{copy.Transform.Position} is not {player.Transform.Position}.");
+            Assert.Equal((100, 100, player.Team), (copy.Health, copy.Armor, copy.Team));
+        }
+    }
+
+    [Fact]
+    public void A_player_who_dies_is_gone_everywhere_and_comes_again()
+    {
+        using var room = new PlayersInRoom(2, Line);
+        PlayerController own = room.Join(0);
+        room.Join(1);
+        room.RunUntil(() => room.Copy(1, own) != null);
+        PlayerController copy = room.Copy(1, own)!;
+        int life = own.NetView.ViewId;
+        using (room[0].Enter())
+            own.RequestDie();
+        room.RunUntil(() => room.Own(0) is { } next && next.NetView.ViewId != life);
+        PlayerController again = room.Own(0)!;
+        room.RunUntil(() => room.Copy(1, again) is { Health: 100 } now && now.NetView.ViewId == again.NetView.ViewId);
+        Assert.True(again.Health == 100 && (!copy.Owner.Active || copy.NetView.ViewId == again.NetView.ViewId));
+    }
+
+    [Fact]
+    public void Nobody_kills_or_moves_another_ones_player()
+    {
+        using var room = new PlayersInRoom(2, Line);
+        PlayerController own = room.Join(0);
+        room.Join(1);
+        room.RunUntil(() => room.Copy(1, own) != null);
+        PlayerController copy = room.Copy(1, own)!;
+
+        // A dishonest client: his own copy would send anything.
+        using (room[1].Enter())
+        {
+            copy.NetView.Call("DieViaServer", CallKeeping.None);
+            copy.NetView.Call("InstantiateViaServer", CallKeeping.WithObject, 1, 0, false, false, 0f);
+            Vector3 before = copy.Transform.Position;
+            IStateStream stream = copy.Require<NetworkController>();
+            var random = new Random(5);
+            byte[] state = NetRecord.ToBytes(own.BuildSnapshot());
+            for (int i = 0; i < 2000; i++)
+            {
+                byte[] wrong = state[..random.Next(state.Length)];
+                stream.ReadState(wrong, RelayNetwork.Client.ServerTime);
+                wrong = [.. state];
+                BitConverter.TryWriteBytes(wrong.AsSpan(random.Next(state.Length - 4)), random.Next(3) switch { 0 => float.NaN, 1 => float.PositiveInfinity, _ => random.NextSingle() });
+                stream.ReadState(wrong, RelayNetwork.Client.ServerTime);
+            }
+        }
+
+        room.Play(own, 2, default);
+        Assert.Equal(100, own.Health);
+        Assert.True(float.IsFinite(copy.Transform.Position.Length()));
+        Assert.True(Vector3.Distance(copy.Transform.Position, own.Transform.Position) < 0.05f, $"{copy.Transform.Position} is not {own.Transform.Position}.");
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.Match.Spawning;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.Tests.Player;
+
+/// <summary>Several clients in one room, each with a player on the same wide floor.</summary>
+sealed class PlayersInRoom : IDisposable
+{
+    readonly RelayWorlds worlds;
+
+    public PlayersInRoom(int count, LineQuality? line = null, int seed = 1)
+    {
+        worlds = new RelayWorlds(count, seed, line);
+        for (int i = 0; i < count; i++)
+        {
+            using World.Scope scope = worlds[i].Enter();
+            BuildFloor();
+        }
+    }
+
+    public World this[int index] => worlds[index];
+
+    /// <summary>Lets a client join, and waits until his player stands.</summary>
+    public PlayerController Join(int index)
+    {
+        using (worlds[index].Enter())
+            new SceneObject("LevelTest").Add(new LevelTesting { Options = new LevelTestOptions { ViewMode = ViewMode.TPS } });
+        worlds.RunUntil(() => Own(index) != null, 20);
+        return Own(index)!;
+    }
+
+    public PlayerController? Own(int index) => worlds.In(index, () => PlayerManager.IsCreated ? PlayerManager.Instance.LocalPlayer : null);
+
+    /// <summary>What a client sees of a player, or null.</summary>
+    public PlayerController? Copy(int viewer, PlayerController player) =>
+        worlds.In(viewer, () => PlayerManager.IsCreated ? PlayerManager.Instance.GetPlayer(player.OwnerId) : null);
+
+    public void RunUntil(Func<bool> condition, double seconds = 10) => worlds.RunUntil(condition, seconds);
+
+    /// <summary>Lets a player do something for some time.</summary>
+    public void Play(PlayerController player, double seconds, PlayerInput input, Action? afterFrame = null)
+    {
+        const float frame = 1 / 60f;
+        for (double time = 0; time < seconds; time += frame)
+        {
+            using (player.World.Enter())
+                player.ApplyInput(input, frame);
+            worlds.Run(frame);
+            afterFrame?.Invoke();
+        }
+    }
+
+    public void Dispose() => worlds.Dispose();
+
+    static void BuildFloor()
+    {
+        var floor = new SceneObject("Floor") { Layer = Layers.Bullet };
+        floor.Transform.Position = new Vector3(0, -0.5f, 0);
+        floor.Add(new BoxCollider { Size = new Vector3(400, 1, 400) });
+        foreach (Team team in new[] { Team.Tr, Team.Ct })
+        {
+            var zone = new SceneObject("Zone");
+            zone.Transform.Position = new Vector3(team == Team.Tr ? -20 : 20, 1, 0);
+            zone.Transform.LocalScale = new Vector3(6, 2, 6);
+            zone.Add(new SpawnZone { Team = team });
+        }
+    }
+}
