@@ -18,7 +18,7 @@ static class AssetChecks
 
     public static IEnumerable<string> Effects() => Assets.Files("data/effects", ".json").SelectMany(ProblemOf<ParticleEffect>);
 
-    static IEnumerable<string> ProblemOf<T>(string path)
+    public static IEnumerable<string> ProblemOf<T>(string path)
         where T : class
     {
         try

@@ -25,6 +25,7 @@ static class CheckCommand
         ("animators", AssetChecks.Animators),
         ("effects", AssetChecks.Effects),
         ("sounds", SoundEvents.FindProblems),
+        ("players", PlayerChecks.Data),
         ("regions", RegionFile.FindProblems),
         ("terms", TermCheck.FindProblems),
     ];

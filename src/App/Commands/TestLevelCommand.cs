@@ -15,7 +15,7 @@ static class TestLevelCommand
     public static readonly Command Command = new(
         "test-level",
         "test-level [--level NAME] [--players N] [--relay-port N] [--size 1280x720] [--verbose]",
-        "runs about in a level, with simulated players; a second window joins the first",
+        "runs about in a level, with simulated players; a second window joins the first; F1 to F4 show figures",
         Run);
 
     static Task<int> Run(Options options)
@@ -50,6 +50,8 @@ static class TestLevelCommand
         LevelObjects.Build(options.Level);
         Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
         Camera arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
+        var overlay = new SceneObject("Debug").With(new Canvas()).Add(new UI_PlayerDebug());
+        overlay.Owner.Add(new PlayerDebugTool { Overlay = overlay });
         new SceneObject("LevelTest")
             .With(new KeyboardPlayer())
             .With(new LevelTesting { Options = options, MainCamera = eyes, FpsCamera = arms })

@@ -22,7 +22,9 @@ sealed class SimulatedPlayers : Component
     /// <summary>Makes each player's line to the relay.</summary>
     public required Func<World, ITransport> CreateLine { get; init; }
 
-    public override void Start()
+    public IReadOnlyList<World> Worlds => worlds;
+
+    public override void OnCreated()
     {
         for (int i = 0; i < Count; i++)
             worlds.Add(CreatePlayer(i));

@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>Builds player objects. The order of the controllers here is the order in which each of their steps runs.</summary>
-static class PlayerTemplate
+public static class PlayerTemplate
 {
     /// <summary>A player without models yet.</summary>
     public static PlayerController Build()
@@ -45,7 +45,8 @@ static class PlayerTemplate
         map.FindBones();
 
         // One mesh serves all levels: the renderer has a simpler one for the distance.
-        SkinnedMeshRenderer renderer = root.GetRequiredComponentInChildren<SkinnedMeshRenderer>();
+        SkinnedMeshRenderer renderer = root.GetBelow<SkinnedMeshRenderer>(includeInactive: true)
+            ?? throw new MissingComponentException(root, typeof(SkinnedMeshRenderer));
         renderer.Owner.SetParent(root, PoseChange.KeepLocal);
         root.Add(new SkinnedMeshLodGroup
         {
