@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.App.Checks;
 
@@ -17,6 +18,16 @@ static class AssetChecks
     public static IEnumerable<string> Animators() => Assets.Files("data/animators", ".json").SelectMany(ProblemOf<AnimatorAsset>);
 
     public static IEnumerable<string> Effects() => Assets.Files("data/effects", ".json").SelectMany(ProblemOf<ParticleEffect>);
+
+    public static IEnumerable<string> Players() =>
+    [
+        .. ProblemOf<MovementSettings>(MovementSettings.Path),
+        .. ProblemOf<AimParameters>(AimParameters.Path),
+        .. ProblemOf<ArmsAnimationParameters>(ArmsAnimationParameters.Path),
+        .. ProblemOf<PlayerBodyAnimConfig>(PlayerBodyAnimConfig.Path),
+        .. ProblemOf<PlayerSoundParameters>(PlayerSoundParameters.Path),
+        .. Assets.Files("data/characters", ".json").SelectMany(ProblemOf<PlayerCharacters>),
+    ];
 
     public static IEnumerable<string> ProblemOf<T>(string path)
         where T : class

@@ -24,6 +24,7 @@ static class CheckCommand
         ("levels", AssetChecks.Levels),
         ("animators", AssetChecks.Animators),
         ("effects", AssetChecks.Effects),
+        ("players", AssetChecks.Players),
         ("sounds", SoundEvents.FindProblems),
         ("players", PlayerChecks.Data),
         ("regions", RegionFile.FindProblems),

@@ -169,7 +169,7 @@ public sealed class MovementTests
         player.Hold(0.5f, default, degreesPerSecond: 110);
         Assert.Equal(0, player.Movement.ModelTransform.Angles.Y, 0.5f);
         player.Hold(0.1f, default, degreesPerSecond: 110);
-        player.Hold(0.6f, default);
+        player.Hold(0.9f, default);
         Assert.Equal(66, player.Movement.ModelTransform.Angles.Y, 6f);
     }
 

@@ -43,8 +43,6 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
     public override void SetUpController()
     {
         base.SetUpController();
-        CurveParameterRegistry.Register(Parameters.StandUpCurve);
-        CurveParameterRegistry.Register(Parameters.CrouchDownCurve);
         bodyAnim = this.GetRequiredComponent<BodyAnimController>();
         occlusion = this.GetRequiredComponent<PlayerOcclusionController>();
         movement = this.GetRequiredComponent<MovementController>();

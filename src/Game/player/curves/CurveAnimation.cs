@@ -1,6 +1,6 @@
 namespace Quorvane.Zandrove.Player;
 
-/// <summary>Plays one curve after the other. A blended start takes over the value that there was, so that nothing jumps.</summary>
+/// <summary>Plays one curve after the other. Each takes over the value that there was, so that nothing jumps. At first it is 0.</summary>
 public sealed class CurveAnimation
 {
     const float ShortestBlend = 0.001f;
@@ -12,14 +12,6 @@ public sealed class CurveAnimation
     float blendFrom;
     float blendCurveStart;
     bool blending;
-
-    /// <summary>Starts a registered curve. A blend that is running goes on, into the new curve.</summary>
-    public void Play(int curveId, float curveDuration, float time)
-    {
-        parameter = CurveParameterRegistry.Get(curveId);
-        duration = curveDuration;
-        startTime = time;
-    }
 
     /// <summary>Starts a curve at another value than its own; the difference fades while the curve runs.</summary>
     public void PlayBlended(float blendSeconds, CurveParameter curve, float fromValue, float time)

@@ -6,9 +6,6 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>A curve over a time that runs from 0 to 1, with what it takes to play it.</summary>
 public sealed record CurveParameter
 {
-    /// <summary>The number under which <see cref="CurveParameterRegistry"/> keeps it; −1 for none.</summary>
-    public int Id { get; init; } = -1;
-
     public required Curve Curve { get; init; }
 
     /// <summary>Factor of every value.</summary>
@@ -20,8 +17,4 @@ public sealed record CurveParameter
 
     /// <summary>The scaled value at a point of the way from 0 to 1.</summary>
     public float At(float progress) => Curve.Evaluate(progress) * Scale;
-
-    /// <summary>A curve's value at a time, for curves that have no parameter around them.</summary>
-    public static float EvaluateCurve(Curve curve, float duration, float startTime, float time) =>
-        curve.Evaluate((time - startTime) / duration);
 }

@@ -52,7 +52,6 @@ public sealed partial class MovementController : Controller, SnapshotController<
     public override void SetUpController()
     {
         base.SetUpController();
-        RegisterCurves();
         animator = this.GetRequiredComponent<BodyAnimController>();
         occlusion = this.GetRequiredComponent<PlayerOcclusionController>();
         Body = this.GetRequiredComponent<CharacterMover>();
@@ -129,14 +128,5 @@ public sealed partial class MovementController : Controller, SnapshotController<
         Data.PreviousPosition = Data.Position;
         Data.Position = Transform.Position;
         stateMachine.PostMove();
-    }
-
-    void RegisterCurves()
-    {
-        CurveParameterRegistry.Register(Settings.Crouch.StanceCurve);
-        CurveParameterRegistry.Register(Settings.Jump.TakeoffPoseCurve);
-        CurveParameterRegistry.Register(Settings.Jump.LandingPoseCurve);
-        CurveParameterRegistry.Register(Settings.Jump.AirSpeedCurve);
-        CurveParameterRegistry.Register(Settings.Poses.DefaultPoseCurve);
     }
 }

@@ -26,8 +26,6 @@ public sealed record MovementSettings
     public required JumpSettings Jump { get; init; }
 
     public required ColliderSettings Collider { get; init; }
-
-    public required PoseCurveSettings Poses { get; init; }
 }
 
 public sealed record WalkSettings
@@ -89,10 +87,4 @@ public sealed record ColliderSettings
 
     [Above(0)]
     public required float CrouchingHeight { get; init; }
-}
-
-public sealed record PoseCurveSettings
-{
-    /// <summary>The air pose of a player who has just spawned.</summary>
-    public required CurveParameter DefaultPoseCurve { get; init; }
 }

@@ -3,13 +3,8 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>The ways in which a player moves, one of them at a time.</summary>
 sealed class MovementStateMachine : ControllerStateMachine<MovementStateType>
 {
-    const float DefaultPoseDuration = 0.1f;
-
-    readonly MovementController controller;
-
     public MovementStateMachine(MovementController controller)
     {
-        this.controller = controller;
         AddState(new WalkState(this, controller));
         AddState(new IdleState(this, controller));
         AddState(new CrouchState(this, controller));
@@ -28,7 +23,6 @@ sealed class MovementStateMachine : ControllerStateMachine<MovementStateType>
     {
         AirPoseCurve = new CurveAnimation();
         StanceCurve = new CurveAnimation();
-        AirPoseCurve.Play(controller.Settings.Poses.DefaultPoseCurve.Id, DefaultPoseDuration, controller.Clock);
         Restart(MovementStateType.Walk);
     }
 
