@@ -28,6 +28,7 @@ static class CheckCommand
         ("sounds", SoundEvents.FindProblems),
         ("players", PlayerChecks.Data),
         ("regions", RegionFile.FindProblems),
+        ("services client", VornSettings.FindProblems),
         ("terms", TermCheck.FindProblems),
     ];
 

@@ -2,6 +2,7 @@ using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
+using Quorvane.Vorn;
 using Quorvane.Zandrove.App.Server;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
@@ -45,14 +46,28 @@ static class PlayCommand
         });
         using (world.Enter())
         {
-            if (options.Has("server") || options.Has("relay-port"))
-                RegionCatalog.UseServer(options.Text("server", "127.0.0.1"), ServerCommand.ReadOptions(options).RelayPort);
+            UseServer(options);
+            VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(Environment.GetCommandLineArgs()));
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
         }
 
         world.Scenes.LoadNow(options.Text("scene", "Stage"));
         window.Run(world);
         return Task.FromResult(0);
+    }
+
+    /// <summary>The server that the player named, or the one that this game runs.</summary>
+    static void UseServer(Options options)
+    {
+        LocalServerOptions ports = ServerCommand.ReadOptions(options);
+        string? host = options.Text("server");
+        if (host != null || options.Has("relay-port"))
+            RegionCatalog.UseServer(host ?? "127.0.0.1", ports.RelayPort);
+        VornSettings.Instance = VornSettings.Instance with
+        {
+            PrimaryHost = host ?? VornSettings.Instance.PrimaryHost,
+            Port = ports.ServicesPort,
+        };
     }
 
     static LocalServer? FinishStart(Task<LocalServer?> starting)

@@ -43,6 +43,9 @@ public sealed class Device
 
     public bool IsMobile => Platform != PlatformKind.Desktop;
 
+    /// <summary>Such as "1.0.0". Players with different versions don't meet.</summary>
+    public static string GameVersion { get; } = typeof(Device).Assembly.GetName().Version!.ToString(3);
+
     /// <summary>How much memory the game may use.</summary>
     public int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 

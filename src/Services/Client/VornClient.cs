@@ -28,6 +28,7 @@ public sealed partial class VornClient : IAsyncDisposable
     {
         this.settings = settings;
         Log = log;
+        SignedIn = new VornCallback(log);
         ConnectionLost = new VornCallback(log);
         Connection = new RpcConnection(log, time) { RequestTimeoutMs = RequestTimeoutMs, CertificateCheck = settings.CertificateCheck };
         Connection.ConnectionFailedEvent += () =>
@@ -38,6 +39,12 @@ public sealed partial class VornClient : IAsyncDisposable
         signIn = new SignInServices(Connection);
         Services = CreateServices();
     }
+
+    /// <summary>
+    /// The player is online, after a sign-in or a reconnect, and all services are loaded. Comes before their tasks complete,
+    /// so a handler must not wait for them.
+    /// </summary>
+    public VornCallback SignedIn { get; }
 
     /// <summary>The signed-in connection was lost; raised once for each loss. The ticket is kept for <see cref="Reconnect"/>.</summary>
     public VornCallback ConnectionLost { get; }
@@ -247,6 +254,7 @@ public sealed partial class VornClient : IAsyncDisposable
         if (!Connection.IsConnected)
             throw new RpcConnectionException("The connection was lost while the services were loading.");
         signedIn = true;
+        SignedIn.Invoke();
     }
 
     void StopServices()

@@ -1,0 +1,15 @@
+using Microsoft.Extensions.Logging;
+
+namespace Quorvane.Zandrove;
+
+/// <summary>Puts a tag before each line, for code that writes to a world's log from threads of its own.</summary>
+sealed class TaggedLog(string tag, ILogger log) : ILogger
+{
+    public IDisposable? BeginScope<TState>(TState state)
+        where TState : notnull => log.BeginScope(state);
+
+    public bool IsEnabled(LogLevel logLevel) => log.IsEnabled(logLevel);
+
+    public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter) =>
+        log.Log(logLevel, eventId, state, exception, (s, e) => $"{tag}: {formatter(s, e)}");
+}

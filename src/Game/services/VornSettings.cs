@@ -1,0 +1,33 @@
+using Quorvane.Data;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove;
+
+/// <summary>Content of <c>assets/data/services.json</c>: where the services are, and what this game is called there.</summary>
+public sealed record VornSettings
+{
+    const string Path = "data/services.json";
+
+    static readonly Slot<VornSettings> Used = new(static () => DataFile.Read<VornSettings>(Path));
+
+    /// <summary>The file's, unless somebody put others in their place. Read when the services SDK starts.</summary>
+    public static VornSettings Instance
+    {
+        get => Used.Value!;
+        set => Used.Value = value;
+    }
+
+    [NotEmpty]
+    public required string GameId { get; init; }
+
+    [NotEmpty]
+    public required string PrimaryHost { get; init; }
+
+    /// <summary>Tried when the primary host can't be reached; empty for none.</summary>
+    public string FallbackHost { get; init; } = "";
+
+    [Between(1, 65535)]
+    public int Port { get; init; } = 2222;
+
+    public static IEnumerable<string> FindProblems() => DataFile.ProblemsOf<VornSettings>(Path);
+}
