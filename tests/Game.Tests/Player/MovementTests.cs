@@ -179,6 +179,7 @@ public sealed class MovementTests
         using var player = new MovingPlayer();
         player.Place(default);
         player.Hold(2, Forward, 200);
+        player.Hold(1, Jump);
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 300; i++)
             player.Controller.Movement.Tick(new MovementInput(new Vector2(0.3f, 0.9f), false, i % 60 == 0), 1 / 60f, 10 + (i / 60f));
