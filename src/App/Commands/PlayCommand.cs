@@ -28,6 +28,7 @@ static class PlayCommand
         GameScenes.Register();
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
+        MovesScene.Register();
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         // Beside the window, which must belong to this thread.

@@ -20,6 +20,7 @@ static class ShotCommand
         GameScenes.Register();
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
+        MovesScene.Register();
         string known = string.Join(", ", Scenes.Names);
         if (options.Plain.Count != 1 || !Scenes.IsRegistered(options.Plain[0]))
             throw new UsageException($"Name one scene: {known}.");

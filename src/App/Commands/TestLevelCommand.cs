@@ -14,7 +14,7 @@ static class TestLevelCommand
 {
     public static readonly Command Command = new(
         "test-level",
-        "test-level [--level NAME] [--players N] [--relay-port N] [--size 1280x720] [--verbose]",
+        "test-level [--level NAME] [--players N] [--team Ct|Tr] [--relay-port N] [--size 1280x720] [--verbose]",
         "runs about in a level, with simulated players; a second window joins the first; F1 to F4 show figures",
         Run);
 
@@ -23,8 +23,10 @@ static class TestLevelCommand
         string level = options.Text("level", "square");
         if (!LevelObjects.Names.Contains(level))
             throw new UsageException($"There is no level \"{level}\". There are: {string.Join(", ", LevelObjects.Names)}.");
+        if (!Enum.TryParse(options.Text("team", nameof(Team.None)), ignoreCase: true, out Team team))
+            throw new UsageException("--team takes Ct or Tr.");
         int port = options.Whole("relay-port", RelayServerOptions.DefaultPort);
-        var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port };
+        var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port, Team = team };
 
         GameScenes.Register();
         Scenes.Register("Test level", scene => Build(test, options.Whole("players", 0)));
@@ -55,7 +57,7 @@ static class TestLevelCommand
         new SceneObject("LevelTest")
             .With(new KeyboardPlayer())
             .With(new LevelTesting { Options = options, MainCamera = eyes, FpsCamera = arms })
-            .Add(new SimulatedPlayers { Count = simulatedPlayers, Options = options, CreateLine = world => new UdpTransport(world.Clock) });
+            .Add(new SimulatedPlayers { Count = simulatedPlayers, Options = options with { Team = Team.None }, CreateLine = world => new UdpTransport(world.Clock) });
     }
 
     /// <summary>The relay of the first window serves all that are opened later.</summary>

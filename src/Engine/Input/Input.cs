@@ -23,7 +23,18 @@ public sealed class Input
         world.AddTurn(FrameStage.Input, _ => Sample());
     }
 
-    public IInputSource Source { get; set; } = new ScriptedInput();
+    public IInputSource Source
+    {
+        get;
+        set
+        {
+            field = value;
+
+            // A scene may have captured the cursor before the window was there.
+            if (IsCursorCaptured)
+                value.CaptureCursor(true);
+        }
+    } = new ScriptedInput();
 
     /// <summary>In pixels from the lower left corner of the screen.</summary>
     public Vector2 MousePosition => now.MousePosition;

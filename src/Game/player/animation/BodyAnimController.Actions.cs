@@ -66,8 +66,6 @@ public sealed partial class BodyAnimController
         Animator.SetFloat(BodyAnimParameters.GaitRate, gait.Rate);
     }
 
-    public void SetMoveAux(float value) => Animator.SetFloat(BodyAnimParameters.MoveAux, value);
-
     /// <summary>Below 0 in the air and in the knees after landing.</summary>
     public void SetAirPose(float value) => Animator.SetFloat(BodyAnimParameters.AirPose, value);
 

@@ -25,7 +25,6 @@ static class BodyAnimParameters
     public static readonly int MotionSpeed = Animator.Hash("MotionSpeed");
     public static readonly int HipTurn = Animator.Hash("HipTurn");
     public static readonly int GaitRate = Animator.Hash("GaitRate");
-    public static readonly int MoveAux = Animator.Hash("MoveAux");
     public static readonly int AirPose = Animator.Hash("AirPose");
     public static readonly int Stance = Animator.Hash("Stance");
     public static readonly int CrouchIdle = Animator.Hash("CrouchIdle");

@@ -19,6 +19,13 @@ public sealed class TestPlayerSync : Component
     /// <summary>Updates a second.</summary>
     public int Rate { get; set; } = 10;
 
+    /// <summary>They stand where the player stands, and must not push him away.</summary>
+    public override void Start()
+    {
+        foreach (CharacterPlayer replica in Replicas)
+            replica.Require<CharacterMover>().Enabled = false;
+    }
+
     public override void Update(float seconds)
     {
         if (World.Clock.Time - lastSend <= 1.0 / Rate)

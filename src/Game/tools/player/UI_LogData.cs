@@ -25,12 +25,12 @@ public sealed class UI_LogData : Component
 
     public required Slider ValueBar { get; init; }
 
-    public bool IsFree { get; private set; } = true;
+    /// <summary>Nobody has written it in this frame.</summary>
+    public bool IsFree => writtenAt < World.Clock.Frame;
 
     public void Show(string label, float value, Type type)
     {
         Owner.Active = true;
-        IsFree = false;
         writtenAt = World.Clock.Frame;
         Label.Write(label);
         ValueText.Owner.Active = type == Type.Text;
@@ -48,9 +48,7 @@ public sealed class UI_LogData : Component
 
     public override void LateUpdate(float seconds)
     {
-        if (World.Clock.Frame <= writtenAt)
-            return;
-        IsFree = true;
-        Owner.Active = false;
+        if (IsFree)
+            Owner.Active = false;
     }
 }
