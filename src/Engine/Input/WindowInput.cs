@@ -33,6 +33,8 @@ sealed class WindowInput : IInputSource
                 state.SetKey((Key)key, true);
         }
 
+        // The window library keeps no such list of buttons, and its libraries don't export the events: a click must last
+        // until the next frame.
         for (var button = MouseButton.Left; button <= MouseButton.Extra; button++)
             state.SetButton(button, Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)button));
         state.MousePosition = ToPixels(Raylib.GetMousePosition());

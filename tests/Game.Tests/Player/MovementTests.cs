@@ -118,6 +118,21 @@ public sealed class MovementTests
     }
 
     [Fact]
+    public void A_player_who_falls_between_two_steep_roofs_can_jump_out()
+    {
+        using var player = new MovingPlayer();
+        player.AddBox(new Vector3(-3, 0, -3), new Vector3(3, 2, -0.5f), new Vector3(60, 0, 0));
+        player.AddBox(new Vector3(-3, 0, 0.5f), new Vector3(3, 2, 3), new Vector3(-60, 0, 0));
+        player.Place(new Vector3(0, 4, 0));
+        player.Hold(2, default);
+        Assert.True(player.Position.Y > 0.2f, $"He hangs between the roofs, not at {player.Position}.");
+        player.HighestY = 0;
+        float before = player.Position.Y;
+        player.Hold(0.5f, Jump);
+        Assert.True(player.HighestY > before + 0.7f, $"from {before} to {player.HighestY}");
+    }
+
+    [Fact]
     public void Speed_goes_on_through_a_landing_whichever_way_he_looks()
     {
         using var player = new MovingPlayer(120);

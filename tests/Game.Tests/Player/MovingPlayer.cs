@@ -38,10 +38,10 @@ sealed class MovingPlayer : IDisposable
     /// <summary>The highest place of the feet since it was set.</summary>
     public float HighestY { get; set; }
 
-    public void AddBox(Vector3 least, Vector3 greatest)
+    public void AddBox(Vector3 least, Vector3 greatest, Vector3 angles = default)
     {
         var box = new SceneObject("Box");
-        box.Transform.Position = (least + greatest) / 2;
+        box.Transform.SetPose((least + greatest) / 2, Rotations.FromAngles(angles));
         box.Add(new BoxCollider { Size = greatest - least });
     }
 

@@ -26,7 +26,7 @@ abstract class GroundedState(MovementStateType id, MovementStateMachine machine,
         Data.MoveDirection = ToWorld(move);
 
         // The body moves by the mean of the speeds before and after the step, so that its path doesn't depend on the frame rate.
-        float fallBefore = Body.IsGrounded ? 0 : Data.FallSpeed;
+        float fallBefore = Body.IsGrounded || Data.PositionDelta.Y >= 0 ? 0 : Data.FallSpeed;
         Data.FallSpeed = fallBefore + (Gravity * DeltaTime);
         var fall = new Vector3(0, (fallBefore + Data.FallSpeed) / 2, 0);
         Data.Displacement = ((Data.MoveDirection * Data.Speed) + fall) * (DeltaTime * Data.MovementRate);

@@ -30,6 +30,12 @@ sealed class JumpState(MovementStateMachine machine, MovementController controll
     float expectedRise;
     bool hasFlown;
 
+    /// <summary>
+    /// The fall has ended without ground to stand on, between two steep roofs for example. Flying on would leave the player
+    /// there for good.
+    /// </summary>
+    bool IsHeld => verticalSpeed < -2 && Data.PositionDelta.Y > expectedRise / 10;
+
     /// <summary>Called right after entering.</summary>
     public void SetPhase(JumpPhase next) => phase.SetState(next, Now);
 
@@ -48,7 +54,7 @@ sealed class JumpState(MovementStateMachine machine, MovementController controll
 
     protected override void OnTick()
     {
-        if (TimeInState > ShortestFlight && Body.IsGrounded)
+        if (TimeInState > ShortestFlight && (Body.IsGrounded || IsHeld))
         {
             Land();
             return;
