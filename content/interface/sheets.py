@@ -1,4 +1,4 @@
-"""Contact sheets: every icon of the interface at two sizes (icons.png), and all pictures on the interface's dark ground (pictures.png)."""
+"""Contact sheets on the interface's dark ground: its icons at two sizes (icons.png), all pictures (pictures.png), all skins (skins.png)."""
 import glob
 import os
 
@@ -53,12 +53,13 @@ def icons():
             yield on_ground(numpy.concatenate([picture.colours, picture.alpha[..., None]], 2) * 255)
 
 
-def pictures():
-    for folder in ('interface', 'items', 'weapons', 'skins'):
+def pictures(*folders):
+    for folder in folders:
         for path in sorted(glob.glob(asset_path('pictures', folder, '*.png'))):
             picture = on_ground(preview.read_picture(path).astype(float))
             yield halved(picture) if picture.shape[1] > 200 else picture
 
 
 save(f'{SHEETS}/icons.png', icons(), 1100)
-save(f'{SHEETS}/pictures.png', pictures(), 1500)
+save(f'{SHEETS}/pictures.png', pictures('interface', 'items', 'weapons'), 1500)
+save(f'{SHEETS}/skins.png', pictures('skins'), 1648)

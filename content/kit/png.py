@@ -8,16 +8,21 @@ import numpy
 def write_png(path, pixels):
     """pixels: bytes, height × width × 1, 3 or 4 channels, first row on top."""
     height, width, channels = pixels.shape
-    differences = pixels.astype(numpy.int16)
-    differences[:, 1:] -= pixels[:, :-1].astype(numpy.int16)      # filter "sub": halves the size of smooth pictures
-    rows = numpy.ones((height, width * channels + 1), numpy.uint8)
-    rows[:, 1:] = (differences & 255).astype(numpy.uint8).reshape(height, width * channels)
+    differences = pixels.copy()
+    differences[:, 1:] -= pixels[:, :-1]                          # filter "sub": halves the size of smooth pictures
+    packed = min((pack_rows(kind, rows) for kind, rows in enumerate((pixels, differences))), key=len)
     colour_type = {1: 0, 3: 2, 4: 6}[channels]
     with open(path, 'wb') as file:
         file.write(b'\x89PNG\r\n\x1a\n')
         write_chunk(file, b'IHDR', struct.pack('>IIBBBBB', width, height, 8, colour_type, 0, 0, 0))
-        write_chunk(file, b'IDAT', zlib.compress(rows.tobytes(), 9))
+        write_chunk(file, b'IDAT', packed)
         write_chunk(file, b'IEND', b'')
+
+
+def pack_rows(kind, pixels):
+    """Each row begins with the number of its filter."""
+    rows = pixels.reshape(len(pixels), -1)
+    return zlib.compress(numpy.insert(rows, 0, kind, 1).tobytes(), 9)
 
 
 def write_chunk(file, kind, data):
@@ -42,6 +47,7 @@ def read_png(path):
         packed += data[place + 8:place + 8 + length] if kind == b'IDAT' else b''
         place += length + 12
     rows = numpy.frombuffer(zlib.decompress(packed), numpy.uint8).reshape(height, -1)
-    if (rows[:, 0] != 1).any():
+    pixels = rows[:, 1:].reshape(height, width, channels)
+    if (rows[:, 0] > 1).any():
         raise ValueError(f'{path} was not written by write_png')
-    return numpy.cumsum(rows[:, 1:].reshape(height, width, channels), 1, dtype=numpy.uint8)
+    return numpy.where(rows[:, :1, None] == 1, numpy.cumsum(pixels, 1, dtype=numpy.uint8), pixels)

@@ -13,8 +13,11 @@ SUN = Vector((-0.45, -0.62, 0.64)).normalized()
 SUN_COLOUR, SKY_COLOUR, GROUND_COLOUR = (1.25, 1.14, 0.98), (0.62, 0.70, 0.82), (0.34, 0.30, 0.27)
 
 
-def show(points, normals, triangles, colours, name='Shown', matrix=None):
-    """Puts a mesh of plain arrays into the scene. Points in the axes of a model file (Y up, +Z forward)."""
+def show(points, normals, triangles, colours, name='Shown', matrix=None, coordinates=None, picture=None):
+    """Puts a mesh of plain arrays into the scene. Points in the axes of a model file (Y up, +Z forward).
+
+    picture: a file that hides the colours where it is opaque, laid out by the coordinates.
+    """
     mesh = bpy.data.meshes.new(name)
     upright = [(x, -z, y) for x, y, z in points]
     mesh.from_pydata(upright, [], triangles.tolist())
@@ -22,7 +25,10 @@ def show(points, normals, triangles, colours, name='Shown', matrix=None):
     mesh.polygons.foreach_set('use_smooth', [True] * len(triangles))
     mesh.use_auto_smooth = True
     mesh.normals_split_custom_set_from_vertices([(x, -z, y) for x, y, z in normals])
-    mesh.materials.append(preview_material())
+    if picture:
+        corners = mesh.uv_layers.new(name='Surface').data
+        corners.foreach_set('uv', (coordinates[triangles.ravel()] * (1, -1) + (0, 1)).astype('f4').ravel())
+    mesh.materials.append(preview_material(picture))
     result = bpy.data.objects.new(name, mesh)
     result.matrix_world = matrix or Matrix.Identity(4)
     bpy.context.scene.collection.objects.link(result)
@@ -135,11 +141,12 @@ def flat_material(colour):
     return material
 
 
-def preview_material():
+def preview_material(picture=None):
     """Sun from one side, sky from above, warm ground from below; alpha holds the occlusion."""
-    if 'Preview' in bpy.data.materials:
-        return bpy.data.materials['Preview']
-    material, tree, emission = new_emitter('Preview')
+    name = 'Preview ' + os.path.basename(picture) if picture else 'Preview'
+    if name in bpy.data.materials:
+        return bpy.data.materials[name]
+    material, tree, emission = new_emitter(name)
 
     def node(kind, *inputs, **settings):
         result = tree.nodes.new('ShaderNode' + kind)
@@ -167,7 +174,12 @@ def preview_material():
     normal = node('NewGeometry').outputs['Normal']
     paint = node('VertexColor', layer_name='Col')
     occlusion = paint.outputs['Alpha']
-    squared = vector('MULTIPLY', paint.outputs['Color'], paint.outputs['Color'])
+    own = paint.outputs['Color']
+    if picture:
+        cover = node('TexImage', image=bpy.data.images.load(picture))
+        cover.image.colorspace_settings.name = 'Non-Color'
+        own = node('MixRGB', cover.outputs['Alpha'], own, cover.outputs['Color']).outputs[0]
+    squared = vector('MULTIPLY', own, own)
     sun = number('MULTIPLY_ADD', vector('DOT_PRODUCT', normal, SUN), 1.1, 0.05, clamp=True)
     sun = number('MULTIPLY', sun, number('MULTIPLY', occlusion, 1.5, clamp=True))
     height = number('MULTIPLY_ADD', vector('DOT_PRODUCT', normal, (0, 0, 1)), 0.5, 0.5, clamp=True)

@@ -1,5 +1,6 @@
 """One weapon as the game wants it: a mesh `Weapon` whose children are its moving parts and points."""
 from kit import *
+from weapons.bands import UPRIGHT
 from weapons.surface import lay_out
 
 # The names are fixed: code finds the parts by them. Parts lie in the file in this order.
@@ -43,7 +44,7 @@ class Weapon:
         if count > budget:
             raise ValueError(f'{self.name} has {count} triangles, {budget} are allowed; take details or chamfers away')
         for mesh in meshes:
-            lay_out(mesh)
+            lay_out(mesh, self.name.removesuffix('_far') in UPRIGHT)
         update()
         bake_occlusion(meshes, distance=0.09, rays=56, darkest=0.30, power=1.15)
         export(path, list(made.values()), put_in_order)

@@ -13,6 +13,7 @@ from kit import *
 from kit import preview
 from kit.playback import Model
 from kit.png import write_png
+from weapons.bands import UPRIGHT
 from weapons.grips import FAMILIES
 from weapons.palette import KIND_OF, KINDS
 
@@ -21,21 +22,28 @@ PREVIEW, PREVIEW_MARGIN = (640, 300), 14
 FINER = 4                           # drawn so much larger, then reduced
 SIDE, THREE_QUARTERS = (90, 0), (66, 14)        # turned about the upright axis, tipped to the viewer
 VIEWS = {'Bomb': ((28, 32), (28, 32))}          # where a side view says too little
-LYING = {'Knife': 90, 'KnifeKarambit': 90, 'DefuseKit': 90}             # upright in the hand, lying in pictures
 
 
 def place_camera(name, view, frame, margin):
     """Shows the weapon so that it fills the frame but for its margin."""
     reset()
     angle, tip = view
-    matrix = turn(tip, 'X') @ turn(angle, 'Z') @ turn(LYING.get(name, 0), 'X')
     model = Model(asset_path('models', 'weapons', name + '.glb'))
-    shown = preview.show_model(model, model.pose(), matrix, skip=('SightReticle',))
+    shown = preview.show_model(model, model.pose(), turn(tip, 'X') @ turn(angle, 'Z') @ lying(name), skip=('SightReticle',))
+    fill_frame(shown, frame, margin)
+    return shown
+
+
+def lying(name):
+    """Turns what stands upright in the hand."""
+    return turn(90 if name in UPRIGHT else 0, 'X')
+
+
+def fill_frame(shown, frame, margin):
     points = [one.matrix_world @ vertex.co for one in shown for vertex in one.data.vertices]
     low, high = ([choose(point[i] for point in points) for i in (0, 2)] for choose in (min, max))
     metres_a_pixel = max((high[i] - low[i]) / (frame[i] - 2 * margin) for i in (0, 1))
     preview.front_camera(((low[0] + high[0]) / 2, 0, (low[1] + high[1]) / 2), frame[1] * metres_a_pixel)
-    return shown
 
 
 def flat_colours(name, folder):

@@ -4,12 +4,12 @@ import sys
 from kit import *
 from kit import preview
 from kit.playback import Model
+from weapons.bands import UPRIGHT
 from weapons.grips import FAMILIES
 
 CELL = (1.20, 0.44)                 # metres
 PIXELS = 330                        # a metre
 VIEWS = (('', 90, 0), ('', -90, 0), ('', -48, -22), ('_far', 90, 0))       # file, turned about the upright axis, tipped to the viewer
-UPRIGHT = ('Knife', 'KnifeKarambit', 'DefuseKit')
 
 
 def show(name, suffix, angle, tip, place):

@@ -1,12 +1,12 @@
 """Surface textures of all weapons in three sizes; the lowest material quality has none.
 
-They are almost white and multiply the flat colours. `surface.py` lays weapons out on them: from the bottom, the bands of
-moulded bodies, furniture, metal and coloured marks.
+They are almost white and multiply the flat colours. `bands.py` tells what lies where.
 """
 import numpy
 
 from kit import asset_path
 from kit.png import write_png
+from weapons.bands import BANDS
 
 SIZES = {'high': 1024, 'medium': 512, 'low': 256}
 SHADES = 64                         # fewer greys make smaller files
@@ -44,9 +44,11 @@ def brushed(random_numbers, size):
 def main():
     random_numbers = numpy.random.default_rng(11)
     largest = SIZES['high']
-    bands = [moulded(random_numbers, largest), grained(random_numbers, largest), brushed(random_numbers, largest), numpy.ones((largest, largest))]
-    height = largest // len(bands)
-    light = numpy.concatenate([band[:height] for band in reversed(bands)])
+    draw = {'body': moulded, 'furniture': grained, 'metal': brushed, 'bare': moulded}
+    light = numpy.ones((largest, largest))
+    for kind, paint in draw.items():
+        start, height = (round(share * largest) for share in BANDS[kind])
+        light[largest - start - height:largest - start] = paint(random_numbers, largest)[:height]
     for name, size in SIZES.items():
         step = largest // size
         smaller = light.reshape(size, step, size, step).mean((1, 3))

@@ -29,5 +29,8 @@ public sealed class Material : EngineObject
     /// <summary>Multiplies the mesh's colours where the mesh has texture coordinates.</summary>
     public Texture? Texture { get; set; }
 
+    /// <summary>The texture hides the mesh's own colours where it is opaque, like paint, instead of multiplying them.</summary>
+    public bool CoversColors { get; init; }
+
     public override string ToString() => Name;
 }

@@ -72,6 +72,7 @@ sealed partial class WorldRenderer
 
         Color tint = material?.Tint ?? Color.White;
         program.Set("tint", new Vector4(tint.R, tint.G, tint.B, tint.A) / 255);
+        program.Set("covers", material?.CoversColors == true ? 1 : 0f);
         program.Set("sunShare", item.Sun);
         program.Set("skyColor", atmosphere.CharacterSky * (0.42f + (0.58f * item.Sky)));
         program.Set("groundColor", atmosphere.CharacterGround * (0.40f + (0.45f * item.Sky) + (0.25f * item.Sun)));

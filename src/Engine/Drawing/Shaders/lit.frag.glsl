@@ -7,6 +7,7 @@ uniform vec3 skyColor;
 uniform vec3 groundColor;
 uniform float sunShare;
 uniform vec4 tint;
+uniform float covers;          // 1: the picture hides the mesh's colours instead of multiplying them
 uniform sampler2D picture;
 out vec4 result;
 
@@ -15,7 +16,8 @@ void main()
     vec3 normal = normalize(facing);
     vec3 toEye = normalize(eye - place);
     vec4 own = texture(picture, texturePlace) * tint;
-    vec3 color = surface.rgb * own.rgb * own.rgb;
+    vec3 painted = own.rgb * own.rgb;
+    vec3 color = mix(surface.rgb * painted, mix(surface.rgb, painted, own.a), covers);
     float open = surface.a;
     float towards = dot(normal, towardsSun);
     vec3 sun = sunColor * sunShare;
@@ -31,5 +33,5 @@ void main()
     float shine = max(dot(normal, normalize(toEye + towardsSun)), 0.0);
     shine *= shine; shine *= shine; shine *= shine; shine *= shine; shine *= shine;
     lit += sun * shine * 0.10 * open;
-    result = vec4(toScreen(inFog(lit, place)), own.a);
+    result = vec4(toScreen(inFog(lit, place)), max(own.a, covers));
 }
