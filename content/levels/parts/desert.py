@@ -139,7 +139,7 @@ def carpet(level, matrix, width, colours=('red', 'mustard', 'purple', 'mustard',
 
 
 def canopy(level, corners, colours, stripes=6, sag=0.45):
-    """Cloth stretched over a lane between four points, given in a ring. It only gives shade."""
+    """Cloth stretched over a lane between four points, given counter-clockwise from above. It only gives shade."""
     a, b, c, d = (Vector(p) for p in corners)
     rows = 4
 
@@ -184,11 +184,11 @@ def palm_leaf(level, place, crown, angle, length, lift):
     green = level.vary(level.random.choice(('leaf', 'leaf2', 'leaf')), 0.07)
     for (p, w), (q, v) in zip(zip(spine, width), zip(spine[1:], width[1:])):
         for sign in (-1, 1):
-            drop = Vector((0, 0, -0.5))
+            drop, below = Vector((0, 0, -0.5)), Vector((0, 0, -0.008))
             blade = [p, q, q + side * (sign * v) + drop * v, p + side * (sign * w) + drop * w]
             shown = green if sign > 0 else shade(green, 0.9)
             level.quad('Foliage', *(blade if sign > 0 else blade[::-1]), shown, place)
-            level.quad('Foliage', *(blade[::-1] if sign > 0 else blade), shade(shown, 0.86), place)
+            level.quad('Foliage', *[point + below for point in (blade[::-1] if sign > 0 else blade)], shade(shown, 0.86), place)
 
 
 def jar(level, x, y, z=0.0, size=1.0, colour='terra'):

@@ -14,7 +14,7 @@ GLOW = hex_colour('#ffe9b0')
 def crate(level, x, y, z=0.0, degrees=0.0, size=1.0):
     place = turned(x, y, z, degrees, size)
     boards, rails = level.vary('wood3', 0.06), level.vary('wood2', 0.05)
-    level.block('Props', -0.45, 0.45, -0.45, 0.45, 0.05, 0.95, boards, place, 'tb')
+    level.block('Props', -0.45, 0.45, -0.45, 0.45, 0.05, 0.95, boards, place, 'b')
     for side in range(4):
         face = place @ turn(90 * side, 'Z')
         level.block('Props', -0.50, -0.38, -0.50, -0.38, 0, 1, rails, face, 'kb')
