@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
 
@@ -27,7 +28,7 @@ public abstract class Controller : RelayBehavior
     public RelayPlayer OwnerPlayer => player ?? throw Unset("player");
 
     /// <summary>The model that is bound now: the character, or the arms.</summary>
-    public BipedMap BipedMap => Quorvane.Engine.EngineObjectExtensions.Exists(bipedMap) ? bipedMap : throw Unset("model");
+    public BipedMap BipedMap => bipedMap.Exists() ? bipedMap : throw Unset("model");
 
     /// <summary>Once, when the player object is assembled. The others may not be set up yet.</summary>
     public virtual void SetUpController()

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
 
@@ -41,9 +40,6 @@ public sealed partial class PlayerController
             Log.Error("Only the owner destroys a player.", Owner);
     }
 
-    /// <param name="force">Of what killed him; none when nothing did.</param>
-    public void Die(Vector3 force) => DestroyPlayer();
-
     [RelayCall]
     void InstantiateViaServer(int health, int armor, bool hasHelmet, bool untouchable, float untouchableDuration, MessageInfo info)
     {
@@ -65,7 +61,7 @@ public sealed partial class PlayerController
         if (!IsFromOwner(info, out RelayPlayer? player))
             return;
         if (NetView.IsMine)
-            Die(default);
+            DestroyPlayer();
         player.SetHealth(0);
         player.SetArmor(0);
     }

@@ -39,6 +39,7 @@ public sealed partial class PlayerController : IOcclusionReceiver
     {
         characterVisible = visible;
         boundLodGroup?.SetVisible(visible);
+        this.GetRequiredComponent<ContactShadow>().Enabled = visible;
     }
 
     /// <summary>Lets the match's camera look through this player's eyes.</summary>

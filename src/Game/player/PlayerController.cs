@@ -15,10 +15,13 @@ public sealed partial class PlayerController : RelayBehavior
     readonly PlayerSnapshot snapshot = new();
     Controller[] controllers = [];
 
+    /// <summary>Twice as exact as what is shown: after an hour, small frames would be rounded away.</summary>
+    double simulationTime;
+
     public ReadOnlySpan<Controller> Controllers => controllers;
 
     /// <summary>The player's own clock: seconds of all his input. Snapshots are stamped with it.</summary>
-    public float SimulationTime { get; private set; }
+    public float SimulationTime => (float)simulationTime;
 
     public Team Team { get; private set; }
 
@@ -120,7 +123,7 @@ public sealed partial class PlayerController : RelayBehavior
     /// <summary>Does what the player wants in this frame. On the owner's client only.</summary>
     public void ApplyInput(in PlayerInput input, float deltaTime)
     {
-        SimulationTime += deltaTime;
+        simulationTime += deltaTime;
         Aim.Tick(new AimInput(input.LookDelta), deltaTime, SimulationTime);
         Movement.Tick(new MovementInput(new(input.MoveX, input.MoveY), input.Crouch, input.Jump), deltaTime, SimulationTime);
         BodyAnim.Tick(default, deltaTime, SimulationTime);

@@ -51,7 +51,6 @@ public sealed class CharacterModelPool : KeyedObjectPool<string, PlayerControlle
     {
         PlayerController player = PlayerTemplate.Build();
         BipedMap character = PlayerTemplate.PlaceModel(template, "Character", Layers.Default);
-        character.Owner.Add(new ContactShadow());
         player.SetUp(character, PlayerTemplate.PlaceModel(arms, "Arms", Layers.FirstPerson));
         player.Owner.Active = false;
         return new PoolEntry(player, new PlayerModels(player.ArmsLodGroup, player.CharacterLodGroup));

@@ -16,6 +16,7 @@ public static class PlayerTemplate
 
         player.Add(new RelayView());
         player.Add(new CharacterMover());
+        player.Add(new ContactShadow { GroundLayers = (int)Layers.BulletMask });
         player.Add(new CharacterPlayer());
         PlayerController controller = player.Add(new PlayerController { MainCameraHolder = eyes, FpsCameraHolder = armsRoot });
         player.Add(new PlayerOcclusionController());

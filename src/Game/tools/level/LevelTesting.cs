@@ -75,7 +75,8 @@ public class LevelTesting : RelayComponent, PlayerListener
     public virtual void OnLocalPlayerDestroyed(PlayerController player)
     {
         LocalPlayer = null;
-        SpawnPlayer();
+        if (RelayNetwork.Client.InRoom)
+            SpawnPlayer();
     }
 
     public virtual void OnRemotePlayerInstantiated(PlayerController player)
