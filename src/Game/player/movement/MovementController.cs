@@ -18,8 +18,8 @@ public sealed partial class MovementController : Controller, SnapshotController<
     /// <summary>Weapons name their speed as a part of this number.</summary>
     const float FullMovementRate = 250;
 
-    MovementStateMachine stateMachine = null!;
     readonly List<MovementEventListener> listeners = [];
+    MovementStateMachine stateMachine = null!;
     BodyAnimController animator = null!;
     PlayerOcclusionController occlusion = null!;
     Quaternion lastFacing = Quaternion.Identity;
@@ -108,7 +108,11 @@ public sealed partial class MovementController : Controller, SnapshotController<
     }
 
     /// <summary>Takes the speed that a weapon allows: 250 is full speed.</summary>
-    public void SetWeaponRate(int movementRate) => Data.MovementRate = movementRate / FullMovementRate;
+    public void SetWeaponRate(int movementRate)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(movementRate);
+        Data.MovementRate = movementRate / FullMovementRate;
+    }
 
     /// <summary>The feet turn by an angle, in degrees to the right.</summary>
     internal void TurnFeet(float angle) => animator.Turn(angle);

@@ -6,8 +6,8 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// A level through the eyes of one player, without a relay: in the window somebody plays, for pictures he runs through the
-/// whole level by himself.
+/// A level through the eyes of a player who runs through all of it by himself: to look for what is wrong on the way, and at
+/// how running feels.
 /// </summary>
 public static class WalkScene
 {
@@ -28,7 +28,7 @@ public static class WalkScene
         const int Rifle = 44;
 
         PlayerController player = null!;
-        TourWalker? tour;
+        TourWalker tour = null!;
 
         public override void Start()
         {
@@ -45,17 +45,9 @@ public static class WalkScene
             player.SetFpsCamera(new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson }));
 
             player.BodyAnim.PlayTake(Rifle);
-
-            if (World.Options.RealTime != null)
-                Owner.Add(new KeyboardPlayer { Player = player });
-            else
-                tour = new TourWalker(new WalkMap(World, start.Position));
+            tour = new TourWalker(new WalkMap(World, start.Position));
         }
 
-        public override void Update(float seconds)
-        {
-            if (tour != null)
-                player.ApplyInput(tour.Steer(player, seconds), seconds);
-        }
+        public override void Update(float seconds) => player.ApplyInput(tour.Steer(player, seconds), seconds);
     }
 }
