@@ -34,32 +34,32 @@ def handle(body, x):
 
 
 def charges(body):
-    """Three rods behind the panel, bound with a band, and their wires."""
-    for i, y in enumerate((0.050, 0.078, 0.064)):
+    """Three rods on the far side, bound with a band, and their wires."""
+    for i, y in enumerate((-0.050, -0.078, -0.064)):
         z = TOP + (0.008 if i < 2 else 0.030)
         body.add(cylinder(0.0135, 0.196, 10, 0.003, centre=(MIDDLE - 0.098, y, z), axis='x'), RED)
         for x in (MIDDLE - 0.099, MIDDLE + 0.087):
             body.add(cylinder(0.0141, 0.012, 10, centre=(x, y, z), axis='x'), BRASS)
     for x in (MIDDLE - 0.050, MIDDLE + 0.050):
-        block(body, (0.016, 0.062, 0.048), (x, 0.064, TOP + 0.014), DARK, 0.010)
+        block(body, (0.016, 0.062, 0.048), (x, -0.064, TOP + 0.014), DARK, 0.010)
     for i, (colour, x) in enumerate(((YELLOW, -0.022), (CYAN, 0.0), (GREEN, 0.022))):
-        path = [(x, 0.046, TOP + 0.014), (x * 1.4, 0.028, TOP + 0.034 + 0.003 * i), (x * 1.6, 0.006, TOP + 0.018), (x * 1.6, -0.002, TOP + 0.002)]
+        path = [(x, -0.046, TOP + 0.014), (x * 1.4, -0.028, TOP + 0.034 + 0.003 * i), (x * 1.6, -0.006, TOP + 0.018), (x * 1.6, 0.004, TOP + 0.002)]
         body.add(tube([((MIDDLE + a, y, z), 0.0028, 0.0028) for a, y, z in path], up=(1, 0, 0), count=5), colour)
 
 
 def panel(body):
-    block(body, (0.120, 0.096, 0.014), (MIDDLE - 0.012, -0.052, TOP), DARK, 0.003)
+    block(body, (0.120, 0.096, 0.014), (MIDDLE - 0.012, 0.052, TOP), DARK, 0.003)
     for row in range(3):
         for column in range(4):
             colour = ORANGE if (row, column) == (2, 3) else CHALK
-            block(body, (0.018, 0.018, 0.007), (MIDDLE - 0.051 + column * 0.026, -0.080 + row * 0.025, TOP + 0.0095), colour, 0, (0.8, 0.8))
+            block(body, (0.018, 0.018, 0.007), (MIDDLE - 0.051 + column * 0.026, 0.080 - row * 0.025, TOP + 0.0095), colour, 0, (0.8, 0.8))
 
 
 def display(body):
-    block(body, (0.052, 0.094, 0.018), (MIDDLE + 0.080, -0.052, TOP + 0.002), INK, 0.004)
+    block(body, (0.052, 0.094, 0.018), (MIDDLE + 0.080, 0.052, TOP + 0.002), INK, 0.004)
     for i in range(4):
-        block(body, (0.026, 0.012, 0.002), (MIDDLE + 0.080, -0.084 + i * 0.0205, TOP + 0.0115), RED)
-    body.add(cylinder(0.0060, 0.010, 8, 0.002, centre=(MIDDLE + 0.080, 0.010, TOP + 0.004)), GREEN)
+        block(body, (0.026, 0.012, 0.002), (MIDDLE + 0.080, 0.022 + i * 0.0205, TOP + 0.0115), RED)
+    body.add(cylinder(0.0060, 0.010, 8, 0.002, centre=(MIDDLE + 0.080, -0.004, TOP + 0.004)), GREEN)
 
 
 def build_far(weapon):
@@ -68,6 +68,6 @@ def build_far(weapon):
     for x in (0.0, 0.32):
         body.add(cylinder(0.014, 0.112, 5, centre=(x, 0.004, -0.094)), DARK)
     block(body, (0.33, 0.020, 0.012), (MIDDLE, 0.004, 0.014), IRON)
-    block(body, (0.200, 0.056, 0.046), (MIDDLE, 0.064, TOP + 0.010), RED, top=(1, 0.5))
-    block(body, (0.120, 0.096, 0.016), (MIDDLE - 0.012, -0.052, TOP), CHALK)
-    block(body, (0.052, 0.094, 0.020), (MIDDLE + 0.080, -0.052, TOP), ORANGE)
+    block(body, (0.200, 0.056, 0.046), (MIDDLE, -0.064, TOP + 0.010), RED, top=(1, 0.5))
+    block(body, (0.120, 0.096, 0.016), (MIDDLE - 0.012, 0.052, TOP), CHALK)
+    block(body, (0.052, 0.094, 0.020), (MIDDLE + 0.080, 0.052, TOP), ORANGE)

@@ -10,9 +10,9 @@ def main(name):
     module = importlib.import_module('weapons.' + name.lower())
     for suffix, build, budget in (('', module.build, NEAR_TRIANGLES), ('_far', module.build_far, FAR_TRIANGLES)):
         reset()
-        weapon = Weapon(name + suffix)
+        weapon = Weapon(name, suffix)
         build(weapon)
-        weapon.export(asset_path('models', 'weapons', name + suffix + '.glb'), budget)
+        weapon.export(asset_path('models', 'weapons', weapon.name + '.glb'), budget)
 
 
 if __name__ == '__main__':

@@ -56,6 +56,20 @@ def weapon_problems(name, family, near, far):
         if distance(place(near, part), place(far, part)) > 1e-4:
             yield f'{name}: "{part}" has another origin in the distant model'
     yield from hold_problems(name, GRIPS[family], near)
+    for suffix, model in (('', near), ('_far', far)):
+        if GRIPS[family].magazine:
+            yield from reload_problems(name + suffix, model)
+
+
+def reload_problems(name, model):
+    """The magazine must leave the weapon and come back to its place."""
+    if 'reload' not in model.clips:
+        yield f'{name} has no clip "reload"; build the arms\' and bodies\' clips first'
+        return
+    seconds = model.clips['reload'].seconds
+    start, away, end = (model.pose(('reload', share * seconds))['Magazine1'][:3, 3] for share in (0, 0.35, 1))
+    if distance(start, away) < 0.10 or distance(start, end) > 1e-3:
+        yield f'{name}: "reload" does not take the magazine out and put it back'
 
 
 def part_problems(name, model):
@@ -175,6 +189,10 @@ def move_part(name, by):
     return edit
 
 
+def drop_reload(glb):
+    glb.document['animations'] = [animation for animation in glb.document['animations'] if animation['name'] != 'reload']
+
+
 def copy_file(source, target):
     def spoil(assets):
         with open(os.path.join(assets, source), 'rb') as file:
@@ -189,6 +207,7 @@ PLANTED = {
     'a magazine out of the hand': change('AKR.glb', move_part('Magazine1', (0, 0, 0.03))),
     'a muzzle point inside the barrel': change('AWM.glb', move_part('MuzzlePoint', (0, 0, -0.05))),
     'a weapon beside its grip': change('Knife.glb', move_part('Weapon', (0.05, 0, 0))),
+    'a weapon that cannot be reloaded': change('FAMAS_far.glb', drop_reload),
     'a distant model with too many triangles': copy_file('models/weapons/G22.glb', 'models/weapons/G22_far.glb'),
     'a missing weapon': lambda assets: os.remove(os.path.join(assets, 'models', 'weapons', 'P90_far.glb')),
     'a texture of the wrong size': copy_file('models/weapons/surface_low.png', 'models/weapons/surface_high.png'),

@@ -1,19 +1,15 @@
-"""Contact sheets of weapons in use: content/sheets/weapons_seen.png through the player's eyes, weapons_held.png from outside.
-
-Parts move as in the game: Magazine1 follows the left hand, Gunlock1 slides back as the clip's notes say.
-"""
+"""Contact sheets of weapons in use: content/sheets/weapons_seen.png through the player's eyes, weapons_held.png from outside."""
 import os
 import sys
 import tempfile
 
 import numpy
 
-from characters.sheets import socket, within
+from characters.sheets import socket
 from kit import *
 from kit import preview
-from kit.clips import between
 from kit.playback import Model
-from weapons.grips import FAMILIES, GRIPS
+from weapons.grips import FAMILIES
 
 BACKGROUND = (0.55, 0.68, 0.78)
 MOMENTS = {                         # clip and the time from 0 to 1
@@ -25,24 +21,11 @@ MOMENTS = {                         # clip and the time from 0 to 1
 }
 
 
-def show_weapon(name, family, suffix, clip, moment, world, matrix=Matrix()):
-    """Puts the weapon into the hands of a posed model."""
+def show_weapon(name, suffix, action, moment, world, matrix=Matrix()):
+    """Puts the weapon into the hands of a posed model; its own clip moves its parts."""
     model = Model(asset_path('models', 'weapons', name + suffix + '.glb'))
-    held = socket(world, 'WeaponSocket')
-    rest, grips = model.pose(), GRIPS[family]
-    for node in model.names:
-        if 'mesh' not in model.nodes[model.names.index(node)]:
-            continue
-        place = held
-        if node == 'Magazine1':
-            if within(moment, clip.notes.get('magazineAway')):
-                continue
-            if within(moment, clip.notes.get('magazineInHand')):
-                place = socket(world, 'MagazineSocket') @ socket(rest, 'Magazine1').inverted()
-        if node == 'Gunlock1' and clip.notes.get('bolt'):
-            place = held @ move(0, between([tuple(key) for key in clip.notes['bolt']], moment) * grips.travel, 0)
-        for mesh in model.meshes(rest, skip=[other for other in model.names if other != node]):
-            preview.show(*mesh, matrix=matrix @ place)
+    playing = [(action, moment * model.clips[action].seconds)] if action in model.clips else []
+    preview.show_model(model, model.pose(*playing), matrix @ socket(world, 'WeaponSocket'))
 
 
 def through_eyes(arms, name, action, moment, path, size):
@@ -51,7 +34,7 @@ def through_eyes(arms, name, action, moment, path, size):
     clip = arms.clips[f'{family}_{action}']
     world = arms.pose((f'{family}_{action}', moment * clip.seconds))
     preview.show_model(arms, world)
-    show_weapon(name, family, '', clip, moment, world)
+    show_weapon(name, '', action, moment, world)
     eye = socket(world, 'EyePoint')
     if action == 'idle':
         preview.label(name, eye @ Vector((0, -1, 0.38)), 0.075, from_behind=True)
@@ -67,7 +50,7 @@ def from_outside(body, name, action, moment, path, size):
     world = body.pose(('idle', 0.0), (f'{family}_{action}', moment * clip.seconds))
     matrix = turn(50, 'Z')
     preview.show_model(body, world, matrix, skip=('Body_LOD1',))
-    show_weapon(name, family, '_far', clip, moment, world, matrix)
+    show_weapon(name, '_far', action, moment, world, matrix)
     preview.front_camera((0.12, 0, 1.42), 0.95)
     preview.render(path, *size, samples=6)
     return preview.read_picture(path)

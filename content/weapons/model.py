@@ -1,6 +1,8 @@
 """One weapon as the game wants it: a mesh `Weapon` whose children are its moving parts and points."""
 from kit import *
 from weapons.bands import UPRIGHT
+from weapons.clips import add_clips
+from weapons.grips import FAMILIES
 from weapons.surface import lay_out
 
 # The names are fixed: code finds the parts by them. Parts lie in the file in this order.
@@ -12,8 +14,8 @@ NEAR_TRIANGLES, FAR_TRIANGLES = 3600, 150
 class Weapon:
     """Collects parts. `body` is the one that never moves against the hand."""
 
-    def __init__(self, name):
-        self.name = name
+    def __init__(self, name, suffix=''):
+        self.id, self.suffix, self.name = name, suffix, name + suffix
         self.body = Geo()
         self.parts = {'Weapon': (self.body, (0, 0, 0), 'Weapon')}
         self.points = {}
@@ -44,10 +46,14 @@ class Weapon:
         if count > budget:
             raise ValueError(f'{self.name} has {count} triangles, {budget} are allowed; take details or chamfers away')
         for mesh in meshes:
-            lay_out(mesh, self.name.removesuffix('_far') in UPRIGHT)
+            lay_out(mesh, self.id in UPRIGHT)
         update()
-        bake_occlusion(meshes, distance=0.09, rays=56, darkest=0.30, power=1.15)
-        export(path, list(made.values()), put_in_order)
+        bake_occlusion(meshes, distance=0.09, rays=56, darkest=0.60 if self.suffix else 0.30, power=1.15)
+        export(path, list(made.values()), self.finish)
+
+    def finish(self, glb):
+        put_in_order(glb)
+        add_clips(glb, FAMILIES[self.id], self.suffix)
 
 
 def update():

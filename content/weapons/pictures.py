@@ -21,7 +21,7 @@ FRAME, MARGIN = (256, 96), 12       # pixels
 PREVIEW, PREVIEW_MARGIN = (640, 300), 14
 FINER = 4                           # drawn so much larger, then reduced
 SIDE, THREE_QUARTERS = (90, 0), (66, 14)        # turned about the upright axis, tipped to the viewer
-VIEWS = {'Bomb': ((28, 32), (28, 32))}          # where a side view says too little
+VIEWS = {'Bomb': ((208, 32), (208, 32))}          # where a side view says too little
 
 
 def place_camera(name, view, frame, margin):
