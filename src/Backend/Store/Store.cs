@@ -106,16 +106,17 @@ public sealed class Store : IDisposable
         foreach (Job first in jobs.GetConsumingEnumerable())
         {
             batch.Clear();
-            Job? next = first;
+            batch.Add(first);
             try
             {
                 data.Run("begin immediate");
-                do
+                Run(first);
+                while (batch.Count < MostInOneCommit && jobs.TryTake(out Job? next))
                 {
                     batch.Add(next);
                     Run(next);
                 }
-                while (batch.Count < MostInOneCommit && jobs.TryTake(out next));
+
                 data.Run("commit");
             }
             catch (Exception error)
