@@ -14,11 +14,18 @@ public static class ServerCertificate
         if (!File.Exists(file))
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            string draft = $"{file}.new";   // a half-written file would keep the server from starting ever again
+            File.Delete(draft);
             var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
             if (!OperatingSystem.IsWindows())
                 options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-            using var stream = new FileStream(file, options);
-            stream.Write(Create());
+            using (var stream = new FileStream(draft, options))
+            {
+                stream.Write(Create());
+                stream.Flush(flushToDisk: true);
+            }
+
+            File.Move(draft, file);
         }
 
         return X509CertificateLoader.LoadPkcs12FromFile(file, password: null);
