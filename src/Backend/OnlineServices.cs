@@ -28,7 +28,8 @@ public sealed record OnlineServicesOptions
 /// </summary>
 public sealed class OnlineServices : IDisposable
 {
-    static readonly TimeSpan relayTicketLife = TimeSpan.FromDays(1);
+    /// <summary>Longer than anybody leaves a game open: it gets a new ticket only with its next sign-in or reconnect.</summary>
+    static readonly TimeSpan relayTicketLife = TimeSpan.FromDays(7);
 
     readonly Store store;
     readonly OnlineServicesOptions options;
