@@ -17,9 +17,9 @@ namespace Quorvane.Backend.Rpc;
 /// </code>
 /// A handler takes the client (if it wants it) and the arguments, and returns the result, a task of it, or nothing. Handlers of
 /// different clients run side by side. Those of one client start in the order of its requests, each once the one before has
-/// returned; while a returned task waits, the next ones go on. To refuse, it throws a <see cref="RefusedException"/> or <see cref="RpcException"/>; any other exception is
-/// logged and answered with 500. Arguments that can't be read, nulls where the handler allows none and undeclared
-/// enumeration numbers never reach it: they are answered with 400.
+/// returned; while a returned task waits, the next ones go on. To refuse, it throws a <see cref="RefusedException"/> or
+/// <see cref="RpcException"/>; any other exception is logged and answered with 500. Arguments that can't be read, nulls where the
+/// handler allows none and undeclared enumeration numbers never reach it: they are answered with 400.
 /// </summary>
 public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider? clock = null) : IAsyncDisposable
 {
@@ -66,8 +66,9 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
             log.LogInformation("The services answer over IPv4 only: {Reason}", error.Message);
         }
 
+        // On the pool, not in the frames of a game that starts its own server.
         foreach (TcpListener listener in listeners)
-            _ = Accept(listener);
+            _ = Task.Run(() => Accept(listener));
     }
 
     public bool IsOnline(string playerId) => Find(playerId) is not null;
@@ -99,7 +100,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
             listener.Dispose();
         foreach (RpcClient client in clients.Keys)
             client.Close();
-        await Task.WhenAll(clients.Values);
+        await Task.WhenAll(clients.Values).ConfigureAwait(false);
     }
 
     internal RpcMethod Find(RpcRequest request, RpcClient client)
