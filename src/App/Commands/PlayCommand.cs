@@ -57,18 +57,15 @@ static class PlayCommand
         return Task.FromResult(0);
     }
 
-    /// <summary>The server that the player named, or the one that this game runs.</summary>
+    /// <summary>One server in the place of those in the data files: another machine's, or this one's at other ports.</summary>
     static void UseServer(Options options)
     {
+        if (!options.Has("server") && !options.Has("relay-port") && !options.Has("services-port"))
+            return;
+        string host = options.Text("server", "127.0.0.1");
         LocalServerOptions ports = ServerCommand.ReadOptions(options);
-        string? host = options.Text("server");
-        if (host != null || options.Has("relay-port"))
-            RegionCatalog.UseServer(host ?? "127.0.0.1", ports.RelayPort);
-        VornSettings.Instance = VornSettings.Instance with
-        {
-            PrimaryHost = host ?? VornSettings.Instance.PrimaryHost,
-            Port = ports.ServicesPort,
-        };
+        RegionCatalog.UseServer(host, ports.RelayPort);
+        VornSettings.UseServer(host, ports.ServicesPort);
     }
 
     static LocalServer? FinishStart(Task<LocalServer?> starting)

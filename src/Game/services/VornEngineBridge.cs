@@ -20,8 +20,8 @@ sealed class VornEngineBridge(VornClient client) : Component
     {
         VornInstances.Set(null);
 
-        // The world's files may go next, so its last writes are waited for. Off this thread, which it would wait for otherwise.
-        if (!Task.Run(() => client.DisposeAsync().AsTask()).Wait(TimeToEnd))
+        // The world's files may go next, so the SDK's last writes are waited for.
+        if (!client.DisposeAsync().AsTask().Wait(TimeToEnd))
             client.Log.LogWarning("The services SDK didn't end within {Seconds} s.", TimeToEnd.TotalSeconds);
     }
 

@@ -10,12 +10,7 @@ public sealed record VornSettings
 
     static readonly Slot<VornSettings> Used = new(static () => DataFile.Read<VornSettings>(Path));
 
-    /// <summary>The file's, unless somebody put others in their place. Read when the services SDK starts.</summary>
-    public static VornSettings Instance
-    {
-        get => Used.Value!;
-        set => Used.Value = value;
-    }
+    public static VornSettings Instance => Used.Value!;
 
     [NotEmpty]
     public required string GameId { get; init; }
@@ -28,6 +23,10 @@ public sealed record VornSettings
 
     [Between(1, 65535)]
     public int Port { get; init; } = 2222;
+
+    /// <summary>Puts one server in the place of the file's. Call it before the services SDK starts.</summary>
+    public static void UseServer(string host, int port) =>
+        Used.Value = Instance with { PrimaryHost = host, FallbackHost = "", Port = port };
 
     public static IEnumerable<string> FindProblems() => DataFile.ProblemsOf<VornSettings>(Path);
 }

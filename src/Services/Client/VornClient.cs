@@ -155,11 +155,8 @@ public sealed partial class VornClient : IAsyncDisposable
     }
 
     /// <summary>Stops the services, ends their background work and closes the connection. The client can't be used again.</summary>
-    public async ValueTask DisposeAsync()
+    public ValueTask DisposeAsync() => disposed ? default : new(Task.Run(async () =>
     {
-        if (disposed)
-            return;
-
         await Connection.Disconnect();
         await InTurn(async () =>
         {
@@ -170,7 +167,7 @@ public sealed partial class VornClient : IAsyncDisposable
                 Guard(service.Release);
             await Connection.Disconnect();
         });
-    }
+    }));
 
     /// <summary>
     /// Sign-ins, sign-outs and losses happen one after another. A loss that nobody has dealt with comes first, so that it is

@@ -33,7 +33,7 @@ public sealed class VornSignInTests : IDisposable
 
         // Last: from here on this thread is the game's.
         game = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
-        VornSettings.Instance = VornSettings.Instance with { Port = door.Port };
+        VornSettings.UseServer("localhost", door.Port);
         RelayNetwork.Install(new RelayClient(new UdpTransport(game.World.Clock), game.World.Clock, game.Log));
     }
 
