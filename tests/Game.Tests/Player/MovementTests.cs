@@ -59,6 +59,18 @@ public sealed class MovementTests
         player.Hold(0.15f, default);
         Assert.True(player.Movement.Data.HorizontalSpeed < 0.02f * full, $"{player.Movement.Data.HorizontalSpeed} m/s, 0.15 s after the key");
 
+        // Crouching slows a run down as quickly, not at a blow.
+        player.Hold(0.3f, Forward);
+        float before = full;
+        for (int i = 0; i < 12; i++)
+        {
+            player.Step(Forward with { Crouch = true });
+            Assert.InRange(before - player.Movement.Data.HorizontalSpeed, -0.01f, 0.3f);
+            before = player.Movement.Data.HorizontalSpeed;
+        }
+
+        Assert.Equal(full * player.Movement.Settings.Crouch.SpeedFactor, before, 0.01f);
+
         // Two keys are no faster than one.
         player.Hold(0.3f, new PlayerInput { MoveX = 1, MoveY = 1 });
         Assert.Equal(full, player.Movement.Data.HorizontalSpeed, 0.01f);

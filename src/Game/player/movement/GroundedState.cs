@@ -21,15 +21,17 @@ abstract class GroundedState(MovementStateType id, MovementStateMachine machine,
     /// <summary>Goes where the input says, and takes off when the player jumps or the ground ends.</summary>
     protected void MoveOnGround()
     {
-        Vector2 move = FollowInput();
-        Data.Speed = Settings.BaseSpeed * Data.SpeedFactor;
-        Data.MoveDirection = ToWorld(move);
-
         // The body moves by the mean of the speeds before and after the step, so that its path doesn't depend on the frame rate.
+        Data.MoveDirection = ToWorld(FollowInput());
+        float speedBefore = Data.Speed;
+        float mostChange = Settings.BaseSpeed * Settings.InputAcceleration * DeltaTime;
+        Data.Speed += Math.Clamp((Settings.BaseSpeed * Data.SpeedFactor) - Data.Speed, -mostChange, mostChange);
+        float speed = (speedBefore + Data.Speed) / 2;
+
         float fallBefore = Body.IsGrounded || Data.PositionDelta.Y >= 0 ? 0 : Data.FallSpeed;
         Data.FallSpeed = fallBefore + (Gravity * DeltaTime);
         var fall = new Vector3(0, (fallBefore + Data.FallSpeed) / 2, 0);
-        Data.Displacement = ((Data.MoveDirection * Data.Speed) + fall) * (DeltaTime * Data.MovementRate);
+        Data.Displacement = ((Data.MoveDirection * speed) + fall) * (DeltaTime * Data.MovementRate);
 
         if (!HasGround())
             Machine.TakeOff(JumpPhase.Landing);

@@ -8,6 +8,7 @@ public sealed class MovementData
     /// <summary>On the ground with full input, in metres per second.</summary>
     public float Speed { get; set; }
 
+    /// <summary>The part of the base speed that <see cref="Speed"/> comes to: less for those who crouch.</summary>
     public float SpeedFactor { get; set; }
 
     /// <summary>Downwards while no ground is near, in metres per second; never above 0.</summary>
