@@ -57,7 +57,7 @@ def weapon_problems(name, family, near, far):
             yield f'{name}: "{part}" has another origin in the distant model'
     yield from hold_problems(name, GRIPS[family], near)
     for suffix, model in (('', near), ('_far', far)):
-        if GRIPS[family].magazine:
+        if GRIPS[family].magazine and 'Magazine1' in model.names:
             yield from reload_problems(name + suffix, model)
 
 
