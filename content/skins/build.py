@@ -3,6 +3,7 @@
 A skin covers a weapon's own colours where its texture is opaque. Only the part that the weapon uses is painted.
 """
 import sys
+from multiprocessing import Pool
 
 import numpy
 
@@ -45,12 +46,12 @@ def paint(skin):
     return pixels[::-1]
 
 
-def main(names):
-    for name in names or SKINS:
-        pixels = numpy.rint(numpy.clip(paint(SKINS[name]), 0, 1) * 51)          # 52 steps a colour: a smaller file
-        write_png(asset_path('models', 'skins', name + '.png'), numpy.rint(pixels * 5).astype(numpy.uint8))
-        print('wrote', name)
+def build(name):
+    pixels = numpy.rint(numpy.clip(paint(SKINS[name]), 0, 1) * 51)              # 52 steps a colour: a smaller file
+    write_png(asset_path('models', 'skins', name + '.png'), (pixels * 5).astype(numpy.uint8))
+    print('wrote', name, flush=True)
 
 
 if __name__ == '__main__':
-    main(sys.argv[1:])
+    with Pool(3) as processes:
+        processes.map(build, sys.argv[1:] or SKINS, chunksize=1)
