@@ -17,7 +17,7 @@ public sealed class Database : IDisposable
         connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         connection.Open();
 
-        // Otherwise a statement with a value behind "limit" is planned anew each time, which takes a hundred times as long as running it.
+        // Otherwise a statement with a value behind "limit" is planned anew each time, which takes twenty times as long as running it.
         raw.sqlite3_db_config(connection.Handle, raw.SQLITE_DBCONFIG_ENABLE_QPSG, 1, out _);
         Run("pragma foreign_keys = on");
     }
