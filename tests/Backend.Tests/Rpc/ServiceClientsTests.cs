@@ -81,15 +81,39 @@ public sealed class ServiceClientsTests : IAsyncLifetime
         await anna.MatchmakingService.SetLobbyData(new Dictionary<string, string> { ["mode"] = "defuse" });
         await boris.MatchmakingService.SetLobbyData(new Dictionary<string, string> { [Vorn.Lobby.BadgeKey(Id(boris))] = "105" });
         await anna.MatchmakingService.SetLobbyRelayGame(new Vorn.Player.VornRelayGame("local", "room 1", "1"));
+        await anna.MatchmakingService.SetLobbyType(Vorn.Lobby.LobbyType.Public);
+        await anna.MatchmakingService.SetLobbyMaxMembers(4);
+        await anna.MatchmakingService.SetLobbyJoinable(false);
+        await new MatchmakingRemoteService(anna.Connection).SetLobbyGameServer("local");
         await anna.MatchmakingService.SetLobbyOwner(Id(boris));
         await Until.True(() => boris.MatchmakingService.IsLobbyOwner, "the owner changes");
         await boris.MatchmakingService.SetLobbyName("Boris' party");
-        await AllSee("Boris' party owned by 10000002: 10000001 10000002 10000003, badge_10000002=105 mode=defuse, room 1", anna, boris, clara);
+        await AllSee("Boris' party owned by 10000002: 10000001 10000002 10000003, badge_10000002=105 mode=defuse, room 1, Public up to 4 closed at local", anna, boris, clara);
 
         await boris.MatchmakingService.KickPlayer(Id(anna));
         await Until.True(() => !anna.MatchmakingService.IsInLobby, "she is out");
         await boris.MatchmakingService.LeaveLobby();
-        await AllSee("Boris' party owned by 10000003: 10000003, mode=defuse, room 1", clara);
+        await AllSee("Boris' party owned by 10000003: 10000003, mode=defuse, room 1, Public up to 4 closed at local", clara);
+        Assert.Empty(log.Lines);
+    }
+
+    [Fact]
+    public async Task An_invitation_that_is_refused_or_taken_back_is_gone_for_everybody()
+    {
+        VornClient anna = await SignIn("anna"), boris = await SignIn("boris"), clara = await SignIn("clara");
+        string party = (await anna.MatchmakingService.CreateLobby("Party", Vorn.Lobby.LobbyType.Public, 5)).Id;
+        await boris.MatchmakingService.JoinLobby(party);
+        Func<Task>[] endings = [() => clara.MatchmakingService.RefuseInvite(party), () => boris.MatchmakingService.RevokeInvite(Id(clara))];
+        foreach (Func<Task> end in endings)
+        {
+            await boris.MatchmakingService.InvitePlayer(Id(clara));
+            await Until.True(() => clara.MatchmakingService.ReceivedInvites.Count == 1 && boris.MatchmakingService.SentInvites.Count == 1, "she is invited");
+            await Until.True(() => anna.MatchmakingService.CurrentLobby.Invited.Length == 1, "the others see it");
+            await end();
+            await Until.True(() => clara.MatchmakingService.ReceivedInvites.Count == 0 && boris.MatchmakingService.SentInvites.Count == 0, "it is gone");
+            await Until.True(() => anna.MatchmakingService.CurrentLobby.Invited.Length == 0, "the others see that too");
+        }
+
         Assert.Empty(log.Lines);
     }
 
@@ -161,7 +185,8 @@ public sealed class ServiceClientsTests : IAsyncLifetime
             {
                 Vorn.Lobby lobby = member.MatchmakingService.CurrentLobby;
                 return $"{lobby.Name} owned by {lobby.OwnerId}: {string.Join(' ', lobby.Members.Select(one => one.Id).Order())}, "
-                    + $"{string.Join(' ', lobby.Data.Select(entry => $"{entry.Key}={entry.Value}").Order())}, {lobby.RelayGame?.RoomName}";
+                    + $"{string.Join(' ', lobby.Data.Select(entry => $"{entry.Key}={entry.Value}").Order())}, {lobby.RelayGame?.RoomName}, "
+                    + $"{lobby.Type} up to {lobby.MaxMembers} {(lobby.Joinable ? "open" : "closed")} at {lobby.GameServer?.Id}";
             }
 
             await Until.True(() => Seen() == expected, $"{Seen()}\ninstead of {expected}");
