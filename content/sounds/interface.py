@@ -1,0 +1,66 @@
+"""The interface and the announcements: short, soft, in one key (D), so that nothing clashes."""
+from synth import BELL, band, click, decay, mix, noise, room, struck, swell, tone, trim
+
+D4, E4, F4, G4, A4, B4, C5, D5, E5, F5, G5, A5, D6 = 293.7, 329.6, 349.2, 392, 440, 493.9, 523.3, 587.3, 659.3, 698.5, 784, 880, 1174.7
+
+
+def tap(rng, pitch, length=0.014):
+    return trim(mix((0, tone(0.09, pitch * 1.4, pitch, 0.004) * decay(0.09, length)), (0, click(rng, 3800, 0.0012), 0.25)))
+
+
+def tick(rng):
+    return trim(mix((0, click(rng, 2700, 0.0018)), (0, tone(0.04, 1900) * decay(0.04, 0.004), 0.3)))
+
+
+def chime(rng, notes, gap, length=0.16, wet=0.12):
+    parts = [(i * gap, struck(length * 7, pitch, BELL, length, rng, 0.0), 1 / (1 + 0.1 * i)) for i, pitch in enumerate(notes)]
+    return trim(room(mix(*parts), 0.7, wet, rng, 4500), 0.002, 0.1)
+
+
+def brass(seconds, pitch):
+    """A warm, sawing tone that opens and closes."""
+    parts = [(0, tone(seconds, pitch * k) * (0.5 ** (0.45 * k)), 1) for k in range(1, 9)]
+    return mix(*parts) * swell(seconds, 0.05, 0.16)
+
+
+def fanfare(rng, chords, wet=0.22):
+    """Chords as (start, length, pitches)."""
+    parts = [(start, brass(length, pitch), 0.6) for start, length, pitches in chords for pitch in pitches]
+    drum = low_drum(rng)
+    return trim(room(mix(*parts, *[(start, drum, 1.4) for start, _, _ in chords]), 1.2, wet, rng, 3500), 0.002, 0.15)
+
+
+def low_drum(rng):
+    return mix((0, tone(0.4, 150, 62, 0.03) * decay(0.4, 0.06)), (0, band(noise(0.1, rng), 200, 1400) * decay(0.1, 0.012), 0.4))
+
+
+ANNOUNCEMENTS = {
+    'round_start': [(0, 0.22, (D4, A4)), (0.24, 0.6, (D4, A4, D5))],
+    'ct_win': [(0, 0.2, (D4, A4)), (0.2, 0.2, (G4, B4)), (0.4, 0.9, (A4, D5, F5 * 1.0595))],
+    'tr_win': [(0, 0.2, (D4, F4)), (0.2, 0.2, (C5 / 2, E4)), (0.4, 0.9, (D4, A4, D5))],
+    'draw': [(0, 0.35, (D4, G4)), (0.4, 0.8, (D4, A4))],
+    'bomb_planted': [(0, 0.16, (D4, D5)), (0.18, 0.16, (D4, D5)), (0.36, 0.7, (D4 * 1.0595, D5 * 1.0595))],
+    'bomb_defused': [(0, 0.16, (A4,)), (0.17, 0.7, (A4, D5, F5 * 1.0595))],
+    'match_won': [(0, 0.18, (D4, A4)), (0.18, 0.18, (D4, A4)), (0.36, 0.3, (G4, D5)), (0.7, 1.3, (A4, D5, F5 * 1.0595, A5))],
+    'match_lost': [(0, 0.4, (D4, A4)), (0.42, 0.4, (C5 / 2, G4)), (0.84, 1.2, (D4 / 1.122, F4, D5 / 1.122))],
+    'last_kill': [(0, 0.5, (D4, A4, D5))],
+}
+
+
+def make(clips):
+    clips.add('interface/click', tap, 760, loudness=-27)
+    clips.add('interface/back', tap, 560, loudness=-27)
+    clips.add('interface/hover', tap, 980, 0.006, loudness=-34)
+    clips.add('interface/tick', tick, variants=2, loudness=-27)
+    clips.add('interface/open', chime, (D5, A5), 0.05, 0.06, loudness=-28)
+    clips.add('interface/close', chime, (A5, D5), 0.05, 0.05, loudness=-29)
+    clips.add('interface/error', chime, (F4, D4), 0.09, 0.05, loudness=-25)
+    clips.add('interface/message', chime, (A5, D6), 0.08, 0.10, loudness=-26)
+    clips.add('interface/invite', chime, (D5, F5 * 1.0595, A5), 0.09, 0.14, loudness=-24)
+    clips.add('interface/reward', chime, (D5, F5 * 1.0595, A5, D6), 0.10, 0.26, 0.25, loudness=-20)
+    clips.add('interface/level_up', chime, (D5, A5, D6, D6 * 1.4983), 0.13, 0.34, 0.3, loudness=-19)
+    clips.add('interface/buy', chime, (G5, D6), 0.05, 0.05, loudness=-25)
+    clips.add('interface/hit', tap, 1500, 0.008, loudness=-24)
+    clips.add('interface/kill', chime, (D6, A5 * 2), 0.045, 0.05, loudness=-22)
+    for name, chords in ANNOUNCEMENTS.items():
+        clips.add(f'announcements/{name}', fanfare, chords, loudness=-17)
