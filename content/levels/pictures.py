@@ -37,7 +37,7 @@ def open_studio(name):
     return level, Studio(level, *read_level(file('level.glb')), file('light.png')), file
 
 
-def contact_sheet(studio, level, width=800, height=450):
+def contact_sheet(studio, level, width=600, height=338):
     """Eight places and the whole from above."""
     west, east, south, north = level.playable
     above = View('above', (east * 0.95, south * 1.25, 34), (-1, 3, 0), 52)
