@@ -60,9 +60,10 @@ def timbers(level, matrix, length, eaves, openings):
         left = end
     for x in (-0.06, length - 0.16):
         level.block('Houses', x, x + 0.22, -0.08, 0.1, 0.81, eaves, 'dark', matrix, 'bt')
-    for height in (2.72, eaves - 0.22):
+    two_floors = eaves > 4
+    for height in (2.72, eaves - 0.22) if two_floors else (eaves - 0.22,):
         level.block('Houses', 0.16, length - 0.16, -0.07, 0, height, height + 0.2, 'dark', matrix, 'k')
-    for k in range(1, 4):                                     # joints between the boards
+    for k in range(1, 4) if two_floors else ():               # joints between the boards
         height = 2.92 + k * (eaves - 3.14) / 4
         level.panel('Houses', 0.16, length - 0.16, -0.008, height, height + 0.035, 'joint', matrix)
 
