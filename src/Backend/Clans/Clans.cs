@@ -43,8 +43,7 @@ public sealed class Clans(Store store, Players players)
 
     public Task Create(string playerId, string name) => store.Change(transaction =>
     {
-        Demand.Text(name, MostLettersOfName);
-        Demand.That(!string.IsNullOrWhiteSpace(name) && !name.Any(char.IsControl), Refusal.Invalid);
+        Players.CheckName(name);
         Demand.That(MembershipOf(transaction.Data, playerId) is null, Refusal.NotAllowedInClan);
         int created = transaction.Data.Run(
             "insert into clans values (?1, ?2, ?3) on conflict do nothing", name, Players.SearchForm(name), (int)ClanAccess.InviteOnly);

@@ -12,7 +12,7 @@ public sealed partial class VornClient : IAsyncDisposable
 {
     const int RequestTimeoutMs = 120_000;
 
-    readonly SemaphoreSlim turn = new(1, 1);
+    readonly Gate turn = new();
     readonly VornClientSettings settings;
     readonly SignInServices signIn;
     volatile SynchronizationContext? mainThread;
@@ -178,8 +178,7 @@ public sealed partial class VornClient : IAsyncDisposable
         while (true)
         {
             bool wasSignedIn;
-            await turn.WaitAsync();
-            try
+            using (await turn.Enter())
             {
                 ObjectDisposedException.ThrowIf(disposed, this);
                 if (!servicesRun || Connection.State != ConnectionState.ConnectionFailed)
@@ -191,10 +190,6 @@ public sealed partial class VornClient : IAsyncDisposable
                 wasSignedIn = signedIn;
                 signedIn = false;
                 StopServices();
-            }
-            finally
-            {
-                turn.Release();
             }
 
             if (wasSignedIn)
