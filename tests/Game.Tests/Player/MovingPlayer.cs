@@ -12,7 +12,8 @@ sealed class MovingPlayer : IDisposable
     readonly Controls controls;
 
     /// <param name="ground">Builds what he walks on; without it, a wide floor.</param>
-    public MovingPlayer(int frameRate = 60, Action? ground = null)
+    /// <param name="listener">A component of his that hears what he does.</param>
+    public MovingPlayer(int frameRate = 60, Action? ground = null, Component? listener = null)
     {
         frameTime = 1f / frameRate;
         World = new World();
@@ -20,6 +21,8 @@ sealed class MovingPlayer : IDisposable
         ground ??= () => AddBox(new Vector3(-60, -1, -60), new Vector3(60, 0, 60));
         ground();
         Controller = PlayerTemplate.Build();
+        if (listener != null)
+            Controller.Owner.Add(listener);
         Controller.SetUp(
             PlayerTemplate.PlaceModel(Assets.Load<Model>("models/characters/ct_trooper.glb"), "Character", Layers.Default),
             PlayerTemplate.PlaceModel(Assets.Load<Model>("models/arms/ct.glb"), "Arms", Layers.FirstPerson));

@@ -44,4 +44,39 @@ public sealed class PoseTests
         slides.Sort();
         return slides[slides.Count / 5];
     }
+
+    [Theory]
+    [InlineData(ViewMode.TPS)]
+    [InlineData(ViewMode.FPS)]
+    public void Each_foot_is_heard_when_it_comes_down(ViewMode view)
+    {
+        var ears = new Ears();
+        using var player = new MovingPlayer(listener: ears);
+        if (view == ViewMode.FPS)
+            player.Controller.SwitchToFirstPerson();
+        var run = new PlayerInput { MoveY = 1 };
+        player.Hold(1, run);
+        ears.Steps.Clear();
+        for (int frame = 0; frame < 180; frame++)
+        {
+            int before = ears.Steps.Count;
+            player.Step(run);
+            if (ears.Steps.Count == before || view == ViewMode.FPS)
+                continue;
+            float comesDownAt = ears.Steps[^1] == 'A' ? 0 : 0.5f;
+            Assert.Equal(comesDownAt, player.Controller.BodyAnim.GetGaitPhase(), 0.06f);
+        }
+
+        // Three seconds of running are five double steps.
+        Assert.Contains(string.Concat(ears.Steps), new[] { "ABABABABAB", "BABABABABA" });
+    }
+
+    sealed class Ears : Quorvane.Engine.Component, FootstepListener
+    {
+        public List<char> Steps { get; } = [];
+
+        public void OnFootstepA() => Steps.Add('A');
+
+        public void OnFootstepB() => Steps.Add('B');
+    }
 }

@@ -30,6 +30,8 @@ public sealed class RandomWalker : Component
     /// <summary>Neither stops nor jumps nor crouches.</summary>
     public bool OnlyRuns { get; init; }
 
+    public override void Start() => untilAction = World.Random.Range(1f, 5f);
+
     public override void Update(float seconds)
     {
         if (PlayerManager.Instance.LocalPlayer is not { } player)
