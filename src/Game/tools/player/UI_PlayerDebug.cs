@@ -34,6 +34,8 @@ public sealed class UI_PlayerDebug : Component
 
     public Vector2 RangeB { get; init; } = new(-1, 1);
 
+    public string[] BarNames { get; init; } = ["Speed", "Rise", "Stance", "Air pose"];
+
     public override void OnCreated()
     {
         BuildLamps(AddPanel(0, 34));
@@ -99,7 +101,9 @@ public sealed class UI_PlayerDebug : Component
         for (int i = 0; i < 4; i++)
         {
             Vector2 range = i < 2 ? RangeA : RangeB;
-            Slider bar = panel.AddSlider("Bar", Rectangle.At(Corner.TopLeft, Space.Small, Space.Small + (i * RowHeight), 244, 20), 0, 1, 0);
+            float top = Space.Small + (i * RowHeight);
+            panel.AddText("Name", Rectangle.At(Corner.TopLeft, Space.Small, top, 80, 20), BarNames[i], TextStyles.Small, Colors.TextSoft);
+            Slider bar = panel.AddSlider("Bar", Rectangle.At(Corner.TopRight, Space.Small, top, 160, 20), 0, 1, 0);
             bars.Add((bar, range.X, range.Y));
         }
     }
