@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Quorvane.Data;
 using Raylib_cs;
 
@@ -10,6 +11,10 @@ public sealed class SoundClip(short[] samples, int channels, int sampleRate)
     const string Folder = "sounds/";
     const string Ending = ".ogg";
 
+    /// <summary>A name is looked up whenever its clip starts; joining the path each time would feed the collector.</summary>
+    [SharedByWorlds("A name's path never changes.")]
+    static readonly ConcurrentDictionary<string, string> Paths = new();
+
     public short[] Samples => samples;
 
     public int Channels => channels;
@@ -19,7 +24,7 @@ public sealed class SoundClip(short[] samples, int channels, int sampleRate)
     public float Seconds => samples.Length / (float)(channels * sampleRate);
 
     /// <summary>A clip of the assets by its name: <c>steps/wood_1</c>.</summary>
-    public static SoundClip Load(string name) => Assets.Load<SoundClip>(PathOf(name));
+    public static SoundClip Load(string name) => Assets.Load<SoundClip>(Paths.GetOrAdd(name, PathOf));
 
     /// <summary>The path of a clip's file in the assets.</summary>
     public static string PathOf(string name) => $"{Folder}{name}{Ending}";
