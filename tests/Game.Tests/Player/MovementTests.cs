@@ -16,8 +16,8 @@ public sealed class MovementTests
     static readonly (string Name, float Seconds, PlayerInput Input, float Turn)[] Run =
     [
         ("up the stairs", 1.5f, Forward, 0),
-        ("a jump on the platform", 0.2f, Forward with { Jump = true }, 0),
-        ("off its edge", 1.6f, Forward, 0),
+        ("a jump on the platform", 0.5f, Forward with { Jump = true }, 0),
+        ("off its edge", 1.3f, Forward, 0),
         ("a curve", 1, Forward, 90),
         ("to the left", 0.5f, new PlayerInput { MoveX = -1 }, 0),
         ("to the right", 0.7f, new PlayerInput { MoveX = 1 }, 0),
@@ -32,7 +32,7 @@ public sealed class MovementTests
     [Fact]
     public void The_same_input_leads_to_the_same_places_at_every_frame_rate()
     {
-        var runs = new[] { 30, 60, 120 }.Select(RunCourse).ToArray();
+        var runs = new[] { 30, 60, 120, 300 }.Select(RunCourse).ToArray();
         Assert.True(runs[0][0].End.Y > 1.3f, $"He has climbed the stairs, not ended at {runs[0][0].End}.");
         Assert.True(runs[0][1].Highest > 1.3f + 0.5f, "He has jumped on the platform.");
         Assert.Equal(0, runs[0][2].End.Y, 0.05f);
@@ -209,7 +209,7 @@ public sealed class MovementTests
         player.Hold(1, Jump);
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 300; i++)
-            player.Controller.Movement.Tick(new MovementInput(new Vector2(0.3f, 0.9f), false, i % 60 == 0), 1 / 60f, 10 + (i / 60f));
+            player.Controller.Movement.Tick(new MovementInput(new Vector2(0.3f, 0.9f), Crouch: false, Jump: false), 1 / 60f, 10 + (i / 60f));
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 

@@ -52,7 +52,7 @@ sealed class MovingPlayer : IDisposable
     {
         Controller.Transform.Position = position;
         Controller.Initialize(Team.Ct);
-        Step(default);
+        Hold(0.2f, default);
     }
 
     /// <summary>One frame.</summary>

@@ -26,10 +26,11 @@ sealed class MovementStateMachine : ControllerStateMachine<MovementStateType>
         Restart(MovementStateType.Walk);
     }
 
-    /// <summary>Leaves the ground: by a jump, or because there is none left.</summary>
+    /// <summary>Leaves the ground in the running step: by a jump, or because there is none left.</summary>
     public void TakeOff(JumpPhase phase)
     {
         ChangeState(MovementStateType.Jump);
         ((JumpState)CurrentState).SetPhase(phase);
+        Tick();
     }
 }
