@@ -12,6 +12,7 @@ SIZES = {
         'avatar': (192, 192), 'emblem_ct': (256, 256), 'emblem_tr': (256, 256),
         **{f'mode_{mode}': (192, 192) for mode in ('defuse', 'deathmatch', 'arms_race')},
         **{f'level_{level:02}': (96, 96) for level in range(1, 25)},
+        **{f'collection_{collection}': (96, 96) for collection in ('assistance', 'origin', 'veteran_2018', 'furious', 'musical')},
         **{f'marker_{marker}': (48, 48) for marker in ('player', 'edge', 'dead', 'last_seen', 'site_a', 'site_b', 'bomb', 'kit')},
         **{f'cursor_{cursor}': (64, 64) for cursor in ('arrow', 'hand', 'text')},
         'scope': (512, 512), 'sight_dot': (64, 64), 'hit_direction': (256, 256), 'vignette': (320, 180),

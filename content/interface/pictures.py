@@ -61,6 +61,28 @@ def level_badge(rank, step):
     return picture
 
 
+def collection_badge(light, deep, *layers):
+    """layers: (path, width of its line or 0 for a filled shape)."""
+    picture = Picture(96)
+    disc = 'M12 2A10 10 0 1 1 12 22A10 10 0 1 1 12 2Z'
+    picture.fill(disc, INK, 0.45, 0.5, 1.4)
+    picture.fill(disc, (light, deep))
+    picture.fill(disc, ('#24384a', NIGHT), grow=-1.2)
+    for path, width in layers:
+        picture.line(path, light, width) if width else picture.fill(path, light)
+    return picture
+
+
+COLLECTIONS = {
+    'assistance': ('#8be6f2', '#2b8aa6', ('M10 6H14V10H18V14H14V18H10V14H6V10H10Z', 0)),
+    'origin': ('#ffd97a', '#c08a24', ('M12 4.6L13.7 10.3L19.4 12L13.7 13.7L12 19.4L10.3 13.7L4.6 12L10.3 10.3Z', 0)),
+    'veteran_2018': ('#9fd6a8', '#3f7a52', ('M7 10.8L12 7.4L17 10.8', 2), ('M7 14.6L12 11.2L17 14.6', 2), ('M7 18.4L12 15L17 18.4', 2)),
+    'furious': ('#ffa07c', '#c23b2c', ('M10.2 5.5L6.6 17.5L11.2 8.4Z', 0), ('M14 5L9.6 19.2L15.4 8.2Z', 0), ('M17.6 6.5L14 18L18.8 9.2Z', 0)),
+    'musical': ('#cdb2ff', '#7a4fc0', ('M10 16.5V7L17 5.5V15', 1.8), ('M8.2 14.6A1.9 1.9 0 1 1 8.2 18.4A1.9 1.9 0 1 1 8.2 14.6Z', 0),
+                ('M15.2 13.1A1.9 1.9 0 1 1 15.2 16.9A1.9 1.9 0 1 1 15.2 13.1Z', 0)),
+}
+
+
 # ---- markers of the radar, white with a dark rim; the game tints them
 
 def marker(*layers):
@@ -172,6 +194,8 @@ def main():
     for rank in range(len(RANKS)):
         for step in range(4):
             save(level_badge(rank, step), f'level_{rank * 4 + step + 1:02}')
+    for name, look in COLLECTIONS.items():
+        save(collection_badge(*look), 'collection_' + name)
     for group, pictures in (('marker', MARKERS), ('cursor', CURSORS)):
         for name, picture in pictures.items():
             save(picture, f'{group}_{name}')

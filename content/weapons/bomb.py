@@ -41,7 +41,7 @@ def charges(body):
         for x in (MIDDLE - 0.099, MIDDLE + 0.087):
             body.add(cylinder(0.0141, 0.012, 10, centre=(x, y, z), axis='x'), BRASS)
     for x in (MIDDLE - 0.050, MIDDLE + 0.050):
-        block(body, (0.016, 0.062, 0.048), (x, -0.064, TOP + 0.014), DARK, 0.010)
+        block(body, (0.018, 0.064, 0.050), (x, -0.064, TOP + 0.016), DARK, 0.003, (1, 0.5))
     for i, (colour, x) in enumerate(((YELLOW, -0.022), (CYAN, 0.0), (GREEN, 0.022))):
         path = [(x, -0.046, TOP + 0.014), (x * 1.4, -0.028, TOP + 0.034 + 0.003 * i), (x * 1.6, -0.006, TOP + 0.018), (x * 1.6, 0.004, TOP + 0.002)]
         body.add(tube([((MIDDLE + a, y, z), 0.0028, 0.0028) for a, y, z in path], up=(1, 0, 0), count=5), colour)

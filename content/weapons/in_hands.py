@@ -37,10 +37,10 @@ def through_eyes(arms, name, action, moment, path, size):
     show_weapon(name, '', action, moment, world)
     eye = socket(world, 'EyePoint')
     if action == 'idle':
-        preview.label(name, eye @ Vector((0, -1, 0.38)), 0.075, from_behind=True)
+        preview.label(name, eye @ Vector((0.25, -1, 0.22)), 0.06, from_behind=True)
     preview.perspective_camera(eye.translation, eye @ Vector((0, -1, 0)), 50)
     preview.render(path, *size, samples=6, background=BACKGROUND)
-    return preview.read_picture(path)
+    return preview.read_picture(path)[size[1] // 5:]             # there is only sky above
 
 
 def from_outside(body, name, action, moment, path, size):
@@ -68,6 +68,6 @@ def sheet(names, path, picture, size, skip=()):
 if __name__ == '__main__':
     names = sys.argv[sys.argv.index('--') + 1:] or list(FAMILIES)
     arms = Model(asset_path('models', 'arms', 'ct.glb'), asset_path('models', 'arms', 'clips.glb'))
-    sheet(names, f'{SHEETS}/weapons_seen.png', lambda *view: through_eyes(arms, *view), (240, 135))
+    sheet(names, f'{SHEETS}/weapons_seen.png', lambda *view: through_eyes(arms, *view), (300, 169))
     body = Model(asset_path('models', 'characters', 'tr_nomad.glb'), asset_path('models', 'characters', 'clips.glb'))
     sheet(names, f'{SHEETS}/weapons_held.png', lambda *view: from_outside(body, *view), (200, 170), skip=('run',))

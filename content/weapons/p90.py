@@ -9,6 +9,7 @@ def build(weapon):
     shell_halves(body)
     pistol_grip(body, TEAL, None, 0.0165)
     trigger(body, TEAL, YELLOW, front=-0.060)
+    spine(body)
     nose(body)
     weapon.muzzle(-0.322, 0.056)
     fin_sight(body)
@@ -26,6 +27,13 @@ def shell_halves(body):
     plate(body, [(0.210, 0.060), (0.196, 0.092), (-0.100, 0.092), (-0.080, 0.060)], 0.0242, DARK, 0)
     plate(body, [(0.244, 0.076), (0.250, 0.020), (0.232, -0.066), (0.246, -0.060), (0.264, 0.020), (0.258, 0.074)], 0.0200, DARK, 0.004)
     pins(body, ((0.150, 0.050), (-0.020, 0.036)), 0.0230, CYAN, 0.006)
+
+
+def spine(body):
+    """What the shooter sees most of."""
+    for i in range(5):
+        block(body, (0.030, 0.010, 0.005), (0, 0.170 - i * 0.020, 0.1075), DARK, 0, (0.8, 0.7))
+    block(body, (0.012, 0.080, 0.004), (0, -0.155, 0.1080), CYAN, 0.001)
 
 
 def nose(body):
