@@ -14,6 +14,7 @@ public sealed class Audio
     readonly Voice[] voices = new Voice[SoundOutput.VoiceCount];
     readonly float[] groupVolumes = [1, 1, 1, 1, 1];
     readonly HashSet<string> missing = [];
+    readonly Dictionary<string, SoundClip> clips = [];
     ClipPlayer? plain;
     SoundOutput? output;
 
@@ -89,17 +90,8 @@ public sealed class Audio
     /// <summary>Gives the owner a voice and starts a clip on it. The voice that it has already begins anew.</summary>
     internal int Play(IVoiceOwner owner, int voice, string clipName, bool loops, float offset, float length)
     {
-        SoundClip clip;
-        try
-        {
-            clip = LoadClip(clipName);
-        }
-        catch (AssetException e)
-        {
-            if (missing.Add(clipName))
-                World.Log.LogError("{Message}", e.Message);
+        if (FindClip(clipName) is not { } clip)
             return NoVoice;
-        }
 
         VoiceShape shape = owner.Shape;
         if (voice == NoVoice)
@@ -155,6 +147,27 @@ public sealed class Audio
             if (output != null)
                 Shape(i, shape);
         }
+    }
+
+    /// <summary>The clip of this name, or null when it can't be read; the log says so once.</summary>
+    SoundClip? FindClip(string name)
+    {
+        if (clips.TryGetValue(name, out SoundClip? clip))
+            return clip;
+        if (missing.Contains(name))
+            return null;
+        try
+        {
+            clip = LoadClip(name);
+            clips.Add(name, clip);
+        }
+        catch (AssetException e)
+        {
+            missing.Add(name);
+            World.Log.LogError("{Message}", e.Message);
+        }
+
+        return clip;
     }
 
     void Shape(int voice, VoiceShape shape) =>

@@ -31,6 +31,7 @@ public sealed class SoundClip(short[] samples, int channels, int sampleRate)
 
     internal static unsafe SoundClip Read(string path)
     {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);   // it would report every clip
         byte[] file = File.ReadAllBytes(AssetFolder.PathOf(path));
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);   // it would report every file that it reads
         Wave wave = Raylib.LoadWaveFromMemory(System.IO.Path.GetExtension(path), file);
