@@ -16,6 +16,7 @@ static class SimulateCommand
     [
         ("relay", RelaySimulation.RunAsync),
         ("crash", ServerCrashes.RunAsync),
+        ("players", PlayersSimulation.RunAsync),
     ];
 
     static async Task<int> RunAsync(Options options)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.RelayServer;
+using Quorvane.Zandrove.App.TestLevel;
 using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.App.Bench.Players;

@@ -3,8 +3,6 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>What one layer of an animator does at one moment.</summary>
 public sealed class AnimatorLayerState : INetRecord
 {
-    public const int LeastBytes = 15;
-
     /// <summary>Fractions travel in thousandths.</summary>
     const float Steps = 1000;
 

@@ -1,3 +1,5 @@
+using Quorvane.Engine;
+
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>
@@ -37,7 +39,7 @@ sealed class FootstepTracer(FootstepTraceParameters parameters, List<FootstepLis
     }
 
     /// <summary>Steps that follow from the speed.</summary>
-    public void Trace(Quorvane.Engine.Curve rate, float speed, float now, float seconds)
+    public void Trace(Curve rate, float speed, float now, float seconds)
     {
         if (!isTracing)
         {

@@ -37,6 +37,4 @@ public static class VectorMath
     /// <summary>The position goes straight, the angles take the short way; the blend is clamped to 0…1.</summary>
     public static PoseRecord LerpPose(PoseRecord a, PoseRecord b, float blend) =>
         new(Vector3.Lerp(a.Position, b.Position, Math.Clamp(blend, 0, 1)), LerpAngles(a.Angles, b.Angles, blend));
-
-    public static PoseRecord CapturePose(Transform transform) => new(transform.LocalPosition, transform.LocalAngles);
 }

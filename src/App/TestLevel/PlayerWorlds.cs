@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
 
-namespace Quorvane.Zandrove.App.Bench.Players;
+namespace Quorvane.Zandrove.App.TestLevel;
 
 /// <summary>Several clients in one room of the square, each with a player who walks about, on one clock.</summary>
 sealed class PlayerWorlds : IDisposable
@@ -16,7 +16,8 @@ sealed class PlayerWorlds : IDisposable
     readonly World[] worlds;
     readonly MemoryRelay relay;
 
-    public PlayerWorlds(int count, LineQuality line, int seed = 1)
+    /// <param name="onlyRun">Nobody stops, jumps or crouches.</param>
+    public PlayerWorlds(int count, LineQuality line, int seed = 1, bool onlyRun = true)
     {
         worlds = [.. Enumerable.Range(0, count).Select(i => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)(seed * 100 + i) }))];
         relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, line, worlds[0].Log);
@@ -27,7 +28,7 @@ sealed class PlayerWorlds : IDisposable
             LevelObjects.Build("square", visible: false);
             new SceneObject("LevelTest")
                 .With(new LevelTesting { Options = new LevelTestOptions { ViewMode = i == 0 ? ViewMode.FPS : ViewMode.TPS } })
-                .Add(new RandomWalker { OnlyRuns = true });
+                .Add(new RandomWalker { OnlyRuns = onlyRun });
         }
     }
 
