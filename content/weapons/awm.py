@@ -7,7 +7,7 @@ MAGAZINE = GRIPS['sniper_rifle'].magazine
 def build(weapon):
     body = weapon.body
     chassis(body)
-    pistol_grip(body, PINE, MOSS, 0.0170)
+    pistol_grip(body, PINE, MOSS, 0.0130)
     trigger(body, DARK, STEEL, front=-0.056, bottom=-0.038)
     action(body)
     barrel(body)

@@ -14,7 +14,7 @@ from weapons.grips import FAMILIES
 BACKGROUND = (0.55, 0.68, 0.78)
 MOMENTS = {                         # clip and the time from 0 to 1
     'gun': (('idle', 0), ('run', 0.2), ('fire', 0.16), ('reload', 0.18), ('reload', 0.55), ('reload', 0.84), ('inspect', 0.3), ('inspect', 0.7)),
-    'shotgun': (('idle', 0), ('run', 0.2), ('fire', 0.16), ('reload', 1.0), ('action', 0.70), ('finish', 0.55), ('inspect', 0.3), ('inspect', 0.7)),
+    'shotgun': (('idle', 0), ('run', 0.2), ('fire', 0.16), ('reload', 1.0), ('action', 0.60), ('finish', 0.55), ('inspect', 0.3), ('inspect', 0.7)),
     'knife': (('idle', 0), ('run', 0.2), ('fire', 0.22), ('fire', 0.5), ('action', 0.3), ('action', 0.5), ('inspect', 0.3), ('inspect', 0.7)),
     'bomb': (('idle', 0), ('run', 0.2), ('take', 0.3), ('action', 0.1), ('action', 0.3), ('action', 0.4), ('inspect', 0.3), ('inspect', 0.7)),
     'defuse_kit': (('idle', 0), ('run', 0.2), ('take', 0.3), ('action', 0.0), ('action', 0.25), ('action', 0.75), ('inspect', 0.3), ('inspect', 0.7)),

@@ -7,7 +7,7 @@ MAGAZINE = GRIPS['submachine_gun'].magazine
 def build(weapon):
     body = weapon.body
     shell_halves(body)
-    pistol_grip(body, TEAL, None, 0.0165)
+    pistol_grip(body, TEAL, None, 0.0130)
     trigger(body, TEAL, YELLOW, front=-0.060)
     spine(body)
     nose(body)

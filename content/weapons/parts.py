@@ -30,7 +30,8 @@ def turned(geo, y, z, profile, colour, count=10, x=0.0):
     return geo.add(lathe([(radius, distance) for distance, radius in profile], count, (x, y, z), '-y'), colour)
 
 
-def pistol_grip(geo, colour=DARK, ribs=SLATE, half_width=0.0155):
+def pistol_grip(geo, colour=DARK, ribs=SLATE, half_width=0.0125):
+    """Slim, so that fingertips lie on it and not in it."""
     plate(geo, [(-0.020, 0.014), (0.026, 0.014), (0.033, -0.002), (0.056, -0.094), (0.050, -0.102), (0.016, -0.106),
                 (0.009, -0.098), (-0.012, -0.020)], half_width, colour, 0.005)
     for i in range(4 if ribs else 0):
@@ -163,7 +164,7 @@ def bar(geo, back, front, bottom, top, half_width, colour):
 
 
 def far_grip(geo, colour=DARK):
-    return flat(geo, [(-0.020, 0.012), (0.028, 0.012), (0.056, -0.098), (0.010, -0.104)], 0.0155, colour)
+    return flat(geo, [(-0.020, 0.012), (0.028, 0.012), (0.056, -0.098), (0.010, -0.104)], 0.0125, colour)
 
 
 def far_magazine(weapon, place, top=0.0, length=0.052, lean=0.16, below=0.032, colour=SLATE, foot=ORANGE, half_width=0.0135):

@@ -15,7 +15,7 @@ def build(weapon):
     iron_sights(body, 0.040, -0.610, 0.094, DARK, RED)
     weapon.muzzle(-0.646, 0.074)
     charging_handle(weapon.part('Gunlock1', (0, -0.085, 0.062)), -0.085, 0.070, x=0.0205, colour=RED)
-    shell(weapon.part('Cartridge1', (0.0300, *SHELLS[3])), *SHELLS[3])
+    shell(weapon.part('Cartridge1', (0.0300, SHELLS[3][0], SHELLS[3][1] - 0.030)), *SHELLS[3])
 
 
 def receiver(body):

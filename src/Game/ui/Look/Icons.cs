@@ -85,7 +85,7 @@ public static class Icons
 
     public static Icon Skull { get; } = Line("M8 16.5C5.5 15.3 4 13.2 4 10.8C4 7 7.5 4 12 4C16.5 4 20 7 20 10.8C20 13.2 18.5 15.3 16 16.5V20H8ZM9 11.2V11.4M15 11.2V11.4M12 17V20");
 
-    public static Icon Headshot { get; } = Line("M12 4.5A4.8 4.8 0 1 1 12 14.1A4.8 4.8 0 1 1 12 4.5M12 9.2V9.4M12 2V6M4.8 9.3H9M15 9.3H19.2M5 20.5A7.4 4 0 0 1 19 20.5");
+    public static Icon Headshot { get; } = Line("M12 4.5A4.8 4.8 0 1 1 12 14.1A4.8 4.8 0 1 1 12 4.5M12 2V6.5M4.6 9.3H9M15 9.3H19.4M5 20.5A7.4 4 0 0 1 19 20.5");
 
     public static Icon Penetration { get; } = Line("M9.5 4V8.5M9.5 15.5V20M14.5 4V8.5M14.5 15.5V20M3 12H20.5M17 8.5L20.5 12L17 15.5");
 
