@@ -5,12 +5,12 @@ import tempfile
 
 import numpy
 
-from characters import props
-from characters.sheets import MOMENTS, put_prop, socket, within
+from characters.sheets import MOMENTS
 from kit import *
 from kit import preview
 from kit.playback import Model
 from weapons.grips import GRIPS
+from weapons.held import EXAMPLES, show_weapon, socket
 
 VIEW_HEIGHT = 50            # degrees
 BACKGROUND = (0.55, 0.68, 0.78)
@@ -23,11 +23,7 @@ def picture(model, clip, moment, name, path, width, height):
     world = model.pose((clip, moment * track.seconds))
     preview.show_model(model, world)
     family = next(family for family in GRIPS if clip.startswith(family))
-    grips, weapon = GRIPS[family], socket(world, 'WeaponSocket')
-    put_prop(props.stand_in(family), weapon)
-    if grips.magazine and not within(moment, track.notes.get('magazineAway')):
-        in_hand = within(moment, track.notes.get('magazineInHand'))
-        put_prop(props.magazine(family, grips), socket(world, 'MagazineSocket') if in_hand else weapon @ move(*grips.magazine))
+    show_weapon(EXAMPLES[family], '', clip.removeprefix(family + '_'), moment, world)
     eye = socket(world, 'EyePoint')
     if name:
         preview.label(name, eye @ Vector((0, -1, 0.40)), 0.075, from_behind=True)

@@ -1,14 +1,13 @@
 """Contact sheets of one character: its two meshes, the body clips and the weapon clips at four moments each."""
 import sys
 
-from characters import props
 from kit import *
 from kit import preview
 from kit.playback import Model
 from weapons.grips import GRIPS
+from weapons.held import EXAMPLES, show_weapon
 
 MOMENTS = (0.0, 0.3, 0.55, 0.8)
-TO_BLENDER = Matrix(((1, 0, 0, 0), (0, 0, -1, 0), (0, 1, 0, 0), (0, 0, 0, 1)))
 
 
 class Sheet:
@@ -30,7 +29,8 @@ class Sheet:
         for points, normals, triangles, colours in self.model.meshes(world, skip=('Body' if far else 'Body_LOD1',)):
             visible = points[triangles][..., 1].mean(1) > self.floor
             preview.show(points, normals, triangles[visible], colours, matrix=matrix)
-        self.hold_weapon(family or 'rifle', clip, moment, world, matrix)
+        action = clip.removeprefix(family + '_') if family else 'idle'
+        show_weapon(EXAMPLES[family or 'rifle'], '_far', action, moment, world, matrix)
         if name:
             preview.label(name, place @ Vector((0, -3, self.floor + self.cell[1] - 0.11)), 0.075)
 
@@ -39,33 +39,11 @@ class Sheet:
         self.count += 1
         return move(column * self.cell[0], 0, -row * self.cell[1])
 
-    def hold_weapon(self, family, clip, moment, world, matrix):
-        grips, notes = GRIPS[family], self.model.clips[clip].notes
-        weapon = socket(world, 'WeaponSocket')
-        put_prop(props.stand_in(family), matrix @ weapon)
-        if grips.magazine and not within(moment, notes.get('magazineAway')):
-            in_hand = within(moment, notes.get('magazineInHand'))
-            put_prop(props.magazine(family, grips), matrix @ (socket(world, 'MagazineSocket') if in_hand else weapon @ move(*grips.magazine)))
-
     def save(self, path):
         width, height = self.columns * self.cell[0], -(-self.count // self.columns) * self.cell[1]
         preview.front_camera(((width - self.cell[0]) / 2, 0, self.floor + self.cell[1] - height / 2), height)
         preview.render(path, round(width * self.pixels), round(height * self.pixels), samples=8)
         preview.write_sheet(path, preview.read_picture(path))
-
-
-def socket(world, name):
-    return TO_BLENDER @ Matrix(world[name].tolist()) @ TO_BLENDER.inverted()
-
-
-def put_prop(geo, matrix):
-    shown = mesh_object(geo, 'Prop')
-    shown.data.materials[0] = preview.preview_material()
-    shown.matrix_world = matrix
-
-
-def within(moment, spans):
-    return any(start <= moment < end for start, end in spans or ())
 
 
 def body_sheet(character):

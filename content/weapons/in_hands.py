@@ -5,11 +5,11 @@ import tempfile
 
 import numpy
 
-from characters.sheets import socket
 from kit import *
 from kit import preview
 from kit.playback import Model
 from weapons.grips import FAMILIES
+from weapons.held import show_weapon, socket
 
 BACKGROUND = (0.55, 0.68, 0.78)
 MOMENTS = {                         # clip and the time from 0 to 1
@@ -19,13 +19,6 @@ MOMENTS = {                         # clip and the time from 0 to 1
     'bomb': (('idle', 0), ('run', 0.2), ('take', 0.3), ('action', 0.1), ('action', 0.3), ('action', 0.4), ('inspect', 0.3), ('inspect', 0.7)),
     'defuse_kit': (('idle', 0), ('run', 0.2), ('take', 0.3), ('action', 0.0), ('action', 0.25), ('action', 0.75), ('inspect', 0.3), ('inspect', 0.7)),
 }
-
-
-def show_weapon(name, suffix, action, moment, world, matrix=Matrix()):
-    """Puts the weapon into the hands of a posed model; its own clip moves its parts."""
-    model = Model(asset_path('models', 'weapons', name + suffix + '.glb'))
-    playing = [(action, moment * model.clips[action].seconds)] if action in model.clips else []
-    preview.show_model(model, model.pose(*playing), matrix @ socket(world, 'WeaponSocket'))
 
 
 def through_eyes(arms, name, action, moment, path, size):
