@@ -6,7 +6,7 @@ import math
 
 import numpy
 
-from interface.painter import GRID, Picture
+from pictures.painter import GRID, Picture
 from kit.paths import asset_path
 
 NIGHT, DIALOG, WHITE, ACCENT, DANGER, INK = '#0d1722', '#1b2c3c', '#f5f2ea', '#f6be3b', '#e24b3b', '#04090e'

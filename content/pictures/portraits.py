@@ -4,7 +4,7 @@ import tempfile
 
 import numpy
 
-from interface.painter import Picture
+from pictures.painter import Picture
 from kit import *
 from kit import preview
 from kit.playback import Model

@@ -4,7 +4,7 @@ import os
 
 import numpy
 
-from interface.painter import ICONS, Picture, colour
+from pictures.painter import ICONS, Picture, colour
 from kit import SHEETS, asset_path
 from kit import preview
 from kit.png import write_png
