@@ -1,3 +1,5 @@
+using Quorvane.Data;
+using Quorvane.Engine;
 using Quorvane.Zandrove.App.Bench.Relay;
 using Quorvane.Zandrove.App.Commands;
 
@@ -48,6 +50,11 @@ public static class CommandLine
         {
             Console.Error.WriteLine($"{e.Message}\nUsage: ./run {command.Usage}");
             return 2;
+        }
+        catch (Exception e) when (e is WindowException or AssetException)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
         }
     }
 

@@ -6,6 +6,7 @@ using Quorvane.Vorn;
 using Quorvane.Zandrove.App.Server;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.App.TestLevel;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -19,6 +20,9 @@ static class PlayCommand
         "starts the game",
         Run);
 
+    /// <summary>So many run about with the player before there are matches to join.</summary>
+    const int SimulatedPlayers = 7;
+
     static Task<int> Run(Options options)
     {
         string dataFolder = options.Text("data", Device.UserFolder("Zandrove"));
@@ -29,6 +33,8 @@ static class PlayCommand
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();
+        var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort };
+        Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         // Beside the window, which must belong to this thread.
@@ -52,7 +58,7 @@ static class PlayCommand
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
         }
 
-        world.Scenes.LoadNow(options.Text("scene", "Stage"));
+        world.Scenes.LoadNow(options.Text("scene", "Practice"));
         window.Run(world);
         return Task.FromResult(0);
     }

@@ -29,7 +29,7 @@ static class TestLevelCommand
         var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port, Team = team };
 
         GameScenes.Register();
-        Scenes.Register("Test level", scene => Build(test, options.Whole("players", 0)));
+        Scenes.Register("Test level", _ => PracticeScene.Build(test, options.Whole("players", 0)));
         using var log = new ApplicationLog(Device.UserFolder("Zandrove"), options.Has("verbose"));
         using UdpRelay? relay = StartRelayUnlessRunning(port, log.CreateLogger("relay"));
         var (width, height) = ShotCommand.ParseSize(options.Text("size", "1280x720"));
@@ -45,19 +45,6 @@ static class TestLevelCommand
         world.Scenes.LoadNow("Test level");
         window.Run(world);
         return Task.FromResult(0);
-    }
-
-    static void Build(LevelTestOptions options, int simulatedPlayers)
-    {
-        LevelObjects.Build(options.Level);
-        Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
-        Camera arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
-        var overlay = new SceneObject("Debug").With(new Canvas()).Add(new UI_PlayerDebug());
-        overlay.Owner.Add(new PlayerDebugTool { Overlay = overlay });
-        new SceneObject("LevelTest")
-            .With(new KeyboardPlayer())
-            .With(new LevelTesting { Options = options, MainCamera = eyes, FpsCamera = arms })
-            .Add(new SimulatedPlayers { Count = simulatedPlayers, Options = options with { Team = Team.None }, CreateLine = world => new UdpTransport(world.Clock) });
     }
 
     /// <summary>The relay of the first window serves all that are opened later.</summary>

@@ -16,13 +16,13 @@ public sealed partial class GameWindow : IDisposable
     public GameWindow(string title, int width = 1280, int height = 720, bool visible = true)
     {
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") == null)
-            throw new InvalidOperationException("There is no screen to open a window on. ./run gives the game a virtual one.");
+            throw new WindowException("There is no screen to open a window on. ./run gives the game a virtual one.");
         KeepRendererMemory();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(visible ? ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint : ConfigFlags.HiddenWindow);
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("The window could not be opened: this needs a screen (DISPLAY) and OpenGL 3.3.");
+            throw new WindowException("The window could not be opened: this needs a screen (DISPLAY) and OpenGL 3.3.");
         Raylib.SetExitKey(KeyboardKey.Null);
         graphics = new Graphics();
     }

@@ -10,6 +10,8 @@ public static partial class LocalizedTerms
 
         public static string SearchFailed => Of(nameof(Play));
 
+        public static string KeyboardHelp => Of(nameof(Play));
+
         public static string Searching => Of(nameof(Play));
     }
 }

@@ -1,0 +1,33 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Kit;
+
+namespace Quorvane.Zandrove.App.TestLevel;
+
+/// <summary>A level to run about in: the player behind keyboard and mouse, and simulated ones around him.</summary>
+static class PracticeScene
+{
+    public static void Build(LevelTestOptions options, int simulatedPlayers)
+    {
+        LevelObjects.Build(options.Level);
+        Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
+        Camera arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
+        var overlay = new SceneObject("Debug").With(new Canvas()).Add(new UI_PlayerDebug());
+        overlay.Owner.Add(new PlayerDebugTool { Overlay = overlay });
+        AddKeys(new SceneObject("Help").With(new Canvas()));
+        new SceneObject("LevelTest")
+            .With(new KeyboardPlayer())
+            .With(new LevelTesting { Options = options, MainCamera = eyes, FpsCamera = arms })
+            .Add(new SimulatedPlayers { Count = simulatedPlayers, Options = options with { Team = Team.None }, CreateLine = world => new UdpTransport(world.Clock) });
+    }
+
+    static void AddKeys(SceneObject canvas)
+    {
+        Text keys = canvas.AddText("Keys", Rectangle.At(Corner.Top, 0, 20, 900, 24), () => LocalizedTerms.Play.KeyboardHelp, TextStyles.Small, alignment: Corner.Center);
+        keys.Shadow = Colors.Shadow;
+    }
+}
