@@ -24,8 +24,8 @@ sealed unsafe class GlFunctions
     readonly delegate* unmanaged<int, int, int, uint, void> framebufferRenderbuffer;
     readonly delegate* unmanaged<int, uint, void> bindFramebuffer;
     readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> blitFramebuffer;
-
     readonly delegate* unmanaged<int, int, int, void> texParameteri;
+    readonly delegate* unmanaged<void> flush;
 
     public GlFunctions()
     {
@@ -40,6 +40,7 @@ sealed unsafe class GlFunctions
         renderbufferStorageMultisample = (delegate* unmanaged<int, int, int, int, int, void>)Find("glRenderbufferStorageMultisample");
         deleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
         framebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
+        flush = (delegate* unmanaged<void>)Find("glFlush");
         texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
         bindFramebuffer = (delegate* unmanaged<int, uint, void>)Find("glBindFramebuffer");
         blitFramebuffer = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
@@ -75,6 +76,12 @@ sealed unsafe class GlFunctions
         texParameteri(Texture2D, GlNames.TextureMagFilter, GlNames.Linear);
         Raylib_cs.Rlgl.DisableTexture();
     }
+
+    /// <summary>
+    /// Lets the driver begin with what it was told so far. One that draws by software fills those pixels on its other
+    /// threads while this one goes on.
+    /// </summary>
+    public void BeginWork() => flush();
 
     public void Delete(uint buffer) => deleteRenderbuffers(1, &buffer);
 

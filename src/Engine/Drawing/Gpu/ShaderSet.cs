@@ -9,6 +9,10 @@ sealed class ShaderSet : IDisposable
 
     public ShaderProgram LevelInShadow => field ??= Make("level", "level", "SHADOWS");
 
+    public ShaderProgram LevelInFog => field ??= Make("level", "level", "FOG");
+
+    public ShaderProgram LevelInFogAndShadow => field ??= Make("level", "level", "FOG", "SHADOWS");
+
     public ShaderProgram Lit => field ??= Make("mesh", "lit");
 
     public ShaderProgram LitSkinned => field ??= Make("mesh", "lit", "SKINNED");

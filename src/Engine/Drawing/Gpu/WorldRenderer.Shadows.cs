@@ -12,20 +12,22 @@ sealed partial class WorldRenderer
     /// <summary>Shadows are looked for so far below what throws them, in metres.</summary>
     const float ShadowFall = 4;
 
-    readonly List<Bounds> shadowed = [];
+    readonly List<Bounds> shadowCasters = [];
     uint shadowFramebuffer;
     uint shadowPicture;
     int shadowSize;
     Matrix4x4 toShadow;
+    Vector3 shadowFall;
 
     void DrawShadows(WorldDrawing drawing)
     {
-        shadowed.Clear();
+        shadowCasters.Clear();
         if (drawing.Quality.Effects == EffectQuality.Low || drawing.Level == null)
             return;
         PrepareShadowPicture(drawing.Quality.Effects == EffectQuality.Full ? 1024 : 512);
         CameraView view = views[0];
         AimShadows(view);
+        shadowFall = atmosphere.TowardsSun * (-ShadowFall / Math.Max(0.2f, atmosphere.TowardsSun.Y));
 
         var frustum = new Frustum(toShadow);
         bool isBegun = false;
@@ -63,26 +65,28 @@ sealed partial class WorldRenderer
             Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>Remembers where a shadow may fall. False when the camera sees nothing of it.</summary>
+    /// <summary>Remembers what throws a shadow. False when the camera sees nothing of it.</summary>
     bool CanBeSeen(in Bounds caster, CameraView view)
     {
-        Vector3 fall = atmosphere.TowardsSun * (-ShadowFall / Math.Max(0.2f, atmosphere.TowardsSun.Y));
-        var area = new Bounds(Vector3.Min(caster.Least, caster.Least + fall), Vector3.Max(caster.Greatest, caster.Greatest + fall));
+        var area = new Bounds(Vector3.Min(caster.Least, caster.Least + shadowFall), Vector3.Max(caster.Greatest, caster.Greatest + shadowFall));
         if (!view.Frustum.Touches(area))
             return false;
-        shadowed.Add(area);
+        shadowCasters.Add(caster);
         return true;
     }
 
+    /// <summary>Whether any caster touches a box on the way that its shadow takes.</summary>
     bool AnyShadowFalls(in Bounds on)
     {
-        foreach (Bounds area in shadowed)
+        foreach (Bounds caster in shadowCasters)
         {
-            if (Vector3.Min(area.Greatest, on.Greatest) is var least && least.X >= Math.Max(area.Least.X, on.Least.X)
-                && least.Y >= Math.Max(area.Least.Y, on.Least.Y) && least.Z >= Math.Max(area.Least.Z, on.Least.Z))
-            {
+            // A box that moves through another is a point that moves through the sum of both.
+            Vector3 first = (on.Least - caster.Greatest) / shadowFall;
+            Vector3 second = (on.Greatest - caster.Least) / shadowFall;
+            Vector3 enters = Vector3.Min(first, second);
+            Vector3 leaves = Vector3.Max(first, second);
+            if (Math.Max(0, Math.Max(enters.X, Math.Max(enters.Y, enters.Z))) <= Math.Min(1, Math.Min(leaves.X, Math.Min(leaves.Y, leaves.Z))))
                 return true;
-            }
         }
 
         return false;

@@ -5,7 +5,7 @@ namespace Quorvane.Engine;
 
 sealed partial class WorldRenderer
 {
-    readonly List<(ModelMesh Cell, float Distance)> cells = [];
+    readonly List<VisibleCell> cells = [];
 
     void DrawHighlight(CameraView view)
     {
@@ -86,23 +86,21 @@ sealed partial class WorldRenderer
         cells.Clear();
         foreach (ModelMesh cell in level.CellsSeenFrom(view.Eye))
         {
-            if (view.Frustum.Touches(cell.Bounds))
-                cells.Add((cell, Vector3.DistanceSquared(view.Eye, cell.Bounds.Nearest(view.Eye))));
+            if (!view.Frustum.Touches(cell.Bounds))
+                continue;
+            Vector3 farthest = Vector3.Max(Vector3.Abs(cell.Bounds.Least - view.Eye), Vector3.Abs(cell.Bounds.Greatest - view.Eye));
+            cells.Add(new VisibleCell(
+                cell,
+                Vector3.DistanceSquared(view.Eye, cell.Bounds.Nearest(view.Eye)),
+                farthest.Length() > atmosphere.FogStartMetres,
+                AnyShadowFalls(cell.Bounds)));
         }
 
         cells.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
-        for (int pass = 0; pass < 2; pass++)
-        {
-            bool isInShadow = pass == 1;
-            ShaderProgram? program = null;
-            foreach (var (cell, _) in cells)
-            {
-                if (AnyShadowFalls(cell.Bounds) != isInShadow)
-                    continue;
-                program ??= BeginLevelProgram(level, view, isInShadow);
-                graphics.Upload(cell).Draw();
-            }
-        }
+        DrawCells(level, view, isInFog: false, isInShadow: true);
+        DrawCells(level, view, isInFog: false, isInShadow: false);
+        DrawCells(level, view, isInFog: true, isInShadow: true);
+        DrawCells(level, view, isInFog: true, isInShadow: false);
 
         if (level.Backdrop.Length == 0 || view.Camera.Background != null)
             return;
@@ -115,9 +113,28 @@ sealed partial class WorldRenderer
             graphics.Upload(mesh).Draw();
     }
 
-    ShaderProgram BeginLevelProgram(BakedLevel level, CameraView view, bool isInShadow)
+    /// <summary>Draws the cells of one kind. Most need neither fog nor shadows, and their pixels cost half as much.</summary>
+    void DrawCells(BakedLevel level, CameraView view, bool isInFog, bool isInShadow)
     {
-        ShaderProgram program = isInShadow ? shaders.LevelInShadow : shaders.Level;
+        ShaderProgram? program = null;
+        foreach (VisibleCell cell in cells)
+        {
+            if (cell.IsInFog != isInFog || cell.IsInShadow != isInShadow)
+                continue;
+            program ??= BeginLevelProgram(level, view, isInFog, isInShadow);
+            graphics.Upload(cell.Mesh).Draw();
+        }
+    }
+
+    ShaderProgram BeginLevelProgram(BakedLevel level, CameraView view, bool isInFog, bool isInShadow)
+    {
+        ShaderProgram program = (isInFog, isInShadow) switch
+        {
+            (true, true) => shaders.LevelInFogAndShadow,
+            (true, false) => shaders.LevelInFog,
+            (false, true) => shaders.LevelInShadow,
+            _ => shaders.Level,
+        };
         Begin(program, view);
         program.Set("ambient", atmosphere.Ambient);
         program.SetSlot("lightmap", 0);
@@ -140,4 +157,8 @@ sealed partial class WorldRenderer
         fullScreen.Draw();
         Rlgl.EnableDepthMask();
     }
+
+    /// <summary>A part of the level in sight.</summary>
+    /// <param name="Distance">Squared.</param>
+    readonly record struct VisibleCell(ModelMesh Mesh, float Distance, bool IsInFog, bool IsInShadow);
 }

@@ -95,6 +95,7 @@ sealed partial class WorldRenderer : IDisposable
 
         for (int i = views.Count - 1; i >= 0; i--)
             DrawItems(views[i], views[i].Solid);
+        Functions.BeginWork();
         if (drawing.Level is { } level)
             DrawLevel(level, views[0]);
         if (views[0].Camera.Background == null)

@@ -3,14 +3,25 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 coordinate;
 layout(location = 3) in vec4 color;
 uniform mat4 toClip;
-out vec3 place;
-out vec3 surface;
+flat out vec3 surface;     // each triangle has one colour
 out vec2 lightPlace;
+#ifdef FOG
+out vec3 place;
+#endif
+#ifdef SHADOWS
+uniform mat4 toShadow;
+out vec3 shadowPlace;
+#endif
 
 void main()
 {
-    place = position;
     surface = color.rgb * color.rgb;
     lightPlace = coordinate;
+#ifdef FOG
+    place = position;
+#endif
+#ifdef SHADOWS
+    shadowPlace = (toShadow * vec4(position, 1.0)).xyz * 0.5 + vec3(0.5, 0.5, 0.4994);
+#endif
     gl_Position = toClip * vec4(position, 1.0);
 }
