@@ -20,6 +20,7 @@ sealed partial class WorldRenderer : IDisposable
     readonly Texture white = new(new Picture(1, 1, [255, 255, 255, 255]));
     Atmosphere atmosphere = Atmosphere.Default;
     ProbeGrid probes = ProbeGrid.Open;
+    float farMeshFrom;
 
     public unsafe WorldRenderer(Graphics graphics)
     {
@@ -42,7 +43,7 @@ sealed partial class WorldRenderer : IDisposable
 
         DrawingQuality quality = drawing.Quality;
         graphics.TextureReduction = quality.TextureReduction;
-        BeginViews(drawing, drawing.Cameras, graphics.Width / (float)graphics.Height);
+        BeginViews(drawing, drawing.Cameras, graphics.Width, graphics.Height);
         DrawShadows(drawing);
 
         RenderTarget? target = BeginTarget(quality, views[0].Camera.Grading);
@@ -56,7 +57,7 @@ sealed partial class WorldRenderer : IDisposable
     /// <summary>Draws what one camera sees and reads it back.</summary>
     public unsafe Picture TakePicture(WorldDrawing drawing, Camera camera, int width, int height)
     {
-        BeginViews(drawing, new ReadOnlySpan<Camera>(in camera), width / (float)height);
+        BeginViews(drawing, new ReadOnlySpan<Camera>(in camera), width, height);
         DrawShadows(drawing);
         using var target = new RenderTarget(width, height, 1, Functions);
         Rlgl.EnableFramebuffer(target.Framebuffer);
@@ -123,8 +124,9 @@ sealed partial class WorldRenderer : IDisposable
     }
 
     /// <summary>Finds what each camera sees, lowest camera first.</summary>
-    void BeginViews(WorldDrawing drawing, ReadOnlySpan<Camera> cameras, float aspect)
+    void BeginViews(WorldDrawing drawing, ReadOnlySpan<Camera> cameras, int width, int height)
     {
+        farMeshFrom = FarMeshFrom(drawing.Quality.DetailLevel) * height / 1080;
         atmosphere = drawing.Atmosphere;
         probes = drawing.Level?.Probes ?? ProbeGrid.Open;
         while (views.Count < cameras.Length)
@@ -132,7 +134,7 @@ sealed partial class WorldRenderer : IDisposable
         CollectionsMarshal.SetCount(views, cameras.Length);
         for (int i = 0; i < cameras.Length; i++)
         {
-            (views[i] ??= new CameraView()).Begin(cameras[i], aspect, NearestDepth(i, cameras.Length), FarthestDepth(i, cameras.Length));
+            (views[i] ??= new CameraView()).Begin(cameras[i], width / (float)height, NearestDepth(i, cameras.Length), FarthestDepth(i, cameras.Length));
             Collect(drawing, views[i]);
         }
     }
@@ -150,7 +152,7 @@ sealed partial class WorldRenderer : IDisposable
 
             var skinned = renderer as SkinnedMeshRenderer;
             Vector3 at = renderer.LightPoint;
-            if (skinned?.FarMesh is { } far && Vector3.Distance(at, view.Eye) * view.Narrowness > FarMeshFrom(drawing.Quality.DetailLevel))
+            if (skinned?.FarMesh is { } far && Vector3.Distance(at, view.Eye) * view.Narrowness > farMeshFrom)
                 mesh = far;
             var (sun, sky) = probes.At(at);
             var item = new VisibleMesh(renderer, skinned, mesh, sun, sky);
@@ -161,7 +163,7 @@ sealed partial class WorldRenderer : IDisposable
         }
     }
 
-    /// <summary>Metres, for a field of view of 60 degrees.</summary>
+    /// <summary>Metres, for a field of view of 60 degrees and a picture of 1080 rows: what counts is the size in pixels.</summary>
     static float FarMeshFrom(int detailLevel) => detailLevel switch
     {
         0 => 16,
