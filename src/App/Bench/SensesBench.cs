@@ -14,9 +14,9 @@ static class SensesBench
     const int Frames = 240;
     const float FrameTime = 1f / 60;
 
-    public static async Task Measure(FigureReport report)
+    public static Task Measure(FigureReport report)
     {
-        await MeasureStartAsync(report);
+        MeasureStart(report);
         GameScenes.Register();
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
         using var world = new World();
@@ -39,22 +39,22 @@ static class SensesBench
         report.AtMost("allocated for a frame", allocated / (double)Frames, "B", 0);
         report.AtMost("poses of ten soldiers and the arms", MeasurePoses(world), "ms", 0.15);
 
-
         world.Drawing.Quality = new DrawingQuality { Antialiasing = 4 };
         Turn(window, world, 20);
         start = Stopwatch.GetTimestamp();
         Turn(window, world, Frames / 4);
         report.Note("frames a second with 4 samples", Frames / 4 / Stopwatch.GetElapsedTime(start).TotalSeconds, "1/s");
         report.Note("load of the machine over the last minute", LoadOfMachine(), "processes");
+        return Task.CompletedTask;
     }
 
     /// <summary>In a process of its own, because only that one starts.</summary>
-    static async Task MeasureStartAsync(FigureReport report)
+    static void MeasureStart(FigureReport report)
     {
         var start = new ProcessStartInfo("dotnet", [typeof(SensesBench).Assembly.Location, "start-up"]) { RedirectStandardOutput = true };
         using Process process = Process.Start(start)!;
-        string line = await process.StandardOutput.ReadToEndAsync();
-        await process.WaitForExitAsync();
+        string line = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
         double[] figures = [.. line.Split(' ').Select(f => double.Parse(f, CultureInfo.InvariantCulture))];
         report.AtMost("loading picture after the start", figures[0], "s", 0.6);
         report.AtMost("level after the start", figures[1], "s", 2);

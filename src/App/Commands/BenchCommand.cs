@@ -11,7 +11,7 @@ static class BenchCommand
         "bench",
         "bench [GROUP] [--strict]",
         "measures the game's speed and compares it with its goals",
-        RunAsync);
+        Run);
 
     static readonly (string Name, Func<FigureReport, Task> Measure)[] Groups =
     [
@@ -24,7 +24,7 @@ static class BenchCommand
         ("ui", UiBench.Measure),
     ];
 
-    static async Task<int> RunAsync(Options options)
+    static Task<int> Run(Options options)
     {
         var chosen = options.Plain.Count == 0
             ? Groups
@@ -36,9 +36,12 @@ static class BenchCommand
         foreach (var (name, measure) in chosen)
         {
             report.BeginGroup(name);
-            await measure(report);
+
+            // Every group begins on the process's first thread, as the game does: windows belong there, and the software
+            // renderer gets its memory faster.
+            measure(report).GetAwaiter().GetResult();
         }
 
-        return options.Has("strict") && report.Missed > 0 ? 1 : 0;
+        return Task.FromResult(options.Has("strict") && report.Missed > 0 ? 1 : 0);
     }
 }
