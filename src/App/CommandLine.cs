@@ -51,7 +51,7 @@ public static class CommandLine
             Console.Error.WriteLine($"{e.Message}\nUsage: ./run {command.Usage}");
             return 2;
         }
-        catch (Exception e) when (e is WindowException or AssetException)
+        catch (Exception e) when (e is WindowException or AssetException or IOException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine(e.Message);
             return 1;

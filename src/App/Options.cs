@@ -46,6 +46,11 @@ public sealed class Options
             : throw new UsageException($"--{name} takes a number, not \"{text}\".");
     }
 
+    /// <summary>A network port; 0 lets the system choose one.</summary>
+    public int Port(string name, int otherwise) => Whole(name, otherwise) is >= 0 and <= 65535 and var port
+        ? port
+        : throw new UsageException($"--{name} takes a port from 0 to 65535, not {Text(name)}.");
+
     public int Whole(string name, int otherwise)
     {
         if (!named.TryGetValue(name, out string? text))

@@ -16,7 +16,7 @@ static class PlayCommand
 {
     public static readonly Command Command = new(
         "",
-        "[--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] [--verbose]",
+        "[--scene SCENE] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] [--verbose]",
         "starts the game",
         Run);
 
@@ -26,7 +26,7 @@ static class PlayCommand
     static Task<int> Run(Options options)
     {
         string dataFolder = options.Text("data", Device.UserFolder("Zandrove"));
-        if (!Enum.TryParse(options.Text("platform", nameof(PlatformKind.Desktop)), ignoreCase: true, out PlatformKind platform))
+        if (!Enum.TryParse(options.Text("platform", nameof(PlatformKind.Desktop)), ignoreCase: true, out PlatformKind platform) || !Enum.IsDefined(platform))
             throw new UsageException($"--platform takes one of {string.Join(", ", Enum.GetNames<PlatformKind>())}.");
 
         GameScenes.Register();
@@ -35,6 +35,9 @@ static class PlayCommand
         MovesScene.Register();
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort };
         Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
+        string scene = options.Text("scene", "Practice");
+        if (!Scenes.IsRegistered(scene))
+            throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         // Beside the window, which must belong to this thread.
@@ -58,7 +61,7 @@ static class PlayCommand
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
         }
 
-        world.Scenes.LoadNow(options.Text("scene", "Practice"));
+        world.Scenes.LoadNow(scene);
         window.Run(world);
         return Task.FromResult(0);
     }

@@ -46,7 +46,7 @@ static class ServerCommand
     public static LocalServerOptions ReadOptions(Options options) => new()
     {
         DataFolder = Path.Combine(options.Text("data", Device.UserFolder("Zandrove")), "server"),
-        RelayPort = options.Whole("relay-port", RelayServerOptions.DefaultPort),
-        ServicesPort = options.Whole("services-port", RpcDoorSettings.DefaultPort),
+        RelayPort = options.Port("relay-port", RelayServerOptions.DefaultPort),
+        ServicesPort = options.Port("services-port", RpcDoorSettings.DefaultPort),
     };
 }

@@ -23,9 +23,9 @@ static class TestLevelCommand
         string level = options.Text("level", "square");
         if (!LevelObjects.Names.Contains(level))
             throw new UsageException($"There is no level \"{level}\". There are: {string.Join(", ", LevelObjects.Names)}.");
-        if (!Enum.TryParse(options.Text("team", nameof(Team.None)), ignoreCase: true, out Team team))
+        if (!Enum.TryParse(options.Text("team", nameof(Team.None)), ignoreCase: true, out Team team) || !Enum.IsDefined(team))
             throw new UsageException("--team takes Ct or Tr.");
-        int port = options.Whole("relay-port", RelayServerOptions.DefaultPort);
+        int port = options.Port("relay-port", RelayServerOptions.DefaultPort);
         var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port, Team = team };
 
         GameScenes.Register();

@@ -28,7 +28,15 @@ public sealed class ApplicationLog : ILoggerProvider
     /// <param name="isVerbose">Writes to the console too, and writes debug lines.</param>
     public ApplicationLog(string folder, bool isVerbose)
     {
-        Directory.CreateDirectory(folder);
+        try
+        {
+            Directory.CreateDirectory(folder);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw new IOException($"The game can't keep its files in {folder}. Make that a folder that you may write to, or choose another.", e);
+        }
+
         least = isVerbose ? LogLevel.Debug : LogLevel.Information;
         console = isVerbose ? Console.Error : null;
 
@@ -45,6 +53,10 @@ public sealed class ApplicationLog : ILoggerProvider
             catch (IOException) when (window < 20)
             {
                 // Taken; the next name may be free.
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                throw new IOException($"The game can't write to {folder}. Allow it, or choose another folder.", e);
             }
         }
 

@@ -238,9 +238,16 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>Puts the object under another one, or among the roots of its scene, as the last of its new siblings.</summary>
+    /// <summary>
+    /// Puts the object under another one, or among the roots of its scene, as the last of its new siblings. One that is
+    /// destroyed does not escape by it.
+    /// </summary>
     public void SetParent(SceneObject? parent, PoseChange pose = PoseChange.KeepWorld)
     {
+        if (removed)
+            return;
+        if (IsDestroyed)
+            World.RemoveLater(this);
         for (SceneObject? above = parent; above != null; above = above.Parent)
         {
             if (above == this)
@@ -324,11 +331,23 @@ public sealed class SceneObject : EngineObject
         if (!now)
             World.Routines.StopAllOf(this);
 
-        // Each call may switch this object again; then that change has done the rest.
-        for (int i = 0; i < components.Count && ActiveInHierarchy == now; i++)
-            components[i].OnActivityChanged(now);
-        for (int i = 0; i < children.Count && ActiveInHierarchy == now; i++)
-            children[i].UpdateActivity();
+        // Each call may switch this object again; then that change has done the rest. It may also take its own component or
+        // child away, or one before it: the next one has moved up then, and must not be left out.
+        for (int i = 0; i < components.Count && ActiveInHierarchy == now;)
+        {
+            Component component = components[i];
+            component.OnActivityChanged(now);
+            if (i < components.Count && components[i] == component)
+                i++;
+        }
+
+        for (int i = 0; i < children.Count && ActiveInHierarchy == now;)
+        {
+            SceneObject child = children[i];
+            child.UpdateActivity();
+            if (i < children.Count && children[i] == child)
+                i++;
+        }
     }
 
     internal void MarkDestroyed()

@@ -99,6 +99,9 @@ public sealed partial class World
         }
     }
 
+    /// <summary>For what was destroyed with its parent and then left it.</summary>
+    internal void RemoveLater(SceneObject item) => marked.Add(item);
+
     /// <summary>Changes whenever an object gets another parent.</summary>
     internal int HierarchyVersion { get; set; }
 

@@ -27,8 +27,14 @@ public sealed class Scene
     internal void Activate()
     {
         IsReady = true;
-        for (int i = 0; i < RootList.Count; i++)
-            RootList[i].UpdateActivity();
+        for (int i = 0; i < RootList.Count;)
+        {
+            // Its creation call may take it out of the scene; then the next one has its place.
+            SceneObject root = RootList[i];
+            root.UpdateActivity();
+            if (i < RootList.Count && RootList[i] == root)
+                i++;
+        }
     }
 
     internal void DestroyAll()

@@ -60,6 +60,32 @@ public class ComponentCallTests
     }
 
     [Fact]
+    public void Leaving_in_a_call_keeps_nobody_else_from_theirs()
+    {
+        using var test = new TestWorld();
+        var calls = new List<string>();
+        var pool = new SceneObject("pool");
+        var parent = new SceneObject("parent");
+        for (int i = 0; i < 3; i++)
+        {
+            var child = new SceneObject($"child {i}", parent);
+            child.Add(new Recorder(calls, $"{i}") { Disabling = () => child.SetParent(pool) });
+        }
+
+        calls.Clear();
+        parent.Active = false;
+        Assert.Equal(["0 disabled", "1 disabled", "2 disabled"], calls.Where(c => c.EndsWith("disabled", StringComparison.Ordinal)));
+        Assert.Equal(3, pool.Children.Length);
+
+        // What was destroyed with its parent doesn't live on in the pool.
+        test.World.Destroy(pool);
+        pool.Children[0].SetParent(parent);
+        test.Step();
+        Assert.Equal(0, parent.Children.Length);
+        Assert.Equal(3, calls.Count(c => c.EndsWith("destroyed", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void A_throwing_component_is_named_in_the_log_and_stops_nobody()
     {
         using var test = new TestWorld();
@@ -104,6 +130,8 @@ public class ComponentCallTests
     {
         public Action? Updating { get; set; }
 
+        public Action? Disabling { get; set; }
+
         public override void OnCreated() => calls.Add($"{name} created");
 
         public override void OnEnabled() => calls.Add($"{name} enabled");
@@ -120,7 +148,11 @@ public class ComponentCallTests
 
         public override void FixedUpdate(float seconds) => calls.Add($"{name} fixed");
 
-        public override void OnDisabled() => calls.Add($"{name} disabled");
+        public override void OnDisabled()
+        {
+            calls.Add($"{name} disabled");
+            Disabling?.Invoke();
+        }
 
         public override void OnDestroyed() => calls.Add($"{name} destroyed");
     }

@@ -35,6 +35,21 @@ static unsafe partial class Al
     public const int HeadphoneFilter = 0x1992;
     public const int CapturedSamples = 0x312;
 
+    /// <summary>
+    /// Linux's sound library writes a page to the console when there is no device. The game says that once, in its log.
+    /// </summary>
+    public static void SilenceSystemMessages()
+    {
+        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libasound.so.2", out nint library)
+            && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out nint setHandler))
+        {
+            ((delegate* unmanaged<delegate* unmanaged<byte*, int, byte*, int, byte*, void>, int>)setHandler)(&IgnoreMessage);
+        }
+    }
+
+    [UnmanagedCallersOnly]
+    static void IgnoreMessage(byte* file, int line, byte* function, int error, byte* format) { }
+
     [LibraryImport(Library, EntryPoint = "alcOpenDevice", StringMarshalling = StringMarshalling.Utf8)]
     public static partial nint OpenDevice(string? name);
 

@@ -47,6 +47,7 @@ public sealed unsafe class SoundOutput : IDisposable
     /// <summary>The system's default device, or null when there is none.</summary>
     public static SoundOutput? OpenDevice()
     {
+        Al.SilenceSystemMessages();
         nint device = Al.OpenDevice(null);
         return device == 0 ? null : new SoundOutput(device, [Al.Frequency, SampleRate, 0]);
     }
