@@ -9,7 +9,7 @@ public class QualityTests
     [Fact]
     public void Each_quality_setting_changes_the_picture()
     {
-        using var window = new GameWindow("test", 320, 180, visible: false);
+        using var window = new GameWindow("test", 640, 360, visible: false);
         using var test = new TestWorld();
         new SceneObject("Level").Add(new LevelRenderer { Level = Quorvane.Engine.Assets.Load<BakedLevel>("levels/square/level.json") });
         SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
