@@ -99,6 +99,7 @@ sealed partial class WorldRenderer
         cells.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         DrawCells(level, view, isInFog: false, isInShadow: true);
         DrawCells(level, view, isInFog: false, isInShadow: false);
+        Functions.BeginWork();
         DrawCells(level, view, isInFog: true, isInShadow: true);
         DrawCells(level, view, isInFog: true, isInShadow: false);
 

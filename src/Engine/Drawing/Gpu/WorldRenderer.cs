@@ -126,7 +126,7 @@ sealed partial class WorldRenderer : IDisposable
     /// <summary>Finds what each camera sees, lowest camera first.</summary>
     void BeginViews(WorldDrawing drawing, ReadOnlySpan<Camera> cameras, int width, int height)
     {
-        farMeshFrom = FarMeshFrom(drawing.Quality.DetailLevel) * height / 1080;
+        farMeshFrom = FarMeshFrom(drawing.Quality.DetailLevel) * height / 720;
         atmosphere = drawing.Atmosphere;
         probes = drawing.Level?.Probes ?? ProbeGrid.Open;
         while (views.Count < cameras.Length)
@@ -163,7 +163,7 @@ sealed partial class WorldRenderer : IDisposable
         }
     }
 
-    /// <summary>Metres, for a field of view of 60 degrees and a picture of 1080 rows: what counts is the size in pixels.</summary>
+    /// <summary>Metres, for a field of view of 60 degrees and a picture of 720 rows: what counts is the size in pixels.</summary>
     static float FarMeshFrom(int detailLevel) => detailLevel switch
     {
         0 => 16,
