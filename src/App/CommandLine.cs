@@ -9,7 +9,11 @@ namespace Quorvane.Zandrove.App;
 /// One word after <c>./run</c>. <see cref="Run"/> gets the words behind it and returns the exit code. Without a summary the command is one that
 /// others start, and the help leaves it out.
 /// </summary>
-public sealed record Command(string Name, string Usage, string Summary, Func<Options, Task<int>> Run);
+public sealed record Command(string Name, string Usage, string Summary, Func<Options, Task<int>> Run)
+{
+    /// <summary>Options that other programs give, not people; the help leaves them out.</summary>
+    public string UnlistedOptions { get; init; } = "";
+}
 
 /// <summary>Finds the command that the first word names and runs it.</summary>
 public static class CommandLine
@@ -44,7 +48,9 @@ public static class CommandLine
 
         try
         {
-            return await command.Run(new Options(plays ? words : words.AsSpan(1)));
+            var options = new Options(plays ? words : words.AsSpan(1));
+            options.RequireKnown($"{command.Usage} {command.UnlistedOptions}");
+            return await command.Run(options);
         }
         catch (UsageException e)
         {

@@ -33,6 +33,18 @@ public sealed class Options
 
     public bool Has(string name) => named.ContainsKey(name);
 
+    /// <summary>Refuses a misspelt option, which would otherwise change nothing without a word.</summary>
+    /// <param name="usage">Names all that the command takes, each with its dashes.</param>
+    public void RequireKnown(string usage)
+    {
+        string[] known = usage.Split([' ', '[', ']', '|'], StringSplitOptions.RemoveEmptyEntries);
+        foreach (string name in named.Keys)
+        {
+            if (!known.Contains($"--{name}"))
+                throw new UsageException($"There is no option --{name} here.");
+        }
+    }
+
     public string? Text(string name) => named.GetValueOrDefault(name);
 
     public string Text(string name, string otherwise) => named.GetValueOrDefault(name) ?? otherwise;

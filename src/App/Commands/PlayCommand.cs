@@ -18,7 +18,10 @@ static class PlayCommand
         "",
         "[--scene SCENE] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] [--verbose]",
         "starts the game",
-        Run);
+        Run)
+    {
+        UnlistedOptions = "--friend-requests --join-lobby --open-chat",   // from a notice that the player clicked
+    };
 
     /// <summary>So many run about with the player before there are matches to join.</summary>
     const int SimulatedPlayers = 7;

@@ -7,7 +7,7 @@ static class SimulateCommand
 {
     public static readonly Command Command = new(
         "simulate",
-        "simulate [SUBJECT] [--runs N] [--seed N]",
+        "simulate [SUBJECT] [--runs N] [--seed N] [--fuzz]",
         "runs many random sessions and stops at the first that goes wrong",
         RunAsync);
 

@@ -103,6 +103,8 @@ public sealed class SceneSet
         if (request.Build == null)
         {
             Remove(scene);
+            if (loaded.Count == 0)
+                loaded.Add(scene);   // empty now; it takes new objects until another scene replaces it
             request.Load.Finish();
             return true;
         }
