@@ -22,7 +22,8 @@ def weave(size):
     random_numbers = numpy.random.default_rng(3)
     yarn = random_numbers.uniform(-1, 1, THREADS)[column] + random_numbers.uniform(-1, 1, THREADS)[row]
     worn = sum(numpy.sin(2 * numpy.pi * (x * a + y * b) + c) for a, b, c in ((3, 5, 0), (7, -4, 1), (-5, 9, 2)))
-    return 0.86 + 0.10 * thread + 0.010 * yarn + 0.008 * worn
+    # Gentle: stronger threads, which are a few pixels wide on the screen, read as stripes instead of cloth.
+    return 0.893 + 0.045 * thread + 0.006 * yarn + 0.008 * worn
 
 
 def main():
