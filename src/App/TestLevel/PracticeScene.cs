@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match.Level;
@@ -15,6 +16,10 @@ static class PracticeScene
     {
         LevelObjects.Build(options.Level);
         Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
+
+        // Until the player stands in the level: a look over it, not out of its ground.
+        eyes.Transform.Position = new Vector3(0, 9, 0);
+        eyes.Transform.LocalAngles = new Vector3(15, 0, 0);
         Camera arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
         var overlay = new SceneObject("Debug").With(new Canvas()).Add(new UI_PlayerDebug());
         overlay.Owner.Add(new PlayerDebugTool { Overlay = overlay });
