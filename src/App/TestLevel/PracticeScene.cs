@@ -1,11 +1,11 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
-using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Kit;
 
 namespace Quorvane.Zandrove.App.TestLevel;
 
@@ -34,5 +34,6 @@ static class PracticeScene
     {
         Text keys = canvas.AddText("Keys", Rectangle.At(Corner.Top, 0, 20, 900, 24), () => LocalizedTerms.Play.KeyboardHelp, TextStyles.Small, alignment: Corner.Center);
         keys.Shadow = Colors.Shadow;
+        canvas.Add(new ConnectionNotice { Text = keys });
     }
 }

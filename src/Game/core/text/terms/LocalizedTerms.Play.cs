@@ -12,6 +12,8 @@ public static partial class LocalizedTerms
 
         public static string KeyboardHelp => Of(nameof(Play));
 
+        public static string OthersLost => Of(nameof(Play));
+
         public static string Searching => Of(nameof(Play));
     }
 }
