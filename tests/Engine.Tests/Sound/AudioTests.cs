@@ -46,7 +46,7 @@ public class AudioTests
         SoundInstance hum = test.Make(Beep with
         {
             Loops = true,
-            VolumeBy = new() { ["power"] = [new Vector2(0, 0.1f), new Vector2(10, 1)] },
+            VolumeBy = new() { ["power"] = Curve.Line(new Vector2(0, 0.1f), new Vector2(10, 1)) },
         });
         hum.Start();
         double low = test.Listen(0.2f).Left;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorvane.Data;
 
 namespace Quorvane.Engine;
@@ -41,11 +40,11 @@ public sealed record SoundEventData
     [Above(0)]
     public float Far { get; init; } = 40;
 
-    /// <summary>Factors of the volume: for a parameter, points of a curve from its value to the factor.</summary>
-    public Dictionary<string, Vector2[]> VolumeBy { get; init; } = [];
+    /// <summary>Factors of the volume: for a parameter, the curve from its value to the factor.</summary>
+    public Dictionary<string, Curve> VolumeBy { get; init; } = [];
 
     /// <summary>Factors of the pitch in the same form.</summary>
-    public Dictionary<string, Vector2[]> PitchBy { get; init; } = [];
+    public Dictionary<string, Curve> PitchBy { get; init; } = [];
 }
 
 /// <summary>Clips for a parameter's values from this one up to that of the next variant.</summary>

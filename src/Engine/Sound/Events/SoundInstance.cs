@@ -85,10 +85,10 @@ public sealed class SoundInstance : IVoiceOwner
             float pitch = data.Pitch * startPitch;
             for (int i = 0; i < names.Length; i++)
             {
-                if (data.VolumeBy.TryGetValue(names[i], out Vector2[]? volumes))
-                    volume *= Evaluate(volumes, values[i]);
-                if (data.PitchBy.TryGetValue(names[i], out Vector2[]? pitches))
-                    pitch *= Evaluate(pitches, values[i]);
+                if (data.VolumeBy.TryGetValue(names[i], out Curve? volumes))
+                    volume *= volumes.Evaluate(values[i]);
+                if (data.PitchBy.TryGetValue(names[i], out Curve? pitches))
+                    pitch *= pitches.Evaluate(values[i]);
             }
 
             if (Position is { } place)
@@ -104,20 +104,6 @@ public sealed class SoundInstance : IVoiceOwner
             return 0;
         float fade = 1 - Math.Clamp((distance - near) / (far - near), 0, 1);
         return near / Math.Max(near, distance) * Math.Min(1, fade * 2);
-    }
-
-    /// <summary>Straight lines between the points; the ends hold on.</summary>
-    static float Evaluate(Vector2[] points, float at)
-    {
-        if (points.Length == 0)
-            return 1;
-        int next = 0;
-        while (next < points.Length && points[next].X <= at)
-            next++;
-        if (next == 0 || next == points.Length)
-            return points[Math.Min(next, points.Length - 1)].Y;
-        Vector2 a = points[next - 1], b = points[next];
-        return a.Y + ((b.Y - a.Y) * (at - a.X) / (b.X - a.X));
     }
 
     string[] ChooseVariant()

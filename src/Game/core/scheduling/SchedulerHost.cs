@@ -8,11 +8,11 @@ namespace Quorvane.Zandrove;
 /// </summary>
 public static class SchedulerHost
 {
-    static readonly Slot<int> ThreadId = new();
+    static readonly Slot<int> ThreadId = new(static () => Environment.CurrentManagedThreadId);
     static readonly Slot<MainThreadTaskScheduler> Frame = new(static () => new MainThreadTaskScheduler("Frame"));
     static readonly Slot<MainThreadTaskScheduler> LateFrame = new(static () => new MainThreadTaskScheduler("Late frame"));
 
-    /// <summary>The thread that ran <see cref="Initialize"/>.</summary>
+    /// <summary>The thread that ran <see cref="Initialize"/>, or that asked first: a world is current on its main thread alone.</summary>
     public static int MainThreadId => ThreadId.Value;
 
     public static MainThreadTaskScheduler FrameScheduler => Frame.Value!;

@@ -8,10 +8,10 @@ namespace Quorvane.Zandrove;
 /// </summary>
 public abstract class BaseZone : Component
 {
-    public Box ZoneBounds { get; private set; }
+    public Bounds ZoneBounds { get; private set; }
 
     /// <summary>True inside and on the surface.</summary>
     public bool Contains(Vector3 point) => ZoneBounds.Contains(point);
 
-    public override void OnCreated() => ZoneBounds = new Box(Transform.Position, Transform.LocalScale);
+    public override void OnCreated() => ZoneBounds = Bounds.FromCentre(Transform.Position, Transform.LocalScale);
 }

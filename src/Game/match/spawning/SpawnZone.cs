@@ -22,7 +22,7 @@ public sealed class SpawnZone : BaseZone
     {
         WorldRandom random = World.Random;
         Vector3 size = ZoneBounds.Size;
-        Vector3 start = ZoneBounds.Center + new Vector3(
+        Vector3 start = ZoneBounds.Centre + new Vector3(
             (random.Range(0f, 1f) - 0.5f) * size.X, size.Y / 2, (random.Range(0f, 1f) - 0.5f) * size.Z);
         bool hasGround = World.Physics.CastRay(start, -Vector3.UnitY, ProbeMetres, out RayHit ground, (int)Layers.BulletMask);
         Vector3 place = hasGround ? ground.Point + new Vector3(0, Gap, 0) : start;
