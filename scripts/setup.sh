@@ -49,7 +49,7 @@ ensure_screen() {
     [ "$(uname -s)" = Linux ] && [ -z "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ] || return 0
     local number
     number=$(mktemp)
-    Xvfb -displayfd 3 -screen 0 2560x1440x24 -nolisten tcp 3>"$number" >/dev/null 2>&1 &
+    Xvfb -displayfd 3 -screen 0 2560x1440x24 -noreset -nolisten tcp 3>"$number" >/dev/null 2>&1 &
     screen_process=$!
     trap 'kill "$screen_process" 2>/dev/null || true' EXIT
     for _ in $(seq 100); do
