@@ -1,3 +1,5 @@
+using Quorvane.Relay;
+
 namespace Quorvane.RelayServer;
 
 /// <summary>
@@ -5,7 +7,10 @@ namespace Quorvane.RelayServer;
 /// </summary>
 struct FloodGuard(double now)
 {
-    const double MessagesPerSecond = 500;
+    const double MessagesPerSecond = 1000;
+
+    /// <summary>Searching all rooms and describing one are the dearest things that a client can ask for. Ours asks again when it has its answer.</summary>
+    const int MessagesForEntry = 250;
     const double BytesPerSecond = 256 * 1024;
     const double BurstSeconds = 6;
 
@@ -14,11 +19,12 @@ struct FloodGuard(double now)
     double last = now;
 
     /// <returns>False when it has been too much.</returns>
-    public bool Allow(double now, int messageBytes)
+    public bool Allow(double now, ClientMessage kind, int messageBytes)
     {
+        int weight = kind is >= ClientMessage.CreateRoom and <= ClientMessage.Rejoin ? MessagesForEntry : 1;
         double passed = now - last;
         last = now;
-        messages = Math.Min(MessagesPerSecond * BurstSeconds, messages + MessagesPerSecond * passed) - 1;
+        messages = Math.Min(MessagesPerSecond * BurstSeconds, messages + MessagesPerSecond * passed) - weight;
         bytes = Math.Min(BytesPerSecond * BurstSeconds, bytes + BytesPerSecond * passed) - messageBytes;
         return messages >= 0 && bytes >= 0;
     }

@@ -66,13 +66,12 @@ public sealed partial class RoomServer
     {
         if (session.IsClosed)
             return;
-        if (!session.Flood.Allow(Now, message.Length))
+        if (!reliable)
         {
-            CutOff(session, "it floods the relay");
-        }
-        else if (!reliable)
-        {
-            HandleUnreliable(session, message);
+            if (session.Flood.Allow(Now, ClientMessage.Stream, message.Length))
+                HandleUnreliable(session, message);
+            else
+                CutOff(session, "it floods the relay");
         }
         else
         {
@@ -80,7 +79,11 @@ public sealed partial class RoomServer
             while (batch.Left > 0 && !session.IsClosed)
             {
                 var single = batch.Bytes(Limits.MessageBytes);
-                if (single.IsEmpty || !HandleReliable(session, single))
+                if (single.IsEmpty)
+                    CutOff(session, "it sent a message that cannot be read");
+                else if (!session.Flood.Allow(Now, (ClientMessage)single[0], single.Length))
+                    CutOff(session, "it floods the relay");
+                else if (!HandleReliable(session, single))
                     CutOff(session, "it sent a message that cannot be read");
             }
         }

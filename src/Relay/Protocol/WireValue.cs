@@ -67,13 +67,8 @@ public static class WireValue
         int count = reader.Count(MaxCount);
         for (int i = 0; i < count && !reader.Failed; i++)
         {
-            object? key = Read(ref reader, null, MaxDepth);
-            if (key is not (string or int or byte))
-            {
-                reader.Fail();
+            if (ReadKey(ref reader) is not { } key)
                 break;
-            }
-
             table[key] = Read(ref reader, null, depth + 1);
         }
 
@@ -228,6 +223,23 @@ public static class WireValue
                 return found.ToArray();
             case Kind.Values:
                 return ReadArray(ref reader, players, depth + 1);
+            default:
+                reader.Fail();
+                return null;
+        }
+    }
+
+    /// <summary>Only what a key may be: a table as a key of a table, and so on, would run the stack full.</summary>
+    static object? ReadKey(ref WireReader reader)
+    {
+        switch ((Kind)reader.Byte())
+        {
+            case Kind.Byte:
+                return reader.Byte();
+            case Kind.Int:
+                return reader.Int();
+            case Kind.Text:
+                return reader.Text(MaxBytes);
             default:
                 reader.Fail();
                 return null;

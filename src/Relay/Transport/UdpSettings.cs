@@ -25,6 +25,9 @@ public static class UdpSettings
         manager.UpdateTime = 5;
         manager.IPv6Enabled = false;
 
+        // A lost ping counts as a round trip of this length, and lost messages are sent again after a round trip.
+        manager.PingInterval = 250;
+
         // A broken line is back a quarter of a second after it was mended, not half a second.
         manager.ReconnectDelay = 250;
         manager.MaxConnectAttempts = 30;

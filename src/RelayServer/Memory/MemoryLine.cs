@@ -98,6 +98,8 @@ public sealed class MemoryLine : ITransport
 
     void End(ITransportListener listener, DisconnectCause cause)
     {
+        if (current != null)
+            current.ClientLeftAt = relay.Now;
         current = null;
         listener.OnDisconnected(cause);
     }
