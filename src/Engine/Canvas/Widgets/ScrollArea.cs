@@ -13,7 +13,7 @@ public class ScrollArea : CanvasElement, IMask, IBeginDrag, IEndDrag, IWheel, IA
     Rectangle? content;
     Vector2 speed;
     Vector2 wheelLeft;
-    Vector2 shownPosition;
+    Vector2 shownPosition = new(float.NaN);   // nobody was told of a position yet
     Vector2 shownSize;
     bool isHeld;
 

@@ -12,14 +12,15 @@ public static class UiTaskRunner
 
     public static Task RunWithProgress(Task task) => RunWithProgress(WithResult(task));
 
-    public static Task RunWithProgress(IEnumerator<Wait> routine) => RunWithProgress(WithResult(routine));
+    public static Task RunWithProgress(IEnumerator<Wait> routine) => RunBehind(ShowBusy(), () => WithResult(routine));
 
-    public static async Task<T?> RunWithProgress<T>(Task<T> task)
+    public static Task<T?> RunWithProgress<T>(Task<T> task) => RunBehind(ShowBusy(), () => task);
+
+    static async Task<T?> RunBehind<T>(Dialog busy, Func<Task<T>> start)
     {
-        Dialog busy = ShowBusy();
         try
         {
-            return await task;
+            return await start();
         }
         catch (Exception e)
         {

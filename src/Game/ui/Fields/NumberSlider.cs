@@ -25,12 +25,14 @@ public abstract class NumberSlider<T> : Field<T>
         NumText!.EditingEnded += TakeText;
     }
 
-    /// <summary>What was written without Enter doesn't count, so it must not stay there.</summary>
+    /// <summary>What was written counts as soon as the player turns to something else; only Escape takes it back.</summary>
     public override void Update(float seconds)
     {
         bool isFocused = NumText!.IsFocused;
-        if (wasFocused && !isFocused)
+        if (wasFocused && !isFocused && World.Input.WentDown(Key.Escape))
             ShowNumber();
+        else if (wasFocused && !isFocused)
+            TakeText(NumText.Value);
         wasFocused = isFocused;
     }
 
@@ -60,7 +62,8 @@ public abstract class NumberSlider<T> : Field<T>
 
     void TakeText(string text)
     {
-        if (TryParse(text, out T value))
+        // Untouched text is rounded; the value is not.
+        if (text != Format(FromSlider(Slider.Value)) && TryParse(text, out T value))
             Slider.Value = ToSlider(value);
         ShowNumber();
     }

@@ -85,7 +85,7 @@ public static partial class Parts
     {
         Text text = parent.AddText("Empty", Rectangle.Fill(Space.Large), "", TextStyles.Body, Colors.TextFaint, Corner.Center);
         text.Wrap = true;
-        return text.Owner.Add(new TextView());
+        return text.Owner.Add(new TextView { Element = text });
     }
 
     static SceneObject AddProgress(this SceneObject parent, Rectangle place)
@@ -99,10 +99,10 @@ public static partial class Parts
     static (SceneObject View, Button Retry) AddRetry(this SceneObject parent, Rectangle place)
     {
         SceneObject item = parent.AddElement("Error", place);
-        SceneObject line = item.AddElement("Line", Rectangle.At(Corner.Center, 0, 0, 0, Space.Control));
-        line.Get<Rectangle>()!.FitWidth = true;
-        line.Add(new HorizontalLayout { Spacing = Space.Medium });
-        line.AddText("Text", new Rectangle { FitWidth = true }, () => LocalizedTerms.Errors.LoadFailed, TextStyles.Body, Colors.TextSoft);
+        SceneObject line = item.AddElement("Line", Rectangle.Between(new(0, 0.5f), new(1, 0.5f)));
+        line.Get<Rectangle>()!.SizeDelta = new(0, Space.Control);
+        line.Add(new HorizontalLayout { Spacing = Space.Medium, Alignment = Corner.Center });
+        line.AddText("Text", new Rectangle { FitWidth = true }, () => LocalizedTerms.Errors.LoadFailed, TextStyles.Body, Colors.TextSoft).Overflow = TextOverflow.Dots;
         Button retry = line.AddButton("Retry", Rectangle.Sized(140, 0), () => LocalizedTerms.Common.Retry, ButtonLook.Normal, Icons.Refresh);
         item.Active = false;
         return (item, retry);

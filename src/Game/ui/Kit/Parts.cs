@@ -56,12 +56,12 @@ public static partial class Parts
         look ??= ButtonLook.Normal;
         SceneObject item = parent.AddElement(name, place);
         item.Add(new Image { Sprite = Shapes.Control, Color = look.Fill });
-        SceneObject content = item.AddElement("Content", Rectangle.Fill());
+        SceneObject content = item.AddElement("Content", Rectangle.Fill(new Edges(Space.Small, 0)));
         content.Add(new HorizontalLayout { Alignment = Corner.Center, Spacing = Space.Small, Stretch = false });
         if (icon != null)
             button.Icon = content.AddImage("Icon", Rectangle.Sized(18, 18), icon, look.Text);
         if (caption.Length > 0)
-            content.AddText("Caption", Rectangle.Fitted(), caption, TextStyles.Button, look.Text);
+            content.AddText("Caption", Rectangle.Fitted(), caption, TextStyles.Button, look.Text).Overflow = TextOverflow.Dots;
         button.Colors = look.States;
         button.CaptionColors = look.Captions;
         item.Add(button);
@@ -115,8 +115,11 @@ public static partial class Parts
         SceneObject content = item.AddElement("Content", Rectangle.Along(Side.Top, 0));
         content.Get<Rectangle>()!.FitHeight = true;
         content.Add(new VerticalLayout { Spacing = spacing, Padding = new Edges(0, 0, barWidth + Space.Tight, 0) });
-        SceneObject way = item.AddElement("Way", Rectangle.Along(Side.Right, barWidth));
-        Image bar = way.AddImage("Bar", Rectangle.Fill(), RoundedShape.Pill, Colors.Chosen);
-        return item.Add(new ScrollArea { Content = content.Get<Rectangle>(), Bar = bar.Rectangle });
+        SceneObject way = item.AddElement("Way", Rectangle.Along(Side.Right, 3 * barWidth));
+        way.Add(new Image { Color = Color.Clear });
+        Image bar = way.AddImage("Bar", Rectangle.Fill(new Edges(2 * barWidth, 0, 0, 0)), RoundedShape.Pill, Colors.Chosen);
+        ScrollArea area = item.Add(new ScrollArea { Content = content.Get<Rectangle>(), Bar = bar.Rectangle });
+        way.Add(new ScrollBar { Area = area });
+        return area;
     }
 }

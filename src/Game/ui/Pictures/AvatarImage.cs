@@ -14,6 +14,7 @@ public sealed class AvatarImage : Component
     RawImage? image;
     Texture? defaultTexture;
     Texture? ownTexture;
+    string? ownId;   // the avatar that the own texture shows
     int request;   // a row of a list shows somebody else before the last picture has come
 
     /// <summary>Fetches the file of an avatar id, or no bytes if it can't. Whoever connects to the services sets it, once for a world.</summary>
@@ -55,25 +56,27 @@ public sealed class AvatarImage : Component
     public void ShowAvatar(VornPlayer player)
     {
         ArgumentNullException.ThrowIfNull(player);
+        if (ownId != null && ownId == player.AvatarId)
+            return;   // a row that is bound again keeps its face
         request++;
         if (string.IsNullOrEmpty(player.AvatarId) || Loader is not { } load)
         {
-            Set(defaultTexture, isOwn: false);
+            Set(defaultTexture, null);
             return;
         }
 
-        Set(ProgressAvatar, isOwn: false);
-        Fetch(load(player.AvatarId), request).Forget();
+        Set(ProgressAvatar, null);
+        Fetch(player.AvatarId, load(player.AvatarId), request).Forget();
     }
 
-    async Task Fetch(Task<byte[]> download, int number)
+    async Task Fetch(string id, Task<byte[]> download, int number)
     {
         byte[] file = await download;
         if (file.Length == 0 || number != request || !this.Exists())
             return;
         Picture? picture = await World.Background.Run(() => Decode(file));
         if (picture != null && number == request && this.Exists())
-            Set(new Texture(picture), isOwn: true);
+            Set(new Texture(picture), id);
     }
 
     static Picture? Decode(byte[] file)
@@ -84,11 +87,12 @@ public sealed class AvatarImage : Component
         return scale >= 1 ? picture : picture.Resized(Math.Max(1, (int)(picture.Width * scale)), Math.Max(1, (int)(picture.Height * scale)));
     }
 
-    void Set(Texture? texture, bool isOwn)
+    void Set(Texture? texture, string? id)
     {
         Image.Texture = texture;
         Image.Enabled = texture != null;   // what lies behind stands for a player without a face
         World.Destroy(ownTexture);
-        ownTexture = isOwn ? texture : null;
+        ownTexture = id == null ? null : texture;
+        ownId = id;
     }
 }
