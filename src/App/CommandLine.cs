@@ -25,6 +25,7 @@ public static class CommandLine
         CheckCommand.Command,
         ServerCommand.Command,
         ShotCommand.Command,
+        FilmCommand.Command,
         StartUpCommand.Command,
         SimulateCommand.Command,
         TestLevelCommand.Command,

@@ -30,6 +30,10 @@ public readonly record struct Bounds(Vector3 Least, Vector3 Greatest)
 
     public bool Contains(Vector3 point) => Vector3.Clamp(point, Least, Greatest) == point;
 
+    public bool Touches(in Bounds other) =>
+        Vector3.Min(Greatest, other.Greatest) is var end && Vector3.Max(Least, other.Least) is var start
+        && start.X <= end.X && start.Y <= end.Y && start.Z <= end.Z;
+
     /// <summary>The point of the box that lies nearest.</summary>
     public Vector3 Nearest(Vector3 point) => Vector3.Clamp(point, Least, Greatest);
 

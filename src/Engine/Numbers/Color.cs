@@ -49,6 +49,8 @@ public readonly record struct Color(byte R, byte G, byte B, byte A = 255)
     /// <summary>Red in the lowest byte, as the graphics card reads it.</summary>
     internal uint Packed() => R | ((uint)G << 8) | ((uint)B << 16) | ((uint)A << 24);
 
+    internal static Color Unpack(uint packed) => new((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
+
     public override string ToString() => $"#{R:X2}{G:X2}{B:X2}{A:X2}";
 
     static byte ToByte(float part) => (byte)((Math.Clamp(part, 0, 1) * 255) + 0.5f);

@@ -47,7 +47,7 @@ public sealed class ContactShadow : Component
     {
         if (strength <= 0)
             return;
-        list.Begin(spot, glows: false, Lift);
+        list.Begin(spot, SpriteBlend.Cover, Lift);
         Vector3 right = Vector3.Normalize(Vector3.Cross(normal, Transform.Forward)) * (Size / 2);
         Vector3 forward = Vector3.Normalize(Vector3.Cross(right, normal)) * (Size / 2);
         list.Quad(ground, right, forward, SpritePart.Whole, new Color(26, 18, 20, (byte)(140 * strength)).Packed());

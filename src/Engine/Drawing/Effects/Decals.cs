@@ -39,7 +39,7 @@ public sealed class Decals
         {
             if (decal.Texture == null)
                 continue;
-            list.Begin(decal.Texture, glows: false, Lift);
+            list.Begin(decal.Texture, SpriteBlend.Stain, Lift);
             list.Quad(decal.Position, decal.HalfRight, decal.HalfUp, decal.Part, decal.Color);
         }
     }

@@ -1,19 +1,30 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 
 namespace Quorvane.Engine;
 
 /// <summary>The particles of one world. They are only seen: nothing in the game depends on them.</summary>
 public sealed class Particles
 {
+    /// <summary>Metres that pieces may fall until they meet the ground.</summary>
+    const float Fall = 8;
+
+    readonly World world;
     readonly WorldDrawing drawing;
     readonly WorldRandom random = new(0x5EED);   // of their own, so that a window changes no seeded run
     readonly Dictionary<ParticleKind, ParticleCloud> clouds = new(ReferenceEqualityComparer.Instance);
     readonly List<ParticleCloud> inOrder = [];
     readonly List<Source> sources = [];
     readonly Texture spot = SoftPictures.Spot();
+    int bursts;
 
-    internal Particles(WorldDrawing drawing) => this.drawing = drawing;
+    internal Particles(World world, WorldDrawing drawing)
+    {
+        this.world = world;
+        this.drawing = drawing;
+    }
+
+    /// <summary>Layers of what pieces fall on.</summary>
+    public int GroundLayers { get; set; } = ~0;
 
     /// <summary>Lets an effect burst out of a place.</summary>
     /// <param name="effect">What bursts out.</param>
@@ -21,17 +32,63 @@ public sealed class Particles
     /// <param name="rotation">Its forward axis is where the particles fly.</param>
     /// <param name="layer">Cameras choose by it.</param>
     /// <param name="carrier">When given, position and rotation are its local ones, and it carries the place and the particles along.</param>
-    public void Play(ParticleEffect effect, Vector3 position, Quaternion rotation, int layer = 0, Transform? carrier = null)
+    /// <param name="surface">The colour of what was hit. Without it, effects that need one take the level's at this place.</param>
+    /// <returns>A number for <see cref="IsPlaying"/> and <see cref="Stop"/>.</returns>
+    public int Play(ParticleEffect effect, Vector3 position, Quaternion rotation, int layer = 0, Transform? carrier = null, Color? surface = null)
     {
+        Vector3 place = carrier?.Point(position) ?? position;
+        Quaternion turn = carrier == null ? rotation : carrier.Rotation * rotation;
+        Vector3 outwards = Vector3.Transform(Vector3.UnitZ, turn);
+        if (effect.Light is { } light)
+            drawing.Flashes.Add(light, place + Vector3.Transform(light.Offset, turn));
+
+        Color color = surface ?? (Array.Exists(effect.Kinds, static k => k.OfSurface > 0) ? ColorOfLevel(place, outwards) : Color.White);
+        float floor = Array.Exists(effect.Kinds, static k => k.Bounce >= 0) ? FloorUnder(place, outwards) : 0;
+        bursts++;
         foreach (ParticleKind kind in effect.Kinds)
         {
             int count = drawing.Quality.Effects == EffectQuality.Low ? (kind.Count + 1) / 2 : kind.Count;
-            var source = new Source(kind, count, 0, position, rotation, layer, carrier);
-            if (kind.OverSeconds > 0)
+            Source source = kind.StaysBehind || carrier == null
+                ? new Source(kind, count, -kind.After, place, turn, layer, null, color, floor, bursts)
+                : new Source(kind, count, -kind.After, position, rotation, layer, carrier, color, floor, bursts);
+            if (kind.OverSeconds > 0 || kind.After > 0)
                 sources.Add(source);
             else
                 Emit(source, count);
         }
+
+        return bursts;
+    }
+
+    /// <summary>Whether anything of a burst is still to be seen or to come.</summary>
+    public bool IsPlaying(int burst)
+    {
+        foreach (Source source in sources)
+        {
+            if (source.Burst == burst)
+                return true;
+        }
+
+        foreach (ParticleCloud cloud in inOrder)
+        {
+            if (cloud.Has(burst))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Takes away all that is left of a burst.</summary>
+    public void Stop(int burst)
+    {
+        for (int i = sources.Count - 1; i >= 0; i--)
+        {
+            if (sources[i].Burst == burst)
+                sources.RemoveAt(i);
+        }
+
+        foreach (ParticleCloud cloud in inOrder)
+            cloud.Remove(burst);
     }
 
     public void Clear()
@@ -47,27 +104,51 @@ public sealed class Particles
         {
             Source source = sources[i];
             float age = source.Age + seconds;
-            int due = (int)Math.Min(source.Count, source.Count * age / source.Kind.OverSeconds);
-            Emit(source, due - (int)(source.Count * source.Age / source.Kind.OverSeconds));
+            int due = source.DueAt(age);
+            Emit(source, due - source.DueAt(source.Age));
             if (due >= source.Count)
                 sources.RemoveAt(i);
             else
                 sources[i] = source with { Age = age };
         }
 
-        foreach (ParticleCloud cloud in inOrder)
-            cloud.Step(seconds);
+        // Trails add clouds at the end.
+        for (int i = 0; i < inOrder.Count; i++)
+            inOrder[i].Step(seconds, this);
     }
 
+    /// <summary>The solid ones: they hide what lies behind them.</summary>
+    internal void WriteSolid(SpriteList list, in SpriteViewer viewer) => WriteFacets(list, viewer, areOpaque: true);
+
+    /// <summary>All that light comes through.</summary>
     internal void Write(SpriteList list, in SpriteViewer viewer)
     {
+        WriteFacets(list, viewer, areOpaque: false);
         foreach (ParticleCloud cloud in inOrder)
-            cloud.Write(list, viewer, spot);
+            cloud.WritePictures(list, viewer, spot);
+    }
+
+    internal void LeaveTrail(ParticleKind kind, in Particle by) => CloudOf(kind).Add(Make(
+        new Source(kind, 1, 0, by.Position, Rotations.Look(-by.Velocity, Vector3.UnitY), by.Layer, by.Carrier, by.Surface, by.Floor, by.Burst)));
+
+    void WriteFacets(SpriteList list, in SpriteViewer viewer, bool areOpaque)
+    {
+        ProbeGrid probes = drawing.Level?.Probes ?? ProbeGrid.Open;
+        foreach (ParticleCloud cloud in inOrder)
+            cloud.WriteFacets(list, viewer, areOpaque, drawing.Atmosphere, probes, drawing.Flashes.Lit);
     }
 
     void Emit(in Source source, int count)
     {
-        ParticleKind kind = source.Kind;
+        if (count <= 0)
+            return;
+        ParticleCloud cloud = CloudOf(source.Kind);
+        for (int i = 0; i < count; i++)
+            cloud.Add(Make(source));
+    }
+
+    ParticleCloud CloudOf(ParticleKind kind)
+    {
         if (!clouds.TryGetValue(kind, out ParticleCloud? cloud))
         {
             cloud = new ParticleCloud(kind);
@@ -75,115 +156,54 @@ public sealed class Particles
             inOrder.Add(cloud);
         }
 
-        float cone = MathF.Cos(float.DegreesToRadians(Math.Clamp(kind.SpreadDegrees, 0, 180)));
-        for (int i = 0; i < count; i++)
-        {
-            float forward = random.Range(cone, 1f);
-            float around = random.Range(0, MathF.Tau);
-            float aside = MathF.Sqrt(Math.Max(0, 1 - (forward * forward)));
-            var direction = new Vector3(aside * MathF.Cos(around), aside * MathF.Sin(around), forward);
-            cloud.Add(new Particle
-            {
-                Position = source.Position,
-                Velocity = Vector3.Transform(direction, source.Rotation) * random.Range(kind.Speed.X, kind.Speed.Y),
-                Life = random.Range(kind.LifeSeconds.X, kind.LifeSeconds.Y),
-                Size = random.Range(kind.Size.X, kind.Size.Y),
-                Angle = random.Range(0, MathF.Tau),
-                Spin = float.DegreesToRadians(random.Range(-kind.Spin, kind.Spin)),
-                Layer = source.Layer,
-                Carrier = source.Carrier,
-            });
-        }
+        return cloud;
     }
+
+    Particle Make(in Source source)
+    {
+        ParticleKind kind = source.Kind;
+        float forward = random.Range(Cosine(kind.SpreadDegrees), Cosine(kind.LeastSpreadDegrees));
+        float around = random.Range(0, MathF.Tau);
+        float aside = MathF.Sqrt(Math.Max(0, 1 - (forward * forward)));
+        var way = new Vector3(aside * MathF.Cos(around), aside * MathF.Sin(around), forward);
+        if (kind.Way != Vector3.UnitZ)
+            way = Vector3.Transform(way, Rotations.Look(kind.Way, Vector3.UnitY));
+        way = Vector3.Transform(way, source.Rotation);
+        Vector3 offset = kind.Offset + (kind.Within > 0 ? random.InSphere() * kind.Within : default);
+        return new Particle
+        {
+            Position = source.Position + Vector3.Transform(offset, source.Rotation),
+            Velocity = way * random.Range(kind.Speed.X, kind.Speed.Y),
+            Life = random.Range(kind.LifeSeconds.X, kind.LifeSeconds.Y),
+            Size = random.Range(kind.Size.X, kind.Size.Y),
+            Angle = random.Range(0, MathF.Tau),
+            Spin = float.DegreesToRadians(random.Range(-kind.Spin, kind.Spin)),
+            Rotation = kind.Turn == ParticleTurn.AlongPlace ? source.Rotation : Quaternion.CreateFromAxisAngle(random.Direction(), random.Range(0, MathF.Tau)),
+            SpinAxis = kind.Spin > 0 ? random.Direction() : Vector3.UnitZ,
+            Layer = source.Layer,
+            Carrier = source.Carrier,
+            Surface = source.Surface,
+            Floor = source.Floor,
+            Burst = source.Burst,
+        };
+    }
+
+    Color ColorOfLevel(Vector3 place, Vector3 outwards)
+    {
+        const float reach = 0.35f;
+        return drawing.Level != null && drawing.Level.TrySee(place + (outwards * reach), -outwards, 2 * reach, out Color color) ? color : Color.White;
+    }
+
+    float FloorUnder(Vector3 place, Vector3 outwards) =>
+        world.Physics.CastRay(place + (outwards * 0.15f), -Vector3.UnitY, Fall, out RayHit hit, GroundLayers) ? hit.Point.Y : place.Y - Fall;
+
+    static float Cosine(float degrees) => MathF.Cos(float.DegreesToRadians(Math.Clamp(degrees, 0, 180)));
 
     readonly record struct Source(
-        ParticleKind Kind, int Count, float Age, Vector3 Position, Quaternion Rotation, int Layer, Transform? Carrier);
-}
-
-struct Particle
-{
-    public Vector3 Position;
-    public Vector3 Velocity;
-    public float Age;
-    public float Life;
-    public float Size;
-    public float Angle;
-    public float Spin;
-    public int Layer;
-    public Transform? Carrier;
-}
-
-/// <summary>All living particles of one kind.</summary>
-sealed class ParticleCloud(ParticleKind kind)
-{
-    const int Most = 512;
-
-    Particle[] particles = new Particle[32];
-    int count;
-
-    public void Add(in Particle particle)
+        ParticleKind Kind, int Count, float Age, Vector3 Position, Quaternion Rotation, int Layer, Transform? Carrier, Color Surface, float Floor, int Burst)
     {
-        if (count == Most)
-            return;
-        if (count == particles.Length)
-            Array.Resize(ref particles, count * 2);
-        particles[count++] = particle;
-    }
-
-    public void Clear() => count = 0;
-
-    public void Step(float seconds)
-    {
-        float kept = MathF.Exp(-kind.Drag * seconds);
-        for (int i = count - 1; i >= 0; i--)
-        {
-            ref Particle particle = ref particles[i];
-            particle.Age += seconds;
-            if (particle.Age >= particle.Life || (particle.Carrier != null && !particle.Carrier.Exists()))
-            {
-                particles[i] = particles[--count];
-                particles[count].Carrier = null;
-                continue;
-            }
-
-            particle.Velocity = (particle.Velocity * kept) - new Vector3(0, kind.Gravity * seconds, 0);
-            particle.Position += particle.Velocity * seconds;
-            particle.Angle += particle.Spin * seconds;
-        }
-    }
-
-    public void Write(SpriteList list, in SpriteViewer viewer, Texture spot)
-    {
-        if (count == 0)
-            return;
-        list.Begin(kind.Texture ?? spot, kind.Glows);
-        foreach (ref readonly Particle particle in particles.AsSpan(0, count))
-        {
-            if ((viewer.LayerMask >> particle.Layer & 1) == 0)
-                continue;
-            float age = particle.Age / particle.Life;
-            float half = particle.Size * float.Lerp(1, kind.Growth, age) / 2;
-            Vector3 position = particle.Carrier?.Point(particle.Position) ?? particle.Position;
-            Vector3 velocity = particle.Carrier?.Direction(particle.Velocity) ?? particle.Velocity;
-            (Vector3 right, Vector3 up) = kind.Stretch > 0 ? Drawn(velocity, position, viewer, half) : Turned(particle.Angle, viewer, half);
-            list.Quad(position, right, up, kind.Place, kind.ColorAt(age).Packed());
-        }
-    }
-
-    static (Vector3 Right, Vector3 Up) Turned(float angle, in SpriteViewer viewer, float half)
-    {
-        (float sin, float cos) = MathF.SinCos(angle);
-        return (((viewer.Right * cos) + (viewer.Up * sin)) * half, ((viewer.Up * cos) - (viewer.Right * sin)) * half);
-    }
-
-    /// <summary>Along the particle's way, as wide as the particle.</summary>
-    (Vector3 Right, Vector3 Up) Drawn(Vector3 velocity, Vector3 position, in SpriteViewer viewer, float half)
-    {
-        float speed = velocity.Length();
-        Vector3 side = Vector3.Cross(velocity, position - viewer.Eye);
-        float width = side.Length();
-        return speed < 0.01f || width < 1e-5f
-            ? (viewer.Right * half, viewer.Up * half)
-            : (velocity * ((half / speed) + (kind.Stretch / 2)), side / width * half);
+        /// <summary>How many have come by then.</summary>
+        public int DueAt(float age) =>
+            age < 0 ? 0 : Kind.OverSeconds <= 0 ? (age > 0 ? Count : 0) : (int)Math.Min(Count, Count * age / Kind.OverSeconds);
     }
 }

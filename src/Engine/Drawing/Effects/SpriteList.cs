@@ -3,10 +3,27 @@ using System.Runtime.InteropServices;
 
 namespace Quorvane.Engine;
 
+/// <summary>How a sprite meets the picture behind it.</summary>
+enum SpriteBlend
+{
+    /// <summary>Covers it by its transparency.</summary>
+    Cover,
+
+    /// <summary>Adds its light, as fire does.</summary>
+    Glow,
+
+    /// <summary>Multiplies it by twice its own colour: half grey changes nothing. Marks keep the wall's colour and light.</summary>
+    Stain,
+
+    /// <summary>Hides it, and whatever comes later behind it.</summary>
+    Solid,
+}
+
 /// <summary>Flat pictures in the world, gathered anew for each camera and frame so that few draw calls show them all.</summary>
 sealed class SpriteList
 {
     readonly List<SpriteRun> runs = [];
+    readonly Texture plain = new(new Picture(1, 1, [255, 255, 255, 255]));
 
     public SpriteVertex[] Vertices { get; private set; } = new SpriteVertex[6 * 512];
 
@@ -22,28 +39,24 @@ sealed class SpriteList
 
     /// <summary>All quads from here on show this texture.</summary>
     /// <param name="texture">What they show.</param>
-    /// <param name="glows">Adds to the light that is there, as fire does, instead of covering it.</param>
     /// <param name="lift">For marks on walls: how many metres nearer they are drawn.</param>
-    public void Begin(Texture texture, bool glows, float lift = 0)
+    public void Begin(Texture texture, SpriteBlend blend, float lift = 0)
     {
-        if (runs.Count > 0 && runs[^1] is var last && last.Texture == texture && last.Glows == glows && last.Lift == lift)
+        if (runs.Count > 0 && runs[^1] is var last && last.Texture == texture && last.Blend == blend && last.Lift == lift)
             return;
         EndRun();
-        runs.Add(new SpriteRun(texture, glows, lift, Count, 0));
+        runs.Add(new SpriteRun(texture, blend, lift, Count, 0));
     }
+
+    /// <summary>Triangles of one colour each follow.</summary>
+    public void BeginFacets(bool areOpaque) => Begin(plain, areOpaque ? SpriteBlend.Solid : SpriteBlend.Cover);
 
     public void End() => EndRun();
 
     /// <summary>A rectangle around a centre; the half vectors point to its right and upper edge.</summary>
     public void Quad(Vector3 centre, Vector3 halfRight, Vector3 halfUp, in SpritePart part, uint color)
     {
-        if (Count + 6 > Vertices.Length)
-        {
-            SpriteVertex[] larger = new SpriteVertex[Vertices.Length * 2];
-            Vertices.AsSpan(0, Count).CopyTo(larger);
-            Vertices = larger;
-        }
-
+        MakeRoom(6);
         var lowerLeft = new SpriteVertex(centre - halfRight - halfUp, new Vector2(part.Left, part.Bottom), color);
         var upperRight = new SpriteVertex(centre + halfRight + halfUp, new Vector2(part.Right, part.Top), color);
         Span<SpriteVertex> quad = Vertices.AsSpan(Count, 6);
@@ -56,6 +69,24 @@ sealed class SpriteList
         Count += 6;
     }
 
+    public void Triangle(Vector3 a, Vector3 b, Vector3 c, uint color)
+    {
+        MakeRoom(3);
+        Vertices[Count] = new SpriteVertex(a, default, color);
+        Vertices[Count + 1] = new SpriteVertex(b, default, color);
+        Vertices[Count + 2] = new SpriteVertex(c, default, color);
+        Count += 3;
+    }
+
+    void MakeRoom(int vertices)
+    {
+        if (Count + vertices <= Vertices.Length)
+            return;
+        SpriteVertex[] larger = new SpriteVertex[Vertices.Length * 2];
+        Vertices.AsSpan(0, Count).CopyTo(larger);
+        Vertices = larger;
+    }
+
     void EndRun()
     {
         if (runs.Count > 0)
@@ -63,7 +94,7 @@ sealed class SpriteList
     }
 }
 
-readonly record struct SpriteRun(Texture Texture, bool Glows, float Lift, int First, int Count);
+readonly record struct SpriteRun(Texture Texture, SpriteBlend Blend, float Lift, int First, int Count);
 
 [StructLayout(LayoutKind.Sequential)]
 readonly struct SpriteVertex(Vector3 position, Vector2 coordinate, uint color)

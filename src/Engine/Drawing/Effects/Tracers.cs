@@ -38,7 +38,7 @@ public sealed class Tracers
     {
         if (count == 0)
             return;
-        list.Begin(streak, glows: true);
+        list.Begin(streak, SpriteBlend.Glow);
         foreach (ref readonly Tracer tracer in tracers.AsSpan(0, count))
         {
             Vector3 way = tracer.To - tracer.From;

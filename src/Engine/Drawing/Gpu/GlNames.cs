@@ -13,6 +13,9 @@ static class GlNames
     public const int Linear = 0x2601;
     public const int LinearMipmapLinear = 0x2703;
     public const int ClampToEdge = 0x812F;
+    public const int SourceColor = 0x0300;
+    public const int DestinationColor = 0x0306;
+    public const int AddBlend = 0x8006;
 
     /// <summary>What rlgl calls the faces; not OpenGL's own numbers.</summary>
     public const int CullFront = 0, CullBack = 1;

@@ -22,35 +22,65 @@ sealed unsafe partial class WorldRenderer
             foreach (ContactShadow shadow in drawing.ContactShadows)
                 shadow.Write(sprites, spot);
             drawing.Decals.Write(sprites);
-            drawing.Tracers.Write(sprites, viewer);
         }
 
+        drawing.Particles.WriteSolid(sprites, viewer);
+        if (view == views[0])
+            drawing.Tracers.Write(sprites, viewer);
         drawing.Particles.Write(sprites, viewer);
         sprites.End();
         if (sprites.Count == 0)
             return;
 
         UploadSprites();
-        ShaderProgram program = shaders.Sprite;
-        program.Use();
-        program.Set("toClip", view.ToClip);
-        program.Set("eye", view.Eye);
-        program.SetSlot("picture", 0);
+        BeginSprites(shaders.Sprite, view);
+        BeginSprites(shaders.LiftedSprite, view);
         Rlgl.DisableBackfaceCulling();
         foreach (SpriteRun run in sprites.Runs)
         {
             // A change of the blending drops program and buffer.
-            Rlgl.SetBlendMode(run.Glows ? BlendMode.Additive : BlendMode.Alpha);
+            SetBlend(run.Blend);
+            ShaderProgram program = run.Lift > 0 ? shaders.LiftedSprite : shaders.Sprite;
             program.Use();
-            program.Set("lift", run.Lift);
+            if (run.Lift > 0)
+                program.Set("lift", run.Lift);
             Rlgl.EnableVertexArray(spriteArray);
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(graphics.Upload(run.Texture));
             Rlgl.DrawVertexArray(run.First, run.Count);
         }
 
-        Rlgl.SetBlendMode(BlendMode.Alpha);
+        SetBlend(SpriteBlend.Cover);
         Rlgl.EnableBackfaceCulling();
+    }
+
+    static void BeginSprites(ShaderProgram program, CameraView view)
+    {
+        program.Use();
+        program.Set("toClip", view.ToClip);
+        program.Set("eye", view.Eye);
+        program.SetSlot("picture", 0);
+    }
+
+    static void SetBlend(SpriteBlend blend)
+    {
+        if (blend == SpriteBlend.Solid)
+        {
+            Rlgl.DisableColorBlend();
+            Rlgl.EnableDepthMask();
+            return;
+        }
+
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableDepthMask();
+        if (blend == SpriteBlend.Stain)
+            Rlgl.SetBlendFactors(GlNames.DestinationColor, GlNames.SourceColor, GlNames.AddBlend);
+        Rlgl.SetBlendMode(blend switch
+        {
+            SpriteBlend.Glow => BlendMode.Additive,
+            SpriteBlend.Stain => BlendMode.Custom,
+            _ => BlendMode.Alpha,
+        });
     }
 
     void UploadSprites()

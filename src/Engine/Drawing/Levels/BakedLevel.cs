@@ -80,6 +80,45 @@ public sealed class BakedLevel
         return Cells;
     }
 
+    /// <summary>The colour that the level shows where a short look meets it first: what bullets hit is coarser.</summary>
+    public bool TrySee(Vector3 from, Vector3 way, float reach, out Color color)
+    {
+        Bounds passed = Bounds.Around([from, from + (way * reach)]);
+        color = default;
+        foreach (ModelMesh cell in Cells)
+        {
+            if (cell.Colors is not { } colors || !cell.Bounds.Touches(passed))
+                continue;
+            for (int i = 0; i < cell.Indices.Length; i += 3)
+            {
+                ushort first = cell.Indices[i];
+                float distance = DistanceTo(cell.Positions[first], cell.Positions[cell.Indices[i + 1]], cell.Positions[cell.Indices[i + 2]], from, way);
+                if (distance >= reach)
+                    continue;
+                reach = distance;
+                color = Color.Unpack(colors[first]);
+            }
+        }
+
+        return color.A > 0;
+    }
+
+    /// <summary>Metres along the way to a triangle; infinite if it isn't met.</summary>
+    static float DistanceTo(Vector3 a, Vector3 b, Vector3 c, Vector3 from, Vector3 way)
+    {
+        Vector3 ab = b - a, ac = c - a;
+        Vector3 across = Vector3.Cross(way, ac);
+        float size = Vector3.Dot(ab, across);
+        if (MathF.Abs(size) < 1e-9f)
+            return float.PositiveInfinity;
+        Vector3 away = from - a;
+        float u = Vector3.Dot(away, across) / size;
+        Vector3 turned = Vector3.Cross(away, ab);
+        float v = Vector3.Dot(way, turned) / size;
+        float distance = Vector3.Dot(ac, turned) / size;
+        return u >= 0 && v >= 0 && u + v <= 1 && distance > 0 ? distance : float.PositiveInfinity;
+    }
+
     static Area[] ReadAreas(string path, AreaEntry[] entries, ModelMesh[] cells)
     {
         var named = cells.ToLookup(c => c.Name);

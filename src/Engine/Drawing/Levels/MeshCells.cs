@@ -23,31 +23,59 @@ static class MeshCells
         return cells.Values.Select(corners => Part(mesh, corners));
     }
 
-    /// <summary>A mesh of some triangles of another, with only the corners that they use.</summary>
+    /// <summary>
+    /// A mesh of some triangles of another, with only the corners that they use. The last corner of each triangle faces as the
+    /// triangle does: flat shading asks no other.
+    /// </summary>
     static ModelMesh Part(ModelMesh mesh, List<ushort> corners)
     {
         var numbers = new Dictionary<ushort, ushort>();
         var used = new List<int>();
+        var normals = new List<Vector3>();
         var indices = new ushort[corners.Count];
         for (int i = 0; i < indices.Length; i++)
         {
             if (!numbers.TryGetValue(corners[i], out ushort number))
-            {
-                number = (ushort)used.Count;
-                numbers.Add(corners[i], number);
-                used.Add(corners[i]);
-            }
-
+                numbers.Add(corners[i], number = Add(corners[i]));
             indices[i] = number;
         }
 
+        for (int i = 0; i < indices.Length; i += 3)
+            Face(indices.AsSpan(i, 3));
         return new ModelMesh(mesh.Name, Pick(mesh.Positions, used)!, indices)
         {
             Material = mesh.Material,
-            Normals = Pick(mesh.Normals, used),
+            Normals = [.. normals],
             Colors = Pick(mesh.Colors, used),
             Coordinates = Pick(mesh.Coordinates, used),
         };
+
+        ushort Add(int corner)
+        {
+            used.Add(corner);
+            normals.Add(default);
+            return (ushort)(used.Count - 1);
+        }
+
+        void Face(Span<ushort> triangle)
+        {
+            Vector3 a = mesh.Positions[used[triangle[0]]];
+            Vector3 normal = Vector3.Normalize(Vector3.Cross(mesh.Positions[used[triangle[1]]] - a, mesh.Positions[used[triangle[2]]] - a));
+            for (int turn = 0; turn < 3; turn++)
+            {
+                Vector3 taken = normals[triangle[2]];
+                if (taken == default || Vector3.Dot(taken, normal) > 0.999f)
+                {
+                    normals[triangle[2]] = normal;
+                    return;
+                }
+
+                (triangle[0], triangle[1], triangle[2]) = (triangle[1], triangle[2], triangle[0]);
+            }
+
+            triangle[2] = Add(used[triangle[2]]);
+            normals[^1] = normal;
+        }
     }
 
     static T[]? Pick<T>(T[]? values, List<int> numbers) => values == null ? null : [.. numbers.Select(n => values[n])];
