@@ -13,7 +13,6 @@ public abstract class Controller : RelayBehavior
     ViewMode viewMode;
     Team team;
     BipedMap? bipedMap;
-    RelayPlayer? player;
 
     /// <summary>True from the moment the player is shown until his object goes back to the pool.</summary>
     public bool IsPostInitialized { get; private set; }
@@ -24,8 +23,8 @@ public abstract class Controller : RelayBehavior
 
     public Team Team => team != Team.None ? team : throw Unset("side");
 
-    /// <summary>Who plays.</summary>
-    public RelayPlayer OwnerPlayer => player ?? throw Unset("player");
+    /// <summary>Who plays, as long as the object is in the room: calls may come before the player is shown.</summary>
+    public RelayPlayer OwnerPlayer => NetView.OwnerPlayer ?? throw Unset("player");
 
     /// <summary>The model that is bound now: the character, or the arms.</summary>
     public BipedMap BipedMap => bipedMap.Exists() ? bipedMap : throw Unset("model");
@@ -57,11 +56,7 @@ public abstract class Controller : RelayBehavior
     }
 
     /// <summary>The player is shown: his vitals have come, on copies his first state too.</summary>
-    public virtual void PostInitialize()
-    {
-        player = NetView.OwnerPlayer;
-        IsPostInitialized = true;
-    }
+    public virtual void PostInitialize() => IsPostInitialized = true;
 
     /// <summary>Every frame.</summary>
     public virtual void FrameTick()
@@ -78,7 +73,6 @@ public abstract class Controller : RelayBehavior
         viewMode = ViewMode.None;
         team = Team.None;
         bipedMap = null;
-        player = null;
         IsPostInitialized = false;
     }
 

@@ -45,6 +45,10 @@ public sealed partial class PlayerController : RelayBehavior
 
     public PlayerOcclusionController Occlusion { get; private set; } = null!;
 
+    public WeaponryController Weaponry { get; private set; } = null!;
+
+    public PlayerHitController HitController { get; private set; } = null!;
+
     /// <summary>Once, when the pool makes the object: takes its two models in.</summary>
     public void SetUp(BipedMap characterBiped, BipedMap armsBiped)
     {
@@ -60,6 +64,8 @@ public sealed partial class PlayerController : RelayBehavior
         BodyAnim = this.GetRequiredComponent<BodyAnimController>();
         ArmsAnimation = this.GetRequiredComponent<ArmsAnimationController>();
         Occlusion = this.GetRequiredComponent<PlayerOcclusionController>();
+        Weaponry = this.GetRequiredComponent<WeaponryController>();
+        HitController = this.GetRequiredComponent<PlayerHitController>();
         SetUpModels(characterBiped, armsBiped);
     }
 
@@ -90,6 +96,10 @@ public sealed partial class PlayerController : RelayBehavior
     {
         bool isLocal = OwnerPlayer?.IsLocal == true;
         int ownerId = OwnerId;
+
+        // A player without a body has no health. All clients remove the body at the same place in the room's order.
+        if (OwnerPlayer is { } player)
+            VitalsLog.Instance.Do(() => player.SetHealth(0));
         try
         {
             ForgetModel();

@@ -6,6 +6,12 @@ public sealed partial class RelayClient
 {
     uint roomSequence;
 
+    /// <summary>
+    /// Number of the newest message that has come from the room. Clients with the same number have handled the same messages, unless
+    /// their message queue is off.
+    /// </summary>
+    public uint RoomSequence => roomSequence;
+
     void ITransportListener.OnMessage(ReadOnlySpan<byte> message, bool reliable, long arrivedAt)
     {
         if (!reliable)

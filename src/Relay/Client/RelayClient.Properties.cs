@@ -38,10 +38,17 @@ public sealed partial class RelayClient
         bool mayWrite = player.IsLocal || (IsMasterClient && changes.Count == 1 && changes.ContainsKey(RelayPlayer.MvpCountKey));
         if (!InRoom || !mayWrite)
             return false;
+        var shared = changes.WithoutLocal();
         var message = BeginWrite(ClientMessage.SetPlayerProperties).UInt((uint)player.ActorNumber);
-        WireValue.WriteTable(message, changes);
+        WireValue.WriteTable(message, shared);
         Post(message);
-        player.Shared.Write(lastWriteId, changes);
+        player.Shared.Write(lastWriteId, shared);
+        foreach (var (key, value) in changes)
+        {
+            if (PropertyTable.IsLocal(key))
+                player.Shared.Set(key, value);
+        }
+
         Raise(RelayCallback.PlayerPropertiesChanged, player, changes);
         return true;
     }

@@ -92,7 +92,7 @@ public sealed partial class RelayClient
     WireWriter WriteEntry(WireWriter message, string[]? expectedUsers)
     {
         message.Texts(expectedUsers ?? []);
-        WireValue.WriteTable(message, LocalPlayer.AllProperties);
+        WireValue.WriteTable(message, LocalPlayer.AllProperties.WithoutLocal());
         return message;
     }
 

@@ -18,6 +18,25 @@ public sealed class PropertyTable : Dictionary<object, object?>
     {
     }
 
+    /// <summary>
+    /// Text keys that begin with a dot name what a client keeps for itself, such as what it has worked out about a player. They never
+    /// travel, and the relay takes none: otherwise players could change what others have worked out about them.
+    /// </summary>
+    public static bool IsLocal(object key) => key is string { Length: > 0 } text && text[0] == '.';
+
+    /// <summary>A new table of the entries that travel.</summary>
+    public PropertyTable WithoutLocal()
+    {
+        var shared = new PropertyTable();
+        foreach (var (key, value) in this)
+        {
+            if (!IsLocal(key))
+                shared.Add(key, value);
+        }
+
+        return shared;
+    }
+
     /// <summary>Takes over one entry of an update.</summary>
     public void Apply(object key, object? value)
     {

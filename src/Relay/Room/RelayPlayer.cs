@@ -37,7 +37,8 @@ public sealed class RelayPlayer
     public bool IsMasterClient => client.Room?.MasterClientId == ActorNumber;
 
     /// <summary>
-    /// This client's copy. An entry written here directly exists on this client only; updates merge by key and never replace the table.
+    /// This client's copy. Entries that exist on this client only are written here directly, under keys that are
+    /// <see cref="PropertyTable.IsLocal">local</see>; updates merge by key and never replace the table.
     /// </summary>
     public PropertyTable CustomProperties => Shared.Entries;
 

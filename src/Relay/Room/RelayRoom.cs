@@ -50,6 +50,16 @@ public sealed class RelayRoom
         return null;
     }
 
+    /// <summary>Makes a player from a stored table. The result is no member of the room: the player may have left long ago.</summary>
+    public RelayPlayer Recall(int actorNumber, PropertyTable table)
+    {
+        var player = new RelayPlayer(client, actorNumber, actorNumber == client.LocalPlayer.ActorNumber);
+        foreach (var (key, value) in table)
+            player.Shared.Set(key, value);
+        player.UserId = player.Shared.Reserved.GetValueOrDefault(RelayPlayer.UserIdKey) as string ?? "";
+        return player;
+    }
+
     /// <summary>Writes entries for everybody; they show here at once. Master client only.</summary>
     /// <returns>False when nothing was written: the connection is lost, or this client is not the master.</returns>
     public bool SetCustomProperties(PropertyTable changes) => client.SetRoomProperties(changes);

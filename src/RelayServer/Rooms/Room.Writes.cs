@@ -5,12 +5,12 @@ namespace Quorvane.RelayServer;
 /// <summary>What members ask the room to change, and whether they may.</summary>
 sealed partial class Room
 {
-    /// <summary>Checks a player's table for entries that only the relay writes.</summary>
+    /// <summary>Checks a player's table for entries that only the relay writes, and for those that clients keep for themselves.</summary>
     public static bool IsSoundPlayerTable(PropertyTable table)
     {
         foreach (var (key, value) in table)
         {
-            if (key is RelayPlayer.NickNameKey ? value is not string { Length: <= Limits.NameBytes } : key is >= PropertyTable.FirstReservedKey)
+            if (key is RelayPlayer.NickNameKey ? value is not string { Length: <= Limits.NameBytes } : key is >= PropertyTable.FirstReservedKey || PropertyTable.IsLocal(key))
                 return false;
         }
 

@@ -52,7 +52,7 @@ public sealed class PlayerRecordTests
         player.SetHealth(30);
         player.SetHealth(30);
         player.SetHealth(-5);
-        Assert.Equal(["health 30", "dead False", "health 0", "dead True"], listener.Heard);
+        Assert.Equal([".health 30", ".dead False", ".health 0", ".dead True"], listener.Heard);
     }
 
     sealed class Listener : IRelayCallbacks

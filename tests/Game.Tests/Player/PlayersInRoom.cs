@@ -25,10 +25,10 @@ sealed class PlayersInRoom : IDisposable
     public World this[int index] => worlds[index];
 
     /// <summary>Lets a client join, and waits until his player stands.</summary>
-    public PlayerController Join(int index)
+    public PlayerController Join(int index, Team team = Team.None, ViewMode view = ViewMode.TPS)
     {
         using (worlds[index].Enter())
-            new SceneObject("LevelTest").Add(new LevelTesting { Options = new LevelTestOptions { ViewMode = ViewMode.TPS } });
+            new SceneObject("LevelTest").Add(new LevelTesting { Options = new LevelTestOptions { ViewMode = view, Team = team } });
         worlds.RunUntil(() => Own(index) != null, 20);
         return Own(index)!;
     }
@@ -41,7 +41,7 @@ sealed class PlayersInRoom : IDisposable
 
     public void RunUntil(Func<bool> condition, double seconds = 10) => worlds.RunUntil(condition, seconds);
 
-    /// <summary>Lets a player do something for some time.</summary>
+    /// <summary>Lets a player do something for some time. The others get no input, so their own clocks stand still.</summary>
     public void Play(PlayerController player, double seconds, PlayerInput input, Action? afterFrame = null)
     {
         const float frame = 1 / 60f;

@@ -23,6 +23,9 @@ public static class Layers
     /// <summary>What stops or slows a bullet, and what feet stand on.</summary>
     public const int Bullet = 14;
 
+    /// <summary>The space around the match's camera in which a passing bullet is heard.</summary>
+    public const int NearMiss = 18;
+
     /// <summary>What hides players from each other.</summary>
     public const int DynamicOcclusion = 19;
 

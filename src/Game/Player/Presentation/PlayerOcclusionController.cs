@@ -1,3 +1,7 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
+
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>Whether anything of an object can be seen from the main camera.</summary>
@@ -9,26 +13,12 @@ public enum OcclusionState
 }
 
 /// <summary>Tells the other controllers whether anybody could see the player: what is hidden need not be animated.</summary>
-public sealed class PlayerOcclusionController : Controller
+public sealed class PlayerOcclusionController : ObjectOccludee
 {
     /// <summary>False while the object lies in its pool.</summary>
-    public bool IsInitialized { get; private set; }
+    public bool IsInitialized => State != OcclusionState.None;
 
-    public OcclusionState OcclusionState { get; private set; }
+    public override Bounds GetBounds() => throw new NotImplementedException();
 
-    public bool IsVisible => OcclusionState == OcclusionState.Visible;
-
-    public override void Initialize(Team side)
-    {
-        base.Initialize(side);
-        IsInitialized = true;
-        OcclusionState = OcclusionState.Visible;
-    }
-
-    public override void OnReturnToPool()
-    {
-        base.OnReturnToPool();
-        IsInitialized = false;
-        OcclusionState = OcclusionState.None;
-    }
+    public override ReadOnlySpan<Vector3> GetTestPoints(Vector3 cameraPosition) => throw new NotImplementedException();
 }

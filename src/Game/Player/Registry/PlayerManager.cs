@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings.Video;
 
@@ -73,13 +72,8 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
             return;
         }
 
-        RelayClient client = RelayNetwork.Client;
-        client.LocalPlayer.SetHealth(0);
-        client.LocalPlayer.SetArmor(0);
-        client.LocalPlayer.SetHasHelmet(false);
-        client.LocalPlayer.SetUntouchable(false);
         string id = CharacterKeys.MakeId(team, PoolOf(team).RandomAvailableKey());
-        if (client.Instantiate(id, position, rotation)?.Instance is SceneObject item)
+        if (RelayNetwork.Client.Instantiate(id, position, rotation)?.Instance is SceneObject item)
             item.GetRequiredComponent<PlayerController>().SendInstantiate(health, armor, hasHelmet, untouchable, untouchableDuration);
         else
             Log.Error($"No player object {id} could be made: this client is in no room, or the room's objects don't come from this pool.");

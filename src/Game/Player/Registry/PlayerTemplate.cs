@@ -20,6 +20,7 @@ public static class PlayerTemplate
         player.Add(new CharacterPlayer());
         PlayerController controller = player.Add(new PlayerController { MainCameraHolder = eyes, FpsCameraHolder = armsRoot });
         player.Add(new PlayerOcclusionController());
+        player.Add(new PlayerOcclusionControllerSupport());
         player.Add(new MovementController { Settings = Assets.Load<MovementSettings>(MovementSettings.Path) });
         player.Add(new AimController { Parameters = Assets.Load<AimParameters>(AimParameters.Path), AimPivot = eyes, FpsSpineTarget = chest });
         player.Add(new ArmsAnimationController
@@ -29,6 +30,8 @@ public static class PlayerTemplate
             ArmsRoot = armsRoot,
         });
         player.Add(new BodyAnimController { Config = Assets.Load<PlayerBodyAnimConfig>(PlayerBodyAnimConfig.Path) });
+        player.Add(new WeaponryController());
+        player.Add(new PlayerHitController());
         player.Add(new PlayerSoundController { Parameters = Assets.Load<PlayerSoundParameters>(PlayerSoundParameters.Path) });
         player.Add(new NetworkController());
         player.Add(new PlayerMaterialController

@@ -9,23 +9,25 @@ namespace Quorvane.Zandrove.Player;
 /// </summary>
 public static class PlayerPropertiesExtensions
 {
-    public const string HealthKey = "health";
-    public const string ArmorKey = "armor";
-    public const string HelmetKey = "helmet";
-    public const string UntouchableKey = "untouchable";
-    public const string UntouchableDurationKey = "untouchableDuration";
-    public const string SpawnTimeKey = "spawnTime";
-    public const string DeathTimeKey = "deathTime";
+    public const string HealthKey = ".health";
+    public const string ArmorKey = ".armor";
+    public const string HelmetKey = ".helmet";
+    public const string UntouchableKey = ".untouchable";
+    public const string UntouchableDurationKey = ".untouchableDuration";
+    public const string SpawnTimeKey = ".spawnTime";
+    public const string DeathTimeKey = ".deathTime";
+    public const string BodyTeamKey = ".bodyTeam";
 
     /// <summary>Never stored: names the notice that a player has died or come to life.</summary>
-    public const string DeadKey = "dead";
+    public const string DeadKey = ".dead";
 
     const int MostArmor = 100;
 
     static readonly Logger Log = Logger.Create(typeof(PlayerPropertiesExtensions));
 
+    /// <summary>An entry of another type counts as missing: players may write anything into their tables.</summary>
     public static T GetValue<T>(this RelayPlayer player, string key, T otherwise) =>
-        player.CustomProperties.TryGetNonNull(key, out object? value) ? (T)value : otherwise;
+        player.CustomProperties.TryGetNonNull(key, out object? value) && value is T found ? found : otherwise;
 
     public static int GetHealth(this RelayPlayer player) => player.GetValue(HealthKey, 0);
 
@@ -74,6 +76,14 @@ public static class PlayerPropertiesExtensions
     public static double GetDeathTime(this RelayPlayer player) => player.GetValue(DeathTimeKey, 0.0);
 
     public static void SetDeathTime(this RelayPlayer player, double time) => player.CustomProperties[DeathTimeKey] = time;
+
+    /// <summary>
+    /// The side for which the player's body was made, the same on all clients at one place in the room's order. The side in the
+    /// table may be another one by now, and the player's own client sees it change before the others do.
+    /// </summary>
+    public static Team GetBodyTeam(this RelayPlayer player) => player.GetValue(BodyTeamKey, Team.None);
+
+    public static void SetBodyTeam(this RelayPlayer player, Team team) => player.CustomProperties[BodyTeamKey] = team;
 
     /// <summary>Whether a player who has just spawned can't be hurt yet.</summary>
     public static bool IsUntouchable(this RelayPlayer player, double serverTime) =>

@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
@@ -67,6 +68,7 @@ public class LevelTesting : RelayComponent, PlayerListener
         }
 
         Team team = PickTeam();
+        RelayNetwork.Client.LocalPlayer.SetTeam(team);
         InstantiatePlayer(team, new SpawnPointSelector().Pick(team));
     }
 
