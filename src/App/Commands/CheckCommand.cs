@@ -1,6 +1,7 @@
 using Quorvane.Backend;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Checks;
+using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -22,6 +23,7 @@ static class CheckCommand
         ("models", AssetChecks.Models),
         ("colliders", AssetChecks.LevelSolids),
         ("levels", AssetChecks.Levels),
+        ("levels", LevelData.FindProblems),
         ("animators", AssetChecks.Animators),
         ("effects", AssetChecks.Effects),
         ("players", AssetChecks.Players),

@@ -11,5 +11,8 @@ public sealed record ModelPart(
     /// <summary>Its mesh is a cube with edges of 1, which position, rotation and scale make into a box.</summary>
     public bool IsBox { get; init; }
 
+    /// <summary>From 0 to 31, if the file puts a collider on a layer of its own.</summary>
+    public int? Layer { get; init; }
+
     public override string ToString() => Name;
 }

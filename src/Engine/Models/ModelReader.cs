@@ -54,6 +54,7 @@ static class ModelReader
             node.Extras?["surface"]?.GetValue<string>())
         {
             IsBox = node.Extras?["box"]?.GetValue<bool>() == true,
+            Layer = node.Extras?["layer"]?.GetValue<int>(),
         };
     }
 

@@ -34,14 +34,14 @@ public sealed record LevelSolids(IReadOnlyList<LevelBox> Boxes, IReadOnlyList<Le
                 ?? throw new AssetException($"{model.Name}: \"{part.Name}\" has no surface; name one in its property \"surface\".");
             if (part.IsBox)
             {
-                boxes.Add(new LevelBox(part.Position, Vector3.Abs(part.Scale), part.Rotation, surface));
+                boxes.Add(new LevelBox(part.Position, Vector3.Abs(part.Scale), part.Rotation, surface, part.Layer));
                 continue;
             }
 
             foreach (ModelMesh mesh in part.Meshes)
             {
                 Vector3[] corners = Array.ConvertAll(mesh.Positions, c => part.Position + Vector3.Transform(c * part.Scale, part.Rotation));
-                meshes.Add(new LevelMesh(new CollisionMesh(corners, Array.ConvertAll(mesh.Indices, i => (int)i)), surface));
+                meshes.Add(new LevelMesh(new CollisionMesh(corners, Array.ConvertAll(mesh.Indices, i => (int)i)), surface, part.Layer));
             }
         }
 

@@ -20,6 +20,9 @@ public static class Layers
     /// <summary>The body around a player, which rays meet before his hitboxes are opened.</summary>
     public const int PlayerBody = 12;
 
+    /// <summary>Rails, balustrades and invisible walls: they stop players and what lies loose, but neither bullets nor looks.</summary>
+    public const int Fence = 13;
+
     /// <summary>What stops or slows a bullet, and what feet stand on.</summary>
     public const int Bullet = 14;
 
@@ -44,6 +47,9 @@ public static class Layers
     public const uint DefaultMask = 1u << Default;
 
     public const uint BulletMask = 1u << Bullet;
+
+    /// <summary>All that stands in a player's way.</summary>
+    public const uint SolidMask = BulletMask | (1u << Fence);
 
     public const uint DynamicOcclusionMask = 1u << DynamicOcclusion;
 }

@@ -106,7 +106,7 @@ public sealed class RandomWalker : Component
             float yaw = wanted + detour;
             Vector3 direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, yaw));
             Vector3 from = player.Transform.Position + new Vector3(0, chest, 0);
-            if (!World.Physics.CastSphere(from, 0.35f, direction, look, out RayHit hit, (int)Layers.BulletMask))
+            if (!World.Physics.CastSphere(from, 0.35f, direction, look, out RayHit hit, (int)Layers.SolidMask))
                 return yaw;
             if (hit.Distance > farthest)
                 (best, farthest) = (yaw, hit.Distance);

@@ -113,7 +113,7 @@ public sealed class WalkMap
     {
         to = default;
         Vector3 raised = from + new Vector3(0, MostRise + (Height / 2), 0);
-        return !physics.CastCapsule(raised, Radius, Height, way, way.Length(), out _, (int)Layers.BulletMask)
+        return !physics.CastCapsule(raised, Radius, Height, way, way.Length(), out _, (int)Layers.SolidMask)
             && FindGround(from + way + new Vector3(0, MostRise, 0), MostRise + MostDrop, out to);
     }
 
@@ -121,7 +121,7 @@ public sealed class WalkMap
     bool FindGround(Vector3 feet, float depth, out Vector3 ground)
     {
         ground = default;
-        if (!physics.CastCapsule(feet + new Vector3(0, Height / 2, 0), Radius, Height, -Vector3.UnitY, depth, out RayHit hit, (int)Layers.BulletMask))
+        if (!physics.CastCapsule(feet + new Vector3(0, Height / 2, 0), Radius, Height, -Vector3.UnitY, depth, out RayHit hit, (int)Layers.SolidMask))
             return false;
         ground = feet - new Vector3(0, hit.Distance, 0);
         return hit.Normal.Y > 0.7f;
