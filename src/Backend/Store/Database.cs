@@ -46,6 +46,33 @@ public sealed class Database : IDisposable
     /// <summary>The first column of the first row; 0 when there is none.</summary>
     public long Number(string statement, params ReadOnlySpan<object?> values) => First(statement, row => row.GetInt64(0), values);
 
+    /// <summary>Writes all that is kept into another file, which appears once it is whole and on the disk.</summary>
+    public void CopyTo(string file)
+    {
+        string draft = $"{file}.new";
+        File.Delete(draft);
+        using (var copy = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = draft, Pooling = false }.ToString()))
+        {
+            copy.Open();
+            connection.BackupDatabase(copy);
+        }
+
+        File.Move(draft, file, overwrite: true);
+    }
+
+    /// <summary>Ends a transaction without its changes.</summary>
+    public void TakeBack()
+    {
+        try
+        {
+            Run("rollback");
+        }
+        catch (SqliteException)
+        {
+            // Some errors of the disk have ended the transaction already.
+        }
+    }
+
     public void Dispose()
     {
         foreach (SqliteCommand command in prepared.Values)

@@ -1,9 +1,14 @@
+using Microsoft.Extensions.Logging;
+
 namespace Quorvane.Backend;
 
-/// <summary>The tables. A new version adds a step; steps that have been released never change.</summary>
-static class Schema
+/// <summary>
+/// The tables. A new layout adds a step; steps that have been released never change. A step may rebuild a table (create the new one, copy,
+/// drop the old one, rename): foreign keys are off meanwhile, so nothing that belongs to its rows goes with them.
+/// </summary>
+public static class Schema
 {
-    static readonly string[] Steps =
+    public static IReadOnlyList<string> Steps { get; } =
     [
         """
         create table accounts (
@@ -125,20 +130,58 @@ static class Schema
             value integer not null,
             flag integer not null) strict;
         """,
+
+        """
+        create index tickets_by_expiry on tickets (expires);
+        create index tickets_of_player on tickets (player, expires);
+        """,
     ];
 
-    public static void Update(Database data, string file)
+    /// <summary>
+    /// Brings a store to the newest layout, after a copy of it was put beside it. Each step is carried out as a whole or not at all.
+    /// </summary>
+    /// <exception cref="NotSupportedException">The file was written by a newer version.</exception>
+    /// <exception cref="InvalidDataException">A step would leave something without its owner. The store is as it was before the step.</exception>
+    public static void Update(Database data, string file, IReadOnlyList<string> steps, ILogger log)
     {
-        long version = data.Number("pragma user_version");
-        if (version > Steps.Length)
+        int version = (int)data.Number("pragma user_version");
+        if (version > steps.Count)
             throw new NotSupportedException($"{file} was written by a newer version of the game. Start that one, or name another data folder.");
+        if (version == steps.Count)
+            return;
 
-        for (; version < Steps.Length; version++)
+        if (version > 0)
         {
-            data.Run("begin immediate");
-            data.Run(Steps[version]);
-            data.Run($"pragma user_version = {version + 1}");
+            string copy = CopyOf(file, version);
+            data.CopyTo(copy);
+            log.LogInformation("{File} gets a new layout. As it was until now, it is kept as {Copy}.", file, copy);
+        }
+
+        // Otherwise dropping a table while it is rebuilt deletes whatever refers to its rows. Within a transaction this can't be switched.
+        data.Run("pragma foreign_keys = off");
+        for (; version < steps.Count; version++)
+            TakeStep(data, file, steps[version], version + 1);
+        data.Run("pragma foreign_keys = on");
+    }
+
+    /// <summary>Where the store is kept as it was with an older layout.</summary>
+    public static string CopyOf(string file, int version) => $"{file}.layout-{version}";
+
+    static void TakeStep(Database data, string file, string step, int version)
+    {
+        data.Run("begin immediate");
+        try
+        {
+            data.Run(step);
+            if (data.First("pragma foreign_key_check", row => $"{row.GetString(0)} refers to {row.GetString(2)}") is { } orphan)
+                throw new InvalidDataException($"{file} can't get layout {version}: something in {orphan}, where it is missing.");
+            data.Run($"pragma user_version = {version}");
             data.Run("commit");
+        }
+        catch
+        {
+            data.TakeBack();
+            throw;
         }
     }
 }

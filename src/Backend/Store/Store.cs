@@ -34,7 +34,7 @@ public sealed class Store : IDisposable
             data = new Database(file);
             data.First("pragma journal_mode = wal", _ => true);
             data.Run("pragma synchronous = full");
-            Schema.Update(data, file);
+            Schema.Update(data, file, Schema.Steps, log);
         }
         catch
         {
@@ -123,7 +123,7 @@ public sealed class Store : IDisposable
             {
                 log.LogCritical(error, "The services can't keep anything in {File}. Free some space, or check the disk.", file);
                 batch.ForEach(job => job.Fail(error));
-                TakeBack();
+                data.TakeBack();
             }
 
             foreach (Job job in batch)
@@ -142,18 +142,6 @@ public sealed class Store : IDisposable
         if (!job.Run(transaction))
             data.Run("rollback to job");
         data.Run("release job");
-    }
-
-    void TakeBack()
-    {
-        try
-        {
-            data.Run("rollback");
-        }
-        catch (Microsoft.Data.Sqlite.SqliteException)
-        {
-            // Some errors of the disk have ended the transaction already.
-        }
     }
 
     void Announce(Notice notice)
