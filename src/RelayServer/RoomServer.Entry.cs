@@ -104,15 +104,18 @@ public sealed partial class RoomServer
 
     bool OnLeaveRoom(Session session)
     {
-        if (session is { Room: { } room, Member: { } member })
-        {
-            session.Room = null;
-            session.Member = null;
-            room.Remove(member);
-            DropIfEmpty(room);
-        }
-
+        LeaveRoom(session);
         return Answer(session, ServerMessage.RoomLeft);
+    }
+
+    void LeaveRoom(Session session)
+    {
+        if (session is not { Room: { } room, Member: { } member })
+            return;
+        session.Room = null;
+        session.Member = null;
+        room.Remove(member);
+        DropIfEmpty(room);
     }
 
     bool RefuseSecondRoom(Session session) => Refuse(session, RoomErrorCode.JoinFailedPeerAlreadyJoined, "You are in a room already.");
@@ -128,10 +131,25 @@ public sealed partial class RoomServer
 
     bool Join(Session session, Room room, EntryRequest entry)
     {
+        if (session.HasTicket && room.FindPlace(session.UserId) is { } own)
+            return TakeBack(session, room, own, entry);
         var refusal = room.WhyNot(session.UserId, entry.ExpectedUsers);
         if (refusal != RoomErrorCode.Ok)
             return Refuse(session, refusal, $"\"{room.Key.Name}\" cannot be joined: {refusal}.");
         return Admit(session, room, entry, isCreated: false);
+    }
+
+    /// <summary>After a crash of the game the player knows the room's name at most. The ticket proves whose place it is.</summary>
+    bool TakeBack(Session session, Room room, Member place, EntryRequest entry)
+    {
+        if (!room.MayExpect(session.UserId, entry.ExpectedUsers))
+            return Refuse(session, RoomErrorCode.SlotError, "The room is too small for the expected users.");
+        if (!room.Update(place, entry.Properties))
+            return Refuse(session, RoomErrorCode.InvalidOperation, "The player's properties would grow too large.");
+        room.Expect(entry.ExpectedUsers);
+        room.Resume(place, session);
+        Enter(session, room, place, isCreated: false);
+        return true;
     }
 
     bool Admit(Session session, Room room, EntryRequest entry, bool isCreated)
@@ -142,8 +160,16 @@ public sealed partial class RoomServer
         return true;
     }
 
-    static void Enter(Session session, Room room, Member member, bool isCreated)
+    void Enter(Session session, Room room, Member member, bool isCreated)
     {
+        // Nobody has places in two rooms.
+        if (session.HasTicket && session.User.Room is { } last && last != room && last.FindPlace(session.UserId) is { } heldPlace)
+        {
+            last.Remove(heldPlace);
+            DropIfEmpty(last);
+        }
+
+        session.User.Room = room;
         session.Room = room;
         session.Member = member;
         room.Describe(session, member, isCreated);

@@ -79,7 +79,6 @@ public sealed partial class RoomServer
 
         if (userId.Length == 0 && options.TicketKey == null)
             userId = Convert.ToHexStringLower(NewSecret(8));
-        session.UserId = userId;
         var refusal = version != Limits.ProtocolVersion ? DisconnectCause.InvalidRegion
             : users >= options.MaxUsers ? DisconnectCause.DisconnectByServerUserLimit
             : options.TicketKey == null ? DisconnectCause.None
@@ -90,12 +89,31 @@ public sealed partial class RoomServer
             return true;
         }
 
+        var user = options.TicketKey != null ? Know(userId) : new User(userId, Now) { Flood = session.User.Flood };
+        if (Now < user.RefusedUntil)
+        {
+            Close(session, DisconnectCause.DisconnectByServerLogic);
+            return true;
+        }
+
+        if (user.Session is { } older)
+            Close(older, DisconnectCause.DisconnectByNewerConnection);
+        user.Connect(session);
+        session.User = user;
+        session.HasTicket = options.TicketKey != null;
         session.Scope = $"{application}\n{gameVersion}";
         session.IsWelcome = true;
         users++;
         scratch.Clear();
         Post(session, scratch.Byte((byte)ServerMessage.Welcome).Text(userId).Double(Now).UInt((uint)users).Written);
         return true;
+    }
+
+    User Know(string userId)
+    {
+        if (!knownUsers.TryGetValue(userId, out var user))
+            knownUsers.Add(userId, user = new User(userId, Now));
+        return user;
     }
 
     bool Answer(Session session, ServerMessage kind)

@@ -14,6 +14,9 @@ public sealed partial class RoomServer
 
     const double HelloLimitSeconds = 5;
 
+    /// <summary>How long a user is kept out who has flooded the relay. Not their address: in one household that is everybody's.</summary>
+    const double RefusalSeconds = 60;
+
     /// <summary>Unconfirmed messages of a client that no longer reads. Waiting longer would only fill the memory.</summary>
     const int MaxBacklog = 4000;
 
@@ -24,6 +27,9 @@ public sealed partial class RoomServer
     readonly long startedAt;
     readonly HashSet<Session> sessions = [];
     readonly Dictionary<RoomKey, Room> rooms = [];
+
+    /// <summary>Those with tickets, also for a while after they have gone.</summary>
+    readonly Dictionary<string, User> knownUsers = [];
     readonly List<Session> withMail = [];
     readonly WireWriter scratch = new();
     int users;
@@ -68,10 +74,10 @@ public sealed partial class RoomServer
             return;
         if (!reliable)
         {
-            if (session.Flood.Allow(Now, ClientMessage.Stream, message.Length))
+            if (session.User.Flood.Allow(Now, ClientMessage.Stream, message.Length))
                 HandleUnreliable(session, message);
             else
-                CutOff(session, "it floods the relay");
+                CutOffForFlooding(session);
         }
         else
         {
@@ -81,8 +87,8 @@ public sealed partial class RoomServer
                 var single = batch.Bytes(Limits.MessageBytes);
                 if (single.IsEmpty)
                     CutOff(session, "it sent a message that cannot be read");
-                else if (!session.Flood.Allow(Now, (ClientMessage)single[0], single.Length))
-                    CutOff(session, "it floods the relay");
+                else if (!session.User.Flood.Allow(Now, (ClientMessage)single[0], single.Length))
+                    CutOffForFlooding(session);
                 else if (!HandleReliable(session, single))
                     CutOff(session, "it sent a message that cannot be read");
             }
@@ -107,6 +113,12 @@ public sealed partial class RoomServer
         {
             room.ExpirePlaces(now);
             DropIfEmpty(room);
+        }
+
+        foreach (var (id, user) in knownUsers)
+        {
+            if (user.IsForgotten(now))
+                knownUsers.Remove(id);
         }
 
         Flush();
@@ -147,6 +159,14 @@ public sealed partial class RoomServer
         Close(session, DisconnectCause.DisconnectByServerLogic);
     }
 
+    /// <summary>Who is cut off for this leaves no place behind, and does not come back at once.</summary>
+    void CutOffForFlooding(Session session)
+    {
+        session.User.RefusedUntil = Now + RefusalSeconds;
+        LeaveRoom(session);
+        CutOff(session, "it floods the relay");
+    }
+
     void Forget(Session session)
     {
         if (session.IsClosed)
@@ -155,6 +175,7 @@ public sealed partial class RoomServer
         sessions.Remove(session);
         if (session.IsWelcome)
             users--;
+        session.User.Disconnect(Now);
         if (session.Room is not { } room)
             return;
         room.Suspend(session.Member!, Now);

@@ -5,13 +5,11 @@ namespace Quorvane.RelayServer;
 /// <summary>One connected client.</summary>
 public sealed class Session
 {
-    internal FloodGuard Flood;
-
     internal Session(IClientLink link, double now)
     {
         Link = link;
         ConnectedAt = now;
-        Flood = new FloodGuard(now);
+        User = new User("", now);
         Outbox = new Batch(message => Link.Send(message, reliable: true));
     }
 
@@ -26,7 +24,12 @@ public sealed class Session
 
     internal bool IsClosed { get; set; }
 
-    internal string UserId { get; set; } = "";
+    internal User User { get; set; }
+
+    /// <summary>A ticket has proved who this is.</summary>
+    internal bool HasTicket { get; set; }
+
+    internal string UserId => User.Id;
 
     /// <summary>Users of different applications or versions never meet.</summary>
     internal string Scope { get; set; } = "";

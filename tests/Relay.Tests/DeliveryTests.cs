@@ -48,17 +48,25 @@ public class DeliveryTests
         second.Call(second.FindObject(soldier.ViewId)!, "Hit", CallKeeping.WithObject, second.LocalPlayer);
         second.Call(second.FindObject(soldier.ViewId)!, "Cough", CallKeeping.None);
         room.Run(1);
+        first.Call(soldier, "Judge", CallKeeping.WithObject);
         double plantedAt = 0;
         second.LeaveRoom();
         room.Run(1);
 
         var late = room.Open("late");
         var host = (RecordingHost)late.Objects!;
-        host.Called = (method, info) => plantedAt = method == "Plant" ? info.Time : plantedAt;
+        var fromMaster = new List<string>();
+        host.Called = (method, info) =>
+        {
+            plantedAt = method == "Plant" ? info.Time : plantedAt;
+            if (info.SenderWasMaster)
+                fromMaster.Add(method);
+        };
         room.RunUntil(() => late.IsConnected);
         late.JoinRoom(TestRoom.Name);
         room.Run(0.5);
-        Assert.Equal(["+bomb 1", "+soldier 1001", "Plant(<1, 2, 3>) by 2, earlier", "Hit() by 2, earlier"], host.Events);
+        Assert.Equal(["+bomb 1", "+soldier 1001", "Plant(<1, 2, 3>) by 2, earlier", "Hit() by 2, earlier", "Judge() by 1, earlier"], host.Events);
+        Assert.Equal(["Judge"], fromMaster);
         Assert.Equal(42, late.FindObject(1)!.Data[0]);
         Assert.InRange(late.ServerTime - plantedAt, 2, 4);
 

@@ -159,6 +159,68 @@ public class MembershipTests
     }
 
     [Fact]
+    public void After_a_crash_a_ticket_gives_the_own_place_back()
+    {
+        var guarded = new TestRoom(new RelayServerOptions { TicketKey = [1, 2, 3] });
+        var other = guarded.Join("other");
+        var crashed = guarded.Join("crashed");
+        crashed.LocalPlayer.SetCustomProperties(new PropertyTable { ["kills"] = 7 });
+        guarded.Run(0.5);
+
+        // The relay has not noticed yet that the first game is gone.
+        guarded.LineOf(crashed).Crash();
+        var again = guarded.Join("crashed");
+        Assert.Equal(2, again.LocalPlayer.ActorNumber);
+        Assert.Equal(7, again.LocalPlayer.CustomProperties["kills"]);
+        guarded.Run(30);
+        Assert.Equal([1, 2], other.Room!.Players.Select(p => p.ActorNumber));
+
+        // A second window takes over the player's connection. The first one leaves it alone from then on.
+        var second = guarded.Connect("crashed");
+        guarded.RunUntil(() => again.ConnectionState == ConnectionState.Disconnected);
+        Assert.False(again.ReconnectAndRejoin());
+        second.CreateRoom("elsewhere", new RoomOptions(), TypedLobby.Default);
+        guarded.RunUntil(() => second.InRoom);
+        guarded.Run(0.5);
+        Assert.Single(other.Room.Players);
+    }
+
+    [Fact]
+    public void After_a_refused_rejoin_nothing_of_the_old_room_is_left()
+    {
+        var client = room.Join("client");
+        client.Instantiate("soldier", Vector3.Zero, Quaternion.Identity);
+        client.LocalPlayer.SetCustomProperties(new PropertyTable { ["kills"] = 7 });
+        client.Disconnect();
+        room.Run(30);
+        Assert.Equal(RoomErrorCode.GameDoesNotExist, room.Ask(client, c => c.ReconnectAndRejoin()));
+        Assert.Null(client.Room);
+        Assert.Empty(client.AllObjects);
+        Assert.Empty(client.LocalPlayer.CustomProperties);
+    }
+
+    [Fact]
+    public void The_master_changes_one_option_without_touching_another_and_frees_the_places_of_those_who_never_came()
+    {
+        var master = room.Connect("master");
+        master.CreateRoom(TestRoom.Name, new RoomOptions { MaxPlayers = 3 }, TypedLobby.Default, ["friend"]);
+        room.RunUntil(() => master.InRoom);
+        var member = room.Join("member");
+        Assert.False(member.Room!.SetVisible(false));
+        Assert.Equal(RoomErrorCode.GameFull, room.Ask(room.Connect("late"), c => c.JoinRoom(TestRoom.Name)));
+
+        master.Room!.ClearExpectedUsers();
+        room.Run(0.2);
+        Assert.Empty(member.Room.ExpectedUsers);
+        Assert.Equal(RoomErrorCode.Ok, room.Ask(room.Connect("late"), c => c.JoinRoom(TestRoom.Name)));
+
+        master.Room.SetOpen(false);
+        master.Room.SetVisible(false);
+        room.Run(0.2);
+        Assert.Equal((false, false), (member.Room.IsOpen, member.Room.IsVisible));
+    }
+
+    [Fact]
     public void A_client_that_floods_is_cut_off_and_the_others_play_on()
     {
         var flooding = room.Join("flooding");

@@ -15,8 +15,13 @@ sealed class TestRoom
     readonly List<RelayClient> clients = [];
     readonly Dictionary<RelayClient, MemoryLine> lines = [];
 
-    public TestRoom(RelayServerOptions? options = null, LineQuality? quality = null) =>
+    readonly byte[]? key;
+
+    public TestRoom(RelayServerOptions? options = null, LineQuality? quality = null)
+    {
+        key = options?.TicketKey;
         relay = new MemoryRelay(options ?? new RelayServerOptions(), Time, 1, quality ?? new LineQuality(0.01, 0.03, 0.02), NullLogger.Instance);
+    }
 
     public SteppedTime Time { get; } = new();
 
@@ -32,9 +37,10 @@ sealed class TestRoom
 
     public MemoryLine LineOf(RelayClient client) => lines[client];
 
-    /// <summary>A client that has begun to connect.</summary>
-    public RelayClient Open(string userId, string ticket = "")
+    /// <summary>A client that has begun to connect, with a good ticket if the relay wants one and no other is given.</summary>
+    public RelayClient Open(string userId, string? ticket = null)
     {
+        ticket ??= key == null ? "" : RelayTicket.Sign(userId, Time.GetUtcNow().AddHours(1), key);
         var line = relay.CreateLine();
         var client = new RelayClient(line, Time, NullLogger.Instance) { UserId = userId, PlayerName = userId, Ticket = ticket, Objects = new RecordingHost() };
         lines.Add(client, line);

@@ -24,6 +24,9 @@ public enum DisconnectCause
 
     /// <summary>The relay cut this client off: it was removed from its room, broke the rules, or the relay closed.</summary>
     DisconnectByServerLogic = 1043,
+
+    /// <summary>The same user has connected from somewhere else since. Going back would cut off that connection in turn.</summary>
+    DisconnectByNewerConnection = 1044,
     AuthenticationTicketExpired = 32753,
     InvalidRegion = 32756,
     MaxCcuReached = 32757,

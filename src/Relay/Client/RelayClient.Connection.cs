@@ -47,10 +47,10 @@ public sealed partial class RelayClient
     /// Goes back to the place that the last room holds, over a new connection. Ends with <see cref="RelayCallback.JoinedRoom"/>,
     /// <see cref="RelayCallback.JoinRoomFailed"/> or <see cref="RelayCallback.ConnectFailed"/>.
     /// </summary>
-    /// <returns>False unless the client is disconnected and was in a room before.</returns>
+    /// <returns>False unless the client is disconnected, was in a room before, and the user has not gone on from somewhere else.</returns>
     public bool ReconnectAndRejoin()
     {
-        if (ConnectionState != ConnectionState.Disconnected || Room == null)
+        if (ConnectionState != ConnectionState.Disconnected || Room == null || placeKey.Length == 0)
             return false;
         rejoinOnWelcome = true;
         Open();
@@ -119,6 +119,8 @@ public sealed partial class RelayClient
         request = RoomRequest.None;
         InLobby = false;
         InRoom = false;
+        if (cause == DisconnectCause.DisconnectByNewerConnection)
+            placeKey = [];
         if (before == ConnectionState.Connected)
             Raise(RelayCallback.ConnectionLost, cause);
         else if (before != ConnectionState.Disconnecting)
@@ -163,7 +165,7 @@ public sealed partial class RelayClient
         UserId = userId;
         LocalPlayer.UserId = userId;
         PlayersOnline = online;
-        if (!rejoinOnWelcome)
+        if (!rejoinOnWelcome || clock.IsOfOtherClock(stateSince, serverTime, arrivedAt))
             clock.Reset();
         clock.Add(stateSince, serverTime, arrivedAt);
         Enter(ConnectionState.Connected);

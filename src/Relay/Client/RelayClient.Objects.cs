@@ -85,7 +85,7 @@ public sealed partial class RelayClient
         uint writeId = lastWriteId;
 
         var created = new RelayObject(this, viewId, template, position, rotation, data ?? []) { WriteId = writeId };
-        Appear(created, new MessageInfo(LocalPlayer.ActorNumber, LocalPlayer, ServerTime, created, IsReplay: false));
+        Appear(created, new MessageInfo(LocalPlayer.ActorNumber, LocalPlayer, IsMasterClient, ServerTime, created, IsReplay: false));
         return created;
     }
 
@@ -111,6 +111,7 @@ public sealed partial class RelayClient
     {
         double at = reader.Double();
         int author = (int)reader.UInt();
+        bool wasMaster = reader.Bool();
         uint writeId = reader.UInt();
         int viewId = (int)reader.UInt();
         string template = reader.Text(Limits.NameBytes);
@@ -134,7 +135,7 @@ public sealed partial class RelayClient
         }
 
         var created = new RelayObject(this, viewId, template, position, rotation, data);
-        Appear(created, new MessageInfo(author, Room.GetPlayer(author), at, created, isReplay));
+        Appear(created, new MessageInfo(author, Room.GetPlayer(author), wasMaster, at, created, isReplay));
     }
 
     void OnObjectDestroyed(ref WireReader reader)
@@ -171,6 +172,7 @@ public sealed partial class RelayClient
     {
         double at = reader.Double();
         int sender = (int)reader.UInt();
+        bool wasMaster = reader.Bool();
         var target = FindObject((int)reader.UInt());
         string method = reader.Text(Limits.NameBytes);
         object?[] arguments = WireValue.ReadAll(ref reader, Room!.GetPlayer);
@@ -178,7 +180,7 @@ public sealed partial class RelayClient
             return;
         try
         {
-            Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), at, target, isReplay));
+            Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), wasMaster, at, target, isReplay));
         }
         catch (Exception e)
         {

@@ -53,11 +53,19 @@ public sealed partial class RelayClient
         return true;
     }
 
-    internal bool SetRoomOptions(bool open, bool visible)
+    internal bool SetRoomOption(ClientMessage option, bool value)
     {
-        if (!InRoom)
+        if (!IsMasterClient)
             return false;
-        Post(BeginWrite(ClientMessage.SetRoomOptions).Bool(open).Bool(visible));
+        Post(BeginWrite(option).Bool(value));
+        return true;
+    }
+
+    internal bool ClearExpectedUsers(IReadOnlyCollection<string> known)
+    {
+        if (!IsMasterClient)
+            return false;
+        Post(BeginWrite(ClientMessage.ClearExpectedUsers).Texts(known));
         return true;
     }
 

@@ -132,6 +132,8 @@ public sealed partial class RelayClient
             _ => RelayCallback.JoinRoomFailed,
         };
         logger.LogInformation("The relay refused {Request}: {Code}, {Message}", failed, code, message);
+        if (failed == RoomRequest.Rejoin)
+            ForgetRoom();
         Raise(callback, code, message);
     }
 

@@ -11,6 +11,9 @@ sealed class ServerClock(TimeProvider time)
     /// <summary>Larger errors are mended in one step forwards.</summary>
     const double GlideSeconds = 0.25;
 
+    /// <summary>No relay is so far behind its own earlier answers.</summary>
+    const double OtherClockSeconds = 1;
+
     /// <summary>How much of a passing second may go into mending the clock.</summary>
     const double GlideRate = 0.05;
 
@@ -39,12 +42,16 @@ sealed class ServerClock(TimeProvider time)
 
     double Local => Seconds(time.GetTimestamp());
 
-    /// <summary>Another relay has another clock.</summary>
+    /// <summary>Another relay has another clock, and so has one that was started anew.</summary>
     public void Reset()
     {
         count = 0;
         lastShown = 0;
     }
+
+    /// <summary>The answer comes from a relay that was started after the one which this clock has followed.</summary>
+    public bool IsOfOtherClock(long sentAt, double serverTime, long arrivedAt) =>
+        Seconds(arrivedAt) + offset - (serverTime + Seconds(arrivedAt) - Seconds(sentAt)) > OtherClockSeconds;
 
     /// <param name="sentAt">Local timestamp of the request.</param>
     /// <param name="arrivedAt">Local timestamp of the answer.</param>

@@ -19,10 +19,14 @@ public enum ClientMessage : byte
     DestroyObject = 22,
     SetRoomProperties = 23,
     SetPlayerProperties = 24,
-    SetRoomOptions = 25,
-    RemoveKeptCalls = 26,
-    RemovePlayer = 27,
-    SetGroups = 28,
+    SetRoomOpen = 25,
+    SetRoomVisible = 26,
+
+    /// <summary>Gives up the places that are kept for expected users, if the list is still the one that this message holds.</summary>
+    ClearExpectedUsers = 27,
+    RemoveKeptCalls = 28,
+    RemovePlayer = 29,
+    SetGroups = 30,
 
     /// <summary>Unreliable.</summary>
     Stream = 40,

@@ -64,11 +64,17 @@ public sealed class RelayRoom
     /// <returns>False when nothing was written: the connection is lost, or this client is not the master.</returns>
     public bool SetCustomProperties(PropertyTable changes) => client.SetRoomProperties(changes);
 
-    /// <summary>Shows the room to random joins or hides it. Hiding is open to every member. It holds when the relay has answered.</summary>
-    public bool SetVisible(bool visible) => client.SetRoomOptions(IsOpen, visible);
+    /// <summary>Shows the room to random joins or hides it. Master client only. It holds when the relay has answered.</summary>
+    public bool SetVisible(bool visible) => client.SetRoomOption(ClientMessage.SetRoomVisible, visible);
 
     /// <summary>Lets new players in or keeps them out. Master client only. It holds when the relay has answered.</summary>
-    public bool SetOpen(bool open) => client.SetRoomOptions(open, IsVisible);
+    public bool SetOpen(bool open) => client.SetRoomOption(ClientMessage.SetRoomOpen, open);
+
+    /// <summary>
+    /// Gives up the places of <see cref="ExpectedUsers"/> who have not come. Master client only. Nothing happens when the list is another
+    /// one meanwhile: somebody new may be on the way.
+    /// </summary>
+    public bool ClearExpectedUsers() => client.ClearExpectedUsers(ExpectedUsers);
 
     internal void Add(RelayPlayer player)
     {

@@ -26,6 +26,17 @@ sealed partial class Room
         return member;
     }
 
+    /// <summary>Takes over what a player brings along who comes back to an own place.</summary>
+    /// <returns>False when the table would grow too large; it is unchanged then.</returns>
+    public bool Update(Member member, PropertyTable changes)
+    {
+        WireValue.WriteTable(Body().UInt(0).UInt(0).UInt((uint)member.ActorNumber), changes);
+        if (!member.Properties.TryApply(changes, body.Length))
+            return false;
+        Announce(ServerMessage.PlayerProperties);
+        return true;
+    }
+
     /// <summary>Gives a held place back to its player.</summary>
     public void Resume(Member member, Session session)
     {

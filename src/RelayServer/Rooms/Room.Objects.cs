@@ -71,7 +71,7 @@ sealed partial class Room
         ForgetCalls(viewId, CallKeeping.InRoom);
         if (RelayObject.OwnerActorOf(viewId) == 0)
             lastRoomObject = viewId;
-        Body().Double(now).UInt((uint)sender.ActorNumber).UInt(writeId).Raw(reader.Since(start));
+        BodyFrom(sender, now).UInt(writeId).Raw(reader.Since(start));
         var created = new RoomObject(sender, viewId, body.Written.ToArray());
         CountKept(sender, created.Creation.Length);
         objects.Add(created);
@@ -116,7 +116,7 @@ sealed partial class Room
         // The object may have gone while the call was under way.
         if (!objectsById.ContainsKey(viewId))
             return true;
-        Body().Double(now).UInt((uint)sender.ActorNumber).UInt((uint)viewId).Raw(reader.Since(start));
+        BodyFrom(sender, now).UInt((uint)viewId).Raw(reader.Since(start));
         if (keeping != CallKeeping.None)
         {
             keptCalls.Add(new KeptCall(sender, viewId, keeping, body.Written.ToArray()));
@@ -139,6 +139,9 @@ sealed partial class Room
             refusal = "Only the master client clears kept calls.";
         return true;
     }
+
+    /// <summary>Who did it when, and with which right. Those who join later can't work that out any more.</summary>
+    WireWriter BodyFrom(Member sender, double now) => Body().Double(now).UInt((uint)sender.ActorNumber).Bool(IsMaster(sender));
 
     bool MayKeepMore(Member member) => member.KeptBytes < MaxKeptBytesOfMember && keptBytes < MaxKeptBytes;
 

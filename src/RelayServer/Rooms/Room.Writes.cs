@@ -31,7 +31,9 @@ sealed partial class Room
             ClientMessage.DestroyObject => OnDestroyObject(sender, ref reader, out refusal),
             ClientMessage.SetRoomProperties => OnSetRoomProperties(sender, writeId, ref reader, out refusal),
             ClientMessage.SetPlayerProperties => OnSetPlayerProperties(sender, writeId, ref reader, out refusal),
-            ClientMessage.SetRoomOptions => OnSetRoomOptions(sender, ref reader, out refusal),
+            ClientMessage.SetRoomOpen => OnSetOption(sender, ref isOpen, ref reader, out refusal),
+            ClientMessage.SetRoomVisible => OnSetOption(sender, ref isVisible, ref reader, out refusal),
+            ClientMessage.ClearExpectedUsers => OnClearExpectedUsers(sender, ref reader, out refusal),
             ClientMessage.RemoveKeptCalls => OnRemoveKeptCalls(sender, ref reader, out refusal),
             ClientMessage.RemovePlayer => OnRemovePlayer(sender, ref reader, out refusal),
             ClientMessage.SetGroups => OnSetGroups(sender, ref reader),
@@ -90,23 +92,45 @@ sealed partial class Room
         return true;
     }
 
-    bool OnSetRoomOptions(Member sender, ref WireReader reader, out string? refusal)
+    bool OnSetOption(Member sender, ref bool option, ref WireReader reader, out string? refusal)
     {
         refusal = null;
-        bool open = reader.Bool();
-        bool visible = reader.Bool();
+        bool value = reader.Bool();
         if (!reader.IsComplete)
             return false;
-        bool onlyHides = open == isOpen && !visible;
-        if (!IsMaster(sender) && !onlyHides)
+        if (!IsMaster(sender))
         {
             refusal = "Only the master client changes the room's options.";
-            return true;
+        }
+        else if (value != option)
+        {
+            option = value;
+            AnnounceOptions();
         }
 
-        isOpen = open;
-        isVisible = visible;
-        AnnounceOptions();
+        return true;
+    }
+
+    bool OnClearExpectedUsers(Member sender, ref WireReader reader, out string? refusal)
+    {
+        refusal = null;
+        string[] known = reader.Texts(Limits.ExpectedUsers, Limits.NameBytes);
+        if (!reader.IsComplete)
+            return false;
+        if (!IsMaster(sender))
+        {
+            refusal = "Only the master client clears the expected users.";
+        }
+        else if (!expectedUsers.SetEquals(known))
+        {
+            refusal = "Others are expected by now.";
+        }
+        else if (known.Length > 0)
+        {
+            expectedUsers.Clear();
+            AnnounceOptions();
+        }
+
         return true;
     }
 

@@ -72,9 +72,12 @@ sealed partial class Room
             return RoomErrorCode.UserBlocked;
         if (!HasPlacesFor([userId]))
             return RoomErrorCode.GameFull;
-        bool isListFull = expectedUsers.Count + alsoExpected.Length > Limits.ExpectedUsers;
-        return !isListFull && HasPlacesFor([userId, .. alsoExpected]) ? RoomErrorCode.Ok : RoomErrorCode.SlotError;
+        return MayExpect(userId, alsoExpected) ? RoomErrorCode.Ok : RoomErrorCode.SlotError;
     }
+
+    /// <summary>There are places for a user and all whom that user expects.</summary>
+    public bool MayExpect(string userId, string[] alsoExpected) =>
+        expectedUsers.Count + alsoExpected.Length <= Limits.ExpectedUsers && HasPlacesFor([userId, .. alsoExpected]);
 
     public bool HasPlacesFor(string[] userIds) => setup.MaxPlayers == 0 || CountPlaces(userIds) <= setup.MaxPlayers;
 

@@ -100,11 +100,11 @@ public static class MessageFuzz
             client.Call(own, "Add", CallKeeping.WithObject, (byte)1, 2, 3f, numbers, "six", Vector3.One, client.LocalPlayer, new byte[7]);
             client.LocalPlayer.SetCustomProperties(new PropertyTable { ["a"] = 1, ["b"] = new PropertyTable { [2] = true } });
             client.SetInterestGroups([1], [2, 3]);
-            client.Room!.SetVisible(false);
         }
 
         var third = Enter(relay, time, relay.CreateLine(), "third");
         first.Room!.SetCustomProperties(new PropertyTable { ["state"] = (byte)3 });
+        first.Room.SetVisible(false);
         third.LeaveRoom();
         for (int i = 0; i < 50; i++)
             Step(relay, time, first, second, third);
