@@ -4,7 +4,10 @@ using Xunit;
 
 namespace Quorvane.Relay.Tests;
 
-/// <summary>Clients over lines in memory, on a clock that the test moves. The rules and the encoder are the real ones.</summary>
+/// <summary>
+/// Clients over lines in memory, on a clock that the test moves. The rules and the encoder are the real ones. What a client's handler
+/// throws, an assertion for instance, ends the test.
+/// </summary>
 sealed class TestRoom
 {
     public const string Name = "room";
@@ -51,6 +54,7 @@ sealed class TestRoom
             if (values is [short code, string])
                 Refusal = (RoomErrorCode)code;
         };
+        client.HandlerFailed = static e => throw e;
         client.Connect("relay", 0, "", "1");
         return client;
     }

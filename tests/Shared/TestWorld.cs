@@ -1,8 +1,9 @@
-using Microsoft.Extensions.Logging;
-
 namespace Quorvane.Engine.Tests;
 
-/// <summary>One world that a test steps by hand; it stays current until disposed of. Failures that the world logs are kept.</summary>
+/// <summary>
+/// One world that a test steps by hand; it stays current until disposed of. Then errors that the world has logged make the test
+/// fail, but for those that it took out of <see cref="Log"/>.
+/// </summary>
 sealed class TestWorld : IDisposable
 {
     readonly World.Scope scope;
@@ -28,21 +29,6 @@ sealed class TestWorld : IDisposable
     {
         World.Dispose();
         scope.Dispose();
-    }
-}
-
-sealed class ListLogger : ILogger
-{
-    public List<string> Lines { get; } = [];
-
-    public IDisposable? BeginScope<TState>(TState state)
-        where TState : notnull => null;
-
-    public bool IsEnabled(LogLevel logLevel) => true;
-
-    public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
-    {
-        lock (Lines)
-            Lines.Add($"{logLevel}: {formatter(state, exception)}{(exception == null ? "" : $" [{exception.Message}]")}");
+        Log.FailOnErrors();
     }
 }

@@ -101,7 +101,7 @@ public sealed partial class RelayClient
         }
         catch (Exception e)
         {
-            logger.LogError(e, "The object pool failed to make {Object}.", created);
+            TellFailure($"The object pool failed to make {created}.", e);
         }
 
         Raise(RelayCallback.ObjectInstantiated, info);
@@ -156,7 +156,7 @@ public sealed partial class RelayClient
         }
         catch (Exception e)
         {
-            logger.LogError(e, "The object pool failed to take {Object} back.", destroyed);
+            TellFailure($"The object pool failed to take {destroyed} back.", e);
         }
 
         destroyed.Instance = null;
@@ -184,7 +184,7 @@ public sealed partial class RelayClient
         }
         catch (Exception e)
         {
-            logger.LogError(e, "{Method} of {Object} failed.", method, target);
+            TellFailure($"{method} of {target} failed.", e);
         }
     }
 }

@@ -41,7 +41,7 @@ public sealed partial class RelayClient
             }
             catch (Exception e)
             {
-                logger.LogError(e, "{Object} failed to write its state.", owned);
+                TellFailure($"{owned} failed to write its state.", e);
             }
         }
     }
@@ -83,7 +83,7 @@ public sealed partial class RelayClient
         }
         catch (Exception e)
         {
-            logger.LogError(e, "{Object} failed to read its state.", changed);
+            TellFailure($"{changed} failed to read its state.", e);
         }
     }
 }

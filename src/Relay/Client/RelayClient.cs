@@ -28,11 +28,17 @@ public sealed partial class RelayClient : IDisposable, ITransportListener
         LocalPlayer = new RelayPlayer(this, -1, isLocal: true);
     }
 
-    /// <summary>Hears everything that <see cref="RelayCallback"/> lists. What it throws is logged.</summary>
+    /// <summary>Hears everything that <see cref="RelayCallback"/> lists.</summary>
     public Action<RelayCallback, object?[]?>? Callback { get; set; }
 
     /// <summary>The game's pool and components. Without one, objects are only numbers.</summary>
     public IObjectHost? Objects { get; set; }
+
+    /// <summary>
+    /// Takes what <see cref="Callback"/> and <see cref="Objects"/> have thrown, each time in an exception that tells where. It stops
+    /// none of the room's messages unless this action throws it again, as tests do. Without an action it is logged.
+    /// </summary>
+    public Action<Exception>? HandlerFailed { get; set; }
 
     /// <summary>The user id, to be set before <see cref="Connect"/>. A relay with a key accepts it only with a <see cref="Ticket"/> that names it.</summary>
     public string UserId { get; set; } = "";
@@ -130,8 +136,16 @@ public sealed partial class RelayClient : IDisposable, ITransportListener
         }
         catch (Exception e)
         {
-            logger.LogError(e, "A handler of the relay's callback {Kind} failed.", kind);
+            TellFailure($"A handler of the relay's callback {kind} failed.", e);
         }
+    }
+
+    void TellFailure(string what, Exception cause)
+    {
+        if (HandlerFailed is { } take)
+            take(new InvalidOperationException(what, cause));
+        else
+            logger.LogError(cause, "{What}", what);
     }
 
     /// <summary>Begins a message. <see cref="Post"/> sends it.</summary>

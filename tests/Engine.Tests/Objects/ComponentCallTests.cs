@@ -98,7 +98,7 @@ public class ComponentCallTests
         test.Step();
 
         Assert.Equal(2, calls.Count(c => c == "good update"));
-        Assert.Equal(2, test.Log.Lines.Count(l => l.Contains("Empty/House/Lamp (Recorder): Update failed [no bulb]", StringComparison.Ordinal)));
+        Assert.Equal(2, test.Log.TakeErrors("Empty/House/Lamp (Recorder): Update failed\nSystem.InvalidOperationException: no bulb"));
     }
 
     [Fact]

@@ -3,20 +3,13 @@ using System.Numerics;
 namespace Quorvane.Engine.Tests;
 
 /// <summary>A world that a test builds out of solid things and steps by hand.</summary>
-sealed class SolidWorld : IDisposable
+sealed class SolidWorld(float frameTime = 1f / 60f) : IDisposable
 {
-    readonly World.Scope scope;
+    readonly TestWorld test = new();
 
-    public SolidWorld(float frameTime = 1f / 60f)
-    {
-        FrameTime = frameTime;
-        World = new World();
-        scope = World.Enter();
-    }
+    public World World => test.World;
 
-    public World World { get; }
-
-    public float FrameTime { get; }
+    public float FrameTime => frameTime;
 
     public BoxCollider Box(Vector3 center, Vector3 size, Quaternion? rotation = null, int layer = 0, string name = "box")
     {
@@ -39,11 +32,7 @@ sealed class SolidWorld : IDisposable
             World.Step(FrameTime);
     }
 
-    public void Dispose()
-    {
-        World.Dispose();
-        scope.Dispose();
-    }
+    public void Dispose() => test.Dispose();
 }
 
 static class Solids

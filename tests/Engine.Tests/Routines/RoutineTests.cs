@@ -84,7 +84,7 @@ public class RoutineTests
         Task failure = failing.Task;
         test.Step();
         await Assert.ThrowsAsync<InvalidOperationException>(() => failure);
-        Assert.Contains(test.Log.Lines, l => l.Contains("tripped", StringComparison.Ordinal));
+        Assert.Equal(1, test.Log.TakeErrors("tripped"));
 
         component.StartRoutine(StopsItself());
         test.Step(3);

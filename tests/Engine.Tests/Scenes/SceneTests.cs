@@ -60,6 +60,7 @@ public class SceneTests
         SceneLoad broken = test.World.Scenes.LoadAdditive("Broken");
         test.Step();
         await Assert.ThrowsAsync<InvalidOperationException>(() => broken.Task);
+        Assert.Equal(1, test.Log.TakeErrors("The scene \"Broken\" could not be built"));
         Assert.Null(test.World.Find("Half"));
         Assert.Throws<ArgumentException>(() => test.World.Scenes.Load("Nowhere"));
     }

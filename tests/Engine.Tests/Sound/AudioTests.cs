@@ -113,7 +113,7 @@ public class AudioTests
 
         test.World.Audio.Create("no/such/event").Start();
         test.World.Audio.Create("no/such/event").Start();
-        Assert.Single(test.Log.Lines, l => l.Contains("no/such/event", StringComparison.Ordinal));
+        Assert.Equal(1, test.Log.TakeErrors("no/such/event"));
     }
 
     [Fact]

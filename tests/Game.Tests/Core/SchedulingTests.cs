@@ -40,9 +40,10 @@ public class SchedulingTests
             log.Enqueue(new InvalidOperationException("from afar"));
         });
 
+        long start = TimeProvider.System.GetTimestamp();
         for (int frame = 0; arrived.Count < 1000 || !work.IsCompleted; frame++)
         {
-            Assert.True(frame < 1_000_000, $"Only {arrived.Count} arrived.");
+            Assert.True(TimeProvider.System.GetElapsedTime(start).TotalSeconds < 60, $"Only {arrived.Count} arrived.");
             if (frame == 5)
             {
                 test.World.Scenes.Load("Next room");
@@ -50,6 +51,7 @@ public class SchedulingTests
             }
 
             test.Step();
+            Thread.Yield();
         }
 
         await work;
@@ -57,7 +59,7 @@ public class SchedulingTests
         _ = LogException.Instance;   // the old one went with its scene, its queue did not
         test.Step(2);
         foreach (string failure in new[] { "listener", "from afar", "thrown" })
-            Assert.Contains(test.Log.Lines, l => l.Contains($"[{failure}]", StringComparison.Ordinal));
+            Assert.Equal(1, test.Log.TakeErrors($"InvalidOperationException: {failure}"));
     }
 
     [Fact]
@@ -73,6 +75,8 @@ public class SchedulingTests
         test.World.Scenes.Load("Next room");
         test.Step(2);
         Assert.True(good.IsCompletedSuccessfully);
+        Assert.Equal(1, test.Log.TakeErrors("stumbled"));
+        Assert.Equal(1, test.Log.TakeErrors("thrown"));
 
         static async Task Await(IEnumerator<Wait> routine) => await CoroutineAwaiter.AwaitRoutine(routine);
     }
@@ -96,6 +100,6 @@ public class SchedulingTests
 
     sealed class Thrower : Component
     {
-        public override void Update(float seconds) => throw new InvalidOperationException("thrown");
+        public override void Start() => throw new InvalidOperationException("thrown");
     }
 }

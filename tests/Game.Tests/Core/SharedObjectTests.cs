@@ -32,7 +32,7 @@ public class SharedObjectTests
     {
         using var test = new TestWorld();
         _ = Impatient.Instance;
-        Assert.Contains(test.Log.Lines, l => l.Contains("Impatient.Instance was read while Impatient was being created", StringComparison.Ordinal));
+        Assert.Equal(1, test.Log.TakeErrors("Impatient.Instance was read while Impatient was being created"));
     }
 
     [Fact]
@@ -69,7 +69,7 @@ public class SharedObjectTests
         Assert.Equal((1, 1, 1, 0, 0), (bad.Joined, leaving.Joined, good.Joined, late.Joined, gone.Joined));
         RelayNetworkExtension.Dispatch(RelayCallback.JoinedRoom, null);
         Assert.Equal((2, 1, 2, 1, 0), (bad.Joined, leaving.Joined, good.Joined, late.Joined, gone.Joined));
-        Assert.Equal(2, test.Log.Lines.Count(l => l.Contains("deaf", StringComparison.Ordinal)));
+        Assert.Equal(2, test.Log.TakeErrors("deaf"));
     }
 
     sealed class Lazy : LazySingleton<Lazy>;

@@ -1,23 +1,22 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Tests.Player;
 
-/// <summary>A player on ground that a test builds. He is in no room: nobody sees him.</summary>
+/// <summary>A player on ground that a test builds. The player is in no room: nobody sees them.</summary>
 sealed class MovingPlayer : IDisposable
 {
-    readonly World.Scope scope;
+    readonly TestWorld test = new();
     readonly float frameTime;
     readonly Controls controls;
 
-    /// <param name="ground">Builds what he walks on; without it, a wide floor.</param>
-    /// <param name="listener">A component of his that hears what he does.</param>
+    /// <param name="ground">Builds what the player walks on; without it, a wide floor.</param>
+    /// <param name="listener">A component beside the player's that hears what the player does.</param>
     public MovingPlayer(int frameRate = 60, Action? ground = null, Component? listener = null)
     {
         frameTime = 1f / frameRate;
-        World = new World();
-        scope = World.Enter();
         ground ??= () => AddBox(new Vector3(-60, -1, -60), new Vector3(60, 0, 60));
         ground();
         Controller = PlayerTemplate.Build();
@@ -30,7 +29,7 @@ sealed class MovingPlayer : IDisposable
         controls = new SceneObject("Controls").Add(new Controls { Player = Controller });
     }
 
-    public World World { get; }
+    public World World => test.World;
 
     public PlayerController Controller { get; }
 
@@ -73,11 +72,7 @@ sealed class MovingPlayer : IDisposable
         }
     }
 
-    public void Dispose()
-    {
-        World.Dispose();
-        scope.Dispose();
-    }
+    public void Dispose() => test.Dispose();
 
     /// <summary>Hands the input over when the game does: in the frame step, before animators and cameras.</summary>
     sealed class Controls : Component

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Engine.Tests;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
@@ -24,7 +25,9 @@ sealed class PlayersInRoom : IDisposable
 
     public World this[int index] => worlds[index];
 
-    /// <summary>Lets a client join, and waits until his player stands.</summary>
+    public ListLogger Log => worlds.Log;
+
+    /// <summary>Lets a client join, and waits until its player stands.</summary>
     public PlayerController Join(int index, Team team = Team.None, ViewMode view = ViewMode.TPS)
     {
         using (worlds[index].Enter())

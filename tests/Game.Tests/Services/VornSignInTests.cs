@@ -62,7 +62,6 @@ public sealed class VornSignInTests : IDisposable
 
         Assert.Equal(ConnectionState.Disconnected, Enter("10000002"));
         Assert.Equal(ConnectionState.Connected, Enter(anna.Id));
-        Assert.DoesNotContain(game.Log.Lines, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
     [Fact]

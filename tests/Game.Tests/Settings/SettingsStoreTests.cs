@@ -51,6 +51,7 @@ public class SettingsStoreTests
         Assert.Equal(volume, AudioSettingsStore.Instance.Current.Volume);
         Assert.InRange(test.World.Audio.MasterVolume, 0, 1);
         Assert.Equal(isDamaged ? stored : null, test.World.Device.Preferences[$"{key}.damaged"]);
+        Assert.Equal(isDamaged ? 1 : 0, test.Log.TakeErrors("can't be read"));
     }
 
     [Fact]

@@ -88,7 +88,7 @@ public sealed class DialogTests : IDisposable
 
         Assert.True(ended);
         Assert.Null(dialog.Result);
-        Assert.Empty(ui.Log);
+        Assert.Empty(ui.Log.Lines);
 
         async Task Ask()
         {
@@ -107,7 +107,7 @@ public sealed class DialogTests : IDisposable
         ui.Step();
 
         Assert.Null(await run);
-        Assert.Single(ui.Log, line => line.Contains("no such item"));
+        Assert.Equal(1, ui.Log.TakeErrors("no such item"));
         Assert.True(ui.Shows(LocalizedTerms.Errors.SomethingWentWrong));
         Assert.False(ui.Shows(LocalizedTerms.Errors.Busy));
     }

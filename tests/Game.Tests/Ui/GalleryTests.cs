@@ -40,7 +40,7 @@ public class GalleryTests
             current = page;
         }
 
-        Assert.DoesNotContain(ui.Log, line => !line.Contains("sounds/"));
+        Assert.DoesNotContain(ui.Log.Lines, line => !line.Contains("sounds/"));
     }
 
     [Theory]

@@ -79,6 +79,7 @@ public sealed class SlideTests : IDisposable
         ui.Click(slides.NextButton!.Owner);
         ui.Run(0.5f);
         source.Failure = null;
+        Assert.Equal(isCancelled ? 0 : 1, ui.Log.TakeErrors("no line"));
 
         // A cancelled load shows the page before it; a failed one its button.
         Assert.Equal(isCancelled ? 6 : 0, Visible(slides).Length);

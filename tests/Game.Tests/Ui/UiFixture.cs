@@ -24,7 +24,7 @@ sealed class UiFixture : IDisposable
 
     public World World => test.World;
 
-    public List<string> Log => test.Log.Lines;
+    public ListLogger Log => test.Log;
 
     public ScriptedInput Input { get; } = new();
 

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Runtime.ExceptionServices;
+using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
 using Quorvane.Zandrove;
 
@@ -28,5 +29,12 @@ public sealed class LogException : Component
             ExceptionDispatchInfo.Throw(exception);
     }
 
-    public override void OnDestroyed() => Shared.Forget(this);
+    public override void OnDestroyed()
+    {
+        Shared.Forget(this);
+
+        // No frame follows in which they could be raised.
+        while (World.HasEnded && pending.TryDequeue(out Exception? exception))
+            World.Log.LogError(exception, "A failure came right before the end");
+    }
 }

@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.Zandrove2;
 
 namespace Quorvane.Zandrove.Relay;
 
@@ -34,6 +35,7 @@ public static class RelayNetwork
         Installed.Value = client;
         client.Objects = new SceneObjectHost();
         client.Callback = OnCallback;
+        client.HandlerFailed = static e => LogException.Instance.Enqueue(e);
         world.AddTurn(FrameStage.Receive, _ => client.Receive());
         world.AddTurn(FrameStage.Send, _ => client.Send());
         world.Disposing += client.Dispose;

@@ -9,7 +9,7 @@ namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
 /// Makes any level a playground, without menus, services or the states of a match: it joins the room of its version, sets up
-/// the players, and spawns its own again whenever he is gone.
+/// the players, and spawns its own again whenever it is gone.
 /// </summary>
 public class LevelTesting : RelayComponent, PlayerListener
 {
@@ -25,7 +25,7 @@ public class LevelTesting : RelayComponent, PlayerListener
     /// <summary>The camera of the first-person arms.</summary>
     public Camera? FpsCamera { get; init; }
 
-    /// <summary>This client's player while he lives.</summary>
+    /// <summary>This client's player while they live.</summary>
     protected PlayerController? LocalPlayer { get; private set; }
 
     public override void Start()
@@ -58,12 +58,13 @@ public class LevelTesting : RelayComponent, PlayerListener
     public override void OnConnectFailed(DisconnectCause cause) =>
         Log.Error($"There is no relay at {Options.ServerAddress}:{Options.RelayPort} ({cause}).");
 
-    /// <summary>Takes the player away if there is one; when he is gone, the next life begins at another place.</summary>
+    /// <summary>Takes the player away if there is one; when they are gone, the next life begins at another place.</summary>
     public void SpawnPlayer()
     {
-        if (LocalPlayer != null)
+        // After a lost connection the room may still have a body that was never set up here.
+        if (PlayerManager.Instance.LocalPlayer is { } living)
         {
-            LocalPlayer.DestroyPlayer();
+            living.DestroyPlayer();
             return;
         }
 
