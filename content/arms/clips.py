@@ -12,10 +12,9 @@ EYE = Vector((0, -0.05, 1.62))
 
 @dataclass
 class View:
-    """Where a family is held before the eye, and how it hangs while running."""
+    """Where a family is held before the eye."""
     weapon: tuple
     turned: tuple = (0, 0, 2.2)
-    running: tuple = (0, 0.01, -0.03, 13, 14, 24)
     reach: tuple = (1, 1, 1)           # share of the bodies' movements that stays in the picture
     lift: float = 0.065                # a weapon that is not aimed rises, so that the player sees what the hands do
     left_elbow: tuple = (0.45, 0.10, -1.0)
@@ -23,14 +22,14 @@ class View:
 
 
 VIEWS = {
-    'pistol': View((-0.095, -0.440, 1.512), (0, 0, 1.5), (0, 0.04, -0.04, 16, 8, 12)),
+    'pistol': View((-0.095, -0.440, 1.512), (0, 0, 1.5)),
     'submachine_gun': View((-0.125, -0.420, 1.440)),
     'rifle': View((-0.132, -0.430, 1.432)),
     'sniper_rifle': View((-0.132, -0.420, 1.438)),
     'shotgun': View((-0.132, -0.425, 1.435)),
-    'knife': View((-0.175, -0.440, 1.435), (52, 8, 18), (0.0, 0.03, -0.05, 10, 6, 10), (0.9, 0.55, 0.55)),
-    'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (0, 0.02, -0.03, 6, 0, 0), (1, 1, 0.10), 0.03),
-    'defuse_kit': View((-0.150, -0.430, 1.440), (40, 6, 14), (0, 0.03, -0.05, 10, 6, 10), (0.8, 1, 0.1), 0.0),
+    'knife': View((-0.175, -0.440, 1.435), (52, 8, 18), (0.9, 0.55, 0.55)),
+    'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.10), 0.03),
+    'defuse_kit': View((-0.150, -0.430, 1.440), (40, 6, 14), (0.8, 1, 0.1), 0.0),
 }
 
 BELT = hand_on((0.100, -0.300, 1.130), (-0.35, -0.75, 0.30), (0.80, -0.50, -0.15))         # below the picture
@@ -68,18 +67,11 @@ def breathing(t):
     return 0.0012 * quick, 0, 0.0028 * slow, 0.25 * slow, 0.3 * quick, 0.15 * quick
 
 
-def running(family, t):
-    x, y, z, down, left, turned = VIEWS[family].running
-    step = math.cos(4 * math.pi * t)
-    return x + 0.014 * wave(t), y, z + 0.010 * step, down + 1.5 * step, left, turned + 2.5 * wave(t)
-
-
 def arm_clips():
     held = Action(1, [(0, HELD)])
     clips = []
     for family, actions in ACTIONS.items():
         clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t))))
-        clips.append(Clip(f'{family}_run', 0.60, lambda t, f=family: view_pose(f, held, t, running(f, t)), notes={'footfalls': [0.0, 0.5]}))
         for name, action in actions.items():
             clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action: view_pose(f, a, t), action.loops, notes=action.notes()))
     return clips

@@ -17,7 +17,7 @@ LEGS = {'Hip', *(side + bone for side in ('Left', 'Right') for bone in ('Thigh',
 DIRECTIONS = ('forward', 'backward', 'left', 'right')
 BODY_CLIPS = {'idle', 'crouch', 'jump', 'fall', 'land', 'ragdoll', *(f'turn_{side}_{angle}' for side in ('left', 'right') for angle in (60, 180)),
               *(f'{gait}_{direction}' for gait in ('walk', 'run', 'crouch_walk') for direction in DIRECTIONS)}
-GUN = ('idle', 'take', 'fire', 'reload', 'inspect', 'action')
+GUN = ('idle', 'take', 'fire', 'reload', 'inspect', 'action', 'aim', 'recoil')
 ACTIONS = {'knife': ('idle', 'take', 'fire', 'inspect', 'action'), 'bomb': ('idle', 'take', 'fire', 'inspect', 'action'),
            'defuse_kit': ('idle', 'take', 'inspect', 'action'), 'shotgun': (*GUN, 'finish')}
 WEAPON_CLIPS = {f'{family}_{action}' for family in GRIPS for action in ACTIONS.get(family, GUN)}
@@ -33,7 +33,7 @@ def problems(assets):
     for name in ('ct', 'tr'):
         yield from model_problems(os.path.join(arms, name + '.glb'), {'Arms'}, {'WeaponSocket', 'MagazineSocket', 'EyePoint'})
     yield from clip_problems(os.path.join(characters, 'clips.glb'), BODY_CLIPS | WEAPON_CLIPS)
-    yield from clip_problems(os.path.join(arms, 'clips.glb'), WEAPON_CLIPS | {family + '_run' for family in GRIPS})
+    yield from clip_problems(os.path.join(arms, 'clips.glb'), WEAPON_CLIPS)
     yield from shape_problems(os.path.join(characters, 'hitboxes.json'), 'hitboxes', 19)
     yield from shape_problems(os.path.join(characters, 'ragdoll.json'), 'bodies', 16)
 
@@ -94,7 +94,7 @@ def clip_problems(path, expected):
             continue
         if short(path).startswith('characters') and name in WEAPON_CLIPS and moved & LEGS:
             yield f'{short(path)}: "{name}" moves the legs, which belong to the body clips'
-        if name.endswith(('idle', '_run', *DIRECTIONS)) or name in ('crouch', 'fall'):
+        if name.endswith(('idle', *DIRECTIONS)) or name in ('crouch', 'fall'):
             yield from seam_problems(path, name, clip)
         if 'metresPerSecond' in clip.notes:
             yield from sliding_problems(path, name, model)

@@ -24,6 +24,7 @@ class Action:
     away: list = field(default_factory=list)            # [from, to]: Magazine1 is nowhere to be seen
     bolt: list = field(default_factory=list)            # [time, how far the bolt is back, 0 to 1]
     loops: bool = False
+    aimed: bool = False                                 # the cheek lies on the stock
 
     def notes(self):
         """What the game has to know to move the weapon's own parts and to play its sounds."""
@@ -113,6 +114,11 @@ def inspection(seconds, one_side, other_side):
     return Action(seconds, [(0, HELD), (0.20, one_side), (0.42, one_side), (0.62, other_side), (0.82, other_side), (1, HELD)])
 
 
+def aiming(kick=(0, 0.022, 0.002, -1.2, 0.5, 0)):
+    """Through the sight nothing breathes. recoil is the height of a shot's blow: the game blends it in."""
+    return {'aim': Action(0.1, [(0, HELD)], aimed=True), 'recoil': Action(0.1, [(0, kick)], aimed=True)}
+
+
 def taken(seconds, below, left=((0, 'support'),)):
     return Action(seconds, [(0, below), (0.62, (0, 0, 0.008, -2, 0, 0)), (1, HELD)], list(left), events={'GunLock3': 0.55})
 
@@ -130,6 +136,7 @@ def long_gun(reload_seconds, kick, bolt_seconds=0.8, take_seconds=0.7):
         'reload': magazine_change(reload_seconds, RELOADING),
         'inspect': inspection(3.4, LEFT_SIDE, RIGHT_SIDE),
         'action': bolt_pull(bolt_seconds, (0.01, 0.01, 0.0, -3, -10, 3)),
+        **aiming(),
     }
 
 
@@ -154,6 +161,7 @@ def pistol():
         'reload': magazine_change(1.9, tilted),
         'inspect': inspection(3.0, (0.03, 0.10, 0.0, -12, -50, -35), (0.03, 0.08, 0.02, -20, 45, 40)),
         'action': bolt_pull(0.7, (0.01, 0.06, -0.01, -6, -10, 4)),
+        **aiming((0, 0.018, 0.006, -4, 0.5, 0)),
     }
 
 

@@ -55,6 +55,7 @@ def upper_pose(family, action, t, breath=0.0):
     weapon = placed(base, position + Vector((0, 0, 0.004 * breath)), angles)
     free = WORK if action.left[0][1] == 'work' else GUARD
     stoop = 38 * max(0.0, -position.z) if family in ('bomb', 'defuse_kit') else 0.0          # degrees, over low work
+    tilt = 7 if action.aimed else 0                                                          # degrees, the head over the stock
 
     def bowed(angles, share):
         return lean(angles[0] + stoop * share + 0.6 * breath, *angles[1:])
@@ -62,7 +63,7 @@ def upper_pose(family, action, t, breath=0.0):
     return Pose(
         hip=Vector((0, 0.01, 0.94)),
         trunk={'Hip': lean(4, 0, -14), 'Spine1': bowed(stance.spine1, 1), 'Spine2': bowed(stance.spine2, 1.6),
-               'Neck': bowed(stance.neck, 1.2), 'Head': bowed(stance.head, 1.2)},
+               'Neck': bowed(stance.neck, 1.2), 'Head': bowed((stance.head[0] + tilt / 2, stance.head[1] - tilt, stance.head[2]), 1.2)},
         hands=hands(family, action, t, weapon, BELT, free),
         feet={'Left': (Vector((0.145, -0.14, 0.095)), lean()), 'Right': (Vector((-0.15, 0.14, 0.095)), lean())},
         knees={side: Vector((0, -1, 0)) for side in SIDES},

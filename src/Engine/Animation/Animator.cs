@@ -25,9 +25,8 @@ public sealed class Animator : Component
                 return;
             asset = value;
             bones = [];
-            parameters = value == null ? [] : [.. value.Parameters.Select(p => p.Start)];
-            layers = value == null ? [] : [.. value.Layers.Select(l => new LayerPlayer(l, value.Bones, parameters))];
             pose = value == null ? null : new Pose(value.Bones.Names.Length, value.Bones.Movers.Length);
+            Restart();
         }
     }
 
@@ -94,6 +93,31 @@ public sealed class Animator : Component
     /// <param name="progress">How much of the fade is over already, from 0 to 1.</param>
     public bool CrossFade(int state, float seconds, int layer = 0, float offset = 0, float progress = 0) =>
         layers[layer].CrossFade(state, seconds, offset, progress);
+
+    /// <summary>All parameters and layers are again as the asset has them at the start.</summary>
+    public void Restart()
+    {
+        parameters = asset == null ? [] : [.. asset.Parameters.Select(p => p.Start)];
+        layers = asset == null ? [] : [.. asset.Layers.Select(l => new LayerPlayer(l, asset.Bones, parameters))];
+    }
+
+    /// <summary>Goes on with what another animator shows, as far as this one has parameters and states of the same names.</summary>
+    public void ContinueFrom(Animator other)
+    {
+        ArgumentNullException.ThrowIfNull(other);
+        Restart();
+        for (int i = 0; i < parameters.Length; i++)
+        {
+            if (other.asset?.FindParameter(asset!.Parameters[i].Hash) is { } index)
+                parameters[i] = other.parameters[index];
+        }
+
+        for (int i = 0; i < Math.Min(layers.Length, other.layers.Length); i++)
+        {
+            AnimatorStateInfo shown = other.IsInTransition(i) ? other.NextState(i) : other.CurrentState(i);
+            Play(shown.Hash, i, shown.Time);
+        }
+    }
 
     /// <summary>Goes on by some time and moves the bones, inside this call. 0 s shows at once what was just set.</summary>
     public void Evaluate(float seconds)

@@ -46,10 +46,11 @@ public sealed class AnimatorAsset
     internal static AnimatorAsset Parse(string name, string json, Func<string, Model> findModel) =>
         new AnimatorBuilder(name, AnimatorFile.Read(json), findModel).Build();
 
+    internal int? FindParameter(int hash) => parameterByHash.TryGetValue(hash, out int index) ? index : null;
+
     /// <summary>Number of a parameter, by the hash of its name. Throws when the animator has none of this name.</summary>
-    internal int ParameterIndex(int hash) => parameterByHash.TryGetValue(hash, out int index)
-        ? index
-        : throw new ArgumentException($"The animator \"{Name}\" has no parameter with the hash {hash}. It has: {string.Join(", ", Parameters.Select(p => p.Name))}.");
+    internal int ParameterIndex(int hash) => FindParameter(hash)
+        ?? throw new ArgumentException($"The animator \"{Name}\" has no parameter with the hash {hash}. It has: {string.Join(", ", Parameters.Select(p => p.Name))}.");
 
     public override string ToString() => Name;
 }

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 
 namespace Quorvane.Zandrove.Player;
@@ -5,17 +6,30 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>What movement, aim and weapons make the animator do.</summary>
 public sealed partial class BodyAnimController
 {
+    /// <summary>What is done with the weapon in hand, and so ends with it.</summary>
+    static readonly ImmutableArray<int> WeaponActions =
+    [
+        BodyAnimParameters.Shoot, BodyAnimParameters.Reload, BodyAnimParameters.InsertRound, BodyAnimParameters.FinishReload,
+        BodyAnimParameters.Inspect, BodyAnimParameters.StartAiming, BodyAnimParameters.CancelAiming, BodyAnimParameters.PlantBomb,
+    ];
+
     public void Inspect() => Animator.SetTrigger(BodyAnimParameters.Inspect);
 
-    public void StartAiming() => Animator.SetTrigger(BodyAnimParameters.StartAiming);
+    public void StartAiming()
+    {
+        Animator.ResetTrigger(BodyAnimParameters.CancelAiming);
+        Animator.SetTrigger(BodyAnimParameters.StartAiming);
+    }
 
     public void SetAiming(bool aiming) => Animator.SetBool(BodyAnimParameters.Aiming, aiming);
 
     public void CancelAiming() => Animator.SetTrigger(BodyAnimParameters.CancelAiming);
 
-    /// <summary>Takes a weapon in hand.</summary>
+    /// <summary>Takes a weapon in hand. What the last one was still asked to do is forgotten.</summary>
     public void PlayTake(int weaponId)
     {
+        foreach (int action in WeaponActions)
+            Animator.ResetTrigger(action);
         Animator.SetInteger(BodyAnimParameters.ActiveWeaponId, weaponId);
         Animator.SetTrigger(BodyAnimParameters.Take);
     }
@@ -34,7 +48,12 @@ public sealed partial class BodyAnimController
         Animator.SetTrigger(BodyAnimParameters.Shoot);
     }
 
-    public void Reload() => Animator.SetTrigger(BodyAnimParameters.Reload);
+    public void Reload()
+    {
+        Animator.ResetTrigger(BodyAnimParameters.InsertRound);
+        Animator.ResetTrigger(BodyAnimParameters.FinishReload);
+        Animator.SetTrigger(BodyAnimParameters.Reload);
+    }
 
     public void InsertRound() => Animator.SetTrigger(BodyAnimParameters.InsertRound);
 

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Player;
@@ -6,13 +7,14 @@ namespace Quorvane.Zandrove.Player;
 public sealed partial class BodyAnimController
 {
     const int WeaponLayer = 1;
-    const string LowDetailStatePrefix = "LowDetail";
+
+    /// <summary>A weapon at rest can do without its moving parts.</summary>
+    const string LowDetailStatePrefix = "Idle";
     const string ReloadStatePrefix = "Reload";
-    const string IdleStatePrefix = "Idle";
     const string TakeStatePrefix = "Take";
 
-    static readonly System.Collections.Immutable.ImmutableArray<string> WeaponStatePrefixes =
-        [LowDetailStatePrefix, ReloadStatePrefix, IdleStatePrefix, TakeStatePrefix, "Shoot", "Inspect", "Aim", "Action"];
+    static readonly ImmutableArray<string> WeaponStatePrefixes =
+        [LowDetailStatePrefix, ReloadStatePrefix, "Finish", TakeStatePrefix, "Shoot", "Inspect", "Aim", "Action"];
 
     /// <summary>Grows from 0 to 1 with each double step that the legs show.</summary>
     public float GetGaitPhase() => Animator.GetFloat(BodyAnimParameters.GaitPhase);

@@ -54,9 +54,21 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
     public override void SetBipedMap(BipedMap map)
     {
         base.SetBipedMap(map);
-        animator = map.Require<Animator>();
+        Animator next = map.Require<Animator>();
+        if (animator == null)
+            next.Restart();   // it may have served somebody else
+        else if (animator != next)
+            next.ContinueFrom(animator);   // the same weapon, in the middle of the same movement
+        animator = next;
         animator.Enabled = true;
         stateSync.Initialize(animator);
+    }
+
+    public override void OnReturnToPool()
+    {
+        base.OnReturnToPool();
+        animator = null;
+        lateActions.Clear();
     }
 
     public override void SetViewMode(ViewMode mode)
