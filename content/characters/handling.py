@@ -22,13 +22,14 @@ class Action:
     events: dict = field(default_factory=dict)          # name of the sound event -> time
     magazine: list = field(default_factory=list)        # [from, to]: Magazine1 is in the left hand
     away: list = field(default_factory=list)            # [from, to]: Magazine1 is nowhere to be seen
+    round: list = field(default_factory=list)           # [from, to]: Cartridge1 is in the left hand
     bolt: list = field(default_factory=list)            # [time, how far the bolt is back, 0 to 1]
     loops: bool = False
     aimed: bool = False                                 # the cheek lies on the stock
 
     def notes(self):
         """What the game has to know to move the weapon's own parts and to play its sounds."""
-        notes = {'events': self.events, 'magazineInHand': self.magazine, 'magazineAway': self.away, 'bolt': self.bolt}
+        notes = {'events': self.events, 'magazineInHand': self.magazine, 'magazineAway': self.away, 'roundInHand': self.round, 'bolt': self.bolt}
         return {name: value for name, value in notes.items() if value}
 
 
@@ -120,7 +121,7 @@ def aiming(kick=(0, 0.022, 0.002, -1.2, 0.5, 0)):
 
 
 def taken(seconds, below, left=((0, 'support'),)):
-    return Action(seconds, [(0, below), (0.62, (0, 0, 0.008, -2, 0, 0)), (1, HELD)], list(left), events={'GunLock3': 0.55})
+    return Action(seconds, [(0, below), (0.62, (0, 0, 0.008, -2, 0, 0)), (1, HELD)], list(left))
 
 
 LOW = (0.03, 0.14, -0.34, 38, -12, -22)                     # out of a holster or off the back
@@ -146,7 +147,7 @@ def shotgun():
     at_port = [(0, RELOADING)]
     gun['reload'] = Action(0.45, [(0, HELD), (1, RELOADING)], [(0, 'support'), (0.95, 'belt'), (1, 'belt')])
     gun['action'] = Action(0.60, at_port + [(0.62, RELOADING), (0.70, bumped(RELOADING)), (0.82, RELOADING)],
-                           [(0, 'belt'), (0.46, 'below port'), (0.68, 'port'), (0.74, 'port'), (1, 'belt')], events={'MagazineIn': 0.68})
+                           [(0, 'belt'), (0.46, 'below port'), (0.68, 'port'), (0.74, 'port'), (1, 'belt')], events={'MagazineIn': 0.68}, round=[[0, 0.68]])
     gun['finish'] = Action(0.90, at_port + [(0.60, RELOADING), (0.68, bumped(RELOADING, 0.012)), (1, HELD)],
                            [(0, 'belt'), (0.32, 'bolt'), (0.38, 'bolt'), (0.55, 'bolt back'), (0.64, 'bolt'), (0.68, 'bolt'), (1, 'support')],
                            events={'GunLock1': 0.42, 'GunLock2': 0.64}, bolt=[[0.38, 0], [0.55, 1], [0.64, 0]])
@@ -172,8 +173,8 @@ def knife():
     one_side, other_side = (0.08, 0.02, 0.10, -48, 54, 32), (0.08, 0.0, 0.10, -35, -72, 10)
     return {
         'take': taken(0.5, (-0.06, 0.25, -0.38, 40, 0, 0)),
-        'fire': Action(0.50, [(0, HELD), (0.22, raised), (0.46, across), (0.60, past), (1, HELD)]),
-        'action': Action(0.65, [(0, HELD), (0.30, drawn_back), (0.46, thrust), (0.58, held_in), (1, HELD)]),
+        'fire': Action(0.50, [(0, HELD), (0.22, raised), (0.46, across), (0.60, past), (1, HELD)], events={'GunLock1': 0.24}),
+        'action': Action(0.65, [(0, HELD), (0.30, drawn_back), (0.46, thrust), (0.58, held_in), (1, HELD)], events={'GunLock2': 0.32}),
         'inspect': inspection(2.6, one_side, other_side),
     }
 
@@ -187,7 +188,7 @@ def bomb():
         'fire': Action(0.4, [(0, HELD), (0.3, (0, -0.04, -0.03, 6, 0, 0)), (1, HELD)]),
         'inspect': inspection(3.2, (-0.02, 0.0, 0.06, -35, -14, -8), (0.02, 0.0, 0.06, -20, 16, 10)),
         'action': Action(3.2, [(0, HELD), (0.20, down), (1, down)], [(0, 'support'), (0.18, 'support'), *typing, (1, 'support')],
-                         events={f'Key{i + 1}': 0.30 + 0.20 * i for i in range(4)}),
+                         events={f'GunLock{i + 1}': round(0.30 + 0.20 * i, 2) for i in range(4)}),
     }
 
 

@@ -16,7 +16,7 @@ def show_painted(name, matrix):
     model = Model(asset_path('models', 'weapons', skin.weapon + '.glb'))
     world = model.pose()
     for node in model.nodes:
-        if 'mesh' not in node or node['name'] in ('SightLense', 'SightReticle'):
+        if 'mesh' not in node or node['name'] in ('SightLens', 'SightReticle'):
             continue
         for primitive, mesh in zip(model.glb.document['meshes'][node['mesh']]['primitives'], model.meshes(world, [other for other in model.names if other != node['name']])):
             coordinates = model.glb.array(primitive['attributes']['TEXCOORD_0'])

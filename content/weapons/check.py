@@ -10,7 +10,7 @@ from kit.png import png_size, read_png, write_png
 from weapons.grips import FAMILIES, GRIPS, RIGHT_HAND
 
 FOLDERS = ['models/weapons', 'pictures/weapons']
-PARTS = ('Magazine1', 'Magazine2', 'Magazine3', 'Gunlock1', 'Gunlock2', 'Sight', 'CollimatorSight', 'SightLense', 'SightReticle', 'Cartridge1',
+PARTS = ('Magazine1', 'Magazine2', 'Magazine3', 'Gunlock1', 'Gunlock2', 'Sight', 'CollimatorSight', 'SightLens', 'SightReticle', 'Cartridge1',
          'Cartridge2', 'MuzzlePoint')
 TRIANGLES = {'': 3600, '_far': 150}
 TEXTURES = {'high': 1024, 'medium': 512, 'low': 256}

@@ -30,7 +30,7 @@ def add_clip(glb, holder, family, action, parts):
     clip = holder.clips[f'{family}_{action}']
     frames = 2 if action == 'idle' else round(clip.seconds * FRAMES_PER_SECOND) + 1
     moments = numpy.linspace(0, 1, frames)
-    in_hand = hand_spans(family, action, clip.notes)
+    in_hand = hand_spans(clip.notes)
     times = glb.add_array(moments * clip.seconds, limits=True)
     animation = {'name': action, 'samplers': [], 'channels': []}
     for part in parts:
@@ -51,10 +51,10 @@ def add_clip(glb, holder, family, action, parts):
     glb.document.setdefault('animations', []).append(animation)
 
 
-def hand_spans(family, action, notes):
+def hand_spans(notes):
     """When the left hand has what. It keeps the magazine while nobody sees it change."""
-    if family == 'shotgun' and action == 'action':
-        return {'Cartridge1': [(0, notes['events']['MagazineIn'])]}
+    if 'roundInHand' in notes:
+        return {'Cartridge1': notes['roundInHand']}
     spans = notes.get('magazineInHand', [])
     return {'Magazine1': [(spans[0][0], spans[-1][1])]} if spans else {}
 

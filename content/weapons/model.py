@@ -6,7 +6,7 @@ from weapons.grips import FAMILIES
 from weapons.surface import lay_out
 
 # The names are fixed: code finds the parts by them. Parts lie in the file in this order.
-PARTS = ('Magazine1', 'Magazine2', 'Magazine3', 'Gunlock1', 'Gunlock2', 'Sight', 'CollimatorSight', 'SightLense',
+PARTS = ('Magazine1', 'Magazine2', 'Magazine3', 'Gunlock1', 'Gunlock2', 'Sight', 'CollimatorSight', 'SightLens',
          'SightReticle', 'Cartridge1', 'Cartridge2', 'MuzzlePoint')
 NEAR_TRIANGLES, FAR_TRIANGLES = 3600, 150
 

@@ -111,7 +111,7 @@ def reflex_sight(weapon, y, z, colour=DARK):
     outer, inner = (frame(y + 0.024, 0.0215), frame(y - 0.016, 0.0205)), (frame(y + 0.024, 0.0170), frame(y - 0.016, 0.0165))
     sight.add(loft([inner[0], outer[0], outer[1], inner[1], inner[0]], False, False), colour, smooth=False)
     block(sight, (0.010, 0.018, 0.010), (0.0235, y + 0.004, z + 0.022), ORANGE, 0.002)
-    glass = weapon.part('SightLense', (0, y, z), 'Glass')
+    glass = weapon.part('SightLens', (0, y, z), 'Glass')
     glass.add((frame(y, 0.0168), [list(range(8))]), CYAN)
     dot = weapon.part('SightReticle', (0, y, z))
     dot.add(([Vector((a * 0.0012, y - 0.002, z + 0.031 + b * 0.0012)) for a, b in ((1, 0), (0, 1), (-1, 0), (0, -1))], [[0, 1, 2, 3]]), RED)
@@ -138,7 +138,7 @@ def scope(weapon, back, front, z, tube=0.0155, eye=0.0205, bell=0.0265, colour=D
     block(geo, (0.032, 0.030, 0.032), (0, middle, z), colour, 0.004)
     geo.add(cylinder(0.0095, 0.016, 9, 0.002, centre=(0, middle, z + 0.012)), colour)
     geo.add(cylinder(0.0095, 0.016, 9, 0.002, centre=(0.012, middle, z), axis='x'), colour)
-    glass = weapon.part('SightLense', (0, (back + front) / 2, z))
+    glass = weapon.part('SightLens', (0, (back + front) / 2, z))
     glass.add(cylinder(eye - 0.003, 0.0008, 10, centre=(0, back + 0.0008, z), axis='-y'), CYAN)
     glass.add(cylinder(bell - 0.003, 0.0008, 12, centre=(0, front, z), axis='-y'), CYAN)
 

@@ -48,8 +48,8 @@ sealed class DataBinder(string fileName)
             return ReadVector(node, type, subject);
         if (ItemTypeOf(type) is { } itemType)
             return ReadList(node, type, itemType, subject);
-        if (TableTypeOf(type) is { } valueType)
-            return ReadTable(node, valueType, subject);
+        if (TableTypesOf(type) is [var keyType, var valueType])
+            return ReadTable(node, keyType, valueType, subject);
         if (type != typeof(string) && type != typeof(bool) && node.Kind == DataKind.Table)
             return ReadRecord(node, type, subject);
 
@@ -182,21 +182,35 @@ sealed class DataBinder(string fileName)
         return array;
     }
 
-    object? ReadTable(DataNode node, Type valueType, Subject subject)
+    /// <summary>Its keys are texts, or the names of an enumeration.</summary>
+    object? ReadTable(DataNode node, Type keyType, Type valueType, Subject subject)
     {
         if (node.Kind != DataKind.Table)
             return Misfit(node, typeof(IDictionary), subject);
-        var table = (IDictionary)Activator.CreateInstance(typeof(Dictionary<,>).MakeGenericType(typeof(string), valueType))!;
+        var table = (IDictionary)Activator.CreateInstance(typeof(Dictionary<,>).MakeGenericType(keyType, valueType))!;
         bool holdsRecords = Describe(valueType) == "an object";
         foreach (var (name, place, value) in node.Fields)
         {
-            if (table.Contains(name))
+            object key = name;
+            if (keyType.IsEnum)
+            {
+                string[] names = Enum.GetNames(keyType);
+                if (!names.Contains(name))
+                {
+                    Add(place, $"{subject} has a field \"{name}\" that {subject.Field} doesn't know; {Suggest(name, names)}.");
+                    continue;
+                }
+
+                key = Enum.Parse(keyType, name);
+            }
+
+            if (table.Contains(key))
             {
                 Add(place, $"{subject} has \"{name}\" twice; keep one.");
                 continue;
             }
 
-            table[name] = Convert(value, valueType, holdsRecords ? new Subject(name, "") : subject.With(name));
+            table[key] = Convert(value, valueType, holdsRecords ? new Subject(name, "") : subject.With(name));
         }
 
         return table;
@@ -262,8 +276,8 @@ sealed class DataBinder(string fileName)
         ? type.GetElementType()
         : Generic(type) is { } generic && (generic == typeof(List<>) || generic == typeof(IReadOnlyList<>)) ? type.GetGenericArguments()[0] : null;
 
-    static Type? TableTypeOf(Type type) =>
-        Generic(type) is { } generic && (generic == typeof(Dictionary<,>) || generic == typeof(IReadOnlyDictionary<,>)) ? type.GetGenericArguments()[1] : null;
+    static Type[]? TableTypesOf(Type type) =>
+        Generic(type) is { } generic && (generic == typeof(Dictionary<,>) || generic == typeof(IReadOnlyDictionary<,>)) ? type.GetGenericArguments() : null;
 
     static Type? Generic(Type type) => type.IsGenericType ? type.GetGenericTypeDefinition() : null;
 

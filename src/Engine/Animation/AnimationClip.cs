@@ -20,6 +20,9 @@ public sealed class AnimationClip
 
     public float Seconds { get; }
 
+    /// <summary>What its maker wrote to it for the game, as JSON, or null.</summary>
+    public string? Notes { get; internal init; }
+
     internal int Frames { get; }
 
     internal BoneTrack[] Tracks { get; }

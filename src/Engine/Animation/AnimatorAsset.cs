@@ -31,6 +31,13 @@ public sealed class AnimatorAsset
 
     internal AnimatorBones Bones { get; }
 
+    /// <summary>Plays each clip of a model as a state of the same name, once, without transitions: for things that code moves.</summary>
+    public static AnimatorAsset OfClips(Model model)
+    {
+        ArgumentNullException.ThrowIfNull(model);
+        return new AnimatorBuilder(model.Name, AnimatorFile.OfClips(model), _ => model).Build();
+    }
+
     internal static AnimatorAsset Read(string path)
     {
         try

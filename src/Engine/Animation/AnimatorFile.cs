@@ -47,6 +47,14 @@ sealed record AnimatorFile
         return root.Deserialize<AnimatorFile>(Format)!;
     }
 
+    public static AnimatorFile OfClips(Model model)
+    {
+        StateEntry[] states = [.. model.Clips.Keys.Select(clip => new StateEntry { Name = clip, Clip = clip, Loops = false })];
+        if (states.Length == 0)
+            throw new InvalidDataException($"{model.Name} has no clips to play.");
+        return new AnimatorFile { Models = [model.Name], Layers = [new LayerEntry { Name = "Clips", Start = states[0].Name, States = states }] };
+    }
+
     static void RepeatRows(JsonArray? entries, JsonNode? tables)
     {
         for (int i = 0; i < (entries?.Count ?? 0); i++)

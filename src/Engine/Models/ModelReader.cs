@@ -184,7 +184,7 @@ static class ModelReader
                 tracks.Add(new BoneTrack(channels.Key.Name, rotations, positions));
         }
 
-        return new AnimationClip(animation.Name, animation.Duration, frames, [.. tracks]);
+        return new AnimationClip(animation.Name, animation.Duration, frames, [.. tracks]) { Notes = animation.Extras?.ToJsonString() };
     }
 
     /// <summary>Values at even times from keys that lie anywhere.</summary>

@@ -124,7 +124,7 @@ public static class StageScene
         var surface = new Material { Texture = Assets.Load<Texture>("models/weapons/surface_high.png") };
         foreach (MeshRenderer part in weapon.GetAllBelow<MeshRenderer>(includeInactive: true))
             part.Material = surface;
-        weapon.FindBelow("SightLense")!.Active = false;
+        weapon.FindBelow("SightLens")!.Active = false;
         new SceneObject("First-person camera", head).Add(
             new Camera { FieldOfView = 50, Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
     }

@@ -33,6 +33,20 @@ public sealed partial class BodyAnimController
         return liveLayerState;
     }
 
+    /// <summary>What a layer does, or what it fades into: what is held in the hands moves with that. Null as above.</summary>
+    public AnimatorLayerState? GetComingState(int layer)
+    {
+        if (driveMode == BodyAnimDriveMode.Synchronized)
+            return stateSync.GetReceivedLayerState(layer);
+        AnimatorLayerState state = GetLiveLayerState(layer);
+        if (!Animator.IsInTransition(layer))
+            return state;
+        AnimatorStateInfo coming = Animator.NextState(layer);
+        state.StateHash = coming.Hash;
+        state.NormalizedTime = coming.Time;
+        return state;
+    }
+
     public bool IsInLowDetailState(string weaponName) =>
         !Animator.IsInTransition(WeaponLayer) && Animator.CurrentState(WeaponLayer).Hash == Animator.Hash(LowDetailStatePrefix, weaponName);
 

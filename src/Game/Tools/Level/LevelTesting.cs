@@ -4,6 +4,7 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
 
@@ -97,6 +98,7 @@ public class LevelTesting : RelayComponent, PlayerListener
         // Nothing of the room arrives before there is something to make it of.
         RelayClient client = RelayNetwork.Client;
         client.IsMessageQueueRunning = false;
+        WeaponManager.Instance.InitializeAll();
         PlayerManager players = PlayerManager.Instance;
         players.SetUpPools(
             "ct", ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json"),
