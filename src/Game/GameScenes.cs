@@ -11,5 +11,6 @@ public static class GameScenes
         Tools.GalleryScene.Register();
         Tools.StageScene.Register();
         Tools.WalkScene.Register();
+        Scenes.Register(SceneNames.Game, Match.GameManager.BuildScene);
     }
 }

@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>Plays by chance: wanders, looks about and fires now and then.</summary>
-public sealed class RandomInputsSimulator : Component
+public sealed class RandomInputsSimulator : Component, IInputSimulator
 {
     const float AimRate = 10;
     const float MoveRate = 5;

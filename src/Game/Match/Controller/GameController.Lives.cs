@@ -1,0 +1,97 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match.Spawning;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>How the local player comes to life and dies.</summary>
+public abstract partial class GameController
+{
+    SpawnPointSelector spawnPoints = null!;
+    Routine? deathRoutine;
+    Routine? protectionRoutine;
+
+    /// <summary>The player shall live as soon as the room has no body of theirs left.</summary>
+    bool wantsLife;
+
+    /// <summary>The body of this client's player, while there is one.</summary>
+    public PlayerController? LocalPlayer { get; private set; }
+
+    /// <summary>Engine time.</summary>
+    public double LocalSpawnTime { get; private set; }
+
+    /// <summary>The protection of this life was ended already.</summary>
+    protected bool IsSpawnProtectionCancelled { get; private set; }
+
+    /// <summary>Also counts one that has yet to be confirmed, and one that is on its way out.</summary>
+    static bool HasBodyInRoom
+    {
+        get
+        {
+            IReadOnlyList<RelayObject> objects = RelayNetwork.Client.AllObjects;
+            for (int i = 0; i < objects.Count; i++)
+            {
+                if (objects[i].IsMine && objects[i].Instance is SceneObject item && item.Get<PlayerController>() != null)
+                    return true;
+            }
+
+            return false;
+        }
+    }
+
+    public void DestroyPlayer()
+    {
+        wantsLife = false;
+        LocalPlayer?.DestroyPlayer();
+    }
+
+    public void RequestDie() => LocalPlayer?.RequestDie();
+
+    protected void CancelSpawnProtectionAfter(float seconds)
+    {
+        protectionRoutine?.Stop();
+        protectionRoutine = StartRoutine(Steps());
+
+        IEnumerator<Wait> Steps()
+        {
+            yield return Wait.Seconds(seconds);
+            CancelSpawnProtection();
+        }
+    }
+
+    protected void CancelSpawnProtection()
+    {
+        protectionRoutine?.Stop();
+        protectionRoutine = null;
+        IsSpawnProtectionCancelled = true;
+        LocalPlayer?.RequestCancelUntouchable();
+    }
+
+    /// <summary>The first life that is possible is begun here, in the frame after the last body has gone.</summary>
+    void BeginWantedLife()
+    {
+        if (wantsLife && !HasBodyInRoom)
+            SpawnPlayer();
+    }
+
+    /// <summary>The death as the victim sees it. It always ends, also when the killer is gone.</summary>
+    protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer)
+    {
+        // Not built yet: the fallen body, then a flight to the killer.
+        yield return Wait.Seconds(1);
+    }
+
+    protected IEnumerator<Wait> DeathViewRoutine(Transform target)
+    {
+        // Not built yet: the fallen body, looking at the target.
+        yield return Wait.Seconds(1);
+    }
+
+    void StartDeath(IEnumerator<Wait> steps)
+    {
+        deathRoutine?.Stop();
+        deathRoutine = StartRoutine(steps);
+    }
+}

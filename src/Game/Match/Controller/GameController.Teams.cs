@@ -1,0 +1,93 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>Which side the local player plays on.</summary>
+public abstract partial class GameController
+{
+    const float CameraHeight = 2;
+
+    double? joinTime;
+
+    /// <summary>Counted from the moment when the player first took a side.</summary>
+    public double PlayedSeconds => joinTime is { } start ? World.Clock.Time - start : 0;
+
+    /// <summary>Sides stay balanced: nobody joins the larger one.</summary>
+    public bool CanJoinTeam(Team team)
+    {
+        if (team == Team.None)
+        {
+            Log.Error("Nobody can join no side.");
+            return false;
+        }
+
+        return CountOthers(team) <= CountOthers(team.Opposite());
+    }
+
+    public void SelectTeam(Team team)
+    {
+        Team before = LocalTeam;
+        if (team == before)
+        {
+            GameView.GetView<TeamSelectView>().Hide();
+            return;
+        }
+
+        LocalRoomPlayer.SetTeam(team);
+        if (before == Team.None)
+            OnJoinedTeam();
+        else
+            OnChangedTeam();
+    }
+
+    /// <summary>Lets the player choose.</summary>
+    void OfferTeams()
+    {
+        if (!TeamSelectionEnabled)
+            return;
+        if (LocalRoomPlayer.IsSimulated())
+            StartRoutine(AutoSelectTeam());
+        else
+            GameView.GetView<TeamSelectView>().Show();
+    }
+
+    /// <summary>
+    /// For players whom nobody steers. They choose one after the other, in the order of their numbers: all at once they would see
+    /// the same sides and take the same one.
+    /// </summary>
+    IEnumerator<Wait> AutoSelectTeam()
+    {
+        yield return Wait.Until(() => RelayNetwork.Client.InRoom && !IsSomebodyBefore());
+        if (LocalTeam == Team.None)
+            SelectTeam(CountOthers(Team.Tr) < CountOthers(Team.Ct) ? Team.Tr : Team.Ct);
+    }
+
+    static bool IsSomebodyBefore()
+    {
+        IReadOnlyList<RelayPlayer> players = RelayNetwork.Client.Room!.Players;
+        for (int i = 0; i < players.Count; i++)
+        {
+            if (players[i].IsLocal)
+                return false;
+            if (players[i].IsSimulated() && !players[i].IsInactive && !players[i].HasTeam())
+                return true;
+        }
+
+        return false;
+    }
+
+    static int CountOthers(Team team) =>
+        RelayNetwork.Client.Room!.Players.CountOfTeam(team) - (LocalTeam == team ? 1 : 0);
+
+    /// <summary>Until the player lives: a look at the place where that will be.</summary>
+    void PlaceCameraAtSpawn()
+    {
+        Vector3 place = spawnPoints.Pick(LocalTeam).Position;
+        WorldCamera.Transform.Position = place + new Vector3(0, CameraHeight, 0);
+        WorldCamera.Transform.LookAt(place);
+    }
+}

@@ -1,0 +1,72 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>What the local player gets into their hands, and the shop's opening hours.</summary>
+public abstract partial class GameController
+{
+    const float BuyWindowStep = 0.1f;
+
+    Dictionary<WeaponId, WeaponParameters> weapons = [];
+    Routine? buyWindow;
+
+    /// <summary>The match's weapons in the order of their numbers.</summary>
+    protected WeaponParameters[] WeaponParametersTable { get; private set; } = [];
+
+    /// <summary>A weapon that the match doesn't have is an error.</summary>
+    public WeaponParameters GetWeaponParameters(WeaponId id) => weapons[id];
+
+    /// <summary>What the local player carries.</summary>
+    public WeaponParameters[] LocalWeaponParameters() => LocalPlayer == null ? [] : [.. LocalPlayer.Weaponry.Weapons.Select(w => w.Parameters)];
+
+    /// <summary>In the look that the player has chosen for it.</summary>
+    public void GiveWeaponById(WeaponId id) => GiveWeaponWithSkin(id, WeaponManager.Instance.GetEquippedSkinId(id));
+
+    public void GiveWeaponWithSkin(WeaponId id, int skinId)
+    {
+        if (LocalPlayer == null)
+            Log.Error($"There is nobody to take the {id}.");
+        else
+            LocalPlayer.Weaponry.SetWeapon(WeaponManager.Instance.Get(id, skinId), WeaponTakeMode.SetAndTake);
+    }
+
+    /// <summary>Opens the shop for this life until the time is over; it shows whenever buying is allowed.</summary>
+    /// <param name="start">Server time.</param>
+    protected void StartWeaponBuyWindow(double start, float seconds)
+    {
+        buyWindow?.Stop();
+        buyWindow = StartRoutine(BuyWindow(start, seconds));
+    }
+
+    IEnumerator<Wait> BuyWindow(double start, float seconds)
+    {
+        WeaponBuyView shop = GameView.GetView<WeaponBuyView>();
+        WeaponBuyButton button = GameView.GetView<WeaponBuyButton>();
+        while (LocalPlayer != null && RelayNetwork.Client.ServerTime - start <= seconds)
+        {
+            if (BuyingAllowed)
+            {
+                button.Show();
+                shop.SetTimeLeft((float)(seconds - (RelayNetwork.Client.ServerTime - start)));
+            }
+            else
+            {
+                HideShop();
+            }
+
+            yield return Wait.Seconds(BuyWindowStep);
+        }
+
+        HideShop();
+    }
+
+    void HideShop()
+    {
+        GameView.GetView<WeaponBuyButton>().Hide();
+        GameView.GetView<WeaponBuyView>().Hide();
+    }
+}
