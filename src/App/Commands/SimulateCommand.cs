@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.App.Simulations;
+using Quorvane.Zandrove.App.Simulations.Match;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -7,7 +8,7 @@ static class SimulateCommand
 {
     public static readonly Command Command = new(
         "simulate",
-        "simulate [SUBJECT] [--runs N] [--seed N] [--fuzz]",
+        "simulate [SUBJECT] [--runs N] [--seed N] [--threads N] [--mode MODE] [--calm] [--fuzz]",
         "runs many random sessions and stops at the first that goes wrong",
         RunAsync);
 
@@ -17,6 +18,7 @@ static class SimulateCommand
         ("relay", RelaySimulation.RunAsync),
         ("crash", ServerCrashes.RunAsync),
         ("players", PlayersSimulation.RunAsync),
+        ("match", MatchSimulation.RunAsync),
     ];
 
     static async Task<int> RunAsync(Options options)

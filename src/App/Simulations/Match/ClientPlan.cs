@@ -1,0 +1,28 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>What happens to one client in a match, in seconds from its beginning. <see cref="Never"/> for what doesn't.</summary>
+/// <param name="Enters">0 for the client that makes the room.</param>
+/// <param name="Cut">The line is lost.</param>
+/// <param name="Mended">The line works again. After 20 s the player has given up.</param>
+sealed record ClientPlan(double Enters, double Leaves, double Cut, double Mended)
+{
+    public const double Never = double.PositiveInfinity;
+
+    public bool IsDisturbed => Leaves != Never || Cut != Never;
+
+    /// <summary>A client with whom nothing happens.</summary>
+    public static ClientPlan Calm(int number) => new(number * 0.1, Never, Never, Never);
+
+    /// <param name="length">About how long the match takes.</param>
+    public static ClientPlan Draw(int number, WorldRandom random, double length)
+    {
+        double enters = number == 0 ? 0 : random.Chance(0.7f) ? random.Range(0f, 3f) : random.Range(0, (float)length);
+        double leaves = random.Chance(0.2f) ? enters + random.Range(1, (float)length) : Never;
+        if (!random.Chance(0.4f))
+            return new ClientPlan(enters, leaves, Never, Never);
+        double cut = enters + random.Range(0.5f, (float)length);
+        return new ClientPlan(enters, leaves, cut, cut + random.Range(1f, 30f));
+    }
+}

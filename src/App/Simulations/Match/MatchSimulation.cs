@@ -1,0 +1,61 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>Plays many matches, one on each core, and stops at the first that goes wrong.</summary>
+static class MatchSimulation
+{
+    const int Players = 10;
+
+    const double Length = 100;
+
+    /// <summary>The plain mode's 111 s, and as much again for players who come late and lines that are lost.</summary>
+    const double Limit = 240;
+
+    public static Task<int> RunAsync(Options options)
+    {
+        GameScenes.Register();
+        int first = options.Whole("seed", 1);
+        int runs = options.Whole("runs", 1);
+        bool isCalm = options.Has("calm");
+        int threads = options.Whole("threads", Environment.ProcessorCount);
+        var faults = new SortedDictionary<int, string>();
+        long comparisons = 0;
+        int deaths = 0;
+        double seconds = 0;
+        long start = TimeProvider.System.GetTimestamp();
+        Parallel.For(first, first + runs, new ParallelOptions { MaxDegreeOfParallelism = threads }, (seed, loop) =>
+        {
+            using var match = new SimulatedMatch(PlainController.Mode, seed, PlansFor(seed, isCalm));
+            string? fault = match.Run(Limit);
+            lock (faults)
+            {
+                comparisons += match.Comparisons;
+                deaths += match.Deaths;
+                seconds += match.Seconds;
+                if (fault != null)
+                    faults.Add(seed, fault);
+            }
+
+            if (fault != null)
+                loop.Stop();
+        });
+        double took = TimeProvider.System.GetElapsedTime(start).TotalSeconds;
+        foreach (var (seed, fault) in faults)
+            Console.Error.WriteLine($"Seed {seed}: {fault}");
+        Console.WriteLine($"{deaths:#,0} deaths and {comparisons:#,0} comparisons in {seconds / 60:0} minutes of play, simulated in {took:0} s.");
+        if (faults.Count > 0)
+            return Task.FromResult(1);
+        Console.WriteLine($"{runs} matches of {Players} players went well.");
+        return Task.FromResult(0);
+    }
+
+    /// <param name="isCalm">Nobody comes late, leaves or loses the line.</param>
+    static ClientPlan[] PlansFor(int seed, bool isCalm)
+    {
+        var random = new WorldRandom((ulong)seed);
+        return [.. Enumerable.Range(0, Players).Select(i => isCalm ? ClientPlan.Calm(i) : ClientPlan.Draw(i, random, Length))];
+    }
+}

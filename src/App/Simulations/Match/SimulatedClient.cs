@@ -1,0 +1,122 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>One player's whole client, with a bot at the controls. It enters, plays and leaves as its plan says.</summary>
+sealed class SimulatedClient : IDisposable
+{
+    readonly MemoryLine line;
+    readonly ErrorLog log;
+    readonly ClientPlan plan;
+    readonly MatchWatch[] watches = MatchWatches.Create();
+    readonly MatchDigest digest = new();
+    Task? entering;
+    MatchBot? bot;
+
+    public SimulatedClient(int number, int seed, MemoryRelay relay, World world, ErrorLog log, ClientPlan plan)
+    {
+        Number = number;
+        World = world;
+        this.log = log;
+        this.plan = plan;
+        line = relay.CreateLine();
+        using World.Scope scope = world.Enter();
+        RelayNetwork.Install(new RelayClient(line, world.Clock, log) { UserId = $"user{number}" });
+        bot = null;
+        BotSeed = (ulong)((seed * 1000) + number);
+    }
+
+    public int Number { get; }
+
+    public World World { get; }
+
+    /// <summary>How often the exit handler ran.</summary>
+    public int Exits { get; private set; }
+
+    public bool HasPlayedToTheEnd { get; private set; }
+
+    public bool HasEntered { get; private set; }
+
+    public bool IsDone => Exits > 0 || (!HasEntered && entering is { IsFaulted: true });
+
+    ulong BotSeed { get; }
+
+    /// <summary>Does what the plan says for this moment.</summary>
+    /// <param name="enter">Brings the client into the room.</param>
+    public void Act(double time, Func<Task> enter)
+    {
+        using World.Scope scope = World.Enter();
+        if (entering == null && time >= plan.Enters)
+            entering = Enter(enter);
+        if (time >= plan.Cut && time < plan.Mended)
+            line.Cut();
+        else
+            line.Mend();
+        if (!HasEntered || Exits > 0 || !GameManager.HasInstance)
+            return;
+        if (time >= plan.Leaves)
+            GameManager.Instance.LeaveMatch();
+        if (PlayerControls.Instance is { } controls && bot.Exists() == false)
+        {
+            bot = controls.Owner.Add(new MatchBot(new WorldRandom(BotSeed)));
+            controls.Simulator = bot;
+        }
+    }
+
+    /// <summary>Looks for what is wrong on this client.</summary>
+    /// <param name="known">What other clients know, by the room's numbers.</param>
+    public string? FindFault(float seconds, Dictionary<uint, (int Client, MatchDigest Digest)> known, ref int comparisons)
+    {
+        if (log.Errors.Count > 0)
+            return $"the log has an error. {log.Errors[0]}";
+        using World.Scope scope = World.Enter();
+        RelayClient client = RelayNetwork.Client;
+        if (GameController.Instance is not { Owner.Active: true } || !client.InRoom || !client.IsMessageQueueRunning || !GameRpcHelper.Exists || VitalsLog.Instance.IsCatchingUp)
+            return null;
+
+        digest.Clear();
+        foreach (MatchWatch watch in watches)
+            watch.Describe(digest);
+        if (!known.TryGetValue(client.RoomSequence, out var other))
+            known.Add(client.RoomSequence, (Number, digest.Copy()));
+        else if (other.Digest.Hash != digest.Hash)
+            return $"at message {client.RoomSequence} of the room: {digest.DifferenceFrom(other.Digest)} (client {other.Client}).";
+        else
+            comparisons++;
+
+        if (GameController.Instance is not { IsStateMachineRunning: true })
+            return null;
+        foreach (MatchWatch watch in watches)
+        {
+            if (watch.FindFault(seconds) is { } fault)
+                return fault;
+        }
+
+        return null;
+    }
+
+    /// <summary>What there was to see, for the summary.</summary>
+    public int Deaths => watches.OfType<KillWatch>().Single().AllDeaths;
+
+    public void Dispose() => World.Dispose();
+
+    async Task Enter(Func<Task> enter)
+    {
+        await RelayTasks.Connect("relay", 5055, "", "1");
+        await enter();
+        HasEntered = true;
+        var identity = new PlayerIdentity($"user{Number}", $"Player {Number}", IsSimulated: true);
+        GameManager.LoadMatch(identity, (finished, _) =>
+        {
+            Exits++;
+            HasPlayedToTheEnd = finished;
+        });
+    }
+}

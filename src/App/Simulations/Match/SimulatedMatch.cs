@@ -1,0 +1,129 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>
+/// A whole match of ten clients in one process, over lines that lose and delay, faster than real time. The same seed gives the same
+/// match. After each frame all clients are compared, and everything that <see cref="MatchWatches"/> names is looked at.
+/// </summary>
+sealed class SimulatedMatch : IDisposable
+{
+    const float FrameTime = 1 / 60f;
+
+    static readonly LineQuality quality = new(0.02, 0.06, 0.02);
+
+    readonly GameMode mode;
+    readonly int seed;
+    readonly MemoryRelay relay;
+    readonly SimulatedClient[] clients;
+    readonly Dictionary<uint, (int Client, MatchDigest Digest)> known = [];
+    int comparisons;
+
+    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, bool keepLogs = false)
+    {
+        this.mode = mode;
+        this.seed = seed;
+        ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog(keepLogs))];
+        World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
+        relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, quality, logs[0]);
+        clients = [.. plans.Select((plan, i) => new SimulatedClient(i, seed, relay, worlds[i], logs[i], plan))];
+        Logs = logs;
+        foreach (World world in worlds)
+        {
+            using World.Scope scope = world.Enter();
+            GameModeResources.Replace(mode);
+        }
+    }
+
+    public IReadOnlyList<ErrorLog> Logs { get; }
+
+    public int Comparisons => comparisons;
+
+    public double Seconds { get; private set; }
+
+    public int Deaths => clients.Max(static client => client.Deaths);
+
+    /// <summary>Plays to the end.</summary>
+    /// <param name="limit">In seconds. A match that takes longer is a fault.</param>
+    /// <returns>The first fault, or null.</returns>
+    public string? Run(double limit)
+    {
+        while (!Array.TrueForAll(clients, static client => client.IsDone))
+        {
+            if (Seconds > limit)
+                return $"The match has not ended after {limit} s: {string.Join("; ", clients.Select(Describe))}.";
+            if (Step() is { } fault)
+                return fault;
+        }
+
+        return FindFaultAtEnd();
+    }
+
+    public string? Step()
+    {
+        foreach (SimulatedClient client in clients)
+        {
+            client.Act(Seconds, () => EnterRoom(client.Number));
+            client.World.Step(FrameTime);
+        }
+
+        relay.Step();
+        Seconds += FrameTime;
+        foreach (SimulatedClient client in clients)
+        {
+            if (client.FindFault(FrameTime, known, ref comparisons) is { } fault)
+                return $"After {Seconds:0.00} s, client {client.Number}: {fault}";
+        }
+
+        return null;
+    }
+
+    public void Dispose()
+    {
+        foreach (SimulatedClient client in clients)
+            client.Dispose();
+    }
+
+    async Task EnterRoom(int client)
+    {
+        string room = $"match {seed}";
+        if (client != 0)
+        {
+            await RelayTasks.JoinRoom(room, null, isMessageQueueRunning: false);
+            return;
+        }
+
+        var properties = new PropertyTable
+        {
+            [RoomProperties.GameModeKey] = mode.Name,
+            [RoomProperties.LevelKey] = "square",
+            [RoomProperties.StateIdKey] = GameStateId.NoState,
+        };
+        var options = new RoomOptions { MaxPlayers = (byte)mode.Settings.MaxPlayers, PublishUserId = true, CustomRoomProperties = properties };
+        await RelayTasks.CreateRoom(room, options, TypedLobby.Default, null);
+        RelayNetwork.Client.IsMessageQueueRunning = false;
+    }
+
+    string? FindFaultAtEnd()
+    {
+        foreach (SimulatedClient client in clients.Where(static client => client.HasEntered))
+        {
+            if (client.Exits != 1)
+                return $"The exit handler of client {client.Number} ran {client.Exits} times.";
+        }
+
+        return null;
+    }
+
+    static string Describe(SimulatedClient client)
+    {
+        using World.Scope scope = client.World.Enter();
+        RelayClient relay = RelayNetwork.Client;
+        return $"client {client.Number} is {relay.ConnectionState}, state {GameController.Instance?.CurrentStateId}, room {relay.Room?.GetStateId()}, master {relay.Room?.MasterClientId}, left {client.Exits}";
+    }
+}

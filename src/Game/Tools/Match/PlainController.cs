@@ -1,0 +1,75 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>A mode without rules of its own: two sides fight for some time, and the dead come back. It shows whether the match itself holds.</summary>
+public sealed class PlainController : GameController
+{
+    public const string ModeName = "Plain";
+
+    /// <summary>For <see cref="GameModeResources.Replace"/>: no menu offers this mode.</summary>
+    public static GameMode Mode { get; } = new(ModeName, new PlainSettings(), static rules => new PlainController { Settings = rules });
+
+    public override bool CanSpawn => CurrentStateId < GameStateId.Winners;
+
+    public override bool BuyingEnabled => false;
+
+    public override bool BuyingAllowed => false;
+
+    public override bool WeaponDropsEnabled => false;
+
+    PlainSettings Rules => (PlainSettings)Settings;
+
+    public override bool CanBuy(WeaponParameters weapon) => false;
+
+    protected override void SetUpManagers()
+    {
+        base.SetUpManagers();
+        foreach (PlayerController player in World.FindComponents<PlayerController>(includeInactive: true))
+            player.Owner.Add(new Blow());
+    }
+
+    protected override void OnJoinedTeam()
+    {
+        base.OnJoinedTeam();
+        SpawnPlayer();
+    }
+
+    protected override void OnChangedTeam()
+    {
+        base.OnChangedTeam();
+        if (LocalPlayer != null)
+            RequestDie();
+        else
+            SpawnPlayer();
+    }
+
+    protected override GameStateTransitions CreateTransitions() =>
+        GameStateTransitions.Create(GameStateId.WaitingForPlayers, static () => GameStateId.WarmUp)
+            .Add(GameStateId.WarmUp, GameStateId.Starting)
+            .Add(GameStateId.Starting, GameStateId.Running)
+            .Add(GameStateId.Running, GameStateId.Winners)
+            .Add(GameStateId.Winners, GameStateId.Statistics)
+            .Add(GameStateId.Statistics, GameStateId.Finished);
+
+    protected override void AddStates(GameStateMachine machine)
+    {
+        machine.AddState(new WaitingForPlayersState());
+        machine.AddState(new WarmUpState(Rules.WarmupDuration));
+        machine.AddState(new StartingState(Rules.StartingDuration));
+        machine.AddState(new PlainRunningState(Rules.RunningDuration));
+        machine.AddState(new ArmsRaceWinnersState(Rules.WinnersDuration));
+        machine.AddState(new StatisticsState(Rules.StatisticsDuration));
+    }
+
+    protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage) => AfterSuicideRoutine();
+
+    protected override IEnumerator<Wait> AfterSuicideRoutine()
+    {
+        yield return Wait.Seconds(Rules.RespawnTime);
+        SpawnPlayer();
+    }
+}

@@ -1,0 +1,54 @@
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>Each death counts once for the dead, and once for whoever killed them.</summary>
+public sealed class KillWatch : MatchWatch, HitListener
+{
+    GameController? game;
+    int kills;
+    int deaths;
+    bool wasWarmUp;
+
+    /// <summary>Deaths of all players that this client has heard of.</summary>
+    public int AllDeaths { get; private set; }
+
+    public override string? FindFault(float seconds)
+    {
+        if (game == null)
+        {
+            game = GameController.Instance!;
+            HitManager.Instance.AddListener(this);
+        }
+
+        // The match resets its own numbers here.
+        bool isWarmUp = game.CurrentStateId == GameStateId.WarmUp;
+        if (wasWarmUp && !isWarmUp)
+            kills = deaths = 0;
+        wasWarmUp = isWarmUp;
+        RelayPlayer player = GameController.LocalRoomPlayer;
+        return player.GetKills() == kills && player.GetDeaths() == deaths
+            ? null
+            : $"The player has {player.GetKills()} kills and {player.GetDeaths()} deaths; {kills} and {deaths} were seen.";
+    }
+
+    public void OnHitEvent(HitEventArgs hit)
+    {
+        if (!hit.Victim.IsDead())
+            return;
+        AllDeaths++;
+        if (hit.Shooter.IsLocal && !hit.Victim.IsLocal)
+            kills++;
+        if (hit.Victim.IsLocal)
+            deaths++;
+    }
+
+    public void OnSuicideEvent(RelayPlayer player)
+    {
+        AllDeaths++;
+        if (player.IsLocal)
+            deaths++;
+    }
+}

@@ -1,0 +1,35 @@
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>Health, armour and damage are the same on all clients, though nobody sends them.</summary>
+sealed class VitalsWatch : MatchWatch
+{
+    public override void Describe(MatchDigest digest)
+    {
+        IReadOnlyList<RelayPlayer> players = RelayNetwork.Client.Room!.Players;
+        for (int i = 0; i < players.Count; i++)
+        {
+            RelayPlayer player = players[i];
+            digest.Add("health", player.ActorNumber, player.GetHealth());
+            digest.Add("armour", player.ActorNumber, player.GetArmor());
+            digest.Add("death time", player.ActorNumber, player.GetDeathTime());
+            foreach (var (attacker, damage) in player.GetDamageTable())
+                digest.Add("damage", (player.ActorNumber * 1000) + (int)attacker, (int)damage!);
+        }
+    }
+
+    public override string? FindFault(float seconds)
+    {
+        foreach (RelayPlayer player in RelayNetwork.Client.Room!.Players)
+        {
+            if (player.GetHealth() is < 0 or > 100 || player.GetArmor() is < 0 or > 100)
+                return $"{player} has a health of {player.GetHealth()} and an armour of {player.GetArmor()}.";
+        }
+
+        return null;
+    }
+}
