@@ -19,6 +19,7 @@ public sealed partial class Physics
     readonly List<DynamicTree.RayCastResult> hitsOnTheWay = [];
     int queryLayers;
     bool queryTriggers;
+    ColliderPart? queryPart;
 
     /// <summary>Finds the nearest collider on a ray.</summary>
     public bool CastRay(Vector3 origin, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers, bool triggers = false)
@@ -58,6 +59,35 @@ public sealed partial class Physics
         return count;
     }
 
+    /// <summary>
+    /// Finds where a ray that has met something leaves it again. The exit's normal points out of it, along the ray.
+    /// </summary>
+    /// <returns>False when it is thicker than the given distance, or has no far side.</returns>
+    public bool CastOut(in RayHit entered, Vector3 direction, float distance, out RayHit exit)
+    {
+        exit = default;
+        if (entered.Part == null || !Begin(ref direction, AllLayers, triggers: true))
+            return false;
+
+        // From behind: of all the places where it could be left, the one next to the entry comes last.
+        Vector3 far = entered.Point + (direction * distance);
+        queryPart = entered.Part;
+        hitsOnTheWay.Clear();
+        tree.RayCast(far, -direction, distance, isCandidate, keepHit, out _, out _, out _);
+        queryPart = null;
+        DynamicTree.RayCastResult? nearest = null;
+        foreach (DynamicTree.RayCastResult found in hitsOnTheWay)
+        {
+            if (nearest == null || found.Lambda > nearest.Value.Lambda)
+                nearest = found;
+        }
+
+        if (nearest is not { } left)
+            return false;
+        exit = Hit(left.Entity, far - (direction * left.Lambda), left.Normal, distance - left.Lambda);
+        return true;
+    }
+
     /// <summary>Moves a ball along a direction and finds what it touches first.</summary>
     public bool CastSphere(Vector3 center, float radius, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers, bool triggers = false) =>
         Sweep(SupportPrimitives.CreateSphere(radius), center, Quaternion.Identity, direction, distance, out hit, layers, triggers);
@@ -95,7 +125,8 @@ public sealed partial class Physics
     }
 
     bool IsCandidate(IDynamicTreeProxy proxy) =>
-        ColliderPart.Of(proxy) is { } part && (queryLayers & (1 << part.Layer)) != 0 && (queryTriggers || !part.IsTrigger);
+        ColliderPart.Of(proxy) is { } part && (queryLayers & (1 << part.Layer)) != 0 && (queryTriggers || !part.IsTrigger)
+        && (queryPart == null || queryPart == part);
 
     // Around the origin of a query a shape reports no way and no normal.
     internal static bool IsOutside(DynamicTree.RayCastResult hit) => hit.Lambda > 0 || hit.Normal != JVector.Zero;
@@ -113,6 +144,6 @@ public sealed partial class Physics
     static RayHit Hit(IDynamicTreeProxy? proxy, Vector3 point, Vector3 normal, float distance)
     {
         ColliderPart part = ColliderPart.Of(proxy)!;
-        return new RayHit(part.Collider, point, normal, distance, part.Layer, part.Surface);
+        return new RayHit(part.Collider, point, normal, distance, part.Layer, part.Surface) { Part = part };
     }
 }

@@ -12,4 +12,7 @@ namespace Quorvane.Engine;
 public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance, int Layer, string Surface)
 {
     public SceneObject Object => Collider.Owner;
+
+    /// <summary>The very shape, where a collider has many.</summary>
+    internal ColliderPart? Part { get; init; }
 }

@@ -39,6 +39,8 @@ public sealed partial class PlayerController : IOcclusionReceiver
     {
         characterVisible = visible;
         boundLodGroup?.SetVisible(visible);
+        Weaponry.SetVisible(visible);
+        HitController.TriggerCapsule.Enabled = visible;
         this.GetRequiredComponent<ContactShadow>().Enabled = visible;
     }
 
@@ -75,7 +77,11 @@ public sealed partial class PlayerController : IOcclusionReceiver
         SetCharacterVisible(characterVisible);
     }
 
-    public void OnOcclusionBecameInvisible() => PlayerTrash.Instance.Park(bound!);
+    public void OnOcclusionBecameInvisible()
+    {
+        PlayerTrash.Instance.Park(bound!);
+        Weaponry.SetVisible(false);
+    }
 
     void SetUpModels(BipedMap characterBiped, BipedMap armsBiped)
     {

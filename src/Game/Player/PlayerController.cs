@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
 
@@ -128,6 +129,9 @@ public sealed partial class PlayerController : RelayBehavior
     {
         foreach (Controller controller in controllers)
             controller.LateFrameTick();
+
+        // Last, so that it sees the arms where they are in this frame.
+        FpsCamera?.Follow(seconds);
     }
 
     /// <summary>Does what the player wants in this frame. On the owner's client only.</summary>
@@ -137,6 +141,8 @@ public sealed partial class PlayerController : RelayBehavior
         Aim.Tick(new AimInput(input.LookDelta), deltaTime, SimulationTime);
         Movement.Tick(new MovementInput(new(input.MoveX, input.MoveY), input.Crouch, input.Jump), deltaTime, SimulationTime);
         BodyAnim.Tick(default, deltaTime, SimulationTime);
+        var weapon = new WeaponInput(input.Fire, input.Aim, input.Reload, input.Use, input.Inspect);
+        Weaponry.Tick(new WeaponryInput(weapon, input.SelectSlot, input.Drop), deltaTime, SimulationTime);
     }
 
     /// <summary>The state that leaves now. The same object every time.</summary>
@@ -146,6 +152,7 @@ public sealed partial class PlayerController : RelayBehavior
         snapshot.BodyAnim = BodyAnim.GetSnapshot();
         snapshot.Movement = Movement.GetSnapshot();
         snapshot.Aim = Aim.GetSnapshot();
+        snapshot.Weaponry = Weaponry.GetSnapshot();
         return snapshot;
     }
 
@@ -154,6 +161,7 @@ public sealed partial class PlayerController : RelayBehavior
         BodyAnim.SetSnapshot(played.BodyAnim);
         Aim.SetSnapshot(played.Aim);
         Movement.SetSnapshot(played.Movement);
+        Weaponry.SetSnapshot(played.Weaponry);
     }
 
     protected internal override void OnArrived(MessageInfo info)

@@ -5,6 +5,7 @@ using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tests.Player;
 
@@ -55,6 +56,21 @@ sealed class PlayersInRoom : IDisposable
             worlds.Run(frame);
             afterFrame?.Invoke();
         }
+    }
+
+    public void Give(PlayerController player, WeaponId weapon)
+    {
+        using World.Scope scope = player.World.Enter();
+        player.Weaponry.GiveWeapon(weapon, WeaponTakeMode.SetAndTake);
+    }
+
+    /// <summary>Turns a player's eyes to a point, within a frame.</summary>
+    public void LookAt(PlayerController player, Vector3 target)
+    {
+        Vector3 way = target - player.Aim.AimPivot.Position;
+        float yaw = float.RadiansToDegrees(MathF.Atan2(way.X, way.Z));
+        float elevation = float.RadiansToDegrees(MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length()));
+        Play(player, 0.01, new PlayerInput { LookDelta = new Vector2(elevation + player.Aim.Data.AimAngles.X, yaw - player.Aim.Data.BodyAngles.Y) });
     }
 
     public void Dispose() => worlds.Dispose();

@@ -1,24 +1,37 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Settings.Game;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
 /// The camera that draws the player's own arms and weapon over the picture of the world. It has a field of view of its own
-/// and follows what the arms do.
+/// and follows what the arms do. Before a collimator sight it moves by the gun's own numbers, so that the dot stays in the
+/// middle while everything around it lives.
 /// </summary>
 public sealed class PlayerFPSCamera : Component
 {
-    Camera camera = null!;
+    const float Centimetre = 0.01f;
+
+    int lastShotCount;
+    Vector2 previousKick;
+    Vector2 kick;
+    float shakePhase;
+    Vector3 shake;
+    Vector3 sway;
+    Vector3 previousAngles;
 
     /// <summary>Whose arms it shows.</summary>
     public PlayerController? Player { get; private set; }
 
+    public Camera Camera { get; private set; } = null!;
+
     /// <summary>Chosen by the player, and never wider than what the arms are made for.</summary>
     public static float SettingsFieldOfView => GameSettingsStore.Instance.FieldOfView;
 
-    public override void OnCreated() => camera = this.GetRequiredComponent<Camera>();
+    public override void OnCreated() => Camera = this.GetRequiredComponent<Camera>();
 
     /// <summary>Leaves the player whose arms it showed before.</summary>
     public void Attach(PlayerController player, Transform holder)
@@ -26,7 +39,9 @@ public sealed class PlayerFPSCamera : Component
         Detach();
         Player = player;
         Owner.SetParent(holder.Owner, PoseChange.ResetLocal);
-        camera.Enabled = true;
+        Camera.Enabled = true;
+        lastShotCount = -1;
+        previousAngles = Transform.Angles;
     }
 
     /// <summary>Shows nothing until it is attached again.</summary>
@@ -35,18 +50,80 @@ public sealed class PlayerFPSCamera : Component
         if (Player == null)
             return;
         Owner.SetParent(null);
-        camera.Enabled = false;
+        Camera.Enabled = false;
         PlayerController left = Player;
         Player = null;
         left.ClearFpsCamera();
     }
 
-    public override void LateUpdate(float seconds)
+    /// <summary>Each frame, when the arms are in their place: a frame late, a sight would tremble.</summary>
+    internal void Follow(float seconds)
     {
-        if (Player == null)
+        PoseRecord arms = Player!.ArmsAnimation.ArmsOffset;
+        if (Player.Weaponry.CurrentWeapon is GunController { Parameters.SightType: SightType.CollimatorSight } gun)
+        {
+            FollowSight(gun, arms, seconds);
             return;
-        PoseRecord pose = Player.ArmsAnimation.ArmsOffset;
-        Transform.SetLocalPose(pose.Position, Rotations.FromAngles(pose.Angles));
-        camera.FieldOfView = SettingsFieldOfView;
+        }
+
+        Transform.SetLocalPose(arms.Position, Rotations.FromAngles(arms.Angles));
+        Camera.FieldOfView = SettingsFieldOfView;
+    }
+
+    /// <summary>On its way back the sight runs its way to the eye backwards.</summary>
+    void FollowSight(GunController gun, PoseRecord arms, float seconds)
+    {
+        GunSightViewParameters view = gun.Parameters.GunSightViewParameters;
+        Vector3 offset = Shake(view, seconds) + Kick(gun, view) + Sway(view, seconds);
+        bool isLeaving = gun.SightController.Motion == SightMotion.Default;
+        float progress = isLeaving ? 1 - gun.SightController.SightProgress : gun.SightController.SightProgress;
+        float place = view.CameraTRNearingCurve.Evaluate(progress);
+        float width = view.CameraFOVNearingCurve.Evaluate(progress);
+        if (isLeaving)
+            (place, width) = (1 - place, 1 - width);
+
+        PoseRecord near = view.CameraNearedTR;
+        Transform.SetLocalPose(
+            Vector3.Lerp(arms.Position, near.Position + offset, Math.Clamp(place, 0, 1)),
+            Rotations.FromAngles(Vector3.Lerp(arms.Angles, near.Angles, Math.Clamp(place, 0, 1))));
+        Camera.FieldOfView = float.Lerp(view.DefaultFOV, view.AimingFOV, Math.Clamp(width, 0, 1));
+    }
+
+    Vector3 Shake(GunSightViewParameters view, float seconds)
+    {
+        float speed = Player!.Movement.Data.HorizontalSpeed;
+        shakePhase = (shakePhase + (view.ShakeAnimationSpeedCurve.Evaluate(speed) * seconds)) % 1;
+        var target = new Vector3(-view.XAxisShakeAnimationCurve.Evaluate(shakePhase), -view.YAxisShakeAnimationCurve.Evaluate(shakePhase), 0);
+        return shake = Vector3.Lerp(shake, target * view.ShakeAnimationMultCurve.Evaluate(speed) * Centimetre, Math.Min(seconds * 15, 1));
+    }
+
+    /// <summary>Each shot throws the gun another way.</summary>
+    Vector3 Kick(GunController gun, GunSightViewParameters view)
+    {
+        if (gun.ShotCount != lastShotCount)
+        {
+            lastShotCount = gun.ShotCount;
+            previousKick = kick;
+            kick = new Vector2(World.Random.Range(-1f, 1f), World.Random.Range(-1f, 1f));
+        }
+
+        float since = gun.Time - gun.LastShotTime;
+        float blend = view.TransitionDuration > 0 ? Math.Clamp(since / view.TransitionDuration, 0, 1) : 1;
+        Vector2 way = Vector2.Lerp(previousKick, kick, blend);
+        return Centimetre * new Vector3(
+            view.XAxisShotAnimationCurve.Evaluate(since) * way.X,
+            view.YAxisShotAnimationCurve.Evaluate(since) * way.Y,
+            view.ZAxisShotAnimationCurve.Evaluate(since));
+    }
+
+    Vector3 Sway(GunSightViewParameters view, float seconds)
+    {
+        Vector3 angles = Transform.Angles;
+        Vector3 rate = seconds > 0 ? VectorMath.DeltaAngles(angles, previousAngles) / seconds : default;
+        previousAngles = angles;
+        var target = new Vector3(Deviation(rate.Y), -Deviation(rate.X), 0);
+        return sway = Vector3.Lerp(sway, target, Math.Min(seconds * 20, 1));
+
+        float Deviation(float degrees) => MathF.CopySign(view.RotationDeviationCurve.Evaluate(MathF.Abs(degrees) / 360) * Centimetre, degrees);
     }
 }

@@ -29,8 +29,7 @@ public sealed partial class AimController
     {
         // Movement has had its turn by now: eyes that follow the feet of the frame before would shake at every step.
         eyes.Follow(Transform.Position.Y, movement.StateType != MovementStateType.Jump, World.Clock.FrameTime);
-        Vector3 eye = Vector3.Lerp(Parameters.CrouchCameraPosition, Parameters.StandCameraPosition, Data.StanceValue);
-        AimPivot.LocalPosition = eye + new Vector3(0, eyes.Lag, 0);
+        AimPivot.LocalPosition = EyePlace + new Vector3(0, eyes.Lag, 0);
         BipedMap.RequireBone(BoneId.Spine2).SetPose(FpsSpineTarget.Position, FpsSpineTarget.Rotation);
         foreach (AimListener listener in listeners)
             listener.OnFirstPersonAimApplied();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
 
@@ -7,7 +8,7 @@ namespace Quorvane.Zandrove.Player;
 /// Turns input into where the player looks, and the bones so that his weapon points there: in first person the chest of
 /// the arms follows the eyes, in third person spine and head turn on top of what the animator shows.
 /// </summary>
-public sealed partial class AimController : Controller, SnapshotController<AimInput, AimSnapshot>, MovementEventListener, BodyAnimListener
+public sealed partial class AimController : Controller, SnapshotController<AimInput, AimSnapshot>, MovementEventListener, BodyAnimListener, WeaponChangeListener
 {
     readonly AimSnapshot snapshot = new();
     readonly List<AimListener> listeners = [];
@@ -142,6 +143,8 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
 
     public void OnStoodUp() => Change(StanceTransition.Stand);
 
+    public void OnWeaponChanged(WeaponController weapon) => TakeHold(weapon.AnimationParameters.Hold);
+
     void Change(StanceTransition next)
     {
         if (stance.Current != next)
@@ -151,8 +154,13 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
     void ApplyAngles()
     {
         AimPivot.LocalRotation = Rotations.FromAngles(Data.AimAngles.X, 0);
+        if (!IsFps)
+            AimPivot.LocalPosition = EyePlace;
         Transform.Rotation = Rotations.FromAngles(0, Data.BodyAngles.Y);
     }
+
+    /// <summary>Without what steadies the first-person view on stairs.</summary>
+    Vector3 EyePlace => Vector3.Lerp(Parameters.CrouchCameraPosition, Parameters.StandCameraPosition, Data.StanceValue);
 
     /// <summary>Works out the hold between two weapons, and between standing and crouching.</summary>
     void UpdateWeaponPose()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
 
@@ -7,7 +8,7 @@ namespace Quorvane.Zandrove.Player;
 /// Moves the first-person arms against the eyes: they sway when the view turns, give way to jumps and landings, and bob
 /// with the steps. It also tells when the player's feet step, in every view.
 /// </summary>
-public sealed class ArmsAnimationController : Controller, AimListener, MovementEventListener
+public sealed class ArmsAnimationController : Controller, AimListener, MovementEventListener, WeaponChangeListener
 {
     readonly List<FootstepListener> footstepListeners = [];
     BodyAnimController bodyAnim = null!;
@@ -80,6 +81,9 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         cameraOffset.SetLocalPose(offset.Position, Rotations.FromAngles(offset.Angles));
         shake = shakeFactor;
     }
+
+    public void OnWeaponChanged(WeaponController weapon) =>
+        TakeHold(weapon.AnimationParameters.Hold.CameraOffset, weapon.AnimationParameters.ArmsShakeMult);
 
     public void BindMovement(MovementController controller)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
 
@@ -7,7 +8,7 @@ namespace Quorvane.Zandrove.Player;
 /// Moves a player's body. On the owner's client it turns input into steps of the capsule; on others it shows what the
 /// owner's stream tells, and repeats his jumps, landings and crouches at their moments.
 /// </summary>
-public sealed partial class MovementController : Controller, SnapshotController<MovementInput, MovementSnapshot>
+public sealed partial class MovementController : Controller, SnapshotController<MovementInput, MovementSnapshot>, WeaponChangeListener
 {
     /// <summary>
     /// A frame is moved in equal steps of about this many seconds at most. Jumps, landings and turns then happen at the same
@@ -106,6 +107,9 @@ public sealed partial class MovementController : Controller, SnapshotController<
         animator.SetAirPose(Data.AirPose);
         animator.SetStance(Data.Stance);
     }
+
+    /// <summary>Heavy weapons make slow.</summary>
+    public void OnWeaponChanged(WeaponController weapon) => SetWeaponRate(weapon.Parameters.MovementRate);
 
     /// <summary>Takes the speed that a weapon allows: 250 is full speed.</summary>
     public void SetWeaponRate(int movementRate)

@@ -11,6 +11,7 @@ public static class PlayerTemplate
     {
         var player = new SceneObject("Player");
         Transform eyes = new SceneObject("Eyes", player).Transform;
+        Transform view = new SceneObject("View", eyes.Owner).Transform;
         Transform chest = new SceneObject("ArmsChest", eyes.Owner).Transform;
         Transform armsRoot = new SceneObject("ArmsRoot", player).Transform;
 
@@ -18,7 +19,7 @@ public static class PlayerTemplate
         player.Add(new CharacterMover());
         player.Add(new ContactShadow { GroundLayers = (int)Layers.BulletMask });
         player.Add(new CharacterPlayer());
-        PlayerController controller = player.Add(new PlayerController { MainCameraHolder = eyes, FpsCameraHolder = armsRoot });
+        PlayerController controller = player.Add(new PlayerController { MainCameraHolder = view, FpsCameraHolder = armsRoot });
         player.Add(new PlayerOcclusionController());
         player.Add(new PlayerOcclusionControllerSupport());
         player.Add(new MovementController { Settings = Assets.Load<MovementSettings>(MovementSettings.Path) });

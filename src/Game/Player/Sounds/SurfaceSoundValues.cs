@@ -19,5 +19,5 @@ public static class SurfaceSoundValues
     };
 
     /// <summary>Of a collider's surface, by its name. A name that no surface has counts as unknown.</summary>
-    public static int ValueOf(string surface) => ValueOf(Enum.TryParse(surface, out SurfaceType type) ? type : SurfaceType.Unknown);
+    public static int ValueOf(string surface) => ValueOf(SurfaceTags.TypeOfTag(surface));
 }

@@ -63,7 +63,7 @@ public sealed class NetworkController : Controller, IStateStream
         PlayerSnapshot snapshot = ring[next] ??= new PlayerSnapshot();
         var reader = new NetReader(state);
         snapshot.Deserialize(ref reader);
-        if (reader.Failed || !player.BodyAnim.Accepts(snapshot.BodyAnim))
+        if (reader.Failed || !player.BodyAnim.Accepts(snapshot.BodyAnim) || !player.Weaponry.Accepts(snapshot.Weaponry))
         {
             if (!hasComplained)
                 Log.Error($"Player {player.OwnerId} sent a state of {state.Length} bytes that can't be read; such updates are dropped.", Owner);

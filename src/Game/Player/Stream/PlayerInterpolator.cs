@@ -9,8 +9,9 @@ public sealed class PlayerInterpolator : Interpolator<PlayerSnapshot>
     readonly MovementInterpolator movement = new();
     readonly BodyAnimInterpolator bodyAnim = new();
     readonly AimInterpolator aim = new();
+    readonly WeaponryInterpolator weaponry = new();
 
-    /// <summary>A player whom nobody sees is only moved: pose and aim keep their last state.</summary>
+    /// <summary>A player whom nobody sees moves and shoots; pose and aim keep their last state.</summary>
     public OcclusionState Mode { get; set; }
 
     public override PlayerSnapshot Interpolate(PlayerSnapshot from, PlayerSnapshot to, float progress)
@@ -23,6 +24,7 @@ public sealed class PlayerInterpolator : Interpolator<PlayerSnapshot>
         }
 
         result.Movement = movement.Interpolate(from.Movement, to.Movement, progress);
+        result.Weaponry = weaponry.Interpolate(from.Weaponry, to.Weaponry, progress);
         return result;
     }
 

@@ -9,12 +9,15 @@ public sealed class PlayerSnapshot : Snapshot
 
     public AimSnapshot Aim { get; set; } = new();
 
+    public WeaponrySnapshot Weaponry { get; set; } = new();
+
     public override void Serialize(NetWriter writer)
     {
         writer.Float(Time);
         Movement.Serialize(writer);
         BodyAnim.Serialize(writer);
         Aim.Serialize(writer);
+        Weaponry.Serialize(writer);
     }
 
     public override void Deserialize(ref NetReader reader)
@@ -23,8 +26,10 @@ public sealed class PlayerSnapshot : Snapshot
         Movement.Time = Time;
         BodyAnim.Time = Time;
         Aim.Time = Time;
+        Weaponry.Time = Time;
         Movement.Deserialize(ref reader);
         BodyAnim.Deserialize(ref reader);
         Aim.Deserialize(ref reader);
+        Weaponry.Deserialize(ref reader);
     }
 }

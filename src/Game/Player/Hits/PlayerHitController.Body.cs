@@ -1,0 +1,64 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>The shapes that bullets meet: first a capsule around everything, then the parts of the body.</summary>
+public sealed partial class PlayerHitController
+{
+    readonly List<PlayerHitbox> hitboxes = [];
+    PlayerHitboxConfig config = null!;
+    bool wasHidden;
+
+    /// <summary>Off while the character is hidden.</summary>
+    public CapsuleCollider TriggerCapsule { get; private set; } = null!;
+
+    public override void PrepareCharacterBipedMap(BipedMap map)
+    {
+        base.PrepareCharacterBipedMap(map);
+        hitboxes.Clear();
+        foreach (HitboxEntry entry in config.Hitboxes)
+            hitboxes.Add(new PlayerHitbox(this, entry, map.RequireBone(entry.Bone)));
+    }
+
+    /// <summary>For a ray that has met the body's capsule: poses the hitboxes, also those of a player whom nobody sees.</summary>
+    public void EnableBoneHit()
+    {
+        wasHidden = !player.Occlusion.IsVisible;
+        if (!wasHidden)
+            return;
+        player.Occlusion.ForceVisibility(true);
+        player.BodyAnim.Animator.Evaluate(0);
+        player.BodyAnim.LateFrameTick();
+    }
+
+    public void DisableBoneHit()
+    {
+        if (wasHidden)
+            player.Occlusion.ForceVisibility(false);
+        wasHidden = false;
+    }
+
+    /// <summary>The part of the body that a ray enters first, between <see cref="EnableBoneHit"/> and <see cref="DisableBoneHit"/>.</summary>
+    public PlayerHitbox? CastRay(System.Numerics.Vector3 origin, System.Numerics.Vector3 direction, ref float distance)
+    {
+        PlayerHitbox? nearest = null;
+        foreach (PlayerHitbox hitbox in hitboxes)
+        {
+            if (hitbox.CastRay(origin, direction, out float way) && way < distance)
+                (nearest, distance) = (hitbox, way);
+        }
+
+        return nearest;
+    }
+
+    void BuildBody()
+    {
+        config = Assets.Load<PlayerHitboxConfig>(PlayerHitboxConfig.Path);
+        var body = new SceneObject(Tags.HitTrigger, Owner) { Layer = Layers.PlayerBody, Tag = Tags.HitTrigger };
+        HitboxEntry shape = config.Trigger;
+        TriggerCapsule = body.Add(new CapsuleCollider
+        {
+            Center = shape.Center, Radius = shape.Radius, Height = shape.Height, Axis = (CapsuleAxis)shape.Direction, IsTrigger = true,
+        });
+    }
+}

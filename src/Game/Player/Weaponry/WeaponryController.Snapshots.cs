@@ -1,0 +1,113 @@
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>What the others are told of a player's weapons, and how a copy follows it.</summary>
+public sealed partial class WeaponryController
+{
+    readonly WeaponrySnapshot snapshot = new();
+
+    public WeaponrySnapshot GetSnapshot()
+    {
+        snapshot.Time = time;
+        snapshot.Entries.Clear();
+        foreach (WeaponController weapon in weapons)
+            snapshot.Entries.Add(new WeaponrySlotEntry(weapon.SlotIndex, weapon.Id, weapon.SkinId));
+        snapshot.CurrentSlot = CurrentWeapon?.SlotIndex ?? NoSlot;
+        snapshot.CurrentCategory = CurrentWeapon?.Category ?? WeaponCategory.None;
+        snapshot.CurrentSnapshot = CurrentWeapon?.BuildSnapshot();
+        snapshot.KitWeaponId = Kit?.Id ?? default;
+        snapshot.KitCategory = Kit?.Category ?? WeaponCategory.None;
+        snapshot.KitSnapshot = Kit?.BuildSnapshot();
+        return snapshot;
+    }
+
+    /// <summary>Whether this match has all the weapons that a received state names.</summary>
+    public bool Accepts(WeaponrySnapshot received)
+    {
+        WeaponManager match = WeaponManager.Instance;
+        foreach (WeaponrySlotEntry entry in received.Entries)
+        {
+            if (match.GetParameters(entry.WeaponId) == null)
+                return false;
+        }
+
+        return received.KitSnapshot == null || match.GetParameters(received.KitWeaponId) != null;
+    }
+
+    public void SetSnapshot(WeaponrySnapshot played)
+    {
+        time = played.Time;
+        bool hasChanged = FollowSlots(played);
+        hasChanged |= FollowHand(played);
+        if (hasChanged)
+            SetVisible(isVisible);
+        if (played.CurrentSnapshot is { } state)
+            CurrentWeapon?.SetSnapshot(state);
+        FollowKit(played);
+        if (IsFps)
+            ShowArms();
+    }
+
+    bool FollowSlots(WeaponrySnapshot played)
+    {
+        bool hasChanged = false;
+        for (byte slot = 0; slot < slots.Length; slot++)
+        {
+            WeaponController? carried = slots[slot];
+            WeaponrySlotEntry? told = null;
+            foreach (WeaponrySlotEntry entry in played.Entries)
+            {
+                if (entry.Slot == slot)
+                    told = entry;
+            }
+
+            if (carried?.Id == told?.WeaponId && carried?.SkinId == told?.SkinId)
+                continue;
+            hasChanged = true;
+            Remove(slot);
+            if (told is { } wanted)
+                Store(WeaponManager.Instance.Get(wanted.WeaponId, wanted.SkinId));
+        }
+
+        return hasChanged;
+    }
+
+    /// <summary>The hands follow the animator's own block.</summary>
+    bool FollowHand(WeaponrySnapshot played)
+    {
+        currentSlot = played.CurrentSlot;
+        CurrentWeapon = currentSlot < slots.Length ? slots[currentSlot] : null;
+        bool hasChanged = false;
+        foreach (WeaponController weapon in weapons)
+        {
+            if (weapon == CurrentWeapon || weapon.SlotState == WeaponSlotState.Secondary)
+                continue;
+            weapon.Holster();
+            hasChanged = true;
+        }
+
+        if (CurrentWeapon is not { } next || next.SlotState == WeaponSlotState.Primary)
+            return hasChanged;
+        next.Activate(time);
+        TellChange(next);
+        return true;
+    }
+
+    void FollowKit(WeaponrySnapshot played)
+    {
+        if (played.KitSnapshot is not { } state)
+        {
+            SetKit(null);
+            return;
+        }
+
+        if (Kit?.Id != played.KitWeaponId)
+        {
+            SetKit((KitController)WeaponManager.Instance.Get(played.KitWeaponId, 0));
+            Kit!.AttachToPlayer(player);
+        }
+
+        Kit.SetSnapshot(state);
+    }
+}

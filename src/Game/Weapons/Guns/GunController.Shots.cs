@@ -1,0 +1,90 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Weapons;
+
+/// <summary>Shots of the own player: cast here, shown here at once, and told to the others.</summary>
+public sealed partial class GunController
+{
+    /// <summary>How far before the eye the shooter sees the muzzle. Metres.</summary>
+    const float MuzzleDepth = 0.5f;
+
+    readonly List<BulletCast> casts = [];
+    readonly List<BulletRecord> traces = [];
+    HitCaster caster = null!;
+
+    void Fire(bool withSound)
+    {
+        if (MagazineAmmo < 1)
+        {
+            sounds.StopShots();
+            return;
+        }
+
+        // A burst keeps its rhythm at every frame rate, as long as no shot is more than a frame late.
+        float due = LastShotTime + secondsPerShot;
+        LastShotTime = isFiring && due > Time - DeltaTime ? due : Time;
+        isFiring = true;
+        ShotCount++;
+        MagazineAmmo--;
+
+        Vector3 direction = AimShot();
+        var bullets = new BulletRecord[casts.Count];
+        for (int i = 0; i < bullets.Length; i++)
+            bullets[i] = CastBullet(direction, casts[i]);
+        outgoing.Add(new GunShotRecord { Time = LastShotTime, Bullets = bullets });
+
+        EmitMuzzleFlash();
+        WeaponManager.Instance.ShotFired.Invoke(this);
+        if (withSound)
+            sounds.PlayShot(IsFirstPerson && IsLowAmmo);
+        AnimationController.StartRecoil(Time);
+        if (!IsCollimatorAiming)
+            Carrier.BodyAnim.Shoot();
+    }
+
+    /// <param name="direction">That of the whole shot: pellets stray from it.</param>
+    BulletRecord CastBullet(Vector3 direction, in BulletCast cast)
+    {
+        var parameters = new HitParameters(Parameters.PenetrationPower, Parameters.ArmorPenetration, Parameters.Impulse, Parameters.Damage);
+        HitCastResult met = caster.CastHit(cast.Origin, cast.Direction, parameters, Carrier.HitController);
+        var bullet = new BulletRecord { StartPoint = met.StartPoint, EndPoint = met.EndPoint, SurfaceHits = met.CopySurfaceHits(), Recoil = recoil.Sample() };
+        met.SendHits(direction, this, Carrier.HitController);
+        Show(bullet);
+        return bullet;
+    }
+
+    void Show(BulletRecord bullet)
+    {
+        SurfaceImpactsEmitter.Instance.Emit(Id, bullet.SurfaceHits, ViewMode);
+        traces.Add(bullet);
+    }
+
+    /// <summary>At the end of the gun's step, when it is known where the muzzle is.</summary>
+    void ShowTraces()
+    {
+        foreach (BulletRecord bullet in traces)
+            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, !IsFirstPerson, IsCollimatorAiming);
+        traces.Clear();
+    }
+
+    /// <summary>Arms and world are drawn by two cameras: a streak begins where the shooter sees the muzzle, not where it is.</summary>
+    Vector3 TraceStart(Vector3 otherwise)
+    {
+        if (IsFirstPerson && Carrier is { MainCamera: { } eyes, FpsCamera: { } arms })
+        {
+            Vector3 place = arms.Camera.WorldToViewport(muzzle.Position);
+            return eyes.Camera.ViewportToWorld(place with { Z = MuzzleDepth });
+        }
+
+        return Carrier.Occlusion.IsVisible ? muzzle.Position : otherwise;
+    }
+
+    void EmitMuzzleFlash()
+    {
+        if (IsShown)
+            MuzzleFlashEmitter.Instance.Emit(Parameters.MuzzleFlashType, muzzle.Position, muzzle.Forward, IsFirstPerson);
+    }
+}
