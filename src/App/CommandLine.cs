@@ -2,6 +2,7 @@ using Quorvane.Data;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Bench.Relay;
 using Quorvane.Zandrove.App.Commands;
+using Quorvane.Zandrove.App.Simulations.Attack.Relay;
 
 namespace Quorvane.Zandrove.App;
 
@@ -20,9 +21,11 @@ public static class CommandLine
 {
     static readonly Command[] Commands =
     [
+        AttackedRelay.Command,
         BenchCommand.Command,
         BenchServer.Command,
         CheckCommand.Command,
+        RelayAttackers.Command,
         ServerCommand.Command,
         ShotCommand.Command,
         FilmCommand.Command,

@@ -4,6 +4,9 @@ namespace Quorvane.RelayServer;
 
 public sealed partial class RoomServer
 {
+    /// <summary>Fits into <see cref="Limits.TextBytes"/> in every language.</summary>
+    const int MaxRefusalLetters = Limits.TextBytes / 3;
+
     void HandleUnreliable(Session session, ReadOnlySpan<byte> message)
     {
         // Stray datagrams of a session that has just begun or ended are nobody's fault.
@@ -45,6 +48,9 @@ public sealed partial class RoomServer
             case ClientMessage.JoinLobby:
                 ReadLobby(ref reader);
                 return reader.IsComplete && Answer(session, ServerMessage.LobbyJoined);
+            case >= ClientMessage.CreateRoom and <= ClientMessage.Rejoin when session.Link.Backlog > MaxBacklogAtEntry:
+                CutOff(session, "it asks for a room and does not read the last one");
+                return true;
             case ClientMessage.CreateRoom:
                 return OnCreateRoom(session, ref reader);
             case ClientMessage.JoinRoom:
@@ -90,6 +96,8 @@ public sealed partial class RoomServer
         }
 
         var user = options.TicketKey != null ? Know(userId) : new User(userId, Now) { Flood = session.User.Flood };
+        if (Now >= user.RefusedUntil && !user.Flood.Allow(Now, ClientMessage.Hello, 0, 0))
+            user.RefusedUntil = Now + RefusalSeconds;
         if (Now < user.RefusedUntil)
         {
             Close(session, DisconnectCause.DisconnectByServerLogic);
@@ -122,8 +130,11 @@ public sealed partial class RoomServer
         return true;
     }
 
+    /// <param name="message">What it quotes may be as long as the user made it; only the beginning is sent.</param>
     bool Refuse(Session session, RoomErrorCode code, string message)
     {
+        if (message.Length > MaxRefusalLetters)
+            message = message[..MaxRefusalLetters];
         scratch.Clear();
         Post(session, scratch.Byte((byte)ServerMessage.RequestFailed).Int((int)code).Text(message).Written);
         return true;

@@ -17,8 +17,14 @@ public sealed partial class RoomServer
     /// <summary>How long a user is kept out who has flooded the relay. Not their address: in one household that is everybody's.</summary>
     const double RefusalSeconds = 60;
 
-    /// <summary>Unconfirmed messages of a client that no longer reads. Waiting longer would only fill the memory.</summary>
-    const int MaxBacklog = 4000;
+    /// <summary>
+    /// Unconfirmed messages of a client that no longer reads. Waiting longer would only fill the memory. A newcomer gets all that a room keeps
+    /// at once, in messages of about a kilobyte, and needs the time to read it.
+    /// </summary>
+    const int MaxBacklog = 6000;
+
+    /// <summary>Who has so much to read is told of no further room.</summary>
+    const int MaxBacklogAtEntry = 1000;
 
     readonly RelayServerOptions options;
     readonly TimeProvider time;
@@ -74,7 +80,7 @@ public sealed partial class RoomServer
             return;
         if (!reliable)
         {
-            if (session.User.Flood.Allow(Now, ClientMessage.Stream, message.Length))
+            if (session.User.Flood.Allow(Now, ClientMessage.Stream, message.Length, session.Room?.MemberCount ?? 0))
                 HandleUnreliable(session, message);
             else
                 CutOffForFlooding(session);
@@ -87,7 +93,7 @@ public sealed partial class RoomServer
                 var single = batch.Bytes(Limits.MessageBytes);
                 if (single.IsEmpty)
                     CutOff(session, "it sent a message that cannot be read");
-                else if (!session.User.Flood.Allow(Now, (ClientMessage)single[0], single.Length))
+                else if (!session.User.Flood.Allow(Now, (ClientMessage)single[0], single.Length, session.Room?.MemberCount ?? 0))
                     CutOffForFlooding(session);
                 else if (!HandleReliable(session, single))
                     CutOff(session, "it sent a message that cannot be read");
@@ -155,7 +161,9 @@ public sealed partial class RoomServer
     {
         if (session.IsClosed)
             return;
-        logger.LogWarning("Cut off {Session}: {Reason}.", session, reason);
+
+        // Users can be cut off only so often; those who never said who they are could fill the log.
+        logger.Log(session.IsWelcome ? LogLevel.Warning : LogLevel.Debug, "Cut off {Session}: {Reason}.", session, reason);
         Close(session, DisconnectCause.DisconnectByServerLogic);
     }
 

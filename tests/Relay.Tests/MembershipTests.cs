@@ -219,26 +219,4 @@ public class MembershipTests
         room.Run(0.2);
         Assert.Equal((false, false), (member.Room.IsOpen, member.Room.IsVisible));
     }
-
-    [Fact]
-    public void A_client_that_floods_is_cut_off_and_the_others_play_on()
-    {
-        var flooding = room.Join("flooding");
-        var other = room.Join("other");
-        var target = other.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!;
-        room.Run(0.2);
-        for (int i = 0; i < 2000 && flooding.IsConnected; i++)
-        {
-            flooding.Call(target, "Spam", CallKeeping.None, new byte[2000]);
-            if (i % 10 == 0)
-                room.Run(0.01);
-        }
-
-        Assert.Contains("flooding: ConnectionLost", room.Heard);
-        int before = ((RecordingHost)other.Objects!).Events.Count;
-        other.Call(target, "Hit", CallKeeping.None);
-        room.Run(0.5);
-        Assert.True(((RecordingHost)other.Objects).Events.Count > before);
-        Assert.Equal(ConnectionState.Connected, other.ConnectionState);
-    }
 }

@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.App.Simulations;
+using Quorvane.Zandrove.App.Simulations.Attack;
 using Quorvane.Zandrove.App.Simulations.Match;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -8,7 +9,7 @@ static class SimulateCommand
 {
     public static readonly Command Command = new(
         "simulate",
-        "simulate [SUBJECT] [--runs N] [--seed N] [--threads N] [--mode MODE] [--calm] [--fuzz]",
+        "simulate [SUBJECT] [--runs N] [--seed N] [--threads N] [--mode MODE] [--calm] [--fuzz] [--seconds N]",
         "runs many random sessions and stops at the first that goes wrong",
         RunAsync);
 
@@ -19,6 +20,7 @@ static class SimulateCommand
         ("crash", ServerCrashes.RunAsync),
         ("players", PlayersSimulation.RunAsync),
         ("match", MatchSimulation.RunAsync),
+        ("attack", AttackSimulation.RunAsync),
     ];
 
     static async Task<int> RunAsync(Options options)

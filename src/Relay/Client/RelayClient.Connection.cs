@@ -33,6 +33,7 @@ public sealed partial class RelayClient
     {
         if (ConnectionState != ConnectionState.Disconnected)
             return false;
+        WriteHello(applicationId, version);
         ForgetRoom();
         appId = applicationId;
         gameVersion = version;
@@ -86,10 +87,17 @@ public sealed partial class RelayClient
             return;
         Enter(ConnectionState.Initializing);
         Raise(RelayCallback.ConnectedToRelay, null);
-        Post(Begin(ClientMessage.Hello).Byte(Limits.ProtocolVersion).Text(appId).Text(gameVersion).Text(UserId).Text(Ticket));
+        Post(WriteHello(appId, gameVersion));
         outbox.Flush();
         transport.Flush();
     }
+
+    WireWriter WriteHello(string applicationId, string version) => Begin(ClientMessage.Hello)
+        .Byte(Limits.ProtocolVersion)
+        .Text(applicationId, Limits.NameBytes)
+        .Text(version, Limits.NameBytes)
+        .Text(UserId, Limits.NameBytes)
+        .Text(Ticket, Limits.TextBytes);
 
     void ITransportListener.OnDisconnected(DisconnectCause cause) => Close(cause);
 

@@ -49,7 +49,7 @@ public sealed partial class RelayClient
     {
         if (!InRoom)
             return false;
-        var message = Begin(ClientMessage.Call).UInt((uint)target.ViewId).Byte((byte)keeping).Text(method);
+        var message = Begin(ClientMessage.Call).UInt((uint)target.ViewId).Byte((byte)keeping).Text(method, Limits.NameBytes);
         WireValue.WriteAll(message, arguments);
         Post(message);
         return true;
@@ -79,7 +79,7 @@ public sealed partial class RelayClient
 
     RelayObject? Create(int viewId, string template, Vector3 position, Quaternion rotation, object?[]? data)
     {
-        var message = BeginWrite(ClientMessage.CreateObject).UInt((uint)viewId).Text(template).Vector(position).Rotation(rotation);
+        var message = BeginWrite(ClientMessage.CreateObject).UInt((uint)viewId).Text(template, Limits.NameBytes).Vector(position).Rotation(rotation);
         WireValue.WriteAll(message, data);
         Post(message);
         uint writeId = lastWriteId;

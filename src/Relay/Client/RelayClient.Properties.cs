@@ -39,6 +39,12 @@ public sealed partial class RelayClient
         if (!InRoom || !mayWrite)
             return false;
         var shared = changes.WithoutLocal();
+        foreach (object key in shared.Keys)
+        {
+            if (key is >= PropertyTable.FirstReservedKey and not RelayPlayer.NickNameKey)
+                throw new ArgumentException($"Only the relay writes under the byte key {key}; take one below {PropertyTable.FirstReservedKey}.");
+        }
+
         var message = BeginWrite(ClientMessage.SetPlayerProperties).UInt((uint)player.ActorNumber);
         WireValue.WriteTable(message, shared);
         Post(message);
@@ -65,7 +71,7 @@ public sealed partial class RelayClient
     {
         if (!IsMasterClient)
             return false;
-        Post(BeginWrite(ClientMessage.ClearExpectedUsers).Texts(known));
+        Post(BeginWrite(ClientMessage.ClearExpectedUsers).Texts(known, Limits.ExpectedUsers, Limits.NameBytes));
         return true;
     }
 

@@ -25,7 +25,7 @@ public sealed partial class RelayClient
     {
         if (!CanAsk(inRoom: false))
             return false;
-        WriteNewRoom(WriteEntry(Begin(ClientMessage.CreateRoom), expectedUsers).Text(name), options, lobby);
+        WriteNewRoom(WriteEntry(Begin(ClientMessage.CreateRoom), expectedUsers).Text(name, Limits.NameBytes), options, lobby);
         return Ask(RoomRequest.Create);
     }
 
@@ -34,7 +34,7 @@ public sealed partial class RelayClient
     {
         if (!CanAsk(inRoom: false))
             return false;
-        WriteEntry(Begin(ClientMessage.JoinRoom), expectedUsers).Text(name).Bool(false);
+        WriteEntry(Begin(ClientMessage.JoinRoom), expectedUsers).Text(name, Limits.NameBytes).Bool(false);
         return Ask(RoomRequest.Join);
     }
 
@@ -43,7 +43,7 @@ public sealed partial class RelayClient
     {
         if (!CanAsk(inRoom: false))
             return false;
-        WriteNewRoom(WriteEntry(Begin(ClientMessage.JoinRoom), expectedUsers).Text(name).Bool(true), options, lobby);
+        WriteNewRoom(WriteEntry(Begin(ClientMessage.JoinRoom), expectedUsers).Text(name, Limits.NameBytes).Bool(true), options, lobby);
         return Ask(RoomRequest.Join);
     }
 
@@ -56,7 +56,7 @@ public sealed partial class RelayClient
         if (!CanAsk(inRoom: false))
             return false;
         var message = WriteLobby(WriteEntry(Begin(ClientMessage.JoinRandomRoom), expectedUsers), lobby);
-        message.Byte(expectedMaxPlayers).Byte((byte)matching).Text(filter ?? "");
+        message.Byte(expectedMaxPlayers).Byte((byte)matching).Text(filter ?? "", Limits.TextBytes);
         WireValue.WriteTable(message, expectedProperties ?? []);
         return Ask(RoomRequest.JoinRandom);
     }
@@ -91,12 +91,20 @@ public sealed partial class RelayClient
     /// <summary>What every way into a room begins with.</summary>
     WireWriter WriteEntry(WireWriter message, string[]? expectedUsers)
     {
-        message.Texts(expectedUsers ?? []);
-        WireValue.WriteTable(message, LocalPlayer.AllProperties.WithoutLocal());
+        message.Texts(expectedUsers ?? [], Limits.ExpectedUsers, Limits.NameBytes);
+        WriteWholeTable(message, LocalPlayer.AllProperties.WithoutLocal());
         return message;
     }
 
-    static WireWriter WriteLobby(WireWriter message, TypedLobby lobby) => message.Text(lobby.Name).Byte((byte)lobby.Type);
+    static void WriteWholeTable(WireWriter message, PropertyTable table)
+    {
+        int start = message.Length;
+        WireValue.WriteTable(message, table);
+        if (message.Length - start > Limits.TableBytes)
+            throw new ArgumentException($"A table of {message.Length - start} bytes is too large for a room or a player: {Limits.TableBytes} is the limit.");
+    }
+
+    static WireWriter WriteLobby(WireWriter message, TypedLobby lobby) => message.Text(lobby.Name, Limits.NameBytes).Byte((byte)lobby.Type);
 
     static void WriteNewRoom(WireWriter message, RoomOptions options, TypedLobby lobby)
     {
@@ -107,8 +115,8 @@ public sealed partial class RelayClient
             .Byte(options.MaxPlayers)
             .UInt((uint)Math.Max(0, options.PlayerTimeToLiveMilliseconds))
             .Bool(options.PublishUserId)
-            .Texts(options.CustomRoomPropertiesForLobby);
-        WireValue.WriteTable(message, options.CustomRoomProperties);
+            .Texts(options.CustomRoomPropertiesForLobby, Limits.LobbyKeys, Limits.NameBytes);
+        WriteWholeTable(message, options.CustomRoomProperties);
     }
 
     void OnLobbyJoined()

@@ -54,6 +54,8 @@ public sealed partial class RelayClient : IDisposable, ITransportListener
         {
             if (value.Length == 0 || value == PlayerName)
                 return;
+            if (value.Length > Limits.NameBytes)
+                throw new ArgumentException($"A player's name of {value.Length} letters is too long: {Limits.NameBytes} is the limit.");
             if (InRoom)
                 SetPlayerProperties(LocalPlayer, new PropertyTable { [RelayPlayer.NickNameKey] = value });
             else

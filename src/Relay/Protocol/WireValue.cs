@@ -4,8 +4,9 @@ namespace Quorvane.Relay;
 
 /// <summary>
 /// Values with their types, as arguments of calls, creation data and table entries carry them: what was written as a byte is read as a byte.
+/// What the reader would refuse, the writer refuses first, with an exception: the relay takes it for an attack.
 /// </summary>
-public static class WireValue
+public static partial class WireValue
 {
     const int MaxDepth = 8;
     const int MaxCount = 4096;
@@ -39,26 +40,27 @@ public static class WireValue
 
     public static void WriteAll(WireWriter writer, object?[]? values)
     {
-        writer.UInt((uint)(values?.Length ?? 0));
+        WriteCount(writer, values?.Length ?? 0);
         foreach (object? value in values ?? [])
-            Write(writer, value);
+            Write(writer, value, 0, mayHoldPlayers: true);
     }
 
     public static object?[] ReadAll(ref WireReader reader, FindPlayer? players) => ReadArray(ref reader, players, 0);
 
-    /// <summary>Checks arguments without keeping them.</summary>
-    public static void SkipAll(ref WireReader reader) => ReadArray(ref reader, static _ => null, 0);
-
-    public static void WriteTable(WireWriter writer, PropertyTable table)
+    public static void WriteTable(WireWriter writer, PropertyTable table, int depth = 0)
     {
-        writer.UInt((uint)table.Count);
+        WriteCount(writer, table.Count);
         foreach (var (key, value) in table)
-        {
-            if (key is not (string or int or byte))
-                throw new ArgumentException($"A table key must be text, int or byte, not {key.GetType().Name} ({key}).");
-            Write(writer, key);
-            Write(writer, value);
-        }
+            WriteEntry(writer, key, value, depth);
+    }
+
+    /// <summary>One entry of a table, as it stands in the whole one.</summary>
+    public static void WriteEntry(WireWriter writer, object key, object? value, int depth = 0)
+    {
+        if (key is not (string or int or byte))
+            throw new ArgumentException($"A table key must be text, int or byte, not {key.GetType().Name} ({key}).");
+        Write(writer, key, depth, mayHoldPlayers: false);
+        Write(writer, value, depth + 1, mayHoldPlayers: false);
     }
 
     public static PropertyTable ReadTable(ref WireReader reader, int depth = 0)
@@ -75,10 +77,14 @@ public static class WireValue
         return table;
     }
 
-    public static void Write(WireWriter writer, object? value)
+    static void Write(WireWriter writer, object? value, int depth, bool mayHoldPlayers)
     {
+        if (depth > MaxDepth)
+            throw new ArgumentException($"Tables and arrays that are nested more than {MaxDepth} deep cannot be sent.");
         switch (value)
         {
+            case RelayPlayer or RelayPlayer[] when !mayHoldPlayers:
+                throw new ArgumentException("A table cannot hold players, who mean nothing once they have left. Put in their actor numbers.");
             case null:
                 Tag(writer, Kind.Nothing);
                 break;
@@ -107,7 +113,7 @@ public static class WireValue
                 Tag(writer, Kind.Player).Int(player.ActorNumber);
                 break;
             case PropertyTable table:
-                WriteTable(Tag(writer, Kind.Table), table);
+                WriteTable(Tag(writer, Kind.Table), table, depth);
                 break;
 
             // The runtime takes an sbyte[] for a byte[] and an uint[] for an int[], so the exact type is compared.
@@ -136,7 +142,9 @@ public static class WireValue
                 WriteArray(writer, Kind.Players, players, static (w, v) => w.Int(v.ActorNumber));
                 break;
             case object?[] values:
-                WriteArray(writer, Kind.Values, values, static (w, v) => Write(w, v));
+                WriteCount(Tag(writer, Kind.Values), values.Length);
+                foreach (object? inner in values)
+                    Write(writer, inner, depth + 1, mayHoldPlayers);
                 break;
             default:
                 throw new ArgumentException($"{value.GetType().Name} cannot be sent. Send bool, byte, int, float, double, text, a vector, a player, a table, or an array of these.");
@@ -256,9 +264,16 @@ public static class WireValue
 
     static void WriteArray<T>(WireWriter writer, Kind kind, T[] values, Action<WireWriter, T> write)
     {
-        Tag(writer, kind).UInt((uint)values.Length);
+        WriteCount(Tag(writer, kind), values.Length);
         foreach (T value in values)
             write(writer, value);
+    }
+
+    static void WriteCount(WireWriter writer, int count)
+    {
+        if (count > MaxCount)
+            throw new ArgumentException($"{count} values at once cannot be sent: {MaxCount} is the limit.");
+        writer.UInt((uint)count);
     }
 
     static WireWriter Tag(WireWriter writer, Kind kind) => writer.Byte((byte)kind);

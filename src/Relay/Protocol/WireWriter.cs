@@ -67,6 +67,24 @@ public sealed class WireWriter(int capacity = 256)
         return this;
     }
 
+    /// <summary>A text that the other end reads with this limit. A longer one throws, since there it would count as an attack.</summary>
+    public WireWriter Text(string value, int limit)
+    {
+        int length = Encoding.UTF8.GetByteCount(value);
+        return length <= limit ? Text(value) : throw new ArgumentException($"\"{value[..Math.Min(value.Length, 40)]}…\" takes {length} bytes; {limit} is the limit.");
+    }
+
+    /// <summary>Texts that the other end reads with these limits.</summary>
+    public WireWriter Texts(IReadOnlyCollection<string> values, int countLimit, int textLimit)
+    {
+        if (values.Count > countLimit)
+            throw new ArgumentException($"{values.Count} texts at once cannot be sent: {countLimit} is the limit.");
+        UInt((uint)values.Count);
+        foreach (string value in values)
+            Text(value, textLimit);
+        return this;
+    }
+
     public WireWriter Texts(IReadOnlyCollection<string> values)
     {
         UInt((uint)values.Count);

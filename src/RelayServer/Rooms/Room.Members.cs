@@ -17,7 +17,7 @@ sealed partial class Room
     public Member Add(Session session, byte[] placeKey, PropertyTable table, double now)
     {
         var member = new Member(++lastActorNumber, session.UserId, placeKey);
-        member.Properties.TryApply(table, 0);
+        member.Properties.TryApply(table, message);
         LastJoin = now;
         WriteMember(Body(), member, isActive: true, setup.PublishUserId);
         Announce(ServerMessage.PlayerEntered);
@@ -30,9 +30,9 @@ sealed partial class Room
     /// <returns>False when the table would grow too large; it is unchanged then.</returns>
     public bool Update(Member member, PropertyTable changes)
     {
-        WireValue.WriteTable(Body().UInt(0).UInt(0).UInt((uint)member.ActorNumber), changes);
-        if (!member.Properties.TryApply(changes, body.Length))
+        if (!member.Properties.TryApply(changes, message))
             return false;
+        WireValue.WriteTable(Body().UInt(0).UInt(0).UInt((uint)member.ActorNumber), changes);
         Announce(ServerMessage.PlayerProperties);
         return true;
     }

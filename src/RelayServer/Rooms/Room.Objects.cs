@@ -5,8 +5,8 @@ namespace Quorvane.RelayServer;
 sealed partial class Room
 {
     /// <summary>What a room may keep for late joiners on one member's account, and in all. A match needs a tenth of it.</summary>
-    const int MaxKeptBytesOfMember = 2 * 1024 * 1024;
-    const int MaxKeptBytes = 32 * 1024 * 1024;
+    const int MaxKeptBytesOfMember = 1024 * 1024;
+    const int MaxKeptBytes = 4 * 1024 * 1024;
 
     /// <summary>How far a client's clock may be ahead.</summary>
     const double MaxClockErrorSeconds = 1;
@@ -103,15 +103,21 @@ sealed partial class Room
         Announce(ServerMessage.ObjectDestroyed);
     }
 
-    bool OnCall(Member sender, ref WireReader reader, double now)
+    bool OnCall(Member sender, ref WireReader reader, double now, out string? refusal)
     {
+        refusal = null;
         int viewId = (int)reader.UInt();
         var keeping = (CallKeeping)reader.Byte();
         int start = reader.Position;
         reader.Text(Limits.NameBytes);
         WireValue.SkipAll(ref reader);
-        if (!reader.IsComplete || keeping > CallKeeping.InRoom || (keeping != CallKeeping.None && !MayKeepMore(sender)))
+        if (!reader.IsComplete || keeping > CallKeeping.InRoom)
             return false;
+        if (keeping != CallKeeping.None && !MayKeepMore(sender))
+        {
+            refusal = "The room keeps too many calls already.";
+            return true;
+        }
 
         // The object may have gone while the call was under way.
         if (!objectsById.ContainsKey(viewId))

@@ -20,13 +20,12 @@ sealed partial class Room
     /// <returns>False when no client of ours could have sent it.</returns>
     public bool Handle(Member sender, ClientMessage kind, ref WireReader reader, double now)
     {
-        if (kind == ClientMessage.Call)
-            return OnCall(sender, ref reader, now);
-
-        uint writeId = reader.UInt();
+        // A call shows nowhere before it comes back, so there is nothing to take back and no id.
+        uint writeId = kind == ClientMessage.Call ? 0 : reader.UInt();
         string? refusal = null;
         bool isSound = kind switch
         {
+            ClientMessage.Call => OnCall(sender, ref reader, now, out refusal),
             ClientMessage.CreateObject => OnCreateObject(sender, writeId, ref reader, now, out refusal),
             ClientMessage.DestroyObject => OnDestroyObject(sender, ref reader, out refusal),
             ClientMessage.SetRoomProperties => OnSetRoomProperties(sender, writeId, ref reader, out refusal),
@@ -60,7 +59,7 @@ sealed partial class Room
         var raw = reader.Since(start);
         if (!IsMaster(sender))
             refusal = "Only the master client writes the room's properties.";
-        else if (!properties.TryApply(changes, raw.Length))
+        else if (!properties.TryApply(changes, message))
             refusal = "The room's properties would grow too large.";
         if (refusal != null)
             return true;
@@ -83,7 +82,7 @@ sealed partial class Room
             refusal = "The player has left.";
         else if (written != sender && !(IsMaster(sender) && changes.Count == 1 && changes.ContainsKey(RelayPlayer.MvpCountKey)))
             refusal = "Only a player himself writes his properties.";
-        else if (!written.Properties.TryApply(changes, raw.Length))
+        else if (!written.Properties.TryApply(changes, message))
             refusal = "The player's properties would grow too large.";
         if (refusal != null)
             return true;

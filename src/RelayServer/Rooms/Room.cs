@@ -30,7 +30,7 @@ sealed partial class Room
         Number = number;
         isOpen = setup.IsOpen;
         isVisible = setup.IsVisible;
-        properties.TryApply(setup.Properties, 0);
+        properties.TryApply(setup.Properties, message);
     }
 
     public RoomKey Key { get; }
@@ -42,6 +42,8 @@ sealed partial class Room
 
     /// <summary>Server time at which somebody last came.</summary>
     public double LastJoin { get; private set; }
+
+    public int MemberCount => members.Count;
 
     public bool IsEmpty => members.Count == 0;
 

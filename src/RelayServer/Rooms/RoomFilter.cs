@@ -10,6 +10,9 @@ namespace Quorvane.RelayServer;
 /// </summary>
 sealed class RoomFilter
 {
+    /// <summary>Each is tested on every room.</summary>
+    const int MaxConditions = 16;
+
     readonly List<Condition> conditions = [];
 
     /// <summary>An empty text asks for nothing.</summary>
@@ -22,7 +25,7 @@ sealed class RoomFilter
             return true;
         do
         {
-            if (filter.TryAdd(ref tokens))
+            if (filter.conditions.Count < MaxConditions && filter.TryAdd(ref tokens))
                 continue;
             error = $"The room filter cannot be read at character {tokens.Position + 1}: {text}";
             return false;

@@ -1,0 +1,31 @@
+using Quorvane.Zandrove.App.Simulations.Attack.Relay;
+
+namespace Quorvane.Zandrove.App.Simulations.Attack;
+
+/// <summary>
+/// Honest players beside the worst clients that we can think of. Each run lasts twice <c>--seconds</c>: first the honest ones are alone, then
+/// they are attacked, and nobody of them may notice.
+/// </summary>
+static class AttackSimulation
+{
+    const int Seconds = 600;
+
+    public static async Task<int> RunAsync(Options options)
+    {
+        int runs = options.Whole("runs", 1);
+        int first = options.Whole("seed", 1);
+        var length = TimeSpan.FromSeconds(options.Whole("seconds", Seconds));
+        string program = typeof(AttackSimulation).Assembly.Location;
+        for (int seed = first; seed < first + runs; seed++)
+        {
+            string?[] problems = await Task.WhenAll(RelayAttack.RunAsync(program, seed, length));
+            if (Array.Find(problems, p => p != null) is not { } problem)
+                continue;
+            Console.Error.WriteLine($"{problem}\nRepeat it with: ./run simulate attack --seed {seed} --seconds {length.TotalSeconds}");
+            return 1;
+        }
+
+        Console.WriteLine($"{runs} attacks of {length.TotalSeconds} s: no honest player noticed.");
+        return 0;
+    }
+}

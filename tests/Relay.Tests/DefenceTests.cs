@@ -1,0 +1,116 @@
+using System.Numerics;
+using Quorvane.RelayServer;
+using Xunit;
+
+namespace Quorvane.Relay.Tests;
+
+/// <summary>What one member does must not reach the evening of the others.</summary>
+public class DefenceTests
+{
+    readonly TestRoom room = new(new RelayServerOptions { TicketKey = [1, 2, 3] });
+
+    [Fact]
+    public void Who_floods_is_kept_out_for_a_minute_and_leaves_no_place_behind()
+    {
+        var other = room.Join("other");
+        var flooding = room.Join("flooding");
+        var target = other.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!;
+        room.Run(0.2);
+        for (int i = 0; i < 2000 && flooding.IsConnected; i++)
+        {
+            flooding.Call(target, "Spam", CallKeeping.None, new byte[2000]);
+            if (i % 10 == 0)
+                room.Run(0.01);
+        }
+
+        Assert.Contains("flooding: ConnectionLost", room.Heard);
+        room.Run(0.5);
+        Assert.Single(other.Room!.Players);
+        other.Call(target, "Hit", CallKeeping.None);
+        room.Run(0.5);
+        Assert.Equal("Hit() by 1", ((RecordingHost)other.Objects!).Events[^1]);
+
+        var again = room.Open("flooding");
+        room.RunUntil(() => again.ConnectionState == ConnectionState.Disconnected);
+        Assert.Equal("flooding: Disconnected", room.Heard[^1]);
+        room.Run(60);
+        room.Connect("flooding");
+    }
+
+    [Fact]
+    public void Coming_back_again_and_again_refills_no_allowance()
+    {
+        for (int i = 0; i < 30 && !room.Heard.Contains("restless: ConnectFailed"); i++)
+        {
+            var client = room.Open("restless");
+            room.RunUntil(() => client.IsConnected || client.ConnectionState == ConnectionState.Disconnected);
+        }
+
+        Assert.Contains("restless: ConnectFailed", room.Heard);
+    }
+
+    [Fact]
+    public void A_table_counts_with_what_it_began_with_and_without_what_was_replaced()
+    {
+        var client = room.Connect("client");
+        client.LocalPlayer.SetCustomProperties(new PropertyTable { ["picture"] = new byte[Limits.TableBytes - 1000] });
+        client.CreateRoom(TestRoom.Name, new RoomOptions(), TypedLobby.Default);
+        room.RunUntil(() => client.InRoom);
+        Write("more", 2000);
+        Assert.DoesNotContain("more", client.LocalPlayer.CustomProperties.Keys);
+        for (int i = 0; i < 5; i++)
+            Write("kit", 900 - i);
+        Write("picture", 10);
+        Write("more", 2000);
+        Assert.Equal(["kit", "more", "picture"], client.LocalPlayer.CustomProperties.Keys.Cast<string>().Order());
+
+        void Write(string key, int bytes)
+        {
+            client.LocalPlayer.SetCustomProperties(new PropertyTable { [key] = new byte[bytes] });
+            room.Run(0.5);
+        }
+    }
+
+    [Fact]
+    public void A_room_that_keeps_too_much_refuses_more_without_cutting_the_line()
+    {
+        var client = room.Join("client");
+        var soldier = client.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!;
+        for (int i = 0; i < 60; i++)
+        {
+            client.Call(soldier, "Keep", CallKeeping.WithObject, new byte[20_000]);
+            room.Run(1);
+        }
+
+        Assert.True(client.InRoom);
+        Assert.InRange(((RecordingHost)client.Objects!).Events.Count, 50, 55);
+    }
+
+    [Fact]
+    public void What_the_relay_would_take_for_an_attack_is_never_sent()
+    {
+        var client = room.Join("client");
+        var soldier = client.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!;
+        object nested = 1;
+        for (int i = 0; i < 9; i++)
+            nested = new object[] { nested };
+        string longName = new('n', Limits.NameBytes + 1);
+
+        Refuses(() => client.Call(soldier, longName, CallKeeping.None));
+        Refuses(() => client.Call(soldier, "Deep", CallKeeping.None, nested));
+        Refuses(() => client.Call(soldier, "Long", CallKeeping.None, new int[5000]));
+        Refuses(() => client.Instantiate(longName, Vector3.Zero, Quaternion.Identity));
+        Refuses(() => client.Room!.SetCustomProperties(new PropertyTable { ["winner"] = client.LocalPlayer }));
+        Refuses(() => client.LocalPlayer.SetCustomProperties(new PropertyTable { [(byte)253] = "somebody else" }));
+        Refuses(() => client.PlayerName = longName);
+        client.LeaveRoom();
+        room.RunUntil(() => !client.InRoom);
+        Refuses(() => client.JoinRoom(longName));
+        Refuses(() => client.JoinRoom("room", new string[Limits.ExpectedUsers + 1]));
+        Refuses(() => client.JoinRandomRoom(null, 0, MatchingMode.FillRoom, TypedLobby.Default, new string(' ', Limits.TextBytes + 1)));
+        Refuses(() => client.CreateRoom("room", new RoomOptions { CustomRoomProperties = new PropertyTable { ["a"] = new byte[Limits.TableBytes] } }, TypedLobby.Default));
+        Assert.Equal(RoomErrorCode.Ok, room.Ask(client, c => c.CreateRoom("another", new RoomOptions(), TypedLobby.Default)));
+
+        static void Refuses(Action send) => Assert.Throws<ArgumentException>(send);
+    }
+}
