@@ -16,20 +16,11 @@ public sealed partial class GameWindow : IDisposable
     /// <param name="visible">Without it nothing appears on the desktop, but pictures can still be taken.</param>
     public GameWindow(string title, int width = 1280, int height = 720, bool visible = true)
     {
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") == null)
-            throw new WindowException("There is no screen to open a window on. ./run gives the game a virtual one.");
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") == null && !HasScreen())
-        {
-            throw new WindowException(
-                $"The screen \"{Environment.GetEnvironmentVariable("DISPLAY")}\" does not answer. Correct DISPLAY, or unset it: ./run gives the game a virtual screen then.");
-        }
-
         KeepRendererMemory();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(visible ? ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint : ConfigFlags.HiddenWindow);
-        Raylib.InitWindow(width, height, title);
-        if (!Raylib.IsWindowReady())
-            throw new WindowException("The window could not be opened: this needs a screen (DISPLAY) and OpenGL 3.3.");
+        using (new WindowScreen())
+            Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         graphics = new Graphics();
     }
@@ -128,23 +119,6 @@ public sealed partial class GameWindow : IDisposable
         if (OperatingSystem.IsLinux())
             _ = SetAllocatorOption(topPad, 16 << 20);
     }
-
-    /// <summary>The window library crashes where it finds no screen, so this asks before it does.</summary>
-    static bool HasScreen()
-    {
-        nint screen = OpenScreen(null);
-        if (screen != 0)
-            _ = CloseScreen(screen);
-        return screen != 0;
-    }
-
-    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay", StringMarshalling = StringMarshalling.Utf8)]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
-    private static partial nint OpenScreen(string? name);
-
-    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
-    private static partial int CloseScreen(nint screen);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
