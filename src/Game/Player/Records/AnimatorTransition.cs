@@ -6,8 +6,6 @@ namespace Quorvane.Zandrove.Player;
 /// <param name="Offset">Where the state begins, as a fraction of its length.</param>
 public record struct AnimatorTransition(string Name, float Duration, float Offset) : INetRecord
 {
-    public const int LeastBytes = 10;
-
     public readonly void Serialize(NetWriter writer)
     {
         writer.Text(Name);

@@ -1,10 +1,11 @@
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Settings.Game;
 using Xunit;
 
-namespace Quorvane.Zandrove.Tests.Core;
+namespace Quorvane.Zandrove.Tests.Controls;
 
 public class FpsCounterTests
 {

@@ -2,7 +2,7 @@ using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Settings.Game;
 
-namespace Quorvane.Zandrove;
+namespace Quorvane.Zandrove.Controls;
 
 /// <summary>Shows the mean frame rate of the last frames, if the player wants to see it.</summary>
 public sealed class FpsCounter : Component

@@ -1,6 +1,6 @@
 using Quorvane.Engine;
 
-namespace Quorvane.Zandrove;
+namespace Quorvane.Zandrove.Player;
 
 /// <summary>Marks the camera that the player looks through, for all that asks how far away something is.</summary>
 public sealed class MainCamera : Component
