@@ -11,11 +11,6 @@ readonly unsafe ref partial struct WindowScreen : IDisposable
 {
     const string Advice = "./run gives the game a virtual screen where DISPLAY is not set.";
 
-    /// <summary>
-    /// How the library's lines begin when no window opens: it found no screen, no OpenGL, an old version of it, or no fitting format of pixels.
-    /// </summary>
-    static readonly string[] Failures = ["GLFW: Failed to initialize", "GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545"];
-
     /// <summary>Stays open meanwhile: some screens begin anew when the last program leaves them, and answer nobody then.</summary>
     readonly nint screen;
 
@@ -58,11 +53,18 @@ readonly unsafe ref partial struct WindowScreen : IDisposable
     {
         string line = Logging.GetLogMessage((nint)format, (nint)values);
         Console.Error.WriteLine($"{(TraceLogLevel)level}: {line}");
-        if (!Array.Exists(Failures, f => line.StartsWith(f, StringComparison.Ordinal)))
+        if (!MeansFailure(line))
             return;
         Console.Error.WriteLine("The window could not be opened: the game needs OpenGL 3.3. A newer driver for the graphics card may help.");
         Environment.Exit(1);
     }
+
+    /// <summary>No screen, no OpenGL, too old a version of it, or no fitting format of pixels.</summary>
+    static bool MeansFailure(string line) =>
+        line.StartsWith("GLFW: Failed to initialize", StringComparison.Ordinal)
+        || line.StartsWith("GLFW: Error: 65542", StringComparison.Ordinal)
+        || line.StartsWith("GLFW: Error: 65543", StringComparison.Ordinal)
+        || line.StartsWith("GLFW: Error: 65545", StringComparison.Ordinal);
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
