@@ -21,10 +21,20 @@ sealed class ErrorLog(bool keepsAll) : ILogger
     {
         if (!IsEnabled(logLevel))
             return;
-        string line = $"{logLevel}: {formatter(state, exception)}{(exception == null ? "" : $"\n{exception}")}";
+        string line = $"{logLevel}: {formatter(state, exception)}{Describe(exception)}";
         if (keepsAll)
             All.Add(line);
         if (logLevel >= LogLevel.Error)
             lines.Add(line);
+    }
+
+    /// <summary>The first cause, and where it happened.</summary>
+    static string Describe(Exception? exception)
+    {
+        if (exception == null)
+            return "";
+        Exception cause = exception.GetBaseException();
+        IEnumerable<string> places = (cause.StackTrace ?? "").Split('\n').Take(5);
+        return $"\n{cause.GetType().Name}: {cause.Message}\n{string.Join('\n', places)}";
     }
 }

@@ -28,8 +28,11 @@ static class MatchSimulation
         long start = TimeProvider.System.GetTimestamp();
         Parallel.For(first, first + runs, new ParallelOptions { MaxDegreeOfParallelism = threads }, (seed, loop) =>
         {
-            using var match = new SimulatedMatch(PlainController.Mode, seed, PlansFor(seed, isCalm));
+            ClientPlan[] plans = PlansFor(seed, isCalm);
+            using var match = new SimulatedMatch(PlainController.Mode, seed, plans);
             string? fault = match.Run(Limit);
+            if (fault != null)
+                fault += $"\n  {string.Join("\n  ", plans.Select(static (plan, i) => $"player {i}: {plan}"))}";
             lock (faults)
             {
                 comparisons += match.Comparisons;

@@ -15,21 +15,23 @@ sealed class SimulatedClient : IDisposable
     readonly MemoryLine line;
     readonly ErrorLog log;
     readonly ClientPlan plan;
-    readonly MatchWatch[] watches = MatchWatches.Create();
+    readonly MatchConditions conditions;
+    readonly MatchWatch[] watches;
     readonly MatchDigest digest = new();
     Task? entering;
     MatchBot? bot;
 
-    public SimulatedClient(int number, int seed, MemoryRelay relay, World world, ErrorLog log, ClientPlan plan)
+    public SimulatedClient(int number, int seed, MemoryRelay relay, World world, ErrorLog log, ClientPlan plan, MatchConditions conditions)
     {
         Number = number;
         World = world;
         this.log = log;
         this.plan = plan;
+        this.conditions = conditions;
+        watches = MatchWatches.Create(conditions);
         line = relay.CreateLine();
         using World.Scope scope = world.Enter();
         RelayNetwork.Install(new RelayClient(line, world.Clock, log) { UserId = $"user{number}" });
-        bot = null;
         BotSeed = (ulong)((seed * 1000) + number);
     }
 
@@ -56,9 +58,15 @@ sealed class SimulatedClient : IDisposable
         if (entering == null && time >= plan.Enters)
             entering = Enter(enter);
         if (time >= plan.Cut && time < plan.Mended)
+        {
             line.Cut();
+            conditions.NoteTrouble(RelayNetwork.Client.LocalPlayer.ActorNumber);
+        }
         else
+        {
             line.Mend();
+        }
+
         if (!HasEntered || Exits > 0 || !GameManager.HasInstance)
             return;
         if (time >= plan.Leaves)
@@ -91,7 +99,8 @@ sealed class SimulatedClient : IDisposable
         else
             comparisons++;
 
-        if (GameController.Instance is not { IsStateMachineRunning: true })
+        // Without a line, the others stand still here.
+        if (GameController.Instance is not { IsStateMachineRunning: true } || !conditions.IsCalm(client.LocalPlayer.ActorNumber, 1))
             return null;
         foreach (MatchWatch watch in watches)
         {

@@ -22,6 +22,7 @@ sealed class SimulatedMatch : IDisposable
     readonly MemoryRelay relay;
     readonly SimulatedClient[] clients;
     readonly Dictionary<uint, (int Client, MatchDigest Digest)> known = [];
+    readonly MatchConditions conditions = new();
     int comparisons;
 
     public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, bool keepLogs = false)
@@ -31,7 +32,7 @@ sealed class SimulatedMatch : IDisposable
         ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog(keepLogs))];
         World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
         relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, quality, logs[0]);
-        clients = [.. plans.Select((plan, i) => new SimulatedClient(i, seed, relay, worlds[i], logs[i], plan))];
+        clients = [.. plans.Select((plan, i) => new SimulatedClient(i, seed, relay, worlds[i], logs[i], plan, conditions))];
         Logs = logs;
         foreach (World world in worlds)
         {
@@ -47,6 +48,8 @@ sealed class SimulatedMatch : IDisposable
     public double Seconds { get; private set; }
 
     public int Deaths => clients.Max(static client => client.Deaths);
+
+    public World WorldOf(int client) => clients[client].World;
 
     /// <summary>Plays to the end.</summary>
     /// <param name="limit">In seconds. A match that takes longer is a fault.</param>
@@ -74,6 +77,7 @@ sealed class SimulatedMatch : IDisposable
 
         relay.Step();
         Seconds += FrameTime;
+        conditions.Time = Seconds;
         foreach (SimulatedClient client in clients)
         {
             if (client.FindFault(FrameTime, known, ref comparisons) is { } fault)

@@ -18,7 +18,6 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
     const float ReachedMetres = 0.5f;
     const float ChestHeight = 1.15f;
     const float FireDegrees = 4;
-    const double SecondsBetweenBlows = 0.2;
 
     List<int> way = [];
     int next;
@@ -28,7 +27,6 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
     float untilBurst;
     float burst;
     Vector2 aimError;
-    double nextBlow;
 
     /// <summary>Whom it sees and fights.</summary>
     public PlayerController? Enemy { get; private set; }
@@ -57,12 +55,6 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
         input.Jump = random.Chance(0.002f);
         input.Crouch = Enemy != null && random.Chance(0.3f) && burst > 0;
         input.Fire = Shoot(off, seconds);
-        if (input.Fire && World.Clock.Time >= nextBlow && Enemy?.Get<Blow>() is { } blow)
-        {
-            nextBlow = World.Clock.Time + SecondsBetweenBlows;
-            blow.Strike(own.Transform.Forward);
-        }
-
         return input;
     }
 

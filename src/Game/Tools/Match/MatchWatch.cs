@@ -11,6 +11,8 @@ namespace Quorvane.Zandrove.Tools;
 /// </summary>
 public abstract class MatchWatch
 {
+    public MatchConditions Conditions { get; internal set; } = null!;
+
     /// <summary>
     /// Tells what follows from the room's order: clients that have handled the same messages must tell the same. What players write
     /// into their own tables doesn't belong here, since their own client sees it earlier.

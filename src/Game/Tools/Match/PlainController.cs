@@ -25,11 +25,17 @@ public sealed class PlainController : GameController
 
     public override bool CanBuy(WeaponParameters weapon) => false;
 
+    /// <summary>Any gun of the match, so that all of them are tried.</summary>
+    public override void OnLocalPlayerInstantiated(PlayerController player)
+    {
+        base.OnLocalPlayerInstantiated(player);
+        GiveWeaponById(WeaponParametersTable.OfType<GunParameters>().RandomElement()!.Id);
+    }
+
     protected override void SetUpManagers()
     {
         base.SetUpManagers();
-        foreach (PlayerController player in World.FindComponents<PlayerController>(includeInactive: true))
-            player.Owner.Add(new Blow());
+        WeaponManager.Instance.SetUnlimitedReserve(true);
     }
 
     protected override void OnJoinedTeam()

@@ -7,6 +7,8 @@ namespace Quorvane.Zandrove.Tools;
 /// <summary>Each death counts once for the dead, and once for whoever killed them.</summary>
 public sealed class KillWatch : MatchWatch, HitListener
 {
+    const double SecondsToSettle = 5;
+
     GameController? game;
     int kills;
     int deaths;
@@ -23,12 +25,15 @@ public sealed class KillWatch : MatchWatch, HitListener
             HitManager.Instance.AddListener(this);
         }
 
-        // The match resets its own numbers here.
-        bool isWarmUp = game.CurrentStateId == GameStateId.WarmUp;
-        if (wasWarmUp && !isWarmUp)
-            kills = deaths = 0;
-        wasWarmUp = isWarmUp;
+        FollowState();
         RelayPlayer player = GameController.LocalRoomPlayer;
+        if (!Conditions.IsCalm(player.ActorNumber, SecondsToSettle))
+        {
+            // What the player's client wrote while the line was lost is taken back.
+            kills = player.GetKills();
+            deaths = player.GetDeaths();
+        }
+
         return player.GetKills() == kills && player.GetDeaths() == deaths
             ? null
             : $"The player has {player.GetKills()} kills and {player.GetDeaths()} deaths; {kills} and {deaths} were seen.";
@@ -36,6 +41,7 @@ public sealed class KillWatch : MatchWatch, HitListener
 
     public void OnHitEvent(HitEventArgs hit)
     {
+        FollowState();
         if (!hit.Victim.IsDead())
             return;
         AllDeaths++;
@@ -47,8 +53,18 @@ public sealed class KillWatch : MatchWatch, HitListener
 
     public void OnSuicideEvent(RelayPlayer player)
     {
+        FollowState();
         AllDeaths++;
         if (player.IsLocal)
             deaths++;
+    }
+
+    /// <summary>The match begins to count anew after the warm-up.</summary>
+    void FollowState()
+    {
+        bool isWarmUp = game!.CurrentStateId == GameStateId.WarmUp;
+        if (wasWarmUp && !isWarmUp)
+            kills = deaths = 0;
+        wasWarmUp = isWarmUp;
     }
 }

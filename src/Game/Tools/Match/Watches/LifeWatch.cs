@@ -15,6 +15,9 @@ sealed class LifeWatch : MatchWatch
     /// <summary>Longer than anybody waits for the next life in a mode that gives one.</summary>
     const float LongestDeath = 12;
 
+    /// <summary>Until a player whose line works again is back in the room.</summary>
+    const float SecondsToComeBack = 3;
+
     readonly Dictionary<int, float> wrongFor = [];
     readonly Dictionary<int, int> bodies = [];
     float lifeless;
@@ -31,7 +34,9 @@ sealed class LifeWatch : MatchWatch
         foreach (RelayPlayer player in RelayNetwork.Client.Room!.Players)
         {
             int count = bodies.GetValueOrDefault(player.ActorNumber);
-            bool isRight = count == (player.IsDead() ? 0 : 1);
+
+            // Only players themselves can take their body away.
+            bool isRight = count == (player.IsDead() ? 0 : 1) || !Conditions.IsCalm(player.ActorNumber, SecondsToComeBack);
             float wrong = wrongFor[player.ActorNumber] = isRight ? 0 : wrongFor.GetValueOrDefault(player.ActorNumber) + seconds;
             if (wrong > Patience)
                 return $"{player} has a health of {player.GetHealth()} and {count} bodies.";

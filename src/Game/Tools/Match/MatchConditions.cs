@@ -1,0 +1,16 @@
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>What a simulated match does to its players, for rules that only hold where no line is lost.</summary>
+public sealed class MatchConditions
+{
+    readonly Dictionary<int, double> lastTrouble = [];
+
+    /// <summary>Seconds since the match began.</summary>
+    public double Time { get; set; }
+
+    /// <summary>The player's line is down in this moment.</summary>
+    public void NoteTrouble(int actorNumber) => lastTrouble[actorNumber] = Time;
+
+    /// <summary>The player's line has worked for some seconds.</summary>
+    public bool IsCalm(int actorNumber, double seconds) => !lastTrouble.TryGetValue(actorNumber, out double last) || Time - last > seconds;
+}

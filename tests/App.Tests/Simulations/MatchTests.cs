@@ -1,0 +1,69 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tools;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.Simulations;
+
+/// <summary>Short matches of what <c>./run simulate match</c> plays at length.</summary>
+public sealed class MatchTests
+{
+    const int Players = 6;
+    const double Limit = 120;
+
+    static readonly GameMode quick = PlainController.Mode with
+    {
+        Settings = new PlainSettings { MaxPlayers = Players, WarmupDuration = 4, RunningDuration = 20 },
+    };
+
+    public MatchTests() => GameScenes.Register();
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void All_clients_see_the_same_match(int seed)
+    {
+        var random = new WorldRandom((ulong)seed);
+        ClientPlan[] plans = [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))];
+        using var match = new SimulatedMatch(quick, seed, plans);
+        Assert.Null(match.Run(Limit));
+        Assert.True(match.Deaths > 0, "Nobody died, so nothing was compared.");
+    }
+
+    [Fact]
+    public void One_skipped_hit_is_noticed()
+    {
+        using var match = new SimulatedMatch(quick, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
+        var forgetful = new ForgetfulClient();
+        string? fault = null;
+        while (fault == null && match.Seconds < Limit)
+        {
+            using (match.WorldOf(3).Enter())
+            {
+                if (GameController.Instance is { IsStateMachineRunning: true })
+                    HitManager.Instance.AddListener(forgetful);
+            }
+
+            fault = match.Step();
+        }
+
+        Assert.Contains($"health of {forgetful.Victim}", fault ?? "nothing");
+    }
+
+    /// <summary>Gives back what the first hit took.</summary>
+    sealed class ForgetfulClient : HitListener
+    {
+        public int Victim { get; private set; }
+
+        public void OnHitEvent(HitEventArgs hit)
+        {
+            if (Victim != 0 || hit.Victim.IsDead())
+                return;
+            Victim = hit.Victim.ActorNumber;
+            hit.Victim.SetHealth(hit.Victim.GetHealth() + hit.Damage);
+        }
+    }
+}
