@@ -6,6 +6,7 @@ using Quorvane.Vorn;
 using Quorvane.Zandrove.App.Server;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.App.TestLevel;
 
@@ -60,6 +61,7 @@ static class PlayCommand
         using (world.Enter())
         {
             UseServer(options);
+            SettingsBootstrap.EnsureInitialized();
             VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(Environment.GetCommandLineArgs()));
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
         }

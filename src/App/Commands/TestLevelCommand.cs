@@ -5,6 +5,7 @@ using Quorvane.RelayServer;
 using Quorvane.Zandrove.App.TestLevel;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -41,7 +42,11 @@ static class TestLevelCommand
             Log = log.CreateLogger("game"),
         });
         using (world.Enter())
+        {
+            SettingsBootstrap.EnsureInitialized();
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")) { UserId = $"tester-{world.Options.Seed}" });
+        }
+
         world.Scenes.LoadNow("Test level");
         window.Run(world);
         return Task.FromResult(0);

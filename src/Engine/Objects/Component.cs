@@ -36,6 +36,10 @@ public abstract class Component : EngineObject
     /// <summary>True while the component is switched on and its object is active.</summary>
     public bool IsRunning { get; private set; }
 
+    /// <summary>What the creation call threw, or null. It is logged, and the component goes on: whoever needs it whole asks here.</summary>
+    [NotCloned]
+    public Exception? CreationError { get; private set; }
+
     internal bool IsAttached => owner != null;
 
     internal bool WasCreated { get; private set; }
@@ -179,6 +183,8 @@ public abstract class Component : EngineObject
         }
         catch (Exception e)
         {
+            if (call == ComponentCall.Created)
+                CreationError = e;
             Report(call.ToString(), e);
         }
     }

@@ -137,6 +137,12 @@ public sealed partial class PlayerController : RelayBehavior
     /// <summary>Does what the player wants in this frame. On the owner's client only.</summary>
     public void ApplyInput(in PlayerInput input, float deltaTime)
     {
+        if (!input.IsFinite)
+        {
+            Log.Error($"An input that is no number was dropped: {input}", Owner);
+            return;
+        }
+
         simulationTime += deltaTime;
         Aim.Tick(new AimInput(input.LookDelta), deltaTime, SimulationTime);
         Movement.Tick(new MovementInput(new(input.MoveX, input.MoveY), input.Crouch, input.Jump), deltaTime, SimulationTime);

@@ -38,4 +38,7 @@ public record struct PlayerInput()
 
     /// <summary>Change of the view in degrees: x up, y to the right.</summary>
     public Vector2 LookDelta { get; set; }
+
+    /// <summary>False when a number is none, or infinite: a view that took it in could never turn again.</summary>
+    public readonly bool IsFinite => float.IsFinite(MoveX + MoveY + LookDelta.X + LookDelta.Y);
 }

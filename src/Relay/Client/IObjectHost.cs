@@ -8,7 +8,7 @@ public interface IObjectHost
 {
     /// <summary>
     /// Takes an object for <see cref="RelayObject.Template"/> from the pool. The result becomes <see cref="RelayObject.Instance"/>;
-    /// none means that the pool has no such template.
+    /// none means that the game shows nothing for it, and the host has said why.
     /// </summary>
     object? Take(RelayObject created);
 

@@ -5,6 +5,10 @@ namespace Quorvane.Relay;
 public sealed partial class RelayClient
 {
     uint roomSequence;
+    uint replaysToCome;
+
+    /// <summary>Objects and calls from before this client joined are still on their way: what isn't here may exist all the same.</summary>
+    public bool IsCatchingUp => InRoom && replaysToCome > 0;
 
     /// <summary>
     /// Number of the newest message that has come from the room. Clients with the same number have handled the same messages, unless
@@ -90,7 +94,7 @@ public sealed partial class RelayClient
                 OnRoomMember(ref reader);
                 break;
             case ServerMessage.RoomJoined:
-                OnRoomJoined();
+                OnRoomJoined(ref reader);
                 break;
             case ServerMessage.RoomLeft:
                 OnRoomLeft();
@@ -161,6 +165,8 @@ public sealed partial class RelayClient
                 break;
         }
 
+        if (isReplay && replaysToCome > 0)
+            replaysToCome--;
         LogIfBroken(message, reader.Failed);
     }
 

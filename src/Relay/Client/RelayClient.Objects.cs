@@ -96,8 +96,6 @@ public sealed partial class RelayClient
         try
         {
             created.Instance = Objects?.Take(created);
-            if (created.Instance == null && Objects != null)
-                logger.LogError("The object pool has no template \"{Template}\"; register it before the room creates object {ViewId}.", created.Template, created.ViewId);
         }
         catch (Exception e)
         {

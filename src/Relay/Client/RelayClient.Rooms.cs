@@ -160,10 +160,12 @@ public sealed partial class RelayClient
     }
 
     /// <summary>The whole room is known: it replaces the old one at once, and only then does the game hear of it.</summary>
-    void OnRoomJoined()
+    void OnRoomJoined(ref WireReader reader)
     {
-        if (joining is not { } joined || request is RoomRequest.None or RoomRequest.Leave)
+        uint replays = reader.UInt();
+        if (reader.Failed || joining is not { } joined || request is RoomRequest.None or RoomRequest.Leave)
             return;
+        replaysToCome = replays;
         bool isRejoin = request == RoomRequest.Rejoin;
         request = RoomRequest.None;
         joining = null;

@@ -109,7 +109,9 @@ sealed partial class Room
             server.Post(session, message.Written);
         }
 
-        server.Post(session, [(byte)ServerMessage.RoomJoined]);
+        message.Clear();
+        message.Byte((byte)ServerMessage.RoomJoined).UInt((uint)(objects.Count + keptCalls.Count));
+        server.Post(session, message.Written);
         foreach (var living in objects)
             Replay(session, ServerMessage.ObjectCreated, living.Creation);
         foreach (var call in keptCalls)

@@ -8,6 +8,9 @@ sealed partial class Room
     const int MaxKeptBytesOfMember = 1024 * 1024;
     const int MaxKeptBytes = 4 * 1024 * 1024;
 
+    /// <summary>A match needs one: the player's body.</summary>
+    const int MaxObjectsOfMember = 16;
+
     /// <summary>How far a client's clock may be ahead.</summary>
     const double MaxClockErrorSeconds = 1;
 
@@ -64,6 +67,8 @@ sealed partial class Room
             refusal = $"There is an object {viewId} already.";
         else if (!MayKeepMore(sender))
             refusal = "The room keeps too much already.";
+        else if (RelayObject.OwnerActorOf(viewId) != 0 && objects.Count(o => RelayObject.OwnerActorOf(o.ViewId) == sender.ActorNumber) >= MaxObjectsOfMember)
+            refusal = $"A player has at most {MaxObjectsOfMember} objects.";
         if (refusal != null)
             return true;
 

@@ -49,6 +49,17 @@ public class SharedObjectTests
     }
 
     [Fact]
+    public void An_explicit_singleton_that_fails_at_its_creation_tells_why_and_is_gone()
+    {
+        using var test = new TestWorld();
+        var error = Assert.Throws<InvalidOperationException>(Broken.Create);
+        Assert.Contains("Broken could not be created: no luck", error.Message, StringComparison.Ordinal);
+        Assert.False(Broken.Exists);
+        Assert.Empty(test.World.FindComponents<Broken>());
+        Assert.Equal(1, test.Log.TakeErrors("no luck"));
+    }
+
+    [Fact]
     public void Relay_callbacks_reach_everybody_who_still_listens()
     {
         using var test = new TestWorld();
@@ -84,6 +95,11 @@ public class SharedObjectTests
         public bool SawItself { get; private set; }
 
         public override void OnCreated() => SawItself = Instance == this;
+    }
+
+    sealed class Broken : Singleton<Broken>
+    {
+        public override void OnCreated() => throw new InvalidOperationException("no luck");
     }
 
     sealed class Hearing : RelaySingleton<Hearing>

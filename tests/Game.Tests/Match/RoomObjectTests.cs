@@ -55,6 +55,18 @@ public sealed class RoomObjectTests : IDisposable
         Assert.Equal(2, worlds.Client(0).AllObjects.Count);
     }
 
+    [Fact]
+    public void An_object_that_can_not_start_is_made_once_and_taken_back()
+    {
+        Enter(0);
+        using (worlds[0].Enter())
+            RelayNetwork.Pool!.RegisterSingle<Broken>();
+        var error = Assert.ThrowsAny<Exception>(() => worlds.Await(0, () => Wait(Broken.Create())));
+        Assert.Contains("Broken could not start: no luck", error.ToString(), StringComparison.Ordinal);
+        Assert.Equal(2, worlds.Log.TakeErrors("no luck"));   // the start and the routine
+        worlds.RunUntil(() => worlds.Client(0).AllObjects.Count == 1, 5);
+    }
+
     static Task WaitForCounter() => Wait(Counter.Create([7]));
 
     static async Task Wait(IEnumerator<Wait> steps) => await CoroutineAwaiter.AwaitRoutine(steps);
@@ -102,6 +114,11 @@ public sealed class RoomObjectTests : IDisposable
 
         [RelayCall]
         public void AddViaServer(int number) => Order.Add(number);
+    }
+
+    sealed class Broken : SceneRelayBehavior<Broken>
+    {
+        public override void PostInitialize(object?[]? data) => throw new InvalidOperationException("no luck");
     }
 
     sealed class Marker : RelayBehavior, IPooledObject

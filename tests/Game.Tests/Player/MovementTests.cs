@@ -118,6 +118,48 @@ public sealed class MovementTests
     }
 
     [Fact]
+    public void Nobody_jumps_off_the_air_beside_a_crate()
+    {
+        using var player = new MovingPlayer();
+        player.AddBox(new Vector3(-1, 0, -1), new Vector3(1, 0.9f, 1));
+        player.Place(new Vector3(0, 0.95f, 0));
+        while (player.Position.Y > 0.6f)
+            player.Step(Forward);
+        player.HighestY = 0;
+        player.Hold(0.3f, Forward with { Jump = true });
+        Assert.True(player.HighestY < 0.6f, $"He jumps up to {player.HighestY} in mid-air.");
+    }
+
+    [Fact]
+    public void Running_down_stairs_he_can_jump_at_any_moment()
+    {
+        for (int frames = 20; frames < 60; frames += 3)
+        {
+            using var player = new MovingPlayer();
+            for (int i = 0; i < 14; i++)
+                player.AddBox(new Vector3(-2, 0, 1 + (i * 0.29f)), new Vector3(2, (14 - i) * StepHeight, 1.29f + (i * 0.29f)));
+            player.AddBox(new Vector3(-2, 0, -4), new Vector3(2, 14 * StepHeight, 1));
+            player.Place(new Vector3(0, (14 * StepHeight) + 0.03f, 0));
+            player.Hold(frames / 60f, Forward);
+            player.HighestY = 0;
+            float before = player.Position.Y;
+            player.Hold(0.2f, Forward with { Jump = true });
+            Assert.True(player.HighestY > before + 0.3f, $"After {frames} frames he doesn't jump.");
+        }
+    }
+
+    [Fact]
+    public void One_input_that_is_no_number_does_not_blind_the_player()
+    {
+        using var player = new MovingPlayer();
+        player.Place(default);
+        player.Step(new PlayerInput { LookDelta = new Vector2(0, float.NaN) });
+        Assert.Equal(1, player.Log.TakeErrors("no number"));
+        player.Hold(0.5f, Forward, degreesPerSecond: 90);
+        Assert.Equal(45, player.Controller.Transform.Angles.Y, 1f);
+    }
+
+    [Fact]
     public void A_ceiling_ends_a_jump()
     {
         using var player = new MovingPlayer();

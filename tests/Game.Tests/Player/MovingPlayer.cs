@@ -31,6 +31,8 @@ sealed class MovingPlayer : IDisposable
 
     public World World => test.World;
 
+    public ListLogger Log => test.Log;
+
     public PlayerController Controller { get; }
 
     public MovementController Movement => Controller.Movement;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
+using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
@@ -25,6 +26,8 @@ sealed class PlayersInRoom : IDisposable
     }
 
     public World this[int index] => worlds[index];
+
+    public RelayClient Client(int index) => worlds.Client(index);
 
     public ListLogger Log => worlds.Log;
 

@@ -41,7 +41,8 @@ public class SettingsStoreTests
     [InlineData("{\"Volume\":\"loud\"}", 0.7f, true)]
     [InlineData("{\"VoiceVolume\":0.5,\"Bass\":3}", 0.7f, false)]
     [InlineData("", 0.7f, false)]
-    [InlineData("{\"Volume\":7}", 7, false)]
+    [InlineData("{\"Volume\":7}", 1, false)]
+    [InlineData("{\"Volume\":-1e999}", 0, false)]
     public void Unreadable_settings_are_kept_aside_and_the_defaults_hold(string stored, float volume, bool isDamaged)
     {
         using var test = new TestWorld();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Relay;
 
 namespace Quorvane.Zandrove.Relay;
 
@@ -46,6 +47,9 @@ public class NetworkObjectPool
             AddCopy(registration);
         return key;
     }
+
+    /// <summary>Whether an object that somebody has made in the room may be shown here.</summary>
+    public virtual bool Accepts(RelayObject created) => true;
 
     /// <summary>
     /// Hands out an object, or null for a name that is not registered. The object stays where it is: whoever needs it at the

@@ -10,9 +10,17 @@ sealed class SceneObjectHost : IObjectHost
 
     public object? Take(RelayObject created)
     {
+        if (RelayNetwork.Pool?.Accepts(created) == false)
+        {
+            Log.Error($"Player {created.OwnerActorNumber} made {created}, which the match has no room for; it is not shown.");
+            return null;
+        }
+
         SceneObject? item = RelayNetwork.Pool?.Instantiate(created.Template, created.Position, created.Rotation);
         if (item.Exists())
             item.Require<RelayView>().Object = created;
+        else
+            Log.Error($"The object pool has no template \"{created.Template}\"; register it before the room creates {created}.");
         return item;
     }
 

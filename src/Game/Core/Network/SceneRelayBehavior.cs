@@ -15,6 +15,8 @@ public abstract class SceneRelayBehavior<T> : RelayBehavior, IPooledObject
     static readonly SharedComponent<T> Shared = new();
     static readonly Slot<Action> Ready = new();
 
+    Exception? failure;
+
     /// <summary>Raised on arrival, when <see cref="Instance"/> gives the new object. The object's end drops all subscribers.</summary>
     public static event Action InstanceReady
     {
@@ -29,7 +31,8 @@ public abstract class SceneRelayBehavior<T> : RelayBehavior, IPooledObject
     public static bool Exists => Shared.Current != null;
 
     /// <summary>
-    /// Ends when the object exists. The master client makes it; whoever becomes master while waiting does so in his place.
+    /// Ends when the object exists. The master client makes it; whoever becomes master while waiting does so in their place.
+    /// An object that can't start is taken back, and the routine fails.
     /// </summary>
     public static IEnumerator<Wait> Create(object?[]? data = null)
     {
@@ -37,15 +40,24 @@ public abstract class SceneRelayBehavior<T> : RelayBehavior, IPooledObject
         {
             if (RelayNetwork.Client.IsMasterClient)
             {
-                RelayObject? made = RelayNetwork.Client.InstantiateRoomObject(typeof(T).Name, Vector3.Zero, Quaternion.Identity, data);
-                if (made?.Instance is not SceneObject item)
-                    throw new InvalidOperationException($"The pool has no {typeof(T).Name}. Register it before the room creates it.");
-                item.GetRequiredComponent<T>();
-                continue;
+                Make(data);
+                yield break;
             }
 
             yield return Wait.Frame;
         }
+    }
+
+    static void Make(object?[]? data)
+    {
+        RelayObject? made = RelayNetwork.Client.InstantiateRoomObject(typeof(T).Name, Vector3.Zero, Quaternion.Identity, data);
+        if (Exists)
+            return;
+        if (made != null)
+            RelayNetwork.Client.Destroy(made);
+        throw made?.Instance is SceneObject item && item.GetRequiredComponent<T>().failure is { } cause
+            ? new InvalidOperationException($"The room's {typeof(T).Name} could not start: {cause.Message}", cause)
+            : new InvalidOperationException($"The pool gave no {typeof(T).Name}. Register it before the room creates it.");
     }
 
     /// <summary>Reads what the creator gave the object.</summary>
@@ -74,7 +86,17 @@ public abstract class SceneRelayBehavior<T> : RelayBehavior, IPooledObject
     protected internal override void OnArrived(MessageInfo info)
     {
         Log.Debug($"{typeof(T).Name} has arrived.");
-        PostInitialize(info.Object.Data);
+        failure = null;
+        try
+        {
+            PostInitialize(info.Object.Data);
+        }
+        catch (Exception e)
+        {
+            failure = e;
+            throw;
+        }
+
         Shared.Store((T)this);
         RelayNetworkExtension.Listeners.Add(this);
         Ready.Value?.Invoke();

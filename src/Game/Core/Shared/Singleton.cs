@@ -16,13 +16,19 @@ public abstract class Singleton<T> : Component
 
     public static bool Exists => Shared.Current != null;
 
+    /// <summary>Throws when the creation call does, and leaves nothing behind then.</summary>
     public static void Create()
     {
         if (Exists)
             throw new InvalidOperationException($"There is a {typeof(T).Name} already. Destroy it before creating another.");
         var made = new T();
         Shared.Store(made);
-        new SceneObject(typeof(T).Name).Add(made);
+        var item = new SceneObject(typeof(T).Name);
+        item.Add(made);
+        if (made.CreationError is not { } error)
+            return;
+        item.World.DestroyNow(item);
+        throw new InvalidOperationException($"{typeof(T).Name} could not be created: {error.Message}", error);
     }
 
     /// <summary>Runs once, when the instance is reachable: the subclass's initialisation.</summary>

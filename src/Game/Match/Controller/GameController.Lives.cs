@@ -25,22 +25,6 @@ public abstract partial class GameController
     /// <summary>The protection of this life was ended already.</summary>
     protected bool IsSpawnProtectionCancelled { get; private set; }
 
-    /// <summary>Also counts one that has yet to be confirmed, and one that is on its way out.</summary>
-    static bool HasBodyInRoom
-    {
-        get
-        {
-            IReadOnlyList<RelayObject> objects = RelayNetwork.Client.AllObjects;
-            for (int i = 0; i < objects.Count; i++)
-            {
-                if (objects[i].IsMine && objects[i].Instance is SceneObject item && item.Get<PlayerController>() != null)
-                    return true;
-            }
-
-            return false;
-        }
-    }
-
     public void DestroyPlayer()
     {
         wantsLife = false;
@@ -72,7 +56,7 @@ public abstract partial class GameController
     /// <summary>The first life that is possible is begun here, in the frame after the last body has gone.</summary>
     void BeginWantedLife()
     {
-        if (wantsLife && !HasBodyInRoom)
+        if (wantsLife && !PlayerManager.HasOwnBody)
             SpawnPlayer();
     }
 

@@ -18,12 +18,13 @@ public sealed class SpawnZone : BaseZone
 
     public Team Team { get; init; }
 
-    public SpawnPoint RandomPoint()
+    public SpawnPoint RandomPoint() => PointAt(World.Random.Range(0f, 1f), World.Random.Range(0f, 1f));
+
+    /// <summary>A point on the ground, by its share of the way along x and z.</summary>
+    public SpawnPoint PointAt(float x, float z)
     {
-        WorldRandom random = World.Random;
         Vector3 size = ZoneBounds.Size;
-        Vector3 start = ZoneBounds.Centre + new Vector3(
-            (random.Range(0f, 1f) - 0.5f) * size.X, size.Y / 2, (random.Range(0f, 1f) - 0.5f) * size.Z);
+        Vector3 start = ZoneBounds.Centre + new Vector3((x - 0.5f) * size.X, size.Y / 2, (z - 0.5f) * size.Z);
         bool hasGround = World.Physics.CastRay(start, -Vector3.UnitY, ProbeMetres, out RayHit ground, (int)Layers.BulletMask);
         Vector3 place = hasGround ? ground.Point + new Vector3(0, Gap, 0) : start;
         return new SpawnPoint(place, Rotations.FromAngles(0, ChooseYaw(place)));

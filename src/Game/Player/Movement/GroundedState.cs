@@ -12,7 +12,7 @@ abstract class GroundedState(MovementStateType id, MovementStateMachine machine,
     /// <summary>How fast the animator's motion follows the real one.</summary>
     const float MotionRate = 10;
 
-    /// <summary>A body that hangs over an edge by less than this has not left the ground yet.</summary>
+    /// <summary>Feet that have less than this below them can push off from the ground.</summary>
     const float NearGround = 0.2f;
 
     /// <summary>Up to here below the body's lower third a step down is no fall.</summary>
@@ -33,9 +33,10 @@ abstract class GroundedState(MovementStateType id, MovementStateMachine machine,
         var fall = new Vector3(0, (fallBefore + Data.FallSpeed) / 2, 0);
         Data.Displacement = ((Data.MoveDirection * speed) + fall) * (DeltaTime * Data.MovementRate);
 
-        if (!HasGround())
+        bool isNearGround = IsNearGround();
+        if (!isNearGround && !IsAboveStep())
             Machine.TakeOff(JumpPhase.Landing);
-        else if (Input.Jump && CanStand)
+        else if (isNearGround && Input.Jump && CanStand)
             Machine.TakeOff(JumpPhase.Starting);
     }
 
@@ -75,7 +76,7 @@ abstract class GroundedState(MovementStateType id, MovementStateMachine machine,
         return (before + Data.SmoothedInput) / 2;
     }
 
-    bool HasGround()
+    bool IsNearGround()
     {
         if (Body.IsGrounded)
             return true;
@@ -85,8 +86,11 @@ abstract class GroundedState(MovementStateType id, MovementStateMachine machine,
         Vector3 middle = Body.Transform.Point(Body.Center);
         Physics physics = Body.World.Physics;
         return physics.CastCapsule(
-                middle, Body.Radius - slimmer, Body.Height - (2 * slimmer), -Vector3.UnitY, NearGround + slimmer,
-                out _, physics.LayersMeeting(Body.Owner.Layer))
-            || Raycaster.Raycast(middle - new Vector3(0, Body.Height * 0.3f, 0), -Vector3.UnitY, GroundReach, out _);
+            middle, Body.Radius - slimmer, Body.Height - (2 * slimmer), -Vector3.UnitY, NearGround + slimmer,
+            out _, physics.LayersMeeting(Body.Owner.Layer));
     }
+
+    /// <summary>The body steps down from something low: it goes on walking, but nobody jumps off the air.</summary>
+    bool IsAboveStep() =>
+        Raycaster.Raycast(Body.Transform.Point(Body.Center) - new Vector3(0, Body.Height * 0.3f, 0), -Vector3.UnitY, GroundReach, out _);
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings.Video;
 
@@ -62,13 +63,34 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
 
     public bool HasPlayer(int actorNumber) => remotePlayers.ContainsKey(actorNumber);
 
-    /// <summary>Begins a life of this client's player. Listeners hear of it when the room has it in its order.</summary>
+    /// <summary>
+    /// Whether the room may still have a body of this client's player, coming or going. After a lost connection that isn't known
+    /// before everything has come back.
+    /// </summary>
+    public static bool HasOwnBody => RelayNetwork.Client.IsCatchingUp || BodyOf(RelayNetwork.Client.LocalPlayer.ActorNumber) != null;
+
+    /// <summary>The body that an actor has in the room, also while it is coming or going.</summary>
+    public static PlayerController? BodyOf(int actorNumber)
+    {
+        foreach (RelayObject item in RelayNetwork.Client.AllObjects)
+        {
+            if (item.OwnerActorNumber == actorNumber && (item.Instance as SceneObject)?.Get<PlayerController>() is { } body)
+                return body;
+        }
+
+        return null;
+    }
+
+    /// <summary>
+    /// Begins a life of this client's player, when the last one's body has gone. Listeners hear of it when the room has it in
+    /// its order.
+    /// </summary>
     public void InstantiateLocalPlayer(
         Team team, Vector3 position, Quaternion rotation, int health, int armor, bool hasHelmet, bool untouchable, float untouchableDuration)
     {
-        if (LocalPlayer != null)
+        if (HasOwnBody)
         {
-            Log.Error("There is a local player already; destroy him before a new life begins.");
+            Log.Error("The room still has a body of this player; destroy it and wait until it has gone before a new life begins.");
             return;
         }
 

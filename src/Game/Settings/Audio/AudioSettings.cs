@@ -1,13 +1,15 @@
+using static Quorvane.Zandrove.Settings.SettingsLimits;
+
 namespace Quorvane.Zandrove.Settings.Audio;
 
 public sealed class AudioSettings
 {
     /// <summary>Loudness of all sound, from 0 to 1.</summary>
-    public float Volume { get; set; } = 0.7f;
+    public float Volume { get; set => field = Within(value, 0, 1); } = 0.7f;
 
     /// <summary>Team voice chat is on.</summary>
     public bool VoiceChatEnabled { get; set; }
 
     /// <summary>Loudness of other players' voices, from 0 to 1.</summary>
-    public float VoiceVolume { get; set; } = 1;
+    public float VoiceVolume { get; set => field = Within(value, 0, 1); } = 1;
 }

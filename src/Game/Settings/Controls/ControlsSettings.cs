@@ -1,3 +1,5 @@
+using static Quorvane.Zandrove.Settings.SettingsLimits;
+
 namespace Quorvane.Zandrove.Settings.Controls;
 
 public sealed class ControlsSettings
@@ -21,12 +23,12 @@ public sealed class ControlsSettings
     /// <summary>The first of the colours that a player can choose for his crosshair.</summary>
     public const string DefaultSightColor = "#64E08A";
 
-    public float Sensitivity { get; set; } = 1;
+    public float Sensitivity { get; set => field = Within(value, LeastSensitivity, GreatestSensitivity); } = 1;
 
     /// <summary>Sensitivity while aiming through a scope.</summary>
-    public float ScopeSensitivity { get; set; } = 1;
+    public float ScopeSensitivity { get; set => field = Within(value, LeastSensitivity, GreatestSensitivity); } = 1;
 
-    public float Acceleration { get; set; } = 1;
+    public float Acceleration { get; set => field = Within(value, LeastAcceleration, GreatestAcceleration); } = 1;
 
     /// <summary>A double tap jumps, and there is no jump button.</summary>
     public bool DoubleTapJump { get; set; } = true;

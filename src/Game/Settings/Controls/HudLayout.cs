@@ -1,10 +1,12 @@
+using static Quorvane.Zandrove.Settings.SettingsLimits;
+
 namespace Quorvane.Zandrove.Settings.Controls;
 
 /// <summary>Where the touch controls of a match are.</summary>
 public sealed class HudLayout
 {
     /// <summary>The joystick's zone reaches up to this part of the screen's height, from 0 to 1; the shooting area begins there.</summary>
-    public float JoystickZoneHeight { get; set; }
+    public float JoystickZoneHeight { get; set => field = Within(value, 0, 1); }
 
     public HudElementLayout? JoystickLayout { get; set; }
 
@@ -18,14 +20,17 @@ public sealed class HudLayout
 /// <summary>Place, size and opacity of one element, in canvas units. Its height follows from its own proportions.</summary>
 public sealed class HudElementLayout
 {
-    public float X { get; set; }
+    /// <summary>Beyond the widest screen.</summary>
+    const float FarthestPlace = 10000;
 
-    public float Y { get; set; }
+    public float X { get; set => field = Within(value, -FarthestPlace, FarthestPlace); }
 
-    public float Width { get; set; }
+    public float Y { get; set => field = Within(value, -FarthestPlace, FarthestPlace); }
+
+    public float Width { get; set => field = Within(value, 0, FarthestPlace); }
 
     /// <summary>From 0 to 1.</summary>
-    public float Alpha { get; set; }
+    public float Alpha { get; set => field = Within(value, 0, 1); }
 }
 
 /// <summary>The layout of the button whose object has this name.</summary>

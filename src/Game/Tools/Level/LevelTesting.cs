@@ -20,6 +20,8 @@ public class LevelTesting : RelayComponent, PlayerListener
 
     public required LevelTestOptions Options { get; init; }
 
+    bool wantsLife;
+
     /// <summary>The camera of the player's eyes. A world that nobody looks into has none.</summary>
     public Camera? MainCamera { get; init; }
 
@@ -62,13 +64,15 @@ public class LevelTesting : RelayComponent, PlayerListener
     /// <summary>Takes the player away if there is one; when they are gone, the next life begins at another place.</summary>
     public void SpawnPlayer()
     {
-        // After a lost connection the room may still have a body that was never set up here.
-        if (PlayerManager.Instance.LocalPlayer is { } living)
-        {
-            living.DestroyPlayer();
-            return;
-        }
+        wantsLife = true;
+        PlayerManager.Instance.LocalPlayer?.DestroyPlayer();
+    }
 
+    public override void Update(float seconds)
+    {
+        if (!wantsLife || !RelayNetwork.Client.InRoom || PlayerManager.HasOwnBody)
+            return;
+        wantsLife = false;
         Team team = PickTeam();
         RelayNetwork.Client.LocalPlayer.SetTeam(team);
         InstantiatePlayer(team, new SpawnPointSelector().Pick(team));

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Spawning;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tests.Player;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Match;
+
+public sealed class SpawnTests
+{
+    [Fact]
+    public void Team_mates_who_choose_in_the_same_moment_stand_apart()
+    {
+        using var room = new PlayersInRoom(5);
+        for (int i = 0; i < 5; i++)
+            room.Join(i, Team.Tr);
+        room.RunUntil(() => Enumerable.Range(0, 5).All(i => room.Client(i).Room!.Players.Count(p => p.GetTeam() == Team.Tr) == 5));
+        for (int round = 0; round < 50; round++)
+        {
+            Vector3[] places = [.. Enumerable.Range(0, 5).Select(i => Pick(room[i]))];
+            for (int i = 0; i < places.Length; i++)
+                Assert.All(places[..i], other => Assert.True(Vector3.Distance(places[i], other) > 0.7f, $"{places[i]} and {other} touch in round {round}."));
+        }
+    }
+
+    [Fact]
+    public void A_single_life_begins_where_nobody_stands()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Tr);
+        room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(1, own) != null);
+        Vector3 taken = own.Transform.Position;
+        for (int i = 0; i < 300; i++)
+            Assert.True(Vector3.Distance(Pick(room[1]), taken) > 0.7f);
+    }
+
+    [Fact]
+    public void A_second_body_is_refused_while_the_first_lives()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0);
+        room.Join(1);
+        room.RunUntil(() => room.Copy(1, own) != null);
+        int actor = own.OwnerId;
+        using (room[0].Enter())
+        {
+            for (int i = 0; i < 100; i++)
+                RelayNetwork.Client.Instantiate(CharacterKeys.MakeId(Team.Ct, "trooper"), default, Quaternion.Identity);
+        }
+
+        room.RunUntil(() => room.Client(1).AllObjects.Count > 10);
+        RelayObject[] seen = [.. room.Client(1).AllObjects.Where(o => o.OwnerActorNumber == actor)];
+        Assert.Single(seen, o => o.Instance != null);
+        Assert.InRange(seen.Length, 2, 16);
+        Assert.True(room.Log.TakeErrors("made") > 100);
+    }
+
+    static Vector3 Pick(World world)
+    {
+        using World.Scope scope = world.Enter();
+        return new SpawnPointSelector().Pick(Team.Tr).Position;
+    }
+}
