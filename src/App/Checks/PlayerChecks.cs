@@ -14,6 +14,9 @@ static class PlayerChecks
         .. DataFile.ProblemsOf<ArmsAnimationParameters>(ArmsAnimationParameters.Path),
         .. DataFile.ProblemsOf<PlayerSoundParameters>(PlayerSoundParameters.Path),
         .. DataFile.ProblemsOf<PlayerBodyAnimConfig>(PlayerBodyAnimConfig.Path),
+        .. DataFile.ProblemsOf<PlayerHitboxConfig>(PlayerHitboxConfig.Path),
+        .. DataFile.ProblemsOf<RagdollRig>(RagdollRig.Path),
+        .. DataFile.ProblemsOf<RagdollParameters>(RagdollParameters.Path),
         .. Assets.Files("data/characters", ".json").SelectMany(DataFile.ProblemsOf<PlayerCharacters>),
         .. Assets.Files("data/animators", ".json").SelectMany(AssetChecks.ProblemOf<AnimatorAsset>),
     ];

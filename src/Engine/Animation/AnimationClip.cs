@@ -27,6 +27,20 @@ public sealed class AnimationClip
 
     internal BoneTrack[] Tracks { get; }
 
+    /// <summary>Puts a model into the clip's first picture. Without an animator it stays so.</summary>
+    public void Pose(SceneObject model)
+    {
+        foreach (BoneTrack track in Tracks)
+        {
+            if (model.FindBelow(track.Bone)?.Transform is not { } bone)
+                continue;
+            if (track.Rotations != null)
+                bone.LocalRotation = track.Rotations[0];
+            if (track.Positions != null)
+                bone.LocalPosition = track.Positions[0];
+        }
+    }
+
     public override string ToString() => Name;
 }
 

@@ -60,7 +60,7 @@ public sealed class RagdollTests
         Model clips = Quorvane.Engine.Assets.Load<Model>("models/characters/clips.glb");
         Ragdoll data = DataFile.Read<Ragdoll>("models/characters/ragdoll.json");
         SceneObject soldier = model.Place("soldier");
-        Take(soldier, clips.Clips[data.Pose]);
+        clips.Clips[data.Pose].Pose(soldier);
 
         var bodies = new Dictionary<string, RigidBody>();
         var joints = new List<(RigidBody Body, RigidBody Parent, Vector3 Place)>();
@@ -82,7 +82,7 @@ public sealed class RagdollTests
             joints.Add((body, parent, parent.Transform.InversePoint(bone.Transform.Position)));
         }
 
-        Take(soldier, clips.Clips[pose]);
+        clips.Clips[pose].Pose(soldier);
         soldier.Transform.Position = new Vector3(0, 0.3f, 0);
         foreach (RigidBody body in bodies.Values)
         {
@@ -104,18 +104,5 @@ public sealed class RagdollTests
         Assert.True(frame < 600, "it never rests");
         Assert.True(worstGap < 0.05f, $"a joint opens by {worstGap} m");
         Assert.All(bodies, limb => Assert.InRange(limb.Value.Transform.Position.Y, -0.02f, 1));
-    }
-
-    static void Take(SceneObject soldier, AnimationClip clip)
-    {
-        foreach (BoneTrack track in clip.Tracks)
-        {
-            if (soldier.FindBelow(track.Bone) is not { } bone)
-                continue;
-            if (track.Rotations != null)
-                bone.Transform.LocalRotation = track.Rotations[0];
-            if (track.Positions != null)
-                bone.Transform.LocalPosition = track.Positions[0];
-        }
     }
 }

@@ -46,6 +46,9 @@ sealed class PlayersInRoom : IDisposable
     public PlayerController? Copy(int viewer, PlayerController player) =>
         worlds.In(viewer, () => PlayerManager.IsCreated ? PlayerManager.Instance.GetPlayer(player.OwnerId) : null);
 
+    /// <summary>Reads something in a client's world.</summary>
+    public T In<T>(int index, Func<T> read) => worlds.In(index, read);
+
     public void RunUntil(Func<bool> condition, double seconds = 10) => worlds.RunUntil(condition, seconds);
 
     /// <summary>Lets a player do something for some time. The others get no input, so their own clocks stand still.</summary>

@@ -1,3 +1,5 @@
+using Quorvane.Engine;
+
 namespace Quorvane.Zandrove;
 
 /// <summary>The layers of scene objects, for cameras, rays and triggers.</summary>
@@ -26,6 +28,9 @@ public static class Layers
     /// <summary>What stops or slows a bullet, and what feet stand on.</summary>
     public const int Bullet = 14;
 
+    /// <summary>The dead.</summary>
+    public const int FallenBody = 15;
+
     /// <summary>The space around the match's camera in which a passing bullet is heard.</summary>
     public const int NearMiss = 18;
 
@@ -52,4 +57,14 @@ public static class Layers
     public const uint SolidMask = BulletMask | (1u << Fence);
 
     public const uint DynamicOcclusionMask = 1u << DynamicOcclusion;
+
+    /// <summary>Says what stops what. Before players and bodies are there.</summary>
+    public static void SetUp(Physics physics)
+    {
+        for (int layer = 0; layer < 32; layer++)
+        {
+            physics.SetLayersMeet(PlayerBody, layer, false);   // only rays look for it
+            physics.SetLayersMeet(FallenBody, layer, layer is Bullet or Fence or FallenBody);
+        }
+    }
 }

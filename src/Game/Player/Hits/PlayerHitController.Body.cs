@@ -10,7 +10,7 @@ public sealed partial class PlayerHitController
     bool wasHidden;
 
     /// <summary>Off while the character is hidden.</summary>
-    public CapsuleCollider TriggerCapsule { get; private set; } = null!;
+    public Collider TriggerCapsule { get; private set; } = null!;
 
     public override void PrepareCharacterBipedMap(BipedMap map)
     {
@@ -55,10 +55,7 @@ public sealed partial class PlayerHitController
     {
         config = Assets.Load<PlayerHitboxConfig>(PlayerHitboxConfig.Path);
         var body = new SceneObject(Tags.HitTrigger, Owner) { Layer = Layers.PlayerBody, Tag = Tags.HitTrigger };
-        HitboxEntry shape = config.Trigger;
-        TriggerCapsule = body.Add(new CapsuleCollider
-        {
-            Center = shape.Center, Radius = shape.Radius, Height = shape.Height, Axis = (CapsuleAxis)shape.Direction, IsTrigger = true,
-        });
+        TriggerCapsule = body.Add(config.Trigger.CreateCollider());
+        TriggerCapsule.IsTrigger = true;
     }
 }

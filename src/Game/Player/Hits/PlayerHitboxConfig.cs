@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Data;
+using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Player;
 
@@ -22,7 +23,7 @@ public enum HitboxShape
 }
 
 /// <summary>The shape of one part of the body, in the space of its bone.</summary>
-public sealed record HitboxEntry
+public record HitboxEntry
 {
     public BoneId Bone { get; init; }
 
@@ -41,4 +42,8 @@ public sealed record HitboxEntry
 
     /// <summary>Of a capsule, with both round ends.</summary>
     public float Height { get; init; }
+
+    public Collider CreateCollider() => Shape == HitboxShape.Box
+        ? new BoxCollider { Center = Center, Size = Size }
+        : new CapsuleCollider { Center = Center, Radius = Radius, Height = Height, Axis = (CapsuleAxis)Direction };
 }

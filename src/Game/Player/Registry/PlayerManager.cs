@@ -33,6 +33,7 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
     /// <summary>Builds the objects of both sides before the first player comes.</summary>
     public void SetUpPools(string ctArms, PlayerCharacters ctCharacters, string trArms, PlayerCharacters trCharacters, int countPerKey)
     {
+        Layers.SetUp(World.Physics);
         ctPool = new CharacterModelPool(ctArms, ctCharacters, countPerKey);
         trPool = new CharacterModelPool(trArms, trCharacters, countPerKey);
         VideoSettingsStore.Instance.ModelQualityChanged += RefreshLodGroups;

@@ -104,10 +104,10 @@ public class LevelTesting : RelayComponent, PlayerListener
         client.IsMessageQueueRunning = false;
         WeaponManager.Instance.InitializeAll();
         PlayerManager players = PlayerManager.Instance;
-        players.SetUpPools(
-            "ct", ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json"),
-            "tr", ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/tr.json"),
-            countPerKey: 2);
+        var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
+        var tr = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/tr.json");
+        players.SetUpPools("ct", ct, "tr", tr, countPerKey: 2);
+        RagdollManager.Instance.CreatePools(ct, tr, countPerKey: 2);
         yield return Wait.Frame;
 
         RelayNetwork.Pool = new MatchPrefabPool();

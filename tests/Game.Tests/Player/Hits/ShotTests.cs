@@ -33,6 +33,8 @@ public sealed class ShotTests
         Assert.Equal(100, victim.Health);
         room.RunUntil(() => room.Own(1) is { } next && next.NetView.ViewId != life);
         room.Play(shooter, 0.5, new PlayerInput());
+        for (int i = 0; i < 3; i++)
+            Assert.Equal(owner, room.In(i, () => RagdollManager.Instance.GetActive(owner))?.PlayerId);
 
         Assert.Equal(3, room.Log.TakeErrors("This listener always fails"));
         foreach (Notes notes in listeners)

@@ -1,0 +1,8 @@
+using System.Numerics;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>Who falls, and in which pose.</summary>
+/// <param name="PlayerId">Actor number.</param>
+/// <param name="BipedMap">The character, in the pose in which the body begins to fall.</param>
+public readonly record struct RagdollSpawnInfo(int PlayerId, Team Team, string CharacterKey, BipedMap BipedMap, Vector3 Velocity);

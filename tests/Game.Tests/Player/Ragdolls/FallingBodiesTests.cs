@@ -1,0 +1,67 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Engine.Tests;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tools;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Player.Ragdolls;
+
+public sealed class FallingBodiesTests
+{
+    const float Frame = 1 / 60f;
+
+    [Fact]
+    public void The_dead_fall_away_from_the_shot_hold_together_lie_still_and_vanish()
+    {
+        using var test = new TestWorld();
+        using World.Scope scope = test.World.Enter();
+        ShootingRange.Build(visible: false);
+        FallingBodies fallen = new SceneObject("Stage").Add(new FallingBodies());
+        Run(test, 0.52f);
+        RagdollController[] bodies = [.. fallen.Bodies];
+        Assert.Equal(5, bodies.Length);
+        Vector3[] from = [.. bodies.Select(Hip)];
+        float[] limbs = [.. bodies.SelectMany(Limbs)];
+
+        float longest = 0;
+        float deepest = 0;
+        for (float time = 0; time < 2.3f; time += Frame)
+        {
+            Run(test, Frame);
+            longest = Math.Max(longest, bodies.SelectMany(Limbs).Zip(limbs, (now, before) => MathF.Abs(now - before)).Max());
+            deepest = Math.Min(deepest, bodies.Min(b => Hip(b).Y));
+        }
+
+        Vector3[][] still = [.. bodies.Select(Places)];
+        float liveliest = 0;
+        for (float time = 0; time < 0.4f; time += Frame)
+        {
+            Run(test, Frame);
+            liveliest = Math.Max(liveliest, bodies.Select(Places).Zip(still, (now, before) => now.Zip(before, Vector3.Distance).Max()).Max());
+        }
+
+        Assert.True(longest < 0.03f, $"A limb got {longest:0.000} m longer or shorter.");
+        Assert.True(deepest > -0.02f, $"A hip sank to {deepest:0.000} m.");
+        Assert.True(liveliest < 0.01f, $"A bone still moved by {liveliest:0.000} m before the bodies vanished.");
+        Assert.All(bodies.Select((b, i) => Vector3.Dot(Hip(b) - from[i], FallingBodies.Directions[i])), way => Assert.True(way > 0.3f, $"A body fell {way:0.00} m away from the shot."));
+        Run(test, 1);
+        Assert.Empty(fallen.Bodies);
+    }
+
+    static void Run(TestWorld test, float seconds)
+    {
+        for (float time = 0; time < seconds - (Frame / 2); time += Frame)
+            test.World.Step(Frame);
+    }
+
+    static Vector3 Hip(RagdollController body) => body.Biped.RequireBone(BoneId.Hip).Position;
+
+    static Vector3[] Places(RagdollController body) => [.. Enum.GetValues<BoneId>().Select(b => body.Biped.RequireBone(b).Position)];
+
+    static IEnumerable<float> Limbs(RagdollController body)
+    {
+        foreach (var (end, start) in ((BoneId, BoneId)[])[(BoneId.LeftForearm, BoneId.LeftUpperarm), (BoneId.RightHand, BoneId.RightForearm), (BoneId.LeftCalf, BoneId.LeftThigh), (BoneId.RightFoot, BoneId.RightCalf), (BoneId.Spine2, BoneId.Hip)])
+            yield return Vector3.Distance(body.Biped.RequireBone(end).Position, body.Biped.RequireBone(start).Position);
+    }
+}
