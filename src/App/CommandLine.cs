@@ -29,6 +29,7 @@ public static class CommandLine
         ServerCommand.Command,
         ShotCommand.Command,
         FilmCommand.Command,
+        HandsCommand.Command,
         StartUpCommand.Command,
         SimulateCommand.Command,
         TestLevelCommand.Command,

@@ -12,5 +12,6 @@ public static class GameScenes
         Tools.StageScene.Register();
         Tools.WalkScene.Register();
         Scenes.Register(SceneNames.Game, Match.GameManager.BuildScene);
+        Tools.WeaponScene.Register();
     }
 }

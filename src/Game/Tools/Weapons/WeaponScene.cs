@@ -1,0 +1,24 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>Any weapon in anybody's hands, at any moment of all that can be done with it, and each of its sounds by a key.</summary>
+public static class WeaponScene
+{
+    public const string Name = "Weapons";
+
+    public static void Register() => Scenes.Register(Name, _ => Build().Owner.Add(new WeaponKeys()));
+
+    /// <summary>The stage in a bright place of a level.</summary>
+    public static WeaponStage Build()
+    {
+        LevelObjects.Build("square");
+        return new SceneObject("Stage").Add(new WeaponStage { Place = new Vector3(-2.6f, 0, 9.6f), Yaw = 147 });
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>
+/// Somebody of each side who holds any weapon at any moment of anything that is done with it, seen through their eyes or from
+/// in front of them. Whoever sets <see cref="Shown"/> sees it in the next frame.
+/// </summary>
+public sealed class WeaponStage : Component
+{
+    /// <summary>From where others look at the holder: right, up and forward of the feet.</summary>
+    static readonly Vector3 Watcher = new(1.05f, 1.45f, 1.75f);
+
+    readonly Dictionary<Team, PlayerController> players = [];
+    WeaponController? weapon;
+    WeaponMoment? applied;
+    PlayerController player = null!;
+    Camera eyes = null!;
+    Camera arms = null!;
+
+    public WeaponMoment Shown { get; set; } = new() { Weapon = WeaponId.AKR };
+
+    public Vector3 Place { get; init; }
+
+    public float Yaw { get; init; }
+
+    /// <summary>The weapon in hand, from the first frame on.</summary>
+    public WeaponController Weapon => weapon!;
+
+    /// <summary>Seconds that the action takes.</summary>
+    public float ActionSeconds => player.BodyAnim.Animator.CurrentState(1) is var state && state.Length > 0 ? state.Length / Math.Max(state.Speed, 0.01f) : 1;
+
+    /// <summary>Whether this weapon can be handled so.</summary>
+    public bool Knows(string action) => player.BodyAnim.Animator.Play(Animator.Hash(action, Shown.Weapon.ToString()), 1);
+
+    public override void Start()
+    {
+        WeaponManager.Instance.InitializeAll();
+        players[Team.Ct] = Build("ct_trooper", "ct", Team.Ct);
+        players[Team.Tr] = Build("tr_nomad", "tr", Team.Tr);
+        eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
+        arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
+        new SceneObject("Driver").Add(new Driver { Stage = this });
+    }
+
+    PlayerController Build(string character, string sleeves, Team side)
+    {
+        PlayerController made = PlayerTemplate.Build();
+        made.Transform.SetPose(Place, Rotations.FromAngles(0, Yaw));
+        BipedMap armsMap = PlayerTemplate.PlaceModel(CharacterKeys.LoadArms(sleeves), "Arms", Layers.FirstPerson);
+        armsMap.Owner.GetBelow<SkinnedMeshRenderer>(includeInactive: true)!.Material = CharacterKeys.LoadArmsMaterial(Settings.Video.QualityLevel.High);
+        made.SetUp(PlayerTemplate.PlaceModel(Assets.Load<Model>($"models/characters/{character}.glb"), "Character", Layers.Default), armsMap);
+        made.Initialize(side);
+        return made;
+    }
+
+    void Apply()
+    {
+        if (applied != null && (applied with { Action = Shown.Action, Time = Shown.Time, Running = Shown.Running }) == Shown)
+            return;
+        if (weapon != null)
+            WeaponManager.Instance.Return(weapon);
+        foreach (PlayerController other in players.Values)
+        {
+            other.ReleaseCameras();
+            other.SetCharacterVisible(false);
+        }
+
+        player = players[Shown.Side];
+        if (Shown.View == ViewMode.FPS)
+        {
+            player.SwitchToFirstPerson();
+            player.SetMainCamera(eyes);
+            player.SetFpsCamera(arms);
+            eyes.FieldOfView = 60;
+        }
+        else
+        {
+            player.SwitchToThirdPerson();
+            eyes.Transform.Position = player.Transform.Point(Watcher);
+            eyes.Transform.LookAt(player.Transform.Point(new Vector3(0.1f, 1.25f, 0.1f)));
+            eyes.FieldOfView = 32;
+        }
+
+        player.SetCharacterVisible(true);
+        weapon = WeaponManager.Instance.Get(Shown.Weapon, Shown.SkinId);
+        weapon.AttachToPlayer(player);
+        weapon.Activate(player.SimulationTime);
+        player.Aim.TakeHold(weapon.AnimationParameters.Hold);
+        player.ArmsAnimation.TakeHold(weapon.AnimationParameters.Hold.CameraOffset, weapon.AnimationParameters.ArmsShakeMult);
+        applied = Shown;
+    }
+
+    /// <summary>Comes after the players, whose bones must be in place before the weapon follows them.</summary>
+    sealed class Driver : Component
+    {
+        public required WeaponStage Stage { get; init; }
+
+        public override void Update(float seconds)
+        {
+            Stage.Apply();
+            WeaponMoment shown = Stage.Shown;
+            Stage.player.ApplyInput(default, seconds);
+            Animator animator = Stage.player.BodyAnim.Animator;
+            animator.SetFloat(Animator.Hash("MotionSpeed"), shown.Running);
+            animator.Play(Animator.Hash(shown.Action, shown.Weapon.ToString()), 1, shown.Time);
+        }
+
+        public override void LateUpdate(float seconds)
+        {
+            Stage.Weapon.ApplyInput(default, seconds, Stage.player.SimulationTime);
+            Stage.Weapon.SyncAnimation();
+        }
+    }
+}
