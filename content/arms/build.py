@@ -7,7 +7,7 @@ from arms.sleeves import arms, cloth_colours
 from characters.sockets import add_sockets
 from kit import *
 from kit.clips import add_clip
-from kit.rig import bind, make_armature, make_socket
+from kit.rig import ARMS_BONES, bind, make_armature, make_socket
 from kit.unwrap import unwrap
 
 MOST_TRIANGLES = 2800
@@ -26,7 +26,7 @@ def wrap_cloth(target, colours):
 
 
 def build_arms(side):
-    armature = make_armature()
+    armature = make_armature(bones=ARMS_BONES)
     both = mesh_object(arms(side), 'Arms', 42, material='Character')
     if triangles(both) > MOST_TRIANGLES:
         raise ValueError(f'the arms have {triangles(both)} triangles, {MOST_TRIANGLES} are allowed')
@@ -42,7 +42,7 @@ def points(armature):
 
 
 def build_clips():
-    armature = make_armature()
+    armature = make_armature(bones=ARMS_BONES)
     export(asset_path('models', 'arms', 'clips.glb'), [armature, *points(armature)],
            lambda glb: [add_clip(glb, clip) for clip in arm_clips()])
 

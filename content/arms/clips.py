@@ -1,13 +1,15 @@
 """The weapon clips seen from the eyes: the same timelines as the bodies', with the weapon before the camera."""
 from dataclasses import dataclass
 
-from characters.handling import ACTIONS, HELD, Action, hands, placed, weapon_offset
+from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, placed, weapon_offset
 from kit import *
 from kit.clips import Clip, wave
 from kit.hand import hand_on
-from kit.rig import FORWARD, SIDES, Pose, lean, solve_trunk
+from kit.rig import ARMS_BONES, FORWARD, SIDES, Pose, lean, solve_trunk
+from weapons.grips import GRIPS
 
 EYE = Vector((0, -0.05, 1.62))
+CLOSED = (-40, -62)                    # the forefinger round a handle without a trigger
 
 
 @dataclass
@@ -22,12 +24,12 @@ class View:
 
 
 VIEWS = {
-    'pistol': View((-0.095, -0.440, 1.512), (0, 0, 1.5)),
+    'pistol': View((-0.095, -0.560, 1.500), (0, 0, 1.5), lift=0.125, left_elbow=(0.75, 0.2, -0.8), right_elbow=(-0.75, 0.25, -0.8)),
     'submachine_gun': View((-0.125, -0.420, 1.440)),
     'rifle': View((-0.132, -0.430, 1.432)),
     'sniper_rifle': View((-0.132, -0.420, 1.438)),
     'shotgun': View((-0.132, -0.425, 1.435)),
-    'knife': View((-0.175, -0.440, 1.435), (52, 8, 18), (0.9, 0.55, 0.55)),
+    'knife': View((-0.150, -0.540, 1.470), (48, 10, 22), (0.9, 0.55, 0.55), right_elbow=(-0.8, 0.25, -0.7)),
     'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.10), 0.03),
     'defuse_kit': View((-0.150, -0.430, 1.440), (40, 6, 14), (0.8, 1, 0.1), 0.0),
 }
@@ -58,6 +60,8 @@ def view_pose(family, action, t, sway=HELD):
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))
     pose = trunk_pose()
     pose.hands = hands(family, action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD)
+    pose.fingers = {'Left': left_fingers(family, action, t)}
+    pose.trigger = (0, 0) if GRIPS[family].muzzle else CLOSED
     pose.elbows = {'Left': Vector(view.left_elbow), 'Right': Vector(view.right_elbow)}
     return pose
 
@@ -71,7 +75,7 @@ def arm_clips():
     held = Action(1, [(0, HELD)])
     clips = []
     for family, actions in ACTIONS.items():
-        clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t))))
+        clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t)), bones=tuple(ARMS_BONES)))
         for name, action in actions.items():
-            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action: view_pose(f, a, t), action.loops, notes=action.notes()))
+            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action: view_pose(f, a, t), action.loops, tuple(ARMS_BONES), action.notes()))
     return clips

@@ -25,7 +25,8 @@ def tr(figure):
     """Rolled sleeve, bare forearm, a leather bracer with three rings."""
     figure.sleeve([(0.10, 0.072, 0.074), (0.55, 0.066, 0.068), (0.80, 0.062, 0.064), (0.97, 0.060, 0.062), (1.0, 0.050, 0.052)], 'shirt', count=SIDES)
     figure.sleeve([(0.86, 0.064, 0.066), (0.87, 0.070, 0.072), (1.02, 0.069, 0.071), (1.04, 0.050, 0.052)], shade(figure.palette['shirt'], 0.80), count=SIDES)
-    figure.sleeve([(0.90, 0.046, 0.048), (1.08, 0.048, 0.052), (1.30, 0.049, 0.052), (1.55, 0.042, 0.044), (1.80, 0.033, 0.034), (1.99, 0.031, 0.030)], 'skin', count=SIDES)
+    figure.sleeve([(0.90, 0.046, 0.048), (1.08, 0.048, 0.052), (1.30, 0.049, 0.052), (1.55, 0.042, 0.044), (1.80, 0.033, 0.034), (1.865, 0.032, 0.032),
+                   (1.885, 0.024, 0.024), (1.99, 0.024, 0.024)], 'skin', count=SIDES)
     figure.sleeve([(1.48, 0.043, 0.045), (1.49, 0.050, 0.052), (1.80, 0.040, 0.041), (1.81, 0.032, 0.033)], 'vest', sleeve_weights, SIDES)
     for t in (1.53, 1.64, 1.75):
         thinner = (t - 1.53) * 0.036
@@ -34,6 +35,14 @@ def tr(figure):
 
 
 WEARERS = {'ct': (ct_trooper.PALETTE, ct, 'pad'), 'tr': (tr_nomad.PALETTE, tr, 'pouch')}
+
+
+def wrist_weights(is_thumb, point):
+    """point in hand space: round the wrist it bends as the sleeve does, so that neither shows through the other."""
+    if is_thumb:
+        return hand_weights(True, point)
+    hand_share = smoothstep((point.y / 0.03 + 1) / 2)
+    return {bone: share for bone, share in (('LeftHand', hand_share), ('LeftForearm', 1 - hand_share)) if share > 0.01}
 
 
 def cloth_colours(side):
@@ -51,7 +60,7 @@ def arms(side):
         sleeve(figure)
         shape, thumb = hand(palette['glove'], palette[pad], palette['vest'], sides=8, pads_on_fingers=True, trigger_finger=right)
         placed = Geo().join(shape, REST['LeftHand'])
-        placed.weights = [hand_weights(i in thumb, point) for i, point in enumerate(shape.vertices)]
+        placed.weights = [shape.weights[i] or wrist_weights(i in thumb, point) for i, point in enumerate(shape.vertices)]
         figure.geo.join(placed)
         both.join(mirrored(figure.geo) if right else figure.geo)
     return both

@@ -12,6 +12,7 @@ FOLDERS = ['models/characters', 'models/arms']
 CHARACTERS = ('ct_trooper', 'ct_sapper', 'tr_nomad', 'tr_drifter')
 LIMBS = ('Shoulder', 'Upperarm', 'Forearm', 'Hand', 'Thumb0', 'Thigh', 'Calf', 'Foot')
 BONES = {'Hip', 'Spine1', 'Spine2', 'Neck', 'Head', *(side + bone for side in ('Left', 'Right') for bone in LIMBS)}
+FINGERS = {'LeftFinger', 'LeftFingertips', 'RightFinger', 'RightFingertips', 'RightTrigger', 'RightTriggertips'}
 LEGS = {'Hip', *(side + bone for side in ('Left', 'Right') for bone in ('Thigh', 'Calf', 'Foot'))}
 
 DIRECTIONS = ('forward', 'backward', 'left', 'right')
@@ -44,6 +45,11 @@ def short(path):
 
 # ---- models
 
+def bones_of(path):
+    """Only the arms before the player's own eyes have fingers that move."""
+    return BONES | FINGERS if os.path.basename(os.path.dirname(path)) == 'arms' else BONES
+
+
 def model_problems(path, meshes, points):
     if not os.path.exists(path):
         yield f'{short(path)} is missing; build it'
@@ -55,8 +61,8 @@ def model_problems(path, meshes, points):
         yield f'{short(path)} has no "{missing}"'
     for skin in document.get('skins', []):
         joints = {document['nodes'][joint]['name'] for joint in skin['joints']}
-        if joints != BONES:
-            yield f'{short(path)}: bones differ from the shared biped: {sorted(joints ^ BONES)}'
+        if joints != bones_of(path):
+            yield f'{short(path)}: bones differ from the shared biped: {sorted(joints ^ bones_of(path))}'
     for node in document['nodes']:
         if 'mesh' in node:
             yield from mesh_problems(path, glb, node)
@@ -89,8 +95,8 @@ def clip_problems(path, expected):
         yield f'{short(path)} has no clip "{missing}"'
     for name, clip in model.clips.items():
         moved = {bone for bone, *_ in clip.curves}
-        if moved - BONES:
-            yield f'{short(path)}: "{name}" moves {sorted(moved - BONES)}, which are no bones'
+        if moved - bones_of(path):
+            yield f'{short(path)}: "{name}" moves {sorted(moved - bones_of(path))}, which are no bones'
             continue
         if short(path).startswith('characters') and name in WEAPON_CLIPS and moved & LEGS:
             yield f'{short(path)}: "{name}" moves the legs, which belong to the body clips'

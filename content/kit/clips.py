@@ -7,7 +7,7 @@ from mathutils import Matrix, Vector
 
 from kit.colours import smoothstep
 from kit.glb import Glb
-from kit.rig import BONES, solve
+from kit.rig import ARMS_BONES, BONES, solve
 
 FRAMES_PER_SECOND = 30
 TO_GLTF = Matrix(((1, 0, 0, 0), (0, 0, 1, 0), (0, -1, 0, 0), (0, 0, 0, 1)))
@@ -26,7 +26,7 @@ class Clip:
 def local_matrices(solved):
     """Each bone against its parent, as glTF stores it."""
     return {name: (solved[bone.parent].inverted() @ solved[name] if bone.parent else TO_GLTF @ solved[name])
-            for name, bone in BONES.items()}
+            for name, bone in ARMS_BONES.items()}
 
 
 def sample(clip):

@@ -7,7 +7,7 @@ import math
 from mathutils import Matrix, Vector
 
 from kit.geo import Geo
-from kit.rig import frame
+from kit.rig import TRIGGER_CURL, frame
 from kit.shapes import box, loft, ring, tube
 
 FIST_CENTRE = Vector((0, 0.092, -0.032))          # what the closed fingers surround
@@ -23,22 +23,27 @@ def hand_on(point, along, back):
 
 
 def hand(glove, pad=None, cuff=None, sides=6, pads_on_fingers=False, trigger_finger=False, simple=False):
-    """Returns (Geo, numbers of the thumb's vertices). `sides` is the roundness of the fingers; simple leaves edges sharp."""
+    """Returns (Geo, numbers of the thumb's vertices). `sides` is the roundness of the fingers; simple leaves edges sharp.
+
+    Fingers have their weights already, for arms whose hands open.
+    """
     geo = Geo()
     geo.add(palm(), glove, flip=True)
     if pad:
         geo.add(box(0.062, 0.036, 0.010, 0 if simple else 0.004, centre=(0, 0.062, 0.0185)), pad)
     for i, (across, length) in enumerate(FINGERS):
-        joints = finger_joints(across, length, 0.35 if trigger_finger and i == 0 else 1.0)
-        geo.add(tube(joints, up=(1, 0, 0), count=sides), glove)
+        joints = finger_joints(across, length, TRIGGER_CURL if trigger_finger and i == 0 else 1.0)
+        bone = 'LeftTrigger' if trigger_finger and i == 0 else 'LeftFinger'
+        geo.add(tube(joints, up=(1, 0, 0), count=sides), glove, finger_weights(joints, bone))
         if pad and pads_on_fingers:
-            geo.add(box(0.017, 0.026, 0.008, 0.003, centre=(0, 0, 0.0095)), pad, matrix=on_finger(joints))
+            geo.add(box(0.017, 0.026, 0.008, 0.003, centre=(0, 0, 0.0095)), pad, bone, on_finger(joints))
     first = len(geo.vertices)
     geo.add(thumb(sides), glove)
     thumb_vertices = set(range(first, len(geo.vertices)))
     if cuff:
-        rows = ((-0.035, 0.036, 0.031), (-0.03, 0.039, 0.034), (0.002, 0.036, 0.030), (0.008, 0.031, 0.026))
-        geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, 8, 0.5) for y, a, b in (rows[1:3] if simple else rows)]), cuff)
+        rows = ((-0.03, 0.039, 0.034), (0.002, 0.036, 0.030)) if simple else (
+            (-0.035, 0.0365, 0.0350), (-0.03, 0.0385, 0.0365), (0.002, 0.034, 0.029), (0.008, 0.029, 0.025))
+        geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, 8, 0.5) for y, a, b in rows]), cuff)
     return geo, thumb_vertices
 
 
@@ -56,6 +61,13 @@ def finger_joints(across, length, curl):
         point = point + Vector((0, math.cos(angle), -math.sin(angle))) * bone * length
         joints.append((point, 0.0108 - 0.0012 * i, 0.0108 - 0.0012 * i))
     return joints
+
+
+def finger_weights(joints, bone):
+    """Each joint goes half with the bone before it and half with the one behind."""
+    tips = bone + 'tips'
+    shares = ({'LeftHand': 0.5, bone: 0.5}, {bone: 0.5, tips: 0.5}, {tips: 1.0}, {tips: 1.0})
+    return lambda point: shares[min(range(len(joints)), key=lambda i: (joints[i][0] - point).length)]
 
 
 def on_finger(joints):
