@@ -55,7 +55,7 @@ static class HandsCommand
             int settling = before?.Weapon == moment.Weapon ? 3 : 30;
             for (int i = 0; i < settling; i++)
                 world.Step(FrameTime);
-            caption.Value = $"{moment}  {SoundsSince(before, moment, stage.Weapon)}";
+            caption.Value = $"{moment}  {SoundsSince(before, moment, stage.Weapon!)}";
             pictures.Add(window.StepToPicture(world, FrameTime));
             before = moment;
         }
@@ -85,8 +85,7 @@ static class HandsCommand
 
         return options.Text("moments", "Idle").Split(',').Select(text => text.Split(':')).Select(parts => usual with
         {
-            Action = parts[0] == "Run" ? "Idle" : parts[0],
-            Running = parts[0] == "Run" ? 1 : 0,
+            Action = parts[0],
             Time = parts.Length > 1 ? float.Parse(parts[1], CultureInfo.InvariantCulture) : 0,
         });
     }

@@ -13,7 +13,7 @@ sealed class WeaponKeys : Component
     const float Step = 0.01f;
 
     const string Help =
-        "Left, Right: weapon     Up, Down: action     Space: stop and go on     , and . : back and forth     V: view     C: side     K: skin     R: run\n"
+        "Left, Right: weapon     Up, Down: action     Space: stop and go on     , and . : back and forth     V: view     C: side     K: skin\n"
         + "1 to 8: magazine out, thrown, taken, in, bolt 1 to 4     9: shot     0: taking it in hand";
 
     static readonly System.Collections.Immutable.ImmutableArray<ReloadAnimationEvent> Sounds =
@@ -49,8 +49,6 @@ sealed class WeaponKeys : Component
             shown = shown with { View = shown.View == ViewMode.FPS ? ViewMode.TPS : ViewMode.FPS };
         if (input.WentDown(Key.C))
             shown = shown with { Side = shown.Side == Team.Ct ? Team.Tr : Team.Ct };
-        if (input.WentDown(Key.R))
-            shown = shown with { Running = 1 - shown.Running };
         if (input.WentDown(Key.K))
             shown = shown with { SkinId = Next([0, .. SkinFile.Load().Skins.Where(s => s.WeaponId == shown.Weapon).Select(s => s.Id)], shown.SkinId, 1) };
         if (input.WentDown(Key.Space))
@@ -67,16 +65,18 @@ sealed class WeaponKeys : Component
 
     void PlaySounds(Input input)
     {
+        if (stage.Weapon is not { } weapon)
+            return;
         for (int i = 0; i < Sounds.Length; i++)
         {
             if (input.WentDown(Key.D1 + i))
-                stage.Weapon.AnimationController.EventController.RaiseEvent(Sounds[i]);
+                weapon.AnimationController.EventController.RaiseEvent(Sounds[i]);
         }
 
         if (input.WentDown(Key.D9))
-            stage.Weapon.Owner.Get<GunSoundController>()?.PlayShot(lowAmmo: false);
+            weapon.Owner.Get<GunSoundController>()?.PlayShot(lowAmmo: false);
         if (input.WentDown(Key.D0))
-            stage.Weapon.Owner.Get<WeaponSoundController>()?.OnActivate();
+            weapon.Owner.Get<WeaponSoundController>()?.OnActivate();
     }
 
     string NextAction(string current, int step)

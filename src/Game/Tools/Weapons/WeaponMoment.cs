@@ -24,8 +24,5 @@ public sealed record WeaponMoment
     /// <summary>Share of the action.</summary>
     public float Time { get; init; }
 
-    /// <summary>Share of a full run.</summary>
-    public float Running { get; init; }
-
     public override string ToString() => $"{Weapon}  {Action} {Time:0.00}";
 }

@@ -15,9 +15,8 @@ public sealed class WeaponStage : Component
     static readonly Vector3 Watcher = new(1.05f, 1.45f, 1.75f);
 
     readonly Dictionary<Team, PlayerController> players = [];
-    WeaponController? weapon;
     WeaponMoment? applied;
-    PlayerController player = null!;
+    PlayerController? player;
     Camera eyes = null!;
     Camera arms = null!;
 
@@ -28,13 +27,13 @@ public sealed class WeaponStage : Component
     public float Yaw { get; init; }
 
     /// <summary>The weapon in hand, from the first frame on.</summary>
-    public WeaponController Weapon => weapon!;
+    public WeaponController? Weapon => player?.Weaponry.CurrentWeapon;
 
     /// <summary>Seconds that the action takes.</summary>
-    public float ActionSeconds => player.BodyAnim.Animator.CurrentState(1) is var state && state.Length > 0 ? state.Length / Math.Max(state.Speed, 0.01f) : 1;
+    public float ActionSeconds => player?.BodyAnim.Animator.CurrentState(1) is { Length: > 0 } state ? state.Length : 1;
 
     /// <summary>Whether this weapon can be handled so.</summary>
-    public bool Knows(string action) => player.BodyAnim.Animator.Play(Animator.Hash(action, Shown.Weapon.ToString()), 1);
+    public bool Knows(string action) => player!.BodyAnim.Animator.Play(Animator.Hash(action, Shown.Weapon.ToString()), 1);
 
     public override void Start()
     {
@@ -43,7 +42,14 @@ public sealed class WeaponStage : Component
         players[Team.Tr] = Build("tr_nomad", "tr", Team.Tr);
         eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
         arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
-        new SceneObject("Driver").Add(new Driver { Stage = this });
+    }
+
+    public override void Update(float seconds)
+    {
+        if (applied == null || (applied with { Action = Shown.Action, Time = Shown.Time }) != Shown)
+            Apply();
+        player!.ApplyInput(new PlayerInput(), seconds);
+        player.BodyAnim.Animator.Play(Animator.Hash(Shown.Action, Shown.Weapon.ToString()), 1, Shown.Time);
     }
 
     PlayerController Build(string character, string sleeves, Team side)
@@ -59,10 +65,6 @@ public sealed class WeaponStage : Component
 
     void Apply()
     {
-        if (applied != null && (applied with { Action = Shown.Action, Time = Shown.Time, Running = Shown.Running }) == Shown)
-            return;
-        if (weapon != null)
-            WeaponManager.Instance.Return(weapon);
         foreach (PlayerController other in players.Values)
         {
             other.ReleaseCameras();
@@ -86,33 +88,8 @@ public sealed class WeaponStage : Component
         }
 
         player.SetCharacterVisible(true);
-        weapon = WeaponManager.Instance.Get(Shown.Weapon, Shown.SkinId);
-        weapon.AttachToPlayer(player);
-        weapon.Activate(player.SimulationTime);
-        player.Aim.TakeHold(weapon.AnimationParameters.Hold);
-        player.ArmsAnimation.TakeHold(weapon.AnimationParameters.Hold.CameraOffset, weapon.AnimationParameters.ArmsShakeMult);
+        player.Weaponry.SetWeapon(WeaponManager.Instance.Get(Shown.Weapon, Shown.SkinId), WeaponTakeMode.SetAndTake);
         applied = Shown;
     }
 
-    /// <summary>Comes after the players, whose bones must be in place before the weapon follows them.</summary>
-    sealed class Driver : Component
-    {
-        public required WeaponStage Stage { get; init; }
-
-        public override void Update(float seconds)
-        {
-            Stage.Apply();
-            WeaponMoment shown = Stage.Shown;
-            Stage.player.ApplyInput(default, seconds);
-            Animator animator = Stage.player.BodyAnim.Animator;
-            animator.SetFloat(Animator.Hash("MotionSpeed"), shown.Running);
-            animator.Play(Animator.Hash(shown.Action, shown.Weapon.ToString()), 1, shown.Time);
-        }
-
-        public override void LateUpdate(float seconds)
-        {
-            Stage.Weapon.ApplyInput(default, seconds, Stage.player.SimulationTime);
-            Stage.Weapon.SyncAnimation();
-        }
-    }
 }
