@@ -42,18 +42,19 @@ public sealed class OnlineServices : IDisposable
         seeds = options.Seeds ?? SeedData.Load();
         store = new Store(options.DataFolder, options.Time, log);
         var secrets = new Secrets(options.NewBytes);
-        Players = new Players(store, secrets);
-        Accounts = new Accounts(store, secrets, options.Time, seeds, Players);
-        Friends = new Friends(store, Players);
-        Lobbies = new Lobbies(store, Players, seeds.Settings, secrets);
-        Groups = new Groups(store, Players, secrets);
-        Chat = new Chat(store, Players, Groups);
-        Clans = new Clans(store, Players);
+        var rates = new Rates(options.Time);
+        Players = new Players(store, secrets, rates, options.Time);
+        Accounts = new Accounts(store, secrets, rates, options.Time, seeds, Players);
+        Friends = new Friends(store, Players, rates);
+        Lobbies = new Lobbies(store, Players, seeds.Settings, secrets, rates);
+        Groups = new Groups(store, Players, secrets, rates);
+        Chat = new Chat(store, Players, Groups, rates);
+        Clans = new Clans(store, Players, rates);
         Inventory = new Inventory(store, seeds.Catalogue);
         Rewards = new Rewards(store, seeds, secrets);
         Statistics = new Statistics(store, seeds.Statistics, log);
         Files = new Files(store);
-        Analytics = new Analytics(store);
+        Analytics = new Analytics(store, rates);
         if (options.HasTestAccounts)
             Accounts.AddTestAccounts().Wait();
     }

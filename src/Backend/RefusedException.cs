@@ -10,6 +10,10 @@ public enum Refusal
     NotSignedIn = 401,
 
     Unknown = 404,
+
+    /// <summary>The player did the same too often lately.</summary>
+    TooOften = 429,
+
     UnknownToken = 2201,
     SignInNotOffered = 2202,
     NameTaken = 2203,

@@ -9,9 +9,12 @@ public sealed record GameVersion(string Game, string Version);
 /// Who somebody is. A sign-in token proves it once and earns a ticket; the ticket brings him back after a broken line or a restart, until
 /// it expires.
 /// </summary>
-public sealed class Accounts(Store store, Secrets secrets, TimeProvider time, SeedData seeds, Players players)
+public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProvider time, SeedData seeds, Players players)
 {
     const int MostLetters = 64;
+
+    /// <summary>One for each device and game that a player uses; the oldest makes room.</summary>
+    const int MostTickets = 10;
 
     static readonly TimeSpan ticketLife = TimeSpan.FromDays(30);
 
@@ -41,11 +44,22 @@ public sealed class Accounts(Store store, Secrets secrets, TimeProvider time, Se
         transaction.Data.Run("delete from tickets where expires <= ?1", transaction.Now);
         transaction.Data.Run("insert into tickets values (?1, ?2, ?3, ?4, ?5)",
             Secrets.HashOf(ticket), playerId, game.Game, game.Version, transaction.Now + (long)ticketLife.TotalMilliseconds);
+        transaction.Data.Run(
+            "delete from tickets where hash in (select hash from tickets where player = ?1 order by expires desc, hash limit -1 offset ?2)",
+            playerId, MostTickets);
         return ticket;
     });
 
-    /// <summary>Whose ticket it is.</summary>
-    public (string PlayerId, GameVersion Game) Redeem(string ticket) => store.Read(data =>
+    /// <summary>Lets a player in with a ticket.</summary>
+    /// <exception cref="RefusedException">The ticket is no longer good, or the player came too often lately.</exception>
+    public (string PlayerId, GameVersion Game) Redeem(string ticket)
+    {
+        var found = Find(ticket);
+        rates.Spend(found.PlayerId, Deed.Arrival);
+        return found;
+    }
+
+    (string PlayerId, GameVersion Game) Find(string ticket) => store.Read(data =>
     {
         var found = data.First("select player, game, version from tickets where hash = ?1 and expires > ?2",
             row => (row.GetString(0), new GameVersion(row.GetString(1), row.GetString(2))),

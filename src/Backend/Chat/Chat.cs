@@ -11,11 +11,14 @@ public sealed record Conversation(KnownPlayer? Partner, ChatGroup? Group, ChatMe
 public sealed record MessageReceived(string PlayerId, ChatMessage Message) : Notice([PlayerId]);
 
 /// <summary>Private messages and groups. Whoever deletes a conversation deletes it for himself alone.</summary>
-public sealed class Chat(Store store, Players players, Groups groups)
+public sealed class Chat(Store store, Players players, Groups groups, Rates rates)
 {
     const int MostLetters = 2000;
     const int MostMessagesAtOnce = 200;
     const int MostConversations = 500;
+
+    /// <summary>Of one conversation. The oldest make room for new ones.</summary>
+    const int MostKept = 1000;
 
     public int CountUnread(string playerId) =>
         store.Read(data => (int)data.Number("select count(*) from conversations where player = ?1 and unread > 0", playerId));
@@ -52,6 +55,7 @@ public sealed class Chat(Store store, Players players, Groups groups)
         players.Read(transaction.Data, partner);
         Demand.That(!Players.IsBlocked(transaction.Data, playerId, partner), Refusal.Blocked);
 
+        rates.Spend(playerId, Deed.Message);
         string chat = ChatOf(playerId, partner);
         ChatMessage message = Keep(transaction, chat, playerId, text);
         transaction.Data.Run("insert into conversations (player, chat, partner) values (?1, ?2, ?3) on conflict do nothing", playerId, chat, partner);
@@ -67,6 +71,7 @@ public sealed class Chat(Store store, Players players, Groups groups)
         Demand.Text(text, MostLetters);
         Demand.That(Groups.IsMember(transaction.Data, groupId, playerId), Refusal.Unknown);
 
+        rates.Spend(playerId, Deed.Message);
         Keep(transaction, ChatOf(groupId), playerId, text);
         transaction.Data.Run("update conversations set unread = unread + 1 where \"group\" = ?1 and player <> ?2", groupId, playerId);
     });
@@ -84,6 +89,8 @@ public sealed class Chat(Store store, Players players, Groups groups)
     internal static ChatMessage Keep(Transaction transaction, string chat, string sender, string text)
     {
         transaction.Data.Run("insert into messages (chat, sender, text, time) values (?1, ?2, ?3, ?4)", chat, sender, text, transaction.Now);
+        transaction.Data.Run(
+            "delete from messages where chat = ?1 and id <= (select id from messages where chat = ?1 order by id desc limit 1 offset ?2)", chat, MostKept);
         return new ChatMessage(sender, text, transaction.Now);
     }
 

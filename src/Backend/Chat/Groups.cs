@@ -5,7 +5,7 @@ namespace Quorvane.Backend;
 public sealed record ChatGroup(string Id, string Name, IReadOnlyList<PlayerRecord> Members);
 
 /// <summary>Chats of several players. A group's id can't be guessed: whoever was told it may join.</summary>
-public sealed class Groups(Store store, Players players, Secrets secrets)
+public sealed class Groups(Store store, Players players, Secrets secrets, Rates rates)
 {
     const int MostMembers = 100;
     const int MostLettersOfName = 60;
@@ -14,10 +14,12 @@ public sealed class Groups(Store store, Players players, Secrets secrets)
     public Task<ChatGroup> Create(string playerId, IReadOnlyCollection<string> friendIds) => store.Change(transaction =>
     {
         Database data = transaction.Data;
+        Demand.That(friendIds.Count <= MostMembers, Refusal.Invalid);
         string[] members = [.. friendIds.Prepend(playerId).Distinct()];
         Demand.That(members.Length <= MostMembers, Refusal.Invalid);
         Demand.That(members.Skip(1).All(other => Players.RelationOf(data, playerId, other) == RelationshipStatus.Friend), Refusal.NotFriends);
 
+        rates.Spend(playerId, Deed.Request);
         string id = secrets.NewId();
         string name = string.Join(", ", members.Select(member => players.Read(data, member).Name));
         data.Run("insert into groups values (?1, ?2)", id, name.Length <= MostLettersOfName ? name : $"{name[..MostLettersOfName]}…");

@@ -32,7 +32,7 @@ public sealed record ClanRole(string Name, int Rank, ClanRights Rights);
 /// Clans, known by their names; a player is in one at most. Asking to join and being invited are two halves of the same thing: whichever
 /// comes second makes the player a member.
 /// </summary>
-public sealed class Clans(Store store, Players players)
+public sealed class Clans(Store store, Players players, Rates rates)
 {
     const int MostFound = 100;
     const int MostLettersOfName = 32;
@@ -72,6 +72,7 @@ public sealed class Clans(Store store, Players players)
         }
 
         Demand.That(clan.Access == ClanAccess.InviteOnly, Refusal.NotAllowedInClan);
+        rates.Spend(playerId, Deed.Request);
         transaction.Data.Run("insert into clan_requests values (?1, ?2, 0) on conflict do nothing", clan.Name, playerId);
     });
 
@@ -88,6 +89,7 @@ public sealed class Clans(Store store, Players players)
         }
 
         Demand.That(role.Rights.HasFlag(ClanRights.InviteMember), Refusal.NotAllowedInClan);
+        rates.Spend(playerId, Deed.Invitation);
         transaction.Data.Run("insert into clan_requests values (?1, ?2, 1) on conflict do nothing", clan, invited);
     });
 
@@ -111,6 +113,7 @@ public sealed class Clans(Store store, Players players)
     {
         Demand.Text(text, MostLettersOfText);
         var (clan, _) = MembershipOf(transaction.Data, playerId) ?? throw new RefusedException(Refusal.NotInClan);
+        rates.Spend(playerId, Deed.Message);
         Chat.Keep(transaction, $"clan {clan}", playerId, text);
     });
 

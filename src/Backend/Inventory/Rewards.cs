@@ -19,6 +19,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
             RewardData exchange = Demand.Found(seeds.FindExchange(name));
             foreach (Currency currency in Enum.GetValues<Currency>())
                 Demand.That(costs.GetValueOrDefault(currency) == (exchange.Costs?.Of(currency) ?? 0), Refusal.Invalid);
+            Demand.That(itemIds.Count == exchange.Takes.Count, Refusal.Invalid);
             Demand.That(itemIds.Distinct().Count() == itemIds.Count, Refusal.Invalid);
 
             Item[] taken = [.. itemIds.Select(id => Inventory.Find(transaction, playerId, id))];

@@ -8,6 +8,9 @@ public sealed partial class Lobbies
     const int MostEntries = 400;
     const int MostLettersOfKey = 100;
     const int MostLettersOfValue = 4000;
+
+    /// <summary>Of all keys and values together: every newcomer and every search gets them.</summary>
+    const int MostLettersOfData = 32_000;
     const int MostLettersOfChat = 500;
     const int MostLettersOfRoom = 100;
 
@@ -16,34 +19,35 @@ public sealed partial class Lobbies
     public Task Rename(string playerId, string name) => store.Change(transaction =>
     {
         Demand.Text(name, MostLettersOfName, least: 0);
-        Set(transaction, Owned(playerId) with { Name = name }, new LobbyRenamed([], name));
+        Set(transaction, playerId, Owned(playerId) with { Name = name }, new LobbyRenamed([], name));
     });
 
     public Task SetType(string playerId, LobbyType type) => store.Change(transaction =>
-        Set(transaction, Owned(playerId) with { Type = type }, new LobbyTypeChanged([], type)));
+        Set(transaction, playerId, Owned(playerId) with { Type = type }, new LobbyTypeChanged([], type)));
 
     public Task SetJoinable(string playerId, bool joinable) => store.Change(transaction =>
-        Set(transaction, Owned(playerId) with { Joinable = joinable }, new LobbyJoinableChanged([], joinable)));
+        Set(transaction, playerId, Owned(playerId) with { Joinable = joinable }, new LobbyJoinableChanged([], joinable)));
 
     /// <summary>Never fewer than there are.</summary>
     public Task SetMaxMembers(string playerId, int maxMembers) => store.Change(transaction =>
     {
         Lobby lobby = Owned(playerId);
         Demand.That(maxMembers >= lobby.Members.Length && maxMembers <= MostMembers, Refusal.Invalid);
-        Set(transaction, lobby with { MaxMembers = maxMembers }, new LobbyMaxMembersChanged([], maxMembers));
+        Set(transaction, playerId, lobby with { MaxMembers = maxMembers }, new LobbyMaxMembersChanged([], maxMembers));
     });
 
     public Task SetOwner(string playerId, string owner) => store.Change(transaction =>
     {
         Lobby lobby = Owned(playerId);
         Demand.That(lobby.Members.Contains(owner), Refusal.Unknown);
-        Set(transaction, lobby with { OwnerId = owner }, new LobbyOwnerChanged([], owner));
+        Set(transaction, playerId, lobby with { OwnerId = owner }, new LobbyOwnerChanged([], owner));
     });
 
     /// <summary>The owner writes everything, a member his own badge. An empty value removes its key.</summary>
     public Task SetData(string playerId, IReadOnlyDictionary<string, string> changes) => store.Change(transaction =>
     {
         Lobby lobby = Current(playerId);
+        Demand.That(changes.Count <= MostEntries, Refusal.Invalid);
         Demand.That(playerId == lobby.OwnerId || changes.Keys.All(key => key == Vorn.Lobby.BadgeKey(playerId)), Refusal.NotLobbyOwner);
         var data = lobby.Data.ToBuilder();
         foreach (var (key, value) in changes)
@@ -56,9 +60,9 @@ public sealed partial class Lobbies
                 data[key] = value;
         }
 
-        Demand.That(data.Count <= MostEntries, Refusal.Invalid);
+        Demand.That(data.Count <= MostEntries && data.Sum(entry => entry.Key.Length + entry.Value.Length) <= MostLettersOfData, Refusal.Invalid);
         if (changes.Count > 0)
-            Set(transaction, lobby with { Data = data.ToImmutable() }, new LobbyDataChanged([], changes));
+            Set(transaction, playerId, lobby with { Data = data.ToImmutable() }, new LobbyDataChanged([], changes));
     });
 
     /// <summary>Where the members play: they follow the owner there.</summary>
@@ -67,27 +71,29 @@ public sealed partial class Lobbies
         Demand.Text(room.Region, MostLettersOfRoom, least: 0);
         Demand.Text(room.Name, MostLettersOfRoom, least: 0);
         Demand.Text(room.GameVersion, MostLettersOfRoom, least: 0);
-        Set(transaction, Owned(playerId) with { Room = room }, new LobbyRoomChanged([], room));
+        Set(transaction, playerId, Owned(playerId) with { Room = room }, new LobbyRoomChanged([], room));
     });
 
     public Task SetGameServer(string playerId, string serverId) => store.Change(transaction =>
     {
         GameServerData server = GetGameServer(serverId);
-        Set(transaction, Owned(playerId) with { GameServer = server }, new LobbyGameServerChanged([], server));
+        Set(transaction, playerId, Owned(playerId) with { GameServer = server }, new LobbyGameServerChanged([], server));
     });
 
     public Task Say(string playerId, string text) => store.Change(transaction =>
     {
         Demand.Text(text, MostLettersOfChat);
+        rates.Spend(playerId, Deed.Message);
         transaction.Announce(new LobbyChatted(Current(playerId).Members, playerId, text));
     });
 
     /// <exception cref="RefusedException">There is no such server.</exception>
     public GameServerData GetGameServer(string serverId) => Demand.Found(settings.GameServers.FirstOrDefault(server => server.Id == serverId));
 
-    void Set(Transaction transaction, Lobby lobby, Notice news)
+    void Set(Transaction transaction, string playerId, Lobby lobby, Notice news)
     {
-        lobbies[lobby.Id] = lobby;
+        rates.Spend(playerId, Deed.LobbyChange);
+        lobbies.Set(transaction, lobby.Id, lobby);
         transaction.Announce(news with { To = lobby.Members });
     }
 }

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Collections.Immutable;
 using Quorvane.Vorn.Friends;
 using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
@@ -21,11 +20,12 @@ public sealed partial class Lobbies
     readonly SettingsData settings;
     readonly Secrets secrets;
 
-    /// <summary>Changed on the store's thread alone.</summary>
-    readonly ConcurrentDictionary<string, Lobby> lobbies = new();
+    readonly Rates rates;
+    readonly LiveTable<Lobby> lobbies = new();
 
-    public Lobbies(Store store, Players players, SettingsData settings, Secrets secrets)
+    public Lobbies(Store store, Players players, SettingsData settings, Secrets secrets, Rates rates)
     {
+        this.rates = rates;
         this.store = store;
         this.players = players;
         this.settings = settings;
@@ -60,10 +60,11 @@ public sealed partial class Lobbies
     {
         Demand.Text(name, MostLettersOfName, least: 0);
         Demand.That(maxMembers is > 0 and <= MostMembers, Refusal.Invalid);
+        rates.Spend(playerId, Deed.LobbyVisit);
         Leave(transaction, playerId);
 
         var lobby = new Lobby(secrets.NewId(), playerId, name, type, maxMembers) { Members = [playerId] };
-        lobbies[lobby.Id] = lobby;
+        lobbies.Set(transaction, lobby.Id, lobby);
         players.EnterLobby(transaction, playerId, lobby.Id);
         return View(transaction.Data, lobby, playerId);
     });
@@ -72,11 +73,12 @@ public sealed partial class Lobbies
     public Task<LobbyView> Join(string playerId, string lobbyId) => store.Change(transaction =>
     {
         Database data = transaction.Data;
-        Lobby lobby = lobbies.GetValueOrDefault(lobbyId) ?? throw new RefusedException(Refusal.LobbyGone);
+        Lobby lobby = lobbies.Find(lobbyId) ?? throw new RefusedException(Refusal.LobbyGone);
         if (lobby.Members.Contains(playerId))
             return View(data, lobby, playerId);
         Demand.That(MayJoin(data, lobby, playerId), Refusal.LobbyClosed);
         Demand.That(lobby.Members.Length < lobby.MaxMembers, Refusal.LobbyFull);
+        rates.Spend(playerId, Deed.LobbyVisit);
         Leave(transaction, playerId);
 
         foreach (string member in lobby.Members)
@@ -86,7 +88,7 @@ public sealed partial class Lobbies
             Members = lobby.Members.Add(playerId),
             Invitations = lobby.Invitations.RemoveAll(invitation => invitation.InvitedId == playerId),
         };
-        lobbies[lobbyId] = lobby;
+        lobbies.Set(transaction, lobbyId, lobby);
         players.EnterLobby(transaction, playerId, lobbyId);
         return View(data, lobby, playerId);
     });
@@ -100,7 +102,7 @@ public sealed partial class Lobbies
         Demand.That(kicked != playerId && lobby.Members.Contains(kicked), Refusal.Unknown);
         lobby = RevokeInvitationsOf(transaction, lobby, kicked);
         transaction.Announce(new LobbyKicked(lobby.Members, playerId, kicked));
-        lobbies[lobby.Id] = WithoutMember(transaction, lobby, kicked);
+        lobbies.Set(transaction, lobby.Id, WithoutMember(transaction, lobby, kicked));
         players.EnterLobby(transaction, kicked, "");
     });
 
@@ -114,7 +116,9 @@ public sealed partial class Lobbies
             return;
 
         Demand.That(lobby.Invitations.Length < MostInvitations, Refusal.Invalid);
-        lobbies[lobby.Id] = lobby with { Invitations = lobby.Invitations.Add(new LobbyInvitation(lobby.Id, playerId, invited, transaction.Now)) };
+        rates.Spend(playerId, Deed.Invitation);
+        var invitation = new LobbyInvitation(lobby.Id, playerId, invited, transaction.Now);
+        lobbies.Set(transaction, lobby.Id, lobby with { Invitations = lobby.Invitations.Add(invitation) });
         foreach (string member in lobby.Members)
             transaction.Announce(new LobbyInvited(member, playerId, players.Read(data, invited, seenBy: member)));
         transaction.Announce(new LobbyInvitationReceived(invited, players.Read(data, playerId, seenBy: invited), lobby.Id));
@@ -127,15 +131,15 @@ public sealed partial class Lobbies
         if (lobby.Invitations.FirstOrDefault(invitation => invitation.InvitedId == invited) is not { } invitation)
             return;
         Demand.That(playerId == lobby.OwnerId || playerId == invitation.InviterId, Refusal.NotLobbyOwner);
-        lobbies[lobby.Id] = Revoke(transaction, lobby, invitation);
+        lobbies.Set(transaction, lobby.Id, Revoke(transaction, lobby, invitation));
     });
 
     public Task Refuse(string playerId, string lobbyId) => store.Change(transaction =>
     {
-        Lobby? lobby = lobbies.GetValueOrDefault(lobbyId);
+        Lobby? lobby = lobbies.Find(lobbyId);
         if (lobby?.Invitations.FirstOrDefault(invitation => invitation.InvitedId == playerId) is not { } invitation)
             return;
-        lobbies[lobbyId] = lobby with { Invitations = lobby.Invitations.Remove(invitation) };
+        lobbies.Set(transaction, lobbyId, lobby with { Invitations = lobby.Invitations.Remove(invitation) });
         transaction.Announce(new LobbyInvitationRefused(lobby.Members, invitation.InviterId, playerId));
     });
 
@@ -143,7 +147,7 @@ public sealed partial class Lobbies
 
     void Leave(Transaction transaction, string playerId, string lobbyId)
     {
-        if (lobbies.GetValueOrDefault(lobbyId) is not { } lobby)
+        if (lobbies.Find(lobbyId) is not { } lobby)
             return;
 
         lobby = RevokeInvitationsOf(transaction, lobby, playerId);
@@ -152,7 +156,7 @@ public sealed partial class Lobbies
         {
             foreach (LobbyInvitation invitation in lobby.Invitations)
                 Revoke(transaction, left, invitation);
-            lobbies.TryRemove(lobby.Id, out _);
+            lobbies.Set(transaction, lobby.Id, null);
         }
         else
         {
@@ -164,7 +168,7 @@ public sealed partial class Lobbies
             }
 
             transaction.Announce(new LobbyLeft(left.Members, playerId));
-            lobbies[lobby.Id] = left;
+            lobbies.Set(transaction, lobby.Id, left);
         }
 
         players.EnterLobby(transaction, playerId, "");
@@ -204,12 +208,12 @@ public sealed partial class Lobbies
     /// <summary>Members and invited players see every lobby; others only those that they could enter.</summary>
     Lobby Visible(Database data, string playerId, string lobbyId)
     {
-        Lobby lobby = lobbies.GetValueOrDefault(lobbyId) ?? throw new RefusedException(Refusal.LobbyGone);
+        Lobby lobby = lobbies.Find(lobbyId) ?? throw new RefusedException(Refusal.LobbyGone);
         Demand.That(lobby.Members.Contains(playerId) || lobby.IsInvited(playerId) || MayJoin(data, lobby, playerId), Refusal.LobbyGone);
         return lobby;
     }
 
-    Lobby Current(string playerId) => lobbies.GetValueOrDefault(players.PresenceOf(playerId).LobbyId) ?? throw new RefusedException(Refusal.NotInLobby);
+    Lobby Current(string playerId) => lobbies.Find(players.PresenceOf(playerId).LobbyId) ?? throw new RefusedException(Refusal.NotInLobby);
 
     Lobby Owned(string playerId)
     {

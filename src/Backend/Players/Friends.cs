@@ -9,7 +9,7 @@ public sealed record RelationChanged(string PlayerId, KnownPlayer Other, Relatio
 /// Friends, requests, ignored and blocked players. Each player has his own view of the other; ignoring and blocking change nobody
 /// else's, except that a block ends the friendship. All changes return what the other player is afterwards.
 /// </summary>
-public sealed class Friends(Store store, Players players)
+public sealed class Friends(Store store, Players players, Rates rates)
 {
     const int MostRelations = 2000;
     const int MostFoundAtOnce = 100;
@@ -61,6 +61,7 @@ public sealed class Friends(Store store, Players players)
                 pair.Set(RelationshipStatus.RequestRecipient, pair.Theirs);
                 return;
             default:
+                rates.Spend(playerId, Deed.Request);
                 pair.Set(RelationshipStatus.RequestRecipient, RelationshipStatus.RequestInitiator);
                 return;
         }

@@ -1,20 +1,22 @@
-using System.Collections.Concurrent;
+using System.Data.Common;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 
 namespace Quorvane.Backend;
 
 /// <summary>Names, pictures, and who is online. Friends and chat partners hear of every change.</summary>
-public sealed class Players(Store store, Secrets secrets)
+public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvider time)
 {
     const int MostLettersOfName = 32;
     const int MostPictureBytes = 256 << 10;
-    const int MostPicturesAtOnce = 64;
+    const int MostPicturesAtOnce = 32;
 
     static readonly byte[] pngMark = [0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A];
     static readonly byte[] jpegMark = [0xFF, 0xD8, 0xFF];
 
-    readonly ConcurrentDictionary<string, Presence> online = new();
+    static readonly TimeSpan pauseAfterFailure = TimeSpan.FromSeconds(5);
+
+    readonly LiveTable<Presence> online = new();
     readonly List<Func<string, bool>> doors = [];
 
     /// <summary>Somebody's last connection is gone. Gives the id, and what he did until then.</summary>
@@ -22,9 +24,9 @@ public sealed class Players(Store store, Secrets secrets)
 
     public int OnlineCount => online.Count;
 
-    public bool IsOnline(string playerId) => online.ContainsKey(playerId);
+    public bool IsOnline(string playerId) => online.Find(playerId) is not null;
 
-    public Presence PresenceOf(string playerId) => online.GetValueOrDefault(playerId, Presence.Offline);
+    public Presence PresenceOf(string playerId) => online.Find(playerId) ?? Presence.Offline;
 
     /// <exception cref="RefusedException">There is no such player.</exception>
     public PlayerRecord Get(string playerId) => store.Read(data => Read(data, playerId));
@@ -32,6 +34,7 @@ public sealed class Players(Store store, Secrets secrets)
     public Task Rename(string playerId, string name) => store.Change(transaction =>
     {
         CheckName(name);
+        rates.Spend(playerId, Deed.Profile);
         transaction.Data.Run("update accounts set name = ?2, search_name = ?3 where id = ?1", playerId, name, SearchForm(name));
         transaction.Announce(new PlayerRenamed(Observers(transaction.Data, playerId), playerId, name));
     });
@@ -41,6 +44,7 @@ public sealed class Players(Store store, Secrets secrets)
     public Task<string> SetAvatar(string playerId, byte[] image) => store.Change(transaction =>
     {
         Demand.That(image.Length <= MostPictureBytes && (image.Length == 0 || IsPicture(image)), Refusal.Invalid);
+        rates.Spend(playerId, Deed.Profile);
         string id = KeepAvatar(transaction, playerId, image);
         transaction.Announce(new AvatarChanged(Observers(transaction.Data, playerId), playerId, id));
         return id;
@@ -75,11 +79,29 @@ public sealed class Players(Store store, Secrets secrets)
 
     /// <summary>To be called whenever a connection of the player began or ended.</summary>
     /// <param name="game">What he plays, when a connection began.</param>
-    public Task CheckPresence(string playerId, GameVersion? game = null) => store.Change(transaction =>
+    public async Task CheckPresence(string playerId, GameVersion? game = null)
+    {
+        while (true)
+        {
+            try
+            {
+                await store.Change(transaction => CheckPresence(transaction, playerId, game));
+                return;
+            }
+            catch (DbException) when (game is null)
+            {
+                // Nobody else will say that he left, and until then the others see him in his lobby.
+                await Task.Delay(pauseAfterFailure, time);
+            }
+        }
+    }
+
+    void CheckPresence(Transaction transaction, string playerId, GameVersion? game)
     {
         bool isConnected = doors.Exists(door => door(playerId));
-        if (!isConnected && online.TryRemove(playerId, out Presence? last))
+        if (!isConnected && online.Find(playerId) is { } last)
         {
+            online.Set(transaction, playerId, null);
             WentOffline?.Invoke(transaction, playerId, last);
             AnnouncePresence(transaction, playerId);
         }
@@ -87,12 +109,14 @@ public sealed class Players(Store store, Secrets secrets)
         {
             ChangePresence(transaction, playerId, presence => presence with { Status = OnlineStatus.StateOnline, Game = game ?? presence.Game });
         }
-    });
+    }
 
     public Task SetStatus(string playerId, OnlineStatus status) => store.Change(transaction =>
     {
-        if (IsOnline(playerId) && PresenceOf(playerId).Status != status)
-            ChangePresence(transaction, playerId, presence => presence with { Status = status });
+        if (!IsOnline(playerId) || PresenceOf(playerId).Status == status)
+            return;
+        rates.Spend(playerId, Deed.Profile);
+        ChangePresence(transaction, playerId, presence => presence with { Status = status });
     });
 
     internal static void CheckName(string name)
@@ -133,7 +157,7 @@ public sealed class Players(Store store, Secrets secrets)
 
     void ChangePresence(Transaction transaction, string playerId, Func<Presence, Presence> change)
     {
-        online[playerId] = change(PresenceOf(playerId));
+        online.Set(transaction, playerId, change(PresenceOf(playerId)));
         AnnouncePresence(transaction, playerId);
     }
 

@@ -3,7 +3,7 @@ namespace Quorvane.Backend;
 public sealed record AnalyticsEntry(string Name, string Detail, int Value, bool Flag);
 
 /// <summary>What games report about their use. The oldest reports make room for new ones.</summary>
-public sealed class Analytics(Store store)
+public sealed class Analytics(Store store, Rates rates)
 {
     const int MostAtOnce = 100;
     const int MostLetters = 500;
@@ -14,6 +14,7 @@ public sealed class Analytics(Store store)
     public Task Keep(string playerId, IReadOnlyCollection<AnalyticsEntry> entries) => store.Change(transaction =>
     {
         Demand.That(entries.Count <= MostAtOnce, Refusal.Invalid);
+        rates.Spend(playerId, Deed.Report, entries.Count);
         foreach (AnalyticsEntry entry in entries)
         {
             Demand.Text(entry.Name, MostLetters, least: 0);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Google.Protobuf;
@@ -10,8 +11,8 @@ namespace Quorvane.Backend.Rpc;
 /// <summary>One connection of a client, as the handlers of its requests see it.</summary>
 public sealed class RpcClient
 {
-    /// <summary>How many requests of one client may wait for something at once; the next ones stay in the line.</summary>
-    const int MostAtOnce = 64;
+    /// <summary>How many requests of one client may wait for the store at once. The next ones stay in the line, behind those of others.</summary>
+    const int MostAtOnce = 4;
 
     static readonly TimeSpan timeForLastRequests = TimeSpan.FromSeconds(10);
     static readonly MessageParser<RpcRequest> requests = RpcRequest.Parser.WithDiscardUnknownFields(true);
@@ -65,16 +66,16 @@ public sealed class RpcClient
             return;
 
         if (reason is not null)
-            log.LogWarning("The connection of {Player} from {Address} was closed: {Reason}", SignedInAs ?? "a stranger", Address, reason);
+            door.Complaints.Add($"The connection of {SignedInAs ?? "a stranger"} from {Address} was closed: {reason}.");
         ending.Cancel();
         stream.Dispose();
         socket.Dispose();
     }
 
     /// <summary>Whatever is sent during a request arrives before its answer.</summary>
-    internal void Send(ServerMessage message)
+    internal void Send(ReadOnlyMemory<byte> frame)
     {
-        if (!Ended && !writer.TryAdd(Frames.Encode(message)))
+        if (!Ended && !writer.TryAdd(frame))
             Close("it reads too slowly");
     }
 
@@ -122,19 +123,23 @@ public sealed class RpcClient
                 continue;
             }
 
+            await rate.Take(payload.Length, cancellation);
+            long start = Stopwatch.GetTimestamp();
             RpcRequest request = requests.ParseFrom(payload.Span);
-            await rate.Take(cancellation);
+            TimeSpan parsing = Stopwatch.GetElapsedTime(start);
             await free.WaitAsync(cancellation);
-            _ = Answer(request);
+            start = Stopwatch.GetTimestamp();
+            _ = Answer(request, payload.Length);
+            rate.AddCost(0, parsing + Stopwatch.GetElapsedTime(start));
         }
     }
 
-    async Task Answer(RpcRequest request)
+    async Task Answer(RpcRequest request, int length)
     {
         var response = new RpcResponse { Id = request.Id };
         try
         {
-            response.Result = await door.Find(request, this).Call(this, request.Params);
+            response.Result = await door.Find(request, length, this).Call(this, request.Params);
         }
         catch (RpcException refusal)
         {
@@ -151,14 +156,15 @@ public sealed class RpcClient
         }
 
         var answer = new ServerMessage { Response = response };
-        if (answer.CalculateSize() > Frames.MaxLength)
+        int answerLength = answer.CalculateSize();
+        rate.AddCost(answerLength, TimeSpan.Zero);
+        if (answerLength > Frames.MaxLength)
         {
-            log.LogError("{Service}.{Method} has {Length} bytes for {Player}; a client takes {Most}.",
-                request.Service, request.Method, answer.CalculateSize(), SignedInAs, Frames.MaxLength);
+            door.Complaints.Add($"{request.Service}.{request.Method} has {answerLength} bytes for {SignedInAs}; a client takes {Frames.MaxLength}.");
             answer.Response = new RpcResponse { Id = request.Id, Exception = new Quorvane.RpcSupport.Protobuf.Exception { Code = 500 } };
         }
 
-        Send(answer);
+        Send(Frames.Encode(answer));
         free.Release();
     }
 

@@ -13,7 +13,7 @@ namespace Quorvane.Backend.Rpc;
 /// <code>
 /// door.HandleBeforeSignIn("HandshakeRemoteService", "handshake", (RpcClient client, string ticket) => client.SignIn(accounts.Redeem(ticket)));
 /// door.Handle("ChatRemoteService", "sendFriendMsg", (RpcClient client, string friendId, string text) => chat.Send(client.PlayerId, friendId, text));
-/// door.Push(friendId, "MessagesRemoteEventListener", "onMsgFromFriend", [message]);
+/// door.Push([friendId], "MessagesRemoteEventListener", "onMsgFromFriend", [message]);
 /// </code>
 /// A handler takes the client (if it wants it) and the arguments, and returns the result, a task of it, or nothing. Handlers of
 /// different clients run side by side. Those of one client start in the order of its requests, each once the one before has
@@ -26,6 +26,9 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     static readonly TimeSpan timeToEncrypt = TimeSpan.FromSeconds(10);
 
     readonly TimeProvider time = clock ?? TimeProvider.System;
+    /// <summary>What most requests need by far. The longest takes a few milliseconds to look at.</summary>
+    const int MostBytes = 128 << 10;
+
     readonly Dictionary<(string Service, string Method), RpcMethod> methods = [];
     readonly ConcurrentDictionary<Type, ParameterWriter> writers = new();
     readonly ConcurrentDictionary<Socket, IPAddress> connections = new();
@@ -42,15 +45,18 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
 
     public RpcDoorSettings Settings { get; } = settings;
 
+    internal Complaints Complaints { get; } = new(log, clock ?? TimeProvider.System);
+
     /// <summary>The port in use, once started.</summary>
     public int Port { get; private set; }
 
     /// <summary>For players who have signed in; others are refused with 401. Register everything before <see cref="Start"/>.</summary>
-    public void Handle(string service, string method, Delegate handler) =>
-        methods.Add((service, method), new RpcMethod(handler, needsSignIn: true));
+    /// <param name="mostBytes">Of a whole request. Longer ones are refused with 400 before anybody looks into them.</param>
+    public void Handle(string service, string method, Delegate handler, int mostBytes = MostBytes) =>
+        methods.Add((service, method), new RpcMethod(handler, needsSignIn: true, mostBytes));
 
     public void HandleBeforeSignIn(string service, string method, Delegate handler) =>
-        methods.Add((service, method), new RpcMethod(handler, needsSignIn: false));
+        methods.Add((service, method), new RpcMethod(handler, needsSignIn: false, MostBytes));
 
     /// <exception cref="SocketException">The port is taken.</exception>
     public void Start()
@@ -80,17 +86,23 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
             return players.GetValueOrDefault(playerId) is { Ended: false } client ? client : null;
     }
 
-    /// <summary>Sends an event to a player. It arrives before the answer to the request that is being carried out.</summary>
-    /// <returns>False when the player isn't online.</returns>
-    public bool Push(string playerId, string listener, string name, object?[] values)
+    /// <summary>Sends an event to those of the players who are online. It arrives before the answer to the request that is being carried out.</summary>
+    public void Push(IReadOnlyCollection<string> playerIds, string listener, string name, object?[] values)
     {
-        if (Find(playerId) is not { } client)
-            return false;
+        ReadOnlyMemory<byte> frame = default;
+        foreach (string playerId in playerIds)
+        {
+            if (Find(playerId) is not { } client)
+                continue;
+            if (frame.IsEmpty)
+            {
+                var message = new EventResponse { Listener = listener, Event = name };
+                message.Params.AddRange(values.Select(Write));
+                frame = Frames.Encode(new ServerMessage { Event = message });
+            }
 
-        var message = new EventResponse { Listener = listener, Event = name };
-        message.Params.AddRange(values.Select(Write));
-        client.Send(new ServerMessage { Event = message });
-        return true;
+            client.Send(frame);
+        }
     }
 
     public async ValueTask DisposeAsync()
@@ -103,12 +115,14 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
         await Task.WhenAll(clients.Values).ConfigureAwait(false);
     }
 
-    internal RpcMethod Find(RpcRequest request, RpcClient client)
+    internal RpcMethod Find(RpcRequest request, int length, RpcClient client)
     {
         bool known = methods.TryGetValue((request.Service, request.Method), out RpcMethod? method);
         if (client.SignedInAs is null && method is not { NeedsSignIn: false })
             throw new RpcError401();
-        return known ? method! : throw new RpcError404();
+        if (!known)
+            throw new RpcError404();
+        return length <= method!.MostBytes ? method : throw new RpcError400();
     }
 
     internal void Bind(RpcClient client, string playerId)
@@ -170,7 +184,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
             catch (System.Exception error) when (!closed)
             {
                 // Out of file handles, or a client that left at once. Others still come.
-                log.LogWarning("A connection couldn't be accepted: {Reason}", error.Message);
+                Complaints.Add($"A connection couldn't be accepted: {error.Message}");
                 await Task.Delay(100);
             }
             catch (System.Exception) when (closed)
@@ -207,7 +221,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
         }
         catch (System.Exception error)
         {
-            log.LogWarning("A connection from {Address} was refused: {Reason}", address, error.Message);
+            Complaints.Add($"A connection from {address} was refused: {error.Message}");
         }
         finally
         {

@@ -21,10 +21,11 @@ sealed class RpcMethod
     readonly AwaitResult? unwrap;
 
     /// <exception cref="ArgumentException">The handler takes or returns what can't travel.</exception>
-    public RpcMethod(Delegate handler, bool needsSignIn)
+    public RpcMethod(Delegate handler, bool needsSignIn, int mostBytes)
     {
         this.handler = handler;
         NeedsSignIn = needsSignIn;
+        MostBytes = mostBytes;
         ParameterInfo[] parameters = handler.Method.GetParameters();
         takesClient = parameters.FirstOrDefault()?.ParameterType == typeof(RpcClient);
         ParameterInfo[] sent = takesClient ? parameters[1..] : parameters;
@@ -41,6 +42,9 @@ sealed class RpcMethod
     }
 
     public bool NeedsSignIn { get; }
+
+    /// <summary>How long a request may be.</summary>
+    public int MostBytes { get; }
 
     /// <summary>Null for a method without result.</summary>
     /// <exception cref="RpcException">400 when the arguments don't fit; otherwise the handler's own refusal.</exception>

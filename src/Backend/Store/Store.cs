@@ -122,13 +122,14 @@ public sealed class Store : IDisposable
             catch (Exception error)
             {
                 log.LogCritical(error, "The services can't keep anything in {File}. Free some space, or check the disk.", file);
-                batch.ForEach(job => job.Fail(error));
+                for (int i = batch.Count - 1; i >= 0; i--)
+                    batch[i].Fail(error);
                 data.TakeBack();
             }
 
             foreach (Job job in batch)
             {
-                foreach (Notice notice in job.Notices)
+                foreach (Notice notice in job.Transaction?.Notices ?? [])
                     Announce(notice);
                 job.Finish();
             }
@@ -138,8 +139,7 @@ public sealed class Store : IDisposable
     void Run(Job job)
     {
         data.Run("savepoint job");
-        var transaction = new Transaction(data, time.GetUtcNow());
-        if (!job.Run(transaction))
+        if (!job.Run(new Transaction(data, time.GetUtcNow())))
             data.Run("rollback to job");
         data.Run("release job");
     }
@@ -158,7 +158,8 @@ public sealed class Store : IDisposable
 
     abstract class Job
     {
-        public IReadOnlyList<Notice> Notices { get; protected set; } = [];
+        /// <summary>Null before it ran.</summary>
+        public Transaction? Transaction { get; protected set; }
 
         /// <returns>False when its changes must be taken back.</returns>
         public abstract bool Run(Transaction transaction);
@@ -178,15 +179,15 @@ public sealed class Store : IDisposable
 
         public override bool Run(Transaction transaction)
         {
+            Transaction = transaction;
             try
             {
                 result = rule(transaction);
-                Notices = transaction.Notices;
                 return true;
             }
             catch (Exception error)
             {
-                failure = error;
+                Fail(error);
                 return false;
             }
         }
@@ -194,7 +195,7 @@ public sealed class Store : IDisposable
         public override void Fail(Exception error)
         {
             failure ??= error;
-            Notices = [];
+            Transaction?.TakeBack();
         }
 
         public override void Finish()

@@ -4,6 +4,7 @@ namespace Quorvane.Backend;
 public sealed class Transaction(Database data, DateTimeOffset now)
 {
     readonly List<Notice> notices = [];
+    readonly List<Action> undoing = [];
 
     public Database Data => data;
 
@@ -11,6 +12,18 @@ public sealed class Transaction(Database data, DateTimeOffset now)
     public long Now { get; } = now.ToUnixTimeMilliseconds();
 
     internal IReadOnlyList<Notice> Notices => notices;
+
+    /// <summary>Who changed something besides the store says how to put it back.</summary>
+    internal void WhenTakenBack(Action undo) => undoing.Add(undo);
+
+    /// <summary>Nothing of it is kept: memory becomes what it was.</summary>
+    internal void TakeBack()
+    {
+        for (int i = undoing.Count - 1; i >= 0; i--)
+            undoing[i]();
+        undoing.Clear();
+        notices.Clear();
+    }
 
     /// <summary>Players hear of it once the change is kept, and before whoever asked for it gets his answer.</summary>
     public void Announce(Notice notice)

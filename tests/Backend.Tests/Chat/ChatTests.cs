@@ -58,6 +58,24 @@ public sealed class ChatTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Nobody_writes_without_pause_and_old_messages_make_room()
+    {
+        const int atOnce = 30, kept = 1000;
+        int sent = 0;
+        while (sent < kept + atOnce)
+        {
+            await Task.WhenAll(Enumerable.Range(sent, atOnce).Select(number => Chat.SendToPlayer(anna, boris, $"{number}")));
+            sent += atOnce;
+            Assert.Equal(Refusal.TooOften, await Refused.Why(Chat.SendToPlayer(anna, boris, "one more")));
+            services.Clock.Advance(TimeSpan.FromSeconds(atOnce));
+        }
+
+        Assert.Equal($"{sent - 1}", Assert.Single(Chat.Conversations(boris)).LastMessage.Text);
+        Assert.Equal($"{sent - kept}", Assert.Single(Chat.WithPlayer(boris, anna, kept - 1, 1)).Text);
+        Assert.Empty(Chat.WithPlayer(boris, anna, kept, 1));
+    }
+
+    [Fact]
     public async Task A_group_is_for_its_members()
     {
         string clara = await services.Join("Clara");

@@ -26,6 +26,20 @@ public sealed class AccountsTests : IDisposable
     }
 
     [Fact]
+    public async Task Only_the_newest_tickets_of_a_player_are_kept()
+    {
+        var tickets = new List<string>();
+        for (int i = 0; i < 12; i++)
+        {
+            tickets.Add(await services.Rules.Accounts.SignIn("anna", new GameVersion("game", "2")));
+            services.Clock.Advance(TimeSpan.FromSeconds(1));
+        }
+
+        Assert.Equal(Refusal.NotSignedIn, Assert.Throws<RefusedException>(() => services.Rules.Accounts.Redeem(tickets[1])).Reason);
+        Assert.All(tickets[2..], ticket => services.Rules.Accounts.Redeem(ticket));
+    }
+
+    [Fact]
     public void The_relay_lets_a_player_in_under_his_own_id_alone()
     {
         string ticket = services.Rules.SettingsFor("10000001")[Vorn.GameSettingsService.RelayTicket];

@@ -65,6 +65,20 @@ public sealed class FriendsTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Nobody_asks_again_and_again()
+    {
+        for (int i = 0; i < 50; i++)
+        {
+            await Friends.Request(anna, boris);
+            await Friends.Revoke(anna, boris);
+        }
+
+        Assert.Equal(Refusal.TooOften, await Refused.Why(Friends.Request(anna, boris)));
+        await Friends.Request(boris, anna);
+        Assert.Equal(Friend, await Friends.Request(anna, boris));
+    }
+
+    [Fact]
     public async Task Lists_and_searches_have_pages_of_any_size()
     {
         for (int i = 0; i < 5; i++)

@@ -175,7 +175,7 @@ public sealed class VornClientTests : IAsyncLifetime
         return (client, () => Volatile.Read(ref losses));
     }
 
-    void AddFriend(string id) => door.Push("anna", "FriendsRemoteEventListener", "onFriendAdded",
+    void AddFriend(string id) => door.Push(["anna"], "FriendsRemoteEventListener", "onFriendAdded",
         [new Protobuf.PlayerFriend { Player = new Protobuf.Player { Id = id }, RelationshipStatus = Protobuf.RelationshipStatus.Friend }]);
 
     void Kick(string playerId) => door.Find(playerId)?.Close();

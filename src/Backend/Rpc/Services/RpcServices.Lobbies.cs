@@ -6,6 +6,8 @@ public sealed partial class RpcServices
 {
     const string Matchmaking = "MatchmakingRemoteService";
 
+    const int MostFilters = 20;
+
     void HandleLobbies()
     {
         Lobbies lobbies = services.Lobbies;
@@ -23,7 +25,10 @@ public sealed partial class RpcServices
         door.Handle(Matchmaking, "getLobbyMembers", (RpcClient client, string lobbyId) =>
             lobbies.Get(client.PlayerId, lobbyId).Members.Select(member => Messages.Of(member.Player)).ToArray());
         door.Handle(Matchmaking, "requestLobbyList", (RpcClient client, LobbyDistance distance, LobbyFilter[] filters) =>
-            lobbies.Find(client.PlayerId, lobby => Array.TrueForAll(filters, filter => LobbyConditions.IsMet(filter, lobby))).Select(Messages.Of).ToArray());
+        {
+            Demand.That(filters.Length <= MostFilters, Refusal.Invalid);
+            return lobbies.Find(client.PlayerId, lobby => Array.TrueForAll(filters, filter => LobbyConditions.IsMet(filter, lobby))).Select(Messages.Of).ToArray();
+        });
 
         door.Handle(Matchmaking, "invitePlayerToLobby", (RpcClient client, string playerId) => lobbies.Invite(client.PlayerId, playerId));
         door.Handle(Matchmaking, "revokePlayerInvitationToLobby", (RpcClient client, string playerId) => lobbies.Revoke(client.PlayerId, playerId));

@@ -4,6 +4,8 @@ namespace Quorvane.Backend.Rpc;
 
 public sealed partial class RpcServices
 {
+    const int MostBytesOfReports = 512 << 10;
+
     void HandleRecords()
     {
         const string statisticsService = "PlayerStatsRemoteService";
@@ -24,14 +26,15 @@ public sealed partial class RpcServices
 
         const string analyticsService = "AnalyticsRemoteService";
         door.Handle(analyticsService, "event", (RpcClient client, UserEvent[] userEvents) => services.Analytics.Keep(
-            client.PlayerId, Array.ConvertAll(userEvents, entry => new AnalyticsEntry(entry.EventName, entry.Detail, entry.Value, entry.Flag))));
+            client.PlayerId, Array.ConvertAll(userEvents, entry => new AnalyticsEntry(entry.EventName, entry.Detail, entry.Value, entry.Flag))),
+            MostBytesOfReports);
         door.Handle(analyticsService, "eventsCount", long? () => services.Analytics.Count);
 
         const string storageService = "StorageRemoteService";
         Files files = services.Files;
         door.Handle(storageService, "readFile", (RpcClient client, string name) => files.Read(client.PlayerId, name));
         door.Handle(storageService, "readAllFiles", (RpcClient client) => files.All(client.PlayerId).Select(Messages.Of).ToArray());
-        door.Handle(storageService, "writeFile", (RpcClient client, string name, byte[] content) => files.Write(client.PlayerId, name, content));
+        door.Handle(storageService, "writeFile", (RpcClient client, string name, byte[] content) => files.Write(client.PlayerId, name, content), door.Settings.MaxFrameBytes);
         door.Handle(storageService, "deleteFile", (RpcClient client, string name) => files.Delete(client.PlayerId, name));
 
         door.Handle("GameSettingsRemoteService", "getGameSettings", (RpcClient client) => services.SettingsFor(client.PlayerId)

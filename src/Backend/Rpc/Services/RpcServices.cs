@@ -9,6 +9,8 @@ namespace Quorvane.Backend.Rpc;
 /// </summary>
 public sealed partial class RpcServices
 {
+    const int MostBytesOfPicture = 300 << 10;
+
     readonly OnlineServices services;
     readonly RpcDoor door;
 
@@ -33,10 +35,8 @@ public sealed partial class RpcServices
 
     void Push(Notice notice)
     {
-        if (Pushes.Of(notice) is not { } news)
-            return;
-        foreach (string playerId in notice.To)
-            door.Push(playerId, news.Listener, news.Event, news.Values);
+        if (Pushes.Of(notice) is { } news)
+            door.Push(notice.To, news.Listener, news.Event, news.Values);
     }
 
     void HandleSignIn()
@@ -70,7 +70,7 @@ public sealed partial class RpcServices
         Players players = services.Players;
         door.Handle(service, "getPlayer", (RpcClient client) => Messages.Of(players.Get(client.PlayerId)));
         door.Handle(service, "setPlayerName", (RpcClient client, string name) => players.Rename(client.PlayerId, name));
-        door.Handle(service, "setPlayerAvatar", (RpcClient client, byte[] image) => players.SetAvatar(client.PlayerId, image));
+        door.Handle(service, "setPlayerAvatar", (RpcClient client, byte[] image) => players.SetAvatar(client.PlayerId, image), MostBytesOfPicture);
         door.Handle(service, "setPlayerFirebaseToken", (RpcClient client, string token) => players.SetDeviceToken(client.PlayerId, token));
         door.Handle(service, "setOnlineStatus", (RpcClient client) => players.SetStatus(client.PlayerId, OnlineStatus.StateOnline));
         door.Handle(service, "setAwayStatus", (RpcClient client) => players.SetStatus(client.PlayerId, OnlineStatus.StateAway));
