@@ -36,7 +36,7 @@ public static class VornEngineApi
                 GameVersion = Device.GameVersion,
                 Platform = PlatformCode,
                 CacheDirectory = Path.Join(folder, "cache"),
-                CertificateCheck = new KnownServers(Path.Join(folder, "known-servers"), log).Check,
+                CertificateCheck = new KnownServers(Path.Join(folder, "known-servers"), log).CheckOf,
             },
             log)
         {

@@ -25,14 +25,15 @@ public sealed partial class VornClient
     [MemberNotNull(nameof(StorageService), nameof(GameSettingsService), nameof(AnalyticsService))]
     VornServiceBase[] CreateServices()
     {
+        var playerRemote = new PlayerRemoteService(Connection);
         var friendsRemote = new FriendsRemoteService(Connection);
         Avatars = new LocalFileCache(settings.CacheDirectory, friendsRemote, Log);
         return
         [
-            PlayerService = new PlayerService(this, new PlayerRemoteService(Connection)),
+            PlayerService = new PlayerService(this, playerRemote),
             StatsService = new StatsService(this, new PlayerStatsRemoteService(Connection)),
             FriendsService = new FriendsService(this, friendsRemote),
-            MatchmakingService = new MatchmakingService(this, new MatchmakingRemoteService(Connection)),
+            MatchmakingService = new MatchmakingService(this, new MatchmakingRemoteService(Connection), playerRemote),
             ChatService = new ChatService(this, new ChatRemoteService(Connection), friendsRemote),
             InventoryService = new InventoryService(
                 this, new InventoryRemoteService(Connection), new AdsRemoteService(Connection)),

@@ -11,6 +11,6 @@ public sealed record VornClientSettings
     /// <summary>Where pictures of players are kept between starts.</summary>
     public string CacheDirectory { get; init; } = Path.GetTempPath();
 
-    /// <summary>Judges the certificate of a server on another machine; without it the system's trusted authorities do.</summary>
-    public RemoteCertificateValidationCallback? CertificateCheck { get; init; }
+    /// <inheritdoc cref="RpcSupport.RpcConnection.CertificateCheck"/>
+    public Func<string, int, RemoteCertificateValidationCallback>? CertificateCheck { get; init; }
 }

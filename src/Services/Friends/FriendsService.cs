@@ -137,11 +137,12 @@ public sealed class FriendsService : VornServiceBase
 
     public Task RemoveFriend(Friend friend) => Change(friend, remote.RemoveFriend, () => TakeOut(friend));
 
-    /// <summary>The server announced a friend. One who is here already stays the same object.</summary>
+    /// <summary>The server announced a friend, which ends his request. One who is here already stays the same object.</summary>
     internal void Add(Friend friend)
     {
         friends.TryAdd(friend.Id, friend);
         FriendAdded.Invoke(friend);
+        RemoveRequest(friend.Id);
     }
 
     internal void Remove(string playerId)

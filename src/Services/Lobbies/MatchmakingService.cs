@@ -1,3 +1,5 @@
+using Microsoft.Extensions.Logging;
+using Quorvane.RpcSupport;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 
@@ -11,6 +13,7 @@ public sealed partial class MatchmakingService : VornServiceBase
 {
     readonly VornClient client;
     readonly MatchmakingRemoteService remote;
+    readonly PlayerRemoteService playerRemote;
     readonly MatchmakingEventListener listener;
     readonly LobbyMapper lobbies;
     readonly LobbyInviteMapper lobbyInvites;
@@ -19,10 +22,11 @@ public sealed partial class MatchmakingService : VornServiceBase
     volatile Lobby? currentLobby;
     int connections;
 
-    public MatchmakingService(VornClient client, MatchmakingRemoteService remote)
+    public MatchmakingService(VornClient client, MatchmakingRemoteService remote, PlayerRemoteService playerRemote)
     {
         this.client = client;
         this.remote = remote;
+        this.playerRemote = playerRemote;
         lobbies = new LobbyMapper(client.Log);
         lobbyInvites = new LobbyInviteMapper(client.Log);
         filters = new LobbyFilterMapper(client.Log);
@@ -99,6 +103,7 @@ public sealed partial class MatchmakingService : VornServiceBase
         List<LobbyInvite> loaded = lobbyInvites.ToModelList(await remote.GetInvitesToLobby());
         Received.Replace(loaded);
         await client.Avatars.LoadAvatars(loaded.Select(invite => invite.Player));
+        await TakeUpLobby();
     }
 
     public override void RegisterListeners() => client.RegisterListener(listener);
@@ -115,6 +120,27 @@ public sealed partial class MatchmakingService : VornServiceBase
 
     /// <summary>The server took the player out of the lobby.</summary>
     internal void LoseLobby() => currentLobby = null;
+
+    /// <summary>
+    /// After a line that hung, or in a second window, the player is still in a lobby for the others. The own record names it.
+    /// </summary>
+    async Task TakeUpLobby()
+    {
+        VornPlayer own = players.ToModel(await playerRemote.GetPlayer());
+        if (own.PlayInGame?.LobbyId is not { Length: > 0 } lobbyId)
+            return;
+
+        try
+        {
+            Lobby lobby = await Read(await remote.GetLobby(lobbyId));
+            using (await Changes.Enter())
+                currentLobby = lobby.IsMember(own) ? lobby : null;
+        }
+        catch (RpcException refusal)
+        {
+            client.Log.LogInformation("The lobby {Id} can't be entered again: {Reason}", lobbyId, refusal.Message);
+        }
+    }
 
     /// <summary>The pictures of everybody in the lobby are loaded before others see it.</summary>
     async Task<Lobby> Read(Protobuf.Lobby message)

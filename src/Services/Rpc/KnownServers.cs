@@ -5,30 +5,38 @@ using Microsoft.Extensions.Logging;
 namespace Quorvane.RpcSupport;
 
 /// <summary>
-/// Lets players use each other's servers, whose certificates no authority has signed: the first one that a host shows is
-/// remembered in a file, and from then on the host must show the same. Give <see cref="Check"/> to a connection.
+/// Lets players use each other's servers, whose certificates no authority has signed: the first one that a server shows is
+/// remembered in a file, and from then on it must show the same. Two servers on one host are two servers. Give
+/// <see cref="CheckOf"/> to a connection.
 /// </summary>
 public sealed class KnownServers(string file, ILogger log)
 {
+    /// <summary>Lines of earlier versions name no port; all servers had this one.</summary>
+    const int PortOfOldLines = 2222;
+
     readonly Lock changing = new();
 
-    public bool Check(object connection, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors)
+    /// <summary>Judges what the server behind a port shows.</summary>
+    public RemoteCertificateValidationCallback CheckOf(string host, int port) =>
+        (_, certificate, _, errors) => Check(host, port, certificate, errors);
+
+    bool Check(string host, int port, X509Certificate? certificate, SslPolicyErrors errors)
     {
         if (errors == SslPolicyErrors.None)
             return true;
         if (certificate is null)
             return false;
 
-        string host = ((SslStream)connection).TargetHostName;
+        string server = $"{host}:{port}";
         string shown = certificate.GetCertHashString(System.Security.Cryptography.HashAlgorithmName.SHA256);
         lock (changing)
         {
-            string? known = Read(host);
+            string? known = Read(server) ?? (port == PortOfOldLines ? Read(host) : null);
             if (known is null)
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-                File.AppendAllLines(file, [$"{host} {shown}"]);
-                log.LogInformation("{Host} is new; its certificate {Fingerprint} is remembered in {File}.", host, shown, file);
+                File.AppendAllLines(file, [$"{server} {shown}"]);
+                log.LogInformation("{Server} is new; its certificate {Fingerprint} is remembered in {File}.", server, shown, file);
                 return true;
             }
 
@@ -37,11 +45,11 @@ public sealed class KnownServers(string file, ILogger log)
         }
 
         log.LogError(
-            "{Host} shows another certificate than before, so somebody may be listening in. If the server was set up anew, delete its line in {File}.", host, file);
+            "{Server} shows another certificate than before, so somebody may be listening in. If it was set up anew, delete its line in {File}.", server, file);
         return false;
     }
 
-    string? Read(string host) => File.Exists(file)
-        ? File.ReadLines(file).Select(line => line.Split(' ')).FirstOrDefault(words => words.Length == 2 && words[0] == host)?[1]
+    string? Read(string server) => File.Exists(file)
+        ? File.ReadLines(file).Select(line => line.Split(' ')).FirstOrDefault(words => words.Length == 2 && words[0] == server)?[1]
         : null;
 }

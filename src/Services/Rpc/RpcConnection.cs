@@ -30,8 +30,10 @@ public sealed class RpcConnection(ILogger log, TimeProvider? clock = null)
     /// <summary>How often a sign of life is asked for, and how long the server may then stay silent. Counts from the next connect.</summary>
     public int HeartbeatIntervalMs { get; set; } = 10_000;
 
-    /// <summary>Judges the certificate of a server on another machine; without it the system's trusted authorities do.</summary>
-    public RemoteCertificateValidationCallback? CertificateCheck { get; init; }
+    /// <summary>
+    /// Judges the certificate of a server on another machine, given its host and port; without it the system's trusted authorities do.
+    /// </summary>
+    public Func<string, int, RemoteCertificateValidationCallback>? CertificateCheck { get; init; }
 
     public RpcExceptionRegistry ExceptionRegistry { get; } = new();
 
@@ -136,7 +138,7 @@ public sealed class RpcConnection(ILogger log, TimeProvider? clock = null)
             await socket.ConnectAsync(host, port, giveUp.Token);
             Stream stream = new NetworkStream(socket);
             if (!IsThisMachine(socket.RemoteEndPoint))
-                stream = await Encrypt(stream, host, giveUp.Token);
+                stream = await Encrypt(stream, host, port, giveUp.Token);
             return new RpcLink($"{host}:{port}", socket, stream, TimeSpan.FromMilliseconds(HeartbeatIntervalMs), time, log);
         }
         catch (OperationCanceledException) when (giveUp.IsCancellationRequested)
@@ -155,11 +157,11 @@ public sealed class RpcConnection(ILogger log, TimeProvider? clock = null)
     public static bool IsThisMachine(EndPoint? other) => other is IPEndPoint { Address: var address }
         && IPAddress.IsLoopback(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address);
 
-    async Task<Stream> Encrypt(Stream plain, string host, CancellationToken cancellation)
+    async Task<Stream> Encrypt(Stream plain, string host, int port, CancellationToken cancellation)
     {
         var encrypted = new SslStream(plain);
         await encrypted.AuthenticateAsClientAsync(
-            new SslClientAuthenticationOptions { TargetHost = host, RemoteCertificateValidationCallback = CertificateCheck }, cancellation);
+            new SslClientAuthenticationOptions { TargetHost = host, RemoteCertificateValidationCallback = CertificateCheck?.Invoke(host, port) }, cancellation);
         return encrypted;
     }
 

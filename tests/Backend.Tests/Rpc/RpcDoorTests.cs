@@ -175,7 +175,7 @@ public sealed class RpcDoorTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_stranger_cannot_make_the_server_take_in_long_messages()
+    public async Task Long_messages_are_taken_only_from_players_and_where_they_belong()
     {
         RpcDoor door = Open();
         var test = new TestRemoteService(await Connect(door));
@@ -185,6 +185,7 @@ public sealed class RpcDoorTests : IAsyncLifetime
         test = new TestRemoteService(await Connect(door));
         await test.Handshake("anna");
         Assert.Equal(1_000_000, await test.Length(new string('x', 1_000_000)));
+        await Assert.ThrowsAsync<RpcError400>(() => test.Length(new string('x', 3_000_000)));
     }
 
     [Fact]
@@ -201,18 +202,23 @@ public sealed class RpcDoorTests : IAsyncLifetime
         var known = new KnownServers(Path.Join(folder.FullName, "known-servers"), clientLog);
 
         RpcDoor door = Open(new RpcDoorSettings { Port = 0, Certificate = ServerCertificate.LoadOrCreate(certificateFile) });
-        await ConnectSecurely(known.Check);
+        await ConnectSecurely(known.CheckOf);
         await Assert.ThrowsAsync<RpcConnectionException>(() => ConnectSecurely(null));
+        int port = door.Port;
 
-        door = Open(new RpcDoorSettings { Port = 0, Certificate = ServerCertificate.LoadOrCreate(certificateFile) });
-        await ConnectSecurely(known.Check);
-
+        // Another server on the same machine, with a certificate of its own.
         File.Delete(certificateFile);
         door = Open(new RpcDoorSettings { Port = 0, Certificate = ServerCertificate.LoadOrCreate(certificateFile) });
-        await Assert.ThrowsAsync<RpcConnectionException>(() => ConnectSecurely(known.Check));
+        await ConnectSecurely(known.CheckOf);
+        await ConnectSecurely(known.CheckOf);
+
+        // The first one seems to be back, but isn't.
+        await doors[0].DisposeAsync();
+        door = Open(new RpcDoorSettings { Port = port, Certificate = ServerCertificate.LoadOrCreate(certificateFile) });
+        await Assert.ThrowsAsync<RpcConnectionException>(() => ConnectSecurely(known.CheckOf));
         folder.Delete(recursive: true);
 
-        async Task ConnectSecurely(RemoteCertificateValidationCallback? check)
+        async Task ConnectSecurely(Func<string, int, RemoteCertificateValidationCallback>? check)
         {
             var connection = new RpcConnection(clientLog) { CertificateCheck = check };
             await connection.Connect(host, door.Port);
@@ -235,8 +241,8 @@ public sealed class RpcDoorTests : IAsyncLifetime
             _ => Task.FromResult(number / 2),
         });
         door.Handle("TestRemoteService", "describe", (RpcClient client, RelationshipStatus status) => new[] { client.PlayerId, status.ToString() });
-        door.Handle("TestRemoteService", "length", (string text) => text.Length);
-        door.Handle("TestRemoteService", "greet", (string playerId) => { door.Push(playerId, "GreetingListener", "onGreeting", []); });
+        door.Handle("TestRemoteService", "length", (string text) => text.Length, mostBytes: 2_000_000);
+        door.Handle("TestRemoteService", "greet", (string playerId) => door.Push([playerId], "GreetingListener", "onGreeting", []));
         door.Start();
         return door;
     }

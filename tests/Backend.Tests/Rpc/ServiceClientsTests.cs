@@ -67,6 +67,25 @@ public sealed class ServiceClientsTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_player_who_comes_back_is_still_in_the_lobby_that_the_others_see_him_in()
+    {
+        VornClient anna = await SignIn("anna"), boris = await SignIn("boris");
+        string party = (await anna.MatchmakingService.CreateLobby("Party", Vorn.Lobby.LobbyType.Public, 5)).Id;
+        await boris.MatchmakingService.JoinLobby(party);
+
+        // A second window takes over from the first, as a new connection does from one that hangs.
+        VornClient again = await SignIn("anna");
+        Assert.Equal(party, again.MatchmakingService.CurrentLobby.Id);
+        Assert.True(again.MatchmakingService.IsLobbyOwner);
+        await again.MatchmakingService.SetLobbyName("Still here");
+        await Until.True(() => boris.MatchmakingService.CurrentLobby.Name == "Still here", "the owner is heard");
+
+        await again.MatchmakingService.LeaveLobby();
+        await Until.True(() => boris.MatchmakingService.IsLobbyOwner, "the owner has left");
+        Assert.False((await SignIn("anna")).MatchmakingService.IsInLobby);
+    }
+
+    [Fact]
     public async Task Everybody_in_a_lobby_sees_the_same()
     {
         VornClient anna = await SignIn("anna"), boris = await SignIn("boris"), clara = await SignIn("clara");

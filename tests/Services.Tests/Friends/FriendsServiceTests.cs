@@ -26,16 +26,17 @@ public sealed class FriendsServiceTests
         await player.Server.Push(Listener, "onRevokeFriendshipRequest", "dan");
         await player.Server.Push(Listener, "onFriendAdded", Records.Friend("eve"));
         await player.Server.Push(Listener, "onFriendRemoved", "ann");
+        await player.Server.Push(Listener, "onFriendAdded", Records.Friend("cat"));   // had asked, and was asked in turn
         await player.HandleEvents();
 
         Assert.Equal("Anna", ann.Name);
         Assert.Equal(Vorn.Player.OnlineStatus.StateAway, ann.OnlineStatus);
-        Assert.Equal(["eve"], friends.GetFriends().Select(friend => friend.Id));
-        Assert.Equal(1, friends.IncomingRequestCount);
+        Assert.Equal(["cat", "eve"], friends.GetFriends().Select(friend => friend.Id).Order());
+        Assert.Equal(0, friends.IncomingRequestCount);
         Assert.Equal(
             [
                 "ann is Anna", "changed ann", "ann is StateAway", "changed ann",
-                "requests 2", "dan asks", "dan took it back", "requests 1", "added eve", "removed ann",
+                "requests 2", "dan asks", "dan took it back", "requests 1", "added eve", "removed ann", "added cat", "requests 0",
             ],
             player.Heard);
     }
