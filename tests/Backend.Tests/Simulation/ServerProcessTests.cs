@@ -109,7 +109,7 @@ public sealed class ServerProcessTests : IAsyncLifetime
     VornClient Create(string name)
     {
         var settings = new VornClientSettings { GameId = "game", CacheDirectory = Path.Combine(folder, name) };
-        var client = new VornClient(settings, log, new QuickClock(10)) { ServicePort = server.ServicesPort };
+        var client = new VornClient(settings, log, new QuickClock(4)) { ServicePort = server.ServicesPort };
         clients.Add(client);
         return client;
     }
