@@ -74,7 +74,8 @@ public sealed class RpcDoorTests : IAsyncLifetime
         {
             await test.Greet("anna");
             // The event's thread may be a moment behind, but the event itself was there first.
-            await Until.True(() => listener.Greetings == i, "the greeting came");
+            await Until.Done(connection.CatchUpWithEvents());
+            Assert.Equal(i, listener.Greetings);
         }
     }
 

@@ -10,16 +10,30 @@ public sealed class AnalyticsServiceTests
     [Fact]
     public async Task Events_go_out_in_order_in_small_batches_and_a_failed_batch_is_lost()
     {
-        await using SignedInPlayer player = await SignedInPlayer.Start(server => server.Answer("event", call =>
-            call.Argument<UserEvent[]>(0)[0].Value == 0 ? throw new RpcSupport.RpcError500() : (object?)null));
+        var firstAnswer = new TaskCompletionSource<object?>();
+        await using SignedInPlayer player = await SignedInPlayer.Start(server => server.Answer("event", call => call.Argument<UserEvent[]>(0)[^1].Value switch
+        {
+            0 => firstAnswer.Task,
+            50 => throw new RpcSupport.RpcError500(),
+            _ => Task.FromResult<object?>(null),
+        }));
         AnalyticsService analytics = player.Client.AnalyticsService;
-        for (int i = 0; i < 50; i++)
+        analytics.LogEvent("crafted", "knife", 0);
+        await SentBatches(1);
+
+        // They all wait for the first answer, so the batches are full.
+        for (int i = 1; i <= 50; i++)
             analytics.LogEvent("crafted", "knife", i);
-        await Until.True(() => player.Server.Calls("event").Length == 3, "three batches were sent");
+        firstAnswer.SetResult(null);
+        await SentBatches(4);
+        analytics.LogEvent("crafted", "knife", 51);
+        await SentBatches(5);
 
         UserEvent[][] batches = [.. player.Server.Calls("event").Select(call => call.Argument<UserEvent[]>(0))];
-        Assert.Equal([21, 21, 8], batches.Select(batch => batch.Length));
-        Assert.Equal(Enumerable.Range(0, 50), batches.SelectMany(batch => batch).Select(sent => sent.Value));
+        Assert.Equal([1, 21, 21, 8, 1], batches.Select(batch => batch.Length));
+        Assert.Equal(Enumerable.Range(0, 52), batches.SelectMany(batch => batch).Select(sent => sent.Value));
+
+        Task SentBatches(int count) => Until.True(() => player.Server.Calls("event").Length == count, $"{count} batches were sent");
     }
 
     [Fact]
