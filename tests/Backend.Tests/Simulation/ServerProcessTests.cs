@@ -13,6 +13,10 @@ public sealed class ServerProcessTests : IAsyncLifetime
     readonly string folder = Directory.CreateTempSubdirectory("players").FullName;
     readonly RecordingLog log = new();
     readonly List<VornClient> clients = [];
+
+    /// <summary>The clients' clock. It moves only while the server hangs, so that nobody loses a server that is merely slow.</summary>
+    readonly ManualClock clock = new();
+
     ServerProcess server = null!;
 
     public async ValueTask InitializeAsync() => server = await ServerProcess.StartAsync(ServerProgram.File, folder);
@@ -57,7 +61,13 @@ public sealed class ServerProcessTests : IAsyncLifetime
         }
 
         server.Suspend();
-        await Until.True(() => losses.All(count => count == 1), "everybody notices that the server is gone");
+        await Until.True(
+            () =>
+            {
+                clock.Advance(TimeSpan.FromSeconds(1));
+                return losses.All(count => count == 1);
+            },
+            "everybody notices that the server is gone");
         int port = server.ServicesPort;
         server.Kill();
         server = await ServerProcess.StartAsync(ServerProgram.File, folder, port);
@@ -109,7 +119,7 @@ public sealed class ServerProcessTests : IAsyncLifetime
     VornClient Create(string name)
     {
         var settings = new VornClientSettings { GameId = "game", CacheDirectory = Path.Combine(folder, name) };
-        var client = new VornClient(settings, log, new QuickClock(4)) { ServicePort = server.ServicesPort };
+        var client = new VornClient(settings, log, clock) { ServicePort = server.ServicesPort };
         clients.Add(client);
         return client;
     }
