@@ -29,6 +29,9 @@ sealed class UdpProxy : IDisposable
 
     public bool IsCut { get; set; }
 
+    /// <summary>How many sockets of clients have sent something.</summary>
+    public int Sockets => backs.Count;
+
     public void Dispose()
     {
         isStopping = true;

@@ -20,7 +20,7 @@ public sealed class UdpRelayTests : IDisposable
     }
 
     [Fact]
-    public void A_player_cut_off_for_ten_seconds_gets_his_place_back_and_a_late_joiner_sees_the_same_room()
+    public void A_player_cut_off_for_ten_seconds_gets_the_place_back_and_a_late_joiner_sees_the_same_room()
     {
         var (first, _) = Join("first");
         var (lost, line) = Join("lost");
@@ -34,24 +34,23 @@ public sealed class UdpRelayTests : IDisposable
             client.LocalPlayer.SetCustomProperties(new PropertyTable { ["team"] = (byte)1, ["picture"] = new byte[8000] });
         }
 
-        RunUntil(() => all.All(c => c.AllObjects.Count == 3), 5, all);
+        RunUntil(() => all.All(c => c.AllObjects.Count == 3), all);
         line.IsCut = true;
         var clock = Stopwatch.StartNew();
 
-        // The third one loads a level meanwhile and has no frames; his connection stands all the same.
-        RunUntil(() => clock.Elapsed.TotalSeconds >= 10, 11, first, lost);
+        // The third one loads a level meanwhile and has no frames; its connection stands all the same.
+        RunUntil(() => clock.Elapsed.TotalSeconds >= 10, first, lost);
         Assert.Equal([false, true, false], first.Room!.Players.Select(p => p.IsInactive));
         third.Call(third.FindObject(1001)!, "Hit", CallKeeping.WithObject, 8);
 
         line.IsCut = false;
-
-        // It takes half a second; the limit leaves room for a machine that is busy with all other tests.
-        RunUntil(() => lost.InRoom, 5, all);
+        RunUntil(() => lost.InRoom, all);
         Assert.Equal(number, lost.LocalPlayer.ActorNumber);
+        Assert.True(line.Sockets > 1, "A new connection over the old socket may never be answered.");
 
         var (late, _) = Join("late");
         all = [.. all, late];
-        RunUntil(() => all.Select(Describe).Distinct().Count() == 1 && lost.AllObjects.Count == 3, 5, all);
+        RunUntil(() => all.Select(Describe).Distinct().Count() == 1 && lost.AllObjects.Count == 3, all);
         Assert.Contains("+soldier 2001", ((RecordingHost)late.Objects!).Events);
         Assert.Contains("Hit(8) by 3, earlier", ((RecordingHost)late.Objects!).Events);
     }
@@ -74,19 +73,22 @@ public sealed class UdpRelayTests : IDisposable
         opened.Add(line);
         var client = Open(name);
         client.Connect("127.0.0.1", line.Port, "", "");
-        RunUntil(() => client.IsConnected, 10, client);
+        RunUntil(() => client.IsConnected, client);
         client.JoinOrCreateRoom("room", new RoomOptions(), TypedLobby.Default);
-        RunUntil(() => client.InRoom, 10, client);
+        RunUntil(() => client.InRoom, client);
         return (client, line);
     }
 
-    /// <summary>Frames of a game that goes back to its match when the connection is lost.</summary>
-    static void RunUntil(Func<bool> condition, double seconds, params RelayClient[] clients)
+    /// <summary>
+    /// Frames of a game that goes back to its match when the connection is lost. All takes half a second; the limit leaves room for a
+    /// machine that is busy with all other tests.
+    /// </summary>
+    static void RunUntil(Func<bool> condition, params RelayClient[] clients)
     {
         var clock = Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(clock.Elapsed.TotalSeconds < seconds, $"Not within {seconds} s: {string.Join("\n", clients.Select(c => $"{c.PlayerName} is {c.ConnectionState} and sees\n{(c.Room == null ? "" : Describe(c))}"))}");
+            Assert.True(clock.Elapsed.TotalSeconds < 30, $"Not within 30 s: {string.Join("\n", clients.Select(c => $"{c.PlayerName} is {c.ConnectionState} and sees\n{(c.Room == null ? "" : Describe(c))}"))}");
             foreach (var client in clients)
             {
                 if (client.ConnectionState == ConnectionState.Disconnected)

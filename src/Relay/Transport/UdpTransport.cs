@@ -15,9 +15,9 @@ public sealed class UdpTransport : ITransport, ILiteNetEventListener
 {
     readonly TimeProvider time;
     readonly bool hasThreads;
-    readonly LiteNetManager manager;
     readonly ConcurrentQueue<Arrival> arrivals = new();
 
+    LiteNetManager manager;
     LiteNetPeer? peer;
     int attempt;
     long lastUpdate;
@@ -27,20 +27,18 @@ public sealed class UdpTransport : ITransport, ILiteNetEventListener
     {
         this.time = time;
         this.hasThreads = hasThreads;
-        manager = UdpSettings.Apply(new LiteNetManager(this));
-        manager.AutoRecycle = true;
+        manager = CreateManager();
     }
 
     public void Connect(string address, int port)
     {
         Disconnect();
-        if (!manager.IsRunning)
-        {
-            if (hasThreads)
-                manager.Start();
-            else
-                manager.StartInManualMode(0);
-        }
+        if (manager.IsRunning)
+            Renew();
+        if (hasThreads)
+            manager.Start();
+        else
+            manager.StartInManualMode(0);
 
         lastUpdate = time.GetTimestamp();
         if (IPAddress.TryParse(address, out var ip))
@@ -165,6 +163,27 @@ public sealed class UdpTransport : ITransport, ILiteNetEventListener
                 listener.OnMessage(arrival.Buffer.AsSpan(0, arrival.Length), arrival.IsReliable, arrival.At);
                 break;
         }
+    }
+
+    LiteNetManager CreateManager()
+    {
+        var created = UdpSettings.Apply(new LiteNetManager(this));
+        created.AutoRecycle = true;
+        return created;
+    }
+
+    /// <summary>
+    /// Every connection gets a socket of its own. In one that had a connection to the same relay before, the library's own thread may take
+    /// the new one for the old one that it is about to forget, and then no answer arrives, however often the client tries.
+    /// </summary>
+    void Renew()
+    {
+        var old = manager;
+        manager = CreateManager();
+        if (hasThreads)
+            _ = Task.Run(old.Stop);   // it waits for its threads
+        else
+            old.Stop();
     }
 
     void Update()
