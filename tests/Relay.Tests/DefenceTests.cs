@@ -113,4 +113,25 @@ public class DefenceTests
 
         static void Refuses(Action send) => Assert.Throws<ArgumentException>(send);
     }
+
+    [Fact]
+    public void Small_messages_that_come_in_one_piece_count_one_by_one()
+    {
+        var flooding = room.Join("flooding");
+        var soldier = flooding.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!;
+        for (int i = 0; i < 4000; i++)
+            flooding.Call(soldier, "", CallKeeping.None);
+        room.RunUntil(() => !flooding.IsConnected);
+    }
+
+    [Fact]
+    public void Tables_as_keys_of_tables_are_refused_before_they_fill_the_stack()
+    {
+        byte[] message = new byte[Limits.MessageBytes];
+        for (int i = 0; i < message.Length; i += 2)
+            (message[i], message[i + 1]) = (1, 9);   // one entry, whose key is a table
+        var reader = new WireReader(message);
+        WireValue.ReadTable(ref reader);
+        Assert.True(reader.Failed);
+    }
 }

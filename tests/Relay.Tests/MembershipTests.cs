@@ -219,4 +219,17 @@ public class MembershipTests
         room.Run(0.2);
         Assert.Equal((false, false), (member.Room.IsOpen, member.Room.IsVisible));
     }
+
+    /// <summary>The line is mended before anybody else notices that it was broken.</summary>
+    [Fact]
+    public void A_client_that_gives_up_its_line_is_inactive_for_the_others_too()
+    {
+        var stays = room.Join("stays");
+        var goes = room.Join("goes");
+        room.Run(0.2);
+        room.LineOf(goes).Cut();
+        room.RunUntil(() => goes.ConnectionState == ConnectionState.Disconnected);
+        room.LineOf(goes).Mend();
+        room.RunUntil(() => stays.Room!.GetPlayer(2)!.IsInactive);
+    }
 }
