@@ -29,6 +29,7 @@ static class CheckCommand
         ("players", AssetChecks.Players),
         ("sounds", SoundEvents.FindProblems),
         ("players", PlayerChecks.Data),
+        ("weapons", WeaponChecks.FindProblems),
         ("regions", RegionFile.FindProblems),
         ("services client", VornSettings.FindProblems),
         ("terms", TermCheck.FindProblems),

@@ -51,7 +51,7 @@ public sealed class AnimatorAsset
     }
 
     internal static AnimatorAsset Parse(string name, string json, Func<string, Model> findModel) =>
-        new AnimatorBuilder(name, AnimatorFile.Read(json), findModel).Build();
+        new AnimatorBuilder(name, AnimatorFile.Read(json, static path => File.ReadAllText(AssetFolder.PathOf(path))), findModel).Build();
 
     internal int? FindParameter(int hash) => parameterByHash.TryGetValue(hash, out int index) ? index : null;
 

@@ -6,7 +6,8 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// An animator as its JSON file has it. An entry with <c>"each": "weapon"</c> stands for one entry a row of the table
-/// <c>rows.weapon</c>, with <c>{column}</c> replaced by the row's value in all of its texts.
+/// <c>rows.weapon</c>, with <c>{column}</c> replaced by the row's value in all of its texts. What several animators share may
+/// lie in a file that they include: its parameters, rows and drives come before their own, and layers of one name are joined.
 /// </summary>
 sealed record AnimatorFile
 {
@@ -32,9 +33,12 @@ sealed record AnimatorFile
 
     static readonly JsonDocumentOptions Comments = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    public static AnimatorFile Read(string json)
+    /// <param name="readText">Finds a file that this one includes.</param>
+    public static AnimatorFile Read(string json, Func<string, string> readText)
     {
-        JsonNode root = JsonNode.Parse(json, documentOptions: Comments) ?? throw new InvalidDataException("it is empty.");
+        JsonNode root = Parse(json);
+        if (root.AsObject().Remove("includes", out JsonNode? included))
+            root = Join(Parse(readText(included!.GetValue<string>())).AsObject(), root.AsObject());
         if (root["layers"] is JsonArray layers)
         {
             foreach (JsonNode? layer in layers)
@@ -53,6 +57,51 @@ sealed record AnimatorFile
         if (states.Length == 0)
             throw new InvalidDataException($"{model.Name} has no clips to play.");
         return new AnimatorFile { Models = [model.Name], Layers = [new LayerEntry { Name = "Clips", Start = states[0].Name, States = states }] };
+    }
+
+    static JsonNode Parse(string json) => JsonNode.Parse(json, documentOptions: Comments) ?? throw new InvalidDataException("it is empty.");
+
+    static JsonObject Join(JsonObject shared, JsonObject own)
+    {
+        foreach (var (name, value) in own.ToArray())
+        {
+            own.Remove(name);
+            if (shared[name] is JsonObject table && value is JsonObject fields)
+                Join(table, fields);
+            else if (name == "layers" && shared[name] is JsonArray layers && value is JsonArray others)
+                shared[name] = JoinLayers(layers, others);
+            else if (shared[name] is JsonArray list && value is JsonArray items)
+                Append(list, items);
+            else
+                shared[name] = value;
+        }
+
+        return shared;
+    }
+
+    /// <summary>In the order of the animator's own file.</summary>
+    static JsonArray JoinLayers(JsonArray shared, JsonArray own)
+    {
+        var joined = new JsonArray();
+        foreach (JsonNode? layer in own.ToArray())
+        {
+            own.Remove(layer);
+            JsonNode? twin = shared.FirstOrDefault(s => s!["name"]!.GetValue<string>() == layer!["name"]!.GetValue<string>());
+            shared.Remove(twin);
+            joined.Add(twin == null ? layer : Join(twin.AsObject(), layer!.AsObject()));
+        }
+
+        Append(joined, shared);
+        return joined;
+    }
+
+    static void Append(JsonArray list, JsonArray items)
+    {
+        foreach (JsonNode? item in items.ToArray())
+        {
+            items.Remove(item);
+            list.Add(item);
+        }
     }
 
     static void RepeatRows(JsonArray? entries, JsonNode? tables)

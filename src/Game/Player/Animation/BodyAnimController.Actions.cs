@@ -61,6 +61,8 @@ public sealed partial class BodyAnimController
 
     public void PlantBomb() => Animator.SetTrigger(BodyAnimParameters.PlantBomb);
 
+    public void SetDefusing(bool defusing) => Animator.SetBool(BodyAnimParameters.Defusing, defusing);
+
     public void SetAttackVariant(int variant) => Animator.SetInteger(BodyAnimParameters.AttackVariant, variant);
 
     public void SetRecoil(float value) => Animator.SetFloat(BodyAnimParameters.Recoil, value);

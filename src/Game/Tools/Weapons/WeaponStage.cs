@@ -88,7 +88,10 @@ public sealed class WeaponStage : Component
         }
 
         player.SetCharacterVisible(true);
+        player.Weaponry.Kit?.SetInHand(false);
         player.Weaponry.SetWeapon(WeaponManager.Instance.Get(Shown.Weapon, Shown.SkinId), WeaponTakeMode.SetAndTake);
+        if (Shown.Weapon == WeaponId.DefuseKit)
+            player.Weaponry.Kit!.SetInHand(true);
         applied = Shown;
     }
 

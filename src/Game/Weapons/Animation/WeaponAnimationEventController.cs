@@ -3,16 +3,10 @@ namespace Quorvane.Zandrove.Weapons;
 /// <summary>Plays the sounds of a weapon's clips, and shows and hides parts in them.</summary>
 public sealed class WeaponAnimationEventController : Controller
 {
-    /// <summary>Copies of other players may go back a little between two frames. Share of a clip.</summary>
-    const float Jitter = 0.1f;
-
-    /// <summary>A clip that is seen for the first time no later than this has just begun. Seconds.</summary>
-    const float JustBegun = 0.1f;
-
+    readonly ClipProgress progress = new();
     WeaponSoundController sounds = null!;
     WeaponMap map = null!;
     WeaponAnimationClip? clip;
-    float lastTime;
 
     public override void Setup(WeaponAssets assets)
     {
@@ -21,20 +15,19 @@ public sealed class WeaponAnimationEventController : Controller
         map = this.GetRequiredComponent<WeaponMap>();
     }
 
-    /// <summary>Each frame while the clip runs. What lies after the last frame's time, up to this one's, sounds now.</summary>
+    /// <summary>Each frame while the clip runs.</summary>
     /// <param name="time">In turns of the clip.</param>
-    /// <param name="deltaTime">Seconds since the frame before, which tell what a clip that has just begun includes.</param>
+    /// <param name="deltaTime">Seconds since the frame before.</param>
     public void ProcessClip(WeaponAnimationClip playing, float time, float deltaTime)
     {
-        float from = lastTime;
-        if (playing != clip || time < lastTime - Jitter)
+        ArgumentNullException.ThrowIfNull(playing);
+        if (clip != playing)
         {
-            // Whoever sees the clip only from its middle on hears only the rest of it.
+            EndClip();
             clip = playing;
-            from = time * playing.Seconds <= Math.Max(deltaTime, JustBegun) ? -1 : time - (deltaTime / playing.Seconds);
         }
 
-        lastTime = Math.Max(from, time);
+        float from = progress.Advance(time, deltaTime / playing.Seconds);
         foreach (AnimationEventMarker marker in playing.Events)
         {
             if (marker.Time > from && marker.Time <= time)
@@ -55,7 +48,7 @@ public sealed class WeaponAnimationEventController : Controller
         foreach (AnimationPartToggle toggle in clip.PartToggles)
             SetPart(toggle, false);
         clip = null;
-        lastTime = 0;
+        progress.Reset();
     }
 
     void SetPart(in AnimationPartToggle toggle, bool isInside)

@@ -1,3 +1,4 @@
+using Quorvane.Data;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Settings.Video;
@@ -15,7 +16,7 @@ public sealed class WeaponMaterialManager : LazySingleton<WeaponMaterialManager>
     readonly List<WeaponMaterialController> controllers = [];
     readonly Queue<SkinLook> waiting = new();
     readonly HashSet<int> unknownSkins = [];
-    Dictionary<SkinLook, Material> skins = [];
+    Dictionary<SkinLook, Material?> skins = [];
     Material?[] plain = [];
     VideoSettingsStore? settings;
     WeaponParameters[] weapons = [];
@@ -67,10 +68,9 @@ public sealed class WeaponMaterialManager : LazySingleton<WeaponMaterialManager>
         if (controller.SkinId == 0)
             return usual;
         var look = new SkinLook(controller.SkinId, controller.WeaponLayer);
-        if (skins.TryGetValue(look, out Material? skin))
-            return skin;
-        Order(look);
-        return usual;
+        if (!skins.ContainsKey(look))
+            Order(look);   // in a world without real time it is there at once
+        return skins.GetValueOrDefault(look) ?? usual;
     }
 
     void Order(SkinLook look)
@@ -97,16 +97,24 @@ public sealed class WeaponMaterialManager : LazySingleton<WeaponMaterialManager>
         {
             while (this.Exists() && waiting.TryPeek(out SkinLook look))
             {
-                Dictionary<SkinLook, Material> target = skins;
+                Dictionary<SkinLook, Material?> target = skins;
                 SkinDefinition skin = InventoryManager.Instance.FindSkin(look.SkinId)!;
                 int tier = TierOf(look.Layer);
-                Texture texture = await World.Background.Run(() => skin.LoadTexture(tier));
+                Material? material = null;
+                try
+                {
+                    material = MaterialOf(skin, await World.Background.Run(() => skin.LoadTexture(tier)));
+                }
+                catch (AssetException e)
+                {
+                    Log.Error(e);   // the weapon stays plain, and the next skin comes all the same
+                }
 
                 // The quality may have changed meanwhile; then all of it was ordered anew.
                 if (target != skins)
                     continue;
                 waiting.Dequeue();
-                skins[look] = MaterialOf(skin, texture);
+                skins[look] = material;
                 foreach (WeaponMaterialController controller in controllers)
                 {
                     if (controller.SkinId == look.SkinId && controller.WeaponLayer == look.Layer)

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tests.Player;
+using Quorvane.Zandrove.Weapons;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Weapons;
+
+public class WeaponAnimationTests
+{
+    const int HandsLayer = 1;
+
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.25f)]
+    [InlineData(0.013f)]
+    public void Each_moment_of_a_clip_comes_once(float step)
+    {
+        // The second time the clip begins anew, as single rounds do. Both ends and frame boundaries count, too.
+        float[] moments = [0, 0.25f, 0.5f, 0.61f, 1];
+        var progress = new ClipProgress();
+        for (int turn = 0; turn < 2; turn++)
+        {
+            var heard = new List<float>();
+            for (float time = turn * 0.004f; ; time = Math.Min(1, time + step))
+            {
+                float from = progress.Advance(time, step);
+                heard.AddRange(moments.Where(m => m > from && m <= time));
+                if (time >= 1)
+                    break;
+            }
+
+            Assert.Equal(moments, heard);
+        }
+    }
+
+    [Fact]
+    public void A_clip_that_is_seen_late_or_jumps_back_a_little_repeats_nothing()
+    {
+        var progress = new ClipProgress();
+        Assert.Equal(0.68f, progress.Advance(0.7f, 0.02f), 0.0001f);
+        Assert.Equal(0.7f, progress.Advance(0.66f, 0.02f), 0.0001f);
+        Assert.Equal(0.7f, progress.Advance(0.72f, 0.02f), 0.0001f);
+    }
+
+    [Theory]
+    [InlineData(ViewMode.FPS)]
+    [InlineData(ViewMode.TPS)]
+    public void A_reload_that_is_cut_short_leaves_the_magazine_in_the_gun(ViewMode view)
+    {
+        using var room = new PlayersInRoom(1);
+        PlayerController player = room.Join(0, view: view);
+        using World.Scope scope = room[0].Enter();
+        player.Weaponry.GiveWeapon(WeaponId.AKR, WeaponTakeMode.SetAndTake);
+        WeaponController gun = player.Weaponry.CurrentWeapon!;
+        SceneObject magazine = gun.Map.GetPart(WeaponPart.Magazine1)!;
+        Vector3 rest = magazine.Transform.LocalPosition;
+
+        ReloadUpTo(0.25f);
+        Assert.True(magazine.Active && Vector3.Distance(rest, magazine.Transform.LocalPosition) > 0.1f, "The hand has not taken the magazine.");
+        ReloadUpTo(0.36f);
+        Assert.False(magazine.Active);
+
+        player.Weaponry.SelectSlot(WeaponIds.KnifeSlot);
+        AssertWhole();
+        player.Weaponry.SelectSlot(WeaponIds.PrimarySlot);
+        ReloadUpTo(0.36f);
+        player.Weaponry.RemoveWeapon(WeaponId.AKR);
+        AssertWhole();
+
+        void ReloadUpTo(float time)
+        {
+            int reload = Animator.Hash("Reload", "AKR");
+            room.Play(player, 0.05, new PlayerInput(), () => player.BodyAnim.Animator.Play(reload, HandsLayer, time));
+        }
+
+        void AssertWhole()
+        {
+            Assert.True(magazine.Active);
+            Assert.Equal(0, Vector3.Distance(rest, magazine.Transform.LocalPosition), 0.001f);
+        }
+    }
+}
