@@ -17,7 +17,8 @@ static class PlayCommand
 {
     public static readonly Command Command = new(
         "",
-        "[--scene SCENE] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] [--verbose]",
+        "[--scene SCENE] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] "
+        + WeaponOptions.Usage + " [--verbose]",
         "starts the game",
         Run)
     {
@@ -37,7 +38,7 @@ static class PlayCommand
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();
-        var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort };
+        var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
         Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
         string scene = options.Text("scene", "Practice");
         if (!Scenes.IsRegistered(scene))
@@ -62,6 +63,7 @@ static class PlayCommand
         {
             UseServer(options);
             SettingsBootstrap.EnsureInitialized();
+            WeaponOptions.PutOnSkins(options);
             VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(Environment.GetCommandLineArgs()));
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
         }

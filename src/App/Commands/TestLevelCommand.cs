@@ -15,7 +15,7 @@ static class TestLevelCommand
 {
     public static readonly Command Command = new(
         "test-level",
-        "test-level [--level NAME] [--players N] [--team Ct|Tr] [--relay-port N] [--size 1280x720] [--verbose]",
+        "test-level [--level NAME] [--players N] [--team Ct|Tr] [--relay-port N] [--size 1280x720] " + WeaponOptions.Usage + " [--verbose]",
         "runs about in a level, with simulated players; a second window joins the first; F1 to F4 show figures",
         Run);
 
@@ -27,7 +27,7 @@ static class TestLevelCommand
         if (!Enum.TryParse(options.Text("team", nameof(Team.None)), ignoreCase: true, out Team team) || !Enum.IsDefined(team))
             throw new UsageException("--team takes Ct or Tr.");
         int port = options.Port("relay-port", RelayServerOptions.DefaultPort);
-        var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port, Team = team };
+        var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port, Team = team, Weapons = WeaponOptions.ReadWeapons(options) };
 
         GameScenes.Register();
         Scenes.Register("Test level", _ => PracticeScene.Build(test, options.Whole("players", 0)));
@@ -44,6 +44,7 @@ static class TestLevelCommand
         using (world.Enter())
         {
             SettingsBootstrap.EnsureInitialized();
+            WeaponOptions.PutOnSkins(options);
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")) { UserId = $"tester-{world.Options.Seed}" });
         }
 

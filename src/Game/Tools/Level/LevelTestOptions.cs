@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
 
@@ -25,4 +26,7 @@ public sealed record LevelTestOptions
     public bool IsInspector { get; init; }
 
     public int MaxTeamSize { get; init; } = 10;
+
+    /// <summary>What each life begins with, besides the knife.</summary>
+    public WeaponId[] Weapons { get; init; } = [];
 }

@@ -137,6 +137,9 @@ public class LevelTesting : RelayComponent, PlayerListener
         {
             player.SwitchToThirdPerson();
         }
+
+        foreach (WeaponId weapon in Options.Weapons)
+            player.Weaponry.GiveWeapon(weapon, WeaponTakeMode.SetAndTakeByPriority);
     }
 
     Team PickTeam() => Options.Team != Team.None ? Options.Team : World.Random.Range(0, 2) == 0 ? Team.Ct : Team.Tr;
