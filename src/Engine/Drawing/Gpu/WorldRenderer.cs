@@ -83,10 +83,12 @@ sealed partial class WorldRenderer : IDisposable
     void DrawViews(WorldDrawing drawing, int width, int height)
     {
         Rlgl.DrawRenderBatchActive();
-        Rlgl.Viewport(0, 0, width, height);
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.DisableColorBlend();
+        if (drawing.Level is { } shown)
+            Prepare(shown, views[0]);
+        Rlgl.Viewport(0, 0, width, height);
         Color background = views[0].Camera.Background ?? Color.Black;
         Rlgl.ClearColor(background.R, background.G, background.B, background.A);
         Rlgl.ClearScreenBuffers();
