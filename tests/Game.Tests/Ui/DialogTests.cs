@@ -75,6 +75,39 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void Escape_does_not_reach_past_a_dialog_that_can_not_be_closed()
+    {
+        int closed = 0;
+        SceneObject screen = ui.Root.AddPanel("Below", Rectangle.Fill());
+        screen.AddCloseButton("Close", Rectangle.At(Corner.TopRight, 0, 0, 40, 40)).CloseAction = () => closed++;
+        var dialog = ui.Root.AddPanel("Above", Rectangle.Fill()).Add(new Choice());
+        dialog.Show();
+        ui.Press(Key.Escape);
+        Assert.Equal(0, closed);
+        dialog.Hide();
+        ui.Press(Key.Escape);
+        Assert.Equal(1, closed);
+    }
+
+    [Fact]
+    public void A_scene_may_begin_with_an_alert()
+    {
+        int closed = 0;
+        bool isBuilt = false;
+        Scenes.Register("Begins with an alert", scene =>
+        {
+            Dialogs.ShowAlert("Welcome", "", () => closed++);
+            isBuilt = true;
+        });
+        ui.World.Scenes.LoadNow("Begins with an alert");
+        ui.Step(30);
+        Assert.True(isBuilt);
+        ui.Click(LocalizedTerms.Common.Ok);
+        ui.Step(3);
+        Assert.Equal(1, closed);
+    }
+
+    [Fact]
     public void A_dialog_that_goes_with_its_scene_ends_unanswered()
     {
         Scenes.Register("Empty for dialogs", _ => { });
@@ -147,4 +180,6 @@ public sealed class DialogTests : IDisposable
         Assert.Equal(WidthWith(4) - WidthWith(3), WidthWith(3) - WidthWith(2));
         Assert.True(WidthWith(3) > WidthWith(2));
     }
+
+    sealed class Choice : BaseDialog;
 }

@@ -55,13 +55,15 @@ public sealed class PoolTests : IDisposable
         Assert.Empty(Visible());
         Assert.Equal(1, emptied);
 
-        // An owner that was switched off has lost its clock.
+        // While the owner is hidden, lines come and go as always.
         queue.Take().SetText("4");
         owner.Hide();
-        ui.Run(1);
-        owner.Show();
+        ui.Run(3);
         queue.Take().SetText("5");
-        ui.Run(6);
+        ui.Run(2.1f);
+        owner.Show();
+        Assert.Equal(["5"], Visible());
+        ui.Run(3);
         Assert.Empty(Visible());
     }
 

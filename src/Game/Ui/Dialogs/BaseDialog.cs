@@ -2,8 +2,11 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove;
 
-/// <summary>Base of dialogs that have a layout of their own. When shown, one lies above everything else on its canvas.</summary>
-public abstract class BaseDialog : View
+/// <summary>
+/// Base of dialogs that have a layout of their own. When shown, one lies above everything else on its canvas. Escape closes it by
+/// its close button; without one, the dialog only keeps Escape from what lies behind.
+/// </summary>
+public abstract class BaseDialog : View, IBackHandler
 {
     SceneObject? canvasRoot;
 
@@ -22,6 +25,10 @@ public abstract class BaseDialog : View
         base.Show();
         if (canvasRoot.Exists())
             Owner.SetParent(canvasRoot, PoseChange.KeepLocal);
+    }
+
+    void IBackHandler.OnBack()
+    {
     }
 
     protected virtual void OnCloseClicked() => Hide();

@@ -15,6 +15,7 @@ public sealed partial class Dialog : View, IBackHandler
 
     readonly List<DialogButton> buttons = [];
     Action<DialogButton>? callback;
+    Routine? waiting;
     bool isAnswered;
 
     /// <summary>The button that was pressed, also after the dialog has closed. Null before, and for a dialog that ended unanswered.</summary>
@@ -75,8 +76,11 @@ public sealed partial class Dialog : View, IBackHandler
         ArgumentNullException.ThrowIfNull(callback);
         this.callback = callback;
         Show();
-        StartRoutine(WaitForResult());
+        WaitForCallback();
     }
+
+    /// <summary>A scene that is being built isn't there yet: its dialogs begin to wait when it shows them.</summary>
+    public override void OnEnabled() => WaitForCallback();
 
     /// <summary>
     /// Shows the dialog and ends when it has been answered and has gone; read <see cref="Result"/> then. A dialog that
@@ -110,6 +114,12 @@ public sealed partial class Dialog : View, IBackHandler
             Press(Dialogs.CancelButton);
         else if (buttons is [var only])
             Press(only);
+    }
+
+    void WaitForCallback()
+    {
+        if (callback != null && Owner.ActiveInHierarchy && waiting is not { IsDone: false })
+            waiting = StartRoutine(WaitForResult());
     }
 
     void Press(DialogButton button)

@@ -17,7 +17,7 @@ public class TimedQueue<T>
     /// <param name="count">How many can be shown at once.</param>
     /// <param name="template">Copied beside itself, then hidden.</param>
     /// <param name="lifetime">Seconds for which each is shown.</param>
-    /// <param name="owner">Runs the clock; while it is inactive, nothing vanishes.</param>
+    /// <param name="owner">The queue ends with it. It may be hidden: lines come and vanish all the same.</param>
     public TimedQueue(int count, T template, float lifetime, Component owner)
     {
         ArgumentNullException.ThrowIfNull(template);
@@ -46,9 +46,8 @@ public class TimedQueue<T>
         Show(free.Item);
         free.ShownAt = owner.World.Clock.Time;
 
-        // The owner may have been inactive, which ended its routines.
         if (release is not { IsDone: false })
-            release = owner.StartRoutine(ReleaseWhenDue());
+            release = CoroutineRunner.Instance.StartRoutine(ReleaseWhenDue());
         return free.Item;
     }
 
@@ -60,7 +59,7 @@ public class TimedQueue<T>
 
     IEnumerator<Wait> ReleaseWhenDue()
     {
-        while (true)
+        while (owner.Exists())
         {
             double now = owner.World.Clock.Time;
             while (IsShown(entries[0].Item) && now - entries[0].ShownAt >= lifetime)
