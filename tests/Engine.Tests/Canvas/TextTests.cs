@@ -21,6 +21,24 @@ public sealed class TextTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("재원", "재", "원")]
+    [InlineData("さくら王", "さ", "く", "ら", "王")]
+    [InlineData("a👩‍🚀b🇵🇱", "a", "·", "b", "·")]
+    [InlineData("❤️1️⃣", "❤", "1")]
+    [InlineData("سارة", "·", "·", "·", "·")]
+    public void Each_sign_of_a_name_shows_once_and_takes_its_own_room(string name, params string[] shown)
+    {
+        var paragraph = new TextParagraph();
+        paragraph.Insert(0, name);
+        paragraph.Measure(TextStyle.Default);
+        FontFace face = InterFont.Face(FontWeight.Regular);
+        Assert.Equal(
+            shown.Select(letter => face.Glyph(letter[0])),
+            paragraph.Glyphs.ToArray().Select(glyph => (int)glyph).Where(glyph => glyph != face.Blank));
+        Assert.Equal(shown.Sum(letter => face.Advance(face.Glyph(letter[0]))) * 16, paragraph.Width, 1f);
+    }
+
     [Fact]
     public void Text_can_grow_at_both_ends()
     {

@@ -3,9 +3,13 @@ using System.Numerics;
 
 namespace Quorvane.Engine;
 
-/// <summary>One weight of a typeface, read from a TrueType file: which glyph a letter has, how wide it is, and its outline.</summary>
+/// <summary>
+/// One weight of a typeface, read from a TrueType file: which glyph a letter has, how wide it is, and its outline. Letters that it
+/// lacks come from another face, whose glyphs are numbered behind its own.
+/// </summary>
 sealed partial class FontFace
 {
+    readonly Lazy<FontFace>? fallback;
     readonly byte[] file;
     readonly ushort[] glyphs = new ushort[char.MaxValue + 1];
     readonly ushort[] tabularDigits = new ushort[10];
@@ -16,9 +20,10 @@ sealed partial class FontFace
     readonly int outlines;
     readonly bool longIndex;
 
-    public FontFace(byte[] file)
+    public FontFace(byte[] file, Lazy<FontFace>? fallback = null)
     {
         this.file = file;
+        this.fallback = fallback;
         int head = Table("head");
         int lines = Table("hhea");
         int os2 = Table("OS/2");
@@ -34,6 +39,10 @@ sealed partial class FontFace
         outlineIndex = Table("loca");
         outlines = Table("glyf");
         ReadLetters(Table("cmap"));
+        Mark = glyphs['·'];
+        Blank = glyphs[' '];
+        if (!HasTable("GPOS") || !HasTable("GSUB"))
+            return;
         ReadPairs();
         ReadTabularDigits();
     }
@@ -49,17 +58,39 @@ sealed partial class FontFace
 
     public float CapHeight { get; }
 
-    /// <summary>The glyph of a letter; 0 is the box for letters that the face doesn't have.</summary>
-    public int Glyph(char letter) => glyphs[letter];
+    /// <summary>A quiet stand-in for what neither face has.</summary>
+    public int Mark { get; }
+
+    public int Blank { get; }
+
+    /// <summary>The glyph of a letter, or 0 when neither face has one.</summary>
+    public int Glyph(char letter)
+    {
+        if (glyphs[letter] != 0 || fallback == null)
+            return glyphs[letter];
+        int other = fallback.Value.glyphs[letter];
+        return other == 0 ? 0 : glyphCount + other;
+    }
+
+    /// <summary>It comes from the other face, whose heights are not those of this one.</summary>
+    public bool IsForeign(int glyph) => fallback != null && glyph >= glyphCount;
 
     /// <summary>A digit that is as wide as every other, for numbers that change.</summary>
     public int TabularDigit(int digit) => tabularDigits[digit];
 
     /// <summary>How far the pen moves, as a part of the font size.</summary>
-    public float Advance(int glyph) => U16(metrics + (Math.Min(glyph, wideMetrics - 1) * 4)) / (float)UnitsPerEm;
+    public float Advance(int glyph) => IsForeign(glyph)
+        ? fallback!.Value.Advance(glyph - glyphCount)
+        : U16(metrics + (Math.Min(glyph, wideMetrics - 1) * 4)) / (float)UnitsPerEm;
 
     /// <summary>Adds a glyph's outline in font units, y up, to a path.</summary>
-    public void AddOutline(int glyph, VectorPath path) => AddOutline(glyph, path, Matrix3x2.Identity, 0);
+    public void AddOutline(int glyph, VectorPath path)
+    {
+        if (IsForeign(glyph))
+            fallback!.Value.AddOutline(glyph - glyphCount, path, Matrix3x2.CreateScale(UnitsPerEm / (float)fallback.Value.UnitsPerEm), 0);
+        else
+            AddOutline(glyph, path, Matrix3x2.Identity, 0);
+    }
 
     void AddOutline(int glyph, VectorPath path, Matrix3x2 matrix, int depth)
     {
@@ -244,7 +275,11 @@ sealed partial class FontFace
         }
     }
 
-    int Table(string name)
+    bool HasTable(string name) => FindTable(name) > 0;
+
+    int Table(string name) => FindTable(name) is var found and > 0 ? found : throw new InvalidDataException($"The font has no table \"{name}\".");
+
+    int FindTable(string name)
     {
         int count = U16(4);
         for (int i = 0; i < count; i++)
@@ -254,7 +289,7 @@ sealed partial class FontFace
                 return S32(record + 8);
         }
 
-        throw new InvalidDataException($"The font has no table \"{name}\".");
+        return 0;
     }
 
     float Fraction(int at) => S16(at) / 16384f;

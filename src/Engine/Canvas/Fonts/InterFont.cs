@@ -3,12 +3,18 @@ using System.Reflection.PortableExecutable;
 
 namespace Quorvane.Engine;
 
-/// <summary>The faces of Inter. Its package holds them in a resource blob, which is read without loading the assembly.</summary>
+/// <summary>
+/// The faces of Inter. Its package holds them in a resource blob, which is read without loading the assembly. Chinese, Japanese and
+/// Korean letters come from another font, read when somebody with such a name appears.
+/// </summary>
 static class InterFont
 {
     [SharedByWorlds("A face never changes once it was read.")]
+    static readonly Lazy<FontFace> Fallback = new(() => new FontFace(File.ReadAllBytes(AssetFolder.PathOf("fonts/fallback.ttf"))));
+
+    [SharedByWorlds("A face never changes once it was read.")]
     static readonly Lazy<FontFace>[] Faces =
-        [.. Enum.GetValues<FontWeight>().Select(weight => new Lazy<FontFace>(() => new FontFace(ReadFile($"Inter-{weight}.ttf"))))];
+        [.. Enum.GetValues<FontWeight>().Select(weight => new Lazy<FontFace>(() => new FontFace(ReadFile($"Inter-{weight}.ttf"), Fallback)))];
 
     public static FontFace Face(FontWeight weight) => Faces[(int)weight].Value;
 

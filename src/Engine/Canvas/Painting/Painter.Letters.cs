@@ -62,7 +62,7 @@ public sealed partial class Painter
         }
 
         float scale = pixels / face.UnitsPerEm;
-        var fit = new VerticalFit(face, pixels, isOn: pixels <= LargeText);
+        var fit = new VerticalFit(face, pixels, isOn: pixels <= LargeText && !face.IsForeign(glyph));
         letterPath.Clear();
         Vector2 least = new(float.MaxValue), greatest = new(float.MinValue);
         for (int i = 0; i < glyphPath.Count; i++)

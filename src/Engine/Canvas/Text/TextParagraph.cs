@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Quorvane.Engine;
@@ -98,18 +99,30 @@ sealed class TextParagraph
         FontFace face = InterFont.Face(newStyle.Weight);
         float pen = 0;
         int before = -1;
+        int marked = 0;
         for (int i = 0; i < Length; i++)
         {
             char letter = letters[i];
             int glyph = newStyle.EvenDigits && char.IsAsciiDigit(letter) ? face.TabularDigit(letter - '0') : face.Glyph(letter);
+            if (i < marked || (glyph == 0 && IsInvisible(letter)))
+            {
+                glyphs[i] = (ushort)face.Blank;
+                pens[i] = pen;
+                continue;
+            }
+
+            if (glyph == 0)
+            {
+                // One mark stands for a whole sign: an emoji may take ten letters.
+                marked = i + StringInfo.GetNextTextElementLength(letters.AsSpan(i, Length - i));
+                glyph = face.Mark;
+            }
+
             if (before >= 0)
                 pen += face.Kerning(before, glyph) * newStyle.Size;
             glyphs[i] = (ushort)glyph;
             pens[i] = pen;
-
-            // The second half of a rare letter's pair has no picture of its own.
-            if (!char.IsLowSurrogate(letter))
-                pen += (face.Advance(glyph) + newStyle.LetterSpacing) * newStyle.Size;
+            pen += (face.Advance(glyph) + newStyle.LetterSpacing) * newStyle.Size;
             before = glyph;
         }
 
@@ -147,6 +160,10 @@ sealed class TextParagraph
 
         lines.Add(new TextLine(start, Length));
     }
+
+    /// <summary>Says only how its neighbours are to be drawn.</summary>
+    static bool IsInvisible(char letter) => char.GetUnicodeCategory(letter) is UnicodeCategory.Format or UnicodeCategory.Control
+        or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
 
     int TrimEnd(int start, int end)
     {

@@ -9,7 +9,7 @@ sealed class SamplePeople(int count) : IPageSource<VornPlayer>, IPagedItemSource
 {
     [SharedByWorlds("Constant.")]
     static readonly string[] Names =
-        ["Marlow", "Vesna", "Ildikó", "Brandt", "Νίκος", "Зоя", "Okafor", "Jae-won", "Łucja", "Teodoro", "Wren", "a_very_long_name_that_nobody_reads"];
+        ["Marlow", "Vesna", "Ildikó", "Brandt", "Νίκος", "Зоя", "Okafor", "재원 🔥👩‍🚀", "Łucja", "さくら", "王小明", "سارة", "a_very_long_name_that_nobody_reads"];
 
     public static TimeSpan Delay { get; } = TimeSpan.FromSeconds(0.5);
 
