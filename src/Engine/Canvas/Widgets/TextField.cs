@@ -37,6 +37,9 @@ public class TextField : Selectable, IBeginDrag, IAnimated
     /// <summary>Shown while the field is empty.</summary>
     public Text? Placeholder { get; set; }
 
+    /// <summary>Shown while the player writes into this field.</summary>
+    public Graphic? FocusEdge { get; set; }
+
     /// <summary>Most letters that fit; 0 is no limit.</summary>
     public int CharacterLimit { get; set; }
 
@@ -255,6 +258,8 @@ public class TextField : Selectable, IBeginDrag, IAnimated
     /// <summary>Brings text, placeholder and marks up to date, and the caret into view.</summary>
     void Show()
     {
+        if (FocusEdge != null)
+            FocusEdge.Enabled = IsFocused;
         if (content == null)
             return;
         content.Value = value;

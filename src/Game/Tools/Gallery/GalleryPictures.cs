@@ -48,11 +48,13 @@ static class GalleryPictures
     static void AddPlayer(SceneObject list, string name, SideColors side, bool isChosen)
     {
         SceneObject row = list.AddElement(name, Rectangle.Sized(0, 34));
-        row.Add(new Image { Sprite = Shapes.Control, Color = isChosen ? Colors.Chosen : Colors.Raised });
+        row.Add(new Image { Sprite = Shapes.Control, Color = Colors.Raised });
         row.Add(new HorizontalLayout { Padding = new Edges(Space.Small, 0), Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
         row.AddImage("Side", Rectangle.Sized(18, 18), Icons.Player, side.Light);
         row.AddText("Name", Rectangle.Sized(0, 34, grow: 1), name, TextStyles.Strong);
         row.AddText("State", Rectangle.Fitted(), isChosen ? "In a match" : "Online", TextStyles.Small, isChosen ? Colors.Accent : Colors.Good);
+        if (isChosen)
+            row.SetSelected(true);
     }
 
     static Picture PaintPortrait()

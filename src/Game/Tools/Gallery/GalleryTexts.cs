@@ -19,6 +19,7 @@ static class GalleryTexts
 
         Add(column, "THE LABEL OF A GROUP", TextStyles.Label, Colors.TextFaint);
         Add(column, "Small: two rounds left to win the match", TextStyles.Small, Colors.TextSoft);
+        Add(column, "This name is taken already", TextStyles.Small, Colors.DangerText);
 
         Text wrapped = Add(column, "", TextStyles.Body, Colors.TextSoft);
         wrapped.Markup = true;

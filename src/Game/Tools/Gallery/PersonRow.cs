@@ -8,8 +8,6 @@ namespace Quorvane.Zandrove.Tools;
 /// <summary>A player in a list of the gallery.</summary>
 sealed class PersonRow : View
 {
-    public Image? Ground { get; set; }
-
     public AvatarImage? Avatar { get; set; }
 
     public Text? PersonName { get; set; }
@@ -25,7 +23,7 @@ sealed class PersonRow : View
         Text name = line.AddText("Name", Rectangle.Sized(0, 24, grow: 1), "", TextStyles.Strong);
         name.Overflow = TextOverflow.Dots;
         Text uid = line.AddText("Uid", Rectangle.Fitted(), "", TextStyles.Small, Colors.TextSoft);
-        return row.Add(new PersonRow { Ground = row.Get<Image>(), Avatar = avatar, PersonName = name, Uid = uid });
+        return row.Add(new PersonRow { Avatar = avatar, PersonName = name, Uid = uid });
     }
 
     public void Show(VornPlayer player, bool isSelected)
@@ -36,5 +34,5 @@ sealed class PersonRow : View
         SetSelected(isSelected);
     }
 
-    public void SetSelected(bool selected) => Ground!.Color = selected ? Colors.Accent.WithAlpha(0.45f) : Colors.Chosen;
+    public void SetSelected(bool selected) => Owner.SetSelected(selected);
 }

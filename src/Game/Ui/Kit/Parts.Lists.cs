@@ -36,6 +36,23 @@ public static partial class Parts
         return row;
     }
 
+    /// <summary>Marks what is chosen among rows, cells or cards: an edge and a touch of the accent colour on its ground.</summary>
+    public static void SetSelected(this SceneObject item, bool selected)
+    {
+        const string name = "Selected";
+        SceneObject? edge = item.FindChild(name);
+        if (edge == null && selected)
+        {
+            edge = item.AddImage(name, Rectangle.Fill(), Shapes.ControlOutline, Colors.Accent).Owner;
+            edge.Get<Rectangle>()!.IgnoresLayout = true;
+        }
+
+        if (edge != null)
+            edge.Active = selected;
+        if (item.Get<Image>() is { } ground)
+            ground.Color = selected ? Colors.Accent.WithAlpha(0.3f) : Colors.Chosen;
+    }
+
     /// <summary>A grid in pages, with its arrows, dots and counter below.</summary>
     /// <param name="cellSize">In canvas units.</param>
     /// <param name="addCell">Adds one cell below the object that it is given; the view copies it.</param>

@@ -99,11 +99,19 @@ public static partial class Parts
         SceneObject item = parent.AddElement(name, place);
         item.Add(new Image { Sprite = Shapes.Control, Color = Colors.Sunken });
         item.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.ControlRadius, outline: 1), Colors.Line);
+        Image focus = item.AddImage("Focus", Rectangle.Fill(), Shapes.ControlOutline, Colors.Accent);
         SceneObject room = item.AddElement("Room", Rectangle.Fill(new Edges(Space.Medium, 0)));
         room.Add(new Mask());
         Text hint = room.AddText("Placeholder", Rectangle.Fill(), placeholder, TextStyles.Body, Colors.TextFaint);
         Text text = room.AddText("Text", Rectangle.Fill(), "");
-        return item.Add(new TextField { Content = text, Placeholder = hint, SelectionColor = Colors.Accent.WithAlpha(0.35f), Colors = null });
+        return item.Add(new TextField
+        {
+            Content = text,
+            Placeholder = hint,
+            FocusEdge = focus,
+            SelectionColor = Colors.Accent.WithAlpha(0.35f),
+            Colors = null,
+        });
     }
 
     /// <summary>A column that scrolls. Add rows to the result's <see cref="ScrollArea.Content"/>.</summary>

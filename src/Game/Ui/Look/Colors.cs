@@ -48,7 +48,10 @@ public static class Colors
 
     public static Color Good { get; } = Color.Hex(0x5FD68A);
 
+    /// <summary>Grounds and marks. Text in it can hardly be read on a panel: take <see cref="DangerText"/>.</summary>
     public static Color Danger { get; } = Color.Hex(0xE24B3B);
+
+    public static Color DangerText { get; } = Color.Hex(0xFF9184);
 
     public static Color Shadow { get; } = Color.Hex(0x04090E, 0.55f);
 
