@@ -4,7 +4,8 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// Everything that was made before the game runs: data records, pictures, models, sounds. An asset is named by its path in
-/// the assets folder, for example <c>data/weapons/rifle.json</c>, is read once, and never changes: all worlds share it.
+/// the assets folder, for example <c>data/weapons/rifle.json</c>, is read once, and never changes: all worlds share it. A
+/// <see cref="PictureSprite"/> is the exception: its pixels are read beside the game while somebody looks at it.
 /// </summary>
 public static class Assets
 {
@@ -15,6 +16,7 @@ public static class Assets
         [typeof(SoundClip)] = SoundClip.Read,
         [typeof(LevelSolids)] = static path => LevelSolids.From(Load<Model>(path)),
         [typeof(Texture)] = static path => new Texture(Load<Picture>(path)),
+        [typeof(PictureSprite)] = static path => new PictureSprite(Texture.OnDemand(path)),
         [typeof(Model)] = ModelReader.Read,
         [typeof(AnimatorAsset)] = AnimatorAsset.Read,
         [typeof(BakedLevel)] = BakedLevel.Read,

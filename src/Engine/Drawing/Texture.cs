@@ -8,6 +8,7 @@ public sealed class Texture : EngineObject
 {
     readonly Func<Picture>? readAgain;
     Picture? picture;
+    bool isReading;
 
     public Texture(Picture picture)
     {
@@ -20,6 +21,14 @@ public sealed class Texture : EngineObject
     internal Texture(Picture picture, Func<Picture> readAgain)
         : this(picture) => this.readAgain = readAgain;
 
+    Texture(int width, int height, Func<Picture> read)
+    {
+        Width = width;
+        Height = height;
+        readAgain = read;
+        IsReadOnDemand = true;
+    }
+
     public int Width { get; private set; }
 
     public int Height { get; private set; }
@@ -29,8 +38,46 @@ public sealed class Texture : EngineObject
     /// <summary>Part of the world: the quality settings may show it with fewer pixels.</summary>
     public bool IsScenery { get; init; }
 
+    /// <summary>Read beside the game when it is drawn, and forgotten when nobody draws it any more.</summary>
+    internal bool IsReadOnDemand { get; }
+
     /// <summary>Counts the changes of the picture, for whoever keeps a copy in graphics memory.</summary>
     internal int Version { get; private set; } = 1;
+
+    /// <summary>
+    /// For the many pictures of a catalogue, of which a player sees a few. Only its size is read now. An <see cref="AssetException"/>
+    /// tells when there is no picture at the path.
+    /// </summary>
+    internal static Texture OnDemand(string path)
+    {
+        string file = AssetFolder.PathOf(path);
+        Span<byte> head = stackalloc byte[1024];
+        using (FileStream stream = File.OpenRead(file))
+            head = head[..stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false)];
+        return Picture.TryReadSize(head, out int width, out int height)
+            ? new Texture(width, height, () => Picture.Read(file))
+            : throw new AssetException($"{file}: this is neither a PNG nor a JPEG picture.");
+    }
+
+    /// <summary>Starts to read the pixels if nobody does.</summary>
+    /// <returns>True when they are there.</returns>
+    internal bool PreparePixels()
+    {
+        if (picture == null && !isReading)
+        {
+            isReading = true;
+            ReadPixels().Forget();
+        }
+
+        return picture != null;
+    }
+
+    async Task ReadPixels()
+    {
+        // One that can't be read stays away: the log tells why, once.
+        picture = await World.Current.Background.Run(readAgain!);
+        isReading = false;
+    }
 
     /// <summary>The graphics memory holds a copy now.</summary>
     internal void ForgetPixels()

@@ -6,7 +6,9 @@ namespace Quorvane.Engine;
 /// <summary>
 /// Copies of assets in graphics memory. A copy goes when its asset was destroyed or nobody holds the asset any more.
 /// </summary>
-sealed class GpuCache<TAsset, TCopy>(Func<TAsset, TCopy> make) : IDisposable
+/// <param name="make">Copies an asset.</param>
+/// <param name="isIdle">Tells that a copy may go although its asset lives on: the next who draws the asset gets a new one.</param>
+sealed class GpuCache<TAsset, TCopy>(Func<TAsset, TCopy> make, Func<TAsset, TCopy, bool>? isIdle = null) : IDisposable
     where TAsset : class
     where TCopy : class, IDisposable
 {
@@ -31,7 +33,7 @@ sealed class GpuCache<TAsset, TCopy>(Func<TAsset, TCopy> make) : IDisposable
             return;
         next = (next + 1) % all.Count;
         var (reference, copy) = CollectionsMarshal.AsSpan(all)[next];
-        if (reference.TryGetTarget(out TAsset? asset) && asset is not EngineObject { IsDestroyed: true })
+        if (reference.TryGetTarget(out TAsset? asset) && asset is not EngineObject { IsDestroyed: true } && isIdle?.Invoke(asset, copy) != true)
             return;
         if (asset != null)
             copies.Remove(asset);

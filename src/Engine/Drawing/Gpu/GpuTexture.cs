@@ -12,6 +12,9 @@ sealed unsafe class GpuTexture : IDisposable
 
     public uint Id { get; private set; }
 
+    /// <summary>The last frame that drew it.</summary>
+    public int LastFrame { get; set; }
+
     /// <summary>Brings the copy up to date.</summary>
     /// <param name="texture">What is copied.</param>
     /// <param name="newReduction">How often the sides are halved on the way.</param>

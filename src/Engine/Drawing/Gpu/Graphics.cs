@@ -8,8 +8,17 @@ namespace Quorvane.Engine;
 /// </summary>
 sealed unsafe class Graphics : IDisposable
 {
-    readonly GpuCache<Texture, GpuTexture> textures = new(static _ => new GpuTexture());
+    /// <summary>About a minute. Whoever comes back to a screen sooner finds its pictures at once.</summary>
+    const int FramesKept = 3600;
+
+    readonly GpuCache<Texture, GpuTexture> textures;
     readonly GpuCache<ModelMesh, GpuMesh> meshes = new(static mesh => new GpuMesh(mesh));
+    readonly Texture nothing = new(new Picture(1, 1));
+    int frame;
+
+    public Graphics() => textures = new(
+        static _ => new GpuTexture(),
+        (texture, copy) => texture.IsReadOnDemand && frame - copy.LastFrame > FramesKept);
 
     /// <summary>Size of the window's picture in pixels.</summary>
     public int Width { get; private set; }
@@ -22,10 +31,16 @@ sealed unsafe class Graphics : IDisposable
     /// <summary>How often the sides of textures in the world are halved.</summary>
     public int TextureReduction { get; set; }
 
-    /// <summary>The texture's number in graphics memory, uploaded now if it is new or has changed.</summary>
+    /// <summary>
+    /// The texture's number in graphics memory, uploaded now if it is new or has changed. One whose pixels are still being read shows
+    /// nothing yet.
+    /// </summary>
     public uint Upload(Texture texture)
     {
         GpuTexture copy = textures.Get(texture);
+        copy.LastFrame = frame;
+        if (texture.IsReadOnDemand && copy.Id == 0 && !texture.PreparePixels())
+            return Upload(nothing);
         copy.Follow(texture, texture.IsScenery ? TextureReduction : 0);
         return copy.Id;
     }
@@ -36,6 +51,7 @@ sealed unsafe class Graphics : IDisposable
     {
         Width = width;
         Height = height;
+        frame++;
         textures.ReleaseUnused();
         meshes.ReleaseUnused();
     }
