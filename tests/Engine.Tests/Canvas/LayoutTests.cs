@@ -70,6 +70,25 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void Texts_of_a_row_that_is_too_narrow_share_the_loss()
+    {
+        SceneObject row = canvas.Add("Row", Rectangle.At(Corner.TopLeft, 0, 0, 100, 30)).With(new HorizontalLayout { Spacing = 4 });
+        Rectangle icon = canvas.Add("Icon", Rectangle.Sized(20, 20), row).Get<Rectangle>()!;
+        Rectangle name = AddText("A long name that fits nowhere");
+        Rectangle state = AddText("In a match");
+        Assert.Equal(20, icon.Width);
+        Assert.Equal(100 - 20 - 8, name.Width + state.Width, 0.1f);
+        Assert.InRange(state.Width, 10, name.Width);
+
+        Rectangle AddText(string text)
+        {
+            Rectangle place = canvas.Add("Text", Rectangle.Fitted(), row).Get<Rectangle>()!;
+            place.Owner.Add(new Text(text));
+            return place;
+        }
+    }
+
+    [Fact]
     public void A_wrapped_text_makes_its_row_higher_when_the_column_gets_narrower()
     {
         SceneObject column = canvas.Add("Column", Rectangle.At(Corner.TopLeft, 0, 0, 600, 0));

@@ -55,6 +55,17 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void What_a_request_asks_the_player_can_be_answered()
+    {
+        Task run = UiTaskRunner.RunWithProgress(Ask());   // asks before anybody shows a busy box
+        ui.Step(20);
+        ui.Click(Dialogs.OkButton.Text);
+        ui.Until(() => run.IsCompleted);
+
+        static async Task Ask() => await CoroutineAwaiter.AwaitRoutine(Dialogs.CreateConfirm("Leave the match?", "").WaitForResult());
+    }
+
+    [Fact]
     public void Escape_closes_the_topmost_screen_alone()
     {
         var closed = new List<string>();

@@ -49,6 +49,31 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
+    public void A_written_number_counts_when_the_player_turns_to_something_else()
+    {
+        var slider = new FloatSlider();
+        ui.Root.AddNumberSlider("Sensitivity", Rectangle.At(Corner.Top, 0, 0, 400, 40), slider, 0.5f, 4);
+        slider.Value = 1.23456f;
+        ui.Step();
+
+        // Untouched, a value keeps what its text doesn't show.
+        Edit(null);
+        Assert.Equal(1.23456f, slider.Value);
+        Edit("3");
+        Assert.Equal(3, slider.Value);
+
+        void Edit(string? text)
+        {
+            ui.Click(slider.NumText!.Owner);
+            slider.NumText.Focus();
+            if (text != null)
+                ui.Input.Type(text);
+            ui.Step();
+            ui.Click(new System.Numerics.Vector2(20, 20));
+        }
+    }
+
+    [Fact]
     public void A_stored_value_that_is_no_longer_offered_becomes_the_first_option()
     {
         var group = new RadioButtonGroup<string>();

@@ -32,6 +32,36 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_is_filled_and_scrolled_at_once_shows_its_end()
+    {
+        AddList();
+        list.SetItems(Enumerable.Range(0, 100));
+        list.Owner.Require<ScrollArea>().VerticalPosition = 0;
+        ui.Step();
+        Assert.Contains(99, Visible(list));
+    }
+
+    [Fact]
+    public void The_bar_can_be_grabbed()
+    {
+        AddList();
+        list.SetItems(Enumerable.Range(0, 100));
+        ui.Step();
+        ScrollArea area = list.Owner.Require<ScrollArea>();
+        Rectangle bar = area.Bar!;
+        ui.Input.MousePosition = bar.ToScreen(bar.Area.Center);
+        ui.Step();
+        ui.Input.Press();
+        ui.Step();
+        Assert.Equal(1, area.VerticalPosition, 0.01f);
+        ui.Input.MousePosition -= new System.Numerics.Vector2(0, 240);
+        ui.Step();
+        ui.Input.Release();
+        ui.Step();
+        Assert.InRange(area.VerticalPosition, 0.4f, 0.6f);
+    }
+
+    [Fact]
     public void Only_the_rows_that_come_into_sight_are_filled()
     {
         AddList();

@@ -105,6 +105,10 @@ public sealed class PoolTests : IDisposable
         Texture shown = image.Texture!;
         Assert.Equal((256, 128), (shown.Width, shown.Height));
 
+        // A row that is filled again keeps its face.
+        avatar.ShowAvatar(new VornPlayer("b", "b", "Vesna", "2", null));
+        Assert.Same(shown, image.Texture);
+
         avatar.ShowAvatar(new VornPlayer("c", "c", "Brandt", "", null));
         Assert.False(image.Enabled);
         Assert.False(shown.Exists());

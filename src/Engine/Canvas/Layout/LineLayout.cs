@@ -49,19 +49,6 @@ public abstract class LineLayout : LayoutGroup
         return PaddingOf(axis) + (axis == Line ? sum + (spacing * Math.Max(0, count - 1)) : greatest);
     }
 
-    /// <summary>Where there is too little room, children that are as wide as their content give way: a text then ends with dots.</summary>
-    float CanGive(float missing)
-    {
-        float given = 0;
-        foreach (SceneObject child in Owner.Children)
-        {
-            if (missing > given && child.Rectangle is { TakesPart: true, FitWidth: true } rectangle)
-                given = MathF.Min(missing, given + rectangle.Wanted(0));
-        }
-
-        return given;
-    }
-
     internal override void Arrange(int axis)
     {
         float room = axis == 0 ? Rectangle.Width : Rectangle.Height;
@@ -79,16 +66,20 @@ public abstract class LineLayout : LayoutGroup
         }
 
         float shares = 0;
+        float soft = 0;
         foreach (SceneObject child in Owner.Children)
         {
-            if (child.Rectangle is { TakesPart: true } rectangle)
-                shares += rectangle.Grow;
+            if (child.Rectangle is not { TakesPart: true } rectangle)
+                continue;
+            shares += rectangle.Grow;
+            soft += axis == 0 && rectangle.FitWidth ? rectangle.Wanted(0) : 0;
         }
 
+        // Where a row has too little room, children that are as wide as their content share the loss: their texts end with dots.
         float taken = Measure(axis);
         float left = MathF.Max(0, room - taken);
-        float missing = axis == 0 ? MathF.Max(0, taken - room) : 0;
-        float line = taken - PaddingOf(axis) + (shares > 0 ? left : 0) - CanGive(missing);
+        float lost = Math.Clamp(taken - room, 0, soft);
+        float line = taken - PaddingOf(axis) + (shares > 0 ? left : 0) - lost;
         float start = StartOf(axis, room, line);
 
         // Rows run from the top, where y is greatest.
@@ -99,13 +90,8 @@ public abstract class LineLayout : LayoutGroup
             if (child.Rectangle is not { TakesPart: true } rectangle)
                 continue;
             float length = rectangle.Wanted(axis) + (shares > 0 ? left * rectangle.Grow / shares : 0);
-            if (missing > 0 && rectangle.FitWidth)
-            {
-                float given = MathF.Min(missing, length);
-                length -= given;
-                missing -= given;
-            }
-
+            if (lost > 0 && rectangle.FitWidth)
+                length -= lost * length / soft;
             rectangle.PlaceInGroup(axis, fromEnd ? at - length : at, length);
             at += fromEnd ? -length - spacing : length + spacing;
         }

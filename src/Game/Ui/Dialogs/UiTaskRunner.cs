@@ -12,15 +12,14 @@ public static class UiTaskRunner
 
     public static Task RunWithProgress(Task task) => RunWithProgress(WithResult(task));
 
-    public static Task RunWithProgress(IEnumerator<Wait> routine) => RunBehind(ShowBusy(), () => WithResult(routine));
+    public static Task RunWithProgress(IEnumerator<Wait> routine) => RunWithProgress(WithResult(routine));
 
-    public static Task<T?> RunWithProgress<T>(Task<T> task) => RunBehind(ShowBusy(), () => task);
-
-    static async Task<T?> RunBehind<T>(Dialog busy, Func<Task<T>> start)
+    public static async Task<T?> RunWithProgress<T>(Task<T> task)
     {
+        Dialog busy = ShowBusy();
         try
         {
-            return await start();
+            return await task;
         }
         catch (Exception e)
         {
@@ -60,10 +59,12 @@ public static class UiTaskRunner
         }
     }
 
-    // The screen behind stays clear: most requests are answered before anybody has read a word.
+    // The screen behind stays clear: most requests are answered before anybody has read a word. A request may already have asked the
+    // player something, who must be able to answer: the busy box lies below all other dialogs.
     static Dialog ShowBusy()
     {
         Dialog dialog = Dialogs.Create(LocalizedTerms.Errors.Busy, LocalizedTerms.Common.PleaseWait);
+        dialog.Owner.SiblingIndex = 0;
         dialog.SetBackgroundVisible(false);
         dialog.Show();
         return dialog;
