@@ -22,10 +22,12 @@ public static class DataFile
 
     /// <summary>All problems of a file, for a check that shows everything at once.</summary>
     public static IReadOnlyList<string> ProblemsOf<T>(string path)
-        where T : class
+        where T : class => ProblemsOf(path, typeof(T));
+
+    internal static IReadOnlyList<string> ProblemsOf(string path, Type type)
     {
         var binder = new DataBinder($"assets/{path}");
-        binder.Read(File.ReadAllBytes(AssetFolder.PathOf(path)), typeof(T));
+        binder.Read(File.ReadAllBytes(AssetFolder.PathOf(path)), type);
         return binder.Problems;
     }
 }

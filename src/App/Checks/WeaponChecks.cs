@@ -13,6 +13,7 @@ static class WeaponChecks
 
     static readonly System.Collections.Immutable.ImmutableArray<string> PictureKinds = ["icon", "line", "glow", "preview"];
 
+    [DataCheck("data/weapons", "data/weapon-animations", "data/weapon-sounds", SkinFile.Path)]
     public static IEnumerable<string> FindProblems() =>
     [
         .. FilesWithoutWeapon("data/weapons"),

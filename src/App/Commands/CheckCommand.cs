@@ -1,8 +1,6 @@
 using Quorvane.Backend;
+using Quorvane.Data;
 using Quorvane.Engine;
-using Quorvane.Zandrove.App.Checks;
-using Quorvane.Zandrove.Match.Level;
-using Quorvane.Zandrove.Matchmaking;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -15,43 +13,22 @@ static class CheckCommand
         "checks that all data files and assets are sound",
         RunAsync);
 
-    /// <summary>Each check returns one line for each problem: which file, what is wrong, what to do.</summary>
-    static readonly (string Subject, Func<IEnumerable<string>> Problems)[] Checks =
-    [
-        ("services", SeedData.Check),
-        ("pictures", AssetChecks.Pictures),
-        ("models", AssetChecks.Models),
-        ("colliders", AssetChecks.LevelSolids),
-        ("levels", AssetChecks.Levels),
-        ("levels", LevelData.FindProblems),
-        ("animators", AssetChecks.Animators),
-        ("effects", AssetChecks.Effects),
-        ("players", AssetChecks.Players),
-        ("sounds", SoundEvents.FindProblems),
-        ("players", PlayerChecks.Data),
-        ("weapons", WeaponChecks.FindProblems),
-        ("regions", RegionFile.FindProblems),
-        ("services client", VornSettings.FindProblems),
-        ("terms", TermCheck.FindProblems),
-    ];
+    /// <summary>Kinds of data register their checks themselves; see <see cref="DataInAttribute"/>.</summary>
+    static IEnumerable<DataCheck> Checks => new[] { typeof(Assets), typeof(SeedData), typeof(GameScenes), typeof(CheckCommand) }.SelectMany(t => DataCheck.FindIn(t.Assembly));
 
     /// <summary>What works but could be better.</summary>
     static readonly (string Subject, Func<IEnumerable<string>> Notes)[] Notes =
     [
         ("terms", TermCheck.FindMissingTranslations),
+        ("data", FindUnreadFiles),
     ];
 
     static Task<int> RunAsync(Options options)
     {
-        int problems = 0;
-        foreach (var (subject, find) in Checks)
-        {
-            foreach (string problem in find())
-            {
-                Console.Error.WriteLine($"{subject}: {problem}");
-                problems++;
-            }
-        }
+        DataCheck[] checks = [.. Checks];
+        string[] problems = [.. checks.SelectMany(check => check.FindProblems())];
+        foreach (string problem in problems)
+            Console.Error.WriteLine(problem);
 
         foreach (var (subject, find) in Notes)
         {
@@ -59,7 +36,14 @@ static class CheckCommand
                 Console.WriteLine($"{subject}: {note}");
         }
 
-        Console.WriteLine(problems == 0 ? $"{Checks.Length} checks, no problems." : $"{problems} problems.");
-        return Task.FromResult(problems == 0 ? 0 : 1);
+        Console.WriteLine(problems.Length == 0 ? $"{checks.Length} checks, no problems." : $"{problems.Length} problems.");
+        return Task.FromResult(problems.Length == 0 ? 0 : 1);
+    }
+
+    static IEnumerable<string> FindUnreadFiles()
+    {
+        DataCheck[] checks = [.. Checks];
+        return Assets.Files("data", ".json").Where(file => !checks.Any(check => check.Reads(file)))
+            .Select(file => $"assets/{file} is read by no check; give its record a [DataIn], or delete the file.");
     }
 }

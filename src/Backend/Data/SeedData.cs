@@ -19,6 +19,7 @@ public sealed record SeedData(
     }
 
     /// <summary>Everything that is wrong with the files, one line each.</summary>
+    [DataCheck(Folder)]
     public static IEnumerable<string> Check()
     {
         string[] problems =

@@ -4,6 +4,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove;
 
 /// <summary>Content of <c>assets/data/services.json</c>: where the services are, and what this game is called there.</summary>
+[DataIn(VornSettings.Path)]
 public sealed record VornSettings
 {
     const string Path = "data/services.json";
@@ -27,6 +28,4 @@ public sealed record VornSettings
     /// <summary>Puts one server in the place of the file's. Call it before the services SDK starts.</summary>
     public static void UseServer(string host, int port) =>
         Used.Value = Instance with { PrimaryHost = host, FallbackHost = "", Port = port };
-
-    public static IEnumerable<string> FindProblems() => DataFile.ProblemsOf<VornSettings>(Path);
 }

@@ -17,6 +17,7 @@ public static class SoundEvents
     public static SoundEventData? Find(string path) => All.Value.GetValueOrDefault(path);
 
     /// <summary>What is wrong with the files and the clips that they name.</summary>
+    [DataCheck(Folder)]
     public static IEnumerable<string> FindProblems()
     {
         foreach (string file in Assets.Files(Folder, ".json"))

@@ -6,6 +6,7 @@ namespace Quorvane.Zandrove;
 public static class TermCheck
 {
     /// <summary>A line for each term that the game reads and English lacks, that nobody reads, or that could not be filled as the English one is.</summary>
+    [DataCheck("data/terms")]
     public static IEnumerable<string> FindProblems()
     {
         HashSet<(string Category, string Term)> read =

@@ -30,6 +30,7 @@ public sealed record LevelData
     public static string PathOf(string level) => $"data/levels/{level}.json";
 
     /// <summary>What is wrong with the files, with the names in them, and levels without a file.</summary>
+    [DataCheck("data/levels")]
     public static IEnumerable<string> FindProblems()
     {
         string[] files = [.. Assets.Files("data/levels", ".json")];

@@ -12,6 +12,7 @@ public sealed record RegionFile
 
     public static RegionFile Read() => DataFile.Read<RegionFile>(Path);
 
+    [DataCheck(Path)]
     public static IEnumerable<string> FindProblems()
     {
         var problems = DataFile.ProblemsOf<RegionFile>(Path);

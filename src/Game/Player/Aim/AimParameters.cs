@@ -5,6 +5,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>How players look about: <c>assets/data/player/aim.json</c>. Angles in degrees, times in seconds, lengths in metres.</summary>
+[DataIn(AimParameters.Path)]
 public sealed record AimParameters
 {
     public const string Path = "data/player/aim.json";

@@ -22,6 +22,7 @@ public sealed record WeaponHold(PoseRecord SpineDirector, PoseRecord CameraOffse
     }
 
     /// <summary>Made with the clips: places against the bone Spine2.</summary>
+    [DataIn(HoldsFile.Path)]
     sealed record HoldsFile
     {
         public const string Path = "models/characters/holds.json";

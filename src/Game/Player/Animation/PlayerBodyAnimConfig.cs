@@ -4,6 +4,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>What players' animators play, and what of it their copies follow: <c>assets/data/player/body-animation.json</c>.</summary>
+[DataIn(PlayerBodyAnimConfig.Path)]
 public sealed record PlayerBodyAnimConfig
 {
     public const string Path = "data/player/body-animation.json";

@@ -5,6 +5,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>What makes the first-person arms feel alive, and when feet step: <c>assets/data/player/arms.json</c>.</summary>
+[DataIn(ArmsAnimationParameters.Path)]
 public sealed record ArmsAnimationParameters
 {
     public const string Path = "data/player/arms.json";

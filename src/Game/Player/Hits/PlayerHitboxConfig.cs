@@ -5,6 +5,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>What bullets can hit of a player. Made with the characters' models, and measured on them.</summary>
+[DataIn(PlayerHitboxConfig.Path)]
 public sealed record PlayerHitboxConfig
 {
     public const string Path = "models/characters/hitboxes.json";

@@ -7,8 +7,6 @@ namespace Quorvane.Zandrove.Player;
 abstract class GroundedState(MovementStateType id, MovementStateMachine machine, MovementController controller)
     : MovementState(id, machine, controller)
 {
-    const float Gravity = -10;
-
     /// <summary>How fast the animator's motion follows the real one.</summary>
     const float MotionRate = 10;
 
@@ -29,7 +27,7 @@ abstract class GroundedState(MovementStateType id, MovementStateMachine machine,
         float speed = (speedBefore + Data.Speed) / 2;
 
         float fallBefore = Body.IsGrounded || Data.PositionDelta.Y >= 0 ? 0 : Data.FallSpeed;
-        Data.FallSpeed = fallBefore + (Gravity * DeltaTime);
+        Data.FallSpeed = fallBefore - (Settings.Jump.StepGravity * DeltaTime);
         var fall = new Vector3(0, (fallBefore + Data.FallSpeed) / 2, 0);
         Data.Displacement = ((Data.MoveDirection * speed) + fall) * (DeltaTime * Data.MovementRate);
 

@@ -16,8 +16,6 @@ enum JumpPhase
 sealed class JumpState(MovementStateMachine machine, MovementController controller)
     : MovementState(MovementStateType.Jump, machine, controller)
 {
-    const float Gravity = -16;
-
     /// <summary>Touching ground doesn't end a jump that has only begun.</summary>
     const float ShortestFlight = 0.3f;
     const float ShortestRise = 0.1f;
@@ -123,7 +121,7 @@ sealed class JumpState(MovementStateMachine machine, MovementController controll
 
         UpdateHorizontalSpeed();
         float speedBefore = verticalSpeed;
-        verticalSpeed += Gravity * DeltaTime;
+        verticalSpeed -= Settings.Jump.Gravity * DeltaTime;
         expectedRise = (speedBefore + verticalSpeed) / 2 * DeltaTime;
         Data.Displacement = (Data.MoveDirection * (horizontalSpeed * DeltaTime)) + new Vector3(0, expectedRise, 0);
         Data.Motion = Vector2.Lerp(Data.Motion, Data.TakeoffMotion * motionInAir, Math.Min(DeltaTime * motionRate, 1));

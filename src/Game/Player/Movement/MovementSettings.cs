@@ -5,6 +5,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>How players move. Lengths in metres, times in seconds.</summary>
+[DataIn(MovementSettings.Path)]
 public sealed record MovementSettings
 {
     public const string Path = "data/player/movement.json";
@@ -34,7 +35,7 @@ public sealed record WalkSettings
     public required float SpeedFactor { get; init; }
 }
 
-/// <summary>Somebody who stands still turns his head and chest first; his feet follow in one turn.</summary>
+/// <summary>Who stands still turns head and chest first; the feet follow in one turn.</summary>
 public sealed record IdleTurnSettings
 {
     /// <summary>Which part of a turn by 60 degrees is done, while its time runs from 0 to 1.</summary>
@@ -65,13 +66,21 @@ public sealed record JumpSettings
     [Above(0)]
     public required float JumpSpeed { get; init; }
 
+    /// <summary>Metres per second that a jump or fall loses upwards in each second.</summary>
+    [Above(0)]
+    public required float Gravity { get; init; }
+
+    /// <summary>The same for who walks down stairs, or off something low.</summary>
+    [Above(0)]
+    public required float StepGravity { get; init; }
+
     /// <summary>The air pose from the start of a jump or fall.</summary>
     public required CurveParameter TakeoffPoseCurve { get; init; }
 
     /// <summary>The air pose from the landing.</summary>
     public required CurveParameter LandingPoseCurve { get; init; }
 
-    /// <summary>The least horizontal speed in the air: it carries a player onto the crate that he jumped at.</summary>
+    /// <summary>The least horizontal speed in the air: it carries a player onto the crate that they jumped at.</summary>
     public required CurveParameter AirSpeedCurve { get; init; }
 }
 

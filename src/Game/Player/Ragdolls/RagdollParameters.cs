@@ -4,6 +4,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>How shots push the dead: <c>assets/data/player/ragdoll.json</c>.</summary>
+[DataIn(RagdollParameters.Path)]
 public sealed record RagdollParameters
 {
     public const string Path = "data/player/ragdoll.json";

@@ -3,6 +3,7 @@ using Quorvane.Data;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>The limbs of a fallen body. Made with the characters' models; the same for all of them.</summary>
+[DataIn(RagdollRig.Path)]
 public sealed record RagdollRig
 {
     public const string Path = "models/characters/ragdoll.json";

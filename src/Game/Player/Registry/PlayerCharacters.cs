@@ -3,6 +3,7 @@ using Quorvane.Data;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>The looks that players of one side may have. One file of <c>assets/data/characters</c>.</summary>
+[DataIn("data/characters")]
 public sealed record PlayerCharacters
 {
     /// <summary>The first part of the models' names.</summary>

@@ -3,6 +3,7 @@ using Quorvane.Data;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>The sound events of a player's body: <c>assets/data/player/sounds.json</c>.</summary>
+[DataIn(PlayerSoundParameters.Path)]
 public sealed record PlayerSoundParameters
 {
     public const string Path = "data/player/sounds.json";
