@@ -1,6 +1,6 @@
 namespace Quorvane.Backend;
 
-/// <summary>Why a player doesn't get what he asked for. The numbers are the services' own; the RPC door sends them as they are.</summary>
+/// <summary>Why a player doesn't get what they asked for. The numbers are the services' own; the RPC door sends them as they are.</summary>
 public enum Refusal
 {
     /// <summary>The request makes no sense: too long, too many, out of range.</summary>
