@@ -19,7 +19,7 @@ public sealed partial class World : IDisposable
     {
         options ??= new WorldOptions();
         Options = options;
-        Log = options.Log;
+        Log = new WorldLog(options.Log);
         Clock = new WorldClock(options);
         Random = new WorldRandom(options.Seed);
         MainThread = new MainThread(this);
@@ -38,6 +38,7 @@ public sealed partial class World : IDisposable
 
     public WorldOptions Options { get; }
 
+    /// <summary>Writes a fault that comes back in every frame once, and then counts it.</summary>
     public ILogger Log { get; }
 
     public WorldClock Clock { get; }
@@ -156,7 +157,7 @@ public sealed partial class World : IDisposable
             }
             catch (Exception e)
             {
-                Log.LogError(e, "{Stage} failed in frame {Frame}", stage, Clock.Frame);
+                Log.LogError(e, "{Stage} failed", stage);
             }
         }
     }

@@ -86,7 +86,7 @@ public class ComponentCallTests
     }
 
     [Fact]
-    public void A_throwing_component_is_named_in_the_log_and_stops_nobody()
+    public void A_throwing_component_is_named_in_the_log_once_and_stops_nobody()
     {
         using var test = new TestWorld();
         var calls = new List<string>();
@@ -94,11 +94,12 @@ public class ComponentCallTests
         new SceneObject("Lamp", house).Add(new Recorder(calls, "bad") { Updating = () => throw new InvalidOperationException("no bulb") });
         new SceneObject("Door", house).Add(new Recorder(calls, "good"));
 
-        test.Step();
-        test.Step();
+        test.Step(150);
 
-        Assert.Equal(2, calls.Count(c => c == "good update"));
-        Assert.Equal(2, test.Log.TakeErrors("Empty/House/Lamp (Recorder): Update failed\nSystem.InvalidOperationException: no bulb"));
+        Assert.Equal(150, calls.Count(c => c == "good update"));
+        Assert.Equal(1, test.Log.TakeErrors("Empty/House/Lamp (Recorder): Update failed\nSystem.InvalidOperationException: no bulb"));
+        Assert.Equal(1, test.Log.TakeErrors("Empty/House/Lamp (Recorder): Update failed (no bulb): 10 times by now"));
+        Assert.Equal(1, test.Log.TakeErrors("100 times by now"));
     }
 
     [Fact]

@@ -80,7 +80,7 @@ public class SharedObjectTests
         Assert.Equal((1, 1, 1, 0, 0), (bad.Joined, leaving.Joined, good.Joined, late.Joined, gone.Joined));
         RelayNetworkExtension.Dispatch(RelayCallback.JoinedRoom, null);
         Assert.Equal((2, 1, 2, 1, 0), (bad.Joined, leaving.Joined, good.Joined, late.Joined, gone.Joined));
-        Assert.Equal(2, test.Log.TakeErrors("deaf"));
+        Assert.Equal(1, test.Log.TakeErrors("deaf"));
     }
 
     sealed class Lazy : LazySingleton<Lazy>;

@@ -124,7 +124,7 @@ public sealed class PlayerStreamTests
 
         Assert.Equal(1, room.Log.TakeErrors("can't be read"));
         room.Play(own, 2, default);
-        Assert.Equal(4, room.Log.TakeErrors("Player 2 gave an order to the player of 1"));
+        Assert.Equal(2, room.Log.TakeErrors("Player 2 gave an order to the player of 1"));
         Assert.Equal(100, own.Health);
         Assert.True(float.IsFinite(copy.Transform.Position.Length()));
         Assert.True(Vector3.Distance(copy.Transform.Position, own.Transform.Position) < 0.05f, $"{copy.Transform.Position} is not {own.Transform.Position}.");
