@@ -158,9 +158,6 @@ public sealed class Animator : Component
 
     public override void OnDisabled() => World.Animators.Remove(this);
 
-    /// <summary>Looks for the bones again, after the model below was replaced.</summary>
-    public void FindBonesAgain() => bones = [];
-
     void FindBones(string[] names)
     {
         bones = new Transform?[names.Length];

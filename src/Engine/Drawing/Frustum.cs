@@ -23,9 +23,6 @@ public readonly struct Frustum
         planes[5] = w - z;
     }
 
-    /// <summary>Left, right, lower, upper, near and far plane: a point p is inside when Dot(plane, (p, 1)) isn't negative.</summary>
-    public Vector4 this[int plane] => planes[plane];
-
     /// <summary>False only if the box is surely out of sight.</summary>
     public bool Touches(in Bounds box)
     {

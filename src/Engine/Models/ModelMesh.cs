@@ -44,7 +44,5 @@ public sealed class ModelMesh
     /// <summary>In the mesh's own space; for skinned meshes in the rest pose.</summary>
     public Bounds Bounds { get; }
 
-    public int TriangleCount => Indices.Length / 3;
-
     public override string ToString() => Name;
 }

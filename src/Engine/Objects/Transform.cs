@@ -161,9 +161,6 @@ public sealed class Transform : EngineObject
     /// <summary>A local direction in the world, its length unchanged.</summary>
     public Vector3 Direction(Vector3 local) => Vector3.Transform(local, Rotation);
 
-    /// <summary>A direction of the world in local values, its length unchanged.</summary>
-    public Vector3 InverseDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Conjugate(Rotation));
-
     /// <summary>Turns the forward axis towards a point of the world.</summary>
     public void LookAt(Vector3 target) => Rotation = Rotations.Look(target - Position, Vector3.UnitY);
 

@@ -21,10 +21,6 @@ public sealed class Slot<T>(Func<T>? make = null)
         set => Box(World.Current).Value = value!;
     }
 
-    /// <summary>The value of a world that need not be the current one.</summary>
-    [return: MaybeNull]
-    public T In(World world) => Box(world).Value;
-
     StrongBox<T> Box(World world)
     {
         ref object? place = ref world.SlotPlace(number);

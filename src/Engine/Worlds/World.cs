@@ -66,8 +66,6 @@ public sealed partial class World : IDisposable
     /// <summary>Gives a part of the engine its turn in every frame, after those that were added before for the same stage.</summary>
     public void AddTurn(FrameStage stage, Action<float> turn) => turns.Add((stage, turn));
 
-    public void RemoveTurn(FrameStage stage, Action<float> turn) => turns.Remove((stage, turn));
-
     /// <summary>Runs one frame that took the given real time in seconds.</summary>
     public void Step(float seconds)
     {

@@ -14,9 +14,6 @@ public readonly record struct Area(float X, float Y, float Width, float Height)
     public Vector2 Center => new(X + (Width / 2), Y + (Height / 2));
 
     public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Top;
-
-    /// <summary>The same area with every edge moved inwards; negative distances make it larger.</summary>
-    public Area Inset(float distance) => new(X + distance, Y + distance, Width - (2 * distance), Height - (2 * distance));
 }
 
 /// <summary>Distances from the four edges, in canvas units.</summary>

@@ -223,9 +223,6 @@ public sealed partial class Rectangle : Component
     /// <summary>A point that is measured from the pivot, on the screen.</summary>
     public Vector2 ToScreen(Vector2 point) => Vector2.Transform(point, PivotToScreen);
 
-    public bool Contains(Vector2 screenPoint) =>
-        Matrix3x2.Invert(PivotToScreen, out Matrix3x2 inverse) && Area.Contains(Vector2.Transform(screenPoint, inverse));
-
     /// <summary>Fills the parent but for a margin.</summary>
     public static Rectangle Fill(float margin = 0) => Fill(new Edges(margin));
 

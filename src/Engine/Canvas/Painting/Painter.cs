@@ -53,20 +53,6 @@ public sealed partial class Painter
             sprite.Draw(this, area, shown);
     }
 
-    /// <summary>A straight line with flat ends.</summary>
-    public void Line(Vector2 from, Vector2 to, float width, Color color)
-    {
-        if (!TryColor(color, out Color shown) || from == to)
-            return;
-        Vector2 side = Vector2.Normalize(new Vector2(from.Y - to.Y, to.X - from.X)) * (width / 2);
-        Span<TexturedCorner> corners =
-        [
-            new(ToLocalPixel(from + side), new Vector2(2)), new(ToLocalPixel(to + side), new Vector2(2)),
-            new(ToLocalPixel(to - side), new Vector2(2)), new(ToLocalPixel(from - side), new Vector2(2)),
-        ];
-        Polygon(corners, 0, PictureSource.Atlas(0), shown);
-    }
-
     /// <summary>A texture, stretched over an area.</summary>
     internal void Picture(Texture texture, Area area, Area part, Color color)
     {

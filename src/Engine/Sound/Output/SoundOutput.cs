@@ -85,8 +85,6 @@ public sealed unsafe class SoundOutput : IDisposable
     /// <summary>Makes this output the one that the thread's next calls mean.</summary>
     internal void Use() => Al.SetThreadContext(context);
 
-    internal uint SourceOf(int voice) => sources[voice];
-
     internal void Play(int voice, SoundClip clip, bool loops, float offsetSeconds)
     {
         uint source = sources[voice];

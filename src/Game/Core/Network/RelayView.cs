@@ -20,9 +20,6 @@ public sealed class RelayView : Component
 
     public bool IsMine => Object?.IsMine == true;
 
-    /// <summary>What the object's creator gave it on the way.</summary>
-    public object?[]? InstantiationData => Object?.Data;
-
     /// <summary>Whether this client's updates of the object's state leave. Off until the owner switches it on.</summary>
     [NotCloned]
     public bool StreamEnabled

@@ -34,10 +34,6 @@ public static class ResourceUtil
             ? single
             : throw new ResourceNotFoundException($"single {typeof(T).Name} in {SettingsFolder}/{typeof(T).Name}");
 
-    /// <summary>Loads beside the game.</summary>
-    public static Task<T> LoadAsync<T>(string path)
-        where T : class => World.Current.Background.Run(() => Assets.Load<T>(path));
-
     /// <summary>One element, all equally likely, or the type's default for an empty sequence.</summary>
     public static T? RandomElement<T>(this IEnumerable<T> sequence)
     {

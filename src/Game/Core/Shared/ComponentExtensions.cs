@@ -10,12 +10,4 @@ public static class ComponentExtensions
 
     public static T GetRequiredComponent<T>(this SceneObject sceneObject)
         where T : class => sceneObject.Require<T>();
-
-    /// <summary>The first on the object or its active descendants.</summary>
-    public static T GetRequiredComponentInChildren<T>(this Component component)
-        where T : class => component.Owner.GetRequiredComponentInChildren<T>();
-
-    /// <summary>The first on the object or its active descendants.</summary>
-    public static T GetRequiredComponentInChildren<T>(this SceneObject sceneObject)
-        where T : class => sceneObject.GetBelow<T>() ?? throw new MissingComponentException(sceneObject, typeof(T));
 }

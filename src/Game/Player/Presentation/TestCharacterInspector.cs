@@ -5,30 +5,15 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>Looks through the eyes of any player, for test scenes.</summary>
 public sealed class TestCharacterInspector : LazySingleton<TestCharacterInspector>
 {
-    PlayerController? inspected;
-
     public Camera? MainCamera { get; set; }
 
     public Camera? FpsCamera { get; set; }
 
     public void Inspect(PlayerController player)
     {
-        inspected = player;
         player.SetMainCamera(MainCamera ?? throw new InvalidOperationException("The inspector has no main camera. Set it before the first player comes."));
         if (FpsCamera != null)
             player.SetFpsCamera(FpsCamera);
         player.SwitchToFirstPerson();
-    }
-
-    public void ShowThirdPerson()
-    {
-        if (inspected.Exists())
-            inspected.SwitchToThirdPerson();
-    }
-
-    public void ShowFirstPerson()
-    {
-        if (inspected.Exists())
-            inspected.SwitchToFirstPerson();
     }
 }
