@@ -15,7 +15,7 @@ static class AssetChecks
     [DataCheck]
     public static IEnumerable<string> Levels() => ProblemsOf<BakedLevel>("levels", "/level.json");
 
-    [DataCheck("data/animators")]
+    [DataCheck("data/animators", "data/weapon-states.json")]
     public static IEnumerable<string> Animators() => ProblemsOf<AnimatorAsset>("data/animators", ".json");
 
     [DataCheck("data/effects")]
