@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.App.Bench;
+using Quorvane.Zandrove.App.Bench.Match;
 using Quorvane.Zandrove.App.Bench.Players;
 using Quorvane.Zandrove.App.Bench.Relay;
 
@@ -20,6 +21,7 @@ static class BenchCommand
         ("services", ServicesBench.Measure),
         ("canvas", CanvasBench.Measure),
         ("players", PlayersBench.Measure),
+        ("match", MatchBench.Measure),
         ("senses", SensesBench.Measure),
         ("ui", UiBench.Measure),
     ];

@@ -19,8 +19,6 @@ public sealed class MatchTests
         Settings = new PlainSettings { MaxPlayers = Players, WarmupDuration = 4, RunningDuration = 20 },
     };
 
-    public MatchTests() => GameScenes.Register();
-
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

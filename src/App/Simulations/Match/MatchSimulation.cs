@@ -16,7 +16,6 @@ static class MatchSimulation
 
     public static Task<int> RunAsync(Options options)
     {
-        GameScenes.Register();
         int first = options.Whole("seed", 1);
         int runs = options.Whole("runs", 1);
         bool isCalm = options.Has("calm");
@@ -28,11 +27,21 @@ static class MatchSimulation
         long start = TimeProvider.System.GetTimestamp();
         Parallel.For(first, first + runs, new ParallelOptions { MaxDegreeOfParallelism = threads }, (seed, loop) =>
         {
-            ClientPlan[] plans = PlansFor(seed, isCalm);
+            var random = new WorldRandom((ulong)seed);
+            ClientPlan[] plans = DrawPlans(random, isCalm);
             using var match = new SimulatedMatch(PlainController.Mode, seed, plans);
+            MasterFate? fate = match.MasterFate = isCalm || random.Chance(0.3f) ? null : MasterFate.Draw(random);
             string? fault = match.Run(Limit);
+            if (fault == null && random.Chance(0.2f))
+            {
+                // What the first match has left behind would show now.
+                plans = DrawPlans(random, isCalm);
+                match.Begin(plans);
+                fault = match.Run(Limit);
+            }
+
             if (fault != null)
-                fault += $"\n  {string.Join("\n  ", plans.Select(static (plan, i) => $"player {i}: {plan}"))}";
+                fault += $"\n  {string.Join("\n  ", plans.Select(static (plan, i) => $"player {i}: {plan}"))}\n  {fate}";
             lock (faults)
             {
                 comparisons += match.Comparisons;
@@ -56,9 +65,6 @@ static class MatchSimulation
     }
 
     /// <param name="isCalm">Nobody comes late, leaves or loses the line.</param>
-    static ClientPlan[] PlansFor(int seed, bool isCalm)
-    {
-        var random = new WorldRandom((ulong)seed);
-        return [.. Enumerable.Range(0, Players).Select(i => isCalm ? ClientPlan.Calm(i) : ClientPlan.Draw(i, random, Length))];
-    }
+    static ClientPlan[] DrawPlans(WorldRandom random, bool isCalm) =>
+        [.. Enumerable.Range(0, Players).Select(i => isCalm ? ClientPlan.Calm(i) : ClientPlan.Draw(i, random, Length))];
 }

@@ -12,27 +12,28 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 /// <summary>One player's whole client, with a bot at the controls. It enters, plays and leaves as its plan says.</summary>
 sealed class SimulatedClient : IDisposable
 {
+    public const string SceneBetweenMatches = "Between simulated matches";
+
     readonly MemoryLine line;
     readonly ErrorLog log;
-    readonly ClientPlan plan;
-    readonly MatchConditions conditions;
-    readonly MatchWatch[] watches;
+    readonly WorldRandom whims;
     readonly MatchDigest digest = new();
+    ClientPlan plan = null!;
+    MatchConditions conditions = null!;
+    MatchWatch[] watches = [];
     Task? entering;
     MatchBot? bot;
+    string? faultAtEnd;
 
-    public SimulatedClient(int number, int seed, MemoryRelay relay, World world, ErrorLog log, ClientPlan plan, MatchConditions conditions)
+    public SimulatedClient(int number, int seed, MemoryRelay relay, World world, ErrorLog log)
     {
         Number = number;
         World = world;
         this.log = log;
-        this.plan = plan;
-        this.conditions = conditions;
-        watches = MatchWatches.Create(conditions);
+        whims = new WorldRandom((ulong)((seed * 1000) + number));
         line = relay.CreateLine();
         using World.Scope scope = world.Enter();
         RelayNetwork.Install(new RelayClient(line, world.Clock, log) { UserId = $"user{number}" });
-        BotSeed = (ulong)((seed * 1000) + number);
     }
 
     public int Number { get; }
@@ -42,13 +43,36 @@ sealed class SimulatedClient : IDisposable
     /// <summary>How often the exit handler ran.</summary>
     public int Exits { get; private set; }
 
-    public bool HasPlayedToTheEnd { get; private set; }
-
     public bool HasEntered { get; private set; }
+
+    /// <summary>The relay's clock as this client has it, while it plays.</summary>
+    public double? ServerTime
+    {
+        get
+        {
+            using World.Scope scope = World.Enter();
+            RelayClient client = RelayNetwork.Client;
+            return client.InRoom && GameController.Instance is { IsStateMachineRunning: true } && conditions.IsCalm(client.LocalPlayer.ActorNumber, 1)
+                ? client.ServerTime
+                : null;
+        }
+    }
 
     public bool IsDone => Exits > 0 || (!HasEntered && entering is { IsFaulted: true });
 
-    ulong BotSeed { get; }
+    /// <summary>What there was to see, for the summary.</summary>
+    public int Deaths => watches.OfType<KillWatch>().Single().AllDeaths;
+
+    /// <summary>Forgets the last match.</summary>
+    public void Begin(ClientPlan next, MatchConditions nextConditions)
+    {
+        plan = next;
+        conditions = nextConditions;
+        watches = MatchWatches.Create(conditions);
+        entering = null;
+        HasEntered = false;
+        Exits = 0;
+    }
 
     /// <summary>Does what the plan says for this moment.</summary>
     /// <param name="enter">Brings the client into the room.</param>
@@ -73,10 +97,24 @@ sealed class SimulatedClient : IDisposable
             GameManager.Instance.LeaveMatch();
         if (PlayerControls.Instance is { } controls && bot.Exists() == false)
         {
-            bot = controls.Owner.Add(new MatchBot(new WorldRandom(BotSeed)));
+            bot = controls.Owner.Add(new MatchBot(whims));
             controls.Simulator = bot;
         }
     }
+
+    /// <summary>For how many seconds the match has been in a state, if this client leads it.</summary>
+    public double? LeadsMatchIn(byte state)
+    {
+        using World.Scope scope = World.Enter();
+        if (Exits > 0 || !RelayNetwork.Client.IsMasterClient || GameController.Instance?.CurrentStateId != state)
+            return null;
+        return state == GameStateId.WaitingForPlayers ? double.PositiveInfinity : GameRpcHelper.GetStateElapsedTime();
+    }
+
+    /// <summary>What was planned for this client gives way to what befalls the master client.</summary>
+    public void Suffer(double time, MasterFate fate) => plan = fate.Outage is { } seconds
+        ? plan with { Cut = time, Mended = time + seconds }
+        : plan with { Leaves = time };
 
     /// <summary>Looks for what is wrong on this client.</summary>
     /// <param name="known">What other clients know, by the room's numbers.</param>
@@ -84,6 +122,8 @@ sealed class SimulatedClient : IDisposable
     {
         if (log.Errors.Count > 0)
             return $"the log has an error. {log.Errors[0]}";
+        if (faultAtEnd != null)
+            return faultAtEnd;
         using World.Scope scope = World.Enter();
         RelayClient client = RelayNetwork.Client;
         if (GameController.Instance is not { Owner.Active: true } || !client.InRoom || !client.IsMessageQueueRunning || !GameRpcHelper.Exists || VitalsLog.Instance.IsCatchingUp)
@@ -111,9 +151,6 @@ sealed class SimulatedClient : IDisposable
         return null;
     }
 
-    /// <summary>What there was to see, for the summary.</summary>
-    public int Deaths => watches.OfType<KillWatch>().Single().AllDeaths;
-
     public void Dispose() => World.Dispose();
 
     async Task Enter(Func<Task> enter)
@@ -122,10 +159,11 @@ sealed class SimulatedClient : IDisposable
         await enter();
         HasEntered = true;
         var identity = new PlayerIdentity($"user{Number}", $"Player {Number}", IsSimulated: true);
-        GameManager.LoadMatch(identity, (finished, _) =>
+        GameManager.LoadMatch(identity, (_, _) =>
         {
             Exits++;
-            HasPlayedToTheEnd = finished;
+            faultAtEnd = watches.Select(static watch => watch.FindFaultAtEnd()).FirstOrDefault(static fault => fault != null);
+            World.Scenes.Load(SceneBetweenMatches);
         });
     }
 }

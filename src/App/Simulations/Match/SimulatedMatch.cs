@@ -14,6 +14,7 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 sealed class SimulatedMatch : IDisposable
 {
     const float FrameTime = 1 / 60f;
+    const double MostClockError = 0.1;
 
     static readonly LineQuality quality = new(0.02, 0.06, 0.02);
 
@@ -22,8 +23,15 @@ sealed class SimulatedMatch : IDisposable
     readonly MemoryRelay relay;
     readonly SimulatedClient[] clients;
     readonly Dictionary<uint, (int Client, MatchDigest Digest)> known = [];
-    readonly MatchConditions conditions = new();
+    MatchConditions conditions = null!;
+    int matches;
     int comparisons;
+
+    static SimulatedMatch()
+    {
+        GameScenes.Register();
+        Scenes.Register(SimulatedClient.SceneBetweenMatches, static _ => { });
+    }
 
     public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, bool keepLogs = false)
     {
@@ -32,24 +40,41 @@ sealed class SimulatedMatch : IDisposable
         ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog(keepLogs))];
         World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
         relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, quality, logs[0]);
-        clients = [.. plans.Select((plan, i) => new SimulatedClient(i, seed, relay, worlds[i], logs[i], plan, conditions))];
+        clients = [.. plans.Select((_, i) => new SimulatedClient(i, seed, relay, worlds[i], logs[i]))];
         Logs = logs;
         foreach (World world in worlds)
         {
             using World.Scope scope = world.Enter();
             GameModeResources.Replace(mode);
         }
+
+        Begin(plans);
     }
 
     public IReadOnlyList<ErrorLog> Logs { get; }
 
     public int Comparisons => comparisons;
 
+    /// <summary>What befalls the master client, whoever it is then.</summary>
+    public MasterFate? MasterFate { get; set; }
+
+    /// <summary>Of this match.</summary>
     public double Seconds { get; private set; }
 
     public int Deaths => clients.Max(static client => client.Deaths);
 
     public World WorldOf(int client) => clients[client].World;
+
+    /// <summary>The next match of the same clients, in another room. The last one must have ended.</summary>
+    public void Begin(IReadOnlyList<ClientPlan> plans)
+    {
+        matches++;
+        Seconds = 0;
+        known.Clear();
+        conditions = new MatchConditions();
+        foreach (SimulatedClient client in clients)
+            client.Begin(plans[client.Number], conditions);
+    }
 
     /// <summary>Plays to the end.</summary>
     /// <param name="limit">In seconds. A match that takes longer is a fault.</param>
@@ -67,24 +92,31 @@ sealed class SimulatedMatch : IDisposable
         return FindFaultAtEnd();
     }
 
-    public string? Step()
+    /// <summary>A frame of all clients.</summary>
+    /// <param name="measure">Is given each client's number and its frame to run.</param>
+    /// <returns>The first fault, or null.</returns>
+    public string? Step(Action<int, Action>? measure = null)
     {
         foreach (SimulatedClient client in clients)
         {
             client.Act(Seconds, () => EnterRoom(client.Number));
-            client.World.Step(FrameTime);
+            if (measure == null)
+                client.World.Step(FrameTime);
+            else
+                measure(client.Number, () => client.World.Step(FrameTime));
         }
 
         relay.Step();
         Seconds += FrameTime;
         conditions.Time = Seconds;
+        StrikeMaster();
         foreach (SimulatedClient client in clients)
         {
             if (client.FindFault(FrameTime, known, ref comparisons) is { } fault)
                 return $"After {Seconds:0.00} s, client {client.Number}: {fault}";
         }
 
-        return null;
+        return CompareClocks();
     }
 
     public void Dispose()
@@ -95,7 +127,7 @@ sealed class SimulatedMatch : IDisposable
 
     async Task EnterRoom(int client)
     {
-        string room = $"match {seed}";
+        string room = $"match {seed}, {matches}";
         if (client != 0)
         {
             await RelayTasks.JoinRoom(room, null, isMessageQueueRunning: false);
@@ -111,6 +143,35 @@ sealed class SimulatedMatch : IDisposable
         var options = new RoomOptions { MaxPlayers = (byte)mode.Settings.MaxPlayers, PublishUserId = true, CustomRoomProperties = properties };
         await RelayTasks.CreateRoom(room, options, TypedLobby.Default, null);
         RelayNetwork.Client.IsMessageQueueRunning = false;
+    }
+
+    void StrikeMaster()
+    {
+        if (MasterFate is not { } fate)
+            return;
+        foreach (SimulatedClient client in clients)
+        {
+            if (client.LeadsMatchIn(fate.State) is not { } since || since < fate.Delay)
+                continue;
+            client.Suffer(Seconds, fate);
+            MasterFate = null;
+            return;
+        }
+    }
+
+    /// <summary>All players see the same time on their screens.</summary>
+    string? CompareClocks()
+    {
+        double first = double.PositiveInfinity, last = double.NegativeInfinity;
+        foreach (SimulatedClient client in clients)
+        {
+            if (client.ServerTime is not { } time)
+                continue;
+            first = Math.Min(first, time);
+            last = Math.Max(last, time);
+        }
+
+        return last - first > MostClockError ? $"After {Seconds:0.00} s the clients' clocks are {last - first:0.000} s apart." : null;
     }
 
     string? FindFaultAtEnd()

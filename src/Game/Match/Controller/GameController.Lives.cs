@@ -1,5 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
@@ -60,17 +62,25 @@ public abstract partial class GameController
             SpawnPlayer();
     }
 
-    /// <summary>The death as the victim sees it. It always ends, also when the killer is gone.</summary>
+    /// <summary>The death as the victim sees it: the fallen body, then a flight to the killer. It always ends, also when the killer is gone.</summary>
     protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer)
     {
-        // Not built yet: the fallen body, then a flight to the killer.
-        yield return Wait.Seconds(1);
+        if (PlayerManager.Instance.GetPlayer(killer.ActorNumber) is not { } body)
+            yield break;
+        yield return Wait.For(DeathViewRoutine(body.Transform));
+        RawImage picture = GameView.GetView<ScreenshotView>().Image;
+        if (body.Exists())
+            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(body.Transform, picture));
     }
 
+    /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>
     protected IEnumerator<Wait> DeathViewRoutine(Transform target)
     {
-        // Not built yet: the fallen body, looking at the target.
-        yield return Wait.Seconds(1);
+        GameView.GetView<ScreenshotView>().Hide();
+        if (RagdollManager.Instance.GetActive(LocalRoomPlayer.ActorNumber) is { } fallen)
+            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, target));
+        else
+            Log.Error("The local player has left no body to look at.");
     }
 
     void StartDeath(IEnumerator<Wait> steps)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Tools;
@@ -19,6 +20,7 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
     const float ChestHeight = 1.15f;
     const float FireDegrees = 4;
 
+    WalkMap? map;
     List<int> way = [];
     int next;
     Vector3 lastPlace;
@@ -86,7 +88,7 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
     /// <summary>Follows the way, or looks for a new one at its end and where it leads no further.</summary>
     Vector3 Walk(PlayerController own, float seconds)
     {
-        WalkMap map = LevelWays.Of(GameController.Instance!.Level.Name, World);
+        map ??= LevelWays.Of(GameController.Instance!.Level.Name, World);
         Vector3 place = own.Transform.Position;
         sinceProgress = Vector3.Distance(place, lastPlace) > 0.3f ? 0 : sinceProgress + seconds;
         if (sinceProgress == 0)
@@ -95,7 +97,7 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
             next++;
         if (next >= way.Count || sinceProgress > 1.5f)
         {
-            int goal = random.Range(0, map.Places.Count);
+            int goal = ChooseGoal(own, map);
             way = map.FindWay(map.Nearest(place), candidate => candidate == goal);
             next = 0;
             sinceProgress = 0;
@@ -105,6 +107,13 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
             return Vector3.Zero;
         Vector3 step = Flat(map.Places[way[next]] - place);
         return step == Vector3.Zero ? step : Vector3.Normalize(step);
+    }
+
+    /// <summary>Mostly where the other side comes from, so that the sides meet.</summary>
+    int ChooseGoal(PlayerController own, WalkMap places)
+    {
+        SpawnZone[] theirs = [.. World.FindComponents<SpawnZone>().Where(zone => zone.Team != own.Team)];
+        return random.Chance(0.3f) ? random.Range(0, places.Places.Count) : places.Nearest(theirs[random.Range(0, theirs.Length)].Transform.Position);
     }
 
     static Vector3 Flat(Vector3 vector) => vector with { Y = 0 };

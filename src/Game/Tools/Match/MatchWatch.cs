@@ -26,7 +26,6 @@ public abstract class MatchWatch
     /// <returns>What is wrong, with the numbers that show it; or null.</returns>
     public virtual string? FindFault(float seconds) => null;
 
-    /// <summary>When the match has been left, right before the exit handler's scene would come.</summary>
-    /// <param name="wasDisturbed">This client came late, left early or lost its connection.</param>
-    public virtual string? FindFaultAtEnd(bool wasDisturbed) => null;
+    /// <summary>When this client has left the room, and the scene of the match is still there.</summary>
+    public virtual string? FindFaultAtEnd() => null;
 }

@@ -18,5 +18,6 @@ public static class MatchWatches
         new LifeWatch(),
         new StateWatch(),
         new KillWatch(),
+        new PoolWatch(),
     ];
 }

@@ -1,20 +1,41 @@
+using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Tools;
 
-/// <summary>Every client is in the room's state, within a tick of hearing of it.</summary>
+/// <summary>
+/// Every client is in the room's state, within a tick of hearing of it. States follow each other in order, and each keeps the time at
+/// which it began, whoever is master.
+/// </summary>
 sealed class StateWatch : MatchWatch
 {
     const float Patience = 1;
 
+    /// <summary>Until a client whose line was lost has seen what the others have decided meanwhile.</summary>
+    const double SecondsToSettle = 5;
+
     float wrongFor;
+    byte last;
+    object? lastStart;
 
     public override string? FindFault(float seconds)
     {
+        RelayRoom room = RelayNetwork.Client.Room!;
+        byte id = room.GetStateId();
         byte own = GameController.Instance!.CurrentStateId;
-        byte room = RelayNetwork.Client.Room!.GetStateId();
-        wrongFor = own == room ? 0 : wrongFor + seconds;
-        return wrongFor > Patience ? $"The room is in the state {room}, this client in {own}." : null;
+        wrongFor = own == id ? 0 : wrongFor + seconds;
+        if (wrongFor > Patience)
+            return $"The room is in the state {id}, this client in {own}.";
+
+        object? start = room.CustomProperties.GetValueOrDefault(RoomProperties.StateStartTimeKey);
+        var (before, startBefore) = (last, lastStart);
+        (last, lastStart) = (id, start);
+        if (!Conditions.IsCalm(RelayNetwork.Client.LocalPlayer.ActorNumber, SecondsToSettle))
+            return null;
+        if (id == before)
+            return Equals(start, startBefore) ? null : $"The state {id} began at {startBefore}, and now it began at {start}.";
+        bool isNextRound = id == GameStateId.RoundStarting && before == GameStateId.RoundEnding;
+        return id > before || isNextRound ? null : $"The state {id} came after {before}.";
     }
 }
