@@ -35,8 +35,8 @@ sealed class LifeWatch : MatchWatch
         {
             int count = bodies.GetValueOrDefault(player.ActorNumber);
 
-            // Only players themselves can take their body away.
-            bool isRight = count == (player.IsDead() ? 0 : 1) || !Conditions.IsCalm(player.ActorNumber, SecondsToComeBack);
+            // Only players themselves can take their body away. Without them it goes when their place does.
+            bool isRight = count == (player.IsDead() ? 0 : 1) || player.IsInactive || !Conditions.IsCalm(player.ActorNumber, SecondsToComeBack);
             float wrong = wrongFor[player.ActorNumber] = isRight ? 0 : wrongFor.GetValueOrDefault(player.ActorNumber) + seconds;
             if (wrong > Patience)
                 return $"{player} has a health of {player.GetHealth()} and {count} bodies.";
