@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.App.Bench.Relay;
 using Quorvane.Zandrove.App.Commands;
 using Quorvane.Zandrove.App.Simulations.Attack.Relay;
+using Quorvane.Zandrove.App.Simulations.Masters;
 
 namespace Quorvane.Zandrove.App;
 
@@ -25,6 +26,7 @@ public static class CommandLine
         BenchCommand.Command,
         BenchServer.Command,
         CheckCommand.Command,
+        MatchClientProgram.Command,
         RelayAttackers.Command,
         ServerCommand.Command,
         ShotCommand.Command,

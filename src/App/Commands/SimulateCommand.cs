@@ -1,5 +1,6 @@
 using Quorvane.Zandrove.App.Simulations;
 using Quorvane.Zandrove.App.Simulations.Attack;
+using Quorvane.Zandrove.App.Simulations.Masters;
 using Quorvane.Zandrove.App.Simulations.Match;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -20,6 +21,7 @@ static class SimulateCommand
         ("crash", ServerCrashes.RunAsync),
         ("players", PlayersSimulation.RunAsync),
         ("match", MatchSimulation.RunAsync),
+        ("masters", MasterKills.RunAsync),
         ("attack", AttackSimulation.RunAsync),
     ];
 

@@ -28,7 +28,7 @@ public sealed class MatchTests
         ClientPlan[] plans = [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))];
         using var match = new SimulatedMatch(quick, seed, plans);
         Assert.Null(match.Run(Limit));
-        Assert.True(match.Deaths > 0, "Nobody died, so nothing was compared.");
+        Assert.True(match.Comparisons > 1000, "Hardly anything was compared.");
     }
 
     [Fact]

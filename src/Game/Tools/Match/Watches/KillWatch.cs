@@ -19,15 +19,16 @@ public sealed class KillWatch : MatchWatch, HitListener
 
     public override string? FindFault(float seconds)
     {
-        if (game == null)
+        RelayPlayer player = GameController.LocalRoomPlayer;
+        bool isFirst = game == null;
+        if (isFirst)
         {
             game = GameController.Instance!;
             HitManager.Instance.AddListener(this);
         }
 
         FollowState();
-        RelayPlayer player = GameController.LocalRoomPlayer;
-        if (!Conditions.IsCalm(player.ActorNumber, SecondsToSettle))
+        if (isFirst || !Conditions.IsCalm(player.ActorNumber, SecondsToSettle))
         {
             // What the player's client wrote while the line was lost is taken back.
             kills = player.GetKills();
