@@ -51,6 +51,27 @@ public sealed class MatchTests
         Assert.Contains($"health of {forgetful.Victim}", fault ?? "nothing");
     }
 
+    [Fact]
+    public void Statistics_add_up_to_what_everybody_saw()
+    {
+        var collectors = new List<PlayerStatsCollector>();
+        GameMode counted = quick with
+        {
+            CreateController = rules =>
+            {
+                GameController game = quick.CreateController(rules);
+                collectors.Add(new SceneObject("Statistics").Add(new PlayerStatsCollector { Game = game }));
+                return game;
+            },
+        };
+        using var match = new SimulatedMatch(counted, seed: 3, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
+        Assert.Null(match.Run(Limit));
+        GunStats[] guns = [.. collectors.SelectMany(player => player.Guns.Values)];
+        Assert.Equal((match.Deaths, match.Deaths), (collectors.Sum(player => player.Deaths), guns.Sum(gun => gun.Kills)));
+        Assert.All(guns, gun => Assert.True(gun.Kills <= gun.Hits && gun.Headshots <= gun.Kills));
+        Assert.True(guns.Sum(gun => gun.Shots) > guns.Sum(gun => gun.Hits) && match.Deaths > 0, $"{match.Deaths} deaths");
+    }
+
     /// <summary>Gives back what the first hit took.</summary>
     sealed class ForgetfulClient : HitListener
     {

@@ -10,6 +10,11 @@ static class MatchBench
 {
     const int Players = 10;
 
+    /// <summary>Until every pooled body has been out, with all the snapshots that it keeps.</summary>
+    const double SecondsToSettle = 60;
+
+    static readonly GameMode longMatch = PlainController.Mode with { Settings = new PlainSettings { RunningDuration = 200 } };
+
     static readonly Action<FigureReport>[] Areas =
     [
         MeasureClients,
@@ -26,10 +31,10 @@ static class MatchBench
     static void MeasureClients(FigureReport report)
     {
         const double measuredSeconds = 30;
-        using var match = new SimulatedMatch(PlainController.Mode, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
+        using var match = new SimulatedMatch(longMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
         while (!IsRunning(match))
             Require(match.Step());
-        double end = match.Seconds + 10;
+        double end = match.Seconds + SecondsToSettle;
         while (match.Seconds < end)
             Require(match.Step());
 

@@ -21,7 +21,8 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
     /// <summary>The player of this client, while he lives.</summary>
     public PlayerController? LocalPlayer { get; private set; }
 
-    public IReadOnlyCollection<PlayerController> RemotePlayers => remotePlayers.Values;
+    /// <summary>Looping over it allocates nothing.</summary>
+    public Dictionary<int, PlayerController>.ValueCollection RemotePlayers => remotePlayers.Values;
 
     /// <summary>The names of all objects that <see cref="GetFromPool"/> has.</summary>
     public IEnumerable<string> AllPlayerIds =>

@@ -28,6 +28,7 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
     float untilLook;
     float untilBurst;
     float burst;
+    bool crouches;
     Vector2 aimError;
 
     /// <summary>Whom it sees and fights.</summary>
@@ -55,7 +56,7 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
         input.MoveX = local.X;
         input.MoveY = local.Z;
         input.Jump = random.Chance(0.002f);
-        input.Crouch = Enemy != null && random.Chance(0.3f) && burst > 0;
+        input.Crouch = crouches && Enemy != null;
         input.Fire = Shoot(off, seconds);
         return input;
     }
@@ -143,6 +144,7 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
         {
             burst = random.Range(0.15f, 0.5f);
             untilBurst = burst + random.Range(0.1f, 0.4f);
+            crouches = random.Chance(0.2f);
         }
 
         return burst > 0;

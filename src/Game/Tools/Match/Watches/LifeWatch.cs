@@ -15,8 +15,8 @@ sealed class LifeWatch : MatchWatch
     /// <summary>Longer than anybody waits for the next life in a mode that gives one.</summary>
     const float LongestDeath = 12;
 
-    /// <summary>Until a player whose line works again is back in the room.</summary>
-    const float SecondsToComeBack = 3;
+    /// <summary>Until a player whose line works again is back in the room: an attempt that began too early takes 5 s to fail.</summary>
+    const float SecondsToComeBack = 8;
 
     readonly Dictionary<int, float> wrongFor = [];
     readonly Dictionary<int, int> bodies = [];
