@@ -15,7 +15,7 @@ struct FloodGuard(double now)
     Allowance messages = new(now, perSecond: 400, seconds: 6);
 
     /// <summary>Calls and tables. Everybody in the room waits for them, so they must leave room for the others' calls on every line.</summary>
-    Allowance reliableBytes = new(now, perSecond: 32 * 1024, seconds: 8);
+    Allowance reliableBytes = new(now, perSecond: 32 * 1024, seconds: 4);
 
     /// <summary>States. The largest that an object may have, with voice in it, take half of this.</summary>
     Allowance streamBytes = new(now, perSecond: 128 * 1024, seconds: 4);

@@ -87,6 +87,45 @@ public class DefenceTests
     }
 
     [Fact]
+    public void Nobody_chooses_how_much_the_others_log()
+    {
+        var client = room.Join("client");
+        var sender = room.Join("sender");
+        var soldier = client.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!;
+        room.Run(0.5);
+        room.Log.Clear();
+        for (int i = 0; i < 150; i++)
+            sender.Call(soldier, "Unknown", CallKeeping.None, i);
+        room.Run(1);
+        Assert.Equal(2 * 3, room.Log.Count);   // each of the two hears of the 1st, the 10th and the 100th
+    }
+
+    [Fact]
+    public void The_relay_lets_pass_exactly_those_arguments_that_clients_can_read()
+    {
+        var random = new Random(1);
+        var writer = new WireWriter();
+        WireValue.WriteAll(writer, [null, true, (byte)1, 2, 3f, 4.0, "five", Vector3.One, new byte[3], new[] { true }, new[] { 1 }, new[] { 2f }, new[] { 3.0 },
+            new[] { "a", "b" }, new[] { Vector3.One }, new object[] { 1, new PropertyTable { [1] = "one", ["two"] = new object[] { 2 } } }]);
+        byte[] sound = writer.Written.ToArray();
+        int readable = 0;
+        for (int i = 0; i < 50_000; i++)
+        {
+            byte[] damaged = [.. sound];
+            for (int changes = random.Next(4); changes > 0; changes--)
+                damaged[random.Next(damaged.Length)] = (byte)random.Next(random.Next(2) == 0 ? 20 : 256);
+            var read = new WireReader(damaged);
+            var skipped = new WireReader(damaged);
+            WireValue.ReadAll(ref read, static _ => null);
+            WireValue.SkipAll(ref skipped);
+            Assert.True(read.IsComplete == skipped.IsComplete, Convert.ToHexString(damaged));
+            readable += read.IsComplete ? 1 : 0;
+        }
+
+        Assert.InRange(readable, 10_000, 45_000);
+    }
+
+    [Fact]
     public void What_the_relay_would_take_for_an_attack_is_never_sent()
     {
         var client = room.Join("client");

@@ -19,10 +19,11 @@ sealed class RecordingHost : IObjectHost
 
     public void Return(RelayObject destroyed) => Events.Add($"-{destroyed}");
 
-    public void Call(string method, object?[] arguments, MessageInfo info)
+    public bool Call(string method, object?[] arguments, MessageInfo info)
     {
         Events.Add($"{method}({string.Join(", ", arguments)}) by {info.SenderActorNumber}{(info.IsReplay ? ", earlier" : "")}");
         Called?.Invoke(method, info);
+        return method != "Unknown";
     }
 
     public bool WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)

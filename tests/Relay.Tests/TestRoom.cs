@@ -17,7 +17,6 @@ sealed class TestRoom
     readonly MemoryRelay relay;
     readonly List<RelayClient> clients = [];
     readonly Dictionary<RelayClient, MemoryLine> lines = [];
-
     readonly byte[]? key;
 
     public TestRoom(RelayServerOptions? options = null, LineQuality? quality = null)
@@ -38,6 +37,9 @@ sealed class TestRoom
 
     public List<string> Heard { get; } = [];
 
+    /// <summary>What all clients have logged.</summary>
+    public List<string> Log { get; } = [];
+
     public MemoryLine LineOf(RelayClient client) => lines[client];
 
     /// <summary>A client that has begun to connect, with a good ticket if the relay wants one and no other is given.</summary>
@@ -45,7 +47,7 @@ sealed class TestRoom
     {
         ticket ??= key == null ? "" : RelayTicket.Sign(userId, Time.GetUtcNow().AddHours(1), key);
         var line = relay.CreateLine();
-        var client = new RelayClient(line, Time, NullLogger.Instance) { UserId = userId, PlayerName = userId, Ticket = ticket, Objects = new RecordingHost() };
+        var client = new RelayClient(line, Time, new ListLogger(Log)) { UserId = userId, PlayerName = userId, Ticket = ticket, Objects = new RecordingHost() };
         lines.Add(client, line);
         clients.Add(client);
         client.Callback = (kind, values) =>

@@ -55,6 +55,22 @@ public sealed class UdpRelayTests : IDisposable
         Assert.Contains("Hit(8) by 3, earlier", ((RecordingHost)late.Objects!).Events);
     }
 
+    [Fact]
+    public void A_relay_that_was_started_anew_sets_the_clock()
+    {
+        int port = relay.Port;
+        var client = Open("client");
+        client.Connect("127.0.0.1", port, "", "");
+        RunUntil(() => client.IsConnected, 10, client);
+        client.JoinOrCreateRoom("room", new RoomOptions(), TypedLobby.Default);
+        RunUntil(() => client.InRoom && client.ServerTime > 102, 10, client);
+
+        relay.Dispose();
+        using var another = new UdpRelay(new RelayServerOptions { Port = port, LoopbackOnly = true }, NullLogger.Instance);
+        RunUntil(() => client.IsConnected && client.Room == null, 10, client);
+        Assert.InRange(client.ServerTime, 100, 102);
+    }
+
     RelayClient Open(string name)
     {
         var client = new RelayClient(new UdpTransport(TimeProvider.System), TimeProvider.System, NullLogger.Instance)

@@ -16,7 +16,8 @@ public interface IObjectHost
     void Return(RelayObject destroyed);
 
     /// <summary>Runs the method that a call names on the object's components.</summary>
-    void Call(string method, object?[] arguments, MessageInfo info);
+    /// <returns>False when they have none that takes these arguments.</returns>
+    bool Call(string method, object?[] arguments, MessageInfo info);
 
     /// <summary>Asks the owner's object for its state. The bytes are copied before this method is called again.</summary>
     /// <returns>False when there is nothing to send at this tick. An empty update is sent.</returns>

@@ -8,6 +8,8 @@ public sealed partial class RelayClient
     readonly List<RelayObject> objects = [];
     readonly Dictionary<int, RelayObject> objectsById = [];
 
+    readonly Dictionary<(int Sender, string Method), int> failedCalls = [];
+
     /// <summary>The last ids given out, own and of the room. The next object takes the next free one, so that none is used again at once.</summary>
     int lastOwnId;
     int lastRoomId;
@@ -178,11 +180,26 @@ public sealed partial class RelayClient
             return;
         try
         {
-            Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), wasMaster, at, target, isReplay));
+            if (Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), wasMaster, at, target, isReplay)) == false && IsNews(sender, "", out int count))
+                logger.LogError("Player {Sender} called {Method} of {Object} with {Arguments} arguments, which it does not take; number {Count} of such calls.", sender, method, target, arguments.Length, count);
         }
         catch (Exception e)
         {
-            TellFailure($"{method} of {target} failed.", e);
+            if (IsNews(sender, method, out int count))
+                TellFailure($"{method} of {target} failed for player {sender}, time {count}.", e);
         }
+    }
+
+    /// <summary>
+    /// Senders choose what they call, so they must not choose how much is written about it: the first failure is news, then the 10th, the 100th …
+    /// </summary>
+    /// <param name="method">One that exists, or none: of the others there are as many as a sender likes.</param>
+    bool IsNews(int sender, string method, out int count)
+    {
+        count = failedCalls[(sender, method)] = failedCalls.GetValueOrDefault((sender, method)) + 1;
+        int rest = count;
+        while (rest % 10 == 0)
+            rest /= 10;
+        return rest == 1;
     }
 }

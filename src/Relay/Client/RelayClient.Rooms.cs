@@ -222,6 +222,7 @@ public sealed partial class RelayClient
     {
         ReturnAllObjects();
         waiting.Clear();
+        failedCalls.Clear();
         InRoom = false;
         Room = null;
         placeKey = [];

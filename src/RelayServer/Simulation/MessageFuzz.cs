@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Relay;
@@ -5,11 +6,20 @@ using Quorvane.Relay;
 namespace Quorvane.RelayServer.Simulation;
 
 /// <summary>
-/// Throws damaged copies of real messages at a relay and at a client. Neither may throw, and a bystander in the same room must not notice.
+/// Throws damaged copies of real messages at a relay and at a client, and readable nonsense at the relay. Neither may throw, no message may keep
+/// the relay busy, and a bystander in the same room must not notice.
 /// </summary>
 public static class MessageFuzz
 {
     const int ChecksEvery = 1000;
+    const int FullBatchEvery = 400;
+    const int FullBatchBytes = 40 * 1024;
+
+    /// <summary>Everybody else waits as long.</summary>
+    const double LongestMilliseconds = 50;
+
+    /// <summary>A busy machine makes any message slow now and then, but not the same one each time.</summary>
+    const int TriesOfSlowMessage = 5;
 
     /// <returns>What went wrong, or none.</returns>
     public static string? Run(int seed, int messages)
@@ -28,17 +38,16 @@ public static class MessageFuzz
         var host = (CountingHost)bystander.Objects!;
 
         var attack = new Mutation(random, sent.Messages);
+        var nonsense = new HostileMessages(random, "room", honest: 1);
+        var single = new WireWriter();
+        var batch = new WireWriter();
         Session? attacker = null;
         for (int i = 1; i <= messages; i++)
         {
-            if (attacker == null || attacker.IsClosed)
-            {
-                attacker = relay.Rules.Connect(new DeafLink());
-                foreach (byte[] message in sent.Beginning)
-                    relay.Rules.Receive(attacker, message, reliable: true);
-            }
-
-            relay.Rules.Receive(attacker, attack.Next(out bool isReliable), isReliable);
+            bool isReliable = true;
+            var next = i % 4 == 0 ? WriteNonsense(i % FullBatchEvery == 0 ? FullBatchBytes : 1) : attack.Next(out isReliable);
+            if (FindSlowness(next, isReliable) is { } slow)
+                return slow;
             time.Advance(TimeSpan.FromMilliseconds(2));
             if (i % ChecksEvery != 0)
                 continue;
@@ -53,6 +62,47 @@ public static class MessageFuzz
         }
 
         return null;
+
+        ReadOnlySpan<byte> WriteNonsense(int bytes)
+        {
+            batch.Clear();
+            while (batch.Length < bytes)
+            {
+                single.Clear();
+                if (random.Next(4) == 0)
+                    nonsense.WriteRequest(single);
+                else
+                    nonsense.WriteDeed(single);
+                batch.Bytes(single.Written);
+            }
+
+            return batch.Written;
+        }
+
+        string? FindSlowness(ReadOnlySpan<byte> message, bool isReliable)
+        {
+            double milliseconds = 0;
+            for (int tries = 0; tries < TriesOfSlowMessage; tries++)
+            {
+                if (attacker == null || attacker.IsClosed)
+                    attacker = Attack();
+                long start = Stopwatch.GetTimestamp();
+                relay.Rules.Receive(attacker, message, isReliable);
+                milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                if (milliseconds < LongestMilliseconds)
+                    return null;
+            }
+
+            return $"{message.Length} bytes that begin with {Convert.ToHexString(message[..Math.Min(8, message.Length)])} keep the relay busy for {milliseconds:F0} ms";
+        }
+
+        Session Attack()
+        {
+            var session = relay.Rules.Connect(new DeafLink(nonsense));
+            foreach (byte[] message in sent.Beginning)
+                relay.Rules.Receive(session, message, reliable: true);
+            return session;
+        }
     }
 
     static string? AttackClient(Random random, Recording received, int messages)
@@ -169,10 +219,11 @@ public static class MessageFuzz
         {
         }
 
-        public void Call(string method, object?[] arguments, MessageInfo info)
+        public bool Call(string method, object?[] arguments, MessageInfo info)
         {
             if (info.Sender?.IsLocal == true)
                 OwnCalls++;
+            return true;
         }
 
         public bool WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)
@@ -186,12 +237,15 @@ public static class MessageFuzz
         }
     }
 
-    sealed class DeafLink : IClientLink
+    /// <summary>Reads no more of the answers than an attack needs.</summary>
+    sealed class DeafLink(HostileMessages attack) : IClientLink
     {
         public int Backlog => 0;
 
         public void Send(ReadOnlySpan<byte> message, bool reliable)
         {
+            if (reliable)
+                attack.ReadAnswers(message);
         }
 
         public void Close(DisconnectCause cause)

@@ -84,7 +84,7 @@ sealed class SimulatedUser : IObjectHost
         instance.IsOut = false;
     }
 
-    void IObjectHost.Call(string method, object?[] arguments, MessageInfo info)
+    bool IObjectHost.Call(string method, object?[] arguments, MessageInfo info)
     {
         var target = (SimulatedObject)info.Object.Instance!;
         if (method != "Clear")
@@ -98,10 +98,11 @@ sealed class SimulatedUser : IObjectHost
         }
 
         if (info.IsReplay)
-            return;
+            return true;
         Check(Client.IsMessageQueueRunning, "a call came while the message switch was off");
         Check(Calls.Count == 0 || Calls[^1].Time <= info.Time, "server time went backwards");
         Calls.Add(((int)arguments[1]!, info.SenderActorNumber, info.Time));
+        return true;
     }
 
     bool IObjectHost.WriteStream(RelayObject owned, out ReadOnlySpan<byte> written)

@@ -129,9 +129,7 @@ sealed class LoadClients : IDisposable
         {
         }
 
-        public void Call(string method, object?[] arguments, MessageInfo info)
-        {
-        }
+        public bool Call(string method, object?[] arguments, MessageInfo info) => true;
 
         public bool WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)
         {

@@ -155,7 +155,7 @@ static class RelayBench
         {
         }
 
-        public void Call(string method, object?[] arguments, MessageInfo info) => HasCome = true;
+        public bool Call(string method, object?[] arguments, MessageInfo info) => HasCome = true;
 
         public bool WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)
         {

@@ -6,8 +6,6 @@ namespace Quorvane.Zandrove.Relay;
 /// <summary>Shows the relay's objects as scene objects out of the installed pool.</summary>
 sealed class SceneObjectHost : IObjectHost
 {
-    static readonly Logger Log = Logger.Create(typeof(SceneObjectHost));
-
     public object? Take(RelayObject created)
     {
         if (RelayNetwork.Pool?.Accepts(created) == false)
@@ -33,13 +31,8 @@ sealed class SceneObjectHost : IObjectHost
             view.Object = null;
     }
 
-    public void Call(string method, object?[] arguments, MessageInfo info)
-    {
-        if (info.Object.Instance is not SceneObject item || !item.Exists())
-            return;
-        if (!RelayCalls.TryInvoke(item, method, arguments, info))
-            Log.Error($"Player {info.SenderActorNumber} called {method} with {arguments.Length} arguments, which it does not take; dropped.", item);
-    }
+    public bool Call(string method, object?[] arguments, MessageInfo info) =>
+        info.Object.Instance is not SceneObject item || !item.Exists() || RelayCalls.TryInvoke(item, method, arguments, info);
 
     public bool WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)
     {

@@ -136,17 +136,17 @@ sealed class HonestPlayers : IDisposable
         {
         }
 
-        void IObjectHost.Call(string method, object?[] arguments, MessageInfo info)
+        bool IObjectHost.Call(string method, object?[] arguments, MessageInfo info)
         {
             // Anybody may call anything; only the soldier's own player is heard.
-            if (info.SenderActorNumber != info.Object.OwnerActorNumber || method != "Hit" || arguments is not [int sender and >= 0 and < Count, int number, double sentAt])
-                return;
-            if (info.Sender?.NickName != $"Honest {sender}")
-                return;
+            bool isHit = method == "Hit" && info.SenderActorNumber == info.Object.OwnerActorNumber;
+            if (!isHit || arguments is not [int sender and >= 0 and < Count, int number, double sentAt] || info.Sender?.NickName != $"Honest {sender}")
+                return false;
             if (number != Heard[sender] + 1)
                 all.Problem ??= $"player {Number} got call {number} of player {sender} after {Heard[sender]}";
             Heard[sender] = number;
             all.worstSeconds = Math.Max(all.worstSeconds, Stopwatch.GetElapsedTime((long)sentAt).TotalSeconds);
+            return true;
         }
 
         bool IObjectHost.WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)

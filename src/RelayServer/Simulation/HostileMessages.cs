@@ -1,10 +1,12 @@
 using System.Numerics;
 using Quorvane.Relay;
 
-namespace Quorvane.Zandrove.App.Simulations.Attack.Relay;
+namespace Quorvane.RelayServer.Simulation;
 
 /// <summary>Messages that the relay can read and nobody should send: each is as dear as its sender could make it.</summary>
-sealed class HostileMessages(Random random)
+/// <param name="room">The room of the honest players.</param>
+/// <param name="honest">How many of them there are, with the lowest numbers.</param>
+public sealed class HostileMessages(Random random, string room, int honest)
 {
     const int HugeTableBytes = 36 * 1024;
 
@@ -13,17 +15,25 @@ sealed class HostileMessages(Random random)
     int objects;
     uint writes;
 
-    public void ReadRoom(ReadOnlySpan<byte> room)
+    /// <summary>Looks for the own number in what the relay answers.</summary>
+    public void ReadAnswers(ReadOnlySpan<byte> batch)
     {
-        var reader = new WireReader(room);
-        reader.Bool();
-        reader.Text(Limits.NameBytes);
-        actorNumber = (int)reader.UInt();
+        var answers = new WireReader(batch);
+        while (answers.Left > 0)
+        {
+            var answer = answers.Bytes(batch.Length);
+            if (answer.IsEmpty || answer[0] != (byte)ServerMessage.RoomState)
+                continue;
+            var reader = new WireReader(answer[1..]);
+            reader.Bool();
+            reader.Text(Limits.NameBytes);
+            actorNumber = (int)reader.UInt();
+        }
     }
 
-    public void WriteJoin(WireWriter message, string room)
+    public void WriteJoin(WireWriter message, string name)
     {
-        WriteEntry(message, ClientMessage.JoinRoom, Table(random.Next(3) == 0 ? HugeTableBytes : 100)).Text(room).Bool(true);
+        WriteEntry(message, ClientMessage.JoinRoom, Table(random.Next(3) == 0 ? HugeTableBytes : 100)).Text(name).Bool(true);
         WriteSetup(message, 100);
     }
 
@@ -37,13 +47,13 @@ sealed class HostileMessages(Random random)
                 WriteSetup(message, HugeTableBytes / 4);
                 break;
             case 1:
-                WriteJoin(message, HonestPlayers.RoomName);
+                WriteJoin(message, room);
                 break;
             case 2:
                 message.Byte((byte)ClientMessage.LeaveRoom);
                 break;
             case 3:
-                message.Byte((byte)ClientMessage.Rejoin).Text(HonestPlayers.RoomName).Bytes(new byte[16]);
+                message.Byte((byte)ClientMessage.Rejoin).Text(room).Bytes(new byte[16]);
                 break;
             default:
                 WriteEntry(message, ClientMessage.JoinRandomRoom, []).Text("").Byte(0).Byte(0).Byte((byte)random.Next(3)).Text(longFilter);
@@ -101,7 +111,7 @@ sealed class HostileMessages(Random random)
     /// <summary>Calls on the honest players' soldiers and the own objects, of methods that nobody has, and kept as long as possible.</summary>
     void Call(WireWriter message, object? argument)
     {
-        int actor = random.Next(3) == 0 ? actorNumber : random.Next(1, HonestPlayers.Count + 1);
+        int actor = random.Next(3) == 0 ? actorNumber : random.Next(1, honest + 1);
         message.Byte((byte)ClientMessage.Call).UInt((uint)(actor * RelayObject.IdsPerActor + 1)).Byte((byte)random.Next(3)).Text(Text(random.Next(1, 60)));
         WireValue.WriteAll(message, [argument]);
     }
