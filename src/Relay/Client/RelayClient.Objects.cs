@@ -8,7 +8,7 @@ public sealed partial class RelayClient
     readonly List<RelayObject> objects = [];
     readonly Dictionary<int, RelayObject> objectsById = [];
 
-    readonly Dictionary<(int Sender, string Method), int> failedCalls = [];
+    readonly Dictionary<(int Sender, string Kind), int> failures = [];
 
     /// <summary>The last ids given out, own and of the room. The next object takes the next free one, so that none is used again at once.</summary>
     int lastOwnId;
@@ -101,7 +101,8 @@ public sealed partial class RelayClient
         }
         catch (Exception e)
         {
-            TellFailure($"The object pool failed to make {created}.", e);
+            if (IsNews(info.SenderActorNumber, "pool", out int count))
+                TellFailure($"The object pool failed to make {created} of player {info.SenderActorNumber}, time {count}.", e);
         }
 
         Raise(RelayCallback.ObjectInstantiated, info);
@@ -180,7 +181,7 @@ public sealed partial class RelayClient
             return;
         try
         {
-            if (Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), wasMaster, at, target, isReplay)) == false && IsNews(sender, "", out int count))
+            if (Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), wasMaster, at, target, isReplay)) == false && IsNews(sender, "call", out int count))
                 logger.LogError("Player {Sender} called {Method} of {Object} with {Arguments} arguments, which it does not take; number {Count} of such calls.", sender, method, target, arguments.Length, count);
         }
         catch (Exception e)
@@ -191,12 +192,14 @@ public sealed partial class RelayClient
     }
 
     /// <summary>
-    /// Senders choose what they call, so they must not choose how much is written about it: the first failure is news, then the 10th, the 100th …
+    /// Other players choose what they send, so they must not choose how much is written about it: the first failure is news, then the 10th,
+    /// the 100th …
     /// </summary>
-    /// <param name="method">One that exists, or none: of the others there are as many as a sender likes.</param>
-    bool IsNews(int sender, string method, out int count)
+    /// <param name="kind">Nothing that the sender makes up: of such names there would be as many as they like.</param>
+    /// <param name="count">How often it has happened by now.</param>
+    public bool IsNews(int sender, string kind, out int count)
     {
-        count = failedCalls[(sender, method)] = failedCalls.GetValueOrDefault((sender, method)) + 1;
+        count = failures[(sender, kind)] = failures.GetValueOrDefault((sender, kind)) + 1;
         int rest = count;
         while (rest % 10 == 0)
             rest /= 10;

@@ -222,7 +222,7 @@ public sealed partial class RelayClient
     {
         ReturnAllObjects();
         waiting.Clear();
-        failedCalls.Clear();
+        failures.Clear();
         InRoom = false;
         Room = null;
         placeKey = [];

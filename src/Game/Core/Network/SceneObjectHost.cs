@@ -6,18 +6,21 @@ namespace Quorvane.Zandrove.Relay;
 /// <summary>Shows the relay's objects as scene objects out of the installed pool.</summary>
 sealed class SceneObjectHost : IObjectHost
 {
+    static readonly Logger Log = Logger.Create(typeof(SceneObjectHost));
+
     public object? Take(RelayObject created)
     {
         if (RelayNetwork.Pool?.Accepts(created) == false)
         {
-            Log.Error($"Player {created.OwnerActorNumber} made {created}, which the match has no room for; it is not shown.");
+            if (RelayNetwork.Client.IsNews(created.OwnerActorNumber, "no room", out _))
+                Log.Error($"Player {created.OwnerActorNumber} made {created}, which the match has no room for; it is not shown.");
             return null;
         }
 
         SceneObject? item = RelayNetwork.Pool?.Instantiate(created.Template, created.Position, created.Rotation);
         if (item.Exists())
             item.Require<RelayView>().Object = created;
-        else
+        else if (RelayNetwork.Client.IsNews(created.OwnerActorNumber, "no template", out _))
             Log.Error($"The object pool has no template \"{created.Template}\"; register it before the room creates {created}.");
         return item;
     }
