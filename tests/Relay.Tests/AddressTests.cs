@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.RelayServer;
+using Quorvane.RelayServer.Simulation;
 using Xunit;
 
 namespace Quorvane.Relay.Tests;

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Numerics;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.RelayServer;
+using Quorvane.RelayServer.Simulation;
 using Xunit;
 
 namespace Quorvane.Relay.Tests;

@@ -4,6 +4,8 @@ using System.Numerics;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
+using Quorvane.RelayServer.Simulation;
+using Quorvane.Zandrove.App.Simulations.Attack.Relay;
 
 namespace Quorvane.Zandrove.App.Bench.Relay;
 
@@ -17,6 +19,7 @@ static class RelayBench
     {
         report.Note("load of the machine before", ReadLoad(), "processes");
         MeasureIdle(report);
+        await MeasureBadLines(report);
         var relay = await MeasureLoad(throughRelay: true);
         var forwarder = await MeasureLoad(throughRelay: false);
 
@@ -58,6 +61,31 @@ static class RelayBench
         }
 
         report.AtMost("client to client when idle, median", latency.Percentile(0.5), "ms", 1);
+    }
+
+    /// <summary>Ten players of a match, each behind a line that loses every twentieth datagram.</summary>
+    static async Task MeasureBadLines(FigureReport report)
+    {
+        using var relay = new UdpRelay(new RelayServerOptions { Port = 0, LoopbackOnly = true }, NullLogger.Instance);
+        UdpProxy[] lines = [.. Enumerable.Range(0, HonestPlayers.Count).Select(_ => new UdpProxy(relay.Port, new LineQuality(0.015, 0.025, 0.05)))];
+        using (var players = new HonestPlayers(number => lines[number].Port, _ => ""))
+        {
+            for (var clock = Stopwatch.StartNew(); !players.AreReady; await Task.Delay(50))
+            {
+                if (clock.Elapsed.TotalSeconds > 20)
+                    throw new TimeoutException($"The players did not get into their room within 20 s. {players.Problem}");
+            }
+
+            await players.PlayAsync(TimeSpan.FromSeconds(2));
+            await players.PlayAsync(TimeSpan.FromSeconds(Seconds));
+            if (players.Problem != null)
+                throw new InvalidOperationException($"On bad lines, {players.Problem}.");
+            report.AtMost("bad lines (20 ms, 5 % lost): call to callback, p99", players.Latency.Percentile(0.99), "ms", 250);
+            report.Note("bad lines: call to callback, median", players.Latency.Percentile(0.5), "ms");
+        }
+
+        foreach (var line in lines)
+            line.Dispose();
     }
 
     static async Task<Result> MeasureLoad(bool throughRelay)

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Numerics;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Relay;
+using Quorvane.Zandrove.App.Bench.Relay;
 
 namespace Quorvane.Zandrove.App.Simulations.Attack.Relay;
 
@@ -32,14 +33,19 @@ sealed class HonestPlayers : IDisposable
     volatile bool isCalling;
     double worstSeconds;
 
-    public HonestPlayers(int port, Func<string, string> ticketOf)
+    /// <param name="portOf">Where each player finds the relay.</param>
+    /// <param name="ticketOf">The ticket of a user id.</param>
+    public HonestPlayers(Func<int, int> portOf, Func<string, string> ticketOf)
     {
-        players = [.. Enumerable.Range(0, Count).Select(number => new Player(this, number, port, ticketOf($"honest{number}")))];
+        players = [.. Enumerable.Range(0, Count).Select(number => new Player(this, number, portOf(number), ticketOf($"honest{number}")))];
         worker = new Thread(Work) { IsBackground = true, Name = "honest players" };
         worker.Start();
     }
 
     public bool AreReady => Array.TrueForAll(players, p => p.IsReady);
+
+    /// <summary>From a call to each of its ten callbacks, since they began to play.</summary>
+    public LatencyRecord Latency { get; } = new();
 
     /// <summary>What should not have happened, or none.</summary>
     public string? Problem { get; private set; }
@@ -49,6 +55,7 @@ sealed class HonestPlayers : IDisposable
     public async Task<double> PlayAsync(TimeSpan length)
     {
         worstSeconds = 0;
+        Latency.Clear();
         isCalling = true;
         for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < length && Problem == null;)
             await Task.Delay(100);
@@ -145,6 +152,7 @@ sealed class HonestPlayers : IDisposable
             if (number != Heard[sender] + 1)
                 all.Problem ??= $"player {Number} got call {number} of player {sender} after {Heard[sender]}";
             Heard[sender] = number;
+            all.Latency.Add((long)sentAt);
             all.worstSeconds = Math.Max(all.worstSeconds, Stopwatch.GetElapsedTime((long)sentAt).TotalSeconds);
             return true;
         }

@@ -2,12 +2,13 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 
-namespace Quorvane.Relay.Tests;
+namespace Quorvane.RelayServer.Simulation;
 
 /// <summary>Stands between clients and a relay on real sockets: delays, loses, and can be cut.</summary>
-sealed class UdpProxy : IDisposable
+public sealed class UdpProxy : IDisposable
 {
     readonly EndPoint server;
+    readonly LineQuality quality;
     readonly Socket front = Open();
     readonly Dictionary<EndPoint, Socket> backs = [];
     readonly PriorityQueue<(Socket From, EndPoint To, byte[] Data), long> delayed = new();
@@ -16,16 +17,15 @@ sealed class UdpProxy : IDisposable
     readonly Thread worker;
     volatile bool isStopping;
 
-    public UdpProxy(int serverPort)
+    public UdpProxy(int serverPort, LineQuality? quality = null)
     {
+        this.quality = quality ?? new LineQuality(0.02, 0.04, 0.05);
         server = new IPEndPoint(IPAddress.Loopback, serverPort);
         worker = new Thread(Work) { IsBackground = true };
         worker.Start();
     }
 
     public int Port => ((IPEndPoint)front.LocalEndPoint!).Port;
-
-    public double Loss { get; init; } = 0.05;
 
     public bool IsCut { get; set; }
 
@@ -79,9 +79,9 @@ sealed class UdpProxy : IDisposable
 
     void Pass(Socket from, EndPoint to, int length)
     {
-        if (IsCut || random.NextDouble() < Loss)
+        if (IsCut || random.NextDouble() < quality.Loss)
             return;
-        double seconds = 0.02 + random.NextDouble() * 0.02;
+        double seconds = quality.MinDelaySeconds + random.NextDouble() * (quality.MaxDelaySeconds - quality.MinDelaySeconds);
         delayed.Enqueue((from, to, buffer[..length]), Stopwatch.GetTimestamp() + (long)(seconds * Stopwatch.Frequency));
     }
 }
