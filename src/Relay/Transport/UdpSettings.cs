@@ -40,7 +40,7 @@ public static class UdpSettings
     /// <summary>Lost packets are sent again early: at 5 % loss that halves what a call takes.</summary>
     public static void Apply(LiteNetPeer peer)
     {
-        peer.ResendRttMultiplier = 1.2f;
+        peer.ResendRttMultiplier = 1;
         peer.ResendFixedDelay = 10;
     }
 
