@@ -62,13 +62,13 @@ public sealed class UdpRelayTests : IDisposable
         int port = relay.Port;
         var client = Open("client");
         client.Connect("127.0.0.1", port, "", "");
-        RunUntil(() => client.IsConnected, 10, client);
+        RunUntil(() => client.IsConnected, client);
         client.JoinOrCreateRoom("room", new RoomOptions(), TypedLobby.Default);
-        RunUntil(() => client.InRoom && client.ServerTime > 102, 10, client);
+        RunUntil(() => client.InRoom && client.ServerTime > 102, client);
 
         relay.Dispose();
         using var another = new UdpRelay(new RelayServerOptions { Port = port, LoopbackOnly = true }, NullLogger.Instance);
-        RunUntil(() => client.IsConnected && client.Room == null, 10, client);
+        RunUntil(() => client.IsConnected && client.Room == null, client);
         Assert.InRange(client.ServerTime, 100, 102);
     }
 
