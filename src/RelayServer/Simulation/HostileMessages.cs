@@ -8,6 +8,8 @@ namespace Quorvane.RelayServer.Simulation;
 /// <param name="honest">How many of them there are, with the lowest numbers.</param>
 public sealed class HostileMessages(Random random, string room, int honest)
 {
+    public const int Deeds = 10;
+
     const int HugeTableBytes = 36 * 1024;
 
     readonly string longFilter = string.Join(" AND ", Enumerable.Range(0, 60).Select(i => $"a{i % 10} IN ({i})"));
@@ -63,9 +65,10 @@ public sealed class HostileMessages(Random random, string room, int honest)
     }
 
     /// <summary>Something that a member does to a room.</summary>
-    public void WriteDeed(WireWriter message)
+    /// <param name="kind">Below <see cref="Deeds"/>. Many of one kind keep a relay busier than a mixture.</param>
+    public void WriteDeed(WireWriter message, int kind)
     {
-        switch (random.Next(10))
+        switch (kind)
         {
             case 0:
                 Begin(message, ClientMessage.SetPlayerProperties).UInt((uint)actorNumber);

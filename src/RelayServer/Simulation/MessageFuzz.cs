@@ -18,8 +18,9 @@ public static class MessageFuzz
     /// <summary>Everybody else waits as long.</summary>
     const double LongestMilliseconds = 50;
 
-    /// <summary>A busy machine makes any message slow now and then, but not the same one each time.</summary>
-    const int TriesOfSlowMessage = 5;
+    /// <summary>A busy machine makes any message slow now and then, but not the same one each time. Who has slept goes first there.</summary>
+    const int TriesOfSlowMessage = 20;
+    const int MillisecondsBetweenTries = 20;
 
     /// <returns>What went wrong, or none.</returns>
     public static string? Run(int seed, int messages)
@@ -66,13 +67,14 @@ public static class MessageFuzz
         ReadOnlySpan<byte> WriteNonsense(int bytes)
         {
             batch.Clear();
+            int kind = random.Next(HostileMessages.Deeds + 2);
             while (batch.Length < bytes)
             {
                 single.Clear();
-                if (random.Next(4) == 0)
-                    nonsense.WriteRequest(single);
+                if (kind < HostileMessages.Deeds)
+                    nonsense.WriteDeed(single, kind);
                 else
-                    nonsense.WriteDeed(single);
+                    nonsense.WriteRequest(single);
                 batch.Bytes(single.Written);
             }
 
@@ -91,6 +93,7 @@ public static class MessageFuzz
                 milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
                 if (milliseconds < LongestMilliseconds)
                     return null;
+                Thread.Sleep(MillisecondsBetweenTries);
             }
 
             return $"{message.Length} bytes that begin with {Convert.ToHexString(message[..Math.Min(8, message.Length)])} keep the relay busy for {milliseconds:F0} ms";
