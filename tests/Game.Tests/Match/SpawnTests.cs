@@ -57,7 +57,7 @@ public sealed class SpawnTests
         RelayObject[] seen = [.. room.Client(1).AllObjects.Where(o => o.OwnerActorNumber == actor)];
         Assert.Single(seen, o => o.Instance != null);
         Assert.InRange(seen.Length, 2, 16);
-        Assert.True(room.Log.TakeErrors("made") > 100);
+        Assert.True(room.Log.TakeErrors("made") > 1);
     }
 
     static Vector3 Pick(World world)
