@@ -3,7 +3,7 @@ using Microsoft.Extensions.Logging;
 namespace Quorvane.Relay;
 
 /// <summary>
-/// One user's connection to the relay, and his copy of the room he is in. The game calls <see cref="Receive"/> at the beginning of a frame,
+/// One user's connection to the relay, with a copy of the room that the user is in. The game calls <see cref="Receive"/> at the beginning of a frame,
 /// which is where every callback comes from, and <see cref="Send"/> at its end. All methods belong to the thread that does so.
 /// </summary>
 public sealed partial class RelayClient : IDisposable, ITransportListener

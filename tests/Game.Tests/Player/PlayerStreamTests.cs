@@ -103,7 +103,7 @@ public sealed class PlayerStreamTests
         room.RunUntil(() => room.Copy(1, own) != null);
         PlayerController copy = room.Copy(1, own)!;
 
-        // A dishonest client: his own copy would send anything.
+        // A dishonest client: its own copy would send anything.
         using (room[1].Enter())
         {
             copy.NetView.Call("DieViaServer", CallKeeping.None);

@@ -16,7 +16,7 @@ public sealed record AimParameters
     [Between(0, 90)]
     public required float MaxElevation { get; init; }
 
-    /// <summary>The eyes of somebody who stands, above the middle of his feet.</summary>
+    /// <summary>The eyes of a player who stands, above the middle between the feet.</summary>
     public required Vector3 StandCameraPosition { get; init; }
 
     public required Vector3 CrouchCameraPosition { get; init; }

@@ -20,7 +20,7 @@ public sealed record PlayerSoundParameters
     [Above(0)]
     public float SurfaceRayMetres { get; init; } = 2;
 
-    /// <summary>What the player hears of himself depends on his side's boots.</summary>
+    /// <summary>What players hear of themselves depends on their side's boots.</summary>
     public required FootstepSoundEvents FpsCtFootsteps { get; init; }
 
     public required FootstepSoundEvents FpsTrFootsteps { get; init; }
