@@ -10,6 +10,8 @@ from mathutils import Vector
 UV_LAYER = 'Light'
 PADDING = 1
 SMALLEST = 2.2          # texels
+LARGE_CHART = 60        # square metres; smaller ones are never cut
+FULL_CHART = 0.62       # share of its rectangle that a chart should fill
 
 
 @dataclass
@@ -58,8 +60,42 @@ def find_charts(target, detail, flatness):
                 if not taken[other] and mesh.polygons[other].normal.dot(normal) > flatness:
                     taken[other] = True
                     waiting.append(other)
-        charts.append(make_chart(target, faces, normal, detail))
+        charts += [make_chart(target, part, normal, detail) for part in compact_parts(mesh, neighbours, faces, normal)]
     return charts
+
+
+def compact_parts(mesh, neighbours, faces, normal):
+    """Cuts large charts that leave much of their rectangle empty, such as streets seen from above, where they are narrowest."""
+    u, v = chart_axes(normal)
+    places = {face: (mesh.polygons[face].center.dot(u), mesh.polygons[face].center.dot(v)) for face in faces}
+    low, high = ([limit(place[axis] for place in places.values()) for axis in (0, 1)] for limit in (min, max))
+    sides = [high[axis] - low[axis] for axis in (0, 1)]
+    if sides[0] * sides[1] < LARGE_CHART or sum(mesh.polygons[face].area for face in faces) > FULL_CHART * sides[0] * sides[1]:
+        return [faces]
+    along = 0 if sides[0] > sides[1] else 1
+    spans = [sorted((places[face][along], places[other][along])) for face in faces for other in neighbours[face] if other in places and other > face]
+
+    def seam(share):
+        cut = low[along] + sides[along] * share
+        return sum(start < cut <= end for start, end in spans), abs(share - 0.5)
+    share = min((i / 40 for i in range(8, 33)), key=seam)
+    cut = low[along] + sides[along] * share
+    parts = [[face for face in faces if (places[face][along] < cut) == first] for first in (True, False)]
+    return [smaller for part in parts for piece in connected(neighbours, part) for smaller in compact_parts(mesh, neighbours, piece, normal)]
+
+
+def connected(neighbours, faces):
+    """The faces in groups that hang together."""
+    left = set(faces)
+    while left:
+        group, waiting = [], [left.pop()]
+        while waiting:
+            face = waiting.pop()
+            group.append(face)
+            near = left.intersection(neighbours[face])
+            left -= near
+            waiting += near
+        yield group
 
 
 def face_neighbours(mesh):
@@ -78,10 +114,14 @@ def face_neighbours(mesh):
     return neighbours
 
 
-def make_chart(target, faces, normal, detail):
+def chart_axes(normal):
     u = Vector((0, 0, 1)).cross(normal)
     u = Vector((1, 0, 0)) if u.length < 0.3 else u.normalized()
-    v = normal.cross(u)
+    return u, normal.cross(u)
+
+
+def make_chart(target, faces, normal, detail):
+    u, v = chart_axes(normal)
     mesh = target.data
     points = [mesh.vertices[i].co for face in faces for i in mesh.polygons[face].vertices]
     us, vs = [point.dot(u) for point in points], [point.dot(v) for point in points]

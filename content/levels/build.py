@@ -1,7 +1,8 @@
-"""Builds one level: blender -b -P build.py -- NAME [--draft | --keep-light]
+"""Builds one level: blender -b -P build.py -- NAME [--plain | --sketch | --draft | --keep-light]
 
-A draft bakes coarse light, for a first look. After a change that moves nothing one sees (zones, colliders, cells),
-the old light still fits: keep it. Run pictures.py afterwards.
+Plain writes only what players touch and where they appear: enough for "./run check NAME" to measure it. A sketch shows its shapes
+without baked light, a draft with coarse light. After a change that moves nothing one sees (zones, colliders, cells), the old light still fits: keep it.
+Run pictures.py afterwards.
 """
 import importlib
 import os
@@ -12,15 +13,16 @@ import bpy
 import numpy
 from mathutils import Vector
 
-from kit import asset_path, reset
+from kit import asset_path, reset, shade
 from kit.lightmap import Light, bake_lightmap, bake_material, bake_probes
-from kit.unwrap import unwrap
+from kit.png import write_png
+from kit.unwrap import UV_LAYER, unwrap
 
 from levels.pipeline import describe
 from levels.pipeline.colliders import write_colliders
-from levels.pipeline.ground import walkable_ground
+from levels.pipeline.ground import look_out, walkable_ground
 from levels.pipeline.meshes import cell_names, layer_object, write_level
-from levels.pipeline.visibility import Sight
+from levels.pipeline.visibility import Sight, polygon_normal
 from levels.scene import Area
 
 EYE_HEIGHTS = (1.05, 1.65)
@@ -37,7 +39,7 @@ class Clock:
         self.last = now
 
 
-def build(name, draft=False, keep_light=False):
+def build(name, plain=False, sketch=False, draft=False, keep_light=False):
     clock = Clock()
     reset()
     level = importlib.import_module('levels.' + name).build()
@@ -47,8 +49,15 @@ def build(name, draft=False, keep_light=False):
         return os.path.join(folder, short)
     colliders = write_colliders(file('colliders.glb'), level.colliders)
     ground, start = walkable_ground(level, file('colliders.glb'))
-    reached = ground.points(ground.reachable(start, walking=False))
+    look_out(level, ground)
     clock.lap(f'layout with colliders {colliders}')
+    if plain:
+        describe.rewrite_places(file('level.json'), level)
+        return
+    reached = ground.points(ground.reachable(start, walking=False))
+    if sketch:
+        write_sketch(level, file)
+        return
 
     sight = look_around(level, reached)
     hidden = drop_unseen(level, sight)
@@ -58,7 +67,7 @@ def build(name, draft=False, keep_light=False):
     unseen.data.materials[0] = bake_material()[0]
     backdrop = layer_object('Backdrop', level.backdrop.polygons, level.backdrop.colours, 'Unlit')
     backdrop.hide_render = True
-    size, samples = (1024, 8) if draft else (2048, 32)
+    size, samples = (2048, 4) if draft else (2048, 32)
     charts = unwrap(objects, size, lambda target: level.layers[target.name].detail, lambda target: level.layers[target.name].flatness)
     clock.lap('charts')
     light = kit_light(level)
@@ -77,9 +86,28 @@ def build(name, draft=False, keep_light=False):
     clock.lap('description')
 
 
+def write_sketch(level, file):
+    """Everything under the same light; sides differ by where they face."""
+    objects = []
+    for name, layer in level.layers.items():
+        normals = [polygon_normal(polygon).normalized() for polygon in layer.polygons]
+        colours = [shade(colour, 0.86 + 0.1 * normal.z + 0.07 * normal.x - 0.05 * normal.y) for colour, normal in zip(layer.colours, normals)]
+        objects.append(layer_object(name, layer.polygons, colours))
+        objects[-1].data.uv_layers.new(name=UV_LAYER)
+    backdrop = layer_object('Backdrop', level.backdrop.polygons, level.backdrop.colours, 'Unlit')
+    write_png(file('light.png'), numpy.full((8, 8, 4), (150, 150, 150, 190), numpy.uint8))
+    triangles = write_level(file('level.glb'), objects, backdrop, level.cell_edges)
+    print(f'wrote {sum(triangles.values())} triangles, hidden ones too')
+    west, east, south, north = level.playable
+    numpy.full((2, 2, 2, 2), 0.8, numpy.float32).tofile(file('probes.bin'))
+    probes = {'file': 'probes.bin', 'corner': [-east, -north], 'spacing': max(east - west, north - south), 'columns': 2, 'rows': 2, 'heights': PROBE_HEIGHTS}
+    level.areas, level.portals = [], []
+    describe.write(file('level.json'), describe.describe(level, probes, {}))
+
+
 def kit_light(level):
     sky = level.atmosphere
-    return Light(sky.towards_sun, sky.baked_sun, 1.0, sky.baked_sky, 1.0, tuple(level.lamps), sky.lamps)
+    return Light(sky.towards_sun, sky.baked_sun, 1.0, sky.baked_sky, sky.sky_strength, tuple(level.lamps), sky.lamps)
 
 
 # ---- what can be seen ---------------------------------------------------------
@@ -97,7 +125,9 @@ def drop_unseen(level, sight):
     """Moves polygons that nobody sees out of the layers and returns them."""
     polygons, colours = [], []
     for layer in level.layers.values():
-        seen = [sight.is_seen(polygon) for polygon in layer.polygons]
+        if layer.is_whole:
+            continue
+        seen = sight.are_seen(layer.polygons)
         for keep, polygon, colour in zip(seen, layer.polygons, layer.colours):
             if not keep:
                 polygons.append(polygon)
@@ -124,15 +154,18 @@ def tiled_areas(level, side=10.0):
 
 def visible_cells(level, sight, reached):
     """The cells that each area and portal must switch on."""
-    centres = numpy.array([sum(polygon, Vector()) / len(polygon) for layer in level.layers.values() for polygon in layer.polygons])
-    names = cell_names(centres, level.cell_edges)
-    cells = {str(name): centres[names == name] for name in sorted(set(names))}
+    names = cell_names(numpy.array([sum(polygon, Vector()) / len(polygon) for polygon in sight.polygons]), level.cell_edges)
+    drawn = {id(polygon) for layer in level.layers.values() for polygon in layer.polygons}
+    names = numpy.where([id(polygon) in drawn for polygon in sight.polygons], names, '')
     eyes = numpy.stack([-reached[:, 0], -reached[:, 2], reached[:, 1] + EYE_HEIGHTS[1]], 1)
     result = {}
-    for one, boxes in [(area.name, area.boxes) for area in level.areas] + [(portal.name, [portal.box]) for portal in level.portals]:
-        inside = [eye for x0, x1, y0, y1, z0, z1 in boxes for eye in eyes
-                  if x0 <= eye[0] <= x1 and y0 <= eye[1] <= y1 and z0 <= eye[2] <= z1]
-        result[one] = sight.cells_seen(inside, cells) if one != 'Everywhere' else list(cells)
+    for area in level.areas:
+        (x0, x1, y0, y1, z0, z1), = area.boxes
+        inside = eyes[(eyes >= (x0, y0, z0)).all(1) & (eyes <= (x1, y1, z1)).all(1)]
+        result[area.name] = sight.cells_seen(inside, names) if len(inside) and area.name != 'Everywhere' else sorted(set(map(str, names)) - {''})
+    for portal in level.portals:
+        joined = [result[area.name] for area in level.areas if describe.touches(area.boxes[0], portal.box)]
+        result[portal.name] = sorted(set().union(*joined))
     return result
 
 
@@ -147,4 +180,4 @@ def write_probes(level, objects, path, light):
 
 if __name__ == '__main__':
     arguments = sys.argv[sys.argv.index('--') + 1:]
-    build(arguments[0], '--draft' in arguments, '--keep-light' in arguments)
+    build(arguments[0], *(option in arguments for option in ('--plain', '--sketch', '--draft', '--keep-light')))

@@ -1,30 +1,36 @@
 """The observatory: a desert town when the lamps are lit.
 
-    y  24 ┌────────────────────────────────┐
-          │ bastion, 2.4 m │   defenders   │
-       18 ├ramp┐───stairs──┘   start       │
-          │    │ A: pool     N1      N2    │
-        6 │    │ and palms ┌───────────┐   │
-          │   M1      M2   │observatory│   │
-       -6 │    bazaar      │  hall: B  │   │
-          │   S1 ╨ ╨  S2   └───────────┘   │
-      -17 │                 S3             │
-          │   attackers start              │
-      -24 └────────────────────────────────┘
-         x -22                            22
+    y  31 ┌──────────────────────────────┐
+          │  upper town: defenders       │
+          ├ramp┐   moon alley   scribes  │
+          │bastion, 2.4 m        lane    │
+       14 ├─stairs──┐  ╥  ┌─────╥────────┤
+          │ A: pool │ dome│  B: bazaar   │
+          │ garden  ╡globe╞  scale house │
+       -5 ├─╥──╥────┘     └────╥──╥──────┤
+          │palm cistern  tile  carpets   │
+          │ lane         bend   potters  │
+      -35 └─ caravan street: attackers ──┘
+         x -24                          24
+
+The ground plan is plans/observatory.json.
 """
 import math
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, hex_colour, icosphere, lathe, mix, shade, smoothstep
+from kit import cylinder, hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
 
-from levels.parts.desert import brazier, canopy, carpet, city_wall, clay_house, dome, flat_roof, gate_arch, jar, palm, pool
+from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
+from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
+from levels.parts.desert import (brazier, canopy, carpet, carpet_rolls, clay_front, dome, flat_roof, jar, jars, loom, palm, pool, sacks, trough_palm,
+                                 wagon, wing_wall)
 from levels.parts.plants import pot
-from levels.parts.props import barrel, cart, crate, lantern, planter, site_mark, stall
-from levels.parts.terrain import Paths, field, slope, stairs
-from levels.parts.walls import doorway, frame, placed, wall, window_hole
-from levels.scene import Area, Atmosphere, Level, Portal, View, Zone, turned
+from levels.parts.props import cart, lantern, planter, site_mark
+from levels.parts.terrain import Paths, add_grid, field, stairs
+from levels.parts.walls import Opening, doorway, frame, placed, wall
+from levels.plan import Plan
+from levels.scene import Area, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
     sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c', clay2='#b87850', plaster='#efdcbc',
@@ -34,121 +40,170 @@ PALETTE = dict(
     bark='#8f6844', leaf='#6f9440', leaf2='#88a94a', leaf3='#4f7a3a', pink='#cf4a6c', pink2='#e8788c', orange='#ef8f34', yellow='#f2bd45',
     iron='#3b3a46', water='#38a8b4', glow='#ffd27a')
 
-WIDE, DEEP = 22.0, 24.0
-BASTION = (-22.0, -3.0, 18.0, 24.0)                     # the raised corner
-HEIGHT = 2.4
-RAMP = (-22.0, -18.0, 9.5, 18.0)
-HALL = (4.0, 16.0, -6.2, 5.8)
-PATHS = Paths((((-20, -21), (-20, 4), (-17, 6), (-8.6, 9.6)), ((-20, -21), (20, -21), (19, 8), (15, 20), (9, 16)),
-               ((-5.75, -20), (-5.75, -7.4), (1.6, -7)), ((6.2, -20), (6.2, -8.3), (19, -8.3)), ((-20, -7.4), (1.6, -7.4), (1.6, 8), (19, 8)),
-               ((1.6, 8), (-8, 9)), ((9, 16), (9, 8)), ((9, 19.5), (-1, 19), (-2, 12), (-8, 10)), ((-20, 14), (-20, 21), (-4, 21))))
+HEIGHT = 2.4                                            # of the bastion
+HALL = (-6.5, 6.5, -6.5, 6.5)
+FRONTS = (('clay', 'turquoise'), ('plaster', 'blue'), ('rose', 'turquoise'), ('ochre', 'blue'), ('clay2', 'turquoise'), ('sandstone', 'purple'),
+          ('plaster', 'turquoise'))
+PATHS = Paths((((0, -33), (-2.5, -29), (-2.5, -26), (-22, -26), (-22, -16), (-16, -15), (-16.5, -9.5), (-21, -9), (-21, 4), (-20, 12)),
+               ((2.5, -33), (2.5, -26), (22, -26), (22, -16), (18.7, -15), (18.7, -2), (21, 3), (22, 12), (17, 16), (17, 29), (0, 29.5)),
+               ((10.5, -26), (10.5, -16.5), (-7, -16.5), (-7, -9.5), (8, -9.5), (13, -10), (13, -3)), ((-7, -9.5), (-12, -10), (-12.5, -4), (-18, -2)),
+               ((2.7, -9), (-2.7, 9), (0.5, 12), (0.5, 19.5), (7.5, 19.5), (7.5, 29)), ((-6, 2.7), (-21, 3)), ((6, -2.7), (21, -2)),
+               ((0, 29.5), (-13, 29.5))))
 
 
 def build():
     air = Atmosphere(
-        towards_sun=(-0.72, -0.46, 0.64), sun=(2.0, 1.18, 0.66), ambient_tint=(1.12, 1.0, 1.24), character_sky=(0.66, 0.56, 0.82),
+        towards_sun=(-0.60, -0.46, 0.84), sun=(2.0, 1.18, 0.66), ambient_tint=(1.12, 1.0, 1.24), character_sky=(0.66, 0.56, 0.82),
         character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.30,
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
-        baked_sky=(0.78, 0.72, 1.0), lamps=(1.0, 0.70, 0.38))
+        baked_sky=(0.78, 0.72, 1.0), sky_strength=1.35, lamps=(1.0, 0.70, 0.38))
     level = Level('observatory', 'Starwell', air, PALETTE, seed=21)
-    for name, detail in (('Ground', 1.4), ('Marks', 1.0), ('Walk', 1.0), ('Walls', 0.8), ('Houses', 0.75), ('Roofs', 0.4), ('Props', 1.0),
-                         ('Hall', 1.0)):
+    level.layer('Ground', 1.4, is_whole=True)
+    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Walls', 0.8), ('Houses', 0.7), ('Roofs', 0.4), ('Props', 1.0), ('Hall', 1.0)):
         level.layer(name, detail)
+    level.layer('Brass', 1.0, flatness=0.2, is_whole=True)
     level.layer('Cloth', 0.8, flatness=0.5)
     level.layer('Foliage', 0.42, flatness=0.35)
-    level.layer('Round', 0.8, flatness=0.3)
-    level.playable = (-WIDE, WIDE, -DEEP, DEEP)
-    level.cell_edges = ([-8.5, 3.5, 16.2], [-13, -3, 7.5, 17.6])
-    ground(level)
-    bastion(level)
-    town(level)
+    level.layer('Round', 0.9, flatness=0.2)
+    plan = Plan('observatory')
+    plan.mark(level)
+    level.cell_edges = ([-12, 0, 12], [-22, -8, 7, 19])
+    ground(level, plan)
+    bastion(level, plan)
+    town(level, plan)
     hall(level)
-    garden(level)
-    borders(level)
-    bazaar(level)
-    cover(level)
+    garden(level, plan)
+    bazaar(level, plan)
+    rooms(level, plan)
+    lanes(level, plan)
+    skyline(level)
     backdrop(level)
-    zones(level)
+    sounds(level)
     views(level)
     return level
 
 
 # ---- ground ---------------------------------------------------------------------
-def sand(level):
-    return lambda centre: PATHS.colour(level, centre, 'sand', 'paver', 'paver2')
+def ground(level, plan):
+    def sand(centre):
+        return PATHS.colour(level, centre, 'sand', 'paver', 'paver2')
+
+    def is_wanted(x0, x1, y0, y1):
+        entries = [plan.floor_at(x, y) for x in (x0 + 0.1, (x0 + x1) / 2, x1 - 0.1) for y in (y0 + 0.1, (y0 + y1) / 2, y1 - 0.1)]
+        return any(entry and 0 in entry['height'] for entry in entries)
+    field(level, -24, 24, -35, 31, 0, sand, wanted=is_wanted)
+    level.ground(-24, 24, -35, 31)
 
 
-def ground(level):
-    field(level, -WIDE, WIDE, -DEEP, RAMP[2], 0, sand(level))
-    field(level, RAMP[1], WIDE, RAMP[2], BASTION[2], 0, sand(level))
-    field(level, BASTION[1], WIDE, BASTION[2], DEEP, 0, sand(level))
-    level.ground(-WIDE, WIDE, -DEEP, DEEP)
-
-
-def bastion(level):
-    """A raised corner of the town wall that looks over the garden."""
-    x0, x1, y0, y1 = BASTION
+def bastion(level, plan):
+    """A raised corner of the town that looks over the garden."""
+    place, ramp, steps = plan.floor('Bastion'), plan.floor('Bastion ramp'), plan.floor('Bastion stairs')
+    x0, x1, y0, y1 = place.x0, place.x1, place.y0, place.y1
     field(level, x0, x1, y0, y1, HEIGHT, lambda _: level.vary(level.random.choice(('paver', 'paver2', 'sandstone')), 0.02), 1.4)
     level.ground(x0, x1, y0, y1, HEIGHT, thickness=HEIGHT + 2)
     level.solid_block('Concrete', x0, x1, y0, y1, 0, HEIGHT - 0.5)
-    slope(level, *RAMP, 0, HEIGHT, lambda _: level.vary('paver', 0.03))
-    side = [Vector((RAMP[1], RAMP[2], 0)), Vector((RAMP[1], RAMP[3], 0)), Vector((RAMP[1], RAMP[3], HEIGHT))]
-    level.add('Walls', (side, [(0, 1, 2)]), 'sandstone')
-    stairs(level, -8.0, -5.0, y0, HEIGHT, 'sandstone', 'paver', ('sandstone', 'plaster'))
-    for matrix, length in ((placed(RAMP[1], y0), x1 - RAMP[1]), (placed(x1, y0, 0, 90), y1 - y0)):
+    columns, rows = 3, 7
+    corners = [(ramp.x0 + (ramp.x1 - ramp.x0) * i / columns, ramp.y0 + (ramp.y1 - ramp.y0) * j / rows, HEIGHT * (1 - j / rows))
+               for j in range(rows + 1) for i in range(columns + 1)]
+    add_grid(level, corners, columns, rows, lambda _: level.vary('paver', 0.03))
+    level.slope('Ground', ramp.x0, ramp.x1, ramp.y1, ramp.y0, 0, HEIGHT)
+    stairs(level, steps.x0, steps.x1, steps.y1, HEIGHT, 'sandstone', 'paver', run=(steps.y1 - steps.y0) / 12)
+    for start, end in ((x0, steps.x0), (steps.x1, x1)):
+        matrix, length = placed(start, y0), end - start
         level.panel('Walls', 0, length, 0, 0, HEIGHT, 'sandstone', matrix)
         level.block('Walls', 0, length, -0.06, 0, 0, 0.4, 'stone2', matrix, 'bk')
-        level.block('Walls', 0, length, -0.08, 0, HEIGHT - 0.2, HEIGHT + 0.01, 'plaster', matrix, 'k')
-    for a, b in ((RAMP[1] + 0.1, -12.6), (-11.2, -8.5), (-4.5, x1)):
-        parapet(level, a, b, y0, y0 + 0.34)
-    parapet(level, x1 - 0.34, x1, y0 + 0.34, y1 - 2.2)
-
-
-def parapet(level, x0, x1, y0, y1, height=1.0):
-    level.block('Walls', x0, x1, y0, y1, HEIGHT, HEIGHT + height - 0.1, 'sandstone', skip='b')
-    level.block('Walls', x0 - 0.04, x1 + 0.04, y0 - 0.04, y1 + 0.04, HEIGHT + height - 0.1, HEIGHT + height, 'plaster', skip='b')
-    level.solid_block('Concrete', x0, x1, y0, y1, HEIGHT, HEIGHT + height)
+        level.block('Walls', 0, length, -0.08, 0, HEIGHT - 0.2, HEIGHT + 0.01, 'turquoise', matrix, 'k')
+    for box in plan.covers('Parapet'):
+        level.block('Walls', box.x0, box.x1, box.y0, box.y1, HEIGHT, HEIGHT + 0.9, 'sandstone', skip='b')
+        level.block('Walls', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, HEIGHT + 0.9, HEIGHT + 1.0, 'plaster', skip='b')
+        level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, HEIGHT, HEIGHT + 1.0)
+    side, = [box for box in plan.covers('Stair cheek') if box.height < 2]
+    low = [Vector((x, y, z)) for x in (side.x0, side.x1) for y, z in ((side.y0, 0), (side.y1, 0), (side.y1, HEIGHT + 1.0), (side.y0, 1.0))]
+    faces = [(0, 3, 2, 1), (4, 5, 6, 7), (0, 4, 7, 3), (1, 2, 6, 5), (3, 7, 6, 2), (0, 1, 5, 4)]
+    level.add('Walls', (low, faces), lambda _, i: level.colour('plaster' if i == 4 else 'sandstone'))
+    level.solid('Concrete', (low, faces))
 
 
 # ---- houses ------------------------------------------------------------------------
-def town(level):
-    clay_house(level, -17.5, -8.0, -16.0, -9.5, 0, 5.4, 'clay', 'turquoise', doors=(0, 2), carpets=(0,))
-    clay_house(level, -3.5, 4.0, -16.2, -10.5, 0, 4.6, 'plaster', 'blue', doors=(0,))
-    clay_house(level, 8.5, 17.5, -16.2, -10.8, 0, 5.6, 'rose', 'turquoise', doors=(2,), carpets=(0,))
-    clay_house(level, -16.5, -9.5, -5.3, 1.2, 0, 5.8, 'ochre', 'blue', doors=(2,), carpets=(1,))
-    clay_house(level, -5.4, -0.8, -5.6, 2.6, 0, 4.4, 'clay2', 'turquoise', doors=(3,))
-    clay_house(level, 0.6, 6.8, 10.2, 16.8, 0, 5.2, 'plaster', 'blue', doors=(0,), carpets=(3,))
-    clay_house(level, 11.4, 17.4, 10.2, 14.8, 0, 4.6, 'clay', 'turquoise', doors=(2,))
-    dome(level, -13.0, -2.0, 5.8, 2.0)
-    dome(level, 3.7, 13.5, 5.2, 1.8, 'blue')
-    gate_arch(level, -5.75, -13.0, 0)
-    gate_arch(level, 6.25, -12.4, 0)
+class DesertTown:
+    """Pale plaster below, coloured clay above, flat roofs."""
+    surface = 'Plaster'
+
+    def colour(self, level, plot):
+        return FRONTS[plot.number * 3 % len(FRONTS)][0]
+
+    def front(self, level, place, width, height, plot):
+        colour, trim = FRONTS[plot.number * 3 % len(FRONTS)]
+        numbers = level.random.__class__(plot.number * 13 + int(width * 10))
+        bays = int((width - 0.6) / 3.0)
+        doors = (numbers.randrange(bays),) if bays > 0 and width > 3 and numbers.random() < 0.5 else ()
+        clay_front(level, place, width, height, colour, trim, doors)
+        if width > 4.5 and not doors and numbers.random() < 0.45:
+            carpet(level, place @ Matrix.Translation((width / 2, -0.05, min(height - 0.7, 4.6))), 1.9,
+                   numbers.choice((('red', 'mustard', 'purple', 'mustard', 'red'), ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))))
+
+    def pierced_front(self, level, place, width, height, plot, holes):
+        colour, trim = FRONTS[plot.number * 3 % len(FRONTS)]
+        clay_front(level, place, width, height, colour, trim, holes=holes or (doorway(width / 2, width - 0.24, 2.8, 0.7),))
+
+    def inner_wall(self, level, place, width, plot):
+        plain_inner_wall(level, place, width, 'plaster', 'stone2')
+
+    def foundation(self, level, place, width, height):
+        level.panel('Houses', 0, width, 0, 0, height, 'sandstone', place)
+        level.solid_block('Concrete', 0, width, 0, 0.3, 0, height, place)
+
+    def roof(self, level, box, plot, seen):
+        flat_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, self.colour(level, plot))
+        if min(box.size) > 4.5 and plot.number % 4 == 1:
+            dome(level, *box.middle, plot.height, min(box.size) * 0.32, 'turquoise' if plot.number % 8 == 1 else 'blue', ribs=False)
+
+
+def town(level, plan):
+    style = DesertTown()
+    for plot in plots(level, plan, heights=(4.6, 6.2)):
+        build_house(level, plan, plot, style)
+    for name, plot in roofed_plots(plan):
+        watts = 80 if name in ('Cistern', 'Carpet store') else 0 if 'door' in name and 'Dome' not in name else 42
+        build_over(level, plan, plot, style, ceiling=2.95, watts=watts)
+    flat_roof(level, -14.5, -8.5, -12.5, -5.0, 4.42, 'clay')
+    flat_roof(level, 8.5, 15.0, -12.5, -5.0, 4.62, 'plaster')
 
 
 def hall(level):
     """The observatory: a tall hall with doors on all sides under a painted sky."""
     x0, x1, y0, y1 = HALL
     height, thick = 4.4, 0.4
-    openings = ([doorway(3.4, 2.4, 2.9, 0.9), window_hole(8.6, 1.5, 1.1, 2.5, arch=1)],
-                [window_hole(3.0, 1.5, 1.1, 2.5, arch=1), doorway(7.6, 2.2, 2.9, 0.9)],
-                [doorway(3.0, 2.4, 2.9, 0.9), window_hole(8.4, 1.5, 1.1, 2.5, arch=1)],
-                [window_hole(2.4, 1.3, 1.1, 2.4, arch=1), doorway(6.4, 3.0, 3.2, 0.9)])
+    openings = [[doorway(middle, 2.5, 2.9, 0.9)] for middle in (9.25, 3.35, 9.25, 3.35)]
     inner = ((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick), (placed(x1, y1, 0, 180), x1 - x0),
              (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))
     for (matrix, length), holes in zip(inner, openings):
         wall(level, 'Hall', matrix, length, height, thick, holes, 'sandstone', level.colour('plaster'), 'Brick')
-        for hole in holes:
-            frame(level, 'Hall', matrix, hole, 0.2, 0.06, 'turquoise')
-            if hole.bottom > 0:
-                level.block('Hall', hole.start - 0.12, hole.end + 0.12, -0.12, thick + 0.05, hole.bottom - 0.08, hole.bottom + 0.012,
-                            'plaster', matrix)
+        frame(level, 'Hall', matrix, holes[0], 0.2, 0.06, 'turquoise')
+        for middle in (length * 0.2, length * 0.5, length * 0.8):                # blind windows under the cornice
+            if not holes[0].start - 0.8 < middle < holes[0].end + 0.8:
+                blind_window(level, matrix, middle, thick)
         level.block('Hall', 0, length, -0.05, 0, height - 0.5, height - 0.32, 'turquoise', matrix, 'k')
     level.block('Hall', x0, x1, y0, y1, height, height + 0.2, 'night')
     level.solid_block('Concrete', x0, x1, y0, y1, height, height + 0.3)
+    level.fence(x0, x1, y0, y1, height + 0.3, height + 8)
     flat_roof(level, x0, x1, y0, y1, height + 0.22, 'sandstone')
-    dome(level, (x0 + x1) / 2, (y0 + y1) / 2, height + 0.25, 4.3, slit=True)
+    dome(level, (x0 + x1) / 2, (y0 + y1) / 2, height + 0.25, 5.3, slit=True)
     hall_floor(level)
     hall_inside(level, height)
+
+
+def blind_window(level, matrix, middle, thick):
+    """Closed shutters, inside and outside: nobody shoots through."""
+    for place in (matrix, matrix @ Matrix.Translation((2 * middle, thick, 0)) @ turn(180, 'Z')):
+        opening = Opening(middle - 0.7, middle + 0.7, 1.2, 2.9, 1.0)
+        outline = [Vector((point.x, -0.015, point.z)) for point in opening.outline()]
+        level.add('Hall', (outline, [tuple(range(len(outline)))]), 'turquoise', place)
+        level.panel('Hall', middle - 0.03, middle + 0.03, -0.025, 1.2, 2.85, 'night', place)
+        for z in (1.5, 1.9, 2.3):
+            for side in (-0.36, 0.36):
+                level.panel('Hall', middle + side - 0.24, middle + side + 0.24, -0.022, z, z + 0.24, shade(level.colour('turquoise'), 0.75), place)
+        frame(level, 'Hall', place, opening, 0.14, 0.05, 'plaster')
 
 
 def hall_floor(level):
@@ -178,12 +233,8 @@ def hall_inside(level, height):
                 (sx + size, sy, height - 0.006)]
         level.quad('Hall', *star, 'yellow')
     globe(level, x, y)
-    for jx, jy, size in ((HALL[0] + 1.0, HALL[3] - 1.0, 1.0), (HALL[0] + 1.9, HALL[3] - 0.9, 0.8), (HALL[1] - 1.0, HALL[2] + 1.0, 1.0)):
-        jar(level, jx, jy, 0.02, size)
-    crate(level, HALL[1] - 1.1, HALL[3] - 1.1, 0.02, 0, 1.2)
-    crate(level, HALL[0] + 1.0, HALL[2] + 1.0, 0.02, 0, 1.1)
-    site_mark(level, x - 0.2, y - 3.3, 0.034, 'B', 1.15)
-    carpet(level, placed(HALL[1] - 0.42, y + 1.6, 3.3, -90), 2.6)
+    carpet(level, placed(HALL[1] - 0.42, 3.4, 3.7, -90), 2.4)
+    carpet(level, placed(HALL[0] + 0.42, -3.4, 3.7, 90), 2.4, ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))
 
 
 def column(level, x, y, height):
@@ -201,94 +252,101 @@ def globe(level, x, y):
     level.add('Round', icosphere(0.62, 2, centre=(0, 0, 1.72)), 'night', turned(x, y))
     for tilt in (12, 62, -48):
         ring = turned(x, y, 1.72) @ Matrix.Rotation(math.radians(tilt), 4, 'X')
-        for i in range(16):
-            a, b = 2 * math.pi * i / 16, 2 * math.pi * (i + 1) / 16
-            for z0, z1 in ((-0.05, 0.05), (0.05, -0.05)):        # seen from outside and inside
-                level.quad('Hall', *[(math.cos(t) * 0.82, math.sin(t) * 0.82, z) for t, z in ((a, z0), (b, z0), (b, z1), (a, z1))],
-                           'brass', ring)
+        band = [(0.80, -0.05), (0.88, -0.05), (0.88, 0.05), (0.80, 0.05), (0.80, -0.05)]
+        level.add('Brass', lathe(band, 20, cap_start=False, cap_end=False), 'brass', ring)
     level.solid('Concrete', cylinder(1.1, 0.96, 10), turned(x, y))
     level.solid('Metal', cylinder(0.6, 1.3, 8, centre=(0, 0, 0.96)), turned(x, y))
 
 
-# ---- garden, bazaar, cover ------------------------------------------------------------
-def garden(level):
-    pool(level, -16.8, -12.4, 7.2, 12.4)
-    for x, y, height in ((-17.3, 5.9, 6.4), (-9.6, 14.6, 7.0), (-16.9, 14.2, 5.4), (-4.4, 6.6, 6.2), (-3.2, 15.2, 5.6)):
+# ---- places, from their covers on the plan ---------------------------------------------
+def garden(level, plan):
+    """Site A: a pool, palms, and the sundial on its house."""
+    water, = plan.covers('Pool')
+    pool(level, water.x0, water.x1, water.y0, water.y1)
+    for box in plan.covers('Planter'):
+        planter(level, box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, 1.1, 'plaster')
+    for name in ('Palm trough', 'Palm and wall'):
+        trough_palm(level, *plan.covers(name))
+    for x, y, height in ((-23.3, 8.3, 6.6), (-18.6, 13.4, 6.0), (-11.6, 8.3, 6.8), (-23.4, -4.4, 6.2)):
         palm(level, x, y, 0, height)
-    planter(level, -9.6, -6.4, 5.2, 5.75, colour='plaster')
-    planter(level, -11.9, -11.4, 8.2, 11.4, colour='plaster')
-    planter(level, -4.2, -3.7, 9.8, 12.8, colour='plaster')
-    site_mark(level, -8.4, 9.4, 0.012, 'A', 2.0)
+    for name in ('Palm trellis', 'Cistern porch', 'Carpet porch', 'Potters porch'):
+        wing_wall(level, *plan.covers(name))
+    wing_wall(level, next(box for box in plan.covers('Stair cheek') if box.height > 2))
+    site_mark(level, -21.0, 1.4, 0.012, 'A', 1.4)
+    dial = placed(-15.5, -0.56, 3.45)                                     # the sundial, on the south side of its house
+    level.add('Walls', ([Vector((math.cos(a) * 0.95, 0, math.sin(a) * 0.95)) for a in (2 * math.pi * i / 16 for i in range(16))], [tuple(range(16))]),
+              'plaster', dial)
+    for i in range(7):
+        mark = dial @ Matrix.Rotation(math.pi * (0.16 + i * 0.113), 4, 'Y')
+        level.panel('Walls', 0.68, 0.88, -0.012, -0.025, 0.025, 'night', mark)
+    level.add('Walls', ([Vector(p) for p in ((0, -0.5, -0.1), (0, 0, 0.5), (0, 0, -0.1))], [(0, 1, 2), (2, 1, 0)]), 'brass', dial)
 
 
-def bazaar(level):
-    stall(level, -14.6, -8.4, 180, 'red', ('orange', 'mustard', 'leaf2'))
-    stall(level, -10.6, -6.4, 0, 'turquoise', ('red', 'orange', 'mustard'))
-    stall(level, 17.3, 4.9, 90, 'purple', ('mustard', 'red', 'leaf2'))
-    cloths = (('red', 'plaster', 'mustard', 'plaster'), ('turquoise', 'plaster'), ('purple', 'mustard'), ('red', 'mustard'))
+def bazaar(level, plan):
+    """Site B: spices and carpets round the scale house."""
+    loom(level, *plan.covers('Loom stall'))
+    roofed_stall(level, *plan.covers('Spice stall'), 'purple', ('mustard', 'red', 'orange'), 270)
+    shelf(level, *plan.covers('Spice cupboard'), 'mustard')
+    carpet_rolls(level, *plan.covers('Carpet pile'))
+    hut(level, *plan.covers('Scribes booth'), 'plaster', 'turquoise', door=3)
+    site_mark(level, 20.0, 3.0, 0.012, 'B', 1.35)
     for corners, colours in (
-            (((-16.2, -9.5, 4.7), (-12.8, -9.5, 4.7), (-12.8, -5.3, 4.5), (-16.2, -5.3, 4.5)), cloths[0]),
-            (((-12.2, -9.5, 4.4), (-9.6, -9.5, 4.4), (-9.6, -5.3, 4.7), (-12.2, -5.3, 4.7)), cloths[1]),
-            (((4.0, -4.6, 4.1), (4.0, -1.6, 4.1), (-0.8, -1.6, 3.9), (-0.8, -4.6, 3.9)), cloths[2]),
-            (((11.4, 12.0, 4.0), (11.4, 14.6, 4.0), (6.8, 14.6, 4.3), (6.8, 12.0, 4.3)), cloths[3])):
+            (((17.5, -1.0, 4.3), (24.0, -1.0, 4.6), (24.0, 4.0, 4.6), (17.5, 4.0, 4.3)), ('red', 'plaster', 'mustard', 'plaster')),
+            (((11.0, 7.0, 4.4), (15.0, 7.0, 4.5), (15.0, 9.0, 4.8), (11.0, 9.0, 4.8)), ('turquoise', 'plaster')),
+            (((17.0, -14.0, 4.4), (20.5, -14.0, 4.4), (20.5, -10.4, 4.6), (17.0, -10.4, 4.6)), ('purple', 'mustard')),
+            (((-23.0, -11.0, 4.5), (-18.0, -11.0, 4.5), (-18.0, -8.2, 4.5), (-23.0, -8.2, 4.5)), ('turquoise', 'plaster')),
+            (((9.0, -24.0, 4.4), (12.0, -24.0, 4.4), (12.0, -20.0, 4.4), (9.0, -20.0, 4.4)), ('red', 'mustard')),
+            (((15.0, 23.0, 4.6), (18.5, 23.0, 4.6), (18.5, 26.6, 4.6), (15.0, 26.6, 4.6)), ('blue', 'plaster')),
+            (((6.0, 22.0, 4.6), (9.0, 22.0, 4.6), (9.0, 26.0, 4.6), (6.0, 26.0, 4.6)), ('mustard', 'red')),
+            (((-24.0, -23.4, 4.5), (-20.5, -23.4, 4.5), (-20.5, -19.6, 4.5), (-24.0, -19.6, 4.5)), ('purple', 'plaster'))):
         canopy(level, corners, colours)
 
 
-def cover(level):
-    for x, y, z, degrees, size in (
-            (-11.6, -21.0, 0, 0, 1.25), (-10.5, -21.0, 0, 0, 1.0), (1.0, -19.0, 0, 12, 1.2), (13.0, -20.2, 0, 0, 1.25),
-            (20.4, -14.0, 0, 0, 1.25),
-            (-19.6, -12.0, 0, 0, 1.2), (-18.6, -1.0, 0, 14, 1.25), (1.4, -8.6, 0, 0, 1.25), (18.6, -3.0, 0, 0, 1.25), (18.6, -1.9, 0, 0, 1.0),
-            (20.6, 7.0, 0, 10, 1.25), (9.2, 9.4, 0, 0, 1.2), (8.2, 18.8, 0, 0, 1.25), (13.8, 17.6, 0, 0, 1.2), (1.2, 20.6, 0, 15, 1.25),
-            (-14.0, 21.4, HEIGHT, 0, 1.2), (-9.4, 22.6, HEIGHT, 10, 1.0), (-7.2, 2.4, 0, 0, 1.1)):
-        crate(level, x, y, z, degrees, size)
-    crate(level, -11.1, -21.0, 1.0, 20, 0.8)
-    for x, y, z, size in ((-7.6, -8.9, 0, 1), (-6.9, -9.1, 0, 0.8), (4.5, -9.9, 0, 1), (17.9, -11.4, 0, 1), (17.0, 8.9, 0, 1),
-                          (17.7, 8.5, 0, 0.8),
-                          (-0.1, 9.6, 0, 1), (-19.0, 3.6, 0, 1), (-18.3, 3.3, 0, 0.8), (-3.0, -17.0, 0, 0.9), (-20.6, 22.6, HEIGHT, 1),
-                          (20.9, 22.7, 0, 1),
-                          (7.5, 16.2, 0, 0.9), (-21.0, -22.8, 0, 1)):
-        jar(level, x, y, z, size, level.random.choice(('terra', 'clay', 'blue')))
-    for x, y, colour in ((9.0, -9.9, 'turquoise'), (14.2, 9.4, 'mustard'), (21.0, 0.8, 'red'), (-16.9, -17.0, 'blue'),
-                         (5.0, -16.9, 'turquoise')):
-        barrel(level, x, y, 0, colour)
-    cart(level, -2.2, -19.9, 70, 'turquoise')
-    cart(level, 19.2, 13.2, 95, 'red')
-    for x0, x1, y0, y1 in ((18.0, 20.6, -7.4, -6.9), (10.8, 13.6, 7.5, 8.0), (-18.9, -16.2, -20.2, -19.7), (15.8, 16.3, 18.4, 21.0)):
-        planter(level, x0, x1, y0, y1, colour='plaster')
-    for x, y, z in ((-8.7, -16.9, 0), (8.0, -17.0, 0), (2.6, -5.9, 0), (17.0, -8.6, 0), (-1.8, 8.4, 0), (10.4, 16.0, 0), (-17.4, -7.6, 0),
-                    (19.9, 17.4, 0), (-4.0, 22.9, HEIGHT)):
+def rooms(level, plan):
+    """Cistern and carpet store."""
+    sacks(level, *plan.covers('Sacks'))
+    carpet_rolls(level, *plan.covers('Carpet rolls'))
+    level.tile('Props', -13.9, -12.6, -12.4, -11.0, 0.03, 'water')
+    for x, size, colour in ((9.4, 0.9, 'blue'), (10.2, 0.8, 'terra')):
+        jar(level, x, -12.1, 0, size, colour)
+    carpet(level, placed(11.9, -8.06, 2.7, 180), 2.2)
+    carpet(level, placed(10.0, -12.44, 2.7), 1.9, ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))
+
+
+def lanes(level, plan):
+    """The ways from both starts, and all crates, jars and carts."""
+    for box in plan.covers('Crates'):
+        crate_stack(level, box)
+    for box in plan.covers('Jars'):
+        jars(level, box)
+    barrels(level, *plan.covers('Barrels'), ('turquoise', 'red', 'blue'))
+    for number, box in enumerate(plan.covers('Cart')):
+        if box.height > 1.4:
+            wagon(level, box, ('turquoise', 'red')[number % 2])
+        else:
+            cart(level, *box.middle, 0 if box.size[0] > box.size[1] else 90, ('turquoise', 'red')[number % 2])
+    for box, colour, facing in zip(plan.covers('Awning stall'), ('red', 'turquoise'), (90, 270)):
+        roofed_stall(level, box, colour, ('orange', 'mustard', 'leaf2'), facing)
+    for x, y, z in ((-7.4, -34.4, 0), (7.4, -34.4, 0), (-23.4, -27.4, 0), (23.4, -27.4, 0), (-15.2, -17.4, 0), (15.6, -17.4, 0), (-7.9, -17.4, 0), (11.4, -15.6, 0),
+                    (-7.9, -11.4, 0), (7.9, -11.4, 0), (7.9, 10.9, 0), (-0.4, 20.4, 0), (-14.4, 30.4, 0), (17.9, 30.4, 0), (23.0, 16.9, 0), (23.4, 8.4, 0),
+                    (-12.1, 19.9, HEIGHT), (-11.7, -4.4, 0), (11.6, -4.4, 0)):
         brazier(level, x, y, z, 34)
-    for x, y, size, plant in ((-21.2, -8.0, 1.1, 'flower'), (21.2, -9.6, 1.1, 'bush'), (-18.6, 6.9, 1.0, 'flower'),
-                              (0.0, -9.9, 1.0, 'bush'), (21.2, 4.0, 1.1, 'flower')):
+    for x, y, size, plant in ((-4.6, -34.4, 1.1, 'bush'), (14.6, -27.4, 1.1, 'flower'), (-16.6, -27.4, 1.1, 'flower'), (8.0, 7.1, 1.0, 'flower'),
+                              (-8.0, -7.1, 1.0, 'bush'), (11.6, 8.4, 1.1, 'flower'), (12.6, 30.4, 1.1, 'bush'), (-23.4, 13.4, 1.1, 'flower'), (8.4, 18.6, 1.0, 'bush')):
         pot(level, x, y, 0, size, plant)
 
 
-# ---- the edge of the town ------------------------------------------------------------------
-def borders(level):
-    west, south, east = placed(-WIDE, -DEEP, 0, 90), placed(WIDE, -DEEP, 0, 180), placed(WIDE, DEEP, 0, -90)
-    city_wall(level, south, 2 * WIDE)
-    city_wall(level, west, 2 * DEEP, HEIGHT + 3.4)
-    city_wall(level, east, 2 * DEEP)
-    city_wall(level, placed(-WIDE, DEEP), 2 * WIDE, HEIGHT + 3.4)
-    for matrix, along in ((south, 8.2), (south, 30.2), (west, 18.6), (east, 8.0), (east, 34.6), (placed(-WIDE, DEEP), 35.8)):
-        carpet(level, matrix @ Matrix.Translation((along, -0.05, 3.7)), 2.8,
-               ('purple', 'mustard', 'red', 'mustard', 'purple') if along > 20 else ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))
-    for x0, x1, y0, y1 in ((-WIDE - 1, WIDE + 1, -DEEP - 1.2, -DEEP), (-WIDE - 1, WIDE + 1, DEEP, DEEP + 1.2),
-                           (-WIDE - 1.2, -WIDE, -DEEP, DEEP), (WIDE, WIDE + 1.2, -DEEP, DEEP)):
-        level.solid_block('Unknown', x0, x1, y0, y1, 4.5, 10)
+def skyline(level):
+    """What rises behind the houses."""
     for x, y, width, height, colour, top in (
-            (-28, -14, 3.4, 7.5, 'clay', 'turquoise'), (-28, 4, 3.0, 6.6, 'plaster', None), (29, -6, 3.6, 8.2, 'rose', 'blue'),
-            (28, 13, 3.0, 6.8, 'ochre', None),
-            (-12, 30, 3.4, 9.0, 'plaster', 'turquoise'), (12, 30, 3.2, 7.0, 'clay', None), (6, -30, 3.4, 7.4, 'ochre', 'turquoise'),
-            (-14, -30, 3.0, 6.6, 'rose', None)):
+            (-33, -14, 3.4, 8.5, 'clay', 'turquoise'), (-33, 8, 3.0, 7.8, 'plaster', None), (33, -6, 3.6, 9.2, 'rose', 'blue'), (33, 17, 3.0, 8.0, 'ochre', None),
+            (-12, 39.5, 3.4, 9.4, 'plaster', 'turquoise'), (12, 39.5, 3.2, 8.4, 'clay', None), (14, -42, 3.4, 8.8, 'ochre', 'turquoise'), (-14, -42, 3.0, 8.0, 'rose', None)):
         level.block('Roofs', x - width, x + width, y - width, y + width, 0, height, colour, skip='b')
         level.block('Roofs', x - width - 0.1, x + width + 0.1, y - width - 0.1, y + width + 0.1, height, height + 0.4, 'plaster', skip='b')
         if top:
             dome(level, x, y, height + 0.4, width * 0.8, top, ribs=False)
-    tower(level, 25.8, 27.2)
-    for x, y, height in ((-25.6, -5, 8.5), (-26, 12, 9.0), (26, 3, 8.6), (25.4, -17, 9.2), (2, 27, 9.4), (-20, 27.4, 9.6), (-4, -27, 8.8),
-                         (17, -27, 9.2)):
+    tower(level, 27.5, 30.5)
+    for x, y, height in ((-30.5, -5, 9.5), (-31, 20, 10.0), (31, 6, 9.6), (30.4, -20, 10.2), (2, 38, 10.4), (-20, 38, 10.6), (-4, -41, 9.8), (20, -41, 10.2)):
         palm(level, x, y, 0, height, solid=False)
 
 
@@ -338,29 +396,18 @@ def disc(centre, radius, corners):
     return points, [order]
 
 
-# ---- what the game's rules need ------------------------------------------------------------------
-def zones(level):
-    for x, y in ((-14.4, -22.0), (-6.6, -21.4), (9.6, -21.8)):
-        level.spawn_zones.append(Zone('Tr', (x, y, 0), (2.8, 2.6, 2.0), 180))
-    for x, y in ((11.2, 21.4), (18.4, 21.2), (5.2, 21.4)):
-        level.spawn_zones.append(Zone('Ct', (x, y, 0), (2.8, 2.6, 2.0), 0))
-    level.buy_zones = [Zone('Tr', (0, -20.4, 0), (2 * WIDE, 7.2, 3)), Zone('Ct', (12.0, 20.8, 0), (20, 6.4, 3))]
-    level.bomb_sites = [Zone('A', (-8.4, 9.4, 0), (5.4, 6.4, 2.5)), Zone('B', (10.0, -0.2, 0), (11.0, 11.0, 2.5))]
+# ---- what is heard, and pictures -----------------------------------------------------------------
+def sounds(level):
     level.ambience = 'LevelDesert'
-    level.ambience_zones = [Zone('Birds', (-12, 10, 0), (12, 10, 4)), Zone('Building', (10, -0.2, 0), (12, 12, 4)),
-                            Zone('GarbageFlies', (-12.5, -7.4, 0), (7, 4, 3)),
-                            Zone('RoomRadio', (1.6, 3.6, 0), (5, 6, 3)), Zone('Clock', (9, 13.5, 0), (5, 7, 4))]
-    level.areas = [Area(name, [(-WIDE, WIDE, y0, y1, -1, 8)]) for name, y0,
-                   y1 in (('Start', -DEEP, -13), ('Town', -13, 8), ('Garden', 8, DEEP))]
+    level.ambience_zones = [Zone('Birds', (-19, 4, 0), (10, 18, 4)), Zone('Building', (0, 0, 0), (13, 13, 4)), Zone('GarbageFlies', (20, 0, 0), (7, 8, 3)),
+                            Zone('RoomRadio', (-11.5, -10, 0), (5, 4.5, 3)), Zone('Clock', (0, 9, 0), (17, 5, 4))]
     level.areas.append(Area('Everywhere', [(-300, 300, -300, 300, -10, 300)]))
-    level.portals = [Portal('lanes to the start', (-WIDE, WIDE, -14, -12, -1, 8)), Portal('lanes to the garden', (-WIDE, WIDE, 7, 9, -1, 8))]
 
 
 def views(level):
-    level.cover_view = View('cover', (-16.6, 18.9, 4.3), (0.5, -1, 2.4), 60)
+    level.cover_view = View('cover', (-13.2, 15.4, 4.2), (-21, -2, 1.8), 64)
     level.views = [
-        View('observatory', (-1.8, 8.2, 1.65), (11, -2.0, 4.0)), View('from the bastion', (-12.0, 18.8, 4.1), (-6, 0, 1.2)),
-        View('site A', (-3.8, 4.2, 1.65), (-14, 12, 1.8)),
-        View('site B', (8.2, -5.4, 1.65), (10.6, 3.4, 1.9), 70), View('bazaar', (-18.4, -7.2, 1.65), (-4, -7.4, 1.9)),
-        View('east lane', (20.2, -12.0, 1.65), (16, 10, 2.6)),
-        View('start', (-19.0, -18.2, 1.65), (6, -17.0, 2.2)), View('defenders', (20.8, 19.4, 1.65), (4, 14, 2.2))]
+        View('south court', (-7.8, -10.8, 1.65), (3, -4, 2.8), 66), View('from the bastion', (-20.6, 15.0, 4.05), (-19, -2, 0.8)),
+        View('site A', (-18.6, -4.2, 1.65), (-21, 8, 1.9), 66), View('site B', (18.4, 7.0, 1.65), (21, -2.0, 1.6), 70),
+        View('dome', (-5.6, 5.4, 1.65), (3, -3, 1.8), 68), View('caravan street', (-20.0, -26.0, 1.65), (6, -26.6, 2.0)),
+        View('palm lane', (-22.6, -24.0, 1.65), (-21.6, -14, 2.0)), View('defenders', (16.6, 28.8, 1.65), (-4, 29.6, 2.2))]

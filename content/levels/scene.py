@@ -12,7 +12,8 @@ from kit import box, hex_colour, shade
 
 SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Metal', 'Concrete', 'Brick',
             'SolidMetal', 'ThinMetal', 'ThinWood', 'Ground')
-FENCE = 'Unknown'      # invisible: keeps players in, and a bullet that ends there leaves no mark
+FENCE = 'Unknown'      # surface of what stops players and nothing else, see Level.fence
+FENCE_LAYER = 13       # the game's layer for it
 
 
 @dataclass
@@ -20,6 +21,7 @@ class Layer:
     """Polygons that get equally many texels a metre in the lightmap."""
     detail: float
     flatness: float = 0.72                            # cosine up to which neighbouring faces share a piece of the map
+    is_whole: bool = False                            # keeps what nobody seems to see: narrow strips beside walls
     polygons: list = field(default_factory=list)      # corner positions
     colours: list = field(default_factory=list)       # display colours, 0...1
 
@@ -41,6 +43,7 @@ class Atmosphere:
     sun_glow: tuple = (0.22, 0.16, 0.06)
     baked_sun: tuple = (1.0, 0.93, 0.80)              # tints what the sun's light bounces off
     baked_sky: tuple = (0.60, 0.78, 1.0)
+    sky_strength: float = 1.0                         # more brightens narrow lanes
     lamps: tuple = (1.0, 0.80, 0.52)
 
 
@@ -51,6 +54,7 @@ class Shape:
     corners: list = ()
     faces: list = ()
     box: Matrix = None
+    layer: int = None                                 # of the game; most lie on the level's own
 
 
 @dataclass
@@ -59,7 +63,25 @@ class Zone:
     owner: str
     floor: tuple
     size: tuple
-    yaw: float = 0.0                                  # degrees in the game's sense
+    yaw: float = None                                 # degrees in the game's sense; without one, the way out is looked for
+    modes: list = ()                                  # of a spawn zone; none means all
+    opening: bool = False                             # of a spawn zone: a side stands here when a match begins
+
+
+@dataclass
+class Way:
+    """A passage into a bomb site."""
+    name: str
+    zone: Zone
+
+
+@dataclass
+class SightLine:
+    """A long view that a kind of gun lives from; both ends lie on the floor."""
+    name: str
+    gun: str
+    start: tuple
+    end: tuple
 
 
 @dataclass
@@ -99,17 +121,21 @@ class Level:
         self.occluders, self.areas, self.portals = [], [], []
         self.lamp_posts = []                          # where a passage wants a lantern
         self.spawn_zones, self.buy_zones, self.bomb_sites = [], [], []
+        self.ways, self.sight_lines = [], []
         self.ambience, self.ambience_zones = 'LevelDefault', []
         self.views, self.cover_view = [], None
         self.cell_edges = ([], [])                    # where the mesh is cut for culling, along x and y
         self.playable = (-20, 20, -20, 20)
 
     # ---- what is seen -------------------------------------------------------
-    def layer(self, name, detail=1.0, flatness=0.72):
-        return self.layers.setdefault(name, Layer(detail, flatness))
+    def layer(self, name, detail=1.0, flatness=0.72, is_whole=False):
+        return self.layers.setdefault(name, Layer(detail, flatness, is_whole))
 
     def colour(self, colour):
-        return self.colours[colour] if isinstance(colour, str) else colour
+        """A name from the palette, "#rrggbb", or a colour already."""
+        if not isinstance(colour, str):
+            return colour
+        return hex_colour(colour) if colour.startswith('#') else self.colours[colour]
 
     def vary(self, colour, amount=0.03):
         """The same colour a little lighter or darker, so that neighbours differ."""
@@ -161,6 +187,11 @@ class Level:
         centre = ((x0 + x1) / 2, (y0 + y1) / 2, (z0 + z1) / 2)
         place = (matrix or Matrix()) @ Matrix.Translation(centre) @ Matrix.Diagonal((x1 - x0, y1 - y0, z1 - z0, 1))
         self.colliders.append(Shape(surface, box=place))
+
+    def fence(self, x0, x1, y0, y1, z0, z1, matrix=None):
+        """Stops players, but neither bullets nor looks: rails, balustrades, and the invisible walls over roofs and water."""
+        self.solid_block(FENCE, x0, x1, y0, y1, z0, z1, matrix)
+        self.colliders[-1].layer = FENCE_LAYER
 
     def ground(self, x0, x1, y0, y1, z=0.0, surface='Ground', thickness=2.0):
         """Floor to walk on, and the thick box under it that carries loose bodies."""

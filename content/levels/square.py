@@ -1,84 +1,95 @@
 """The square: a harbour town at noon.
 
-    y  32.5 ┌──────────────────────────────┐
-            │  upper lane: attackers start │
-         25 ├────╢ ╟────────╢ ╟──────╢ ╟───┤   three gates
-         20 │ stairs  terrace  ramp        │
-            │  A        fountain           │
-            │                   cottage: B │
-        -20 ├──╢ ╟──────────╢ ╟─────────╢ ╟┤   three gates
-        -25 │  quay: defenders start       │
-      -32.5 └────────── sea ───────────────┘
-           x -20                          20
+    y  33 ┌──────────────────────────────┐
+          │   upper lane: attackers      │
+          │ ┌─────────── ┌─────┐         │
+          │ │ bell tower │clock│ orange  │
+          │ ├─ terrace ──┴gate─┤ lane    │
+          │ │ tavern  fountain  bakery   │
+          ├─┴┐  A     square      ┌──────┤
+          │ fish    west   east   cottage│
+          │ market  arch   arch      B   │
+          ├──┬───── south arch ──────┬───┤
+      -33 │  quay: defenders             │
+          └────────── sea ───────────────┘
+         x -25                          24
+
+The ground plan is plans/square.json.
 """
 import math
 
 from mathutils import Matrix, Vector
 
-from kit import box, hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
+from kit import cylinder, hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
 
-from levels.parts.houses import House, one_sided_row, two_sided_row
+from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
+from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
+from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
+from levels.parts.houses import House, flat_roof, house_front, tiled_roof
 from levels.parts.plants import climber, cypress, pot
-from levels.parts.props import (awning, barrel, bench, bunting, cart, crate, fishing_boat, fountain, lamp_post, lantern, planter,
-                         site_mark, stall)
-from levels.parts.walls import doorway, frame, placed, wall, window_hole
-from levels.scene import Area, Atmosphere, Level, Portal, View, Zone
+from levels.parts.props import GLOW, awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
+from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
+from levels.plan import Box, Plan
+from levels.scene import Area, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
     white='#ede3d0', cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#ad906d',
     stone3='#d0b896', terra='#cb6540', terra2='#bb5735', terra3='#d9784c', teal='#2c8a86', blue='#2f6f9f', green='#5c8b57',
     wood='#a87440', wood2='#8a5a32', wood3='#c08d55', glass='#33566b', glass2='#4b7d92', leaf='#5f8f3e', leaf2='#7dab49',
     leaf3='#44743a', cypress='#3d6642', cypress2='#2f5238', pink='#d53f78', pink2='#ef6d9f', water='#3fb4c2', iron='#39434a',
-    red='#c8402f', yellow='#f0b63a', orange='#ef8a2e')
+    red='#c8402f', yellow='#f0b63a', orange='#ef8a2e', sky='#b9d3da',
+    lemon='#ecd184')
 
-EAST, NORTH, BLOCK, LANE = 20.0, 20.0, 5.0, 7.5       # half the square; depth of the houses; width of the lanes
-EDGE = NORTH + BLOCK + LANE
-TERRACE = 2.8                                        # height of the terrace
-TERRACE_WEST, TERRACE_EAST, TERRACE_SOUTH, TERRACE_NORTH = -8.0, 6.0, 12.6, 16.6
+SEA, TERRACE = -33.0, 2.8
+WALLS = (('white', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'blue'), ('peach', 'teal'), ('sky', 'wood'), ('ochre', 'blue'),
+         ('rose', 'teal'), ('white', 'green'), ('lemon', 'teal'), ('cream', 'green'))
 
 
 def build():
-    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.52, -0.48, 0.70)), PALETTE, seed=11)
-    for name, detail in (('Ground', 1.5), ('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.68), ('Roofs', 0.35)):
+    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), sky_strength=1.35), PALETTE, seed=11)
+    level.layer('Ground', 1.5, is_whole=True)
+    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.68), ('Roofs', 0.35)):
         level.layer(name, detail)
     level.layer('Foliage', 0.42, flatness=0.35)
+    level.layer('Round', 0.7, flatness=0.2)
     level.layer('Props')
     level.layer('Cottage')
-    level.playable = (-EAST, EAST, -EDGE, EDGE)
-    level.cell_edges = ([-10, 0, 10], [-22.5, -10, 0, 10, 22.5])
-    paving(level)
-    fountain(level)
-    terrace(level)
+    plan = Plan('square')
+    plan.mark(level)
+    level.cell_edges = ([-12, 0, 11], [-20, -8, 4, 14, 24])
+    paving(level, plan)
+    town(level, plan)
+    terrace(level, plan)
     cottage(level)
-    houses(level)
     quay(level)
-    cover(level)
-    decoration(level)
-    bell_tower(level, -7.0, NORTH + BLOCK / 2)
+    square(level, plan)
+    fish_market(level, plan)
+    rooms(level, plan)
+    lanes(level, plan)
+    bell_tower(level, -7.0, 24.0)
     backdrop(level)
-    zones(level)
+    sounds(level)
     views(level)
     return level
 
 
 # ---- ground -----------------------------------------------------------------
-def paving(level):
-    columns, rows = 28, 46
-    width, depth = 2 * EAST / columns, 2 * EDGE / rows
+def paving(level, plan):
+    """Slabs of one to three tiles, wherever somebody may look."""
+    tile, (west, east, south, north) = 1.4, (-25.2, 24.2, SEA - 0.4, 33.2)
+    columns, rows = round((east - west) / tile), round((north - south) / tile)
     shades = [level.colour('stone'), level.colour('stone2'), level.colour('stone3'), mix(level.colour('stone'), level.colour('stone3'), 0.5)]
-    corners = [(-EAST + i * width, -EDGE + j * depth, 0) for j in range(rows + 1) for i in range(columns + 1)]
-    faces, colours = [], []
+    width, depth = (east - west) / columns, (north - south) / rows
     for j in range(rows):
-        same = 0                                     # slabs of one to three tiles
+        same = 0
         for i in range(columns):
             if same == 0:
                 same, colour = level.random.choice((1, 2, 2, 3)), level.vary(level.random.choice(shades), 0.02)
             same -= 1
-            first = j * (columns + 1) + i
-            faces.append((first, first + 1, first + columns + 2, first + columns + 1))
-            colours.append(colour)
-    level.add('Ground', (corners, faces), lambda _, i: colours[i])
-    level.ground(-EAST, EAST, -EDGE, EDGE)
+            x, y = west + i * width, south + j * depth
+            if any(plan.floor_at(a, b) for a in (x + 0.1, x + width - 0.1) for b in (y + 0.1, y + depth - 0.1)):
+                level.tile('Ground', x, x + width, y, y + depth, 0, colour)
+    level.ground(west, east, south, north)
     round_plaza(level)
 
 
@@ -95,41 +106,117 @@ def round_plaza(level):
         level.quad('Ground', *rim, 'terra2')
 
 
-# ---- terrace with arcade, stairs and ramp -------------------------------------
-def terrace(level):
-    west, east, south, north, height = TERRACE_WEST, TERRACE_EAST, TERRACE_SOUTH, TERRACE_NORTH, TERRACE
-    arches, bay = 5, (TERRACE_EAST - TERRACE_WEST) / 5
-    front = placed(west, south)
-    openings = [doorway((i + 0.5) * bay, bay - 0.76, 2.38, 1) for i in range(arches)]
-    wall(level, 'Walk', front, east - west, height - 0.22, 0.42, openings, 'white', level.colour('cream'), 'Plaster', caps=False)
-    for opening in openings:
-        frame(level, 'Walk', front, opening, 0.16, 0.04, 'terra3')
-    level.block('Walk', west - 0.04, east + 0.04, south - 0.12, north, height - 0.22, height - 0.02, 'stone3', skip='t')
-    level.solid_block('Concrete', west, east, south - 0.1, north, height - 0.22, height)
-    level.loose_ground.append(('Concrete', (west, east, south - 0.1, north, height - 0.22, height)))
-    tiles_x, tiles_y = arches * 2, 3
-    for i in range(tiles_x):
-        for j in range(tiles_y):
+# ---- houses --------------------------------------------------------------------
+class HarbourTown:
+    """Plaster fronts in warm colours under red tiles."""
+    surface = 'Plaster'
+
+    def colour(self, level, plot):
+        return WALLS[plot.number * 4 % len(WALLS)][0]
+
+    def front(self, level, place, width, height, plot):
+        colour, shutters = WALLS[plot.number * 4 % len(WALLS)]
+        bays = int((width - 0.6) / 2.5)
+        numbers = level.random.__class__(plot.number * 31 + int(width * 10))
+        doors = (numbers.randrange(bays),) if bays > 1 and numbers.random() < 0.6 else ()
+        balcony = numbers.randrange(bays) if bays > 1 and height > 6 and numbers.random() < 0.3 else -1
+        house_front(level, place, House(width, height, colour, shutters, doors, balcony), plot.number)
+        bay = width / max(1, bays)
+        for door in doors:
+            middle = (door + 0.5) * bay
+            if numbers.random() < 0.45:
+                awning(level, place @ Matrix.Translation((middle, -0.02, 0)), 2.0, 0.85, 2.72, 3.05, numbers.choice(('red', 'teal', 'yellow', 'blue')),
+                       solid=False)
+            else:
+                wall_lamp(level, place, middle + 1.05, 2.35)
+        if not doors and bays > 1 and numbers.random() < 0.25:
+            wall_lamp(level, place, bay, 2.6)
+
+    def pierced_front(self, level, place, width, height, plot, holes):
+        colour, shutters = WALLS[plot.number * 4 % len(WALLS)]
+        arch = (Opening(0.1, width - 0.1, 0, 2.95, 0.42),)
+        house_front(level, place, House(width, height, colour, shutters, openings=holes or arch), plot.number)
+
+    def inner_wall(self, level, place, width, plot):
+        plain_inner_wall(level, place, width, self.colour(level, plot), 'stone2')
+
+    def roof(self, level, box, plot, seen):
+        if plot.number % 5 == 3 and min(box.size) > 2.5:
+            flat_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, self.colour(level, plot))
+        else:
+            tiled_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, seen)
+
+
+def wall_lamp(level, place, x, z):
+    """A lantern on an iron arm."""
+    level.block('Props', x - 0.015, x + 0.015, -0.42, 0, z + 0.2, z + 0.23, 'iron', place, 'kb')
+    head = lathe([(0.06, -0.24), (0.13, 0.02), (0.0, 0.13)], 5, cap_end=False)
+    level.add('Props', head, lambda p, _: GLOW if p.z < z else level.colour('iron'), place @ Matrix.Translation((x, -0.4, z)))
+
+
+def town(level, plan):
+    style = HarbourTown()
+    for plot in plots(level, plan):
+        build_house(level, plan, plot, style)
+    shop_door = (doorway(1.0, 1.5, 2.5, 0.5),)
+    holes = {'Tavern': {2: (window_hole(1.5, 1.7, 1.1, 2.3), doorway(3.7, 1.9, 2.7, 0.5))}, 'Bakery east door': {1: shop_door},
+             'Bakery west door': {3: shop_door}}
+    for name, plot in roofed_plots(plan):
+        is_room = name in ('Tavern', 'Bakery')
+        build_over(level, plan, plot, style, openings=holes.get(name), watts=70 if is_room else 0 if 'door' in name else 38)
+
+
+# ---- terrace over closed shops ---------------------------------------------------
+def terrace(level, plan):
+    place = plan.floor('Terrace')
+    west, east, south, north, height = place.x0, place.x1, place.y0, place.y1, TERRACE
+    shops, bay = 5, (east - west) / 5
+    front, back = placed(west, south), placed(east, north, 0, 180)
+    openings = [Opening((i + 0.5) * bay - 0.72, (i + 0.5) * bay + 0.72, 0 if i % 2 else 0.8, 2.3, 0.8, 0.24) for i in range(shops)]
+    wall(level, 'Walk', front, east - west, height - 0.22, 0.42, openings, 'white', False, 'Plaster', caps=False)
+    for i, opening in enumerate(openings):
+        shop_front(level, front, opening, ('blue', 'teal', 'red', 'green', 'blue')[i])
+    level.panel('Walk', 0, east - west, 0, 0, height - 0.22, 'white', back)
+    level.block('Walk', 0, east - west, -0.05, 0, 0, 0.55, 'stone2', back, 'bk')
+    level.block('Walk', west, east, south - 0.12, north + 0.1, height - 0.22, height - 0.02, 'stone3', skip='t')
+    level.solid_block('Concrete', west, east, south + 0.42, north, -0.5, height)
+    level.solid_block('Concrete', west, east, south - 0.1, south + 0.42, height - 0.22, height)
+    level.loose_ground.append(('Concrete', (west, east, south - 0.1, north, height - 2, height)))
+    columns, rows = 10, 4
+    for i in range(columns):
+        for j in range(rows):
             colour = 'terra3' if (i + j) % 2 else mix(level.colour('terra3'), level.colour('stone3'), 0.35)
-            x, y, step = west + i * bay / 2, south + 0.06 + j * (north - south - 0.06) / tiles_y, (north - south - 0.06) / tiles_y
-            level.tile('Walk', x, x + bay / 2, y, y + step, height, level.vary(colour, 0.02))
+            x, y = west + i * (east - west) / columns, south + 0.06 + j * (north - south - 0.06) / rows
+            level.tile('Walk', x, x + (east - west) / columns, y, y + (north - south - 0.06) / rows, height, level.vary(colour, 0.02))
     level.block('Walk', west, east, south - 0.12, south + 0.06, height - 0.03, height + 0.005, 'stone3')
-    for i in range(arches + 1):
-        x = west + i * bay
-        level.block('Walk', x - 0.2, x + 0.2, south - 0.05, south, 0, 0.42, 'stone2', skip='bk')
-        level.block('Walk', x - 0.2, x + 0.2, north - 0.45, north - 0.05, 0, height - 0.22, 'white', skip='bt')
-        level.solid_block('Plaster', x - 0.2, x + 0.2, north - 0.45, north - 0.05, 0, height - 0.22)
-    for start, end in ((west + 0.1, west + 5.4), (west + 8.4, east - 0.1)):
-        balustrade(level, start, end, south + 0.05, height)
-    balustrade(level, west + 2.9, west + 8.1, north - 0.16, height)
-    stairs(level)
-    ramp(level)
+    balustrade(level, west + 0.1, east - 0.1, south + 0.1, height)
+    balustrade(level, west + 0.1, east - 0.1, north - 0.1, height)
+    stairs(level, plan.floor('Stairs'))
+    for box_ in plan.covers('Flower boxes'):
+        planter(level, box_.x0, box_.x1, box_.y0, box_.y1, z=height)
+    court_wall(level)
+    climber(level, front, 0.2, 3.0, 2.2, 3.7, 6)
+
+
+def shop_front(level, matrix, opening, colour):
+    """A closed shop: a boarded door or a shuttered window under a fanlight, and an awning."""
+    a, b, depth = opening.start, opening.end, opening.depth
+    boards = level.colour(colour)
+    level.panel('Walk', a, b, depth, opening.bottom, opening.top, shade(boards, 0.8), matrix)
+    count = 5
+    for i in range(count):
+        x = a + 0.05 + i * (b - a - 0.1) / count
+        level.block('Walk', x + 0.015, x + (b - a - 0.1) / count - 0.015, depth - 0.05, depth, opening.bottom + 0.02, opening.spring, level.vary(boards, 0.04), matrix, 'k')
+    frame(level, 'Walk', matrix, opening, 0.16, 0.04, 'terra3')
+    level.solid_block('Wood', a, b, depth - 0.05, 0.42, opening.bottom, opening.top, matrix)
+    if opening.bottom:
+        awning(level, matrix @ Matrix.Translation(((a + b) / 2, -0.02, 0)), b - a + 0.5, 0.9, 2.12, 2.5, colour, solid=False)
 
 
 def balustrade(level, start, end, y, z):
     level.block('Walk', start, end, y - 0.11, y + 0.11, z, z + 0.16, 'white', skip='b')
     level.block('Walk', start - 0.02, end + 0.02, y - 0.15, y + 0.15, z + 0.86, z + 0.98, 'stone3')
-    count = int((end - start) / 0.34)
+    count = int((end - start) / 0.42)
     profile = [(0.055, z + 0.16), (0.085, z + 0.34), (0.045, z + 0.62), (0.070, z + 0.87)]
     for i in range(count + 1):
         x = start + 0.08 + i * (end - start - 0.16) / count
@@ -137,33 +224,34 @@ def balustrade(level, start, end, y, z):
     for x in (start, end):
         level.block('Walk', x - 0.16, x + 0.16, y - 0.16, y + 0.16, z, z + 1.06, 'white', skip='bt')
         level.block('Walk', x - 0.20, x + 0.20, y - 0.20, y + 0.20, z + 1.06, z + 1.14, 'stone3')
-    level.solid_block('Concrete', start - 0.16, end + 0.16, y - 0.15, y + 0.15, z, z + 1.0)
+    level.fence(start - 0.16, end + 0.16, y - 0.15, y + 0.15, z, z + 1.0)
 
 
-def stairs(level):
-    steps, run = 14, 0.34
-    top, south = TERRACE_WEST, TERRACE_SOUTH + 0.1
-    rise, foot, north = TERRACE / steps, TERRACE_WEST - steps * run, TERRACE_SOUTH + 2.7
+def stairs(level, place):
+    """Up to the terrace, between two walls that hide who climbs."""
+    steps, south, north = 14, place.y0, place.y1
+    run, rise = (place.x1 - place.x0) / steps, TERRACE / steps
     for i in range(steps):
-        x, z = foot + i * run, (i + 1) * rise
-        level.block('Walk', x, x + run, south, north, 0, z, level.vary('stone3', 0.02), skip='br')
+        x, z = place.x0 + i * run, (i + 1) * rise
+        level.block('Walk', x, x + run, south, north, 0, z, level.vary('stone3', 0.02), skip='brfk')
         level.tile('Walk', x, x + run * 0.28, south, north, z + 0.006, 'terra3')
-    wedge(level, foot, top, south, north, TERRACE)
-    cheek(level, foot, top, south - 0.24, 0, TERRACE)
+    wedge(level, place.x0, place.x1, south, north, TERRACE)
+    for y in (south - 0.5, north):
+        stair_wall(level, place.x0, place.x1, y, 0.5)
 
 
-def ramp(level):
-    top, foot = TERRACE_EAST, TERRACE_EAST + 6.6
-    south, north = TERRACE_SOUTH + 0.1, TERRACE_SOUTH + 3.0
-    level.quad('Walk', (top, south, TERRACE), (foot, south, 0), (foot, north, 0), (top, north, TERRACE), 'stone')
-    level.add('Walk', ([(foot, north, 0), (top, north, 0), (top, north, TERRACE)], [(0, 1, 2)]), 'white')
-    slope = math.degrees(math.atan2(TERRACE, foot - top))
-    for i in range(1, 16):
-        share = i / 16
-        place = Matrix.Translation((top + (foot - top) * share, (south + north) / 2, TERRACE * (1 - share) + 0.006)) @ turn(slope, 'Y')
-        level.add('Walk', box(0.06, north - south - 0.1, 0.02), 'stone2', place)
-    wedge(level, foot, top, south, north, TERRACE)
-    cheek(level, top, foot, south - 0.24, TERRACE, 0)
+def stair_wall(level, west, east, y, thickness, above=1.75):
+    """Follows the stairs, as high as somebody who stands on them."""
+    near = [Vector(p) for p in ((west, y, 0), (east, y, 0), (east, y, TERRACE + above), (west, y, above + 0.2))]
+    far = [p + Vector((0, thickness, 0)) for p in near]
+    faces = [(0, 1, 2, 3), (7, 6, 5, 4), (3, 2, 6, 7), (0, 3, 7, 4), (1, 5, 6, 2), (0, 4, 5, 1)]
+    level.add('Walk', (near + far, faces[:5]), 'white')
+    level.solid('Concrete', (near + far, faces))
+    level.block('Walk', west, east, y - 0.05, y + thickness + 0.05, 0, 0.55, 'stone2', skip='b')
+    coping = [near[3], near[2], far[2], far[3]]
+    low = [p + Vector((0, -0.05 if i < 2 else 0.05, 0)) for i, p in enumerate(coping)]
+    high = [p + Vector((0, 0, 0.09)) for p in low]
+    level.add('Walk', (low + high, [(4, 5, 6, 7), (0, 1, 5, 4), (2, 3, 7, 6), (3, 0, 4, 7), (1, 2, 6, 5), (3, 2, 1, 0)]), 'stone3')
 
 
 def wedge(level, foot, top, south, north, height):
@@ -177,29 +265,26 @@ def wedge(level, foot, top, south, north, height):
     level.loose_steps('Concrete', (foot, top, south, north), 'x', 0, height)
 
 
-def cheek(level, west, east, y, west_height, east_height, above=0.42, thickness=0.24):
-    """A sloping side wall with a coping stone."""
-    near = [Vector(p) for p in ((west, y, 0), (east, y, 0), (east, y, east_height + above), (west, y, west_height + above))]
-    far = [p + Vector((0, thickness, 0)) for p in near]
-    faces = [(0, 1, 2, 3), (7, 6, 5, 4), (3, 2, 6, 7), (0, 3, 7, 4), (1, 5, 6, 2), (0, 4, 5, 1)]
-    level.add('Walk', (near + far, faces[:5]), 'white')
-    level.solid('Concrete', (near + far, faces))
-    coping = [Vector((near[i].x, side, near[i].z)) for i in (3, 2) for side in (y - 0.05, y + thickness + 0.05)]
-    coping = [coping[0], coping[2], coping[3], coping[1]]
-    raised = [p + Vector((0, 0, 0.08)) for p in coping]
-    level.add('Walk', (coping + raised, [(4, 5, 6, 7), (0, 1, 5, 4), (2, 3, 7, 6), (3, 0, 4, 7), (1, 2, 6, 5)]), 'stone3')
+def court_wall(level):
+    """Parts the foot of the stairs from the fountain square."""
+    place, gate = placed(-9.0, 9.0, 0, 90), doorway(1.0, 1.9, 2.6, 0.6)
+    wall(level, 'Walk', place, 3.0, 3.3, 0.3, [gate], 'cream', surface='Plaster')
+    frame(level, 'Walk', place, gate, 0.16, 0.05, 'terra3')
+    level.block('Walk', 0, 3.0, -0.06, 0.36, 3.3, 3.42, 'stone3', place)
+    level.fence(0, 3.0, 0, 0.3, 3.3, 6.5, place)
 
 
 # ---- the cottage: a room to fight through --------------------------------------
 def cottage(level):
-    x0, y0, width, depth, height, thick = 6.5, -14.5, 8.5, 7.0, 3.3, 0.32
+    x0, y0, width, depth, height, thick = 12.7, -14.5, 8.5, 7.0, 3.3, 0.32
     north, south = placed(x0 + width, y0 + depth, 0, 180), placed(x0, y0)
     west, east = placed(x0, y0 + depth - thick, 0, -90), placed(x0 + width, y0 + thick, 0, 90)
     sides = (
-        (north, width, [window_hole(1.7), doorway(4.6, 1.5), window_hole(7.0)]),
-        (south, width, [window_hole(2.0), doorway(5.6)]),
-        (west, depth - 2 * thick, [doorway(1.7, 1.4), window_hole(4.5, 1.5)]),
-        (east, depth - 2 * thick, [window_hole(3.2, 1.7)]))
+        (north, width, [doorway(2.85, 1.5)]), (south, width, [doorway(2.05, 1.5)]), (west, depth - 2 * thick, [window_hole(3.93, 1.5, 1.1)]),
+        (east, depth - 2 * thick, [doorway(3.43, 1.5)]))
+    for place, middles in ((north, (5.3, 7.3)), (south, (4.4, 6.6)), (west, (1.6,)), (east, (1.2, 5.4))):
+        for middle in middles:
+            closed_window(level, place, middle)
     for place, length, openings in sides:
         wall(level, 'Cottage', place, length, height, thick, openings, 'peach', level.colour('white'), 'Brick')
         for opening in openings:
@@ -218,8 +303,16 @@ def cottage(level):
         level.block('Cottage', x0 + 0.3, x0 + width - 0.3, y, y + 0.12, height - 0.16, height, 'wood2', skip='tlr')
     cottage_floor(level, x0, y0, width, depth)
     cottage_inside(level, x0, y0, width, north)
-    for box_ in ((x0, x0 + width, y0 + 0.05, y0 + 0.27, 0, 0.95), (x0, x0 + width, y0 + depth - 0.27, y0 + depth - 0.05, 0, 0.95)):
-        level.occluder(*box_[:4], 2.5, 3.3)
+    level.fence(x0 - 0.1, x0 + width + 0.1, y0 - 0.1, y0 + depth + 0.1, height, height + 5)
+
+
+def closed_window(level, place, middle):
+    """Shutters that stay closed: it looks like a house, and nobody shoots through."""
+    level.block('Cottage', middle - 0.72, middle + 0.72, -0.1, 0, 0.98, 1.05, 'stone3', place, 'k')
+    for left in (middle - 0.62, middle + 0.01):
+        level.block('Cottage', left, left + 0.61, -0.05, 0, 1.05, 2.3, 'blue', place, 'k')
+        for k in range(5):
+            level.panel('Cottage', left + 0.06, left + 0.55, -0.055, 1.1 + k * 0.24, 1.26 + k * 0.24, shade(level.colour('blue'), 0.8), place)
 
 
 def cottage_window(level, place, opening, thick):
@@ -250,119 +343,149 @@ def cottage_floor(level, x0, y0, width, depth, columns=10, rows=8):
 
 
 def cottage_inside(level, x0, y0, width, north):
-    climber(level, north, 0.2, 3.2, 1.7, 3.9, 5)
-    awning(level, north @ Matrix.Translation((4.6, -0.02, 0)), 2.6, 1.25, 2.62, 3.1, 'teal')
-    crate(level, x0 + 1.0, y0 + 1.0, 0.02, 0, 1.0)
-    crate(level, x0 + 1.05, y0 + 1.0, 1.02, 24, 0.7)
-    barrel(level, x0 + width - 0.70, y0 + 0.70, 0.02, 'teal')
-    barrel(level, x0 + width - 1.34, y0 + 0.68, 0.02, 'orange')
-    table = (x0 + 4.2, x0 + 6.0, y0 + 4.3, y0 + 4.4)
-    level.block('Props', *table, 0.02, 1.0, 'wood3', bevel=0.015)           # turned over, as cover
-    level.solid_block('ThinWood', *table, 0, 1.0)
+    climber(level, north, 4.4, 8.0, 2.2, 3.9, 5)
+    awning(level, north @ Matrix.Translation((2.85, -0.02, 0)), 2.4, 1.1, 2.62, 3.1, 'teal', solid=False)
     lantern(level, x0 + 4.2, y0 + 3.5, 2.9, 0.4, watts=95)
-    site_mark(level, x0 + 2.4, y0 + 4.0, 0.03, 'B', 1.25)
-
-
-# ---- houses and quay ------------------------------------------------------------
-def houses(level):
-    north_block = (House(4, 6.6, 'ochre', 'teal'), House(5, 7.0, 'white', 'blue', gate=True), House(8, 7.6, 'rose', 'green', balcony=1),
-                   House(5, 6.7, 'cream', 'blue', gate=True, flat=True), House(10, 6.4, 'peach', 'teal', doors=(1,), balcony=2),
-                   House(5, 7.1, 'white', 'blue', gate=True), House(3, 6.5, 'ochre', 'green'))
-    two_sided_row(level, placed(-EAST, NORTH), BLOCK, north_block, 10)
-    south_block = (House(5, 6.8, 'white', 'blue', gate=True), House(7.5, 6.1, 'ochre', 'green', balcony=1),
-                   House(5, 7.0, 'rose', 'teal', gate=True), House(9.5, 7.4, 'cream', 'teal', doors=(2,), flat=True),
-                   House(5, 6.7, 'white', 'blue', gate=True), House(8, 6.3, 'peach', 'teal', balcony=1))
-    two_sided_row(level, placed(EAST, -NORTH, 0, 180), BLOCK, south_block, 20)
-    one_sided_row(level, placed(EAST, NORTH, 0, -90), (
-        House(8, 7.2, 'white', 'teal', (1,), 2), House(10, 6.2, 'rose', 'blue'), House(8, 7.0, 'ochre', 'teal', (1,), flat=True),
-        House(14, 6.4, 'cream', 'green', balcony=2)), 30)
-    one_sided_row(level, placed(-EAST, -NORTH, 0, 90), (
-        House(9, 6.4, 'cream', 'blue', (2,), 1), House(8, 7.4, 'peach', 'teal', (1,)), House(7, 6.2, 'white', 'blue', (1,), 0),
-        House(9, 7.0, 'rose', 'green', flat=True), House(7, 6.4, 'white', 'teal')), 40)
-    apart = dict(windows_apart=3.0)
-    one_sided_row(level, placed(-EAST, EDGE), (
-        House(9, 6.4, 'white', 'teal', (1,), **apart), House(8, 7.2, 'ochre', 'blue', balcony=0, **apart),
-        House(10, 6.2, 'peach', 'teal', (0,), **apart),
-        House(13, 7.0, 'cream', 'green', (2,), flat=True, **apart)), 50)
-    for place, colour in ((placed(EAST, EDGE, 0, -90), 'rose'), (placed(-EAST, EDGE - LANE, 0, 90), 'cream'),
-                          (placed(EAST, LANE - EDGE, 0, -90), 'peach'), (placed(-EAST, -EDGE, 0, 90), 'ochre')):
-        one_sided_row(level, place, (House(LANE, 6.6, colour, 'blue', (1,), **apart),), 60)
-    for position in level.lamp_posts:
-        lantern(level, *position, 0.5, watts=38)
+    site_mark(level, x0 + 2.6, y0 + 3.2, 0.03, 'B', 1.25)
 
 
 def quay(level):
     """The sea side: a low wall, moored boats, and a fence that keeps players ashore."""
-    y = -EDGE
-    level.block('Walk', -EAST, EAST, y - 0.45, y, 0, 0.82, 'white', skip='blr')
-    level.block('Walk', -EAST, EAST, y - 0.50, y + 0.05, 0.82, 0.94, 'stone3', skip='lr')
-    level.block('Walk', -EAST, EAST, y - 0.45, y - 0.44, -1.6, 0, 'stone2', skip='blrt')
-    level.solid_block('Concrete', -EAST, EAST, y - 0.45, y + 0.05, 0, 0.94)
-    level.solid_block('Unknown', -EAST, EAST, y - 0.8, y - 0.45, 0, 7)
-    for x in (-15, -9, -3, 3, 9, 15):
+    y, west, east = SEA, -17.5, 24.0
+    level.block('Walk', west, east, y - 0.45, y, 0, 0.82, 'white', skip='blr')
+    level.block('Walk', west, east, y - 0.50, y + 0.05, 0.82, 0.94, 'stone3', skip='lr')
+    level.solid_block('Concrete', west, east, y - 0.45, y + 0.05, 0, 0.94)
+    level.fence(west - 1, east + 1, y - 0.9, y - 0.45, 0, 9)
+    for x in (-14, -7.5, -1, 5.5, 14, 20):
         level.add('Walk', lathe([(0.13, 0.94), (0.10, 1.10), (0.17, 1.22), (0.15, 1.30), (0.02, 1.33)], 8, (x, y - 0.22, 0)), 'iron')
-    for x, offset, degrees, colour in ((-12, 1.6, 8, 'teal'), (-4.5, 2.0, -6, 'red'), (6, 1.7, 4, 'blue'), (13.5, 2.4, 12, 'yellow')):
+    for x, offset, degrees, colour in ((-12, 2.2, 8, 'teal'), (-4.5, 2.6, -6, 'red'), (4, 2.4, 4, 'blue'), (16.5, 2.8, 12, 'yellow')):
         fishing_boat(level, x, y - offset, degrees, colour, afloat=True)
+        mast = turned(x, y - offset, -0.9, degrees)
+        level.block('Roofs', -0.35, -0.27, -0.04, 0.04, 0, 4.2, 'wood2', mast, 'tb')
+        sail = [Vector(p) for p in ((-0.2, 0, 1.0), (1.6, 0.1, 1.05), (-0.2, 0, 4.0))]
+        level.add('Roofs', (sail, [(0, 1, 2)]), 'white', mast)
+        level.add('Roofs', (sail, [(2, 1, 0)]), 'cream', mast)
 
 
-# ---- cover, plants, flags ----------------------------------------------------------
-def cover(level):
-    for x, y, degrees, size in (
-            (-8.2, -6.6, 0, 1), (-7.2, -6.6, 0, 1), (-14.6, -1.1, 0, 1), (-14.6, -2.25, 0, 1.25), (4.7, 7.6, 0, 1), (5.8, 7.7, 0, 1.2),
-            (9.6, 4.4, 31, 1), (15.3, -3.2, 0, 1.25), (15.3, -2.05, 0, 1), (-3.4, -14.5, 0, 1.25), (-4.55, -14.5, 0, 1),
-            (-13.5, 8.5, 12, 1.25), (16.6, 15.0, 0, 1.25), (16.6, 16.2, 0, 1.1), (-17.2, 16.5, 8, 1.25), (1.2, -17.0, 0, 1.2),
-            (-5.2, 27.4, 15, 1.2), (7.0, 26.3, 0, 1.25), (8.2, 26.3, 0, 1.0), (-17.5, 30.5, 0, 1.25), (18.2, 31.0, 10, 1.2),
-            (0.0, -27.6, 20, 1.25), (10.2, -27.0, 0, 1.2), (-9.4, -26.6, 0, 1.25), (-18.5, -31.0, 5, 1.2)):
-        crate(level, x, y, 0, degrees, size)
-    crate(level, -7.7, -6.6, 1, 12, 0.95)
-    crate(level, 15.3, -2.9, 1.25, 25, 0.9)
-    crate(level, 7.1, 26.3, 1.25, 14, 0.8)
-    for x, y, colour in ((-9.05, -6.3, 'blue'), (-14.5, -3.25, 'orange'), (4.55, 8.5, 'teal'), (10.4, 4.9, 'blue'), (16.25, -2.1, 'orange'),
-                         (-2.4, -14.8, 'blue'), (-18.6, 4.6, 'teal'), (-18.2, 4.05, 'orange'), (-16.3, 16.2, 'blue'),
-                         (16.1, 25.9, 'teal'), (-19.3, 26.0, 'orange'), (-8.5, -26.4, 'teal'), (19.2, -31.4, 'orange')):
-        barrel(level, x, y, 0, colour)
-    stall(level, -8.6, 6.4, 90, 'red', ('orange', 'yellow', 'leaf2'))
-    stall(level, -1.8, -8.8, 180, 'teal', ('red', 'yellow', 'orange'))
-    stall(level, 12.6, 1.4, -90, 'orange', ('leaf2', 'red', 'yellow'))
-    for x0, x1, y0, y1 in ((-4.6, -1.0, 8.0, 8.5), (7.2, 7.7, -4.6, -0.6), (-13.4, -9.6, 2.6, 3.1), (-14.2, -13.7, -12.6, -8.4),
-                           (10.8, 14.4, 8.2, 8.7), (0.4, 3.2, -12.9, -12.4)):
-        planter(level, x0, x1, y0, y1)
-    fishing_boat(level, 5.2, -29.4, 78, 'red')
-    fishing_boat(level, -14.4, -28.6, 100, 'teal')
-    cart(level, 12.6, 29.6, 12, 'red')
-    cart(level, 13.6, -28.8, -100, 'blue')
-    bench(level, -10.5, 26.0, 180)
-    bench(level, 1.4, 31.9, 0)
-    bench(level, -5.0, -25.7, 0)
-    site_mark(level, -11.5, -3.5, 0.012, 'A')
-
-
-def decoration(level):
-    for x, y, plant, size in (
-            (-19.2, -10.6, 'flower', 1.1), (-19.2, 9.7, 'tree', 1.2), (19.2, 5.0, 'flower', 1.1), (19.1, -6.6, 'tree', 1.25),
-            (5.9, -7.0, 'flower', 1.0), (5.85, -15.1, 'bush', 1.1), (-6.2, 11.9, 'flower', 0.9), (3.6, 11.9, 'bush', 1.0),
-            (6.0, 3.4, 'tree', 1.35), (-6.1, -3.4, 'tree', 1.35), (-3.6, 5.6, 'tree', 1.3), (3.4, -5.9, 'tree', 1.3),
-            (19.1, 12.6, 'flower', 1.2), (-19.1, -16.5, 'bush', 1.1), (-8.6, -19.1, 'flower', 1.1), (8.6, 19.1, 'flower', 1.1),
-            (-19.2, 29.0, 'bush', 1.2), (5.0, 31.8, 'flower', 1.1), (-12.0, 31.8, 'bush', 1.1), (19.2, 28.0, 'bush', 1.3),
-            (19.1, -27.4, 'flower', 1.2), (-19.1, -27.0, 'flower', 1.2), (5.0, -25.8, 'bush', 1.1)):
+# ---- places, from their covers on the plan ---------------------------------------
+def square(level, plan):
+    """The fountain square and the clock court."""
+    fountain(level)
+    for box_ in plan.covers('Planter'):
+        planter(level, box_.x0 + 0.05, box_.x1 - 0.05, box_.y0 + 0.05, box_.y1 - 0.05, 1.1)
+    kiosk(level, *plan.covers('Flower kiosk'))
+    for box_, colour, goods, facing in zip(plan.covers('Stall'), ('red', 'yellow'), (('orange', 'yellow', 'leaf2'), ('#b9c9cf', 'red', '#8fb8c9')), (180, 90)):
+        roofed_stall(level, box_, colour, goods, facing)
+    for x, y, size in ((5.3, 4.2, 1.35), (-3.9, 3.2, 1.35), (4.6, -2.9, 1.3), (8.2, 10.9, 1.2), (-12.4, 18.9, 1.3)):
+        pot(level, x, y, 0, size, 'tree')
+    for x, y, plant, size in ((-8.3, 11.3, 'flower', 1.1), (8.3, -7.3, 'flower', 1.1), (-8.3, -7.2, 'bush', 1.1), (-14.3, 19.3, 'flower', 1.1),
+                              (5.6, 17.1, 'flower', 1.0), (-14.3, 15.6, 'bush', 1.1)):
         pot(level, x, y, 0, size, plant)
-    for x, y in ((-7.6, -0.2), (7.9, 6.9), (1.6, 9.7), (-12.2, -14.8), (13.4, 11.2), (3.6, 28.6), (-8.0, -31.7), (9.0, -31.7)):
+    bench(level, -3.0, 11.4, 0)
+    bench(level, -1.6, 19.5, 0)
+    for x, y in ((-8.4, 6.0), (7.6, 8.8), (-7.9, -1.6), (-3.0, 17.0)):
         lamp_post(level, x, y)
-    for x in (-5.2, 0.4, 4.6):
-        lantern(level, x, 14.6, 2.33, 0.25, watts=30)
-    west, east, north = placed(-EAST, -NORTH, 0, 90), placed(EAST, NORTH, 0, -90), placed(-EAST, NORTH)
-    for place, start, end, low, high, seed in (
-            (north, 9.6, 13.4, 3.2, 7.0, 1), (east, 12, 16.5, 1.4, 5.6, 2), (west, 17.2, 21, 1.6, 6.4, 3),
-            (placed(EAST, -NORTH, 0, 180), 19, 22.5, 2.5, 7, 4), (placed(TERRACE_WEST, TERRACE_SOUTH), 0.2, 3.4, 2.2, 3.7, 6),
-            (placed(TERRACE_WEST, TERRACE_SOUTH), 10.8, 13.8, 2.3, 3.7, 7), (placed(-EAST, EDGE), 17.5, 21, 2.5, 6, 8),
-            (placed(EAST, LANE - EDGE, 0, -90), 0.3, 2.4, 2.0, 6, 9)):
-        climber(level, place, start, end, low, high, seed)
-    for start, end, sag in (((-20, 2, 5.6), (0, 12.6, 4.2), 1.1), ((-20, 2, 5.6), (-4, -20, 5.8), 1.6), ((20, 3, 5.7), (6.5, 12.6, 4.1), 0.9),
-                            ((20, 3, 5.7), (8.5, -7.5, 4.0), 0.8), ((-4, -20, 5.8), (6.5, -7.5, 4.0), 0.9),
-                            ((-9, 25, 5.6), (-2, 32.5, 5.6), 0.8)):
+    for start, end, sag in (((-9, 2, 5.6), (0.5, 11.9, 4.0), 0.9), ((9, 3, 5.6), (3, 11.9, 4.0), 0.7), ((-9, -3, 5.8), (9, -2, 5.6), 1.5),
+                            ((-5, -8, 5.8), (9, 3, 5.4), 1.2), ((-15, 18, 5.4), (-6, 20, 5.6), 0.6)):
         bunting(level, start, end, sag)
-    for x, y, height in ((-23.6, 12, 11), (-24.6, 8, 9.5), (-23.5, -9, 10), (23.6, 15, 10.5), (24, -11, 11.5), (25, -13.5, 9.6),
-                         (8, 36.8, 11), (10, 37.6, 12), (-14, 36.8, 10.5), (23.8, 28, 10), (-23.9, -27.5, 10.5)):
+
+
+def fish_market(level, plan):
+    weigh_house(level, Box(-22, -14, -5.5, -2.5, 0, 4.2))
+    fish_crates(level, *plan.covers('Fish crates'))
+    boat(level, *plan.covers('Upturned boat'), 'blue', upturned=True)
+    net_rack(level, *plan.covers('Net store'))
+    porch, = plan.covers('Tavern porch')
+    level.block('Walk', porch.x0, porch.x1, porch.y0, porch.y1, 0, porch.height, 'cream', skip='tb')
+    level.block('Walk', porch.x0 - 0.05, porch.x1, porch.y0 - 0.06, porch.y1 + 0.06, porch.height, porch.height + 0.12, 'terra3')
+    level.block('Walk', porch.x0 - 0.04, porch.x1, porch.y0 - 0.04, porch.y1 + 0.04, 0, 0.45, 'stone2', skip='b')
+    level.solid_block('Plaster', porch.x0, porch.x1, porch.y0, porch.y1, 0, porch.height + 0.1)
+    climber(level, placed(porch.x0, porch.y0), 0.3, 2.6, 1.4, 2.5, 3)
+    site_mark(level, -20.0, -9.2, 0.012, 'A', 1.45)
+    anchor(level, -13.0, -13.95, 180)
+    coil(level, -21.4, -13.2)
+    coil(level, -12.6, 1.4, 0, 0.3)
+    for place, along, colour in ((placed(-24, 2, 0, -90), 4.2, 'teal'), (placed(-24, 2, 0, -90), 13.2, 'blue'), (placed(-12, -14, 0, 90), 4.0, 'red')):
+        awning(level, place @ Matrix.Translation((along, -0.02, 0)), 2.8, 1.2, 2.7, 3.2, colour, solid=False)
+    pot(level, -12.6, -4.6 + 2.2, 0, 1.1, 'flower')
+    for start, end in (((-24, -1, 5.2), (-12, -3, 5.2)), ((-24, -12, 5.2), (-12, -10, 5.2))):
+        bunting(level, start, end, 0.9)
+
+
+def weigh_house(level, box_):
+    """Where the catch is weighed: closed, with a big scale on its south side."""
+    for side, (matrix, length) in enumerate(((placed(box_.x0, box_.y0), 8), (placed(box_.x1, box_.y0, 0, 90), 3), (placed(box_.x1, box_.y1, 0, 180), 8),
+                                             (placed(box_.x0, box_.y1, 0, -90), 3))):
+        house_front(level, matrix, House(length, 3.5, 'white', 'teal', (1,) if side in (0, 2) else ()), 70 + side)
+    level.solid_block('Plaster', box_.x0 + 0.3, box_.x1 - 0.3, box_.y0 + 0.3, box_.y1 - 0.3, -0.5, 3.6)
+    level.fence(box_.x0, box_.x1, box_.y0, box_.y1, 3.5, 9)
+    tiled_roof(level, box_.x0, box_.x1, box_.y0, box_.y1, 3.5, colours=('blue', 'blue', 'blue'))
+    level.occluder(box_.x0 + 0.3, box_.x1 - 0.3, box_.y0 + 0.3, box_.y1 - 0.3, 0, 3.2)
+    x, y = box_.x0 + 4.0, box_.y0 - 0.42
+    level.block('Props', x - 0.05, x + 0.05, y - 0.05, y + 0.05, 2.5, 3.3, 'iron', skip='t')
+    level.block('Props', x - 0.8, x + 0.8, y - 0.04, y + 0.04, 2.42, 2.5, 'yellow')
+    for side in (-0.72, 0.72):
+        level.add('Props', lathe([(0.05, 1.92), (0.28, 2.0), (0.3, 2.06)], 9, (x + side, y, 0)), 'yellow')
+        for k in (-0.2, 0.2):
+            level.block('Props', x + side + k - 0.01, x + side + k + 0.01, y - 0.01, y + 0.01, 2.05, 2.45, 'iron', skip='tb')
+
+
+def rooms(level, plan):
+    """What stands in tavern, bakery and cottage, and in the cottage's yard."""
+    tables, = plan.covers('Tables')
+    upturned_table(level, tables, 'wood3')
+    shelf(level, *plan.covers('Bread shelf'))
+    upturned_table(level, *plan.covers('Table'))
+    oven(level, *plan.covers('Bread oven'), door=0)
+    orange, = plan.covers('Orange stall')
+    roofed_stall(level, orange, 'orange', ('orange', 'orange', 'yellow'), 0)
+    hut(level, *plan.covers('Ice house'), 'white', 'blue', door=2)
+    barrels_in = level.colour('wood2')
+    for k in range(3):                                # kegs on the tavern's wall
+        level.add('Props', cylinder(0.3, 0.5, 10, centre=(-14.95, 7.3 - k * 0.72, 1.7), axis='x'), shade(barrels_in, 1 + 0.06 * k))
+        level.add('Props', cylinder(0.04, 0.12, 5, centre=(-14.45, 7.3 - k * 0.72, 1.55), axis='x'), 'yellow')
+    level.block('Props', -15.0, -14.4, 5.5, 7.7, 1.3, 1.38, 'wood3')
+    for x, y, plant, size in ((23.4, -3.7, 'bush', 1.1), (11.6, -16.4, 'flower', 1.1), (21.7, -14.0, 'bush', 1.0), (23.4, -16.4, 'flower', 1.1)):
+        pot(level, x, y, 0, size, plant)
+    bunting(level, (11, -6, 5.2), (24, -5, 5.4), 0.9)
+    bunting(level, (12.7, -14.4, 3.7), (24, -16, 5.2), 0.5)
+
+
+def lanes(level, plan):
+    """The ways from both starts, and all crates and barrels."""
+    for box_ in plan.covers('Crates'):
+        crate_stack(level, box_)
+    for box_ in plan.covers('Barrels'):
+        barrels(level, box_)
+    net_rack(level, *plan.covers('Net racks'))
+    ice_blocks(level, *plan.covers('Ice blocks'))
+    for box_, colour in zip(plan.covers('Boat'), ('teal', 'red')):
+        boat(level, box_, colour)
+    for box_, colour in zip(plan.covers('Cart'), ('red', 'teal')):
+        cart(level, *box_.middle, 0, colour)
+    for x, y, size in ((16.4, 26.4, 1.25), (14.2, 17.6, 1.25), (16.4, 11.0, 1.25), (21.3, 8.2, 1.25)):
+        pot(level, x, y, 0, size, 'tree')
+    for x, y, plant, size in ((-24.4, 32.3, 'bush', 1.2), (16.4, 32.3, 'flower', 1.2), (3.0, 32.4, 'flower', 1.1), (-24.4, 13.4, 'bush', 1.1),
+                              (-9.5, -16.6, 'flower', 1.1), (4.4, -19.4, 'bush', 1.1), (23.4, -28.6, 'flower', 1.1), (-16.9, -28.7, 'bush', 1.1),
+                              (0.4, -28.6, 'flower', 1.1), (19.6, 4.3, 'flower', 1.0)):
+        pot(level, x, y, 0, size, plant)
+    for x, y in ((-14.0, 32.3), (5.6, 32.4), (-13.0, -32.4), (1.6, -32.4), (18.0, -32.4)):
+        lamp_post(level, x, y)
+    bench(level, -4.4, -28.35, 180)
+    bench(level, 16.6, -28.35, 180)
+    anchor(level, -24.9, 24.6, 90)
+    for x, y in ((-21.9, 15.2), (3.8, -32.3), (-6.0, -16.6)):
+        coil(level, x, y)
+    for start, end in (((-21.5, 25, 5.4), (-25, 24, 5.4)), ((-21.5, 18, 5.4), (-25, 19, 5.4)), ((13.5, 24, 5.4), (17, 25, 5.4)),
+                       ((13.5, 14, 5.4), (17, 13, 5.4)), ((-12, 29, 5.4), (-9, 33, 5.4)), ((4, 28, 5.4), (6, 33, 5.4)),
+                       ((-17.5, -19, 5.4), (-14, -18, 5.4)), ((21, -24, 5.4), (24, -25, 5.4))):
+        bunting(level, start, end, 0.5)
+    for place, start, end, low, high, seed in (
+            (placed(17, 33, 0, -90), 8, 11, 2.5, 5.8, 1), (placed(-25, 10, 0, 90), 9, 12, 2.5, 6, 2),
+            (placed(24, -3, 0, -90), 6, 9, 2.4, 6, 4), (placed(-9, 4, 0, 90), 0.4, 3, 2.6, 6, 8)):
+        climber(level, place, start, end, low, high, seed)
+    for x, y, height in ((-31, 12, 11), (-31, -9, 10), (31, 15, 10.5), (31.4, -11, 11.5), (8, 39, 11), 
+                         (-14, 39, 10.5), (31, 28, 10)):
         cypress(level, x, y, height)
 
 
@@ -398,12 +521,34 @@ def backdrop(level):
             open_sea = ring > 0 and min(ridge[i].y, ridge[j].y) < -20
             if not open_sea:
                 level.quad('Backdrop', foot[j], foot[i], ridge[i], ridge[j], shade(hex_colour(colour), random_numbers.uniform(0.96, 1.04)))
-    shades = (('#2f9fb5', 50), ('#3aa6bb', 75), ('#55b3c4', 110), ('#7cc3cf', 175))
-    near = 33.0
-    for colour, far in shades:
+    sea(level, random_numbers)
+    clouds(level, random_numbers, 8)
+
+
+def sea(level, random_numbers):
+    """Bands that grow paler towards the sky, with swell, sails and a lighthouse on its rock."""
+    near = -SEA + 0.4
+    for colour, far in (('#2a93aa', 44), ('#2f9fb5', 58), ('#3aa6bb', 78), ('#55b3c4', 110), ('#7cc3cf', 190)):
         level.tile('Backdrop', -200, 200, -far, -near, -1.3, hex_colour(colour))
+        for _ in range(22):
+            y = -random_numbers.uniform(near + 0.5, far - 0.5)
+            x, long, wide = random_numbers.uniform(-1.5, 1.5) * far, random_numbers.uniform(0.05, 0.16) * far, 0.006 * far
+            wave = [(x - long, y, -1.28), (x, y - wide, -1.28), (x + long, y, -1.28), (x, y + wide, -1.28)]
+            level.quad('Backdrop', *wave, mix(hex_colour(colour), hex_colour('#ffffff'), random_numbers.uniform(0.14, 0.34)))
         near = far
-    clouds(level, random_numbers, 9)
+    for x, y, size, colour in ((-26, -74, 3.4, '#f4efe4'), (22, -96, 4.2, '#e8694a'), (64, -120, 4.6, '#f4efe4'), (-78, -128, 5.0, '#f0b63a')):
+        hull = [(x - size * 0.5, y, -1.2), (x + size * 0.5, y, -1.2), (x + size * 0.62, y, -0.5 + size * 0.05), (x - size * 0.6, y, -0.5 + size * 0.05)]
+        level.quad('Backdrop', *hull[::-1], hex_colour('#7c5436'))
+        for tip in ((x + size * 0.55, x + size * 0.06), (x - size * 0.5, x - size * 0.02)):
+            sail = [Vector(p) for p in ((tip[0], y, size * 0.1), (tip[1], y, size * 0.1), (tip[1], y, size * 1.5))]
+            level.add('Backdrop', (sail, [(0, 1, 2), (2, 1, 0)]), hex_colour(colour))
+    lighthouse = Matrix.Translation((44, -84, -1.3))
+    level.add('Backdrop', lathe([(7, 0), (5.6, 1.6), (3.2, 2.6)], 7), hex_colour('#8f9a8c'), lighthouse)
+    for i in range(5):
+        low, high = 2.4 + i * 2.4, 4.8 + i * 2.4
+        tower = lathe([(1.5 - i * 0.13, low), (1.37 - i * 0.13, high)], 9)
+        level.add('Backdrop', tower, hex_colour('#f4efe4' if i % 2 else '#cf5a44'), lighthouse)
+    level.add('Backdrop', lathe([(1.1, 14.4), (0.7, 14.6), (0.7, 16.0), (1.0, 16.1), (0, 17.2)], 8), hex_colour('#39434a'), lighthouse)
 
 
 def clouds(level, random_numbers, count, low='#d9e8ee', high='#ffffff'):
@@ -420,31 +565,17 @@ def clouds(level, random_numbers, count, low='#d9e8ee', high='#ffffff'):
             level.add('Backdrop', (corners, faces), lambda p, _, z=z, r=radius: mix(low, high, smoothstep((p.z - z) / r * 1.1 + 0.3)), place)
 
 
-# ---- what the game's rules need -----------------------------------------------------------
-def zones(level):
-    upper, harbour = EDGE - LANE / 2, LANE / 2 - EDGE
-    for x in (-13.5, 0.0, 8.8):
-        level.spawn_zones.append(Zone('Tr', (x, upper + 0.6, 0), (2.4, 2.6, 2.0), 0))
-    for x in (-4.0, 10.2, 17.0):
-        level.spawn_zones.append(Zone('Ct', (x, harbour - 0.9, 0), (2.6, 2.8, 2.0), 180))
-    level.buy_zones = [Zone('Tr', (0, upper, 0), (2 * EAST, LANE, 3)), Zone('Ct', (0, harbour, 0), (2 * EAST, LANE, 3))]
-    level.bomb_sites = [Zone('A', (-11.5, -3.5, 0), (5.6, 5.6, 2.5)), Zone('B', (10.75, -11, 0), (7.8, 6.3, 2.5))]
-    level.ambience_zones = [Zone('Birds', (-6, 0, 0), (9, 14, 4)), Zone('Pigeon', (-1, 14.6, 0), (14, 4, 6)),
-                            Zone('RoomRadio', (10.75, -11, 0), (8, 6.5, 3)), Zone('GarbageFlies', (12.6, 1.4, 0), (5, 5, 3)),
-                            Zone('Clock', (-7, 28.7, 0), (8, 7, 4))]
-    house = NORTH + BLOCK
-    level.areas = [Area(name, [(-EAST, EAST, y0, y1, -1, 6)]) for name, y0, y1 in (
-        ('UpperLane', house, EDGE), ('UpperGates', NORTH, house), ('Square', -NORTH, NORTH), ('LowerGates', -house, -NORTH),
-        ('Quay', -EDGE - 1, -house))]
+# ---- what is heard, and pictures --------------------------------------------------------------
+def sounds(level):
+    level.ambience_zones = [Zone('Birds', (0, 2, 0), (18, 18, 4)), Zone('Pigeon', (-3, 18, 0), (20, 4, 6)), Zone('RoomRadio', (17, -11, 0), (8, 6.5, 3)),
+                            Zone('GarbageFlies', (-18, -9, 0), (10, 7, 3)), Zone('Clock', (-7, 30.5, 0), (10, 5, 4))]
     level.areas.append(Area('Everywhere', [(-200, 200, -200, 200, -10, 200)]))
-    for name, y in (('upper gates', NORTH + BLOCK / 2), ('lower gates', -NORTH - BLOCK / 2)):
-        level.portals.append(Portal(name, (-EAST, EAST, y - BLOCK / 2 - 0.5, y + BLOCK / 2 + 0.5, -1, 6)))
 
 
 def views(level):
-    level.cover_view = View('cover', (2.6, -9.6, 1.75), (-5.5, 3, 1.9), 60)
+    level.cover_view = View('cover', (2.4, -7.3, 1.75), (-2.2, 6, 2.9), 62)
     level.views = [
-        View('fountain', (2.6, -9.6, 1.62), (-5.5, 3, 1.35)), View('terrace', (-6.6, 13.2, 4.5), (6, -4, 0.6), 58),
-        View('site A', (-18.2, -12.0, 1.65), (-9.5, 2.0, 1.2)), View('site B', (8.0, -8.4, 1.6), (13.5, -13.2, 1.3), 66),
-        View('ramp', (17.2, 4.0, 1.65), (7.0, 16.0, 1.8)), View('upper lane', (-18.0, 29.8, 1.65), (4.0, 28.0, 1.6)),
-        View('quay', (17.5, -27.0, 1.65), (-4, -30.0, 1.5)), View('cottage', (11.3, -12.9, 1.6), (8.8, -3, 1.4), 66)]
+        View('fountain', (7.8, 0.4, 1.65), (-4.4, 5.4, 2.2)), View('terrace', (-2.6, 13.2, 4.45), (4, -3, 0.8), 62),
+        View('site A', (-15.8, -13.2, 1.65), (-20, -4.0, 1.5), 66), View('site B', (15.2, -13.7, 1.6), (18.4, -8.4, 1.3), 70),
+        View('rope walk', (-23.4, 28.2, 1.65), (-22.6, 14, 1.6)), View('upper lane', (-18.0, 30.8, 1.65), (4.0, 30.6, 1.7)),
+        View('quay', (20.5, -29.4, 1.65), (-4, -31.0, 1.5)), View('cottage yard', (11.8, -6.4, 1.65), (22, -6.2, 1.7), 66)]

@@ -1,257 +1,278 @@
 """The village: a mountain pass on a clear winter morning.
 
-    y  25 ┌──────────────────────────────────┐
-          │   church       upper   defenders │   upper village, 2.4 m up
-          │   A  yard      lodge    start    │
-        5 ├──────╥──────┤stairs├──────┤st.├──┤   retaining wall
-          │ road ║ inn    well   barn: B  ║  │   lower village
-      -12 │      ║──┤ ├────┤ ├────┤ ├───║  │
-      -25 │   attackers start at the lift    │
-          └──────────────────────────────────┘
-         x -24                              24
+    y  27 ┌──────────────────────────────┐
+          │ church lane     defenders    │   upper village, 2.4 m up
+          │  A  church yard  lodge  east │
+        5 ├─╥road╥steps╥lookout stairs╥──┤   houses hold the slope
+          │ ║   inn     well │ barn: B   │   lower village
+      -13 │ ║  chimney alley │  lumber   │
+          │ sledge lane          lane    │
+      -35 └ lift: attackers ─ ski lane ──┘
+         x -24                          24
+
+The ground plan is plans/village.json.
 """
 import math
 
-from mathutils import Vector
+from mathutils import Matrix, Vector
 
 from kit import hex_colour, mix, shade, smoothstep
 
-from levels.parts.chalets import barn, chalet, church
+from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
+from levels.parts.chalets import barn, chalet_front, chapel, chimney, snow_roof
+from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_table
 from levels.parts.plants import fir_tree
-from levels.parts.props import barrel, bench, bunting, crate, lamp_post, lantern, site_mark, stall
+from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
 from levels.parts.terrain import Paths, field, slope, stairs
-from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_bale, log_pile, pillars, skis, sledge, snowman,
-                                 snowy_crate,
-                                  stone_wall, well)
-from levels.scene import Area, Atmosphere, Level, Portal, View, Zone
+from levels.parts.walls import doorway, placed, window_hole
+from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
+                                 stone_wall, well)
+from levels.plan import Plan
+from levels.scene import Area, Atmosphere, Level, View, Zone
 
 PALETTE = dict(
-    snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#8d929b', rock2='#767c88', timber='#a9713f', dark='#5a3a28', plank='#c99562',
+    snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     joint='#8a5a33', barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
     night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#dcb88e', hay='#dcb558', straw='#d8b878', bark='#7a5238',
     cut='#e0b884',
-    wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea', spire='#3f7f95',
+    plaster='#ece6dc', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea', spire='#3f7f95',
     terra='#b8402f', pink='#d0503f', pink2='#e2705a', leaf_warm='#7f9a4f')
 
-WIDE, SOUTH, STEP, NORTH = 24.0, -25.0, 5.0, 25.0       # STEP: where the upper village begins
 UPPER = 2.4
-ROAD = (-24.0, -18.0, -5.0, STEP)                       # the ramp in the west
-STAIRS = ((-3.0, 3.0), (18.2, 21.4))                    # from the lower village up
+FRONTS = (('timber', 'green'), ('barn', 'white'), ('umber', 'mustard'), ('ochre', 'blue'), ('timber', 'red'), ('teal', 'white'), ('umber', 'green'))
 
 
 def build():
     air = Atmosphere(
-        towards_sun=(0.62, -0.52, 0.46), sun=(1.72, 1.22, 0.80), ambient_tint=(0.88, 0.98, 1.24), character_sky=(0.60, 0.72, 0.98),
+        towards_sun=(0.50, -0.52, 0.72), sun=(1.72, 1.22, 0.80), ambient_tint=(0.88, 0.98, 1.24), character_sky=(0.60, 0.72, 0.98),
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
-        baked_sky=(0.58, 0.76, 1.0), lamps=(1.0, 0.76, 0.46))
+        baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.76, 0.46))
     level = Level('village', 'Frostwick', air, PALETTE, seed=5)
-    for name, detail in (('Ground', 1.4), ('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.75), ('Roofs', 0.4), ('Props', 1.0), ('Barn', 1.0)):
+    level.layer('Ground', 1.4, is_whole=True)
+    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.7), ('Roofs', 0.4), ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)
     level.layer('Foliage', 0.42, flatness=0.35)
     level.layer('Round', 0.9, flatness=0.2)
-    level.playable = (-WIDE, WIDE, SOUTH, NORTH)
-    level.cell_edges = ([-12, 0, 12], [-12, -3.5, STEP - 0.3, 15])
-    snow_fields(level)
-    road_and_stairs(level)
-    lower_village(level)
-    upper_village(level)
-    borders(level)
-    cover(level)
+    plan = Plan('village')
+    plan.mark(level)
+    level.cell_edges = ([-12, 0, 12], [-20, -8, 3, 14])
+    snow_fields(level, plan)
+    slopes(level, plan)
+    houses(level, plan)
+    church_yard(level, plan)
+    red_barn(level, plan)
+    cover(level, plan)
+    decoration(level, plan)
     lift(level)
+    woods(level)
     backdrop(level)
-    zones(level)
+    sounds(level)
     views(level)
     return level
 
 
 # ---- ground -------------------------------------------------------------------
-PATHS = Paths((((-21, -21), (-21, 12), (-10, 14)), ((-21, -21), (-7, -20), (8, -20), (21.5, -18), (21.5, 4), (19.8, 8), (14, 20)),
-               ((-6.8, -20), (-6.8, -10), (0, -5), (0, 10), (-10, 13)), ((8.2, -20), (8.2, -10.5), (0, -5)), ((-21, -10.2), (21, -10.2)),
-               ((0, 8), (19.8, 8)), ((14, 20), (2, 21.5), (-3, 17), (-10, 14)), ((0, 2.6), (19.8, 2.6))))
+PATHS = Paths((((-18, -32), (-7, -31.5), (-7, -22), (-22, -22), (-22, -14.5), (-18, -14), (-18, -6.5), (-22, -6), (-22, 14), (-10, 18), (-10, 21), (14, 23)),
+               ((-7, -32.5), (2, -32.5), (2, -18), (-10, -18), (-10, -9.5), (-3, -9), (2, -3), (2, 14), (7, 18), (8, 23)),
+               ((2, -32.5), (13, -32.5), (13, -19), (19, -19), (19, -10), (22, -4), (22, 7), (18, 8), (17.8, 22)),
+               ((-22, 8), (2, 9.5)), ((-14, -1), (-14, 6)), ((19, -10), (14.5, -9), (14.5, -5)), ((2, -2), (7, -2))))
 
 
-def snow_fields(level):
+def snow_fields(level, plan):
     def snow(centre):
         return PATHS.colour(level, centre, 'snow', 'path', 'path2')
-    west, east, foot, top = ROAD
-    field(level, west, east, SOUTH, foot, 0, snow)
-    field(level, east, WIDE, SOUTH, STEP, 0, snow)
-    field(level, -WIDE, WIDE, STEP, NORTH, UPPER, snow)
-    level.ground(-WIDE, WIDE, SOUTH, STEP)
-    level.ground(-WIDE, WIDE, STEP, NORTH, UPPER, thickness=UPPER + 2)
-    slope(level, west, east, foot, top, 0, UPPER, snow)
+
+    def lies_at(height):
+        """Whether a tile is seen: somebody stands on it, at this height."""
+        def is_wanted(x0, x1, y0, y1):
+            entries = [plan.floor_at(x, y) for x in (x0 + 0.1, (x0 + x1) / 2, x1 - 0.1) for y in (y0 + 0.1, (y0 + y1) / 2, y1 - 0.1)]
+            return any(entry and height in entry['height'] for entry in entries)
+        return is_wanted
+    field(level, -24, 24, -35, 1, 0, snow, wanted=lies_at(0))
+    field(level, -24, 24, 5, 27, UPPER, snow, wanted=lies_at(UPPER))
+    field(level, -6, -0.5, 1, 5, UPPER, snow)
+    level.ground(-24, 24, -35, 5)
+    level.ground(-24, 24, 5, 27, UPPER, thickness=UPPER + 2)
+    level.ground(-6, -0.5, 1, 5, UPPER, thickness=UPPER + 2)
+    slope(level, -24, -20, -5, 5, 0, UPPER, snow)
 
 
-def road_and_stairs(level):
-    west, east, foot, top = ROAD
-    side = [Vector((east, foot, 0)), Vector((east, top, 0)), Vector((east, top, UPPER))]
-    level.add('Walk', (side, [(0, 1, 2)]), 'rock')
-    fence(level, (east - 0.1, foot + 0.6), (east - 0.1, top - 0.1), 0.15, 1.0, UPPER)
-    for start, end in STAIRS:
-        stairs(level, start, end, STEP, UPPER, 'rock', 'path', ('rock2', 'snow'), edge=0.5, snowy=True)
-    edges = [east, *(x for pair in STAIRS for x in pair), WIDE]
-    for start, end in zip(edges[::2], edges[1::2]):
-        retaining_wall(level, start, end)
-
-
-def retaining_wall(level, start, end):
-    """Holds the upper village; a fence with gaps to jump down stands on it."""
-    inner = (start + (0.3 if start > ROAD[1] else 0), end - (0.3 if end < WIDE else 0))
-    stone_wall(level, *inner, STEP - 0.35, STEP + 0.05, 0, UPPER + 0.12, 0.12)
-    length = inner[1] - inner[0]
-    if length > 7:
-        third = (length - 3.0) / 2
-        fence(level, (inner[0] + 0.2, STEP + 0.25), (inner[0] + third, STEP + 0.25), UPPER)
-        fence(level, (inner[1] - third, STEP + 0.25), (inner[1] - 0.2, STEP + 0.25), UPPER)
+def slopes(level, plan):
+    """Stairs between the two heights, and the lookout's front."""
+    for name in ('Stairs', 'East stairs', 'Cellar steps'):
+        place, steps = plan.floor(name), 12
+        foot = min(place.y0, place.y1 - 4.6)                              # no steeper than people climb in a run
+        stairs(level, place.x0, place.x1, place.y1, UPPER, 'rock', 'path', edge=0.35, snowy=True, steps=steps, run=(place.y1 - foot) / steps)
+    stone_wall(level, -6, -0.5, 0.98, 1.3, 0, UPPER + 0.1, 0.1)
+    rail, = plan.covers('Fence')
+    fence(level, (rail.x0 + 0.1, 1.14), (rail.x1 - 0.1, 1.14), UPPER)
+    level.lamps.append(((-14.0, 2.5, 4.6), 40))                           # it is dark between the cellar's walls
+    for entry in plan.data['walls']:
+        x0, x1, y0, y1 = entry['area']
+        stone_wall(level, x0, x1, y0, y1, 0, entry['height'], 0.2)
+        level.fence(x0, x1, y0, y1, entry['height'], entry['height'] + 6)
+        level.occluder(x0 + 0.05, x1 - 0.05, y0 + 0.05, y1 - 0.05, 0, entry['height'])
 
 
 # ---- houses ---------------------------------------------------------------------
-def lower_village(level):
-    chalet(level, -17.6, -9.2, -17.2, -12.4, 0, 4.7, 'timber', 'green', 'x', doors=(2,), balcony=2)
-    chalet(level, -4.4, 5.6, -17.0, -12.4, 0, 4.4, 'cream', 'red', 'x', doors=(0,))
-    chalet(level, 10.8, 18.6, -17.2, -12.4, 0, 4.8, 'umber', 'mustard', 'x', doors=(2,), balcony=0)
-    chalet(level, -14.2, -6.8, -7.8, -0.6, 0, 5.0, 'ochre', 'blue', 'y', doors=(1,), balcony=1)            # the inn
-    barn(level, 5.8, 17.2, -8.0, 0.2)
-    hay = ((7.0, -1.2, 0, 0), (8.4, -1.2, 0, 0), (7.6, -1.2, 0.84, 0), (15.9, -6.9, 0, 90), (15.9, -5.5, 0, 90), (15.9, -6.3, 0.84, 90),
-           (12.2, -2.2, 0, 0), (10.2, -6.3, 0, 90))
-    for x, y, z, degrees in hay:
-        hay_bale(level, x, y, z + 0.03, degrees)
-    crate(level, 15.9, -0.9, 0.03, 0, 1.1)
-    barrel(level, 14.9, -0.8, 0.03, 'blue')
-    for x in (8.6, 14.4):
-        lantern(level, x, -3.9, 3.1, 0.6, watts=150)
-    site_mark(level, 11.6, -4.2, 0.04, 'B', 1.7)
+class MountainVillage:
+    """Plaster below, timber above, thick snow on the roofs."""
+    surface = 'Wood'
+
+    def colour(self, level, plot):
+        return FRONTS[plot.number * 3 % len(FRONTS)][0]
+
+    def front(self, level, place, width, height, plot):
+        colour, shutters = FRONTS[plot.number * 3 % len(FRONTS)]
+        numbers = level.random.__class__(plot.number * 17 + int(width * 10))
+        bays = int((width - 0.5) / 2.7)
+        doors = (numbers.randrange(bays),) if bays > 0 and width > 2.6 and numbers.random() < 0.55 else ()
+        chalet_front(level, place, width, height, colour, shutters, doors, balcony=width > 5 and height > 5.2 and numbers.random() < 0.4)
+
+    def pierced_front(self, level, place, width, height, plot, holes):
+        colour, shutters = FRONTS[plot.number * 3 % len(FRONTS)]
+        chalet_front(level, place, width, height, colour, shutters, holes=holes or (doorway(width / 2, width - 0.3, 2.6, 0),))
+
+    def inner_wall(self, level, place, width, plot):
+        plain_inner_wall(level, place, width, 'boards', 'rock', surface='Wood')
+
+    def foundation(self, level, place, width, height):
+        level.panel('Houses', 0, width, 0, 0, height, 'rock', place)
+        for _ in range(int(width * height / 1.3)):
+            x, z = level.random.uniform(0.05, max(0.06, width - 0.7)), level.random.uniform(0.05, height - 0.35)
+            level.panel('Houses', x, x + 0.6, -0.012, z, z + 0.28, shade(level.colour('rock'), level.random.choice((0.86, 0.93, 1.1))), place)
+        level.solid_block('Concrete', 0, width, 0, 0.3, 0, height, place)
+
+    def roof(self, level, box, plot, seen):
+        width, depth = box.size
+        snow_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, 'x' if width >= depth else 'y', 0.62 if min(width, depth) < 7 else 0.48,
+                  self.colour(level, plot))
+        if min(width, depth) > 4 and plot.number % 2:
+            chimney(level, box.x0 + width * 0.3, box.y0 + depth * 0.4, plot.height, min(width, depth) * 0.25)
 
 
-def upper_village(level):
-    church(level, -13.0, 21.2, UPPER)
-    chalet(level, -1.2, 6.6, 11.6, 17.4, UPPER, 4.6, 'timber', 'teal', 'x', doors=(0,), balcony=0)         # the lodge
-    chalet(level, 11.8, 16.6, 10.6, 15.6, UPPER, 3.4, 'barn', 'white', 'y', doors=(3,))
-    site_mark(level, -11.8, 11.4, UPPER + 0.012, 'A')
+def houses(level, plan):
+    style = MountainVillage()
+    for plot in plots(level, plan, heights=(4.3, 5.3)):
+        build_house(level, plan, plot, style)
+    for name, plot in roofed_plots(plan):
+        build_over(level, plan, plot, style, ceiling=2.8, watts=110 if name == 'Inn' else 0 if 'door' in name else 45)
+    snow_roof(level, -16, -6, -8.5, -1, 5.0, 'x', 0.45, 'ochre')           # the inn, over all its pieces
 
 
-def borders(level):
-    """Houses, walls and woods close the village; fences above them keep everybody in."""
-    chalet(level, -24.5, -17.5, -30.0, SOUTH, 0, 4.6, 'umber', 'red', 'x', doors=(2,))
-    chalet(level, 7.0, 15.0, -30.0, SOUTH, 0, 4.8, 'ochre', 'green', 'y', doors=(2,), balcony=2)
-    chalet(level, WIDE, WIDE + 5, -13.0, -5.0, 0, 4.6, 'cream', 'blue', 'y', doors=(3,))
-    chalet(level, -WIDE - 5, -WIDE, -14.0, -6.0, 0, 4.6, 'ochre', 'teal', 'y', doors=(1,))
-    chalet(level, WIDE, WIDE + 5, 8.0, 16.0, UPPER, 4.6, 'timber', 'red', 'y', doors=(3,), balcony=3)
-    chalet(level, 4.0, 12.0, NORTH, NORTH + 5, UPPER, 4.8, 'cream', 'green', 'x', doors=(0,))
-    low, high = 2.3, 2.0
-    for x0, x1, y0, y1, z, height in (
-            (-17.5, -5.0, SOUTH - 0.5, SOUTH, 0, low), (5.0, 7.0, SOUTH - 0.5, SOUTH, 0, low), (15.0, WIDE + 0.5, SOUTH - 0.5, SOUTH, 0, low),
-            (WIDE, WIDE + 0.5, SOUTH, -13.0, 0, low), (WIDE, WIDE + 0.5, -5.0, STEP, 0, UPPER + high),
-            (WIDE, WIDE + 0.5, STEP, 8.0, UPPER, high),
-            (WIDE, WIDE + 0.5, 16.0, NORTH, UPPER, high), (-WIDE - 0.5, -WIDE, SOUTH, -14.0, 0, low),
-            (-WIDE - 0.5, -WIDE, -6.0, STEP, 0, UPPER + high),
-            (-WIDE - 0.5, -WIDE, STEP, NORTH, UPPER, high), (-WIDE, 4.0, NORTH, NORTH + 0.5, UPPER, high),
-            (12.0, WIDE, NORTH, NORTH + 0.5, UPPER, high)):
-        stone_wall(level, x0, x1, y0, y1, z, height, 0.2)
-        pillars(level, x0, x1, y0, y1, z, height)
-    for x0, x1, y0, y1 in ((-WIDE - 0.5, WIDE + 0.5, SOUTH - 0.6, SOUTH), (-WIDE - 0.5, WIDE + 0.5, NORTH, NORTH + 0.6),
-                           (-WIDE - 0.6, -WIDE, SOUTH, NORTH), (WIDE, WIDE + 0.6, SOUTH, NORTH)):
-        level.solid_block('Unknown', x0, x1, y0, y1, 2.0, 9.0)
-    for x, y, z, degrees, colour in ((-13.5, SOUTH + 0.12, 0, 180, 'red'), (18.6, SOUTH + 0.12, 0, 180, 'teal'),
-                                     (-WIDE + 0.12, 2.6, UPPER * 0.8, 90, 'mustard'),
-                                     (-WIDE + 0.12, 13.5, UPPER, 90, 'blue'), (WIDE - 0.12, 0.5, 0, -90, 'red'),
-                                     (1.5, NORTH - 0.12, UPPER, 0, 'teal')):
-        skis(level, x, y, z, degrees, colour)
-    woods(level)
+def church_yard(level, plan):
+    chapel(level, plan.floor('Church yard').__class__(-19, -11.5, 9.5, 15.5, UPPER))
+    site_mark(level, -21.3, 7.6, UPPER + 0.012, 'A', 1.25)
+    walls = [*plan.covers('Porch'), *plan.covers('Road gatepost')]
+    for box in walls:
+        stone_wall(level, box.x0, box.x1, box.y0, box.y1, box.z, box.height, 0.12)
+        level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.height, box.z + 7)
+    porch = placed(-14.0, 6.0, UPPER + 2.4)                               # a little roof over the cellar steps
+    for side in (0, math.pi):
+        slope_ = porch @ Matrix.Rotation(side, 4, 'Z')
+        level.quad('Roofs', (-1.7, -1.25, 0.06), (1.7, -1.25, 0.06), (1.7, 0, 0.85), (-1.7, 0, 0.85), 'snow', slope_)
+        level.quad('Roofs', (-1.7, 0, 0.7), (1.7, 0, 0.7), (1.7, -1.25, -0.08), (-1.7, -1.25, -0.08), 'dark', slope_)
+        level.quad('Roofs', (-1.7, -1.25, -0.08), (1.7, -1.25, -0.08), (1.7, -1.25, 0.06), (-1.7, -1.25, 0.06), 'snow', slope_)
+        for x, order in ((1.7, 1), (-1.7, -1)):
+            end = [Vector(p) for p in ((x, -1.25, -0.08), (x, 0, 0.7), (x, 0, 0.85), (x, -1.25, 0.06))]
+            level.add('Roofs', (end[::order], [(0, 1, 2, 3)]), 'snow', slope_)
+    level.fence(-15.7, -12.3, 4.8, 7.3, UPPER + 2.4, UPPER + 7)
 
 
-def woods(level):
-    """Firs behind the walls, tall enough to close the view."""
-    edge = []
-    for i in range(17):
-        edge += [(-WIDE - 2.0 - (i % 3) * 1.7, SOUTH + 1.5 + i * 3.0), (WIDE + 2.0 + (i % 3) * 1.7, SOUTH + i * 3.1)]
-    edge += [(-WIDE + i * 3.2, NORTH + 2.4 + (i % 3) * 1.8) for i in range(16)]
-    edge += [(-16 + i * 3.4, SOUTH - 2.6 - (i % 2) * 1.8) for i in range(12)]
-    for x, y in edge:
-        if house_behind_wall(x, y):
-            continue
-        ground = UPPER if y > STEP else 0
-        fir_tree(level, x, y, ground - 0.2, level.random.uniform(6.0, 9.5), level.random.uniform(1.7, 2.3), 'snow', sides=6)
-
-
-def house_behind_wall(x, y):
-    return any(x0 - 1.5 < x < x1 + 1.5 and y0 - 1.5 < y < y1 + 1.5 for x0, x1, y0, y1 in (
-        (-24.5, -17.5, -30, SOUTH), (7, 15, -30, SOUTH), (WIDE, 29, -13, -5), (-29, -WIDE, -14, -6), (WIDE, 29, 8, 16),
-        (4, 12, NORTH, 30), (-5, 5, -31, SOUTH)))
+def red_barn(level, plan):
+    gates = {0: [doorway(8.5, 2.0, 2.7, 0)], 1: [doorway(5.82, 2.2, 2.7, 0)], 2: [], 3: [doorway(1.92, 2.4, 2.7, 0)]}
+    barn(level, 6.0, 17.4, -8.0, 0.2, gates)
+    level.fence(6.0, 17.4, -8.0, 0.2, 4.4, 10)
+    for box in (*plan.covers('Hay wall'), *plan.covers('Hay bales')):
+        hay_stack(level, box)
+    for x in (8.0, 12.6, 15.6):
+        lantern(level, x, -3.9, 3.1, 0.6, watts=120)
+    wall, = plan.covers('Wall by the barn')
+    stone_wall(level, wall.x0, wall.x1, wall.y0, wall.y1, 0, wall.height, 0.15)
+    site_mark(level, 12.2, -5.8, 0.04, 'B', 1.3)
 
 
 # ---- cover ------------------------------------------------------------------------
-def cover(level):
-    well(level, 0, -6.6)
-    for x, y, z, degrees, rows in ((-18.2, -9.2, 0, 90, 4), (-9.0, -10.0, 0, 0, 3), (3.2, -10.8, 0, 12, 3), (20.8, -8.6, 0, 90, 4),
-                                   (-4.6, 1.6, 0, 90, 4),
-                                   (9.4, 2.4, 0, 0, 3), (-16.4, 8.6, UPPER, 0, 4), (-7.2, 8.0, UPPER, 90, 3), (8.8, 8.8, UPPER, 90, 4),
-                                   (-20.2, 16.6, UPPER, 0, 3),
-                                   (-12.8, -21.6, 0, 90, 3), (17.8, -20.6, 0, 0, 4), (10.2, 20.6, UPPER, 90, 3)):
-        log_pile(level, x, y, z, degrees, 2.6, rows)
-    for x, y, z, degrees, size in ((-8.6, 12.8, UPPER, 8, 1.25), (-15.8, 13.6, UPPER, 0, 1.25), (-15.8, 14.8, UPPER, 0, 1.0),
-                                   (14.6, 6.9, UPPER, 14, 1.2),
-                                   (21.8, 17.6, UPPER, 0, 1.25), (-4.6, 19.4, UPPER, 10, 1.2), (-16.4, -10.9, 0, 0, 1.25),
-                                   (13.0, -10.6, 0, 0, 1.25),
-                                   (14.2, -10.6, 0, 0, 1.0), (-16.2, 1.2, 0, 20, 1.25), (14.5, 3.4, 0, 0, 1.1), (4.6, -21.2, 0, 15, 1.25)):
-        snowy_crate(level, crate, x, y, z, degrees, size)
-    stall(level, -3.4, -9.6, 205, 'red', ('orange', 'red', 'hay'))
-    stall(level, -7.2, -18.4, 0, 'mustard', ('hay', 'red', 'orange'))
-    stall(level, -12.0, 7.2, 180, 'green', ('red', 'orange', 'hay'), z=UPPER)
-    sledge(level, 19.8, -3.2, 0, 80)
-    sledge(level, -9.8, 16.0, UPPER, 20)
-    sledge(level, 8.2, -18.4, 0, 100)
-    for x, y, z, degrees in ((-10.5, -0.38, 0, 180), (14.2, -12.18, 0, 180), (2.6, 17.62, UPPER, 180), (16.82, 13.6, UPPER, 90),
-                             (-16.0, -17.42, 0, 0)):
-        firewood(level, x, y, z, degrees)
-    snowman(level, 3.6, -3.6, 0, -60)
-    snowman(level, -19.0, 10.0, UPPER, 60)
-    snowman(level, 17.8, 21.8, UPPER, 30)
-    for x, y, z, colour in ((-8.0, -8.6, 0, 'red'), (18.2, -11.6, 0, 'teal'), (5.0, -0.8, 0, 'blue'), (7.4, 10.6, UPPER, 'mustard'),
-                            (-5.0, -18.2, 0, 'teal'), (22.9, 20.0, UPPER, 'red')):
-        barrel(level, x, y, z, colour)
-    bench(level, -9.6, 5.9, 0, z=UPPER)                                   # looks over the lower village
-    for x, y, z in ((-17.0, -8.6, 0), (3.6, 0.6, 0), (17.9, -10.0, 0), (-17.6, 6.2, UPPER), (4.2, 6.6, UPPER), (9.6, 17.6, UPPER),
-                    (-6.0, 18.4, UPPER), (-8.2, -19.0, 0), (9.6, -19.4, 0)):
+def cover(level, plan):
+    well(level, 0, -6)
+    level.solid_block('Concrete', -1.3, 1.3, -7.2, -4.8, 0, 0.95)
+    for name in ('Log pile', 'Log wall'):
+        for box in plan.covers(name):
+            if box.middle == (20.2, -4.3):                                # a cabin of the lift, taken down for repair
+                gondola(level, *box.middle, 0, 90, 'red', hangs=False)
+                level.solid_block('Metal', box.x0, box.x1, box.y0, box.y1, 0, box.height)
+            else:
+                log_stack(level, box)
+    for box in plan.covers('Snow wall'):
+        snow_bricks(level, box)
+    for box in plan.covers('Crates'):
+        crate_stack(level, box)
+        snow_cap(level, Matrix.Translation((0, 0, box.z + box.height)), box.x0 + 0.04, box.x1 - 0.04, box.y0 + 0.04, box.y1 - 0.04, 0.1)
+    for box in plan.covers('Barrels'):
+        barrels(level, box, ('red', 'teal', 'blue'))
+    for box, colour, facing in zip(plan.covers('Stall'), ('red', 'mustard', 'green'), (0, 180, 90)):
+        roofed_stall(level, box, colour, ('orange', 'red', 'hay'), facing)
+    for box in plan.covers('Sledge'):
+        (x, y), (width, depth) = box.middle, box.size
+        sledge(level, x, y, box.z, 0 if width >= depth else 90)
+    for box in plan.covers('Snowman'):
+        snowman(level, *box.middle, box.z, -60)
+    upturned_table(level, *plan.covers('Tables'))
+
+
+def decoration(level, plan):
+    for x, y, z in ((-9.0, -30.4, 0), (-5.0, -33.9, 0), (14.4, -30.0, 0), (-23.3, -23.4, 0), (-16.6, -13.1, 0), (-16.6, -5.6, 0), (-8.0, -16.9, 0), (4.9, -11.4, 0),
+                    (4.4, 0.4, 0), (23.4, -13.5, 0), (18.0, 0.4, 0), (-9.6, 5.6, UPPER), (-23.4, 18.4, UPPER), (8.4, 5.6, UPPER), (5.0, 22.4, UPPER),
+                    (16.6, 19.4, UPPER), (23.4, 26.4, UPPER), (16.6, 5.6, UPPER)):
         lamp_post(level, x, y, z)
         level.lamps.append(((x, y, z + 3.0), 26))
-    for start, end, sag in (((-6.8, -4, 4.8), (5.6, -2, 4.4), 0.8), ((-1.2, 12, 6.8), (-13, 18, 7.2), 1.0),
-                            ((-9.2, -13, 4.6), (-4.4, -13, 4.4), 0.4)):
+    for x, y, z, degrees in ((-18.4, 18.6, UPPER, 180), (12.6, -12.62, 0, 180), (3.0, -34.1, 0, 0)):
+        firewood(level, x, y, z, degrees)
+    for x, y, z, degrees, colour in ((-8.2, -34.9, 0, 180, 'red'), (22.0, -17.4, 0, 180, 'teal'), (23.9, -16.0, 0, -90, 'red'), (23.9, -14.6, 0, -90, 'mustard'),
+                                     (8.6, 26.9, UPPER, 0, 'blue'), (-23.9, -14.6, 0, 90, 'mustard')):
+        skis(level, x, y, z, degrees, colour)
+    bench(level, -3.2, 4.6, 0, z=UPPER)
+    bench(level, 20.6, 26.4, 0, z=UPPER)
+    for start, end, sag in (((-6, -9, 4.6), (5.5, -11.5, 4.4), 0.8), ((-6, 0, 5.4), (5.5, -3, 4.0), 0.9), ((-6, 14, 6.6), (9, 9, 6.8), 0.9),
+                            ((-20, -34.9, 4.6), (-9, -29, 4.4), 0.7), ((0.5, -24, 4.2), (3.5, -25, 4.2), 0.3), ((11.5, -27, 4.2), (15, -26, 4.2), 0.3),
+                            ((-9, 12, 6.6), (-11.5, 14, 6.8), 0.2)):
         bunting(level, start, end, sag, ('red', 'white', 'mustard', 'white'))
-    for x, y, z, height in ((-16.0, -5.0, 0, 4.6), (-8.4, 3.3, 0, 4.2), (-21.6, 21.8, UPPER, 6.4), (8.8, 6.6, UPPER, 3.4),
-                            (18.6, 13.4, UPPER, 5.0), (22.4, 3.0, 0, 3.6), (-22.6, -18.6, 0, 5.0)):
-        fir_tree(level, x, y, z, height, height * 0.30, 'snow', sides=7)
-        level.solid_block('Wood', x - 0.3, x + 0.3, y - 0.3, y + 0.3, z, z + height * 0.8)
-        drift(level, x, y, z, 1.0)
     drifts(level)
 
 
 def drifts(level):
     """Snow gathers along walls."""
-    for x0, x1, y, z in ((-17, -10, -12.1, 0), (-4, 5, -12.1, 0), (11, 18, -12.1, 0), (-17, -6, -24.7, 0), (15, 23, -24.7, 0),
-                         (-23, 3, 24.7, UPPER), (13, 23, 24.7, UPPER), (-17, -4, 4.5, 0), (4, 17, 4.5, 0)):
-        count = int((x1 - x0) / 2.2)
+    for x0, x1, y, z in ((-20, -9, -34.7, 0), (-5, 11, -34.3, 0), (-23, -9, -23.8, 0), (-10, 0, -16.7, 0), (-5, 3, -11.8, 0), (7, 17, -12.8, 0),
+                         (13, 23, -20.8, 0), (-22, -13, 18.8, UPPER), (-5, 8, 15.8, UPPER), (-11, 5, 22.8, UPPER), (8, 23, 26.8, UPPER)):
+        count = int((x1 - x0) / 2.6)
         for i in range(count):
             drift(level, x0 + (i + level.random.uniform(0.2, 0.8)) * (x1 - x0) / count, y, z, level.random.uniform(0.6, 1.0),
                   level.random.uniform(0.14, 0.24), 1.5)
-    for x, y0, y1, z in ((-23.7, -24, -15, 0), (-23.7, 6, 24, UPPER), (23.7, -24, -14, 0), (23.7, -4, 4, 0), (23.7, 17, 24, UPPER)):
-        count = int((y1 - y0) / 2.2)
+    for x, y0, y1, z in ((-23.8, -23, -13, 0), (-23.8, 6, 18, UPPER), (23.8, -12, 0, 0), (23.8, 21, 26, UPPER), (14.8, -30, -22, 0)):
+        count = int((y1 - y0) / 2.6)
         for i in range(count):
             drift(level, x, y0 + (i + level.random.uniform(0.2, 0.8)) * (y1 - y0) / count, z, level.random.uniform(0.6, 1.0),
                   level.random.uniform(0.14, 0.24), 1.5, 90)
 
 
 def lift(level):
-    """The valley station, where the attackers arrive, and its cable over the village."""
-    chalet(level, -5.0, 5.0, SOUTH - 5.5, SOUTH, 0, 5.6, 'red', 'white', 'x', doors=(2,), pitch=0.4)
-    start, end = Vector((-1.2, SOUTH - 1.0, 9.4)), Vector((21.0, NORTH + 14, 21.0))
+    """The cable from the valley station, where the attackers arrive, over the village."""
+    start, end = Vector((-13.0, -38.0, 10.6)), Vector((14.0, 44, 22.0))
     for side in (0, 2.6):
         cable(level, start + Vector((side, 0, 0)), end + Vector((side, 0, 0)), 1.2)
-    for share, side, colour in ((0.30, 0, 'red'), (0.62, 2.6, 'mustard')):
+    for share, side, colour in ((0.12, 2.6, 'red'), (0.42, 0, 'teal'), (0.70, 2.6, 'mustard')):
         place = start.lerp(end, share) + Vector((side, 0, -3.1 - 1.2 * 4 * share * (1 - share)))
-        gondola(level, place.x, place.y, place.z, -61, colour)
+        gondola(level, place.x, place.y, place.z, -72, colour)
+
+
+def woods(level):
+    """Firs behind the houses, tall enough to show over the roofs."""
+    edge = [(side * (31.5 + (i % 3) * 1.8), -37 + i * 4.6) for i in range(16) for side in (-1, 1)]
+    edge += [(-24 + i * 4.4, 34.5 + (i % 3) * 1.8) for i in range(12)] + [(-22 + i * 4.6, -41.5 - (i % 2) * 1.8) for i in range(10)]
+    for x, y in edge:
+        fir_tree(level, x, y, (UPPER if y > 5 else 0) - 0.2, level.random.uniform(9.0, 13.0), level.random.uniform(1.9, 2.6), 'snow', sides=6)
 
 
 # ---- far away ----------------------------------------------------------------------
@@ -297,29 +318,18 @@ def mountain_side(level, distance, left, right, sun, colours, height):
         level.quad('Backdrop', *corners, shade(colour, level.random.uniform(0.97, 1.03)))
 
 
-# ---- what the game's rules need --------------------------------------------------------
-def zones(level):
-    for x, y in ((-16.5, -22.2), (-2.0, -21.0), (-9.6, -22.6)):
-        level.spawn_zones.append(Zone('Tr', (x, y, 0), (3.4, 3.0, 2.0), 180))
-    for x, y in ((14.0, 20.6), (20.0, 20.8), (6.6, 21.6)):
-        level.spawn_zones.append(Zone('Ct', (x, y, UPPER), (2.8, 3.2, 2.0), 0))
-    level.buy_zones = [Zone('Tr', (0, -21.2, 0), (2 * WIDE, 7.6, 3)), Zone('Ct', (13.5, 20.9, UPPER), (21, 8.2, 3))]
-    level.bomb_sites = [Zone('A', (-11.8, 11.4, UPPER), (6.0, 5.6, 2.5)), Zone('B', (11.5, -3.9, 0), (10.6, 7.4, 2.5))]
-    level.ambience = 'LevelDefault'
-    level.ambience_zones = [Zone('Birds', (-20, 18, UPPER), (8, 12, 4)), Zone('Building', (11.5, -3.9, 0), (11, 8, 4)),
-                            Zone('Clock', (-11, 16.5, UPPER), (10, 5, 4)),
-                            Zone('RoomRadio', (-10.5, -9.6, 0), (8, 4, 3)), Zone('Pigeon', (0, -6, 0), (9, 8, 4))]
-    level.areas = [Area('Start', [(-WIDE, WIDE, SOUTH, -14.7, -1, 7)]), Area('LowerVillage', [(-WIDE, WIDE, -14.7, STEP, -1, 7)]),
-                   Area('UpperVillage', [(-WIDE, WIDE, STEP, NORTH, -1, 9)]), Area('Everywhere', [(-250, 250, -250, 250, -10, 200)])]
-    level.portals = [Portal('lanes between the houses', (-WIDE, WIDE, -16.2, -13.2, -1, 7)),
-                     Portal('edge of the upper village', (-WIDE, WIDE, STEP - 1, STEP + 1, -1, 9))]
+# ---- what is heard, and pictures --------------------------------------------------------
+def sounds(level):
+    level.ambience_zones = [Zone('Birds', (-16, 12, UPPER), (16, 14, 4)), Zone('Building', (11.7, -3.9, 0), (11, 8, 4)),
+                            Zone('Clock', (-11, 16.5, UPPER), (10, 5, 4)), Zone('RoomRadio', (-11.2, -4.0, 0), (8, 6, 3)),
+                            Zone('Pigeon', (0, -6, 0), (11, 12, 4))]
+    level.areas.append(Area('Everywhere', [(-250, 250, -250, 250, -10, 200)]))
 
 
 def views(level):
-    level.cover_view = View('cover', (5.0, -9.4, 1.8), (-8.0, 12, 4.4), 62)
+    level.cover_view = View('cover', (4.6, -10.9, 1.8), (-4.4, 4, 3.4), 64)
     level.views = [
-        View('well', (5.0, -9.4, 1.65), (-8, 12, 4.2)), View('from the wall', (5.2, 5.9, 4.1), (-4, -10, 1.0)),
-        View('site A', (-4.2, 6.6, 4.05), (-14, 17, 4.2)),
-        View('site B', (7.2, -7.2, 1.65), (15.0, -1.0, 1.8), 68), View('road', (-21.4, -12.0, 1.65), (-19.0, 8, 3.6)),
-        View('upper street', (21.5, 18.5, 4.05), (2, 12, 3.8)),
-        View('start', (13.5, -22.8, 1.65), (-12, -17.0, 2.6)), View('east lane', (22.6, -13.4, 1.65), (15.0, 8, 2.8))]
+        View('well', (4.6, -10.9, 1.65), (-4.4, 4, 3.0)), View('from the lookout', (-3.0, 2.0, 4.05), (1.6, -9, 0.8), 64),
+        View('site A', (-22.9, 5.4, 4.05), (-12, 10, 4.0), 66), View('site B', (16.4, -1.0, 1.65), (9.0, -7.0, 1.6), 68),
+        View('road', (-22.2, -7.4, 1.65), (-21.6, 8, 3.6)), View('lodge square', (8.2, 6.0, 4.05), (-6, 14, 4.0)),
+        View('lift station', (-7.0, -29.8, 1.65), (-19, -33.8, 2.4)), View('lumber yard', (23.0, -20.2, 1.65), (13.0, -18.6, 2.0))]

@@ -32,6 +32,7 @@ public static class CommandLine
         ShotCommand.Command,
         FilmCommand.Command,
         HandsCommand.Command,
+        LookCommand.Command,
         StartUpCommand.Command,
         SimulateCommand.Command,
         TestLevelCommand.Command,

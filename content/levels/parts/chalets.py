@@ -5,73 +5,74 @@ from mathutils import Matrix, Vector
 
 from kit import icosphere, shade
 
-from levels.parts.houses import WALL, door, window
+from levels.parts.houses import WALL, door, keep_off_sills, window
 from levels.parts.winter import icicles
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 
 OVERHANG, SNOW = 0.65, 0.24
 
 
-def four_sides(x0, x1, y0, y1, z=0.0):
-    """(matrix, length) of the walls of a house: south, east, north, west."""
-    return ((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0), (placed(x1, y1, z, 180), x1 - x0),
-            (placed(x0, y1, z, -90), y1 - y0))
-
-
-def chalet(level, x0, x1, y0, y1, z=0.0, eaves=4.6, colour='timber', shutters='red', along='x', doors=(), balcony=None, pitch=0.62):
-    """A closed house. `along` is the axis of its ridge; `doors` and `balcony` name sides 0...3: south, east, north, west."""
-    for side, (matrix, length) in enumerate(four_sides(x0, x1, y0, y1, z)):
-        openings = list(chalet_openings(length, side in doors))
-        wall(level, 'Houses', matrix, length, eaves, WALL, openings, colour, back=False, surface='Wood',
-             reveal=shade(level.colour(colour), 0.8), caps=False)
-        for opening in openings:
-            if opening.bottom > 0:
-                window(level, matrix, opening, shutters, upper=opening.bottom > 2, flower_box=False)
-            else:
-                door(level, matrix, opening, level.random.choice(('green', 'red', 'blue')))
-                frame(level, 'Houses', matrix, opening, colour='dark')
-        timbers(level, matrix, length, eaves, openings)
-        if side == balcony:
-            gallery(level, matrix, length)
-    level.solid_block('Wood', x0 + WALL, x1 - WALL, y0 + WALL, y1 - WALL, z, z + eaves)
-    level.occluder(x0 + 0.3, x1 - 0.3, y0 + 0.3, y1 - 0.3, z, z + eaves)
-    snow_roof(level, x0, x1, y0, y1, z + eaves, along, pitch, colour)
-    chimney(level, x0 + (x1 - x0) * 0.28, y0 + (y1 - y0) * 0.42, z + eaves, pitch * min(x1 - x0, y1 - y0) / 2)
-
-
-def chalet_openings(length, with_door):
-    count = max(1, int((length - 0.8) / 2.7))
-    bay = length / count
-    for i in range(count):
-        middle = (i + 0.5) * bay
-        if with_door and i == count // 2:
-            yield Opening(middle - 0.575, middle + 0.575, 0, 2.45, 0.4, 0.2)
+def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balcony=False, holes=None):
+    """A plastered ground floor on a stone foot, boards and beams above. `holes` are openings that one walks through."""
+    plaster, low = 'plaster', min(height, 2.75)
+    openings = list(holes) if holes else list(front_openings(width, doors))
+    wall(level, 'Houses', matrix, width, low, WALL, openings, plaster, back=level.colour('boards') if holes else False, surface='Plaster',
+         reveal=shade(level.colour(plaster), 0.85), caps=False)
+    for opening in openings:
+        if holes:
+            frame(level, 'Houses', matrix, opening, 0.2, 0.06, 'dark')
+        elif opening.bottom > 0:
+            window(level, matrix, opening, shutters, upper=False, flower_box=False)
         else:
-            yield Opening(middle - 0.45, middle + 0.45, 1.15, 2.25, 0, 0.16)
+            door(level, matrix, opening, shutters)
+            frame(level, 'Houses', matrix, opening, colour='dark')
+    stone_foot(level, matrix, width, openings)
+    if openings and not holes:
+        keep_off_sills(level, matrix, width, height)
+    if height - low < 0.4:
+        return
+    upper = matrix @ Matrix.Translation((0, 0, low))
+    level.panel('Houses', 0, width, 0, 0, height - low, colour, upper)
+    level.solid_block('Wood', 0, width, 0, WALL, 0, height - low, upper)
+    level.block('Houses', 0, width, -0.08, 0, -0.1, 0.12, 'dark', upper, 'klr')
+    for k in range(1, int((height - low) / 0.42)):            # joints between the boards
+        level.panel('Houses', 0, width, -0.008, k * 0.42 + 0.06, k * 0.42 + 0.095, shade(level.colour(colour), 0.78), upper)
+    for x in (0, width - 0.18) if width > 1.5 else ():
+        level.block('Houses', x, x + 0.18, -0.07, 0, 0.12, height - low, 'dark', upper, 'bkt')
+    if height - low > 1.7 and width > 1.7:
+        for opening in front_openings(width, ()):
+            if opening.end < width:
+                lifted = Opening(opening.start, opening.end, 0.55, 1.5)
+                window(level, upper, lifted, shutters, upper=True, flower_box=False)
+    if balcony:
+        gallery(level, matrix, width)
 
 
-def timbers(level, matrix, length, eaves, openings):
-    """Stone foot, corner posts and the beams between the floors."""
+def front_openings(width, doors):
+    count = int((width - 0.5) / 2.7) if width > 1.8 else 0
+    for i in range(count):
+        middle = (i + 0.5) * width / count
+        if i in doors:
+            yield Opening(middle - 0.575, middle + 0.575, 0, 2.3, 0.4, 0.2)
+        else:
+            yield Opening(middle - 0.45, middle + 0.45, 1.15, 2.2, 0, 0.16)
+
+
+def stone_foot(level, matrix, width, openings):
     left = 0.0
-    for start, end in [(o.start - 0.14, o.end + 0.14) for o in openings if o.bottom == 0] + [(length, length)]:
-        level.block('Houses', left, start, -0.07, 0, 0, 0.75, 'rock', matrix, 'bk')
-        level.block('Houses', left, start, -0.10, 0, 0.75, 0.81, 'snow', matrix, 'bk')
-        level.solid_block('Concrete', left, start, -0.07, 0.02, 0, 0.78, matrix)
+    for start, end in [(o.start - 0.14, o.end + 0.14) for o in openings if o.bottom == 0] + [(width, width)]:
+        if start - left > 0.05:
+            level.block('Houses', left, start, -0.07, 0, 0, 0.7, 'rock', matrix, 'bk')
+            level.block('Houses', left, start, -0.10, 0, 0.7, 0.78, 'snow', matrix, 'bk')
+            level.solid_block('Concrete', left, start, -0.07, 0.02, 0, 0.75, matrix)
         left = end
-    for x in (-0.06, length - 0.16):
-        level.block('Houses', x, x + 0.22, -0.08, 0.1, 0.81, eaves, 'dark', matrix, 'bt')
-    two_floors = eaves > 4
-    for height in (2.72, eaves - 0.22) if two_floors else (eaves - 0.22,):
-        level.block('Houses', 0.16, length - 0.16, -0.07, 0, height, height + 0.2, 'dark', matrix, 'k')
-    for k in range(1, 4) if two_floors else ():               # joints between the boards
-        height = 2.92 + k * (eaves - 3.14) / 4
-        level.panel('Houses', 0.16, length - 0.16, -0.008, height, height + 0.035, 'joint', matrix)
 
 
 def gallery(level, matrix, length, height=2.75, depth=1.0):
     """A wooden balcony along a whole side, with snow on its rail."""
     level.block('Houses', 0.1, length - 0.1, -depth, 0, height, height + 0.14, 'plank', matrix, 'k')
     level.solid_block('Wood', 0.1, length - 0.1, -depth, 0, height, height + 0.14, matrix)
+    level.fence(0.1, length - 0.1, -depth, 0, height + 0.14, height + 3, matrix)
     level.block('Houses', 0.1, length - 0.1, -depth, -depth + 0.08, height + 0.86, height + 0.94, 'dark', matrix)
     level.block('Houses', 0.1, length - 0.1, -depth - 0.02, -depth + 0.1, height + 0.94, height + 1.02, 'snow', matrix, 'b')
     count = int(length / 0.42)
@@ -156,12 +157,9 @@ def chimney(level, x, y, eaves, ridge):
     level.block('Roofs', x - 0.42, x + 0.42, y - 0.42, y + 0.42, eaves + ridge + 0.9, eaves + ridge + 1.12, 'snow')
 
 
-def barn(level, x0, x1, y0, y1, eaves=3.7, pitch=0.6):
-    """A hall with wide doors on three sides: south, north, west."""
+def barn(level, x0, x1, y0, y1, gates, eaves=3.7, pitch=0.6):
+    """A hall to fight through. `gates` are the openings of its sides: south, east, north, west."""
     thick = 0.28
-    gates = {0: [doorway(3.6, 3.0, 2.9, 0), window_hole(8.2, 1.4, 1.1, 2.2)],
-             1: [window_hole(2.4, 1.4, 1.1, 2.2), window_hole(6.6, 1.4, 1.1, 2.2)],
-             2: [window_hole(2.6, 1.4, 1.1, 2.2), doorway(7.6, 2.2, 2.6, 0)], 3: [doorway(5.2, 2.2, 2.6, 0), window_hole(2.0, 1.2, 1.1, 2.2)]}
     for side, (matrix, length) in enumerate(((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick),
                                              (placed(x1, y1, 0, 180), x1 - x0), (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))):
         wall(level, 'Barn', matrix, length, eaves, thick, gates[side], 'barn', level.colour('boards'), 'ThinWood')
@@ -194,26 +192,46 @@ def barn_boards(level, matrix, length, eaves, openings):
         level.panel('Barn', x - 0.02, x + 0.02, -0.006, 0, eaves, colour, matrix)
 
 
-def church(level, x, y, z=0.0):
-    """The village's landmark: a stone nave, and a tower with a tall blue spire."""
-    chalet(level, x - 4.5, x + 4.5, y - 3.2, y + 3.2, z, 5.2, 'white', None, 'x', (0,), pitch=1.05)
-    tower = placed(x + 5.9, y, z)
-    level.block('Roofs', -1.9, 1.9, -1.9, 1.9, 0, 11.5, 'white', tower, 'bt')
+def chapel(level, box):
+    """The village's landmark: a white nave, and a tower with a tall blue spire."""
+    x0, x1, y0, y1, z = box.x0, box.x1, box.y0, box.y1, box.z
+    for side, (matrix, length) in enumerate(((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0), (placed(x1, y1, z, 180), x1 - x0),
+                                             (placed(x0, y1, z, -90), y1 - y0))):
+        openings = [Opening(m - 0.45, m + 0.45, 1.5, 3.5, 1.0, 0.2) for m in (length * 0.22, length * 0.5, length * 0.78) if side % 2 == 0 or m != length * 0.5]
+        if side == 3:
+            openings.insert(1, Opening(length / 2 - 0.7, length / 2 + 0.7, 0, 2.6, 0.8, 0.2))
+        wall(level, 'Houses', matrix, length, 4.6, WALL, openings, 'white', back=False, surface='Plaster', reveal='stone', caps=False)
+        for opening in openings:
+            frame(level, 'Houses', matrix, opening, 0.14, 0.05, 'stone')
+            if opening.bottom:
+                level.panel('Houses', opening.start, opening.end, 0.18, opening.bottom, opening.top, 'glass', matrix)
+                level.panel('Houses', opening.start + 0.42, opening.end - 0.42, 0.17, opening.bottom, opening.top, 'dark', matrix)
+                level.panel('Houses', opening.start, opening.end, 0.168, opening.bottom + 0.9, opening.bottom + 0.97, 'dark', matrix)
+            else:
+                door(level, matrix, opening, 'blue')
+        stone_foot(level, matrix, length, openings)
+    level.solid_block('Plaster', x0 + WALL, x1 - WALL, y0 + WALL, y1 - WALL, z, z + 4.6)
+    level.fence(x0, x1, y0, y1, z + 0.9, z + 12)
+    level.occluder(x0 + 0.3, x1 - 0.3, y0 + 0.3, y1 - 0.3, z, z + 4.4)
+    snow_roof(level, x0, x1, y0, y1, z + 4.6, 'x', 0.95, 'white')
+    spire(level, x1 - 1.9, (y0 + y1) / 2, z)
+
+
+def spire(level, x, y, z):
+    tower = placed(x, y, z)
+    level.block('Roofs', -1.6, 1.6, -1.6, 1.6, 4.6, 11.5, 'white', tower, 'bt')
     for side in range(4):
         belfry = tower @ Matrix.Rotation(side * math.pi / 2, 4, 'Z')
-        level.block('Roofs', -2.0, 2.0, -2.0, -1.86, 7.6, 7.85, 'dark', belfry)
-        level.panel('Roofs', -0.7, 0.7, -1.92, 8.4, 10.6, 'night', belfry)
+        level.block('Roofs', -1.7, 1.7, -1.7, -1.56, 7.6, 7.85, 'dark', belfry, 'k')
+        level.panel('Roofs', -0.6, 0.6, -1.62, 8.4, 10.6, 'night', belfry)
         for slat in range(4):
-            level.block('Roofs', -0.7, 0.7, -1.98, -1.92, 8.5 + slat * 0.52, 8.78 + slat * 0.52, 'dark', belfry, 'k')
-        level.block('Roofs', -0.8, 0.8, -2.05, -1.9, 8.24, 8.4, 'snow', belfry, 'bk')
-    level.solid_block('Concrete', x + 4.0, x + 7.8, y - 1.9, y + 1.9, z, z + 11.5)
-    level.occluder(x + 4.2, x + 7.6, y - 1.7, y + 1.7, z, z + 11)
-    base = [Vector((sx * 2.35, sy * 2.35, 11.4)) for sx, sy in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
-    waist = [Vector((p.x * 0.52, p.y * 0.52, 13.4)) for p in base]
-    tip = Vector((0, 0, 20.5))
+            level.block('Roofs', -0.6, 0.6, -1.68, -1.62, 8.5 + slat * 0.52, 8.78 + slat * 0.52, 'dark', belfry, 'klr')
+    base = [Vector((sx * 2.0, sy * 2.0, 11.4)) for sx, sy in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+    waist = [Vector((p.x * 0.52, p.y * 0.52, 13.2)) for p in base]
+    tip = Vector((0, 0, 20.0))
     for i in range(4):
         k = (i + 1) % 4
         level.add('Roofs', ([base[i], base[k], waist[k], waist[i]], [(0, 1, 2, 3)]), 'snow', tower)
         level.add('Roofs', ([waist[i], waist[k], tip], [(0, 1, 2)]), 'spire', tower)
     level.add('Roofs', (base, [(3, 2, 1, 0)]), 'dark', tower)
-    level.add('Roofs', icosphere(0.28, 1, centre=(0, 0, 20.6)), 'yellow', tower)
+    level.add('Roofs', icosphere(0.26, 1, centre=(0, 0, 20.1)), 'yellow', tower)

@@ -3,129 +3,101 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, icosphere, lathe, shade, tube
+from kit import cylinder, icosphere, lathe, mix, shade, tube
 
-from levels.parts.houses import WALL, door
-from levels.parts.walls import Opening, doorway, frame, placed, wall
+from levels.parts.houses import WALL, door, keep_off_sills
+from levels.parts.walls import Opening, frame, wall
 from levels.scene import turned
 
 
-def four_sides(x0, x1, y0, y1, z=0.0):
-    """(matrix, length) of the walls of a house: south, east, north, west."""
-    return ((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0), (placed(x1, y1, z, 180), x1 - x0),
-            (placed(x0, y1, z, -90), y1 - y0))
+def clay_front(level, matrix, width, height, colour, trim, doors=(), holes=None):
+    """A pale ground floor, a band of tiles, and coloured clay above. `holes` are openings that one walks through."""
+    low = min(height, 2.9)
+    pale = mix(level.colour(colour), level.colour('plaster'), 0.72)       # players stand before it and must stand out
+    openings = list(holes) if holes else list(front_openings(width, doors))
+    wall(level, 'Houses', matrix, width, low, WALL, openings, pale, back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.9),
+         caps=False)
+    for opening in openings:
+        if holes:
+            frame(level, 'Houses', matrix, opening, 0.2, 0.06, trim)
+        elif opening.bottom > 0:
+            lattice_window(level, matrix, opening, trim)
+        else:
+            door(level, matrix, opening, trim)
+            frame(level, 'Houses', matrix, opening, 0.16, 0.05, 'plaster')
+    left = 0.0
+    for start, end in [(o.start - 0.16, o.end + 0.16) for o in openings if o.bottom == 0] + [(width, width)]:
+        if start - left > 0.05:
+            level.block('Houses', left, start, -0.05, 0, 0, 0.4, shade(pale, 0.8), matrix, 'bk')
+            level.solid_block('Concrete', left, start, -0.05, 0.02, 0, 0.4, matrix)
+        left = end
+    if openings and not holes:
+        keep_off_sills(level, matrix, width, height)
+    if height - low < 0.3:
+        return
+    upper = matrix @ Matrix.Translation((0, 0, low))
+    level.panel('Houses', 0, width, 0, 0, height - low, colour, upper)
+    level.solid_block('Plaster', 0, width, 0, WALL, 0, height - low, upper)
+    level.block('Houses', 0, width, -0.04, 0, -0.08, 0.1, trim, upper, 'klr')
+    if height - low > 1.9 and width > 1.8:
+        for opening in front_openings(width, ()):
+            high_window(level, upper, (opening.start + opening.end) / 2, trim)
+    if width > 2.4:
+        beam_ends(level, upper, width, height - low)
 
 
-def clay_house(level, x0, x1, y0, y1, z=0.0, height=4.6, colour='clay', trim='turquoise', doors=(), carpets=()):
-    """A closed house with a flat roof. `doors` and `carpets` name sides 0...3: south, east, north, west."""
-    for side, (matrix, length) in enumerate(four_sides(x0, x1, y0, y1, z)):
-        for floor, low, high in floors(height):
-            openings = list(house_openings(length, floor, side in doors, side in carpets))
-            place = matrix @ Matrix.Translation((0, 0, low))
-            wall(level, 'Houses', place, length, high - low, WALL, openings, colour, back=False, surface='Plaster',
-                 reveal=shade(level.colour(colour), 0.9), caps=False)
-            for opening in openings:
-                if opening.bottom > 0:
-                    lattice_window(level, place, opening, trim)
-                else:
-                    door(level, place, opening, trim)
-                    frame(level, 'Houses', place, opening, 0.16, 0.05, 'plaster')
-        level.block('Houses', 0, length, -0.05, 0, 0, 0.4, shade(level.colour(colour), 0.8), matrix, 'bk')
-        if side in carpets:
-            carpet(level, matrix @ Matrix.Translation((length / 2, -0.03, height * 0.68)), min(2.4, length * 0.4))
-        if side in (0, 2):
-            beam_ends(level, matrix, length, height)
-    level.solid_block('Plaster', x0 + WALL, x1 - WALL, y0 + WALL, y1 - WALL, z, z + height)
-    level.occluder(x0 + 0.3, x1 - 0.3, y0 + 0.3, y1 - 0.3, z, z + height)
-    flat_roof(level, x0, x1, y0, y1, z + height, colour)
-
-
-def floors(height):
-    return ((0, 0, height),) if height < 4.2 else ((0, 0, height * 0.56), (1, height * 0.56, height))
-
-
-def house_openings(length, floor, with_door, with_carpet):
-    count = max(1, int((length - 0.8) / 2.6))
-    bay = length / count
+def front_openings(width, doors):
+    count = int((width - 0.6) / 3.0) if width > 1.9 else 0
     for i in range(count):
-        middle = (i + 0.5) * bay
-        if floor == 0 and with_door and i == count // 2:
+        middle = (i + 0.5) * width / count
+        if i in doors:
             yield Opening(middle - 0.575, middle + 0.575, 0, 2.3, 1, 0.2)
-        elif floor == 0 or not with_carpet or abs(middle - length / 2) > 1.6:
-            yield Opening(middle - 0.36, middle + 0.36, 1.25 if floor == 0 else 0.55, 2.15 if floor == 0 else 1.45, 1, 0.14)
+        else:
+            yield Opening(middle - 0.38, middle + 0.38, 1.2, 2.15, 1, 0.14)
 
 
 def lattice_window(level, matrix, opening, trim):
     """A small arched window behind a wooden lattice, lit from inside."""
     depth, (a, b) = 0.14, (opening.start, opening.end)
     level.panel('Houses', a, b, depth, opening.bottom, opening.top, 'glass', matrix)
-    for x in (a + 0.24, b - 0.24):
+    for x in (a + 0.25, b - 0.25):
         level.panel('Houses', x - 0.03, x + 0.03, depth - 0.03, opening.bottom, opening.top, trim, matrix)
-    for z in (opening.bottom + 0.03, opening.bottom + 0.33, opening.bottom + 0.60):
+    for z in (opening.bottom + 0.33, opening.bottom + 0.62):
         level.panel('Houses', a, b, depth - 0.034, z - 0.03, z + 0.03, trim, matrix)
     frame(level, 'Houses', matrix, opening, 0.10, 0.03, 'plaster')
     level.solid_block('Wood', a, b, depth - 0.02, WALL, opening.bottom, opening.top, matrix)
 
 
+def high_window(level, matrix, middle, trim, z=0.55):
+    """The same, flat on the wall of the upper floor."""
+    for y, grow, colour in ((-0.012, 0.09, 'plaster'), (-0.02, 0.0, 'glass')):
+        outline = [Vector((middle + math.cos(a) * (0.34 + grow), y, z + 0.72 + math.sin(a) * (0.34 + grow))) for a in
+                   (math.pi * i / 5 for i in range(6))]
+        outline += [Vector((middle - 0.34 - grow, y, z - grow)), Vector((middle + 0.34 + grow, y, z - grow))]
+        level.add('Houses', (outline, [tuple(range(len(outline)))]), colour, matrix)
+    level.panel('Houses', middle - 0.03, middle + 0.03, -0.026, z, z + 1.05, trim, matrix)
+    level.panel('Houses', middle - 0.34, middle + 0.34, -0.028, z + 0.5, z + 0.56, trim, matrix)
+
+
 def beam_ends(level, matrix, length, height):
-    """The round beams of the roof, showing through the wall."""
-    for i in range(int(length / 1.1)):
-        x = 0.6 + i * 1.1
-        if x < length - 0.4:
-            end = cylinder(0.09, 0.34, 6, centre=(x, -0.32, height - 0.42), axis='y')
-            level.add('Houses', (end[0], end[1][:7]), 'wood2', matrix)
+    """The beams of the roof, showing through the wall."""
+    count = max(1, int(length / 1.4))
+    for i in range(count):
+        x = (i + 0.5) * length / count
+        level.block('Houses', x - 0.08, x + 0.08, -0.3, 0, height - 0.5, height - 0.35, 'wood2', matrix, 'k')
 
 
 def flat_roof(level, x0, x1, y0, y1, z, colour):
-    """A parapet with raised, softly rounded corners."""
+    """A parapet with raised corners."""
     edge, shown = 0.34, level.vary(colour, 0.02)
     level.tile('Roofs', x0, x1, y0, y1, z, shade(shown, 0.95))
     for a, b, c, d in ((x0, x1, y0, y0 + edge), (x0, x1, y1 - edge, y1), (x0, x0 + edge, y0 + edge, y1 - edge),
                        (x1 - edge, x1, y0 + edge, y1 - edge)):
-        level.block('Roofs', a - 0.02, b + 0.02, c - 0.02, d + 0.02, z, z + 0.42, shown, bevel=0.07)
-        level.solid_block('Plaster', a, b, c, d, z, z + 0.42)
+        level.block('Roofs', a - 0.02, b + 0.02, c - 0.02, d + 0.02, z - 0.02, z + 0.4, shown, skip='b')
     for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1)):
-        inwards = (math.copysign(0.3, x0 + x1 - 2 * x), math.copysign(0.3, y0 + y1 - 2 * y))
-        tip = lathe([(0.42, z), (0.42, z + 0.55), (0.26, z + 0.82), (0.0, z + 0.92)], 8, (x + inwards[0], y + inwards[1], 0),
-                    cap_start=False, cap_end=False)
+        inwards = (math.copysign(0.26, x0 + x1 - 2 * x), math.copysign(0.26, y0 + y1 - 2 * y))
+        tip = lathe([(0.36, z + 0.3), (0.32, z + 0.7), (0.0, z + 0.98)], 4, (x + inwards[0], y + inwards[1], 0), cap_start=False, cap_end=False)
         level.add('Roofs', tip, shown)
-
-
-def city_wall(level, matrix, length, height=5.0, colour='sandstone'):
-    """The town's edge: buttresses, a dark foot and rounded battlements. Runs along +x, its front faces -y."""
-    level.panel('Walls', 0, length, 0, 0, height, colour, matrix)
-    level.block('Walls', 0, length, -0.10, 0, 0, 0.5, shade(level.colour(colour), 0.8), matrix, 'bk')
-    level.block('Walls', 0, length, -0.12, 0, height - 0.5, height - 0.3, 'plaster', matrix, 'k')
-    level.tile('Walls', 0, length, 0, 1.2, height, colour, matrix)
-    merlons = max(1, round(length / 1.5))
-    for i in range(merlons):
-        x = (i + 0.5) * length / merlons
-        outline = [Vector((x + dx, y, height + dz)) for y in (-0.06, 0.5) for dx,
-                   dz in ((-0.42, 0), (0.42, 0), (0.42, 0.62), (0.2, 0.88), (-0.2, 0.88), (-0.42, 0.62))]
-        faces = [(0, 1, 2, 3, 4, 5), (11, 10, 9, 8, 7, 6)] + [(i, i + 6, (i + 1) % 6 + 6, (i + 1) % 6) for i in range(1, 6)]
-        level.add('Walls', (outline, faces), level.vary(colour, 0.03), matrix)
-    buttresses = max(1, round(length / 5.5))
-    for i in range(buttresses + 1):
-        x = min(max(i * length / buttresses, 0.4), length - 0.4)
-        level.add('Walls', buttress(x, height), level.vary(colour, 0.02), matrix)
-        level.solid_block('Plaster', x - 0.4, x + 0.4, -0.42, 0, 0, height - 0.6, matrix)
-    for i in range(0, buttresses, 2):
-        blind_arch(level, matrix, (i + 0.5) * length / buttresses, colour)
-    level.solid_block('Plaster', 0, length, 0, 1.2, 0, height + 0.9, matrix)
-    level.occluder_in(matrix, 0, length, 0.2, 1.0, 0, height)
-
-
-def blind_arch(level, matrix, middle, colour):
-    """A walled-up window: breaks long stretches of wall."""
-    opening = Opening(middle - 0.95, middle + 0.95, 1.0, 3.3, 1.1)
-    outline = [Vector((point.x, -0.012, point.z)) for point in opening.outline()]
-    level.add('Walls', (outline, [tuple(range(len(outline)))]), shade(level.colour(colour), 0.88), matrix)
-    frame(level, 'Walls', matrix, opening, 0.15, 0.05, 'plaster')
-
-
-def buttress(x, height):
-    corners = [Vector((x + side, y, z)) for side in (-0.4, 0.4) for y, z in ((-0.5, 0), (0, 0), (0, height - 0.6), (-0.26, height - 0.75))]
-    return corners, [(0, 3, 2, 1), (4, 5, 6, 7), (0, 4, 7, 3), (3, 7, 6, 2)]
 
 
 def carpet(level, matrix, width, colours=('red', 'mustard', 'purple', 'mustard', 'red')):
@@ -163,7 +135,7 @@ def palm(level, x, y, z=0.0, height=6.0, solid=True):
     for i in range(6):
         share = i / 5
         stations.append((Vector((lean[0] * share ** 2, lean[1] * share ** 2, height * share)), 0.20 - 0.07 * share, 0.20 - 0.07 * share))
-    level.add('Foliage', tube(stations, up=(0, 1, 0), count=6), lambda _, i: level.vary('bark', 0.08), place)
+    level.add('Props', tube(stations, up=(0, 1, 0), count=6, caps=False), lambda _, i: level.vary('bark', 0.08), place)
     leaves = 10
     for i in range(leaves):
         angle = 2 * math.pi * i / leaves + level.random.uniform(-0.2, 0.2)
@@ -191,14 +163,15 @@ def palm_leaf(level, place, crown, angle, length, lift):
             level.quad('Foliage', *[point + below for point in (blade[::-1] if sign > 0 else blade)], shade(shown, 0.86), place)
 
 
-def jar(level, x, y, z=0.0, size=1.0, colour='terra'):
+def jar(level, x, y, z=0.0, size=1.0, colour='terra', solid=True):
     """A big clay jar, chest-high at size 1."""
     place = turned(x, y, z, 0, size)
     profile = [(0.20, 0), (0.42, 0.34), (0.46, 0.62), (0.34, 0.92), (0.20, 1.02), (0.26, 1.12), (0.18, 1.12), (0.16, 0.98)]
     band = level.colour('plaster')
     level.add('Round', lathe(profile, 10, cap_start=False), lambda p,
               i: band if 0.5 < (p.z - z) / size < 0.72 and i % 2 else level.colour(colour), place)
-    level.solid('Brick', cylinder(0.42, 1.08, 8), place)
+    if solid:
+        level.solid('Brick', cylinder(0.42, 1.08, 8), place)
 
 
 def pool(level, x0, x1, y0, y1, rim=0.42):
@@ -254,10 +227,94 @@ def dome(level, x, y, z, radius, colour='turquoise', ribs=True, slit=False):
         level.add('Roofs', telescope, 'brass', cut)
 
 
-def gate_arch(level, x, y, degrees, width=3.2, height=3.6):
-    """A free-standing arch over a lane."""
-    matrix = placed(x, y, 0, degrees) @ Matrix.Translation((-width / 2 - 0.6, -0.35, 0))
-    opening = doorway(width / 2 + 0.6, width, height - 0.6, 1.0)
-    wall(level, 'Walls', matrix, width + 1.2, height + 0.3, 0.7, [opening], 'sandstone', surface='Plaster')
-    frame(level, 'Walls', matrix, opening, 0.2, 0.05, 'turquoise')
-    level.block('Walls', -0.1, width + 1.3, -0.08, 0.78, height + 0.3, height + 0.5, 'plaster', matrix)
+# ---- cover: each piece fills a box of the plan ------------------------------------------------
+
+def jars(level, box, colours=('terra', 'blue', 'turquoise', 'ochre')):
+    """Clay jars side by side."""
+    (width, depth), height = box.size, box.height
+    across, along = max(1, round(width / 0.72)), max(1, round(depth / 0.72))
+    for i in range(across):
+        for k in range(along):
+            jar(level, box.x0 + (i + 0.5) * width / across, box.y0 + (k + 0.5) * depth / along, box.z, height / 1.12 * (1 - 0.1 * ((i + k) % 2)),
+                colours[(i + 2 * k) % len(colours)], solid=False)
+    level.solid_block('Brick', box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + height)
+
+
+def sacks(level, box, colours=('cream', 'mustard', 'sandstone')):
+    (width, depth) = box.size
+    columns, rows, layers = max(1, round(width / 0.62)), max(1, round(depth / 0.55)), max(1, round(box.height / 0.4))
+    for n in range(layers):
+        for i in range(columns):
+            for k in range(rows):
+                centre = (box.x0 + (i + 0.5) * width / columns, box.y0 + (k + 0.5) * depth / rows, box.z + (n + 0.5) * box.height / layers)
+                sack = icosphere(0.36, 1, i + 3 * k + 5 * n, 0.08, (width / columns / 0.66, depth / rows / 0.66, box.height / layers / 0.62), centre)
+                level.add('Round', sack, level.vary(colours[(i + k + n) % 3], 0.05))
+    level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def carpet_rolls(level, box, colours=('red', 'purple', 'turquoise', 'mustard', 'blue')):
+    """Rolled up and stacked, with the weave showing at the ends."""
+    (width, depth), (x, y) = box.size, box.middle
+    place, long, wide = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth), min(width, depth)
+    rows = max(1, round(box.height / 0.38))
+    across, radius = max(1, round(wide / 0.4)), box.height / rows / 2
+    for n in range(rows):
+        for i in range(across):
+            shift = (i + 0.5 - across / 2) * wide / across
+            roll = cylinder(radius, long * level.random.uniform(0.92, 1.0), 8, centre=(-long / 2, shift, radius * (1 + 2 * n)), axis='x')
+            shown = level.colour(colours[(i + 2 * n) % len(colours)])
+            level.add('Round', roll, lambda _, face, shown=shown: level.colour('plaster') if face >= 8 else shown, place)
+    level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def loom(level, box, colours=('red', 'mustard', 'purple', 'turquoise', 'purple', 'mustard', 'red')):
+    """A tall frame with a half-woven carpet: closes a view like a wall."""
+    (width, depth), (x, y) = box.size, box.middle
+    place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
+    for side in (-half, half - 0.16):
+        level.block('Props', side, side + 0.16, -deep, deep, 0, box.height + 0.1, 'wood2', place, 'b')
+    for low in (0.3, box.height - 0.16):
+        level.block('Props', -half + 0.16, half - 0.16, -0.1, 0.1, low, low + 0.16, 'wood3', place)
+    each = (2 * half - 0.32) / len(colours)
+    for i, colour in enumerate(colours):
+        level.block('Props', -half + 0.16 + i * each, -half + 0.16 + (i + 1) * each, -0.05, 0.05, 0.46, box.height - 0.16, level.vary(colour, 0.04), place, 'tblr')
+    for band in (0.9, 1.5):
+        level.block('Props', -half + 0.16, half - 0.16, -0.056, 0.056, band, band + 0.14, 'plaster', place, 'tblr')
+    level.block('Props', -half + 0.2, half - 0.2, -deep + 0.05, deep - 0.05, 0, 0.3, 'wood', place, 'b')
+    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def wagon(level, box, colour='turquoise'):
+    """A covered cart of the caravan."""
+    (width, depth), (x, y) = box.size, box.middle
+    place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
+    level.block('Props', -half, half, -deep + 0.12, deep - 0.12, 0.48, 0.92, colour, place)
+    level.block('Props', -half + 0.1, half - 0.1, -deep + 0.3, deep - 0.3, 0.1, 0.48, 'wood2', place, 'tb')
+    steps = 6
+    arch = [(math.cos(math.pi * i / steps) * (deep - 0.1), 0.92 + math.sin(math.pi * i / steps) * (box.height - 0.9)) for i in range(steps + 1)]
+    for i, ((y0, z0), (y1, z1)) in enumerate(zip(arch, arch[1:])):
+        level.quad('Cloth', (half, y0, z0), (half, y1, z1), (-half, y1, z1), (-half, y0, z0), level.vary('plaster' if i % 2 else 'mustard', 0.02), place)
+    for side, order in ((half, 1), (-half, -1)):
+        end = [Vector((side, y_, z_)) for y_, z_ in arch]
+        level.add('Cloth', (end, [tuple(range(len(end)))[::order]]), 'cream', place)
+    for along in (-half * 0.55, half * 0.55):
+        for across in (-deep, deep - 0.08):
+            level.add('Props', cylinder(0.36, 0.08, 9, centre=(along, across, 0.36), axis='y'), 'wood2', place)
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def trough_palm(level, box, height=6.4):
+    """A palm in a walled bed, as high as somebody who stands."""
+    level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.12, 'plaster', skip='b')
+    level.block('Props', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.12, box.z + box.height, 'turquoise', skip='b')
+    level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    palm(level, *box.middle, box.z + box.height - 0.4, height - box.height)
+
+
+def wing_wall(level, box, cap='turquoise'):
+    """A thin wall that hides a door from the side."""
+    level.block('Walls', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.1, 'plaster', skip='b')
+    level.block('Walls', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.1, box.z + box.height, cap, skip='b')
+    level.block('Walls', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.35, 'stone3', skip='tb')
+    level.solid_block('Plaster', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.height, box.z + 7)

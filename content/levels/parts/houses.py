@@ -1,6 +1,6 @@
-"""House fronts: floors of windows and doors under a tiled or flat roof, and rows of them."""
+"""House fronts: a ground floor and one above, under a tiled or flat roof."""
 import random
-from dataclasses import dataclass, replace
+from dataclasses import dataclass
 
 from mathutils import Matrix, Vector
 
@@ -9,7 +9,9 @@ from kit import icosphere, mix, shade, slab
 from levels.parts.walls import Opening, frame, placed, wall
 
 WINDOW_DEPTH, DOOR_DEPTH, WALL = 0.16, 0.20, 0.30
-TILE_WIDTH = 0.56
+TILE_WIDTH = 0.85
+EAVES, PITCH = 0.45, 0.44
+TILES = ('terra', 'terra2', 'terra3')
 
 
 @dataclass(frozen=True)
@@ -20,94 +22,110 @@ class House:
     shutters: str = 'teal'
     doors: tuple = ()            # bays of the ground floor that hold a door
     balcony: int = -1            # bay of the upper floor
-    flat: bool = False           # parapet instead of tiles
-    gate: bool = False           # an archway leads through the house
-    windows_apart: float = 2.3
-    flowers: float = 0.33        # share of upper windows with a flower box
+    openings: tuple = None       # holes in the ground floor that one walks or shoots through, instead of doors and windows
+    windows_apart: float = 2.8
+    flowers: float = 0.22        # share of upper windows with a flower box
 
 
-def house_front(level, matrix, house, seed=0, deep=2.6):
-    """One front. `deep` is how far the roof runs back from it."""
+def house_front(level, matrix, house, seed=0):
     random_numbers = random.Random(seed)
-    floor_height = (house.height - 0.3) / 2
-    bays = max(1, int((house.width - 0.6) / house.windows_apart))
-    bay = house.width / bays
+    floor_height = (house.height - 0.3) / 2 if house.height > 5 else house.height
+    bays = max(1, int((house.width - 0.6) / house.windows_apart)) if house.width > 1.7 else 0
+    bay = house.width / max(1, bays)
     colour = level.colour(house.colour)
-    for floor in range(2):
-        bottom = floor * floor_height
-        height = floor_height if floor == 0 else house.height - floor_height
+    pale = mix(colour, level.colour('white'), 0.55)   # players stand before the ground floor and must stand out
+    holes = house.openings is not None
+    for floor, bottom, top in ((0, 0, floor_height), (1, floor_height, house.height)):
+        if top - bottom < 0.1:
+            continue
         lifted = matrix @ Matrix.Translation((0, 0, bottom))
-        openings = list(floor_openings(house, floor, bays, bay))
-        wall(level, 'Houses', lifted, house.width, height, WALL, openings, shade(colour, 1 - 0.02 * floor), back=False,
-             surface='Plaster', reveal=shade(colour, 0.95), caps=False)
+        openings = list(house.openings) if holes and floor == 0 else list(floor_openings(house, floor, bays, bay))
+        if floor:                                     # windows lie on the wall up there, for bullets too
+            level.panel('Houses', 0, house.width, 0, 0, top - bottom, shade(colour, 0.98), lifted)
+            level.solid_block('Plaster', 0, house.width, 0, WALL, 0, top - bottom, lifted)
+        else:
+            wall(level, 'Houses', lifted, house.width, top - bottom, WALL, openings, pale, back=pale if holes else False, surface='Plaster',
+                 reveal=shade(pale, 0.95), caps=False)
+            if openings and not holes:
+                keep_off_sills(level, lifted, house.width, house.height)
         for opening in openings:
-            fill_opening(level, lifted, house, opening, floor, random_numbers)
-    draw_plinth(level, matrix, house, list(floor_openings(house, 0, bays, bay)))
-    level.block('Houses', 0, house.width, -0.05, 0, floor_height + 0.28, floor_height + 0.40, 'stone3', matrix, 'k')
-    if house.balcony >= 0:
-        balcony(level, matrix, (house.balcony + 0.5) * bay, floor_height + 0.98, seed)
-    (flat_edge if house.flat else tiled_roof)(level, matrix, house, deep)
+            if holes and floor == 0:
+                open_hole(level, lifted, opening)
+            else:
+                fill_opening(level, lifted, house, opening, floor, random_numbers)
+    draw_plinth(level, matrix, house, list(house.openings) if holes else list(floor_openings(house, 0, bays, bay)))
+    if house.height > 5:
+        level.block('Houses', 0, house.width, -0.05, 0, floor_height + 0.28, floor_height + 0.40, 'stone3', matrix, 'klr')
+        if 0 <= house.balcony < bays:
+            balcony(level, matrix, (house.balcony + 0.5) * bay, floor_height + 0.98, seed)
+
+
+def keep_off_sills(level, matrix, width, height):
+    """Nobody climbs onto the foot of a wall or into the recess of a window, and from there higher."""
+    level.fence(0, width, -0.07, 0.2, 0.4, height, matrix)
 
 
 def floor_openings(house, floor, bays, bay):
-    if floor == 0 and house.gate:
-        yield gateway(house)
-        return
     for i in range(bays):
         middle = (i + 0.5) * bay
         if floor == 0 and i in house.doors:
             yield Opening(middle - 0.575, middle + 0.575, 0, 2.55, 1, DOOR_DEPTH)
         else:
             half, height = (0.5, 1.35) if floor else (0.475, 1.25)
-            yield Opening(middle - half, middle + half, 1.05, 1.05 + height, 0, WINDOW_DEPTH)
-
-
-def gateway(house):
-    return Opening(house.width / 2 - 1.5, house.width / 2 + 1.5, 0, 2.95, 0.4)
+            yield Opening(middle - half, middle + half, 1.05, 1.05 + height, 0, 0 if floor else WINDOW_DEPTH)
 
 
 def fill_opening(level, matrix, house, opening, floor, random_numbers):
     if opening.bottom > 0:
         window(level, matrix, opening, house.shutters, upper=floor > 0,
                flower_box=floor > 0 and random_numbers.random() < house.flowers)
-    elif house.gate:
-        frame(level, 'Houses', matrix, opening, 0.24, 0.07)
     else:
         door(level, matrix, opening, random_numbers.choice(('blue', 'teal', 'wood', 'green')))
         frame(level, 'Houses', matrix, opening)
 
 
+def open_hole(level, matrix, opening):
+    """A way through, or a window to shoot from: a frame, and a sill where there is one."""
+    frame(level, 'Houses', matrix, opening, 0.2, 0.06)
+    if opening.bottom > 0:
+        level.block('Houses', opening.start - 0.12, opening.end + 0.12, -0.12, WALL + 0.05, opening.bottom - 0.08, opening.bottom + 0.012,
+                    'stone3', matrix)
+
+
 def window(level, matrix, opening, shutters, upper, flower_box):
+    """Glass and bars in an opening; the upper ones lie flat on the wall."""
     x0, x1, z, height = opening.start, opening.end, opening.bottom, opening.top - opening.bottom
-    width, depth = x1 - x0, WINDOW_DEPTH
+    width, depth = x1 - x0, opening.depth
+    if upper:
+        level.panel('Houses', x0 - 0.05, x1 + 0.05, -0.012, z, z + height + 0.05, 'white', matrix)
+        depth = -0.02
     level.panel('Houses', x0, x1, depth, z, z + height, 'glass', matrix)
     glint = [(0.12, 0.35), (0.42, 0.9), (0.24, 0.9), (0.05, 0.52)]
     level.quad('Houses', *[(x0 + width * u, depth - 0.006, z + height * v) for u, v in glint], 'glass2', matrix)
-    for x in (x0 + 0.035, (x0 + x1) / 2, x1 - 0.035):
-        level.panel('Houses', x - 0.035, x + 0.035, depth - 0.020, z, z + height, 'white', matrix)
-    for bar in (z + 0.035, z + height * 0.62, z + height - 0.035):
+    x = (x0 + x1) / 2
+    level.panel('Houses', x - 0.035, x + 0.035, depth - 0.020, z, z + height, 'white', matrix)
+    for bar in (z + height * 0.62,) if upper else (z + height * 0.62, z + height - 0.035):
         level.panel('Houses', x0, x1, depth - 0.022, bar - 0.035, bar + 0.035, 'white', matrix)
-    level.block('Houses', x0 - 0.10, x1 + 0.10, -0.10, 0, z - 0.09, z, 'stone3', matrix, 'k')
-    level.solid_block('Glass', x0, x1, depth, WALL, z, z + height, matrix)
+    level.block('Houses', x0 - 0.10, x1 + 0.10, -0.10, 0, z - 0.09, z, 'stone3', matrix, 'ktlr' if upper else 'kb')
+    if not upper:
+        level.solid_block('Glass', x0, x1, depth, WALL, z, z + height, matrix)
     if shutters:
         for left, right in ((x0 - width * 0.52, x0 - 0.02), (x1 + 0.02, x1 + width * 0.52)):
-            shutter(level, matrix, left, right, z, height, shutters, upper)
+            shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 2)
     if flower_box:
         level.block('Houses', x0 - 0.02, x1 + 0.02, -0.30, -0.10, z - 0.02, z + 0.16, 'terra', matrix)
-        for k in range(4):
-            leaf = icosphere(0.15, 1, k, 0.25, centre=(x0 + 0.12 + k * (width - 0.24) / 3, -0.20, z + 0.21))
+        for k in range(3):
+            leaf = icosphere(0.18, 1, k, 0.25, centre=(x0 + 0.16 + k * (width - 0.32) / 2, -0.20, z + 0.21))
             level.add('Foliage', leaf, level.colour(level.random.choice(('leaf', 'pink', 'pink2', 'leaf2'))), matrix)
 
 
-def shutter(level, matrix, left, right, z, height, colour, solid, slats=2):
-    """Shutters within reach stay out of the colliders: players slide along the walls."""
-    level.block('Houses', left, right, -0.055, 0, z - 0.02, z + height + 0.02, level.vary(colour), matrix, 'k')
+def shutter(level, matrix, left, right, z, height, colour, slats=2):
+    """Stays out of the colliders: players slide along the walls."""
+    level.block('Houses', left, right, -0.055, 0, z - 0.02, z + height + 0.02, level.vary(colour), matrix, 'kt' if slats == 1 else 'ktb')
     for k in range(slats):
         slat = z + 0.10 + k * (height - 0.2) / slats
         level.panel('Houses', left + 0.07, right - 0.07, -0.059, slat, slat + 0.82 * (height - 0.2) / slats,
                     shade(level.colour(colour), 0.80), matrix)
-    if solid:
-        level.solid_block('ThinWood', left, right, -0.055, 0, z - 0.02, z + height + 0.02, matrix)
 
 
 def door(level, matrix, opening, colour):
@@ -115,11 +133,11 @@ def door(level, matrix, opening, colour):
     middle, width, height = (opening.start + opening.end) / 2, opening.end - opening.start, opening.top
     level.panel('Houses', opening.start, opening.end, depth, 0, height, shade(colour, 0.8), matrix)
     for a, b in ((opening.start + 0.03, middle - 0.015), (middle + 0.015, opening.end - 0.03)):
-        level.block('Houses', a, b, depth - 0.05, depth, 0.04, height - width / 2, level.vary(colour), matrix)
-        for z0, z1 in ((0.20, 0.85), (1.0, height - width / 2 - 0.14)):
+        level.block('Houses', a, b, depth - 0.05, depth, 0.12, height - width / 2, level.vary(colour), matrix)
+        for z0, z1 in ((0.26, 0.88), (1.0, height - width / 2 - 0.14)):
             level.block('Houses', a + 0.09, b - 0.09, depth - 0.07, depth - 0.04, z0, z1, shade(colour, 1.18), matrix)
     level.block('Houses', middle - 0.055, middle - 0.03, depth - 0.11, depth - 0.05, 1.0, 1.12, 'yellow', matrix)
-    step = (opening.start - 0.25, opening.end + 0.25, -0.42, 0.02, 0, 0.12)
+    step = (opening.start - 0.25, opening.end + 0.25, -0.42, depth, 0, 0.12)
     level.block('Houses', *step, 'stone3', matrix, 'b')
     level.solid_block('Wood', opening.start, opening.end, depth - 0.05, WALL, 0, height, matrix)
     level.solid_block('Concrete', *step, matrix)
@@ -139,98 +157,62 @@ def draw_plinth(level, matrix, house, openings):
 def balcony(level, matrix, middle, z, seed):
     level.block('Houses', middle - 1.05, middle + 1.05, -0.85, 0, z - 0.16, z, 'stone3', matrix)
     level.solid_block('Concrete', middle - 1.05, middle + 1.05, -0.85, 0, z - 0.16, z, matrix)
+    level.fence(middle - 1.05, middle + 1.05, -0.85, 0, z, z + 2.4, matrix)
     for side in (-0.8, 0.8):
         bracket = slab([(0, z - 0.16), (-0.6, z - 0.16), (0, z - 0.62)], middle + side - 0.06, middle + side + 0.06)
         level.add('Houses', bracket, 'stone3', matrix)
-    for i in range(13):
-        x = middle - 1.0 + i * 2.0 / 12
-        level.block('Houses', x - 0.014, x + 0.014, -0.82, -0.80, z, z + 0.86, 'iron', matrix, 'tbk')
+    for i in range(11):
+        x = middle - 1.0 + i * 2.0 / 10
+        level.panel('Houses', x - 0.016, x + 0.016, -0.82, z, z + 0.86, 'iron', matrix)
     level.block('Houses', middle - 1.04, middle + 1.04, -0.84, -0.78, z + 0.84, z + 0.89, 'iron', matrix)
     for side in (-1.02, 1.02):
         level.block('Houses', middle + side - 0.02, middle + side + 0.02, -0.82, 0, z + 0.84, z + 0.89, 'iron', matrix)
-    for k in range(5):
-        leaf = icosphere(0.17, 1, k + seed, 0.25, centre=(middle - 0.8 + k * 0.4, -0.74, z + 0.16))
+    for k in range(4):
+        leaf = icosphere(0.19, 1, k + seed, 0.25, centre=(middle - 0.78 + k * 0.52, -0.74, z + 0.16))
         level.add('Foliage', leaf, level.colour(level.random.choice(('pink', 'pink2', 'leaf2', 'leaf'))), matrix)
 
 
-def tiled_roof(level, matrix, house, deep=2.6, rise=None, over=0.45, colours=('terra', 'terra2', 'terra3')):
-    """A slope with one ridge of tiles every half metre."""
-    rise = deep * 0.44 if rise is None else rise
-    z, length = house.height, house.width
-    count = max(1, round((length + 0.2) / TILE_WIDTH))
-    width = (length + 0.2) / count
-    profile = ((0, 0), (0.24, 0.11), (0.66, 0.11), (1, 0))
-    shades = (0.9, 1.0, 0.80)
-    drop = rise * over / deep
+def tiled_roof(level, x0, x1, y0, y1, z, seen=(True,) * 4, colours=TILES):
+    """Four slopes up to a ridge, or to a flat top on a deep house. Sides that nobody sees from the ground get no tiles.
+    Counts sides as everywhere: south, east, north, west."""
+    deep = min(x1 - x0, y1 - y0, 6.4) / 2
+    for side, (matrix, length) in enumerate(((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0), (placed(x1, y1, z, 180), x1 - x0),
+                                             (placed(x0, y1, z, -90), y1 - y0))):
+        tiled_slope(level, matrix, length, deep, seen[side], colours)
+    if min(x1 - x0, y1 - y0) > 2 * deep + 0.01:
+        level.tile('Roofs', x0 + deep, x1 - deep, y0 + deep, y1 - deep, z + deep * PITCH, shade(level.colour(colours[0]), 0.95))
+
+
+def tiled_slope(level, matrix, length, deep, seen, colours):
+    """One slope, cut at both ends where it meets its neighbours, with a ridge of tiles every half metre."""
+    def point(x, y, lift):
+        return Vector((x, y, y * PITCH + lift))
+
+    def top(x):
+        """Where the slope ends against its neighbours', also over the corners of the eaves."""
+        return min(deep, x, length - x)
+    if not seen:
+        corners = [point(0, 0, 0), point(length, 0, 0), point(length - deep, deep, 0), point(deep, deep, 0)]
+        level.add('Roofs', (corners, [(0, 1, 2, 3)] if length > 2 * deep + 0.01 else [(0, 1, 2)]), colours[0], matrix)
+        return
+    count = max(1, round((length + 2 * EAVES) / TILE_WIDTH))
+    width = (length + 2 * EAVES) / count
+    profile = ((0, 0), (0.42, 0.13), (1, 0))
     for i in range(count):
-        x, colour = -0.1 + i * width, level.vary(level.random.choice(colours), 0.05)
-        for (u0, h0), (u1, h1), factor in zip(profile, profile[1:], shades):
-            level.quad('Roofs', (x + u0 * width, -over, z - drop + h0), (x + u1 * width, -over, z - drop + h1),
-                       (x + u1 * width, deep, z + rise + h1), (x + u0 * width, deep, z + rise + h0),
+        x, colour = -EAVES + i * width, level.vary(level.random.choice(colours), 0.05)
+        for (u0, h0), (u1, h1), factor in zip(profile, profile[1:], (0.97, 0.80)):
+            a, b = x + u0 * width, x + u1 * width
+            level.quad('Roofs', point(a, -EAVES, h0), point(b, -EAVES, h1), point(b, top(b), h1), point(a, top(a), h0),
                        shade(colour, factor), matrix)
-        level.quad('Roofs', (x, -over, z - drop), (x + width, -over, z - drop),
-                   (x + 0.66 * width, -over, z - drop + 0.11), (x + 0.24 * width, -over, z - drop + 0.11),
-                   shade(colour, 0.55), matrix)
-    level.block('Roofs', -0.1, length + 0.1, -over + 0.05, 0.02, z - drop - 0.14, z - drop - 0.005, 'wood2', matrix)
-    for x, order in ((-0.1, (2, 1, 0)), (length + 0.1, (0, 1, 2))):
-        gable = [Vector((x, -over, z - drop)), Vector((x, deep, z - drop)), Vector((x, deep, z + rise))]
-        level.add('Roofs', (gable, [order]), 'cream', matrix)
+        end = [point(x, -EAVES, 0), point(x + width, -EAVES, 0), point(x + 0.42 * width, -EAVES, 0.13)]
+        level.add('Roofs', (end, [(0, 1, 2)]), shade(colour, 0.55), matrix)
+    low = -EAVES * PITCH
+    level.block('Roofs', -EAVES + 0.05, length + EAVES - 0.05, -EAVES + 0.05, 0.02, low - 0.14, low - 0.005, 'wood2', matrix)
 
 
-def flat_edge(level, matrix, house, deep=2.6):
-    z, length = house.height, house.width
-    level.block('Roofs', -0.06, length + 0.06, -0.10, 0.32, z - 0.02, z + 0.16, 'stone3', matrix, bevel=0.03)
-    level.block('Roofs', 0, length, -0.06, 0, z - 0.32, z - 0.22, 'stone3', matrix, 'k')
-    level.tile('Roofs', 0, length, 0.3, deep, z, shade(level.colour(house.colour), 0.96), matrix)
-
-
-def one_sided_row(level, matrix, houses, seed=0):
-    """Fronts along the edge of the level, with nothing to reach behind them."""
-    x = 0.0
-    for number, house in enumerate(houses):
-        place = matrix @ Matrix.Translation((x, 0, 0))
-        house_front(level, place, house, seed + number)
-        level.block('Houses', 0, house.width, 0.31, 2.6, 2.2, house.height, shade(level.colour(house.colour), 0.93),
-                    place, 'fkbt')
-        level.solid_block('Plaster', 0, house.width, WALL, 2.6, 0, house.height, place)
-        x += house.width
-
-
-def two_sided_row(level, matrix, depth, houses, seed=0):
-    """A block of houses with a front on both sides; gates lead through it. Returns the gates as (start, end)."""
-    x, gates = 0.0, []
-    for number, house in enumerate(houses):
-        front = matrix @ Matrix.Translation((x, 0, 0))
-        rear = front @ placed(house.width, depth, 0, 180)
-        house_front(level, front, house, seed + number, depth / 2)
-        house_front(level, rear, replace(house, windows_apart=max(3.0, house.windows_apart)), seed + 50 + number, depth / 2)
-        level.block('Houses', 0, house.width, 0.31, depth - 0.31, 3.2, house.height,
-                    shade(level.colour(house.colour), 0.93), front, 'fkbt')
-        if house.gate:
-            gates.append((x + gateway(house).start, x + gateway(house).end))
-            passage(level, front, house, depth)
-        else:
-            level.solid_block('Plaster', 0, house.width, WALL, depth - WALL, 0, house.height, front)
-            level.occluder_in(front, 0.2, house.width - 0.2, 0.3, depth - 0.3, 0, house.height)
-        x += house.width
-    return gates
-
-
-def passage(level, matrix, house, depth):
-    """The way through a gate house: side walls, a beamed ceiling and a lantern."""
-    gate = gateway(house)
-    a, b, top, inside = gate.start, gate.end, 3.05, (WALL, depth - WALL)
-    wall_colour = mix(level.colour(house.colour), level.colour('white'), 0.5)
-    level.quad('Houses', (a, inside[0], 0), (a, inside[1], 0), (a, inside[1], top), (a, inside[0], top), wall_colour, matrix)
-    level.quad('Houses', (b, inside[1], 0), (b, inside[0], 0), (b, inside[0], top), (b, inside[1], top), wall_colour, matrix)
-    level.quad('Houses', (a, inside[0], top), (a, inside[1], top), (b, inside[1], top), (b, inside[0], top), 'wood3', matrix)
-    for i in range(4):
-        y = inside[0] + 0.4 + i * (inside[1] - inside[0] - 0.8) / 3
-        level.block('Houses', a, b, y - 0.08, y + 0.08, top - 0.14, top, 'wood2', matrix, 'tlr')
-    level.solid_block('Plaster', 0, a, *inside, 0, house.height, matrix)
-    level.solid_block('Plaster', b, house.width, *inside, 0, house.height, matrix)
-    level.solid_block('Wood', a, b, *inside, top, house.height, matrix)
-    middle = matrix @ Vector(((a + b) / 2, depth / 2, top - 0.55))
-    level.lamp_posts.append(tuple(middle))
-    level.occluder_in(matrix, 0.2, a - 0.1, 0.3, depth - 0.3, 0, house.height)
-    level.occluder_in(matrix, b + 0.1, house.width - 0.2, 0.3, depth - 0.3, 0, house.height)
+def flat_roof(level, x0, x1, y0, y1, z, colour):
+    """A parapet with a coping stone."""
+    level.tile('Roofs', x0, x1, y0, y1, z, shade(level.colour(colour), 0.96))
+    for a, b, c, d in ((x0, x1, y0, y0 + 0.3), (x0, x1, y1 - 0.3, y1), (x0, x0 + 0.3, y0, y1), (x1 - 0.3, x1, y0, y1)):
+        level.block('Roofs', a - 0.04, b + 0.04, c - 0.04, d + 0.04, z - 0.02, z + 0.34, colour, skip='b')
+        level.block('Roofs', a - 0.09, b + 0.09, c - 0.09, d + 0.09, z + 0.34, z + 0.46, 'stone3')

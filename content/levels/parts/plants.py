@@ -39,19 +39,19 @@ def pot_bush(level, matrix):
 
 
 def pot_flowers(level, matrix):
-    for i, share, x, y in spiral(12, 0.37):
+    for i, share, x, y in spiral(9, 0.36):
         colour = ('pink', 'leaf', 'pink2', 'leaf2', 'pink')[i % 5]
-        leaf(level, (x, y, 0.60 + 0.24 * (1 - share)), level.random.uniform(0.11, 0.165), colour, i, 0.25, matrix=matrix)
+        leaf(level, (x, y, 0.60 + 0.24 * (1 - share)), level.random.uniform(0.13, 0.19), colour, i, 0.25, matrix=matrix)
 
 
 def orange_tree(level, matrix):
-    trunk = tube([((0, 0, 0.4), 0.05, 0.05), ((0.04, 0, 0.9), 0.04, 0.04), ((0, 0.03, 1.5), 0.035, 0.035)], count=6)
+    trunk = tube([((0, 0, 0.4), 0.05, 0.05), ((0.04, 0, 0.9), 0.04, 0.04), ((0, 0.03, 1.75), 0.035, 0.035)], count=6)
     level.add('Props', trunk, 'wood2', matrix)
-    for i, share, x, y in spiral(9, 0.42):
-        centre = Vector((x, y, 1.72 + 0.46 * (1 - share) + level.random.uniform(-0.08, 0.08)))
-        radius = level.random.uniform(0.30, 0.38)
+    for i, share, x, y in spiral(7, 0.42):
+        centre = Vector((x, y, 1.95 + 0.46 * (1 - share) + level.random.uniform(-0.08, 0.08)))
+        radius = level.random.uniform(0.34, 0.41)
         leaf(level, centre, radius, ('leaf', 'leaf2', 'leaf3', 'leaf')[i % 4], i, 0.07, (1, 1, 0.9), matrix, fine=True)
-        if i > 3:
+        if i > 2:
             outwards = Vector((x, y, level.random.uniform(-0.14, 0.04))).normalized()
             level.add('Foliage', icosphere(0.066, 1, centre=centre + outwards * (radius * 0.97 + 0.03)), 'orange', matrix)
 
@@ -89,20 +89,26 @@ def cypress(level, x, y, height, scale=1.35):
 
 
 def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2')):
-    """A flowering climber that hangs on a wall, thinner towards its foot and its sides."""
+    """A flowering climber: a stem comes up from the ground and branches under leaves and flowers."""
     random_numbers = level.random.__class__(seed)
-    for i in range(int((end - start) * (high - low) * 2.9)):
+    middle = start + (end - start) * random_numbers.uniform(0.35, 0.65)
+    fork = (middle, low + (high - low) * 0.3)
+    branches = [((middle, 0), fork)] + [(fork, (start + (end - start) * share, low + (high - low) * up)) for share, up in ((0.2, 0.75), (0.5, 0.9), (0.82, 0.7))]
+    for (x0, z0), (x1, z1) in branches:
+        wide = 0.045 if z0 == 0 else 0.025
+        level.quad('Foliage', (x0 - wide, -0.03, z0), (x0 + wide, -0.03, z0), (x1 + wide, -0.03, z1), (x1 - wide, -0.03, z1), 'wood2', matrix)
+    for i in range(int((end - start) * (high - low) * 3.0)):
         across, up = random_numbers.random(), 1 - random_numbers.random() ** 1.8
         if up < abs(across - 0.5) * 1.4 - 0.05:
             continue
-        centre = (start + across * (end - start), -0.06 - random_numbers.random() * 0.12, low + up * (high - low))
-        leaf(level, centre, random_numbers.uniform(0.17, 0.32), random_numbers.choice(colours), i, 0.25, (1, 0.55, 1), matrix)
+        centre = (start + across * (end - start), -0.05 - random_numbers.random() * 0.12, low + up * (high - low))
+        leaf(level, centre, random_numbers.uniform(0.17, 0.3), random_numbers.choice(colours), i, 0.25, (1, 0.55, 1), matrix)
 
 
 def hedge(level, x0, x1, y0, y1, z, flowers=0.22):
     """Low planting that fills a trough."""
     long, wide, along_x = max(x1 - x0, y1 - y0), min(x1 - x0, y1 - y0), x1 - x0 > y1 - y0
-    count = int(long / 0.19)
+    count = int(long / 0.24)
     for i in range(count):
         along = (i + 0.5) / count * long
         across = wide / 2 + ((i % 3) - 1) * wide * 0.34 + level.random.uniform(-0.04, 0.04)
@@ -111,4 +117,4 @@ def hedge(level, x0, x1, y0, y1, z, flowers=0.22):
         if level.random.random() < flowers:
             leaf(level, (x, y, height + 0.12), 0.10, level.random.choice(('pink', 'pink2')), i, 0.25)
         else:
-            leaf(level, (x, y, height), level.random.uniform(0.17, 0.23), level.random.choice(GREENS), i, 0.25)
+            leaf(level, (x, y, height), level.random.uniform(0.2, 0.27), level.random.choice(GREENS), i, 0.25)

@@ -11,8 +11,9 @@ from levels.scene import turned
 GLOW = hex_colour('#ffe9b0')
 
 
-def crate(level, x, y, z=0.0, degrees=0.0, size=1.0):
-    place = turned(x, y, z, degrees, size)
+def crate(level, x=0.0, y=0.0, z=0.0, degrees=0.0, size=1.0, place=None, solid=True):
+    """`place` may stretch the crate of 1 m."""
+    place = turned(x, y, z, degrees, size) if place is None else place
     boards, rails = level.vary('wood3', 0.06), level.vary('wood2', 0.05)
     level.block('Props', -0.45, 0.45, -0.45, 0.45, 0.05, 0.95, boards, place, 'b')
     for side in range(4):
@@ -25,19 +26,21 @@ def crate(level, x, y, z=0.0, degrees=0.0, size=1.0):
     for plank in (-0.30, 0, 0.30):
         level.block('Props', plank - 0.138, plank + 0.138, -0.5, 0.5, 0.96, 1.0 + (0.012 if plank else 0),
                     level.vary(boards, 0.05), place, 'b')
-    level.solid_block('Wood', -0.5, 0.5, -0.5, 0.5, 0, 1, place)
+    if solid:
+        level.solid_block('Wood', -0.5, 0.5, -0.5, 0.5, 0, 1, place)
 
 
-def barrel(level, x, y, z=0.0, colour='blue', scale=1.0):
+def barrel(level, x, y, z=0.0, colour='blue', scale=1.0, solid=True):
     place = turned(x, y, z, 0, scale)
     colour = level.colour(colour)
     profile = [(0.28, 0), (0.285, 0.29), (0.308, 0.315), (0.285, 0.34), (0.285, 0.61), (0.308, 0.635), (0.285, 0.66),
                (0.285, 0.93), (0.245, 0.93), (0.24, 0.905)]
     level.add('Props', lathe(profile, 10, cap_start=False), lambda p, _: shade(colour, 0.8) if (p.z - z) / scale > 0.9 else colour, place)
-    level.solid('ThinMetal', cylinder(0.30, 0.93, 8), place)
+    if solid:
+        level.solid('ThinMetal', cylinder(0.30, 0.93, 8), place)
 
 
-def awning(level, matrix, width, depth, low, high, colour, other='white'):
+def awning(level, matrix, width, depth, low, high, colour, other='white', solid=True):
     """Striped cloth with a scalloped edge, seen from both sides."""
     stripes = max(4, round(width / 0.34))
     stripes += stripes % 2
@@ -52,6 +55,8 @@ def awning(level, matrix, width, depth, low, high, colour, other='white'):
         level.add('Props', ([p - Vector((0, 0, 0.025)) for p in cloth], [(3, 2, 1, 0)]), shade(shown, 0.92), matrix)
         level.add('Props', (hem, [(0, 1, 2, 3, 4)]), shown, matrix)
         level.add('Props', ([p + Vector((0, 0.015, 0)) for p in hem], [(4, 3, 2, 1, 0)]), shown, matrix)
+    if not solid:
+        return
     sheet = [(-width / 2, -depth, low - 0.04), (width / 2, -depth, low - 0.04), (width / 2, 0, high - 0.04), (-width / 2, 0, high - 0.04)]
     level.solid('Cardboard', thick_sheet(sheet, 0.05), matrix)
 
@@ -84,22 +89,24 @@ def stall(level, x, y, degrees, colour, goods, z=0.0):
     level.solid_block('Wood', -1.25, 1.25, -0.62, 0.45, 0, 1.05, place)
 
 
-def planter(level, x0, x1, y0, y1, height=1.05, colour='white'):
+def planter(level, x0, x1, y0, y1, height=1.05, colour='white', z=0.0):
     """A low wall to crouch behind, with plants on top."""
-    level.block('Props', x0, x1, y0, y1, 0, height - 0.08, colour, skip='b')
-    level.block('Props', x0 - 0.05, x1 + 0.05, y0 - 0.05, y1 + 0.05, height - 0.09, height, 'stone3')
-    level.block('Props', x0 - 0.04, x1 + 0.04, y0 - 0.04, y1 + 0.04, 0, 0.16, 'stone2', skip='bt')
-    level.solid_block('Concrete', x0 - 0.05, x1 + 0.05, y0 - 0.05, y1 + 0.05, 0, height)
-    hedge(level, x0, x1, y0, y1, height + 0.06)
+    top = z + height
+    level.block('Props', x0, x1, y0, y1, z, top - 0.08, colour, skip='b')
+    level.block('Props', x0 - 0.05, x1 + 0.05, y0 - 0.05, y1 + 0.05, top - 0.09, top, 'stone3')
+    level.block('Props', x0 - 0.04, x1 + 0.04, y0 - 0.04, y1 + 0.04, z, z + 0.16, 'stone2', skip='bt')
+    level.solid_block('Concrete', x0 - 0.05, x1 + 0.05, y0 - 0.05, y1 + 0.05, z, top)
+    hedge(level, x0, x1, y0, y1, top + 0.06)
 
 
 def lamp_post(level, x, y, z=0.0):
     place = turned(x, y, z)
-    post = [(0.16, 0), (0.16, 0.10), (0.07, 0.22), (0.045, 0.30), (0.035, 2.9), (0.06, 2.95), (0.06, 3.0)]
-    level.add('Props', lathe(post, 8), 'iron', place)
+    post = [(0.16, 0), (0.16, 0.10), (0.06, 0.24), (0.035, 2.9), (0.06, 3.0)]
+    level.add('Props', lathe(post, 6, cap_start=False), 'iron', place)
     head = lathe([(0.07, 3.0), (0.17, 3.42), (0.10, 3.50), (0.02, 3.58)], 6)
     level.add('Props', head, lambda p, _: level.colour('iron') if p.z - z > 3.4 else GLOW, place)
     level.solid('SolidMetal', cylinder(0.12, 3.5, 6), place)
+    level.fence(-0.2, 0.2, -0.2, 0.2, 3.5, 8, place)                     # nobody lands on it from above
 
 
 def lantern(level, x, y, z, drop=0.3, watts=0.0):
@@ -113,7 +120,7 @@ def lantern(level, x, y, z, drop=0.3, watts=0.0):
 
 def bunting(level, start, end, sag=0.7, colours=('red', 'yellow', 'teal', 'white', 'orange', 'blue')):
     start, end = Vector(start), Vector(end)
-    count = int((end - start).length / 0.42)
+    count = int((end - start).length / 0.5)
     rope = [start.lerp(end, i / count) - Vector((0, 0, sag * 4 * (i / count) * (1 - i / count))) for i in range(count + 1)]
     along = Vector(((end - start).x, (end - start).y, 0)).normalized()
     side = Vector((along.y, -along.x, 0))
@@ -147,11 +154,13 @@ def fountain(level):
     level.solid('Concrete', cylinder(2.2, 0.70, 8))
     level.solid('Concrete', cylinder(0.45, 2.4, 8))
     level.solid('Concrete', cylinder(0.88, 0.14, 8, centre=(0, 0, 1.6)))
+    level.fence(-0.8, 0.8, -0.8, 0.8, 1.7, 7)
 
 
-def fishing_boat(level, x, y, degrees=0.0, colour='blue', afloat=False):
-    """A small wooden boat on trestles, or afloat with only its upper part showing."""
-    place = turned(x, y, -1.05 if afloat else 0.32, degrees)
+def fishing_boat(level, x=0.0, y=0.0, degrees=0.0, colour='blue', afloat=False, place=None, solid=True, seats=True,
+                 bottom='white'):
+    """A small wooden boat on trestles, or afloat with only its upper part showing. `place` may stretch it."""
+    place = turned(x, y, -1.05 if afloat else 0.32, degrees) if place is None else place
     stations = ((-2.1, 0.05, 0.72), (-1.6, 0.42, 0.52), (-0.6, 0.74, 0.44), (0.6, 0.76, 0.44), (1.6, 0.56, 0.50), (2.0, 0.48, 0.56))
     hull, inside = [], []
     for along, half, rim in stations:
@@ -159,15 +168,15 @@ def fishing_boat(level, x, y, degrees=0.0, colour='blue', afloat=False):
                                          (along, half * 0.86, rim * 0.45), (along, half, rim))])
         inside.append([Vector(p) for p in ((along, half * 0.88, rim - 0.01), (along, 0, 0.14), (along, -half * 0.88, rim - 0.01))])
     paint = level.colour(colour)
-    level.add('Props', loft(hull, False, False, closed=False), lambda p, i: paint if i % 4 in (0, 3) else level.colour('white'), place)
+    level.add('Props', loft(hull, False, False, closed=False), lambda p, i: paint if i % 4 in (0, 3) else level.colour(bottom), place)
     level.add('Props', loft(inside, False, False, closed=False), 'wood3', place)
     for a, b, c, d in zip(hull, hull[1:], inside, inside[1:]):
         level.quad('Props', a[0], b[0], d[2], c[2], 'wood2', place)
         level.quad('Props', b[4], a[4], c[0], d[0], 'wood2', place)
     level.add('Props', (hull[-1], [(4, 3, 2, 1, 0)]), paint, place)
-    for seat in (-0.7, 0.5, 1.5):
+    for seat in (-0.7, 0.5, 1.5) if seats else ():
         level.block('Props', seat - 0.13, seat + 0.13, -0.62, 0.62, 0.34, 0.38, 'wood2', place, 'b')
-    if not afloat:
+    if solid and not afloat:
         for along in (-1.0, 1.1):
             level.block('Props', along - 0.07, along + 0.07, -0.55, 0.55, -0.32, 0.12, 'wood2', place, 'b')
         level.solid_block('Wood', -2.0, 2.0, -0.72, 0.72, -0.32, 0.48, place)

@@ -30,8 +30,8 @@ def distance_to(x, y, a, b):
     return math.hypot(x - a[0] - share * (b[0] - a[0]), y - a[1] - share * (b[1] - a[1]))
 
 
-def field(level, x0, x1, y0, y1, z, colour, tile=1.55):
-    """Level ground; `colour` is a function of a tile's centre."""
+def field(level, x0, x1, y0, y1, z, colour, tile=1.55, wanted=None):
+    """Level ground; `colour` is a function of a tile's centre, `wanted` one of its corners (x0, x1, y0, y1) that may leave it out."""
     columns, rows = max(1, round((x1 - x0) / tile)), max(1, round((y1 - y0) / tile))
     corners = []
     for j in range(rows + 1):
@@ -39,7 +39,7 @@ def field(level, x0, x1, y0, y1, z, colour, tile=1.55):
             crooked = 0.36 if 0 < i < columns and 0 < j < rows else 0
             corners.append((x0 + (x1 - x0) * i / columns + level.random.uniform(-crooked, crooked),
                             y0 + (y1 - y0) * j / rows + level.random.uniform(-crooked, crooked), z))
-    add_grid(level, corners, columns, rows, colour)
+    add_grid(level, corners, columns, rows, colour, wanted)
 
 
 def slope(level, x0, x1, y0, y1, z0, z1, colour, surface='Ground', columns=4, rows=7):
@@ -50,13 +50,20 @@ def slope(level, x0, x1, y0, y1, z0, z1, colour, surface='Ground', columns=4, ro
     level.slope(surface, x0, x1, y0, y1, z0, z1)
 
 
-def add_grid(level, corners, columns, rows, colour):
+def add_grid(level, corners, columns, rows, colour, wanted=None):
     across = columns + 1
     faces = [(j * across + i, j * across + i + 1, (j + 1) * across + i + 1, (j + 1) * across + i) for j in range(rows) for i in range(columns)]
+    if wanted:
+        faces = [face for face in faces if wanted(*limits([corners[i] for i in face]))]
     level.add('Ground', (corners, faces), lambda centre, _: colour(centre))
 
 
-def stairs(level, west, east, top, height, stone, tread, sides, edge=0.2, snowy=False, steps=12, run=0.34):
+def limits(corners):
+    xs, ys = [corner[0] for corner in corners], [corner[1] for corner in corners]
+    return min(xs), max(xs), min(ys), max(ys)
+
+
+def stairs(level, west, east, top, height, stone, tread, sides=None, edge=0.2, snowy=False, steps=12, run=0.34):
     """Stone steps that rise northwards and end at y = `top`. `sides` colours the walls beside them and their tops."""
     rise, foot = height / steps, top - steps * run
     for i in range(steps):
@@ -67,7 +74,7 @@ def stairs(level, west, east, top, height, stone, tread, sides, edge=0.2, snowy=
             for x0, x1 in ((west, west + edge), (east - edge, east)):
                 snow_cap(level, Matrix.Translation((0, 0, z)), x0, x1, y, y + run, 0.06, 'Walk')
     level.slope('Concrete', west, east, foot, top, 0, height)
-    for x in (west - 0.3, east):
+    for x in (west - 0.3, east) if sides else ():
         corners = [Vector((x + side, y, z)) for side in (0, 0.3)
                    for y, z in ((foot - 0.2, 0), (top, 0), (top, height + 0.4), (foot - 0.2, 0.4))]
         faces = [(0, 3, 2, 1), (4, 5, 6, 7), (0, 4, 7, 3), (1, 2, 6, 5), (3, 7, 6, 2), (0, 1, 5, 4)]

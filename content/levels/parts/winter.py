@@ -8,10 +8,62 @@ from kit import cylinder, icosphere, lathe, mix, shade
 from levels.scene import turned
 
 
-def snowy_crate(level, crate, x, y, z=0.0, degrees=0.0, size=1.0):
-    """A crate with a cap of snow."""
-    crate(level, x, y, z, degrees, size)
-    snow_cap(level, turned(x, y, z + size, degrees), -0.47 * size, 0.47 * size, -0.47 * size, 0.47 * size, 0.09)
+def log_stack(level, box):
+    """Trunks that fill a box, with snow on top."""
+    (width, depth), (x, y) = box.size, box.middle
+    place, long, wide = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth), min(width, depth)
+    rows = max(2, round(box.height / 0.4))
+    radius = box.height / rows / 2 * 1.02
+    across = max(1, round(wide / (2 * radius)))
+    for row in range(rows):
+        for i in range(across):
+            shift = (i + 0.5 - across / 2) * wide / across
+            log = cylinder(radius, long * level.random.uniform(0.95, 1.0), 7, centre=(-long / 2, shift, radius * 0.98 * (1 + 2 * row)), axis='x')
+            if 0 < i < across - 1 and row < rows - 1:                      # only the ends show
+                level.add('Props', (log[0], log[1][7:]), level.vary('cut', 0.05), place)
+                continue
+            bark, cut = level.vary('bark', 0.07), level.vary('cut', 0.05)
+            level.add('Props', log, lambda _, face, bark=bark, cut=cut: cut if face >= 7 else bark, place)
+    for side in (-long * 0.32, long * 0.32):
+        for edge in (-wide / 2 - 0.06, wide / 2 - 0.02):
+            level.block('Props', side - 0.05, side + 0.05, edge, edge + 0.08, 0, box.height + 0.12, 'dark', place, 'b')
+    snow_cap(level, place @ Matrix.Translation((0, 0, box.height - 0.05)), -long / 2, long / 2, -wide / 2, wide / 2, 0.14)
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def hay_stack(level, box):
+    """Bales that fill a box."""
+    (width, depth), layers = box.size, max(1, round(box.height / 0.8))
+    along = max(width, depth)
+    count = max(1, round(along / 1.3))
+    for layer in range(layers):
+        for i in range(count):
+            a, b = i * along / count + 0.02, (i + 1) * along / count - 0.02
+            low, high = box.z + layer * box.height / layers, box.z + (layer + 1) * box.height / layers - 0.02
+            sides = (box.x0 + a, box.x0 + b, box.y0, box.y1) if width >= depth else (box.x0, box.x1, box.y0 + a, box.y0 + b)
+            level.block('Props', *sides, low, high, level.vary('hay', 0.05), skip='' if layer else 'b', bevel=0.06)
+            for share in (0.28, 0.68):
+                cut = a + (b - a) * share
+                band = (box.x0 + cut, box.x0 + cut + 0.05, box.y0 - 0.012, box.y1 + 0.012) if width >= depth else (
+                    box.x0 - 0.012, box.x1 + 0.012, box.y0 + cut, box.y0 + cut + 0.05)
+                level.block('Props', *band, low + 0.02, high + 0.012, 'red', skip='b')
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def snow_bricks(level, box):
+    """A wall that children built."""
+    (width, depth), rows = box.size, max(2, round(box.height / 0.4))
+    along = max(width, depth)
+    for row in range(rows):
+        count = max(1, round(along / 0.7))
+        for i in range(count):
+            a, b = i * along / count, (i + 1) * along / count - 0.015
+            low, high = box.z + row * box.height / rows, box.z + (row + 1) * box.height / rows - 0.015
+            push = level.random.uniform(-0.02, 0.02)
+            sides = (box.x0 + a, box.x0 + b, box.y0 + push, box.y1 + push) if width >= depth else (
+                box.x0 + push, box.x1 + push, box.y0 + a, box.y0 + b)
+            level.block('Props', *sides, low, high, level.vary('snow', 0.025), skip='' if row == rows - 1 else 'tb')
+    level.solid_block('Ground', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def snow_cap(level, matrix, x0, x1, y0, y1, height, layer='Props'):
@@ -106,9 +158,9 @@ def stone_wall(level, x0, x1, y0, y1, z, height, snow=0.16):
     level.block('Walk', x0, x1, y0, y1, z, z + height, 'rock', skip='b')
     along_x = x1 - x0 > y1 - y0
     length = max(x1 - x0, y1 - y0)
-    for i in range(int(length / 1.3)):                       # single lighter and darker stones
+    for i in range(int(length * height / 1.5) + 2):          # single lighter and darker stones
         s, h = level.random.uniform(0.2, length - 0.9), level.random.uniform(0.1, max(0.12, height - 0.45))
-        shown = shade(level.colour('rock'), level.random.choice((0.86, 0.92, 1.1, 1.16)))
+        shown = shade(level.colour('rock'), level.random.choice((0.88, 0.94, 1.07, 1.13)))
         w, t = level.random.uniform(0.4, 0.75), level.random.uniform(0.2, 0.32)
         for face in (-0.012, 0.012):
             if along_x:
@@ -167,11 +219,11 @@ def fence(level, start, end, z, height=1.0, end_z=None):
     rail = turned(*a, turn) @ Matrix.Rotation(-slope, 4, 'Y')
     for low in (0.35, 0.72):
         level.block('Walk', 0, length, -0.03, 0.03, low * height, low * height + 0.12, 'plank', rail, 'lr')
-    level.solid_block('ThinWood', 0, length, -0.07, 0.07, 0, height, rail)
+    level.fence(0, length, -0.07, 0.07, 0, height, rail)
 
 
-def gondola(level, x, y, z, degrees, colour='red'):
-    """A cabin that hangs on its cable."""
+def gondola(level, x, y, z, degrees, colour='red', hangs=True):
+    """A cabin that hangs on its cable, or stands on the ground."""
     place = turned(x, y, z, degrees)
     level.block('Roofs', -1.3, 1.3, -0.9, 0.9, 0, 0.85, colour, place, bevel=0.12)
     level.block('Roofs', -1.22, 1.22, -0.82, 0.82, 0.85, 1.65, 'night', place, 'tb')
@@ -180,7 +232,8 @@ def gondola(level, x, y, z, degrees, colour='red'):
             level.block('Roofs', cx, cx + 0.1, cy, cy + 0.1, 0.85, 1.65, 'white', place, 'tb')
     level.block('Roofs', -1.32, 1.32, -0.92, 0.92, 1.65, 1.85, 'white', place, bevel=0.05)
     snow_cap(level, place @ Matrix.Translation((0, 0, 1.85)), -1.2, 1.2, -0.8, 0.8, 0.14, 'Roofs')
-    level.block('Roofs', -0.05, 0.05, -0.05, 0.05, 1.85, 3.1, 'night', place, 'tb')
+    if hangs:
+        level.block('Roofs', -0.05, 0.05, -0.05, 0.05, 1.85, 3.1, 'night', place, 'tb')
 
 
 def cable(level, start, end, sag=0.8, parts=10):
@@ -212,5 +265,6 @@ def well(level, x, y, z=0.0):
         level.quad('Props', (1.25, -0.85, 1.88), (1.25, 0, 2.6), (1.25, 0, 2.72), (1.25, -0.85, 2.0), 'snow', slope)
     level.solid('Concrete', cylinder(1.08, 0.95, 10), place)
     level.solid_block('Wood', -1.25, 1.25, -0.7, 0.7, 1.95, 2.65, place)
+    level.fence(-1.25, 1.25, -0.7, 0.7, 2.65, 7, place)
     for side in (-0.95, 0.95):
         level.solid_block('Wood', side - 0.08, side + 0.08, -0.08, 0.08, 0.8, 2.3, place)

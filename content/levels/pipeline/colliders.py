@@ -21,6 +21,8 @@ def write_colliders(path, shapes):
         numbers[shape.surface] = numbers.get(shape.surface, 0) + 1
         name = f'{shape.surface}_{numbers[shape.surface]:03d}'
         node = {'name': name, 'extras': {'surface': shape.surface}}
+        if shape.layer is not None:
+            node['extras']['layer'] = shape.layer
         if shape.box:
             node.update(box_placement(shape.box), mesh=cube)
             node['extras']['box'] = True

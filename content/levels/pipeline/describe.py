@@ -35,14 +35,17 @@ def overview(level):
     return centre, max(east - west, north - south) / 2 + 2
 
 
+def bounds(level):
+    return box(*level.playable, -1, 20)
+
+
 def describe(level, probes, seen_from):
-    west, east, south, north = level.playable
     sky = level.atmosphere
     camera, half_size = overview(level)
     return {
         'id': level.name,
         'displayName': level.display_name,
-        'bounds': box(west, east, south, north, -1, 20),
+        'bounds': bounds(level),
         'meshes': 'level.glb', 'lightmap': 'light.png', 'colliders': 'colliders.glb',
         'pictures': {'preview': 'preview.png', 'fullScreen': 'full-screen.png'},
         'overview': {'picture': 'overview.png', 'cameraPosition': point(camera), 'cameraSize': half_size},
@@ -53,10 +56,7 @@ def describe(level, probes, seen_from):
         'fog': {'colour': sky.fog, 'start': sky.fog_start, 'density': sky.fog_density, 'backdropHaze': sky.backdrop_haze},
         'sky': {'middle': sky.sky_middle, 'top': sky.sky_top, 'sunGlow': sky.sun_glow},
         'probes': probes,
-        'spawnZones': [{'team': zone.owner, **zone_box(zone), 'yaw': zone.yaw} for zone in level.spawn_zones],
-        'buyZones': [{'team': zone.owner, **zone_box(zone)} for zone in level.buy_zones],
-        'bombSites': [{'site': zone.owner, **zone_box(zone)} for zone in level.bomb_sites],
-        'ambience': {'type': level.ambience, 'zones': [{'type': zone.owner, 'boxes': [zone_box(zone)]} for zone in level.ambience_zones]},
+        **places(level),
         'occluders': [box(*limits) for limits in level.occluders],
         'areas': [{'name': area.name, 'boxes': [box(*limits) for limits in area.boxes],
                    'meshes': seen_from[area.name]} for area in level.areas],
@@ -64,6 +64,27 @@ def describe(level, probes, seen_from):
                      'meshes': seen_from[portal.name]} for portal in level.portals],
         'looseGround': [{'surface': surface, **box(*limits)} for surface, limits in level.loose_ground],
     }
+
+
+def places(level):
+    """What has a meaning for the rules of a match."""
+    return {
+        'spawnZones': [
+            {'team': zone.owner, **zone_box(zone), 'yaw': zone.yaw, 'modes': list(zone.modes), 'opening': zone.opening}
+            for zone in level.spawn_zones],
+        'buyZones': [{'team': zone.owner, **zone_box(zone)} for zone in level.buy_zones],
+        'bombSites': [{'site': zone.owner, **zone_box(zone)} for zone in level.bomb_sites],
+        'ways': [{'site': way.zone.owner, 'name': way.name, **zone_box(way.zone)} for way in level.ways],
+        'sightLines': [{'name': line.name, 'gun': line.gun, 'from': point(line.start), 'to': point(line.end)} for line in level.sight_lines],
+        'ambience': {'type': level.ambience, 'zones': [{'type': zone.owner, 'boxes': [zone_box(zone)]} for zone in level.ambience_zones]},
+    }
+
+
+def rewrite_places(path, level):
+    """Leaves all that is seen as it was built last."""
+    with open(path) as file:
+        description = json.load(file)
+    write(path, {**description, 'bounds': bounds(level), **places(level)})
 
 
 def write(path, description):

@@ -1,6 +1,8 @@
 using Quorvane.Backend;
 using Quorvane.Data;
 using Quorvane.Engine;
+using Quorvane.Zandrove.App.Checks;
+using Quorvane.Zandrove.Match.Level;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -9,8 +11,8 @@ static class CheckCommand
 {
     public static readonly Command Command = new(
         "check",
-        "check",
-        "checks that all data files and assets are sound",
+        "check [LEVEL...] [--map Ct|Tr]",
+        "checks that all data files and assets are sound; with names of levels, only how those play; --map draws their ground by seconds",
         RunAsync);
 
     /// <summary>Kinds of data register their checks themselves; see <see cref="DataInAttribute"/>.</summary>
@@ -25,7 +27,17 @@ static class CheckCommand
 
     static Task<int> RunAsync(Options options)
     {
-        DataCheck[] checks = [.. Checks];
+        string[] levels = [.. options.Plain];
+        if (levels.FirstOrDefault(l => !LevelObjects.Names.Contains(l)) is { } unknown)
+            throw new UsageException($"There is no level \"{unknown}\"; the levels are {string.Join(", ", LevelObjects.Names)}.");
+        if (options.Text("map") is { } team)
+        {
+            foreach (string level in levels)
+                Console.WriteLine(LevelMeasures.DrawMap(level, team));
+            return Task.FromResult(0);
+        }
+
+        DataCheck[] checks = levels.Length == 0 ? [.. Checks] : [new DataCheck([], () => LevelChecks.FindProblems(levels))];
         string[] problems = [.. checks.SelectMany(check => check.FindProblems())];
         foreach (string problem in problems)
             Console.Error.WriteLine(problem);

@@ -10,7 +10,7 @@ static class SimulateCommand
 {
     public static readonly Command Command = new(
         "simulate",
-        "simulate [SUBJECT] [--runs N] [--seed N] [--threads N] [--mode MODE] [--calm] [--fuzz] [--seconds N]",
+        "simulate [SUBJECT] [--runs N] [--seed N] [--threads N] [--mode MODE] [--calm] [--fuzz] [--seconds N] [--level NAME] [--minutes N]",
         "runs many random sessions and stops at the first that goes wrong",
         RunAsync);
 
@@ -23,6 +23,7 @@ static class SimulateCommand
         ("match", MatchSimulation.RunAsync),
         ("masters", MasterKills.RunAsync),
         ("attack", AttackSimulation.RunAsync),
+        ("escapes", EscapeSimulation.RunAsync),
     ];
 
     static async Task<int> RunAsync(Options options)

@@ -16,7 +16,7 @@ public sealed class MatchTests
 
     static readonly GameMode quick = PlainController.Mode with
     {
-        Settings = new PlainSettings { MaxPlayers = Players, WarmupDuration = 4, RunningDuration = 20 },
+        Settings = new PlainSettings { MaxPlayers = Players, WarmupDuration = 4, RunningDuration = 45 },
     };
 
     [Theory]

@@ -13,9 +13,9 @@ public class QualityTests
         using var test = new TestWorld();
         new SceneObject("Level").Add(new LevelRenderer { Level = Quorvane.Engine.Assets.Load<BakedLevel>("levels/square/level.json") });
         SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
-        soldier.Transform.Position = new Vector3(-2, 0, 6);
+        soldier.Transform.Position = new Vector3(-3.4f, 0, -4.8f);
         Camera camera = new SceneObject("eye").Add(new Camera());
-        camera.Transform.Position = new Vector3(-2.6f, 1.6f, 9.6f);
+        camera.Transform.Position = new Vector3(-3.2f, 1.6f, -1.2f);
         camera.Transform.LookAt(soldier.Transform.Position + Vector3.UnitY);
 
         var best = new DrawingQuality { Antialiasing = 0 };

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.Json;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Spawning;
 
@@ -12,15 +11,17 @@ public static class LevelObjects
 
     /// <param name="name">The level's folder.</param>
     /// <param name="visible">Not for a world that nobody looks into.</param>
-    public static void Build(string name, bool visible = true)
+    /// <param name="mode">Players appear where this mode wants them; without a mode that the level knows, where a match begins.</param>
+    public static void Build(string name, bool visible = true, string? mode = null)
     {
         string folder = $"levels/{name}";
-        string file = $"{folder}/level.json";
         var root = new SceneObject("Level") { Layer = Layers.Bullet };
         if (visible)
-            root.Add(new LevelRenderer { Level = Assets.Load<BakedLevel>(file) });
+            root.Add(new LevelRenderer { Level = Assets.Load<BakedLevel>($"{folder}/level.json") });
         root.Add(new LevelCollider { Solids = Assets.Load<LevelSolids>($"{folder}/colliders.glb") });
-        foreach (SpawnZoneEntry zone in ReadZones(file))
+        SpawnZoneEntry[] zones = LevelFile.Read(name).SpawnZones;
+        bool isNamed = mode != null && zones.Any(z => z.IsFor(mode));
+        foreach (SpawnZoneEntry zone in zones.Where(z => isNamed ? z.IsFor(mode!) : z.Opening))
         {
             var item = new SceneObject($"SpawnZone{zone.Team}", root);
             item.Transform.LocalPosition = new Vector3(zone.Centre);
@@ -29,20 +30,4 @@ public static class LevelObjects
             item.Add(new SpawnZone { Team = Enum.Parse<Team>(zone.Team) });
         }
     }
-
-    static SpawnZoneEntry[] ReadZones(string path)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<LevelFile>(File.ReadAllText(AssetFolder.PathOf(path)), JsonSerializerOptions.Web)!.SpawnZones;
-        }
-        catch (JsonException e)
-        {
-            throw new AssetException($"assets/{path}: {e.Message}");
-        }
-    }
-
-    sealed record LevelFile(SpawnZoneEntry[] SpawnZones);
-
-    sealed record SpawnZoneEntry(string Team, float[] Centre, float[] Size, float Yaw);
 }

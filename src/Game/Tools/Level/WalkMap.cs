@@ -15,19 +15,21 @@ public sealed class WalkMap
     const float Height = 1.75f;
 
     /// <summary>A little less than the highest step that a player climbs.</summary>
-    const float MostRise = 0.27f;
-
-    /// <summary>Deeper places are reached by falling, and there may be no way back.</summary>
-    const float MostDrop = 0.5f;
+    const float MostRise = 0.31f;
 
     readonly Physics physics;
+    readonly float mostDrop;
     readonly List<Vector3> places = [];
     readonly List<List<int>> neighbours = [];
     readonly Dictionary<(int X, int Z, int Floor), int> numbers = [];
 
-    public WalkMap(World world, Vector3 start)
+    /// <param name="world">Whose level it is.</param>
+    /// <param name="start">A place to stand on.</param>
+    /// <param name="mostDrop">Deeper places are reached by falling, and there may be no way back.</param>
+    public WalkMap(World world, Vector3 start, float mostDrop = 0.5f)
     {
         physics = world.Physics;
+        this.mostDrop = mostDrop;
         if (!FindGround(start + new Vector3(0, 1, 0), 3, out Vector3 ground))
             throw new ArgumentException($"There is no ground at {start}.", nameof(start));
         Add(ground);
@@ -84,6 +86,49 @@ public sealed class WalkMap
         return [];
     }
 
+    /// <summary>Metres from the nearest of some places to every place, or infinity. Nobody walks through closed ones.</summary>
+    public float[] Distances(IEnumerable<int> from, Func<int, bool>? isClosed = null)
+    {
+        float[] distances = new float[places.Count];
+        Array.Fill(distances, float.PositiveInfinity);
+        var queue = new PriorityQueue<int, float>();
+        foreach (int start in from)
+        {
+            distances[start] = 0;
+            queue.Enqueue(start, 0);
+        }
+
+        while (queue.TryDequeue(out int place, out float distance))
+        {
+            if (distance > distances[place])
+                continue;
+            foreach (int next in neighbours[place])
+            {
+                if (isClosed?.Invoke(next) == true)
+                    continue;
+                Shorten(place, next);
+
+                // Two steps at once, so that ways aren't bound to eight directions.
+                foreach (int afterNext in neighbours[next])
+                {
+                    if (isClosed?.Invoke(afterNext) != true)
+                        Shorten(place, afterNext);
+                }
+            }
+        }
+
+        return distances;
+
+        void Shorten(int place, int next)
+        {
+            float whole = distances[place] + Vector3.Distance(places[place], places[next]);
+            if (whole >= distances[next])
+                return;
+            distances[next] = whole;
+            queue.Enqueue(next, whole);
+        }
+    }
+
     /// <summary>What the sweeps took for a way is none: a sloped kerb, for example.</summary>
     public void Close(int from, int to) => neighbours[from].Remove(to);
 
@@ -114,7 +159,7 @@ public sealed class WalkMap
         to = default;
         Vector3 raised = from + new Vector3(0, MostRise + (Height / 2), 0);
         return !physics.CastCapsule(raised, Radius, Height, way, way.Length(), out _, (int)Layers.SolidMask)
-            && FindGround(from + way + new Vector3(0, MostRise, 0), MostRise + MostDrop, out to);
+            && FindGround(from + way + new Vector3(0, MostRise, 0), MostRise + mostDrop, out to);
     }
 
     /// <summary>Lets a capsule down from a place until it stands.</summary>

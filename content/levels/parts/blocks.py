@@ -1,0 +1,112 @@
+"""Fills a plan's closed ground with houses. A style says how their fronts and roofs look."""
+from mathutils import Matrix
+
+from kit import mix, shade
+
+from levels.parts.props import lantern
+from levels.parts.walls import placed
+from levels.plan import Box, Plot
+
+WALL = 0.30
+FENCE = 7.0                       # metres above the eaves: nobody stands on a roof
+
+
+def plots(level, plan, heights=(6.0, 7.4), longest=10.5):
+    """The plan's houses, as high as given over the highest ground beside them. Long ones become rows of shorter ones."""
+    number = 0
+    for entry in plan.data['houses']:
+        house = Box(*entry['area'])
+        if 'number' in entry:
+            yield Plot(house, entry['height'], entry['number'], entry.get('roof', True))
+            continue
+        width, depth = house.size
+        long = max(width, depth)
+        count = max(1, round(long / (longest * 0.72))) if long > longest else 1
+        cuts = [0.0] + sorted(round((i + level.random.uniform(-0.18, 0.18)) * long / count * 2) / 2 for i in range(1, count)) + [long]
+        for start, end in zip(cuts, cuts[1:]):
+            box = (Box(house.x0 + start, house.x0 + end, house.y0, house.y1) if width >= depth else
+                   Box(house.x0, house.x1, house.y0 + start, house.y0 + end))
+            number += 1
+            ground = max([stretch.floor for stretch in plan.stretches(box) if stretch.floor is not None and stretch.floor == stretch.foot], default=0)
+            yield Plot(box, round(ground + level.random.uniform(*heights), 1), number)
+
+
+def roofed_plots(plan):
+    """(name of the floor, the house over it)"""
+    for entry in plan.data['roofed']:
+        if 'number' not in entry:
+            continue                                  # the layout builds this one
+        yield entry['floor'], Plot(plan.floor(entry['floor']), entry['height'], entry['number'], entry.get('roof', True))
+
+
+def side_place(box, stretch):
+    """Where a stretch of a side starts and which way it runs, at height 0."""
+    corner, degrees = (((box.x0, box.y0), 0), ((box.x1, box.y0), 90), ((box.x1, box.y1), 180), ((box.x0, box.y1), -90))[stretch.side]
+    return placed(*corner, 0, degrees) @ Matrix.Translation((stretch.start, 0, 0))
+
+
+def build_house(level, plan, plot, style):
+    box, seen = plot.box, [False] * 4
+    for stretch in plan.stretches(box):
+        place, width = side_place(box, stretch), stretch.end - stretch.start
+        if stretch.floor is None:                     # only what rises over a lower neighbour shows
+            level.panel('Houses', 0, width, 0.01, 3.0, plot.height, style.colour(level, plot), place)
+            continue
+        if stretch.floor > stretch.foot:
+            style.foundation(level, place @ Matrix.Translation((0, 0, stretch.foot)), width, stretch.floor - stretch.foot)
+        place = place @ Matrix.Translation((0, 0, stretch.floor))
+        if stretch.roofed:
+            style.inner_wall(level, place, width, plot)
+        else:
+            seen[stretch.side] = True
+            style.front(level, place, width, plot.height - stretch.floor, plot)
+    if plot.has_roof:
+        style.roof(level, box, plot, seen)
+    inset = min(WALL, min(box.size) / 2 - 0.1)
+    core = (box.x0 + inset, box.x1 - inset, box.y0 + inset, box.y1 - inset)
+    level.solid_block(style.surface, *core, -0.5, plot.height)
+    level.fence(box.x0, box.x1, box.y0, box.y1, plot.height, plot.height + FENCE)
+    if min(box.size) > 1.2:
+        level.occluder(core[0], core[1], core[2], core[3], 0, plot.height - 0.3)
+
+
+def build_over(level, plan, plot, style, ceiling=3.05, openings=None, watts=38.0):
+    """A house that stands over a way or a room. `openings` gives the holes of a side (0...3: south, east, north, west); without,
+    the whole side is an arch. Where roofed ground goes on, nothing closes it."""
+    box = plot.box
+    for stretch in plan.stretches(box):
+        if stretch.floor is None or stretch.roofed:
+            continue
+        place = side_place(box, stretch) @ Matrix.Translation((0, 0, stretch.floor))
+        holes = (openings or {}).get(stretch.side)
+        style.pierced_front(level, place, stretch.end - stretch.start, plot.height - stretch.floor, plot, holes)
+    beams(level, box, box.z + ceiling)
+    level.solid_block('Wood', box.x0 + 0.02, box.x1 - 0.02, box.y0 + 0.02, box.y1 - 0.02, box.z + ceiling, plot.height)
+    level.fence(box.x0, box.x1, box.y0, box.y1, plot.height, plot.height + FENCE)
+    if plot.has_roof:
+        style.roof(level, box, plot, [True] * 4)
+    if watts:
+        x, y = box.middle
+        lantern(level, x, y, box.z + ceiling - 0.5, 0.5, watts=watts)
+
+
+def beams(level, box, z, colour='wood3', beam='wood2'):
+    """A ceiling of boards, with beams across the shorter way."""
+    level.quad('Houses', (box.x0, box.y0, z), (box.x0, box.y1, z), (box.x1, box.y1, z), (box.x1, box.y0, z), colour)
+    width, depth = box.size
+    count = max(2, round(max(width, depth) / 0.95))
+    for i in range(count):
+        if width >= depth:
+            x = box.x0 + (i + 0.5) * width / count
+            level.block('Houses', x - 0.08, x + 0.08, box.y0, box.y1, z - 0.15, z, beam, skip='tfk')
+        else:
+            y = box.y0 + (i + 0.5) * depth / count
+            level.block('Houses', box.x0, box.x1, y - 0.08, y + 0.08, z - 0.15, z, beam, skip='tlr')
+
+
+def plain_inner_wall(level, place, width, colour, foot, height=3.1, surface='Plaster'):
+    """What a house shows to the way that leads under its neighbour."""
+    colour = level.colour(colour)
+    level.panel('Houses', 0, width, 0, 0, height, mix(colour, level.colour('white'), 0.7), place)
+    level.block('Houses', 0, width, -0.05, 0, 0, 0.5, shade(level.colour(foot), 0.95), place, 'bk')
+    level.solid_block(surface, 0, width, 0, WALL, 0, height, place)

@@ -1,0 +1,102 @@
+"""Cover that any town has. Each piece fills a box of the plan, so that it hides as much as was measured."""
+from mathutils import Matrix, Vector
+
+from kit import icosphere, shade, turn
+
+from levels.parts.props import awning, barrel, crate
+from levels.scene import turned
+
+
+def crate_stack(level, box, degrees=0.0):
+    """Crates that fill a box; above 1.4 m in two layers."""
+    (width, depth), (x, y) = box.size, box.middle
+    layers = ((0, box.height),) if box.height < 1.4 else ((0, box.height * 0.58), (box.height * 0.58, box.height))
+    for layer, (low, high) in enumerate(layers):
+        count = max(1, round(max(width, depth) / (high - low) / 1.15))
+        for i in range(count):
+            shift = (i + 0.5) / count - 0.5
+            place = (Matrix.Translation((x + (width * shift if width >= depth else 0), y + (0 if width >= depth else depth * shift), box.z + low))
+                     @ turn(degrees + level.random.uniform(-2, 2) + 90 * level.random.randrange(2) * (abs(width - depth) < 0.3), 'Z'))
+            long = max(width, depth) / count
+            size = (long, min(width, depth)) if width >= depth else (min(width, depth), long)
+            crate(level, place=place @ Matrix.Diagonal((size[0] * (0.97 - 0.03 * layer), size[1] * (0.97 - 0.03 * layer), high - low, 1)), solid=False)
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def barrels(level, box, colours=('blue', 'orange', 'teal')):
+    """Barrels side by side."""
+    width, depth = box.size
+    radius = 0.31 * box.height / 0.93
+    across, along = max(1, int(width / (2 * radius) + 0.2)), max(1, int(depth / (2 * radius) + 0.2))
+    for i in range(across):
+        for k in range(along):
+            barrel(level, box.x0 + (i + 0.5) * width / across, box.y0 + (k + 0.5) * depth / along, box.z, colours[(i + 2 * k) % len(colours)],
+                   box.height / 0.93, solid=False)
+    level.solid_block('ThinMetal', box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + box.height)
+
+
+def hut(level, box, colour, roof='blue', door=0):
+    """A small closed shed with a tiled hood."""
+    level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.3, colour, skip='tb')
+    level.block('Props', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.3, shade(level.colour(colour), 0.78), skip='tb')
+    (x, y), (width, depth) = box.middle, box.size
+    top, eave = box.z + box.height + 0.25, box.z + box.height - 0.36
+    corners = [Vector(p) for p in ((box.x0 - 0.18, box.y0 - 0.18, eave), (box.x1 + 0.18, box.y0 - 0.18, eave), (box.x1 + 0.18, box.y1 + 0.18, eave),
+                                   (box.x0 - 0.18, box.y1 + 0.18, eave), (x, y, top))]
+    level.add('Props', (corners, [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4), (3, 2, 1, 0)]), lambda _, i: shade(level.colour(roof), 1 - 0.05 * (i % 3)))
+    place = turned(x, y, box.z, 90 * door)
+    front = -(depth if door % 2 == 0 else width) / 2
+    level.block('Props', -0.42, 0.42, front - 0.04, front, 0, 1.85, 'wood2', place, 'bk')
+    level.block('Props', -0.34, 0.34, front - 0.07, front - 0.04, 0.1, 1.76, 'teal', place, 'bk')
+    level.solid_block('Brick', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def shelf(level, box, goods='ochre'):
+    """Boards full of loaves."""
+    (x, y), (width, depth) = box.middle, box.size
+    place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
+    level.block('Props', -half, half, -deep, deep, 0, 0.5, 'wood2', place, 'b')
+    for low in (0.5, 0.95, 1.4):
+        level.block('Props', -half, half, -deep, deep, low, low + 0.06, 'wood3', place)
+        for i in range(int(half * 2 / 0.34)):
+            if low < box.height - 0.35:
+                level.add('Foliage', icosphere(0.15, 1, i, 0.08, (1.1, 1.5, 0.8), (-half + 0.2 + i * 0.34, 0, low + 0.16)), level.vary(goods, 0.08), place)
+    level.block('Props', -half + 0.03, half - 0.03, -0.03, 0.03, 0.5, box.height, 'wood', place)
+    for side in (-half, half - 0.06):
+        level.block('Props', side, side + 0.06, -deep, deep, 0.5, box.height, 'wood2', place, 'b')
+    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def upturned_table(level, box, colour='wood3'):
+    """Thrown over for cover: the top stands upright, the legs point away."""
+    (x, y), (width, depth) = box.middle, box.size
+    place, half = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2
+    deep = min(width, depth) / 2
+    level.block('Props', -half, half, -deep, -deep + 0.08, 0, box.height, colour, place, 'b', bevel=0.015)
+    for side in (-half + 0.1, half - 0.18):
+        for up in (0.1, box.height - 0.2):
+            level.block('Props', side, side + 0.08, -deep + 0.08, max(deep, -deep + 0.75), up, up + 0.08, 'wood2', place, 'f')
+    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def roofed_stall(level, box, colour, goods, facing=None):
+    """A market stall as high as somebody who stands, with its back closed."""
+    (x, y), (width, depth) = box.middle, box.size
+    degrees = facing if facing is not None else (0 if width >= depth else 90)
+    long, deep = max(width, depth), min(width, depth)
+    place = turned(x, y, box.z, degrees)
+    level.block('Props', -long / 2, long / 2, -deep / 2, deep / 2 - 0.12, 0.06, 0.86, 'wood', place, 'b')
+    level.block('Props', -long / 2 - 0.04, long / 2 + 0.04, -deep / 2 - 0.06, deep / 2 - 0.1, 0.86, 0.94, 'wood3', place)
+    level.block('Props', -long / 2, long / 2, deep / 2 - 0.12, deep / 2, 0, box.height, 'wood3', place, 'b')
+    level.block('Props', -long / 2, long / 2, -deep / 2 + 0.35, deep / 2 - 0.12, box.height - 0.42, box.height - 0.36, 'wood2', place)
+    for side in (-long / 2 + 0.04, long / 2 - 0.04):
+        level.block('Props', side - 0.04, side + 0.04, -deep / 2 - 0.04, -deep / 2 + 0.04, 0, 2.3, 'wood2', place, 'tb')
+        level.block('Props', side - 0.04, side + 0.04, deep / 2 - 0.1, deep / 2 - 0.02, 0, 2.75, 'wood2', place, 'tb')
+    awning(level, place @ Matrix.Translation((0, deep / 2 + 0.05, 0)), long + 0.5, deep + 0.7, 2.26, 2.8, colour, solid=False)
+    columns = max(2, int(long / 0.62))
+    for i in range(columns):
+        kind = goods[i % len(goods)]
+        for k in range(9):
+            at = (-long / 2 + (i + 0.5) * long / columns + (k % 3 - 1) * 0.17, -deep / 2 + 0.1 + (k // 3) * 0.18, 1.0 + (k // 3) * 0.05)
+            level.add('Foliage', icosphere(0.095, 1, centre=at), level.vary(kind, 0.07), place)
+    level.solid_block('Wood', -long / 2, long / 2, -deep / 2, deep / 2, 0, box.height, place)
