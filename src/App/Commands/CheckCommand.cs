@@ -38,7 +38,7 @@ static class CheckCommand
         }
 
         DataCheck[] checks = levels.Length == 0 ? [.. Checks] : [new DataCheck([], () => LevelChecks.FindProblems(levels))];
-        string[] problems = [.. checks.SelectMany(check => check.FindProblems())];
+        string[] problems = [.. checks.SelectMany(FindProblems).Distinct()];
         foreach (string problem in problems)
             Console.Error.WriteLine(problem);
 
@@ -50,6 +50,19 @@ static class CheckCommand
 
         Console.WriteLine(problems.Length == 0 ? $"{checks.Length} checks, no problems." : $"{problems.Length} problems.");
         return Task.FromResult(problems.Length == 0 ? 0 : 1);
+    }
+
+    /// <summary>A check may need files that are another one's business, and wrong.</summary>
+    static string[] FindProblems(DataCheck check)
+    {
+        try
+        {
+            return [.. check.FindProblems()];
+        }
+        catch (AssetException e)
+        {
+            return [e.Message];
+        }
     }
 
     static IEnumerable<string> FindUnreadFiles()

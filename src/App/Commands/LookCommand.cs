@@ -73,13 +73,13 @@ static class LookCommand
     static IEnumerable<(string Name, List<Vector3> Way)> Ways(World world, LevelFile level)
     {
         SpawnZoneEntry[] starts = [.. level.SpawnZones.Where(z => z.Opening).DistinctBy(z => z.Team)];
-        var map = new WalkMap(world, starts[0].Middle);
+        var map = new WalkMap(world, starts[0].Centre);
         foreach (SpawnZoneEntry start in starts)
         {
-            int first = map.Nearest(start.Middle);
+            int first = map.Nearest(start.Centre);
             var goals = level.Ways.Length > 0
-                ? level.Ways.Select(w => (w.Name, Over: w.Middle, End: level.BombSites.First(s => s.Site == w.Site).Middle))
-                : level.SpawnZones.Where(z => !z.Opening && z.Team != start.Team).Select((z, i) => (Name: $"{i}", Over: z.Middle, End: z.Middle));
+                ? level.Ways.Select(w => (w.Name, Over: w.Centre, End: level.BombSites.First(s => s.Site == w.Site).Centre))
+                : level.SpawnZones.Where(z => !z.Opening && z.Team != start.Team).Select((z, i) => (Name: $"{i}", Over: z.Centre, End: z.Centre));
             foreach (var (name, over, end) in goals)
             {
                 int gate = map.Nearest(over), goal = map.Nearest(end);

@@ -53,7 +53,7 @@ sealed class EscapeSimulation
         int body = jumpers[0].Player.Owner.Layer;
         world.Physics.SetLayersMeet(body, body, false);
         world.Step(FrameTime);
-        map = new WalkMap(world, file.SpawnZones[0].Middle);
+        map = new WalkMap(world, file.SpawnZones[0].Centre);
         Reach(map.Places[0]);
     }
 

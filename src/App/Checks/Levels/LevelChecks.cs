@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Level;
 
 namespace Quorvane.Zandrove.App.Checks;

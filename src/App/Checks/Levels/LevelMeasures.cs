@@ -114,7 +114,7 @@ sealed class LevelMeasures
         yield return new("most exposed place, seen from", 100f * seenFrom[most] / lookouts.Length, "%", null, 35, At(lookouts[most]));
         yield return new("a place is seen from", 100f * (float)seenFrom.Average() / lookouts.Length, "%", null, null, "");
         yield return new("longest view", longest, "m", null, 45, $"{At(ends.From)} to {At(ends.To)}");
-        string[] blocked = [.. level.SightLines.Where(l => !IsClear(new Vector3(l.From) + eyes, new Vector3(l.To) + chest)).Select(l => l.Name)];
+        string[] blocked = [.. level.SightLines.Where(l => !IsClear(l.From + eyes, l.To + chest)).Select(l => l.Name)];
         yield return new("blocked sight lines", blocked.Length, "", null, 0, string.Join("; ", blocked));
     }
 
@@ -237,11 +237,11 @@ sealed class LevelMeasures
     IEnumerable<int> Inside(LevelBounds zone)
     {
         // Places stand on the floor, at the lower edge of the zone.
-        Vector3 half = new Vector3(zone.Size) / 2;
-        return Enumerable.Range(0, places.Count).Where(i => Vector3.Abs(places[i] - zone.Middle) is var d && d.X <= half.X && d.Z <= half.Z && d.Y <= half.Y + 0.3f);
+        Vector3 half = zone.Size / 2;
+        return Enumerable.Range(0, places.Count).Where(i => Vector3.Abs(places[i] - zone.Centre) is var d && d.X <= half.X && d.Z <= half.Z && d.Y <= half.Y + 0.3f);
     }
 
-    static Vector3 FloorOf(LevelBounds zone) => zone.Middle - new Vector3(0, zone.Size[1] / 2, 0);
+    static Vector3 FloorOf(LevelBounds zone) => zone.Centre - new Vector3(0, zone.Size.Y / 2, 0);
 
     bool Sees(int from, int to) => IsClear(places[from] + eyes, places[to] + chest);
 

@@ -1,12 +1,11 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using System.Text.Json;
 
 namespace Quorvane.Engine;
 
 /// <summary>
 /// A level as it is seen: meshes in cells, a lightmap, and the light for what moves in it. It never changes and may be
-/// loaded on any thread. Its folder's level.json holds more, which the game reads for itself.
+/// loaded on any thread. Its folder's level.json holds more, which the game reads too; see <see cref="LevelFile"/>.
 /// </summary>
 public sealed class BakedLevel
 {
@@ -42,15 +41,7 @@ public sealed class BakedLevel
     internal static BakedLevel Read(string path)
     {
         string folder = Path.GetDirectoryName(path)!;
-        LevelFile data;
-        try
-        {
-            data = JsonSerializer.Deserialize<LevelFile>(File.ReadAllText(AssetFolder.PathOf(path)), JsonSerializerOptions.Web)!;
-        }
-        catch (JsonException e)
-        {
-            throw new AssetException($"assets/{path}: {e.Message}");
-        }
+        LevelFile data = Assets.Load<LevelFile>(path);
 
         Picture ReadLight() => Picture.Read(AssetFolder.PathOf(Path.Combine(folder, data.Lightmap)));
         Task<Picture> light = Task.Run(ReadLight);
@@ -127,62 +118,31 @@ public sealed class BakedLevel
                        ? named[name]
                        : throw new AssetException($"assets/{path}: the area \"{area.Name}\" shows \"{name}\", which the level's meshes lack.")).ToArray()
                    from box in area.Boxes
-                   select new Area(Bounds.FromCentre(ToVector(box.Centre), ToVector(box.Size)), seen)];
+                   select new Area(box.Box, seen)];
     }
 
-    static ProbeGrid ReadProbes(string file, ProbesEntry entry)
+    static ProbeGrid ReadProbes(string file, LevelProbes entry)
     {
         byte[] bytes = File.ReadAllBytes(file);
         return new ProbeGrid(
-            new Vector2(entry.Corner[0], entry.Corner[1]), entry.Spacing, entry.Columns, entry.Rows, entry.Heights, MemoryMarshal.Cast<byte, Vector2>(bytes).ToArray());
+            entry.Corner, entry.Spacing, entry.Columns, entry.Rows, entry.Heights, MemoryMarshal.Cast<byte, Vector2>(bytes).ToArray());
     }
 
     static Atmosphere AtmosphereOf(LevelFile data) => new()
     {
-        TowardsSun = Vector3.Normalize(ToVector(data.Light.TowardsSun)),
-        Sun = ToVector(data.Light.Sun),
-        Ambient = ToVector(data.Light.AmbientTint) * data.Light.LightmapScale,
-        CharacterSky = ToVector(data.Light.CharacterSky),
-        CharacterGround = ToVector(data.Light.CharacterGround),
-        Fog = ToVector(data.Fog.Colour),
+        TowardsSun = Vector3.Normalize(data.Light.TowardsSun),
+        Sun = data.Light.Sun,
+        Ambient = data.Light.AmbientTint * data.Light.LightmapScale,
+        CharacterSky = data.Light.CharacterSky,
+        CharacterGround = data.Light.CharacterGround,
+        Fog = data.Fog.Colour,
         FogStartMetres = data.Fog.Start,
         FogDensity = data.Fog.Density,
         BackdropHaze = data.Fog.BackdropHaze,
-        SkyMiddle = ToVector(data.Sky.Middle),
-        SkyTop = ToVector(data.Sky.Top),
-        SunGlow = ToVector(data.Sky.SunGlow),
+        SkyMiddle = data.Sky.Middle,
+        SkyTop = data.Sky.Top,
+        SunGlow = data.Sky.SunGlow,
     };
 
-    static Vector3 ToVector(float[] values) => new(values);
-
-    sealed record LevelFile
-    {
-        public required string Meshes { get; init; }
-
-        public required string Lightmap { get; init; }
-
-        public required LightEntry Light { get; init; }
-
-        public required FogEntry Fog { get; init; }
-
-        public required SkyEntry Sky { get; init; }
-
-        public required ProbesEntry Probes { get; init; }
-
-        public AreaEntry[] Areas { get; init; } = [];
-    }
-
     sealed record Area(Bounds Bounds, ModelMesh[] Cells);
-
-    sealed record AreaEntry(string Name, BoxEntry[] Boxes, string[] Meshes);
-
-    sealed record BoxEntry(float[] Centre, float[] Size);
-
-    sealed record LightEntry(float[] TowardsSun, float[] Sun, float[] AmbientTint, float LightmapScale, float[] CharacterSky, float[] CharacterGround);
-
-    sealed record FogEntry(float[] Colour, float Start, float Density, float BackdropHaze);
-
-    sealed record SkyEntry(float[] Middle, float[] Top, float[] SunGlow);
-
-    sealed record ProbesEntry(string File, float[] Corner, float Spacing, int Columns, int Rows, float[] Heights);
 }

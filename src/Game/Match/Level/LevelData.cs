@@ -46,10 +46,15 @@ public sealed record LevelData
                 continue;
 
             LevelData data = DataFile.Read<LevelData>(file);
+            string level = Path.GetFileNameWithoutExtension(file);
+            SpawnZoneEntry[] zones = Assets.Exists($"levels/{level}/level.json") ? LevelFile.Read(level).SpawnZones : [];
+            foreach (SpawnZoneEntry zone in zones.Where(z => z.Team is not (nameof(Team.Tr) or nameof(Team.Ct))))
+                yield return $"assets/levels/{level}/level.json: a spawn zone is for \"{zone.Team}\"; give Tr or Ct.";
+
             string[] needed =
             [
-                $"levels/{Path.GetFileNameWithoutExtension(file)}/level.json",
-                .. data.GameModes.Select(m => $"data/modes/{m}.json"),
+                $"levels/{level}/level.json",
+                .. data.GameModes.Concat(zones.SelectMany(z => z.Modes)).Distinct().Select(m => $"data/modes/{m}.json"),
                 $"models/arms/{data.CtArms}.glb", $"models/arms/{data.TrArms}.glb",
                 $"data/characters/{data.CtCharacters}.json", $"data/characters/{data.TrCharacters}.json",
             ];

@@ -24,8 +24,8 @@ public static class LevelObjects
         foreach (SpawnZoneEntry zone in zones.Where(z => isNamed ? z.IsFor(mode!) : z.Opening))
         {
             var item = new SceneObject($"SpawnZone{zone.Team}", root);
-            item.Transform.LocalPosition = new Vector3(zone.Centre);
-            item.Transform.LocalScale = new Vector3(zone.Size);
+            item.Transform.LocalPosition = zone.Centre;
+            item.Transform.LocalScale = zone.Size;
             item.Transform.LocalRotation = Rotations.FromAngles(0, zone.Yaw);
             item.Add(new SpawnZone { Team = Enum.Parse<Team>(zone.Team) });
         }
