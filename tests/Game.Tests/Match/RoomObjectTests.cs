@@ -35,7 +35,7 @@ public sealed class RoomObjectTests : IDisposable
     }
 
     [Fact]
-    public void A_player_who_comes_back_gets_fresh_objects_from_his_pool()
+    public void A_player_who_comes_back_gets_fresh_objects_from_the_pool()
     {
         Enter(0);
         Enter(1);
@@ -65,6 +65,17 @@ public sealed class RoomObjectTests : IDisposable
         Assert.Contains("Broken could not start: no luck", error.ToString(), StringComparison.Ordinal);
         Assert.Equal(2, worlds.Log.TakeErrors("no luck"));   // the start and the routine
         worlds.RunUntil(() => worlds.Client(0).AllObjects.Count == 1, 5);
+    }
+
+    [Fact]
+    public void A_call_that_fails_is_logged_and_the_next_one_counts()
+    {
+        Enter(0);
+        Add(0, 0);
+        Add(0, 2);
+        worlds.RunUntil(() => Sum(0) == 2, 5);
+        worlds.Run(0.1);
+        Assert.Equal(1, worlds.Log.TakeErrors("nothing to add"));
     }
 
     static Task WaitForCounter() => Wait(Counter.Create([7]));
@@ -113,7 +124,7 @@ public sealed class RoomObjectTests : IDisposable
         }
 
         [RelayCall]
-        public void AddViaServer(int number) => Order.Add(number);
+        public void AddViaServer(int number) => Order.Add(number != 0 ? number : throw new InvalidOperationException("nothing to add"));
     }
 
     sealed class Broken : SceneRelayBehavior<Broken>

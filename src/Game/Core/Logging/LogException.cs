@@ -12,6 +12,9 @@ namespace Quorvane.Zandrove2;
 /// </summary>
 public sealed class LogException : Component
 {
+    /// <summary>What fails more often than there are frames would pile up.</summary>
+    const int MostWaiting = 100;
+
     static readonly SharedComponent<LogException> Shared = new();
     static readonly Slot<ConcurrentQueue<Exception>> Waiting = new(static () => new ConcurrentQueue<Exception>());
 
@@ -25,6 +28,7 @@ public sealed class LogException : Component
 
     public override void Update(float seconds)
     {
+        LogAllBut(MostWaiting);
         if (pending.TryDequeue(out Exception? exception))
             ExceptionDispatchInfo.Throw(exception);
     }
@@ -32,9 +36,13 @@ public sealed class LogException : Component
     public override void OnDestroyed()
     {
         Shared.Forget(this);
+        if (World.HasEnded)
+            LogAllBut(0);   // no frame follows in which they could be raised
+    }
 
-        // No frame follows in which they could be raised.
-        while (World.HasEnded && pending.TryDequeue(out Exception? exception))
-            World.Log.LogError(exception, "A failure came right before the end");
+    void LogAllBut(int count)
+    {
+        while (pending.Count > count && pending.TryDequeue(out Exception? exception))
+            World.Log.LogError(exception, "A failure that had no frame left");
     }
 }
