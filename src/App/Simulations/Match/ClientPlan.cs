@@ -19,7 +19,7 @@ sealed record ClientPlan(double Enters, double Leaves, double Cut, double Mended
     public static ClientPlan Draw(int number, WorldRandom random, double length)
     {
         double enters = number == 0 ? 0 : random.Chance(0.7f) ? random.Range(0f, 3f) : random.Range(0, (float)length);
-        double leaves = random.Chance(0.2f) ? enters + random.Range(1, (float)length) : Never;
+        double leaves = !random.Chance(0.25f) ? Never : enters + (random.Chance(0.3f) ? random.Range(0f, 1.5f) : random.Range(1, (float)length));
         if (!random.Chance(0.4f))
             return new ClientPlan(enters, leaves, Never, Never);
         double cut = enters + random.Range(0.5f, (float)length);

@@ -14,6 +14,9 @@ sealed class SimulatedClient : IDisposable
 {
     public const string SceneBetweenMatches = "Between simulated matches";
 
+    /// <summary>Once in two minutes.</summary>
+    const float SideChangesInAFrame = 1 / 7200f;
+
     readonly MemoryLine line;
     readonly ErrorLog log;
     readonly WorldRandom whims;
@@ -100,6 +103,8 @@ sealed class SimulatedClient : IDisposable
             bot = controls.Owner.Add(new MatchBot(whims));
             controls.Simulator = bot;
         }
+
+        ChangeSideNowAndThen();
     }
 
     /// <summary>For how many seconds the match has been in a state, if this client leads it.</summary>
@@ -152,6 +157,16 @@ sealed class SimulatedClient : IDisposable
     }
 
     public void Dispose() => World.Dispose();
+
+    /// <summary>Also twice in a row, before a body has come.</summary>
+    void ChangeSideNowAndThen()
+    {
+        if (!whims.Chance(SideChangesInAFrame) || GameController.Instance is not { IsStateMachineRunning: true } game || GameController.LocalTeam == Team.None)
+            return;
+        game.SelectTeam(GameController.LocalTeam.Opposite());
+        if (whims.Chance(0.3f))
+            game.SelectTeam(GameController.LocalTeam.Opposite());
+    }
 
     async Task Enter(Func<Task> enter)
     {

@@ -23,6 +23,13 @@ public abstract partial class GameController
     /// <summary>What the local player carries.</summary>
     public WeaponParameters[] LocalWeaponParameters() => LocalPlayer == null ? [] : [.. LocalPlayer.Weaponry.Weapons.Select(w => w.Parameters)];
 
+    /// <summary>For the shop, and for whoever plays in place of a person. What it showed may no longer hold, so all is tested again.</summary>
+    public void Buy(WeaponParameters weapon)
+    {
+        if (LocalPlayer != null && BuyingEnabled && BuyingAllowed && CanBuy(weapon))
+            GiveWeapon(weapon);
+    }
+
     /// <summary>In the look that the player has chosen for it.</summary>
     public void GiveWeaponById(WeaponId id) => GiveWeaponWithSkin(id, WeaponManager.Instance.GetEquippedSkinId(id));
 

@@ -21,6 +21,7 @@ sealed class LifeWatch : MatchWatch
     readonly Dictionary<int, float> wrongFor = [];
     readonly Dictionary<int, int> bodies = [];
     float lifeless;
+    float wrongSideFor;
 
     public override string? FindFault(float seconds)
     {
@@ -43,6 +44,9 @@ sealed class LifeWatch : MatchWatch
         }
 
         GameController game = GameController.Instance!;
+        wrongSideFor = game.LocalPlayer is { } own && own.Team != GameController.LocalTeam ? wrongSideFor + seconds : 0;
+        if (wrongSideFor > Patience)
+            return $"The player is on the side {GameController.LocalTeam}, their body on {game.LocalPlayer!.Team}.";
         bool shouldLive = game.CanSpawn && GameController.LocalTeam != Team.None && game.LocalPlayer == null;
         lifeless = shouldLive ? lifeless + seconds : 0;
         return lifeless > LongestDeath ? $"The player has a side, may live, and has had no body for {LongestDeath} s." : null;
