@@ -9,13 +9,12 @@ static class MatchSimulation
 {
     const int Players = 10;
 
-    const double Length = 100;
-
-    /// <summary>The plain mode's 111 s, and as much again for players who come late and lines that are lost.</summary>
-    const double Limit = 240;
-
     public static Task<int> RunAsync(Options options)
     {
+        SimulatedMode mode = SimulatedMode.Find(options.Text("mode", PlainController.ModeName));
+
+        // Players who come late and lines that are lost may take as much time again.
+        double limit = (2 * mode.Seconds) + 40;
         int first = options.Whole("seed", 1);
         int runs = options.Whole("runs", 1);
         bool isCalm = options.Has("calm");
@@ -28,16 +27,16 @@ static class MatchSimulation
         Parallel.For(first, first + runs, new ParallelOptions { MaxDegreeOfParallelism = threads }, (seed, loop) =>
         {
             var random = new WorldRandom((ulong)seed);
-            ClientPlan[] plans = DrawPlans(random, isCalm);
-            using var match = new SimulatedMatch(PlainController.Mode, seed, plans);
+            ClientPlan[] plans = DrawPlans(random, mode.Seconds, isCalm);
+            using var match = new SimulatedMatch(mode.Mode, seed, plans);
             MasterFate? fate = match.MasterFate = isCalm || random.Chance(0.3f) ? null : MasterFate.Draw(random);
-            string? fault = match.Run(Limit);
+            string? fault = match.Run(limit);
             if (fault == null && random.Chance(0.2f))
             {
                 // What the first match has left behind would show now.
-                plans = DrawPlans(random, isCalm);
+                plans = DrawPlans(random, mode.Seconds, isCalm);
                 match.Begin(plans);
-                fault = match.Run(Limit);
+                fault = match.Run(limit);
             }
 
             if (fault != null)
@@ -65,6 +64,6 @@ static class MatchSimulation
     }
 
     /// <param name="isCalm">Nobody comes late, leaves or loses the line.</param>
-    static ClientPlan[] DrawPlans(WorldRandom random, bool isCalm) =>
-        [.. Enumerable.Range(0, Players).Select(i => isCalm ? ClientPlan.Calm(i) : ClientPlan.Draw(i, random, Length))];
+    static ClientPlan[] DrawPlans(WorldRandom random, double length, bool isCalm) =>
+        [.. Enumerable.Range(0, Players).Select(i => isCalm ? ClientPlan.Calm(i) : ClientPlan.Draw(i, random, length))];
 }

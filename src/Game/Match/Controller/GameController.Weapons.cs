@@ -15,7 +15,7 @@ public abstract partial class GameController
     Routine? buyWindow;
 
     /// <summary>The match's weapons in the order of their numbers.</summary>
-    protected WeaponParameters[] WeaponParametersTable { get; private set; } = [];
+    public WeaponParameters[] WeaponParametersTable { get; private set; } = [];
 
     /// <summary>A weapon that the match doesn't have is an error.</summary>
     public WeaponParameters GetWeaponParameters(WeaponId id) => weapons[id];

@@ -4,6 +4,7 @@ using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
 
@@ -30,6 +31,9 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
     float burst;
     bool crouches;
     Vector2 aimError;
+
+    /// <summary>The body that has bought already.</summary>
+    int lastShopper;
 
     /// <summary>Whom it sees and fights.</summary>
     public PlayerController? Enemy { get; private set; }
@@ -58,6 +62,7 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
         input.Jump = random.Chance(0.002f);
         input.Crouch = crouches && Enemy != null;
         input.Fire = Shoot(off, seconds);
+        HandleWeapons(own, ref input);
         return input;
     }
 
@@ -131,6 +136,26 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
         float most = DegreesPerSecond * seconds;
         input.LookDelta = Vector2.Clamp(off * Math.Min(12 * seconds, 1), new Vector2(-most), new Vector2(most));
         return off;
+    }
+
+    /// <summary>Buys once in each life, reloads behind a corner, and changes or drops a weapon now and then.</summary>
+    void HandleWeapons(PlayerController own, ref PlayerInput input)
+    {
+        GameController game = GameController.Instance!;
+        if (lastShopper != own.NetView.ViewId && game.BuyingAllowed)
+        {
+            lastShopper = own.NetView.ViewId;
+            if (game.WeaponParametersTable.Where(game.CanBuy).RandomElement() is { } weapon)
+                game.Buy(weapon);
+        }
+
+        if (Enemy != null)
+            return;
+        input.Reload = random.Chance(0.005f);
+        input.Drop = game.WeaponDropsEnabled && random.Chance(0.0005f);
+        bool carriesKnife = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true;
+        if (random.Chance(carriesKnife ? 0.02f : 0.002f))
+            input.SelectSlot = carriesKnife ? WeaponIds.PrimarySlot : random.Range(WeaponIds.PrimarySlot, WeaponIds.KnifeSlot + 1);
     }
 
     /// <summary>In bursts of up to half a second, with pauses.</summary>

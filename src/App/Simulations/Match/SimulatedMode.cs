@@ -1,0 +1,25 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>A mode with rules so short that a simulated match of it ends after two or three minutes.</summary>
+/// <param name="Seconds">About how long a match takes when nothing goes wrong.</param>
+sealed record SimulatedMode(GameMode Mode, double Seconds)
+{
+    /// <summary>The modes that <c>--mode</c> knows. Name yours here as soon as it can be played.</summary>
+    static readonly Dictionary<string, Func<SimulatedMode>> known = new(StringComparer.OrdinalIgnoreCase)
+    {
+        [PlainController.ModeName] = static () => new(PlainController.Mode, 100),
+    };
+
+    public static SimulatedMode Find(string name)
+    {
+        if (!known.TryGetValue(name, out Func<SimulatedMode>? make))
+            throw new UsageException($"The simulation knows no mode \"{name}\". It knows: {string.Join(", ", known.Keys)}.");
+        using var world = new World();
+        using World.Scope scope = world.Enter();
+        return make();
+    }
+}
