@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.App.Bench.Relay;
 using Quorvane.Zandrove.App.Commands;
 using Quorvane.Zandrove.App.Simulations.Attack.Relay;
+using Quorvane.Zandrove.App.Simulations.Attack.Services;
 using Quorvane.Zandrove.App.Simulations.Masters;
 
 namespace Quorvane.Zandrove.App;
@@ -29,6 +30,7 @@ public static class CommandLine
         MatchClientProgram.Command,
         RelayAttackers.Command,
         ServerCommand.Command,
+        ServicesAttackers.Command,
         ShotCommand.Command,
         FilmCommand.Command,
         HandsCommand.Command,

@@ -1,8 +1,7 @@
 namespace Quorvane.Backend.Rpc;
 
 /// <summary>
-/// Lets a burst through at once and then so many requests a second. Long ones and those that keep the server busy count as several. For one
-/// reader.
+/// Lets a burst through at once and then so many requests a second. Long ones and those that keep the server busy count as several.
 /// </summary>
 sealed class RequestRate(int perSecond, int burst, TimeProvider time)
 {
@@ -12,29 +11,33 @@ sealed class RequestRate(int perSecond, int burst, TimeProvider time)
 
     static readonly TimeSpan workOfRequest = TimeSpan.FromMilliseconds(0.5);
 
+    readonly Lock counting = new();
     double left = burst;
     long lastTime = time.GetTimestamp();
+
+    /// <summary>Nothing was asked for lately, so a new one would be the same.</summary>
+    public bool IsFull => Charge(0) >= burst;
 
     /// <summary>Waits until the request may be carried out.</summary>
     public async ValueTask Take(int bytes, CancellationToken cancellation)
     {
-        long now = time.GetTimestamp();
-        double refilled = time.GetElapsedTime(lastTime, now).TotalSeconds * perSecond;
-        lastTime = now;
-        double before = Volatile.Read(ref left);
-        Charge(Math.Min(refilled, burst - before) - 1 - ((double)bytes / BytesOfRequest));
-        if (Volatile.Read(ref left) is < 0 and var debt)
-            await Task.Delay(TimeSpan.FromSeconds(-debt / perSecond), time, cancellation);
+        double debt = -Charge(1 + ((double)bytes / BytesOfRequest));
+        if (debt > 0)
+            await Task.Delay(TimeSpan.FromSeconds(debt / perSecond), time, cancellation);
     }
 
-    /// <summary>What a request turned out to cost. The next ones wait for it. Any thread may say so.</summary>
-    public void AddCost(int answerBytes, TimeSpan work) => Charge(-((double)answerBytes / BytesOfAnswer) - (work / workOfRequest));
+    /// <summary>What a request turned out to cost. The next ones wait for it.</summary>
+    public void AddCost(int answerBytes, TimeSpan work) => Charge(((double)answerBytes / BytesOfAnswer) + (work / workOfRequest));
 
-    void Charge(double change)
+    /// <returns>What is left; below 0 it is owed.</returns>
+    double Charge(double requests)
     {
-        double before;
-        do
-            before = Volatile.Read(ref left);
-        while (Interlocked.CompareExchange(ref left, before + change, before) != before);
+        lock (counting)
+        {
+            long now = time.GetTimestamp();
+            left = Math.Min(burst, left + (time.GetElapsedTime(lastTime, now).TotalSeconds * perSecond)) - requests;
+            lastTime = now;
+            return left;
+        }
     }
 }

@@ -24,7 +24,6 @@ public sealed class RpcClient
     readonly Stream stream;
     readonly FrameReader reader;
     readonly FrameWriter writer;
-    readonly RequestRate rate;
     readonly TimeProvider time;
     readonly ILogger log;
     int ended;
@@ -38,7 +37,7 @@ public sealed class RpcClient
         Address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
         reader = new FrameReader(stream, door.Settings.MaxFrameBytesBeforeSignIn);
         writer = new FrameWriter(stream, door.Settings.MaxWaitingBytes);
-        rate = new RequestRate(door.Settings.RequestsPerSecond, door.Settings.RequestBurst, time);
+        Rate = new RequestRate(door.Settings.RequestsPerSecond, door.Settings.RequestBurst, time);
         this.time = time;
     }
 
@@ -49,6 +48,8 @@ public sealed class RpcClient
 
     /// <exception cref="RpcError401">Nobody has signed in yet.</exception>
     public string PlayerId => SignedInAs ?? throw new RpcError401();
+
+    internal RequestRate Rate { get; set; }
 
     internal bool Ended => Volatile.Read(ref ended) != 0;
 
@@ -123,14 +124,14 @@ public sealed class RpcClient
                 continue;
             }
 
-            await rate.Take(payload.Length, cancellation);
+            await Rate.Take(payload.Length, cancellation);
             long start = Stopwatch.GetTimestamp();
             RpcRequest request = requests.ParseFrom(payload.Span);
             TimeSpan parsing = Stopwatch.GetElapsedTime(start);
             await free.WaitAsync(cancellation);
             start = Stopwatch.GetTimestamp();
             _ = Answer(request, payload.Length);
-            rate.AddCost(0, parsing + Stopwatch.GetElapsedTime(start));
+            Rate.AddCost(0, parsing + Stopwatch.GetElapsedTime(start));
         }
     }
 
@@ -157,7 +158,7 @@ public sealed class RpcClient
 
         var answer = new ServerMessage { Response = response };
         int answerLength = answer.CalculateSize();
-        rate.AddCost(answerLength, TimeSpan.Zero);
+        Rate.AddCost(answerLength, TimeSpan.Zero);
         if (answerLength > Frames.MaxLength)
         {
             door.Complaints.Add($"{request.Service}.{request.Method} has {answerLength} bytes for {SignedInAs}; a client takes {Frames.MaxLength}.");

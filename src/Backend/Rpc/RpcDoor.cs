@@ -33,6 +33,9 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     readonly ConcurrentDictionary<Type, ParameterWriter> writers = new();
     readonly ConcurrentDictionary<Socket, IPAddress> connections = new();
     readonly Dictionary<string, RpcClient> players = [];
+
+    /// <summary>By player, so that a new connection brings no new allowance.</summary>
+    readonly Dictionary<string, RequestRate> rates = [];
     readonly Lock binding = new();
     readonly List<TcpListener> listeners = [];
     readonly ConcurrentDictionary<RpcClient, Task> clients = new();
@@ -136,6 +139,10 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
             players.TryGetValue(playerId, out older);
             players[playerId] = client;
             client.SignedInAs = playerId;
+            if (rates.TryGetValue(playerId, out RequestRate? rate))
+                client.Rate = rate;
+            else
+                rates.Add(playerId, client.Rate);
         }
 
         if (older is not null && older != client)
@@ -148,7 +155,21 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
         lock (binding)
         {
             string? playerId = client.SignedInAs;
-            return playerId is not null && players.GetValueOrDefault(playerId) == client && players.Remove(playerId) ? playerId : null;
+            if (playerId is null || players.GetValueOrDefault(playerId) != client)
+                return null;
+            players.Remove(playerId);
+            if (rates.Count > Settings.MaxConnections + players.Count)
+                ForgetFullRates();
+            return playerId;
+        }
+    }
+
+    void ForgetFullRates()
+    {
+        foreach (var (playerId, rate) in rates)
+        {
+            if (!players.ContainsKey(playerId) && rate.IsFull)
+                rates.Remove(playerId);
         }
     }
 

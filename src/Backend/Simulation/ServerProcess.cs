@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Quorvane.Backend.Simulation;
@@ -9,15 +10,34 @@ public sealed partial class ServerProcess : IDisposable
 {
     static readonly TimeSpan timeToStart = TimeSpan.FromSeconds(60);
 
-    readonly Process process;
+    const int MostKeptOfLog = 10_000;
 
-    ServerProcess(Process process, int servicesPort)
+    readonly Process process;
+    readonly StringBuilder log = new();
+    long loggedCharacters;
+
+    ServerProcess(Process process)
     {
         this.process = process;
-        ServicesPort = servicesPort;
+        Logging = ReadLogAsync();
     }
 
-    public int ServicesPort { get; }
+    public int ServicesPort { get; private set; }
+
+    /// <summary>How much it has logged so far. All of that is read, or it would stop to wait for a reader.</summary>
+    public long LoggedCharacters => Interlocked.Read(ref loggedCharacters);
+
+    public long MemoryBytes
+    {
+        get
+        {
+            process.Refresh();
+            return process.WorkingSet64;
+        }
+    }
+
+    /// <summary>Ends with the process.</summary>
+    Task Logging { get; }
 
     /// <param name="program">The file <c>Zandrove.dll</c>.</param>
     /// <param name="servicesPort">0 takes a free one.</param>
@@ -27,15 +47,18 @@ public sealed partial class ServerProcess : IDisposable
         string[] words = [program, "server", "--local", "--data", dataFolder, "--relay-port", "0", "--services-port", port];
         var process = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         using var giveUp = new CancellationTokenSource(timeToStart);
-        Task<string> errors = process.StandardError.ReadToEndAsync(CancellationToken.None);
+        var server = new ServerProcess(process);
         while (await process.StandardOutput.ReadLineAsync(giveUp.Token) is { } line)
         {
-            if (ServicesPortLine().Match(line) is { Success: true } match)
-                return new ServerProcess(process, int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture));
+            if (ServicesPortLine().Match(line) is not { Success: true } match)
+                continue;
+            server.ServicesPort = int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture);
+            return server;
         }
 
+        await server.Logging;
         process.Dispose();
-        throw new InvalidOperationException($"The server didn't start: {await errors}");
+        throw new InvalidOperationException($"The server didn't start: {server.log}");
     }
 
     /// <summary>Ends it at once, as a crash would.</summary>
@@ -63,6 +86,16 @@ public sealed partial class ServerProcess : IDisposable
         if (!process.HasExited)
             Kill();
         process.Dispose();
+    }
+
+    async Task ReadLogAsync()
+    {
+        char[] buffer = new char[4096];
+        while (await process.StandardError.ReadAsync(buffer) is > 0 and int count)
+        {
+            Interlocked.Add(ref loggedCharacters, count);
+            log.Append(buffer, 0, Math.Min(count, MostKeptOfLog - log.Length));
+        }
     }
 
     void Signal(string name)

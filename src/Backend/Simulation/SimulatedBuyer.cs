@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Microsoft.Extensions.Logging;
 using Quorvane.RpcSupport;
 using Quorvane.Vorn;
@@ -8,10 +9,10 @@ using InventoryItemDefinition = Quorvane.Vorn.Protobuf.InventoryItemDefinition;
 namespace Quorvane.Backend.Simulation;
 
 /// <summary>
-/// A player who buys, sells, opens and moves items as fast as he is answered, and remembers what must be his. One request may be open when
+/// A player who buys, sells, opens and moves items, and remembers what must be his. One request may be open when
 /// the server dies: that one was either carried out as a whole or not at all.
 /// </summary>
-sealed class SimulatedBuyer(string token, Random random, ILogger log)
+public sealed class SimulatedBuyer(string token, Random random, ILogger log)
 {
     const int Box = 401;
     const int BoxPrice = 100;
@@ -39,6 +40,12 @@ sealed class SimulatedBuyer(string token, Random random, ILogger log)
         public int QuantityOfNew { get; init; } = 1;
     }
 
+    /// <summary>Between an answer and the next request.</summary>
+    public TimeSpan Pause { get; init; }
+
+    /// <summary>The longest time that an answer has taken. Set it to zero to measure anew.</summary>
+    public TimeSpan SlowestAnswer { get; set; }
+
     /// <summary>How many requests were answered.</summary>
     public int Confirmed { get; private set; }
 
@@ -65,19 +72,26 @@ sealed class SimulatedBuyer(string token, Random random, ILogger log)
         return problem;
     }
 
-    /// <summary>Goes on until the line breaks.</summary>
+    /// <summary>Goes on until the line breaks or the time is over.</summary>
     /// <returns>What the server refused although it should not; null when there was nothing.</returns>
-    public async Task<string?> ActAsync()
+    public async Task<string?> ActAsync(CancellationToken over = default)
     {
         try
         {
-            while (true)
+            while (!over.IsCancellationRequested)
             {
                 open = Choose();
+                long start = Stopwatch.GetTimestamp();
                 Apply(open, await open.Send(inventory));
                 open = null;
                 Confirmed++;
+                TimeSpan taken = Stopwatch.GetElapsedTime(start);
+                SlowestAnswer = taken > SlowestAnswer ? taken : SlowestAnswer;
+                if (Pause > TimeSpan.Zero)
+                    await Task.Delay(Pause, CancellationToken.None);
             }
+
+            return null;
         }
         catch (RpcException refusal) when (refusal.Code != 500)
         {

@@ -1,10 +1,12 @@
 using Quorvane.Zandrove.App.Simulations.Attack.Relay;
+using Quorvane.Zandrove.App.Simulations.Attack.Services;
 
 namespace Quorvane.Zandrove.App.Simulations.Attack;
 
 /// <summary>
 /// Honest players beside the worst clients that we can think of. Each run lasts twice <c>--seconds</c>: first the honest ones are alone, then
-/// they are attacked, and nobody of them may notice.
+/// they are attacked, and nobody of them may notice. With <c>--server FILE</c> the services of another build are attacked, to see that it can
+/// be won.
 /// </summary>
 static class AttackSimulation
 {
@@ -16,9 +18,12 @@ static class AttackSimulation
         int first = options.Whole("seed", 1);
         var length = TimeSpan.FromSeconds(options.Whole("seconds", Seconds));
         string program = typeof(AttackSimulation).Assembly.Location;
+        string? other = options.Text("server");
         for (int seed = first; seed < first + runs; seed++)
         {
-            string?[] problems = await Task.WhenAll(RelayAttack.RunAsync(program, seed, length));
+            string?[] problems = other == null
+                ? await Task.WhenAll(RelayAttack.RunAsync(program, seed, length), ServicesAttack.RunAsync(program, seed, length))
+                : [await ServicesAttack.RunAsync(other, seed, length)];
             if (Array.Find(problems, p => p != null) is not { } problem)
                 continue;
             Console.Error.WriteLine($"{problem}\nRepeat it with: ./run simulate attack --seed {seed} --seconds {length.TotalSeconds}");

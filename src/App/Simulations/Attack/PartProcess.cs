@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 
-namespace Quorvane.Zandrove.App.Simulations.Attack.Relay;
+namespace Quorvane.Zandrove.App.Simulations.Attack;
 
 /// <summary>A part of the simulation as a program of its own, which answers each line with another. It ends when its input does.</summary>
 sealed class PartProcess : IDisposable
