@@ -35,10 +35,7 @@ static class ServerBench
             RpcConnection[] connections = await Task.WhenAll(Enumerable.Range(0, Clients).Select(number => SignIn(services, door.Port, number)));
 
             Func<Task>[] reads = [.. connections.Select((connection, number) => Reads(connection, number))];
-            await ServicesBench.MeasureLatency(reads);
-            double[] times = await ServicesBench.MeasureLatency(reads);
-            report.AtMost($"call to the whole server with {Clients} clients, p99", times[times.Length * 99 / 100], "ms", 3);
-            report.Note($"call to the whole server with {Clients} clients, median", times[times.Length / 2], "ms");
+            await ServicesBench.MeasureLatency(report, "call to the whole server", reads);
 
             await Buy(connections);
             report.AtLeast("durable purchases", await Buy(connections), "a second", 2000);

@@ -11,8 +11,11 @@ namespace Quorvane.Zandrove.App.Bench;
 static class ServicesBench
 {
     const int Clients = 200;
-    const int CallsOfEach = 100;
+    const int CallsOfEach = 40;
+    const int Rounds = 5;
     const int AtOnce = 1000;
+    const double MostMilliseconds = 3;
+    const double MostTimesBare = 2;
     static readonly TimeSpan pause = TimeSpan.FromMilliseconds(50);
 
     public static async Task Measure(FigureReport report)
@@ -21,8 +24,39 @@ static class ServicesBench
         await ServerBench.Measure(report);
     }
 
-    /// <summary>Each client calls, pauses, and calls again, all out of step. Returns the sorted times in milliseconds.</summary>
-    public static async Task<double[]> MeasureLatency(Func<Task>[] calls)
+    /// <summary>
+    /// How long calls take, and in turns with them the same number of bytes over bare sockets. Where this machine needs longer than the goal
+    /// even for those, they are the measure. Each figure is that of the middle round, since other programs may disturb some.
+    /// </summary>
+    public static async Task MeasureLatency(FigureReport report, string name, Func<Task>[] calls)
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        Socket[] sockets = await OpenBareSockets(listener);
+        Func<Task>[] bareCalls = Array.ConvertAll(sockets, socket => (Func<Task>)(() => Echo(socket)));
+        await MeasureCalls(calls);
+        var rounds = new List<double[]>();
+        var bareRounds = new List<double[]>();
+        for (int i = 0; i < Rounds; i++)
+        {
+            rounds.Add(await MeasureCalls(calls));
+            bareRounds.Add(await MeasureCalls(bareCalls));
+        }
+
+        double bare = Middle(bareRounds, 0.99);
+        report.AtMost($"{name} with {Clients} clients, p99", Middle(rounds, 0.99), "ms", bare <= MostMilliseconds ? MostMilliseconds : bare * MostTimesBare);
+        report.Note($"{name} with {Clients} clients, median", Middle(rounds, 0.5), "ms");
+        report.Note("the same over bare sockets, p99", bare, "ms");
+        report.Note("the same over bare sockets, median", Middle(bareRounds, 0.5), "ms");
+        foreach (Socket socket in sockets)
+            socket.Dispose();
+
+        static double Middle(List<double[]> rounds, double share) => rounds.Select(times => times[(int)(times.Length * share)]).Order().ElementAt(Rounds / 2);
+    }
+
+    /// <summary>Each client calls, pauses, and calls again, all out of step.</summary>
+    /// <returns>The sorted times in milliseconds.</returns>
+    static async Task<double[]> MeasureCalls(Func<Task>[] calls)
     {
         double[][] times = await Task.WhenAll(calls.Select(async (call, client) =>
         {
@@ -43,7 +77,7 @@ static class ServicesBench
 
     static async Task MeasureDoor(FigureReport report)
     {
-        await using var door = new RpcDoor(new RpcDoorSettings { Port = 0 }, NullLogger.Instance);
+        await using var door = new RpcDoor(new RpcDoorSettings { Port = 0, MaxRequestsBeforeSignIn = int.MaxValue }, NullLogger.Instance);
         door.HandleBeforeSignIn("BenchRemoteService", "echo", (int number) => number);
         door.Start();
 
@@ -56,15 +90,7 @@ static class ServicesBench
 
         BenchRemoteService[] services = [.. connections.Select(connection => new BenchRemoteService(connection))];
         Func<Task>[] calls = [.. services.Select((service, number) => (Func<Task>)(() => service.Echo(number)))];
-        await MeasureLatency(calls);
-        double[] latencies = await MeasureLatency(calls);
-        report.AtMost($"call with {Clients} clients, p99", latencies[latencies.Length * 99 / 100], "ms", 3);
-        report.Note($"call with {Clients} clients, median", latencies[latencies.Length / 2], "ms");
-
-        // What this machine needs at this moment for the same bytes without the services.
-        double[] bare = await MeasureBareSockets();
-        report.Note("the same over bare sockets, p99", bare[bare.Length * 99 / 100], "ms");
-        report.Note("the same over bare sockets, median", bare[bare.Length / 2], "ms");
+        await MeasureLatency(report, "call", calls);
 
         long start = Stopwatch.GetTimestamp();
         int[] answers = await Task.WhenAll(Enumerable.Range(0, AtOnce).Select(number => services[0].Echo(number)));
@@ -75,29 +101,26 @@ static class ServicesBench
             await connection.Disconnect();
     }
 
-    static async Task<double[]> MeasureBareSockets()
+    static async Task<Socket[]> OpenBareSockets(TcpListener listener)
     {
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        var sockets = new List<Socket>();
+        var sockets = new Socket[Clients];
         for (int i = 0; i < Clients; i++)
         {
-            var client = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-            await client.ConnectAsync(listener.LocalEndpoint);
+            sockets[i] = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            await sockets[i].ConnectAsync(listener.LocalEndpoint);
             Socket server = await listener.AcceptSocketAsync();
             server.NoDelay = true;
-            sockets.Add(client);
             _ = SendBack(server);
         }
 
-        double[] latencies = await MeasureLatency([.. sockets.Select(socket => (Func<Task>)(async () =>
-        {
-            byte[] message = new byte[90];
-            await socket.SendAsync(message);
-            await socket.ReceiveAsync(message);
-        }))]);
-        sockets.ForEach(socket => socket.Dispose());
-        return latencies;
+        return sockets;
+    }
+
+    static async Task Echo(Socket socket)
+    {
+        byte[] message = new byte[90];
+        await socket.SendAsync(message);
+        await socket.ReceiveAsync(message);
     }
 
     static async Task SendBack(Socket socket)

@@ -106,7 +106,6 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
             id, name, Players.SearchForm(name), transaction.Now);
         foreach (Currency currency in Enum.GetValues<Currency>())
             Balances.Give(transaction, id, currency, Balances.FromWhole(balance.Of(currency)));
-        foreach (int item in seeds.Accounts.StartingItems)
-            Inventory.Add(transaction, id, item, 1);
+        Inventory.Add(transaction, id, seeds.Accounts.StartingItems);
     }
 }

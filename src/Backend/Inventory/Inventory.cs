@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Quorvane.Backend;
 
 /// <summary>An item of a player. Quantity 0: used up.</summary>
@@ -27,10 +29,7 @@ public sealed class Inventory(Store store, Catalogue catalogue)
         Demand.That(price > 0, Refusal.NotForSale);
 
         Balances.Take(transaction, playerId, currency, Balances.FromWhole((long)price * count));
-        IReadOnlyList<Item> items = separate
-            ? [.. Enumerable.Range(0, count).Select(_ => Add(transaction, playerId, definition, 1))]
-            : [Add(transaction, playerId, definition, count)];
-        return Announce(transaction, playerId, items);
+        return Announce(transaction, playerId, Add(transaction, playerId, Enumerable.Repeat(definition, separate ? count : 1), separate ? 1 : count));
     });
 
     public Task<Item> Sell(string playerId, int itemId, int count, Currency currency) => store.Change(transaction =>
@@ -65,22 +64,30 @@ public sealed class Inventory(Store store, Catalogue catalogue)
     public Task SetFlags(string playerId, IReadOnlyDictionary<int, int> flagsByItem) => store.Change(transaction =>
     {
         Demand.That(flagsByItem.Count <= MostItems, Refusal.Invalid);
-        var changed = new List<Item>();
-        foreach (var (itemId, flags) in flagsByItem)
-        {
-            changed.Add(Find(transaction, playerId, itemId) with { Flags = flags });
-            transaction.Data.Run("update items set flags = ?2 where id = ?1", itemId, flags);
-        }
 
+        // Thousands of items in one statement: with one for each, everybody else would wait.
+        List<Item> changed = transaction.Data.All(
+            """
+            update items set flags = change.value from json_each(?2) change
+            where items.id = cast(change.key as integer) and player = ?1 returning items.id, definition, quantity, flags
+            """,
+            ReadItem, playerId, JsonSerializer.Serialize(flagsByItem));
+        Demand.That(changed.Count == flagsByItem.Count, Refusal.NotOwned);
         Announce(transaction, playerId, changed);
     });
 
-    internal static Item Add(Transaction transaction, string playerId, int definition, int quantity)
+    /// <returns>An item for each of the definitions.</returns>
+    internal static IReadOnlyList<Item> Add(Transaction transaction, string playerId, IEnumerable<int> definitions, int quantity = 1)
     {
-        Demand.That(transaction.Data.Number("select count(*) from items where player = ?1", playerId) < MostItems, Refusal.InventoryFull);
-        long id = transaction.Data.Number(
-            "insert into items (player, definition, quantity, flags) values (?1, ?2, ?3, ?4) returning id", playerId, definition, quantity, New);
-        return new Item(checked((int)id), definition, quantity, New);
+        Item[] items = [.. definitions.Select(definition => new Item(
+            checked((int)transaction.Data.Number(
+                "insert into items (player, definition, quantity, flags) values (?1, ?2, ?3, ?4) returning id", playerId, definition, quantity, New)),
+            definition,
+            quantity,
+            New))];
+        Demand.That(
+            items.Length == 0 || transaction.Data.Number("select count(*) from items where player = ?1", playerId) <= MostItems, Refusal.InventoryFull);
+        return items;
     }
 
     internal static Item Find(Transaction transaction, string playerId, int itemId) =>

@@ -60,7 +60,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
         var definitions = new List<int>(reward.Items);
         if (reward.Draws is { } container)
             definitions.Add(seeds.Catalogue.Draw(seeds.Catalogue.Find(container)!, secrets).Id);
-        Item[] items = [.. definitions.Select(definition => Inventory.Add(transaction, playerId, definition, 1))];
+        IReadOnlyList<Item> items = Inventory.Add(transaction, playerId, definitions);
         var amounts = new Dictionary<Currency, int>();
         foreach (Currency currency in Enum.GetValues<Currency>())
         {

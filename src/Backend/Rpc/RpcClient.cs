@@ -116,6 +116,7 @@ public sealed class RpcClient
 
     async Task Receive(CancellationToken cancellation)
     {
+        int requestsOfStranger = 0;
         while (await reader.Read(cancellation) is { } payload)
         {
             if (!Frames.IsMessage(payload))
@@ -124,6 +125,8 @@ public sealed class RpcClient
                 continue;
             }
 
+            if (SignedInAs is null && ++requestsOfStranger > door.Settings.MaxRequestsBeforeSignIn)
+                throw new InvalidDataException("a stranger asks too much");
             await Rate.Take(payload.Length, cancellation);
             long start = Stopwatch.GetTimestamp();
             RpcRequest request = requests.ParseFrom(payload.Span);

@@ -24,6 +24,9 @@ public sealed record RpcDoorSettings
     /// <summary>Strangers need no more to sign in.</summary>
     public int MaxFrameBytesBeforeSignIn { get; init; } = 64 << 10;
 
+    /// <summary>Strangers ask for the time, sign in and shake hands. Whoever asks for more is cut off.</summary>
+    public int MaxRequestsBeforeSignIn { get; init; } = 50;
+
     /// <summary>Whoever asks more often waits: his requests stay in the line until it is their turn.</summary>
     public int RequestsPerSecond { get; init; } = 500;
 

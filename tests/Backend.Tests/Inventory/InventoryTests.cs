@@ -68,6 +68,22 @@ public sealed class InventoryTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Flags_change_on_own_items_only_and_on_all_or_none()
+    {
+        string boris = await services.Join("Boris");
+        await Inventory.Buy(anna, Box, 2, Currency.Coins, separate: true);
+        int[] own = [.. Inventory.Of(anna).Items.Select(item => item.Id)];
+
+        await Inventory.SetFlags(anna, new Dictionary<int, int> { [own[0]] = 0, [own[2]] = 5 });
+        Assert.Equal([0, Backend.Inventory.New, 5], Inventory.Of(anna).Items.Select(item => item.Flags));
+
+        int others = Inventory.Of(boris).Items[0].Id;
+        Assert.Equal(Refusal.NotOwned, await Refused.Why(Inventory.SetFlags(anna, new Dictionary<int, int> { [own[1]] = 7, [others] = 7 })));
+        Assert.Equal([0, Backend.Inventory.New, 5], Inventory.Of(anna).Items.Select(item => item.Flags));
+        Assert.Equal(Backend.Inventory.New, Inventory.Of(boris).Items[0].Flags);
+    }
+
+    [Fact]
     public async Task A_box_is_opened_once_and_holds_what_it_shows()
     {
         ItemData box = services.Rules.Catalogue.Find(Box)!;
