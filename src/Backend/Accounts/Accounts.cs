@@ -36,9 +36,9 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
     {
         Demand.Text(game.Game, MostLetters, least: 0);
         Demand.Text(game.Version, MostLetters, least: 0);
-        string? playerId = transaction.Data.First("select player from sign_in_tokens where hash = ?1 and expires > ?2",
-            row => row.GetString(0), Secrets.HashOf(token), transaction.Now);
-        Demand.That(playerId is not null, Refusal.UnknownToken);
+        string playerId = transaction.Data.First("select player from sign_in_tokens where hash = ?1 and expires > ?2",
+            row => row.GetString(0), Secrets.HashOf(token), transaction.Now) ?? throw new RefusedException(Refusal.UnknownToken);
+        rates.Spend(playerId, Deed.SignIn);
 
         string ticket = secrets.NewToken();
         transaction.Data.Run("delete from tickets where expires <= ?1", transaction.Now);

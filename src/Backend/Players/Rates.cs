@@ -21,7 +21,10 @@ public enum Deed
     /// <summary>Changing what a lobby's members see of it.</summary>
     LobbyChange,
 
-    /// <summary>Coming online.</summary>
+    /// <summary>Earning a ticket.</summary>
+    SignIn,
+
+    /// <summary>Coming online with a ticket.</summary>
     Arrival,
 
     /// <summary>One event that the game reports.</summary>
@@ -77,6 +80,7 @@ public sealed class Rates(TimeProvider time)
         Deed.Profile => (20, TimeSpan.FromSeconds(2)),
         Deed.LobbyVisit => (30, TimeSpan.FromSeconds(1)),
         Deed.LobbyChange => (100, TimeSpan.FromSeconds(0.2)),
+        Deed.SignIn => (20, TimeSpan.FromSeconds(3)),
         Deed.Arrival => (20, TimeSpan.FromSeconds(3)),
         Deed.Report => (2000, TimeSpan.FromSeconds(0.1)),
         _ => throw new ArgumentOutOfRangeException(nameof(deed)),
