@@ -190,6 +190,34 @@ public sealed class RpcDoorTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_has_asked_too_much_waits_on_a_new_connection_too()
+    {
+        var clock = new ManualClock();
+        RpcDoor door = Open(new RpcDoorSettings { Port = 0, RequestsPerSecond = 1, RequestBurst = 30 }, clock);
+        var test = new TestRemoteService(await Connect(door));
+        await test.Handshake("anna");
+        Task<int> call;
+        do
+            call = test.Half(4);
+        while (await IsAnswered(call));
+
+        test = new TestRemoteService(await Connect(door));
+        await test.Handshake("anna");
+        call = test.Half(4);
+        Assert.False(await IsAnswered(call));
+        await Until.True(
+            () =>
+            {
+                clock.Advance(TimeSpan.FromSeconds(1));
+                return call.IsCompleted;
+            },
+            "the allowance is back");
+        Assert.Equal(2, await call);
+
+        static async Task<bool> IsAnswered(Task call) => await Task.WhenAny(call, Task.Delay(300)) == call && call.IsCompletedSuccessfully;
+    }
+
+    [Fact]
     public async Task Other_machines_get_an_encrypted_line_to_the_server_they_know()
     {
         IPAddress? address = NetworkInterface.GetAllNetworkInterfaces()
