@@ -17,6 +17,9 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
     const int Box = 401;
     const int BoxPrice = 100;
 
+    /// <summary>From here on he gets rid of some, or the inventory would be full one day.</summary>
+    const int ManyItems = 200;
+
     /// <summary>Many servers start at once on a busy machine; only one that hangs needs so long.</summary>
     const int MostMilliseconds = 60_000;
 
@@ -131,7 +134,7 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
             };
         }
 
-        if (skin is not null && (choice == 2 || items.Count > 200))
+        if (skin is not null && (choice == 2 || items.Count > ManyItems))
         {
             return new Step("sell", async service =>
             {
@@ -141,6 +144,18 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
             {
                 Coins = definitions[skin.DefinitionId].SellPrices[0].Amount,
                 Changes = [(skin.Id, -1)],
+            };
+        }
+
+        if (items.Count > ManyItems && boxes is [var spare, ..])
+        {
+            return new Step("consume", async service =>
+            {
+                await service.ConsumeInventoryItem(spare.Id, spare.Quantity);
+                return [];
+            })
+            {
+                Changes = [(spare.Id, -spare.Quantity)],
             };
         }
 
