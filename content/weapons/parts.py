@@ -113,8 +113,8 @@ def reflex_sight(weapon, y, z, colour=DARK):
     block(sight, (0.010, 0.018, 0.010), (0.0235, y + 0.004, z + 0.022), ORANGE, 0.002)
     glass = weapon.part('SightLens', (0, y, z), 'Glass')
     glass.add((frame(y, 0.0168), [list(range(8))]), CYAN)
-    dot = weapon.part('SightReticle', (0, y, z))
-    dot.add(([Vector((a * 0.0012, y - 0.002, z + 0.031 + b * 0.0012)) for a, b in ((1, 0), (0, 1), (-1, 0), (0, -1))], [[0, 1, 2, 3]]), RED)
+    dot = weapon.part('SightReticle', (0, y, z), 'Unlit')
+    dot.add(([Vector((a * 0.0011, y - 0.002, z + 0.031 + b * 0.0011)) for a, b in ((1, 0), (0, 1), (-1, 0), (0, -1))], [[3, 2, 1, 0]]), RED)
 
 
 def iron_sights(geo, back, front, z, colour=DARK, mark=ORANGE):

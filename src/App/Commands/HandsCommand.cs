@@ -52,7 +52,7 @@ static class HandsCommand
         foreach (WeaponMoment moment in moments)
         {
             stage.Shown = moment;
-            int settling = before?.Weapon == moment.Weapon ? 3 : 30;
+            int settling = before?.Weapon == moment.Weapon && before.Action == moment.Action ? 3 : 40;
             for (int i = 0; i < settling; i++)
                 world.Step(FrameTime);
             caption.Value = $"{moment}  {SoundsSince(before, moment, stage.Weapon!)}";

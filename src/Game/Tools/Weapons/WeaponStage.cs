@@ -48,7 +48,8 @@ public sealed class WeaponStage : Component
     {
         if (applied == null || (applied with { Action = Shown.Action, Time = Shown.Time }) != Shown)
             Apply();
-        player!.ApplyInput(new PlayerInput(), seconds);
+        bool aims = Weapon is GunController { CurrentAimState: not AimState.NotAiming };
+        player!.ApplyInput(new PlayerInput { Aim = aims != (Shown.Action == "Aim") }, seconds);
         player.BodyAnim.Animator.Play(Animator.Hash(Shown.Action, Shown.Weapon.ToString()), 1, Shown.Time);
     }
 

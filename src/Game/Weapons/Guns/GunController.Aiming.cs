@@ -108,7 +108,11 @@ public sealed partial class GunController
         if (progress > view.SightDisableNT)
             SetPart(WeaponPart.Sight, false);
         if (progress > view.SightLensDisableNT)
+        {
             SetPart(WeaponPart.SightLens, false);
+            SetPart(WeaponPart.SightReticle, true);
+        }
+
         SoundScope(true);
     }
 
@@ -118,7 +122,11 @@ public sealed partial class GunController
         if (progress > view.SightEnableNT)
             SetPart(WeaponPart.Sight, true);
         if (progress > view.SightLensEnableNT)
+        {
             SetPart(WeaponPart.SightLens, true);
+            SetPart(WeaponPart.SightReticle, false);
+        }
+
         SoundScope(false);
     }
 
