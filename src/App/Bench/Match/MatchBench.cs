@@ -18,6 +18,7 @@ static class MatchBench
     static readonly Action<FigureReport>[] Areas =
     [
         MeasureClients,
+        WeaponBench.Measure,
     ];
 
     public static Task Measure(FigureReport report)
