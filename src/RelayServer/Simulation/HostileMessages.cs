@@ -8,6 +8,8 @@ namespace Quorvane.RelayServer.Simulation;
 /// <param name="honest">How many of them there are, with the lowest numbers.</param>
 public sealed class HostileMessages(Random random, string room, int honest)
 {
+    Random random = random;
+
     public const int Deeds = 10;
 
     const int HugeTableBytes = 36 * 1024;
@@ -16,6 +18,13 @@ public sealed class HostileMessages(Random random, string room, int honest)
     int actorNumber;
     int objects;
     uint writes;
+
+    /// <summary>From here on, the same messages follow for the same seed, but for the own number.</summary>
+    public void Repeat(int seed)
+    {
+        random = new Random(seed);
+        objects = 0;
+    }
 
     /// <summary>Looks for the own number in what the relay answers.</summary>
     public void ReadAnswers(ReadOnlySpan<byte> batch)

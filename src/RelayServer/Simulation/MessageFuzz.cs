@@ -13,7 +13,7 @@ public static class MessageFuzz
 {
     const int ChecksEvery = 1000;
     const int FullBatchEvery = 400;
-    const int FullBatchBytes = 40 * 1024;
+    const int FullBatchBytes = 60 * 1024;
 
     /// <summary>Everybody else waits as long.</summary>
     const double LongestMilliseconds = 50;
@@ -46,8 +46,9 @@ public static class MessageFuzz
         for (int i = 1; i <= messages; i++)
         {
             bool isReliable = true;
-            var next = i % 4 == 0 ? WriteNonsense(i % FullBatchEvery == 0 ? FullBatchBytes : 1) : attack.Next(out isReliable);
-            if (FindSlowness(next, isReliable) is { } slow)
+            int nonsenseBytes = i % FullBatchEvery == 0 ? FullBatchBytes : i % 4 == 0 ? 1 : 0;
+            var damaged = nonsenseBytes == 0 ? attack.Next(out isReliable) : default;
+            if (FindSlowness(damaged, isReliable, nonsenseBytes, random.Next()) is { } slow)
                 return slow;
             time.Advance(TimeSpan.FromMilliseconds(2));
             if (i % ChecksEvery != 0)
@@ -64,30 +65,33 @@ public static class MessageFuzz
 
         return null;
 
-        ReadOnlySpan<byte> WriteNonsense(int bytes)
+        // Something large goes first, so that what follows finds a full table.
+        ReadOnlySpan<byte> WriteNonsense(int bytes, int seed)
         {
+            nonsense.Repeat(seed);
             batch.Clear();
-            int kind = random.Next(HostileMessages.Deeds + 2);
+            int kind = new Random(seed).Next(HostileMessages.Deeds + 2);
             while (batch.Length < bytes)
             {
                 single.Clear();
-                if (kind < HostileMessages.Deeds)
-                    nonsense.WriteDeed(single, kind);
-                else
+                if (kind >= HostileMessages.Deeds)
                     nonsense.WriteRequest(single);
+                else
+                    nonsense.WriteDeed(single, bytes > 1 && batch.Length == 0 ? 0 : kind);
                 batch.Bytes(single.Written);
             }
 
             return batch.Written;
         }
 
-        string? FindSlowness(ReadOnlySpan<byte> message, bool isReliable)
+        string? FindSlowness(ReadOnlySpan<byte> damaged, bool isReliable, int nonsenseBytes, int seed)
         {
             double milliseconds = 0;
             for (int tries = 0; tries < TriesOfSlowMessage; tries++)
             {
                 if (attacker == null || attacker.IsClosed)
                     attacker = Attack();
+                var message = nonsenseBytes == 0 ? damaged : WriteNonsense(nonsenseBytes, seed);
                 long start = Stopwatch.GetTimestamp();
                 relay.Rules.Receive(attacker, message, isReliable);
                 milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
@@ -96,7 +100,7 @@ public static class MessageFuzz
                 Thread.Sleep(MillisecondsBetweenTries);
             }
 
-            return $"{message.Length} bytes that begin with {Convert.ToHexString(message[..Math.Min(8, message.Length)])} keep the relay busy for {milliseconds:F0} ms";
+            return $"{(nonsenseBytes == 0 ? "a damaged message" : "readable nonsense")} keeps the relay busy for {milliseconds:F0} ms";
         }
 
         Session Attack()
