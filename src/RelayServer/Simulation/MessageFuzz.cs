@@ -89,6 +89,9 @@ public static class MessageFuzz
             double milliseconds = 0;
             for (int tries = 0; tries < TriesOfSlowMessage; tries++)
             {
+                // A second try needs a fresh allowance, or the flood guard makes it short.
+                if (tries > 0)
+                    relay.Rules.Disconnected(attacker!);
                 if (attacker == null || attacker.IsClosed)
                     attacker = Attack();
                 var message = nonsenseBytes == 0 ? damaged : WriteNonsense(nonsenseBytes, seed);
