@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Numerics;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Relay;
@@ -18,9 +19,11 @@ public static class MessageFuzz
     /// <summary>Everybody else waits as long.</summary>
     const double LongestMilliseconds = 50;
 
-    /// <summary>A busy machine makes any message slow now and then, but not the same one each time. Who has slept goes first there.</summary>
-    const int TriesOfSlowMessage = 20;
-    const int MillisecondsBetweenTries = 20;
+    /// <summary>A collection of garbage may fall into one try, but not into each.</summary>
+    const int TriesOfSlowMessage = 5;
+
+    /// <summary>Where Linux tells a thread's own time on a processor. On a busy machine, the clock says nothing about a message.</summary>
+    const string OwnTimeFile = "/proc/thread-self/schedstat";
 
     /// <returns>What went wrong, or none.</returns>
     public static string? Run(int seed, int messages)
@@ -96,11 +99,11 @@ public static class MessageFuzz
                     attacker = Attack();
                 var message = nonsenseBytes == 0 ? damaged : WriteNonsense(nonsenseBytes, seed);
                 long start = Stopwatch.GetTimestamp();
+                double ownStart = tries == 0 ? 0 : ReadOwnMilliseconds();
                 relay.Rules.Receive(attacker, message, isReliable);
-                milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                milliseconds = tries == 0 ? Stopwatch.GetElapsedTime(start).TotalMilliseconds : ReadOwnMilliseconds() - ownStart;
                 if (milliseconds < LongestMilliseconds)
                     return null;
-                Thread.Sleep(MillisecondsBetweenTries);
             }
 
             return $"{(nonsenseBytes == 0 ? "a damaged message" : "readable nonsense")} keeps the relay busy for {milliseconds:F0} ms";
@@ -114,6 +117,10 @@ public static class MessageFuzz
             return session;
         }
     }
+
+    static double ReadOwnMilliseconds() => File.Exists(OwnTimeFile)
+        ? long.Parse(File.ReadAllText(OwnTimeFile).Split(' ')[0], CultureInfo.InvariantCulture) / 1e6
+        : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 
     static string? AttackClient(Random random, Recording received, int messages)
     {
