@@ -138,7 +138,7 @@ def scope(weapon, back, front, z, tube=0.0155, eye=0.0205, bell=0.0265, colour=D
     block(geo, (0.032, 0.030, 0.032), (0, middle, z), colour, 0.004)
     geo.add(cylinder(0.0095, 0.016, 9, 0.002, centre=(0, middle, z + 0.012)), colour)
     geo.add(cylinder(0.0095, 0.016, 9, 0.002, centre=(0.012, middle, z), axis='x'), colour)
-    glass = weapon.part('SightLens', (0, (back + front) / 2, z))
+    glass = weapon.part('SightLens', (0, (back + front) / 2, z), 'Lens')
     glass.add(cylinder(eye - 0.003, 0.0008, 10, centre=(0, back + 0.0008, z), axis='-y'), CYAN)
     glass.add(cylinder(bell - 0.003, 0.0008, 12, centre=(0, front, z), axis='-y'), CYAN)
 

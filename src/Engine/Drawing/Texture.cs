@@ -41,6 +41,9 @@ public sealed class Texture : EngineObject
     /// <summary>Read beside the game when it is drawn, and forgotten when nobody draws it any more.</summary>
     internal bool IsReadOnDemand { get; }
 
+    /// <summary>Keeps it sharp where it is seen at a slant.</summary>
+    public bool IsSharpAtSlant { get; set; }
+
     /// <summary>Counts the changes of the picture, for whoever keeps a copy in graphics memory.</summary>
     internal int Version { get; private set; } = 1;
 

@@ -9,6 +9,9 @@ static class GlNames
     public const int TextureMinFilter = 0x2801;
     public const int TextureWrapS = 0x2802;
     public const int TextureWrapT = 0x2803;
+
+    /// <summary>Not OpenGL's own number but the drawing library's: it asks for no more than the device has.</summary>
+    public const int AnisotropicFilter = 0x3000;
     public const int Nearest = 0x2600;
     public const int Linear = 0x2601;
     public const int LinearMipmapLinear = 0x2703;

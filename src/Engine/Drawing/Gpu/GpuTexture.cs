@@ -9,6 +9,7 @@ sealed unsafe class GpuTexture : IDisposable
     int height;
     int version;
     int reduction;
+    bool isSharpAtSlant;
 
     public uint Id { get; private set; }
 
@@ -19,6 +20,15 @@ sealed unsafe class GpuTexture : IDisposable
     /// <param name="texture">What is copied.</param>
     /// <param name="newReduction">How often the sides are halved on the way.</param>
     public void Follow(Texture texture, int newReduction)
+    {
+        Upload(texture, newReduction);
+        if (isSharpAtSlant == texture.IsSharpAtSlant)
+            return;
+        isSharpAtSlant = texture.IsSharpAtSlant;
+        Rlgl.TextureParameters(Id, GlNames.AnisotropicFilter, isSharpAtSlant ? 2 : 1);
+    }
+
+    void Upload(Texture texture, int newReduction)
     {
         if (version == texture.Version && reduction == newReduction)
             return;
@@ -39,6 +49,7 @@ sealed unsafe class GpuTexture : IDisposable
             }
 
             Dispose();
+            isSharpAtSlant = false;
             width = picture.Width;
             height = picture.Height;
             Id = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);

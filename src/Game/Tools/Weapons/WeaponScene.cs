@@ -19,6 +19,6 @@ public static class WeaponScene
     public static WeaponStage Build()
     {
         LevelObjects.Build("square");
-        return new SceneObject("Stage").Add(new WeaponStage { Place = new Vector3(-2.6f, 0, 9.6f), Yaw = 147 });
+        return new SceneObject("Stage").Add(new WeaponStage { Place = new Vector3(0.6f, 0, 4.8f), Yaw = 147 });
     }
 }

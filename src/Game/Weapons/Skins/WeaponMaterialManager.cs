@@ -28,6 +28,7 @@ public sealed class WeaponMaterialManager : LazySingleton<WeaponMaterialManager>
         weapons = matchWeapons;
         settings = VideoSettingsStore.Instance;
         settings.MaterialQualityChanged += ReloadAll;
+        settings.AnisotropicFilteringChanged += SharpenSkins;
         ReloadAll();
     }
 
@@ -51,7 +52,11 @@ public sealed class WeaponMaterialManager : LazySingleton<WeaponMaterialManager>
     public override void OnDestroyed()
     {
         if (settings != null)
+        {
             settings.MaterialQualityChanged -= ReloadAll;
+            settings.AnisotropicFilteringChanged -= SharpenSkins;
+        }
+
         base.OnDestroyed();
     }
 
@@ -128,7 +133,20 @@ public sealed class WeaponMaterialManager : LazySingleton<WeaponMaterialManager>
         }
     }
 
-    static Material MaterialOf(SkinDefinition skin, Texture texture) => new() { Name = skin.Name, Texture = texture, CoversColors = true };
+    static Material MaterialOf(SkinDefinition skin, Texture texture)
+    {
+        texture.IsSharpAtSlant = VideoSettingsStore.Instance.AnisotropicFiltering;
+        return new Material { Name = skin.Name, Texture = texture, CoversColors = true };
+    }
+
+    void SharpenSkins()
+    {
+        foreach (Material? skin in skins.Values)
+        {
+            if (skin?.Texture is { } texture)
+                texture.IsSharpAtSlant = VideoSettingsStore.Instance.AnisotropicFiltering;
+        }
+    }
 
     static Material? LoadPlain(int layer) => WeaponResources.LoadDefaultMaterial(TierOf(layer));
 

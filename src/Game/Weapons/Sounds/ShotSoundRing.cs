@@ -14,12 +14,14 @@ sealed class ShotSoundRing(Audio audio, string path)
 
     /// <param name="place">Null for the shooter's own ears.</param>
     /// <param name="distance">Metres to the listener. From afar a shot is mostly echo.</param>
-    public void StartNext(Vector3? place, float distance)
+    /// <param name="lowAmmo">The event may sound otherwise while the magazine is nearly empty.</param>
+    public void StartNext(Vector3? place, float distance, bool lowAmmo = false)
     {
         last = (last + 1) % instances.Length;
         SoundInstance next = instances[last];
         next.Position = place;
         next.Set("Distance", distance);
+        next.Set("LowAmmo", lowAmmo ? 1 : 0);
         next.Start();
     }
 
