@@ -88,7 +88,14 @@ public sealed class Audio
     public void PlayOnce(string clip) => (plain ??= new ClipPlayer(this, SoundGroup.Interface)).Play(clip);
 
     /// <summary>Gives the owner a voice and starts a clip on it. The voice that it has already begins anew.</summary>
-    internal int Play(IVoiceOwner owner, int voice, string clipName, bool loops, float offset, float length)
+    /// <param name="owner">Who is heard.</param>
+    /// <param name="voice">The owner's voice, or <see cref="NoVoice"/>.</param>
+    /// <param name="clipName">Its name, as data files write it.</param>
+    /// <param name="loops">Begins again at its end, until it is stopped.</param>
+    /// <param name="offset">Seconds that are left out at the beginning.</param>
+    /// <param name="length">Seconds after which it stops.</param>
+    /// <param name="fadeIn">Seconds until it has its full loudness.</param>
+    internal int Play(IVoiceOwner owner, int voice, string clipName, bool loops, float offset, float length, float fadeIn = 0)
     {
         if (FindClip(clipName) is not { } clip)
             return NoVoice;
@@ -100,7 +107,11 @@ public sealed class Audio
             return NoVoice;
 
         double end = loops ? double.PositiveInfinity : (clip.Seconds - offset) / shape.Pitch;
-        voices[voice] = new Voice(owner, shape.Volume, World.Clock.RealSeconds + Math.Min(end, length), float.IsFinite(length));
+        voices[voice] = new Voice(owner, shape.Volume, World.Clock.RealSeconds + Math.Min(end, length), float.IsFinite(length))
+        {
+            Fade = fadeIn > 0 ? 0 : 1,
+            FadeSpeed = SpeedOf(fadeIn),
+        };
         if (output != null)
         {
             output.Use();
@@ -110,6 +121,18 @@ public sealed class Audio
 
         return voice;
     }
+
+    /// <summary>Lets a voice get quieter until it is silent, and then free.</summary>
+    internal void FadeOut(int voice, float seconds)
+    {
+        if (seconds > 0)
+            voices[voice].FadeSpeed = -SpeedOf(seconds);
+        else
+            Stop(voice);
+    }
+
+    /// <summary>Brings a voice back that is fading out.</summary>
+    internal void FadeIn(int voice, float seconds) => voices[voice].FadeSpeed = SpeedOf(seconds);
 
     internal void Stop(int voice)
     {
@@ -135,7 +158,9 @@ public sealed class Audio
         {
             if (voices[i].Owner is not { } owner)
                 continue;
-            bool hasEnded = now >= voices[i].End && (output == null || voices[i].IsCut);
+            voices[i].Fade = Math.Clamp(voices[i].Fade + voices[i].FadeSpeed * World.Clock.RealFrameTime, 0, 1);
+            bool hasFaded = voices[i] is { Fade: 0, FadeSpeed: < 0 };
+            bool hasEnded = hasFaded || (now >= voices[i].End && (output == null || voices[i].IsCut));
             if (hasEnded || output?.IsPlaying(i) == false)
             {
                 Stop(i);
@@ -170,10 +195,19 @@ public sealed class Audio
         return clip;
     }
 
-    void Shape(int voice, VoiceShape shape) =>
-        output!.Shape(voice, shape.Volume * groupVolumes[(int)shape.Group] * MasterVolume, shape.Pitch, shape.Position);
+    void Shape(int voice, VoiceShape shape)
+    {
+        float volume = shape.Volume * voices[voice].Fade * groupVolumes[(int)shape.Group] * MasterVolume;
+        output!.Shape(voice, volume, shape.Pitch, shape.Position);
+    }
 
-    /// <summary>A free voice, else that of the quietest sound that is quieter than the new one.</summary>
+    /// <summary>Of a fade that takes so many seconds: how much it changes in one.</summary>
+    static float SpeedOf(float seconds) => 1 / Math.Max(seconds, WorldClock.ShortestFrame);
+
+    /// <summary>
+    /// A free voice, else that of the quietest sound that is quieter than the new one. Loops go last: a shot is soon over
+    /// anyway, but the wind would be gone for the rest of the match.
+    /// </summary>
     int TakeVoice(float volume)
     {
         int quietest = NoVoice;
@@ -181,7 +215,7 @@ public sealed class Audio
         {
             if (voices[i].Owner == null)
                 return i;
-            if (voices[i].Volume < volume && (quietest == NoVoice || voices[i].Volume < voices[quietest].Volume))
+            if (voices[i].Volume < volume && (quietest == NoVoice || voices[i].Rank.CompareTo(voices[quietest].Rank) < 0))
                 quietest = i;
         }
 
@@ -194,5 +228,15 @@ public sealed class Audio
     /// <param name="Volume">As it was last.</param>
     /// <param name="End">When it ends, in real seconds of the world.</param>
     /// <param name="IsCut">It ends before its clip does.</param>
-    record struct Voice(IVoiceOwner? Owner, float Volume, double End, bool IsCut);
+    record struct Voice(IVoiceOwner? Owner, float Volume, double End, bool IsCut)
+    {
+        /// <summary>How far it is faded in, from 0 to 1.</summary>
+        public float Fade { get; set; }
+
+        /// <summary>The change of <see cref="Fade"/> in a second.</summary>
+        public float FadeSpeed { get; set; }
+
+        /// <summary>The lowest gives way first.</summary>
+        public readonly (bool Loops, float Volume) Rank => (double.IsInfinity(End), Volume);
+    }
 }

@@ -68,6 +68,48 @@ public class AudioTests
     }
 
     [Fact]
+    public void What_is_ended_fades_out_with_its_ending_and_comes_back_if_it_is_started_meanwhile()
+    {
+        using var test = new SoundTest();
+        SoundInstance radio = test.Make(Beep with { Loops = true, FadeIn = 0.4f, FadeOut = 0.8f, Ending = ["click"] });
+        radio.End();
+        Assert.False(radio.IsPlaying);
+
+        radio.Start();
+        double rising = test.Listen(0.05f).Left;
+        test.World.Step(1);
+        double full = test.Listen(0.05f).Left;
+        Assert.InRange(rising / full, 0.05, 0.5);
+        Assert.Equal(["beep"], test.Loaded);
+
+        radio.End();
+        Assert.Equal(["beep", "click"], test.Loaded);
+        for (int i = 0; i < 5; i++)
+            test.World.Step(0.1f);
+        Assert.True(radio is { IsPlaying: true, IsEnding: true });
+        radio.Start();
+        for (int i = 0; i < 5; i++)
+            test.World.Step(0.1f);
+        Assert.InRange(test.Listen(0.05f).Left / full, 0.9, 2.1);
+
+        radio.End();
+        for (int i = 0; i < 20; i++)
+            test.Render(0.1f);
+        Assert.False(radio.IsPlaying || radio.IsEnding);
+    }
+
+    [Fact]
+    public void Wind_outlasts_a_firefight()
+    {
+        using var test = new SoundTest();
+        SoundInstance wind = test.Make(Beep with { Loops = true, Volume = 0.1f });
+        wind.Start();
+        for (int i = 0; i < SoundOutput.VoiceCount * 2; i++)
+            test.Make(Beep with { Volume = 0.5f + i * 0.001f }).Start();
+        Assert.True(wind.IsPlaying);
+    }
+
+    [Fact]
     public void A_value_chooses_its_variant_and_loud_sounds_get_the_voices_of_quiet_ones()
     {
         using var test = new SoundTest();

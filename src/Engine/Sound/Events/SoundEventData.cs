@@ -28,7 +28,19 @@ public sealed record SoundEventData
     [Between(0, 0.5)]
     public float PitchSpread { get; init; }
 
+    /// <summary>Begins again at its end, until it is ended or stopped.</summary>
     public bool Loops { get; init; }
+
+    /// <summary>Seconds until a start has its full loudness.</summary>
+    [Between(0, 60)]
+    public float FadeIn { get; init; }
+
+    /// <summary>Seconds in which it fades when it is ended.</summary>
+    [Between(0, 60)]
+    public float FadeOut { get; init; }
+
+    /// <summary>One of these sounds when it is ended while it is heard.</summary>
+    public string[] Ending { get; init; } = [];
 
     public SoundGroup Group { get; init; }
 

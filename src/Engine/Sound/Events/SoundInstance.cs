@@ -6,16 +6,14 @@ namespace Quorvane.Engine;
 /// One thing that can sound: made once, started as often as needed. It takes a voice only while it is heard. Starting it
 /// again begins anew.
 /// </summary>
-public sealed class SoundInstance : IVoiceOwner
+public sealed class SoundInstance
 {
     readonly Audio audio;
     readonly SoundEventData? data;
     readonly string[] names;
     readonly float[] values;
-    int voice = Audio.NoVoice;
-    int lastClip = -1;
-    float startVolume = 1;
-    float startPitch = 1;
+    readonly Sounding body;
+    readonly Sounding? ending;
 
     internal SoundInstance(Audio audio, string path, SoundEventData? data)
     {
@@ -24,6 +22,9 @@ public sealed class SoundInstance : IVoiceOwner
         Path = path;
         names = data == null ? [] : [.. data.VolumeBy.Keys.Union(data.PitchBy.Keys).Union(data.VariantParameter is { } p ? [p] : [])];
         values = new float[names.Length];
+        body = new Sounding(this);
+        if (data?.Ending.Length > 0)
+            ending = new Sounding(this);
     }
 
     public string Path { get; }
@@ -34,7 +35,11 @@ public sealed class SoundInstance : IVoiceOwner
     /// <summary>Multiplies the volume that the event's data give.</summary>
     public float Volume { get; set; } = 1;
 
-    public bool IsPlaying => voice != Audio.NoVoice;
+    /// <summary>It is heard, be it only its ending.</summary>
+    public bool IsPlaying => body.IsHeard || ending?.IsHeard == true;
+
+    /// <summary>It was ended and is still heard.</summary>
+    public bool IsEnding { get; private set; }
 
     /// <summary>Sets a parameter by its name, also while the sound is heard. One that the event doesn't use changes nothing.</summary>
     public void Set(string parameter, float value)
@@ -44,57 +49,41 @@ public sealed class SoundInstance : IVoiceOwner
             values[index] = value;
     }
 
+    /// <summary>Begins. A loop that is just fading out comes back instead, from where it is.</summary>
     public void Start()
     {
         if (data == null)
             return;
-        string[] clips = ChooseVariant();
-        if (clips.Length == 0)
-            return;
-        int chosen = clips.Length == 1 ? 0 : audio.World.Random.Range(0, lastClip < 0 ? clips.Length : clips.Length - 1);
-        if (clips.Length > 1 && lastClip >= 0 && chosen >= lastClip)
-            chosen++;
-        lastClip = Math.Min(chosen, clips.Length - 1);
+        bool comesBack = data.Loops && IsEnding && body.IsHeard;
+        IsEnding = false;
+        if (comesBack)
+            audio.FadeIn(body.Voice, data.FadeIn);
+        else
+            body.Play(ChooseVariant(), data.Loops, data.FadeIn);
+    }
 
-        startVolume = 1 + audio.World.Random.Range(-data.VolumeSpread, data.VolumeSpread);
-        startPitch = 1 + audio.World.Random.Range(-data.PitchSpread, data.PitchSpread);
-        voice = audio.Play(this, voice, clips[lastClip], data.Loops, 0, float.PositiveInfinity);
+    /// <summary>Lets it go: it fades out, and its ending is heard, if it has one. What is silent stays silent.</summary>
+    public void End()
+    {
+        if (!body.IsHeard || IsEnding)
+            return;
+        IsEnding = true;
+        ending?.Play(data!.Ending, loops: false, fadeIn: 0);
+        audio.FadeOut(body.Voice, data!.FadeOut);
     }
 
     /// <summary>Silences it at once.</summary>
     public void Stop()
     {
-        if (voice != Audio.NoVoice)
-            audio.Stop(voice);
+        body.Stop();
+        ending?.Stop();
     }
 
-    /// <summary>Nobody will use it any more. What sounds now ends by itself; what would repeat for ever stops.</summary>
+    /// <summary>Nobody will use it any more. What sounds now ends by itself; what would repeat for ever is ended.</summary>
     public void Release()
     {
         if (data?.Loops == true)
-            Stop();
-    }
-
-    void IVoiceOwner.OnSilent() => voice = Audio.NoVoice;
-
-    VoiceShape IVoiceOwner.Shape
-    {
-        get
-        {
-            float volume = data!.Volume * startVolume * Volume;
-            float pitch = data.Pitch * startPitch;
-            for (int i = 0; i < names.Length; i++)
-            {
-                if (data.VolumeBy.TryGetValue(names[i], out Curve? volumes))
-                    volume *= volumes.Evaluate(values[i]);
-                if (data.PitchBy.TryGetValue(names[i], out Curve? pitches))
-                    pitch *= pitches.Evaluate(values[i]);
-            }
-
-            if (Position is { } place)
-                volume *= Audibility(Vector3.Distance(place, audio.Ears), data.Near, data.Far);
-            return new VoiceShape(volume, pitch, Position, data.Group);
-        }
+            End();
     }
 
     /// <summary>Full up to the near distance, then halved with each doubling, and faded out towards the far one.</summary>
@@ -119,5 +108,64 @@ public sealed class SoundInstance : IVoiceOwner
         }
 
         return clips;
+    }
+
+    VoiceShape Shape(float startVolume, float startPitch)
+    {
+        float volume = data!.Volume * startVolume * Volume;
+        float pitch = data.Pitch * startPitch;
+        for (int i = 0; i < names.Length; i++)
+        {
+            if (data.VolumeBy.TryGetValue(names[i], out Curve? volumes))
+                volume *= volumes.Evaluate(values[i]);
+            if (data.PitchBy.TryGetValue(names[i], out Curve? pitches))
+                pitch *= pitches.Evaluate(values[i]);
+        }
+
+        if (Position is { } place)
+            volume *= Audibility(Vector3.Distance(place, audio.Ears), data.Near, data.Far);
+        return new VoiceShape(volume, pitch, Position, data.Group);
+    }
+
+    /// <summary>The body of the sound, or its ending: each has a voice of its own while it is heard.</summary>
+    sealed class Sounding(SoundInstance sound) : IVoiceOwner
+    {
+        int lastClip = -1;
+        float startVolume = 1;
+        float startPitch = 1;
+
+        public int Voice { get; private set; } = Audio.NoVoice;
+
+        public bool IsHeard => Voice != Audio.NoVoice;
+
+        VoiceShape IVoiceOwner.Shape => sound.Shape(startVolume, startPitch);
+
+        void IVoiceOwner.OnSilent()
+        {
+            Voice = Audio.NoVoice;
+            sound.IsEnding = sound.IsEnding && sound.IsPlaying;
+        }
+
+        public void Play(string[] clips, bool loops, float fadeIn)
+        {
+            if (clips.Length == 0)
+                return;
+            Audio audio = sound.audio;
+            SoundEventData data = sound.data!;
+            int chosen = clips.Length == 1 ? 0 : audio.World.Random.Range(0, lastClip < 0 ? clips.Length : clips.Length - 1);
+            if (clips.Length > 1 && lastClip >= 0 && chosen >= lastClip)
+                chosen++;
+            lastClip = Math.Min(chosen, clips.Length - 1);
+
+            startVolume = 1 + audio.World.Random.Range(-data.VolumeSpread, data.VolumeSpread);
+            startPitch = 1 + audio.World.Random.Range(-data.PitchSpread, data.PitchSpread);
+            Voice = audio.Play(this, Voice, clips[lastClip], loops, 0, float.PositiveInfinity, fadeIn);
+        }
+
+        public void Stop()
+        {
+            if (IsHeard)
+                sound.audio.Stop(Voice);
+        }
     }
 }
