@@ -18,7 +18,7 @@ public sealed partial class RoomServer
         if (session.Room != null)
             return RefuseSecondRoom(session);
         if (rooms.ContainsKey(new RoomKey(session.Scope, name)))
-            return Refuse(session, RoomErrorCode.GameIdAlreadyExists, $"A room named \"{name}\" exists already.");
+            return RefuseTakenName(session, name);
         return Create(session, name, setup, entry);
     }
 
@@ -46,6 +46,9 @@ public sealed partial class RoomServer
         var matching = (MatchingMode)reader.Byte();
         string filterText = reader.Text(Limits.TextBytes);
         var expected = WireValue.ReadTable(ref reader);
+        bool creates = reader.Bool();
+        string newName = creates ? reader.Text(Limits.NameBytes) : "";
+        var setup = creates ? new RoomSetup(ref reader) : null;
         if (!reader.IsComplete || !entry.IsSound || matching > MatchingMode.RandomMatching)
             return false;
         if (session.Room != null)
@@ -61,7 +64,11 @@ public sealed partial class RoomServer
             && filter.Matches(room.Searchable)
             && room.WhyNot(session.UserId, entry.ExpectedUsers) == RoomErrorCode.Ok).ToArray();
         if (found.Length == 0)
-            return Refuse(session, RoomErrorCode.NoRandomMatchFound, "No room matches.");
+        {
+            return setup == null ? Refuse(session, RoomErrorCode.NoRandomMatchFound, "No room matches.")
+                : rooms.ContainsKey(new RoomKey(session.Scope, newName)) ? RefuseTakenName(session, newName)
+                : Create(session, newName, setup, entry);
+        }
 
         // The dictionary keeps no order, so equals are told apart by the order of creation.
         var chosen = matching switch
@@ -117,6 +124,9 @@ public sealed partial class RoomServer
         room.Remove(member);
         DropIfEmpty(room);
     }
+
+    bool RefuseTakenName(Session session, string name) =>
+        Refuse(session, RoomErrorCode.GameIdAlreadyExists, $"A room named \"{name}\" exists already.");
 
     bool RefuseSecondRoom(Session session) => Refuse(session, RoomErrorCode.JoinFailedPeerAlreadyJoined, "You are in a room already.");
 

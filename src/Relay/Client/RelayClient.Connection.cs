@@ -59,7 +59,8 @@ public sealed partial class RelayClient
     }
 
     /// <summary>
-    /// Ends the connection after everything that was sent before. The room holds the place. Ends with <see cref="RelayCallback.Disconnected"/>.
+    /// Ends the connection after everything that was sent before, <see cref="LeaveRoom"/> for instance. Otherwise the room holds the place.
+    /// Ends with <see cref="RelayCallback.Disconnected"/>.
     /// </summary>
     public void Disconnect()
     {
@@ -67,6 +68,13 @@ public sealed partial class RelayClient
             return;
         if (IsConnected)
         {
+            // Nobody wants the place any more that this client is just being given.
+            if (request is RoomRequest.Create or RoomRequest.Join or RoomRequest.JoinRandom)
+            {
+                Post(Begin(ClientMessage.LeaveRoom));
+                request = RoomRequest.None;
+            }
+
             Post(Begin(ClientMessage.Goodbye));
             outbox.Flush();
             transport.Flush();
@@ -124,6 +132,8 @@ public sealed partial class RelayClient
         transport.Disconnect();
         Enter(ConnectionState.Disconnected);
         outbox.Clear();
+        if (before == ConnectionState.Disconnecting && request == RoomRequest.Leave)
+            ForgetRoom();   // the goodbye may overtake the answer
         request = RoomRequest.None;
         InLobby = false;
         InRoom = false;

@@ -55,9 +55,20 @@ public sealed partial class RelayClient
     {
         if (!CanAsk(inRoom: false))
             return false;
-        var message = WriteLobby(WriteEntry(Begin(ClientMessage.JoinRandomRoom), expectedUsers), lobby);
-        message.Byte(expectedMaxPlayers).Byte((byte)matching).Text(filter ?? "", Limits.TextBytes);
-        WireValue.WriteTable(message, expectedProperties ?? []);
+        WriteSearch(expectedProperties, expectedMaxPlayers, matching, lobby, filter, expectedUsers).Bool(false);
+        return Ask(RoomRequest.JoinRandom);
+    }
+
+    /// <summary>
+    /// As <see cref="JoinRandomRoom"/>, in the lobby of the new room; if no room matches, that room is created, and
+    /// <see cref="RelayCallback.CreatedRoom"/> comes first. So players who search at the same time meet.
+    /// </summary>
+    public bool JoinRandomOrCreateRoom(byte expectedMaxPlayers, string? filter, string newName, RoomOptions newOptions, TypedLobby lobby, string[]? expectedUsers = null)
+    {
+        if (!CanAsk(inRoom: false))
+            return false;
+        WriteNewRoom(
+            WriteSearch(null, expectedMaxPlayers, MatchingMode.FillRoom, lobby, filter, expectedUsers).Bool(true).Text(newName, Limits.NameBytes), newOptions, lobby);
         return Ask(RoomRequest.JoinRandom);
     }
 
@@ -93,6 +104,14 @@ public sealed partial class RelayClient
     {
         message.Texts(expectedUsers ?? [], Limits.ExpectedUsers, Limits.NameBytes);
         WriteWholeTable(message, LocalPlayer.AllProperties.WithoutLocal());
+        return message;
+    }
+
+    WireWriter WriteSearch(PropertyTable? expectedProperties, byte expectedMaxPlayers, MatchingMode matching, TypedLobby lobby, string? filter, string[]? expectedUsers)
+    {
+        WireWriter message = WriteLobby(WriteEntry(Begin(ClientMessage.JoinRandomRoom), expectedUsers), lobby);
+        message.Byte(expectedMaxPlayers).Byte((byte)matching).Text(filter ?? "", Limits.TextBytes);
+        WireValue.WriteTable(message, expectedProperties ?? []);
         return message;
     }
 

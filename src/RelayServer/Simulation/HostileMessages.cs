@@ -69,6 +69,7 @@ public sealed class HostileMessages(Random random, string room, int honest)
             default:
                 WriteEntry(message, ClientMessage.JoinRandomRoom, []).Text("").Byte(0).Byte(0).Byte((byte)random.Next(3)).Text(longFilter);
                 WireValue.WriteTable(message, Table(500));
+                message.Bool(false);
                 break;
         }
     }

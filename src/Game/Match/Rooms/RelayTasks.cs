@@ -32,6 +32,26 @@ public static class RelayTasks
         AsyncJoinRandomRoom.Create(cancellation).JoinRandomRoom(
             expectedCustomRoomProperties, expectedMaxPlayers, matchingType, typedLobby, sqlLobbyFilter, expectedUsers, isMessageQueueRunning);
 
+    /// <returns>Whether the room is new.</returns>
+    public static Task<bool> JoinRandomOrCreateRoom(
+        byte expectedMaxPlayers,
+        string? sqlLobbyFilter,
+        string newRoomName,
+        RoomOptions newRoomOptions,
+        TypedLobby typedLobby,
+        string[]? expectedUsers,
+        bool isMessageQueueRunning,
+        CancellationToken cancellation = default) =>
+        AsyncJoinRandomRoom.Create(cancellation).JoinRandomOrCreateRoom(
+            expectedMaxPlayers, sqlLobbyFilter, newRoomName, newRoomOptions, typedLobby, expectedUsers, isMessageQueueRunning);
+
+    /// <summary>Gives up the place in the room, if there is one, and ends the connection. Otherwise the place would be held for a while.</summary>
+    public static Task LeaveAndDisconnect()
+    {
+        RelayNetwork.Client.LeaveRoom();   // the relay reads it before the goodbye
+        return Disconnect();
+    }
+
     public static Task LeaveRoom(CancellationToken cancellation = default) => AsyncLeaveRoom.Create(cancellation).LeaveRoom();
 
     public static Task ReconnectAndRejoin(bool isMessageQueueRunning, CancellationToken cancellation = default) =>
