@@ -175,7 +175,7 @@ def overlays():
 
 
 def surfaces():
-    """dots and stripes repeat in both directions."""
+    """dots and stripes repeat in both directions; fade grows denser to the right."""
     y, x = numpy.mgrid[0:32, 0:32] + 0.5
     dots = sum(numpy.clip(1.9 - numpy.hypot(x - cx, y - cy), 0, 1) for cx, cy in ((8, 8), (24, 24)))
     save_white(dots, 'dots')
@@ -186,6 +186,7 @@ def surfaces():
     beams = smooth(-0.25, 0.45, numpy.cos(angle * 12)) * 0.8 + 0.2 * smooth(0, 1, numpy.cos(angle * 5 + 1))
     save_white(beams * smooth(1.0, 0.15, far), 'rays')
     save_white(smooth(1.0, 0.0, polar(128)[0]), 'glow')
+    save_white(numpy.tile(smooth(0, 1, (numpy.arange(64) + 0.5) / 64), (8, 1)), 'fade')
 
 
 def main():

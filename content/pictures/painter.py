@@ -18,7 +18,7 @@ NUMBER = re.compile(r'-?\d*\.?\d+')
 
 def read_icons():
     """{name: (path, is it filled)} of the interface's own icons."""
-    with open(os.path.join(os.path.dirname(CONTENT), 'src', 'Game', 'ui', 'Look', 'Icons.cs')) as file:
+    with open(os.path.join(os.path.dirname(CONTENT), 'src', 'Game', 'Ui', 'Look', 'Icons.cs')) as file:
         found = re.findall(r'Icon (\w+) \{ get; \} = (Line|Fill)\("([^"]+)"\)', file.read())
     return {name: (path, kind == 'Fill') for name, kind, path in found}
 

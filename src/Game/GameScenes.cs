@@ -12,6 +12,9 @@ public static class GameScenes
         Tools.StageScene.Register();
         Tools.WalkScene.Register();
         Scenes.Register(SceneNames.Game, Match.GameManager.BuildScene);
+        Match.Level.LevelScenes.Register();
         Tools.WeaponScene.Register();
+        Tools.StartScene.Register();
+        Tools.MatchScreens.Register();
     }
 }

@@ -97,7 +97,7 @@ sealed class SimulatedClient : IDisposable
         if (!HasEntered || Exits > 0 || !GameManager.HasInstance)
             return;
         if (time >= plan.Leaves)
-            GameManager.Instance.LeaveMatch();
+            GameManager.Instance.Leave(finished: false);
         if (PlayerControls.Instance is { } controls && bot.Exists() == false)
         {
             bot = controls.Owner.Add(new MatchBot(whims));

@@ -9,6 +9,13 @@ public static class LevelObjects
 {
     public static IEnumerable<string> Names => Assets.Files("levels", "level.json").Select(path => path.Split('/')[1]);
 
+    /// <summary>Reads the large files, on any thread, so that building takes no time.</summary>
+    public static void Read(string name)
+    {
+        Assets.Load<BakedLevel>($"levels/{name}/level.json");
+        Assets.Load<LevelSolids>($"levels/{name}/colliders.glb");
+    }
+
     /// <param name="name">The level's folder.</param>
     /// <param name="visible">Not for a world that nobody looks into.</param>
     /// <param name="mode">Players appear where this mode wants them; without a mode that the level knows, where a match begins.</param>

@@ -5,6 +5,9 @@ public static class CanvasOrder
 {
     public const int Screens = 0;
 
+    /// <summary>The loading picture and the lost connection cover a match with all its panels.</summary>
+    public const int MatchScreens = 900;
+
     /// <summary>Above everything else, whatever opened them.</summary>
     public const int Dialogs = 1000;
 }

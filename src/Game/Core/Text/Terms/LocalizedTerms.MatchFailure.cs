@@ -6,6 +6,8 @@ public static partial class LocalizedTerms
     {
         public static string ReconnectFailed => Of(nameof(MatchFailure));
 
+        public static string ComingBack => Of(nameof(MatchFailure));
+
         public static string Removed => Of(nameof(MatchFailure));
 
         public static string Leaving => Of(nameof(MatchFailure));

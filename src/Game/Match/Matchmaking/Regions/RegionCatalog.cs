@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Settings.Game;
 
 namespace Quorvane.Zandrove.Matchmaking;
@@ -30,6 +31,9 @@ public static class RegionCatalog
 
     /// <summary>None when the player has not chosen, or chose a region that is gone.</summary>
     public static Region? GetSelectedRegion() => FindByCode(GameSettingsStore.Instance.Current.RegionCode);
+
+    /// <returns>Milliseconds; negative when nobody answered.</returns>
+    public static Task<int> MeasurePing(Region region) => new RelayPing(region.Address, region.Port, World.Current.Clock).MeasureAsync();
 
     public static IEnumerator<Wait> SaveSelectedRegion(Region region)
     {

@@ -1,0 +1,86 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>Every way out of a match goes through <see cref="LeaveAsync"/>.</summary>
+public sealed partial class GameManager
+{
+    /// <summary>Nobody is kept in a match by something that doesn't end.</summary>
+    static readonly TimeSpan longestStep = TimeSpan.FromSeconds(5);
+
+    readonly List<Func<IEnumerator<Wait>>> exitRoutines = [];
+    Task? leaving;
+
+    /// <summary>Runs before the room is left.</summary>
+    public void AddExitRoutine(Func<IEnumerator<Wait>> routine) => exitRoutines.Add(routine);
+
+    /// <summary>Asks the player first.</summary>
+    public void RequestLeave() => ConfirmAndLeave().Forget();
+
+    /// <summary>Asks the player first.</summary>
+    /// <returns>Whether the match was left.</returns>
+    public async Task<bool> ConfirmAndLeave()
+    {
+        Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, LocalizedTerms.Pause.LeaveText);
+        await CoroutineAwaiter.AwaitRoutine(question.WaitForResult());
+        if (question.Result != Dialogs.OkButton)
+            return false;
+        await LeaveAsync(finished: false, null);
+        return true;
+    }
+
+    /// <summary>The match was played to its end.</summary>
+    public void LeaveMatch() => Leave(finished: true);
+
+    public void Leave(bool finished) => LeaveAsync(finished, null).Forget();
+
+    public void LeaveWithError(string error) => LeaveAsync(finished: false, error).Forget();
+
+    /// <summary>Ends when the exit handler has run. Whoever leaves while somebody does so waits for the same end.</summary>
+    public Task LeaveAsync(bool finished, string? error) => leaving ??= Run(finished, error);
+
+    async Task Run(bool finished, string? error)
+    {
+        await Task.Yield();   // "leaving" is set from here on
+        loading?.Stop();
+        ReconnectDialog.Hide();
+        Dialog busy = Dialogs.ShowProgress(LocalizedTerms.Errors.Busy, LocalizedTerms.MatchFailure.Leaving);
+        await Try("telling the match", () =>
+        {
+            game?.RaiseGameEnded();
+            return Task.CompletedTask;
+        });
+        await Try("ending the match", () =>
+        {
+            game?.Owner.Active = false;
+            return Task.CompletedTask;
+        });
+        foreach (Func<IEnumerator<Wait>> routine in exitRoutines)
+            await Try("an exit routine", async () => await CoroutineAwaiter.AwaitRoutine(routine()));
+        await Try("leaving the room", () =>
+        {
+            RelayNetwork.Client.LocalPlayer.ClearAll();
+            TakenRoom.Value = null;
+            return RelayTasks.LeaveAndDisconnect();
+        });
+        TellWhereThePlayerIs(null);
+        CurrentIdentity.Value = null;
+        busy.Hide();
+        CurrentExit.Value!(finished, error);
+    }
+
+    /// <summary>What fails or takes too long is logged, and the way out goes on.</summary>
+    async Task Try(string what, Func<Task> step)
+    {
+        try
+        {
+            await step().WaitAsync(longestStep, World.Clock);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"On the way out of the match, {what} failed: {e}");
+        }
+    }
+}

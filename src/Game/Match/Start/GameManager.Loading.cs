@@ -1,0 +1,125 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>From the empty scene to the running match.</summary>
+public sealed partial class GameManager
+{
+    /// <summary>The rest of the bar is the match's own set-up.</summary>
+    const float LevelShareOfProgress = 0.8f;
+
+    /// <summary>So long a place is kept for somebody who was expected.</summary>
+    const float SecondsToAppear = 60;
+
+    /// <summary>The room whose objects a scene of this world has taken already.</summary>
+    static readonly Slot<RelayRoom> TakenRoom = new();
+
+    Routine? loading;
+    GameController? game;
+
+    /// <summary>What comes from the room finds its place.</summary>
+    bool isSetUp;
+
+    /// <summary>The match's states run, but for lost connections.</summary>
+    bool isStarted;
+
+    IEnumerator<Wait> Load()
+    {
+        RelayClient client = RelayNetwork.Client;
+        if (TakenRoom.Value == client.Room)
+            yield return Wait.For(TakeRoomAgain());
+
+        // Peers wrote these names: only known ones lead to files.
+        LevelDefinition level = LevelCatalog.Get(client.Room!.GetLevelName());
+        GameMode mode = GameModeResources.Load(client.Room!.GetGameMode());
+        PublishLocalPlayer(client.LocalPlayer, CurrentIdentity.Value!);
+        LoadingView.SetLevel(level);
+        LoadingView.SetGameMode(mode);
+        LoadingView.Show();
+        LoadingView.SetStatus(LocalizedTerms.Loading.Level.With(level.DisplayName));
+        yield return Wait.Frame;
+
+        SceneLoad scene = World.Scenes.LoadAdditive(LevelScenes.NameOf(level.Name));
+        while (!scene.IsDone)
+        {
+            LoadingView.SetProgress(scene.Progress * LevelShareOfProgress);
+            yield return Wait.Frame;
+        }
+
+        if (scene.Failure is { } failure)
+            throw new InvalidOperationException($"The level {level.Name} could not be built.", failure);
+        LoadingView.SetProgress(LevelShareOfProgress);
+        game = new SceneObject("Game").Add(mode.CreateController(mode.Settings));
+        yield return Wait.For(game.SetUp(level));
+        LoadingView.SetProgress(1);
+        LoadingView.SetStatus(LocalizedTerms.Loading.WaitingForPlayers);
+        isSetUp = true;
+        TakenRoom.Value = client.Room;
+        client.IsMessageQueueRunning = true;
+
+        yield return Wait.Until(() => client.InRoom && (client.IsMasterClient || client.Room!.GetStateId() != GameStateId.NoState));
+        yield return Wait.For(game.WaitForNetworkObjects());
+        LoadingView.Hide();
+        isStarted = true;
+        game.StartMatch();
+        World.Scenes.Active = scene.Scene;
+        if (client.Room!.GetRoomAccess() == RoomAccess.Public)
+            StartRoutine(CleanUpExpectedUsers());
+    }
+
+    /// <summary>The last scene took the room's objects with it. Whoever comes back gets them all once more.</summary>
+    IEnumerator<Wait> TakeRoomAgain()
+    {
+        isReconnecting = true;
+        Task task = LeaveAndRejoin();
+        yield return Wait.For(task);
+        isReconnecting = false;
+        task.GetAwaiter().GetResult();
+
+        static async Task LeaveAndRejoin()
+        {
+            await RelayTasks.Disconnect();
+            await RelayTasks.ReconnectAndRejoin(isMessageQueueRunning: false);
+        }
+    }
+
+    static void PublishLocalPlayer(RelayPlayer player, PlayerIdentity identity)
+    {
+        player.ClearAll();
+        RelayNetwork.Client.PlayerName = identity.NickName;
+        player.SetUserId(identity.UserId);
+        player.SetBadgeId(identity.BadgeId);
+        player.SetSoundId(identity.SoundId);
+        player.SetSimulated(identity.IsSimulated);
+        AvatarSupport.PublishAvatar(identity.Avatar);
+    }
+
+    /// <summary>Friends who never came must not keep others out. Only the master client acts.</summary>
+    IEnumerator<Wait> CleanUpExpectedUsers()
+    {
+        RelayClient client = RelayNetwork.Client;
+        while (true)
+        {
+            if (!client.IsMasterClient)
+            {
+                yield return Wait.Seconds(3);
+                continue;
+            }
+
+            int expected = client.Room!.ExpectedUsers.Count;
+            if (expected > 0)
+            {
+                yield return Wait.Seconds(SecondsToAppear);
+                if (client.IsMasterClient && client.Room!.ExpectedUsers.Count == expected && client.Room.ClearExpectedUsers())
+                    Log.Info($"Nobody waits any more for {expected} expected players.");
+            }
+
+            yield return Wait.Seconds(10);
+        }
+    }
+}

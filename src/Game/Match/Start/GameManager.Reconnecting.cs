@@ -1,0 +1,113 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>The way back after a lost connection.</summary>
+public sealed partial class GameManager
+{
+    const float SecondsToComeBack = 20;
+
+    static readonly TimeSpan timeBetweenTries = TimeSpan.FromSeconds(0.5);
+
+    bool isReconnecting;
+
+    /// <summary>Counts the lost connections: the next one may come before the last way back has ended.</summary>
+    int interruptions;
+
+    /// <summary>The services belong to this match: they were there when it began.</summary>
+    readonly bool hadServices = FoxieVorn.Instance is { IsConnected: true };
+
+    /// <summary>Engine time.</summary>
+    double lastSawServices;
+
+    bool MissesServices => hadServices && FoxieVorn.Instance is not { IsConnected: true };
+
+    /// <summary>Comes back into the room within 20 s, or leaves with an error. The state machine rests meanwhile.</summary>
+    public void Reconnect()
+    {
+        // A player who looks for the next match has left this room on purpose.
+        if (!isReconnecting && leaving == null && !Matchmaker.IsRunning)
+            ComeBack().Forget();
+    }
+
+    async Task ComeBack()
+    {
+        int number = ++interruptions;
+        isReconnecting = true;
+        if (isStarted)
+            game!.StopStateMachine();
+        ReconnectDialog.ShowCountdown(SecondsToComeBack);
+        string? error;
+        using (var limit = new CancellationTokenSource(TimeSpan.FromSeconds(SecondsToComeBack), World.Clock))
+            error = await TryToRejoin(limit.Token);
+        if (!this.Exists() || leaving != null)
+            return;
+        if (error != null)
+        {
+            LeaveWithError(error);
+            return;
+        }
+
+        isReconnecting = false;
+        ReconnectDialog.Hide();
+        if (isSetUp)
+            RelayNetwork.Client.IsMessageQueueRunning = true;
+        if (!isStarted)
+            return;
+        await CoroutineAwaiter.AwaitRoutine(game!.WaitForNetworkObjects());
+        if (this.Exists() && leaving == null && number == interruptions)
+            game.StartStateMachine();
+    }
+
+    /// <returns>What to tell the player when there is no way back, or null.</returns>
+    async Task<string?> TryToRejoin(CancellationToken limit)
+    {
+        try
+        {
+            while (true)
+            {
+                await RelayTasks.Disconnect();   // what is left of the old connection
+
+                // After a long break the relay wants a new ticket, which the services give.
+                if (!MissesServices && await Rejoin(limit))
+                    return null;
+                await Task.Delay(timeBetweenTries, World.Clock, limit);
+            }
+        }
+        catch (JoinRoomFailedException e)
+        {
+            return e.ErrorCode == (short)RoomErrorCode.JoinFailedFoundExcludedUserId ? LocalizedTerms.MatchFailure.Removed : LocalizedTerms.MatchFailure.ReconnectFailed;
+        }
+        catch (Exception e) when (e is OperationCanceledException or RejoinFailedException)
+        {
+            return LocalizedTerms.MatchFailure.ReconnectFailed;
+        }
+    }
+
+    static async Task<bool> Rejoin(CancellationToken limit)
+    {
+        try
+        {
+            await RelayTasks.ReconnectAndRejoin(isMessageQueueRunning: false, limit);
+            return true;
+        }
+        catch (DisconnectedException e)
+        {
+            Log.Info($"Not back in the room: {e.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>The match goes on while their line is opened again: a master client that stopped would stop everybody.</summary>
+    void WatchServices()
+    {
+        if (!MissesServices)
+            lastSawServices = World.Clock.Time;
+        else if (World.Clock.Time - lastSawServices > SecondsToComeBack)
+            LeaveWithError(LocalizedTerms.MatchFailure.ReconnectFailed);
+    }
+}

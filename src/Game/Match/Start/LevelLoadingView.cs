@@ -1,0 +1,112 @@
+using System.Text.RegularExpressions;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match.Level;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>Shows where the match will be, and how far it is. Escape leaves, if the player says so.</summary>
+public sealed partial class LevelLoadingView : View, IBackHandler
+{
+    const float Margin = 72;
+
+    static readonly TextStyle NameStyle = new(72, FontWeight.Bold, 1.17f, -0.03f);
+
+    RawImage levelImage = null!;
+    RawImage levelSchemaImage = null!;
+    Text levelNameText = null!;
+    Image gameModeImage = null!;
+    Text gameModeText = null!;
+    Text gameModeDescriptionText = null!;
+    Text loadingText = null!;
+    Image progressBar = null!;
+
+    public void SetLevel(LevelDefinition level)
+    {
+        levelNameText.Value = level.DisplayName;
+        levelSchemaImage.Texture = level.Schema.Texture;
+        levelImage.Texture = level.FullScreenImage;
+    }
+
+    public void SetGameMode(GameMode mode)
+    {
+        string icon = $"pictures/interface/mode_{Words().Replace(mode.Name, "_$0").ToLowerInvariant()}.png";
+        gameModeImage.Sprite = Assets.LoadIfExists<PictureSprite>(icon);
+        gameModeImage.Owner.Active = gameModeImage.Sprite != null;
+        gameModeText.Value = mode.LocalizedName;
+        gameModeDescriptionText.Value = mode.LocalizedDescription;
+    }
+
+    public void SetStatus(string text) => loadingText.Value = text;
+
+    /// <param name="progress">From 0 to 1.</param>
+    public void SetProgress(float progress) => progressBar.FillAmount = progress;
+
+    public override void Show()
+    {
+        base.Show();
+        SetProgress(0);
+    }
+
+    public override void Update(float seconds) => FillScreen();
+
+    void IBackHandler.OnBack() => GameManager.Instance.RequestLeave();
+
+    internal static LevelLoadingView Build(SceneObject canvas)
+    {
+        SceneObject screen = new SceneObject("Loading", canvas, active: false).With(Rectangle.Fill());
+        screen.Add(new Image { Color = Colors.Night });
+        var view = new LevelLoadingView { levelImage = screen.AddElement("Level", Rectangle.Fill()).Add(new RawImage { TakesPointer = false }) };
+        AddShades(screen);
+
+        SceneObject map = screen.AddElement("Map", Rectangle.At(Corner.TopLeft, Margin, 64, 300, 300));
+        map.Add(new Mask { Radius = Shapes.PanelRadius });
+        map.Add(new Image { Color = Colors.Night, TakesPointer = false });
+        view.levelSchemaImage = map.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { TakesPointer = false });
+        view.levelNameText = screen.AddText("Name", Rectangle.At(Corner.TopLeft, Margin - 2, 388, 900, 84), "", NameStyle);
+
+        SceneObject mode = screen.AddElement("Mode", Rectangle.At(Corner.TopLeft, Margin, 484, 560, 72));
+        mode.Add(new HorizontalLayout { Spacing = Space.Large, Alignment = Corner.Left, Stretch = false });
+        view.gameModeImage = mode.AddImage("Icon", Rectangle.Sized(56, 56));
+        SceneObject words = mode.AddElement("Words", Rectangle.FittedHeight(480));
+        words.Add(new VerticalLayout());
+        view.gameModeText = words.AddText("Title", Rectangle.FittedHeight(), "", TextStyles.Heading);
+        view.gameModeDescriptionText = words.AddText("Text", Rectangle.FittedHeight(), "", TextStyles.Body, Colors.TextSoft);
+        view.gameModeDescriptionText.Wrap = true;
+
+        view.loadingText = screen.AddText("Status", Rectangle.At(Corner.BottomLeft, Margin, 80, 900, 21), "", TextStyles.Strong, Colors.TextSoft);
+        Image way = screen.AddImage("Way", Rectangle.Along(Side.Bottom, 6, 64, Margin), RoundedShape.Pill, Colors.Chosen);
+        view.progressBar = way.Owner.AddImage("Done", Rectangle.Fill(), RoundedShape.Pill, Colors.Accent);
+        view.progressBar.Fill = FillMode.FromLeft;
+        return screen.Add(view);
+    }
+
+    /// <summary>Dark on the left and below, where the words are.</summary>
+    static void AddShades(SceneObject screen)
+    {
+        Sprite fade = Assets.Load<PictureSprite>("pictures/interface/fade.png");
+        screen.AddImage("Dark", Rectangle.Between(new(0), new(0.2f, 1)), null, Colors.Night.WithAlpha(0.9f));
+        Image side = screen.AddImage("Side", Rectangle.Between(new(0.2f, 0), new(0.85f, 1)), fade, Colors.Night.WithAlpha(0.9f));
+        side.Rectangle.Scale = new(-1, 1);
+
+        const float height = 220, longest = 4000;
+        Rectangle below = Rectangle.At(Corner.Bottom, 0, height / 2, height, longest);
+        below.Pivot = new(0.5f);
+        below.Rotation = -90;
+        screen.AddImage("Below", below, fade, Colors.Night.WithAlpha(0.85f));
+    }
+
+    /// <summary>Windows have many shapes: the picture keeps its own and loses its edges.</summary>
+    void FillScreen()
+    {
+        if (levelImage.Texture is not { } picture)
+            return;
+        float shown = Rectangle.Width / Rectangle.Height * picture.Height / picture.Width;
+        (float width, float height) = shown < 1 ? (shown, 1f) : (1f, 1 / shown);
+        levelImage.Part = new Area((1 - width) / 2, (1 - height) / 2, width, height);
+    }
+
+    [GeneratedRegex("(?<=.)[A-Z]")]
+    private static partial Regex Words();
+}

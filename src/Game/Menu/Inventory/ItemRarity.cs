@@ -1,0 +1,12 @@
+namespace Quorvane.Zandrove.Inventory;
+
+public enum ItemRarity
+{
+    None = 0,
+    Common = 1,
+    Uncommon = 2,
+    Rare = 3,
+    Epic = 4,
+    Legendary = 5,
+    Arcane = 6,
+}
