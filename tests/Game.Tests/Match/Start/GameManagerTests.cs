@@ -1,0 +1,151 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Relay;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Match.Start;
+
+public sealed class GameManagerTests
+{
+    /// <summary>In seconds since the match was entered: while the scene comes, the level loads, objects come, and later.</summary>
+    [Theory]
+    [InlineData(0.0)]
+    [InlineData(0.02)]
+    [InlineData(0.05)]
+    [InlineData(0.1)]
+    [InlineData(0.3)]
+    [InlineData(5.0)]
+    public void A_player_can_leave_in_every_moment(double moment)
+    {
+        using var worlds = new RelayWorlds(1);
+        var player = new MatchVisitor(worlds, 0);
+        worlds.Await(0, player.Enter);
+        worlds.Run(moment);
+        worlds.RunUntil(() => player.In(static () => GameManager.HasInstance), seconds: 1);
+        Task[] twice = [.. Enumerable.Range(0, 2).Select(_ => player.In(static () => GameManager.Instance.LeaveAsync(finished: false, null)))];
+        worlds.RunUntil(() => twice.All(static leaving => leaving.IsCompleted), seconds: 3);
+        worlds.Run(1);
+        Assert.Equal([(false, null)], player.Exits);
+        Assert.Equal(0, worlds.Relay.Rules.Rooms);
+        Assert.False(player.In(static () => GameManager.HasInstance));
+    }
+
+    [Fact]
+    public void What_fails_or_never_ends_on_the_way_out_keeps_nobody_in()
+    {
+        using var worlds = new RelayWorlds(1);
+        var player = new MatchVisitor(worlds, 0);
+        player.EnterAndPlay();
+        bool isLastCalled = false;
+        using (worlds[0].Enter())
+        {
+            GameManager.Instance.AddExitRoutine(static () => throw new InvalidOperationException("No."));
+            GameManager.Instance.AddExitRoutine(Forever);
+            GameManager.Instance.AddExitRoutine(() =>
+            {
+                isLastCalled = true;
+                return Enumerable.Empty<Wait>().GetEnumerator();
+            });
+            GameManager.Instance.LeaveMatch();
+        }
+
+        worlds.RunUntil(() => player.Exits.Count > 0, seconds: 8);
+        Assert.Equal([(true, null)], player.Exits);
+        Assert.True(isLastCalled);
+        Assert.Equal(2, worlds.Log.TakeErrors("On the way out"));
+
+        static IEnumerator<Wait> Forever()
+        {
+            while (true)
+                yield return Wait.Frame;
+        }
+    }
+
+    [Theory]
+    [InlineData(10, true)]
+    [InlineData(40, false)]
+    public void A_lost_line_costs_seconds_or_ends_the_match_with_a_reason(double seconds, bool isMended)
+    {
+        using var worlds = new RelayWorlds(2);
+        MatchVisitor[] players = [new(worlds, 0), new(worlds, 1)];
+        players[0].EnterAndPlay();
+        players[1].EnterAndPlay();
+        worlds.Line(1).Cut();
+        worlds.Run(seconds);
+        worlds.Line(1).Mend();
+        worlds.Run(5);
+        Assert.Equal(isMended, players[1].IsPlaying);
+        Assert.Equal(isMended ? [] : [(false, players[1].In(static () => LocalizedTerms.MatchFailure.ReconnectFailed))], players[1].Exits);
+        Assert.True(players[0].IsPlaying);
+        Assert.Equal(isMended ? 2 : 1, worlds.Client(0).Room!.Players.Count);
+    }
+
+    [Fact]
+    public void Who_was_removed_hears_so()
+    {
+        using var worlds = new RelayWorlds(2);
+        MatchVisitor[] players = [new(worlds, 0), new(worlds, 1)];
+        players[0].EnterAndPlay();
+        players[1].EnterAndPlay();
+        players[0].In(() => RelayNetwork.Client.RemovePlayer(RelayNetwork.Client.Room!.Players[1]));
+        worlds.RunUntil(() => players[1].Exits.Count > 0, seconds: 5);
+        Assert.Equal([(false, players[1].In(static () => LocalizedTerms.MatchFailure.Removed))], players[1].Exits);
+        Assert.Equal(1, worlds.Log.TakeErrors("refused to take this player back"));
+    }
+
+    /// <summary>Peers write the names.</summary>
+    [Fact]
+    public void A_room_with_an_unknown_level_is_left_with_an_error()
+    {
+        using var worlds = new RelayWorlds(1);
+        var player = new MatchVisitor(worlds, 0);
+        worlds.Await(0, player.Enter);
+        player.In(static () => RelayNetwork.Client.Room!.SetCustomProperties(new PropertyTable { [RoomProperties.LevelKey] = "../square" }));
+        worlds.RunUntil(() => player.Exits.Count > 0, seconds: 5);
+        Assert.Equal([(false, player.In(static () => LocalizedTerms.Errors.LoadFailed))], player.Exits);
+        Assert.Equal(1, worlds.Log.TakeErrors("There is no level"));
+    }
+
+    [Fact]
+    public void Twenty_matches_in_a_row_leave_nothing_behind()
+    {
+        using var worlds = new RelayWorlds(1);
+        var player = new MatchVisitor(worlds, 0);
+        var listeners = new List<int>();
+        var memory = new List<long>();
+        for (int match = 0; match < 20; match++)
+        {
+            player.EnterAndPlay();
+            player.Leave();
+            worlds.Run(0.5);
+            listeners.Add(player.In(static () => RelayNetworkExtension.Listeners.Count));
+            memory.Add(GC.GetTotalMemory(forceFullCollection: true));
+        }
+
+        Assert.Equal(20, player.Exits.Count);
+        Assert.Equal(listeners[1], listeners[^1]);
+        Assert.True(memory[^1] - memory[4] < 4_000_000, $"Memory after each match, in MB: {string.Join(", ", memory.Select(static m => m / 1_000_000))}");
+    }
+
+    /// <summary>The next level of the same room: what the room keeps must come once more.</summary>
+    [Fact]
+    public void A_match_can_be_loaded_again_in_the_same_room()
+    {
+        using var worlds = new RelayWorlds(2);
+        MatchVisitor[] players = [new(worlds, 0), new(worlds, 1)];
+        players[0].EnterAndPlay();
+        players[1].EnterAndPlay();
+        GameController before = players[1].In(static () => GameController.Instance!);
+        players[1].In(static () =>
+        {
+            GameManager.ReloadMatch();
+            return true;
+        });
+        worlds.Run(1);
+        worlds.RunUntil(() => players[1].IsPlaying, seconds: 10);
+        Assert.NotSame(before, players[1].In(static () => GameController.Instance));
+        Assert.True(players[0].IsPlaying);
+        Assert.Empty(players[1].Exits);
+    }
+}
