@@ -5,6 +5,7 @@ using Quorvane.Zandrove.App.Commands;
 using Quorvane.Zandrove.App.Simulations.Attack.Relay;
 using Quorvane.Zandrove.App.Simulations.Attack.Services;
 using Quorvane.Zandrove.App.Simulations.Masters;
+using Quorvane.Zandrove.App.Simulations.Meetings;
 
 namespace Quorvane.Zandrove.App;
 
@@ -29,6 +30,7 @@ public static class CommandLine
         CheckCommand.Command,
         MatchClientProgram.Command,
         RelayAttackers.Command,
+        SearchClientProgram.Command,
         ServerCommand.Command,
         ServicesAttackers.Command,
         ShotCommand.Command,

@@ -2,6 +2,7 @@ using Quorvane.Zandrove.App.Simulations;
 using Quorvane.Zandrove.App.Simulations.Attack;
 using Quorvane.Zandrove.App.Simulations.Masters;
 using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.App.Simulations.Meetings;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -22,6 +23,7 @@ static class SimulateCommand
         ("players", PlayersSimulation.RunAsync),
         ("match", MatchSimulation.RunAsync),
         ("masters", MasterKills.RunAsync),
+        ("meetings", MeetingSimulation.RunAsync),
         ("attack", AttackSimulation.RunAsync),
         ("escapes", EscapeSimulation.RunAsync),
     ];

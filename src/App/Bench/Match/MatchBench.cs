@@ -19,6 +19,7 @@ static class MatchBench
     [
         MeasureClients,
         WeaponBench.Measure,
+        EntryBench.Measure,
     ];
 
     public static Task Measure(FigureReport report)
