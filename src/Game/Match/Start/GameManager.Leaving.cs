@@ -45,6 +45,7 @@ public sealed partial class GameManager
     {
         await Task.Yield();   // "leaving" is set from here on
         loading?.Stop();
+        left.Cancel();
         ReconnectDialog.Hide();
         Dialog busy = Dialogs.ShowProgress(LocalizedTerms.Errors.Busy, LocalizedTerms.MatchFailure.Leaving);
         await Try("telling the match", () =>
@@ -59,11 +60,12 @@ public sealed partial class GameManager
         });
         foreach (Func<IEnumerator<Wait>> routine in exitRoutines)
             await Try("an exit routine", async () => await CoroutineAwaiter.AwaitRoutine(routine()));
-        await Try("leaving the room", () =>
+        await Try("leaving the room", async () =>
         {
+            await comingBack.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
             RelayNetwork.Client.LocalPlayer.ClearAll();
             TakenRoom.Value = null;
-            return RelayTasks.LeaveAndDisconnect();
+            await RelayTasks.LeaveAndDisconnect();
         });
         TellWhereThePlayerIs(null);
         CurrentIdentity.Value = null;

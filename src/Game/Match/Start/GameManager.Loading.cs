@@ -76,15 +76,16 @@ public sealed partial class GameManager
     IEnumerator<Wait> TakeRoomAgain()
     {
         isReconnecting = true;
-        Task task = LeaveAndRejoin();
-        yield return Wait.For(task);
+        comingBack = LeaveAndRejoin(left.Token);
+        yield return Wait.For(comingBack);
         isReconnecting = false;
-        task.GetAwaiter().GetResult();
+        comingBack.GetAwaiter().GetResult();
 
-        static async Task LeaveAndRejoin()
+        static async Task LeaveAndRejoin(CancellationToken cancellation)
         {
             await RelayTasks.Disconnect();
-            await RelayTasks.ReconnectAndRejoin(isMessageQueueRunning: false);
+            cancellation.ThrowIfCancellationRequested();
+            await RelayTasks.ReconnectAndRejoin(isMessageQueueRunning: false, cancellation);
         }
     }
 

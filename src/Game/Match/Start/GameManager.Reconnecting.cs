@@ -13,6 +13,12 @@ public sealed partial class GameManager
 
     static readonly TimeSpan timeBetweenTries = TimeSpan.FromSeconds(0.5);
 
+    /// <summary>Who leaves must not find themselves in the room again.</summary>
+    readonly CancellationTokenSource left = new();
+
+    /// <summary>The way back into the room, while somebody is on it.</summary>
+    Task comingBack = Task.CompletedTask;
+
     bool isReconnecting;
 
     /// <summary>Counts the lost connections: the next one may come before the last way back has ended.</summary>
@@ -31,7 +37,7 @@ public sealed partial class GameManager
     {
         // A player who looks for the next match has left this room on purpose.
         if (!isReconnecting && leaving == null && !Matchmaker.IsRunning)
-            ComeBack().Forget();
+            (comingBack = ComeBack()).Forget();
     }
 
     async Task ComeBack()
@@ -43,6 +49,7 @@ public sealed partial class GameManager
         ReconnectDialog.ShowCountdown(SecondsToComeBack);
         string? error;
         using (var limit = new CancellationTokenSource(TimeSpan.FromSeconds(SecondsToComeBack), World.Clock))
+        using (left.Token.Register(limit.Cancel))
             error = await TryToRejoin(limit.Token);
         if (!this.Exists() || leaving != null)
             return;
@@ -71,6 +78,7 @@ public sealed partial class GameManager
             while (true)
             {
                 await RelayTasks.Disconnect();   // what is left of the old connection
+                limit.ThrowIfCancellationRequested();
 
                 // After a long break the relay wants a new ticket, which the services give.
                 if (!MissesServices && await Rejoin(limit))

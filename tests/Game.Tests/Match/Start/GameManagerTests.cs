@@ -81,6 +81,24 @@ public sealed class GameManagerTests
         Assert.Equal(isMended ? 2 : 1, worlds.Client(0).Room!.Players.Count);
     }
 
+    /// <summary>The line comes back a moment later: nobody may find themselves in the room again.</summary>
+    [Fact]
+    public void Who_gives_up_while_the_line_is_lost_is_gone_for_good()
+    {
+        using var worlds = new RelayWorlds(2);
+        MatchVisitor[] players = [new(worlds, 0), new(worlds, 1)];
+        players[0].EnterAndPlay();
+        players[1].EnterAndPlay();
+        worlds.Line(1).Cut();
+        worlds.Run(10);
+        players[1].Leave();
+        worlds.Line(1).Mend();
+        worlds.Run(30);
+        Assert.Single(players[1].Exits);
+        Assert.Single(worlds.Client(0).Room!.Players);
+        Assert.Equal(ConnectionState.Disconnected, worlds.Client(1).ConnectionState);
+    }
+
     [Fact]
     public void Who_was_removed_hears_so()
     {
