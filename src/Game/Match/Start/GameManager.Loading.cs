@@ -56,6 +56,7 @@ public sealed partial class GameManager
         LoadingView.SetProgress(LevelShareOfProgress);
         game = new SceneObject("Game").Add(mode.CreateController(mode.Settings));
         yield return Wait.For(game.SetUp(level));
+        new SceneObject(nameof(GameVornSupport)).Add(new GameVornSupport());
         LoadingView.SetProgress(1);
         LoadingView.SetStatus(LocalizedTerms.Loading.WaitingForPlayers);
         isSetUp = true;

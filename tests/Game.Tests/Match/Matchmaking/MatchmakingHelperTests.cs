@@ -1,0 +1,76 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Settings.Game;
+using Quorvane.Zandrove.Tools;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Match.Matchmaking;
+
+public sealed class MatchmakingHelperTests : IDisposable
+{
+    static readonly SearchGameOptions wanted = new(PlainController.Mode) { Levels = [LevelCatalog.Get("square")] };
+
+    readonly RelayWorlds worlds = new(1);
+    readonly SearchGameDialog view;
+    readonly RegionSelectDialog regions;
+    readonly MatchmakingHelper helper;
+
+    public MatchmakingHelperTests()
+    {
+        using var scope = worlds[0].Enter();
+        SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
+        view = SearchGameDialog.Build(canvas);
+        regions = RegionSelectDialog.Build(canvas);
+        helper = canvas.Add(new MatchmakingHelper { SearchGameView = view, RegionSelectDialog = regions });
+        GameSettingsStore.Instance.Current.RegionCode = "eu";
+    }
+
+    public void Dispose() => worlds.Dispose();
+
+    [Fact]
+    public void A_second_tap_changes_nothing_and_cancelling_ends_the_search_at_once()
+    {
+        Task first = worlds.In(0, () => helper.Search(wanted));
+        worlds.Run(1.5);
+        Assert.True(view.IsVisible);
+        Assert.Equal("00:01", view.TimeText.Value);
+        Assert.Equal("2", view.OnlinePlayerText.Value);   // the count is shown doubled
+        Assert.Throws<InvalidOperationException>(() => worlds.Await(0, () => helper.Search(wanted)));
+        Assert.True(view.IsVisible);
+
+        using (worlds[0].Enter())
+            view.CancelAction!();
+        worlds.RunUntil(() => first.IsCompleted, seconds: 1);
+        Assert.True(first.IsCanceled);
+        Assert.False(view.IsVisible);
+        Assert.Null(view.CancelAction);
+        Assert.Equal("", view.TimeText.Value);
+        worlds.Await(0, () => helper.Search(wanted with { SkipPlayerWait = true }), seconds: 5);
+        Assert.True(view.IsVisible);   // the caller goes on into the match
+    }
+
+    [Fact]
+    public void Who_has_no_region_is_asked_once()
+    {
+        worlds.In(0, static () => GameSettingsStore.Instance.Current.RegionCode = null);
+        Task closed = worlds.In(0, () => helper.Search(wanted));
+        worlds.Run(0.1);
+        Assert.True(regions.IsVisible);
+        Assert.False(view.IsVisible);
+        using (worlds[0].Enter())
+            regions.CloseButton.CloseAction!();
+        worlds.RunUntil(() => closed.IsCompleted, seconds: 1);
+        Assert.True(closed.IsCanceled);
+
+        worlds.Run(0.1);
+        Task search = worlds.In(0, () => helper.Search(wanted with { SkipPlayerWait = true }));
+        worlds.Run(0.1);
+        using (worlds[0].Enter())
+            regions.Owner.GetAllBelow<RegionSelectRow>().Single(static row => row.IsVisible).Clicked!();
+        worlds.RunUntil(() => search.IsCompleted, seconds: 5);
+        Assert.True(search.IsCompletedSuccessfully);
+        Assert.Equal("eu", worlds.In(0, static () => GameSettingsStore.Instance.Current.RegionCode));
+        Assert.False(regions.IsVisible);
+    }
+}
