@@ -220,6 +220,21 @@ public class MembershipTests
         Assert.Equal((false, false), (member.Room.IsOpen, member.Room.IsVisible));
     }
 
+    [Fact]
+    public void Who_gives_up_while_entering_or_after_leaving_keeps_no_place()
+    {
+        var stays = room.Join("stays");
+        var entering = room.Connect("entering");
+        entering.JoinRoom(TestRoom.Name);
+        entering.Disconnect();
+        var leaving = room.Join("leaving");
+        leaving.LeaveRoom();
+        leaving.Disconnect();
+        room.Run(0.5);
+        Assert.Single(stays.Room!.Players);
+        Assert.Null(leaving.Room);
+    }
+
     /// <summary>The line is mended before anybody else notices that it was broken.</summary>
     [Fact]
     public void A_client_that_gives_up_its_line_is_inactive_for_the_others_too()

@@ -132,6 +132,7 @@ sealed class SimulatedUser : IObjectHost
     {
         if (wantsBack && Client.ReconnectAndRejoin())
             return;
+        wantsBack = false;   // there is no place to go back to: he had left the room just before
         Client.Connect("memory", RelayServerOptions.DefaultPort, "", "1");
     }
 

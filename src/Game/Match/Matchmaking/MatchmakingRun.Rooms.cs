@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
@@ -12,7 +13,7 @@ sealed partial class MatchmakingRun
     /// <summary>How long a player who dropped out keeps their place.</summary>
     const int PlayerTimeToLiveMilliseconds = 25_000;
 
-    static readonly string[] searchableKeys =
+    static readonly ImmutableArray<string> searchableKeys =
         [RoomProperties.GameModeKey, RoomProperties.LevelKey, RoomProperties.StateIdKey, RoomProperties.SandboxFilterKey];
 
     public async Task Create(CreateGameOptions options)
@@ -70,7 +71,7 @@ sealed partial class MatchmakingRun
                 [RoomProperties.AccessKey] = (int)options.GameType,
                 [RoomProperties.SessionIdKey] = options.SessionId,
             },
-            CustomRoomPropertiesForLobby = searchableKeys,
+            CustomRoomPropertiesForLobby = [.. searchableKeys],
         });
     }
 }

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -7,7 +6,7 @@ using Quorvane.Zandrove.Match.Level;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>Shows where the match will be, and how far it is. Escape leaves, if the player says so.</summary>
-public sealed partial class LevelLoadingView : View, IBackHandler
+public sealed class LevelLoadingView : View, IBackHandler
 {
     const float Margin = 72;
 
@@ -31,8 +30,7 @@ public sealed partial class LevelLoadingView : View, IBackHandler
 
     public void SetGameMode(GameMode mode)
     {
-        string icon = $"pictures/interface/mode_{Words().Replace(mode.Name, "_$0").ToLowerInvariant()}.png";
-        gameModeImage.Sprite = Assets.LoadIfExists<PictureSprite>(icon);
+        gameModeImage.Sprite = Assets.LoadIfExists<PictureSprite>($"pictures/interface/mode_{InFileNames(mode.Name)}.png");
         gameModeImage.Owner.Active = gameModeImage.Sprite != null;
         gameModeText.Value = mode.LocalizedName;
         gameModeDescriptionText.Value = mode.LocalizedDescription;
@@ -107,6 +105,7 @@ public sealed partial class LevelLoadingView : View, IBackHandler
         levelImage.Part = new Area((1 - width) / 2, (1 - height) / 2, width, height);
     }
 
-    [GeneratedRegex("(?<=.)[A-Z]")]
-    private static partial Regex Words();
+    /// <summary>"ArmsRace" is "arms_race" there.</summary>
+    static string InFileNames(string name) =>
+        string.Concat(name.Select(static (letter, i) => i > 0 && char.IsUpper(letter) ? $"_{letter}" : $"{letter}")).ToLowerInvariant();
 }
