@@ -6,6 +6,7 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Settings.Game;
 using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Bench.Match;
@@ -17,6 +18,7 @@ static class EntryBench
 
     public static void Measure(FigureReport report)
     {
+        GameScenes.Register();
         using var relay = new UdpRelay(new RelayServerOptions { Port = 0, LoopbackOnly = true }, NullLogger.Instance);
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
         using var world = new World(new WorldOptions { RealTime = TimeProvider.System });
@@ -24,7 +26,7 @@ static class EntryBench
         {
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, world.Log));
             RegionCatalog.UseServer("127.0.0.1", relay.Port);
-            GameModeResources.Replace(PlainController.Mode);
+            GameSettingsStore.Instance.Current.RegionCode = RegionCatalog.Regions[0].Code;
         }
 
         world.Scenes.LoadNow(StartScene.Name);
@@ -49,7 +51,7 @@ static class EntryBench
     static async Task Search()
     {
         var wanted = new SearchGameOptions(PlainController.Mode) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true };
-        await Matchmaker.Search(RegionCatalog.Regions[0].Code, wanted, null, default);
+        await World.Current.FindComponents<MatchmakingHelper>()[0].Search(wanted);
         GameManager.LoadMatch(PlayerIdentity.CreateRandom(simulated: false), static (_, _) => World.Current.Scenes.Load(StartScene.Name));
     }
 

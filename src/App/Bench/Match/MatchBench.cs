@@ -17,9 +17,9 @@ static class MatchBench
 
     static readonly Action<FigureReport>[] Areas =
     [
+        EntryBench.Measure,   // first, since players' first match meets a cold program too
         MeasureClients,
         WeaponBench.Measure,
-        EntryBench.Measure,
     ];
 
     public static Task Measure(FigureReport report)

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.Matchmaking;
 
@@ -20,6 +21,7 @@ public sealed class MatchmakingHelper : Component
     public Task<MatchmakingResult> Search(SearchGameOptions filter, CancellationTokenSource? cancellationTokenSource = null)
     {
         ArgumentNullException.ThrowIfNull(filter);
+        MatchFiles.ReadAhead(filter.Levels.Count == 1 ? filter.Levels : []);
         return Run((region, progress, cancellation) => Matchmaker.Search(region, filter, progress, cancellation), cancellationTokenSource);
     }
 

@@ -1,0 +1,45 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>The files that every match needs. Read early, on other threads, they cost no time when a match begins.</summary>
+public static class MatchFiles
+{
+    const string Characters = "data/characters";
+
+    /// <summary>Only for a game that is played: a simulated run would stand still meanwhile.</summary>
+    /// <param name="levels">Where the match may be, if that is known.</param>
+    public static void ReadAhead(IEnumerable<LevelDefinition> levels)
+    {
+        if (World.Current.Options.RealTime == null)
+            return;
+        Background background = World.Current.Background;
+        foreach (LevelDefinition level in levels)
+            background.Run(() => LevelObjects.Read(level.Name)).Forget();
+        background.Run(ReadPlayers).Forget();
+        background.Run(ReadWeapons).Forget();
+    }
+
+    static void ReadPlayers()
+    {
+        foreach (string file in Assets.Files(Characters, ".json"))
+            CharacterKeys.LoadCharacterModels(Assets.Load<PlayerCharacters>(file));
+        var config = Assets.Load<PlayerBodyAnimConfig>(PlayerBodyAnimConfig.Path);
+        Assets.Load<AnimatorAsset>(config.CharacterAnimator);
+        Assets.Load<AnimatorAsset>(config.ArmsAnimator);
+    }
+
+    static void ReadWeapons()
+    {
+        foreach (WeaponId id in WeaponResources.AllWeaponIds)
+        {
+            WeaponResources.LoadParameters(id);
+            WeaponResources.LoadAnimationParameters(id);
+            WeaponResources.LoadNearestLodMeshes(id, WeaponLodGroup.FirstPersonLayer, 0);
+            WeaponResources.LoadNearestLodMeshes(id, WeaponLodGroup.ThirdPersonLayer, 0);
+        }
+    }
+}
