@@ -35,8 +35,8 @@ public sealed partial class GameManager
     /// <summary>Comes back into the room within 20 s, or leaves with an error. The state machine rests meanwhile.</summary>
     public void Reconnect()
     {
-        // A player who looks for the next match has left this room on purpose.
-        if (!isReconnecting && leaving == null && !Matchmaker.IsRunning)
+        // A player who looks for the next match has left this room on purpose: there is none to go back to.
+        if (!isReconnecting && leaving == null && !Matchmaker.IsRunning && RelayNetwork.Client.Room != null)
             (comingBack = ComeBack()).Forget();
     }
 

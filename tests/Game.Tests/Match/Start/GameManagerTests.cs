@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Xunit;
 
@@ -144,6 +145,23 @@ public sealed class GameManagerTests
         Assert.Equal(20, player.Exits.Count);
         Assert.Equal(listeners[1], listeners[^1]);
         Assert.True(memory[^1] - memory[4] < 4_000_000, $"Memory after each match, in MB: {string.Join(", ", memory.Select(static m => m / 1_000_000))}");
+    }
+
+    /// <summary>The last match's scene stays until the next room is found, and the first try may fail.</summary>
+    [Fact]
+    public void A_player_can_go_from_one_match_straight_into_the_next()
+    {
+        using var worlds = new RelayWorlds(1);
+        var player = new MatchVisitor(worlds, 0);
+        player.EnterAndPlay();
+        string first = worlds.Client(0).Room!.Name;
+        using (worlds[0].Enter())
+            GameController.Instance!.StopStateMachine();
+        Assert.Throws<JoinRoomFailedException>(() => worlds.Await(0, static () => Matchmaker.JoinByName("eu", new JoinRoomRequest("gone"), null, default)));
+        worlds.Run(3);
+        player.EnterAndPlay();
+        Assert.NotEqual(first, worlds.Client(0).Room!.Name);
+        Assert.Empty(player.Exits);
     }
 
     /// <summary>The next level of the same room: what the room keeps must come once more.</summary>
