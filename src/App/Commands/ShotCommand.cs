@@ -21,6 +21,7 @@ static class ShotCommand
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();
+        BotMatchScene.Register();
         ShootingRangeScene.Register();
         string known = string.Join(", ", Scenes.Names);
         if (options.Plain.Count != 1 || !Scenes.IsRegistered(options.Plain[0]))

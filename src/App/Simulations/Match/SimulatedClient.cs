@@ -3,6 +3,7 @@ using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
@@ -17,7 +18,8 @@ sealed class SimulatedClient : IDisposable
     /// <summary>Once in two minutes.</summary>
     const float SideChangesInAFrame = 1 / 7200f;
 
-    readonly MemoryLine line;
+    /// <summary>Null for a real one, which nobody can cut.</summary>
+    readonly MemoryLine? line;
     readonly ErrorLog log;
     readonly WorldRandom whims;
     readonly MatchDigest digest = new();
@@ -28,13 +30,13 @@ sealed class SimulatedClient : IDisposable
     MatchBot? bot;
     string? faultAtEnd;
 
-    public SimulatedClient(int number, int seed, MemoryRelay relay, World world, ErrorLog log)
+    public SimulatedClient(int number, int seed, ITransport line, World world, ErrorLog log)
     {
         Number = number;
         World = world;
         this.log = log;
         whims = new WorldRandom((ulong)((seed * 1000) + number));
-        line = relay.CreateLine();
+        this.line = line as MemoryLine;
         using World.Scope scope = world.Enter();
         RelayNetwork.Install(new RelayClient(line, world.Clock, log) { UserId = $"user{number}" });
     }
@@ -86,12 +88,12 @@ sealed class SimulatedClient : IDisposable
             entering = Enter(enter);
         if (time >= plan.Cut && time < plan.Mended)
         {
-            line.Cut();
+            line?.Cut();
             conditions.NoteTrouble(RelayNetwork.Client.LocalPlayer.ActorNumber);
         }
         else
         {
-            line.Mend();
+            line?.Mend();
         }
 
         if (!HasEntered || Exits > 0 || !GameManager.HasInstance)
@@ -170,7 +172,8 @@ sealed class SimulatedClient : IDisposable
 
     async Task Enter(Func<Task> enter)
     {
-        await RelayTasks.Connect("relay", 5055, "", "1");
+        Region region = RegionCatalog.Regions[0];
+        await RelayTasks.Connect(region.Address, region.Port, "", "1");
         await enter();
         HasEntered = true;
         var identity = new PlayerIdentity($"user{Number}", $"Player {Number}", IsSimulated: true);

@@ -40,7 +40,7 @@ sealed class SimulatedMatch : IDisposable
         ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog(keepLogs))];
         World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
         relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, quality, logs[0]);
-        clients = [.. plans.Select((_, i) => new SimulatedClient(i, seed, relay, worlds[i], logs[i]))];
+        clients = [.. plans.Select((_, i) => new SimulatedClient(i, seed, relay.CreateLine(), worlds[i], logs[i]))];
         Logs = logs;
         foreach (World world in worlds)
         {

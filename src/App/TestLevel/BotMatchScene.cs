@@ -1,0 +1,107 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.App.TestLevel;
+
+/// <summary>
+/// A whole match against bots: <c>./run --scene Match</c>. In a world without a connection, as for pictures, a bot plays for the person too.
+/// </summary>
+static class BotMatchScene
+{
+    public static void Register() => Scenes.Register("Match", static _ =>
+    {
+        var stage = new SceneObject("Bots");
+        stage.SurviveSceneChange();
+        stage.Add(new BotMatch());
+    });
+
+    /// <summary>Keeps the bots' clients, which take their frames with this world.</summary>
+    sealed class BotMatch : Component
+    {
+        const int Bots = 9;
+
+        static readonly GameMode mode = PlainController.Mode with { Settings = new PlainSettings { RunningDuration = 300 } };
+
+        readonly List<SimulatedClient> bots = [];
+        readonly MatchConditions conditions = new();
+        MemoryRelay? relay;
+        bool isRoomOpen;
+
+        public override void OnCreated()
+        {
+            if (!RelayNetwork.IsInstalled)
+            {
+                relay = new MemoryRelay(new RelayServerOptions(), World.Clock, seed: 1, new LineQuality(0.02, 0.04, 0.01), World.Log);
+                RelayNetwork.Install(new RelayClient(relay.CreateLine(), World.Clock, World.Log) { UserId = "person" });
+            }
+
+            GameModeResources.Replace(mode);
+            for (int i = 1; i <= Bots; i++)
+                bots.Add(CreateBot(i));
+            Enter(RelayNetwork.Client, isHost: true, new PlayerIdentity("person", "You", IsSimulated: relay != null)).Forget();
+        }
+
+        public override void Update(float seconds)
+        {
+            if (relay != null && PlayerControls.Instance is { Simulator: not MatchBot } controls)
+                controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(World.Options.Seed)));
+            foreach (SimulatedClient bot in bots)
+            {
+                if (isRoomOpen)
+                    bot.Act(World.Clock.Time, () => JoinRoom(isHost: false));
+                bot.World.Step(seconds);
+            }
+
+            relay?.Step();
+        }
+
+        public override void OnDestroyed()
+        {
+            foreach (SimulatedClient bot in bots)
+                bot.Dispose();
+        }
+
+        SimulatedClient CreateBot(int number)
+        {
+            var log = new ErrorLog(keepsAll: false);
+            var world = new World(World.Options with { Name = $"bot {number}", Seed = World.Options.Seed + (ulong)number, DataFolder = null, Log = log });
+            Region region = RegionCatalog.Regions[0];
+            using World.Scope scope = world.Enter();
+            RegionCatalog.UseServer(region.Address, region.Port);
+            GameModeResources.Replace(mode);
+            var bot = new SimulatedClient(number, seed: 1, relay?.CreateLine() ?? (ITransport)new UdpTransport(world.Clock), world, log);
+            bot.Begin(ClientPlan.Calm(number), conditions);
+            return bot;
+        }
+
+        async Task Enter(RelayClient client, bool isHost, PlayerIdentity identity)
+        {
+            Region region = RegionCatalog.Regions[0];
+            await RelayTasks.Connect(region.Address, region.Port, "", "1");
+            await JoinRoom(isHost);
+            isRoomOpen = true;
+            GameManager.LoadMatch(identity, (_, _) => World.End());
+        }
+
+        async Task JoinRoom(bool isHost)
+        {
+            string room = $"bots {World.Options.Seed}";
+            if (!isHost)
+            {
+                await RelayTasks.JoinRoom(room, null, isMessageQueueRunning: false);
+                return;
+            }
+
+            var properties = new PropertyTable { [RoomProperties.GameModeKey] = mode.Name, [RoomProperties.LevelKey] = "square" };
+            await RelayTasks.CreateRoom(room, new RoomOptions { MaxPlayers = Bots + 1, CustomRoomProperties = properties }, TypedLobby.Default, null);
+            RelayNetwork.Client.IsMessageQueueRunning = false;
+        }
+    }
+}
