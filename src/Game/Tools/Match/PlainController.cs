@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
@@ -30,6 +31,19 @@ public sealed class PlainController : GameController
     {
         base.OnLocalPlayerInstantiated(player);
         GiveWeaponById(WeaponParametersTable.OfType<GunParameters>().RandomElement()!.Id);
+        CancelSpawnProtectionAfter(Rules.UntouchableDuration);
+    }
+
+    protected override void InstantiatePlayer(Team team, SpawnPoint point) =>
+        PlayerManager.Instance.InstantiateLocalPlayer(
+            team, point.Position, point.Rotation, health: 100, armor: 100, hasHelmet: true, untouchable: true, Rules.UntouchableDuration);
+
+    /// <summary>Whoever fires gives up the protection.</summary>
+    protected override void OnPlayerInput(in PlayerInput input)
+    {
+        base.OnPlayerInput(input);
+        if (input.Fire && !IsSpawnProtectionCancelled)
+            CancelSpawnProtection();
     }
 
     protected override void SetUpManagers()

@@ -25,4 +25,6 @@ public sealed record PlainSettings : ModeSettings
     public float StatisticsDuration { get; init; } = 2;
 
     public float RespawnTime { get; init; } = 1.5f;
+
+    public float UntouchableDuration { get; init; } = 2;
 }

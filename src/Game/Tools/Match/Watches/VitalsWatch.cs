@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Tools;
 
-/// <summary>Health, armour and damage are the same on all clients, though nobody sends them.</summary>
+/// <summary>Health, armour and damage are the same on all clients, though nobody sends them, and so is what decides whether a hit counts.</summary>
 sealed class VitalsWatch : MatchWatch
 {
     public override void Describe(MatchDigest digest)
@@ -19,6 +19,10 @@ sealed class VitalsWatch : MatchWatch
             digest.Add("death time", player.ActorNumber, player.GetDeathTime());
             foreach (var (attacker, damage) in player.GetDamageTable())
                 digest.Add("damage", (player.ActorNumber * 1000) + (int)attacker, (int)damage!);
+            if (player.IsDead())
+                continue;   // who joins late has never seen their last body
+            digest.Add("side", player.ActorNumber, (double)player.GetBodyTeam());
+            digest.Add("end of protection", player.ActorNumber, player.IsUntouchable(player.GetSpawnTime()) ? player.GetSpawnTime() + player.GetUntouchableDuration() : 0);
         }
     }
 
