@@ -8,6 +8,7 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 static class MatchSimulation
 {
     const int Players = 10;
+    const int MatchesPerLine = 50;
 
     public static Task<int> RunAsync(Options options)
     {
@@ -22,6 +23,7 @@ static class MatchSimulation
         var faults = new SortedDictionary<int, string>();
         long comparisons = 0;
         int deaths = 0;
+        int done = 0;
         double seconds = 0;
         long start = TimeProvider.System.GetTimestamp();
         Parallel.For(first, first + runs, new ParallelOptions { MaxDegreeOfParallelism = threads }, (seed, loop) =>
@@ -48,6 +50,8 @@ static class MatchSimulation
                 seconds += match.Seconds;
                 if (fault != null)
                     faults.Add(seed, fault);
+                else if (++done % MatchesPerLine == 0)
+                    Console.WriteLine($"{done} of {runs} matches went well so far.");
             }
 
             if (fault != null)
