@@ -67,9 +67,9 @@ public sealed class MatchTests
         using var match = new SimulatedMatch(counted, seed: 3, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
         Assert.Null(match.Run(Limit));
         GunStats[] guns = [.. collectors.SelectMany(player => player.Guns.Values)];
-        Assert.Equal((match.Deaths, match.Deaths), (collectors.Sum(player => player.Deaths), guns.Sum(gun => gun.Kills)));
+        Assert.Equal((match.Kills, match.Kills), (collectors.Sum(player => player.Deaths), guns.Sum(gun => gun.Kills)));
         Assert.All(guns, gun => Assert.True(gun.Kills <= gun.Hits && gun.Headshots <= gun.Kills));
-        Assert.True(guns.Sum(gun => gun.Shots) > guns.Sum(gun => gun.Hits) && match.Deaths > 0, $"{match.Deaths} deaths");
+        Assert.True(guns.Sum(gun => gun.Shots) > guns.Sum(gun => gun.Hits) && match.Kills > 0, $"{match.Kills} kills");
     }
 
     /// <summary>Gives back what the first hit took.</summary>

@@ -22,7 +22,7 @@ static class MatchSimulation
         int threads = options.Whole("threads", Environment.ProcessorCount);
         var faults = new SortedDictionary<int, string>();
         long comparisons = 0;
-        int deaths = 0;
+        int kills = 0;
         int done = 0;
         double seconds = 0;
         long start = TimeProvider.System.GetTimestamp();
@@ -46,7 +46,7 @@ static class MatchSimulation
             lock (faults)
             {
                 comparisons += match.Comparisons;
-                deaths += match.Deaths;
+                kills += match.Kills;
                 seconds += match.Seconds;
                 if (fault != null)
                     faults.Add(seed, fault);
@@ -60,7 +60,7 @@ static class MatchSimulation
         double took = TimeProvider.System.GetElapsedTime(start).TotalSeconds;
         foreach (var (seed, fault) in faults)
             Console.Error.WriteLine($"Seed {seed}: {fault}");
-        Console.WriteLine($"{deaths:#,0} deaths and {comparisons:#,0} comparisons in {seconds / 60:0} minutes of play, simulated in {took:0} s.");
+        Console.WriteLine($"{kills:#,0} kills and {comparisons:#,0} comparisons in {seconds / 60:0} minutes of play, simulated in {took:0} s.");
         if (faults.Count > 0)
             return Task.FromResult(1);
         Console.WriteLine($"{runs} matches of {Players} players went well.");

@@ -66,7 +66,7 @@ sealed class SimulatedClient : IDisposable
     public bool IsDone => Exits > 0 || (!HasEntered && entering is { IsFaulted: true });
 
     /// <summary>What there was to see, for the summary.</summary>
-    public int Deaths => watches.OfType<KillWatch>().Single().AllDeaths;
+    public int Kills => watches.OfType<KillWatch>().Single().AllKills;
 
     /// <summary>Forgets the last match.</summary>
     public void Begin(ClientPlan next, MatchConditions nextConditions)

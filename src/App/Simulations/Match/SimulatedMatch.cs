@@ -61,7 +61,7 @@ sealed class SimulatedMatch : IDisposable
     /// <summary>Of this match.</summary>
     public double Seconds { get; private set; }
 
-    public int Deaths => clients.Max(static client => client.Deaths);
+    public int Kills => clients.Max(static client => client.Kills);
 
     public World WorldOf(int client) => clients[client].World;
 

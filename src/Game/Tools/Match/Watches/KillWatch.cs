@@ -14,8 +14,8 @@ public sealed class KillWatch : MatchWatch, HitListener
     int deaths;
     bool wasWarmUp;
 
-    /// <summary>Deaths of all players that this client has heard of.</summary>
-    public int AllDeaths { get; private set; }
+    /// <summary>Of all players, as far as this client has heard of them.</summary>
+    public int AllKills { get; private set; }
 
     public override string? FindFault(float seconds)
     {
@@ -45,7 +45,7 @@ public sealed class KillWatch : MatchWatch, HitListener
         FollowState();
         if (!hit.Victim.IsDead())
             return;
-        AllDeaths++;
+        AllKills++;
         if (hit.Shooter.IsLocal && !hit.Victim.IsLocal)
             kills++;
         if (hit.Victim.IsLocal)
@@ -55,7 +55,6 @@ public sealed class KillWatch : MatchWatch, HitListener
     public void OnSuicideEvent(RelayPlayer player)
     {
         FollowState();
-        AllDeaths++;
         if (player.IsLocal)
             deaths++;
     }
