@@ -15,6 +15,9 @@ sealed class SimulatedClient : IDisposable
 {
     public const string SceneBetweenMatches = "Between simulated matches";
 
+    /// <summary>Whoever was asked may have lost the line, which shows after 5 s, and the next one too.</summary>
+    const float LongestIgnorance = 15;
+
     /// <summary>Once in two minutes.</summary>
     const float SideChangesInAFrame = 1 / 7200f;
 
@@ -29,6 +32,7 @@ sealed class SimulatedClient : IDisposable
     Task? entering;
     MatchBot? bot;
     string? faultAtEnd;
+    float ignorantFor;
 
     public SimulatedClient(int number, int seed, ITransport line, World world, ErrorLog log)
     {
@@ -50,14 +54,14 @@ sealed class SimulatedClient : IDisposable
 
     public bool HasEntered { get; private set; }
 
-    /// <summary>The relay's clock as this client has it, while it plays.</summary>
+    /// <summary>The relay's clock as this client has it, once it has played for some seconds: the first answers may have come late.</summary>
     public double? ServerTime
     {
         get
         {
             using World.Scope scope = World.Enter();
             RelayClient client = RelayNetwork.Client;
-            return client.InRoom && GameController.Instance is { IsStateMachineRunning: true } && conditions.IsCalm(client.LocalPlayer.ActorNumber, 1)
+            return client.InRoom && GameController.Instance is { IsStateMachineRunning: true, PlayedSeconds: > 5 } && conditions.IsCalm(client.LocalPlayer.ActorNumber, 5)
                 ? client.ServerTime
                 : null;
         }
@@ -133,7 +137,12 @@ sealed class SimulatedClient : IDisposable
             return faultAtEnd;
         using World.Scope scope = World.Enter();
         RelayClient client = RelayNetwork.Client;
-        if (GameController.Instance is not { Owner.Active: true } || !client.InRoom || !client.IsMessageQueueRunning || !GameRpcHelper.Exists || VitalsLog.Instance.IsCatchingUp)
+        if (GameController.Instance is not { Owner.Active: true } || !client.InRoom || !client.IsMessageQueueRunning || !GameRpcHelper.Exists)
+            return null;
+        ignorantFor = VitalsLog.Instance.IsCatchingUp && conditions.IsCalm(client.LocalPlayer.ActorNumber, 1) ? ignorantFor + seconds : 0;
+        if (ignorantFor > LongestIgnorance)
+            return $"nobody has told this client the players' vitals for {LongestIgnorance} s.";
+        if (VitalsLog.Instance.IsCatchingUp)
             return null;
 
         digest.Clear();
