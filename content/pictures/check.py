@@ -15,8 +15,9 @@ SIZES = {
         **{f'collection_{collection}': (96, 96) for collection in ('assistance', 'origin', 'veteran_2018', 'furious', 'musical')},
         **{f'marker_{marker}': (48, 48) for marker in ('player', 'edge', 'dead', 'last_seen', 'site_a', 'site_b', 'bomb', 'kit')},
         **{f'cursor_{cursor}': (64, 64) for cursor in ('arrow', 'hand', 'text')},
-        'scope': (512, 512), 'sight_dot': (64, 64), 'hit_direction': (256, 256), 'vignette': (320, 180),
-        'dots': (32, 32), 'stripes': (32, 32), 'rays': (512, 512), 'glow': (128, 128), 'fade': (64, 8),
+        'scope': (1024, 1024), 'sight_dot': (64, 64), 'hit_direction': (512, 208), 'vignette': (320, 180),
+        'facets': (1024, 512), 'fade': (64, 8),
+        'dots': (32, 32), 'stripes': (32, 32), 'rays': (512, 512), 'glow': (128, 128),
     },
     'pictures/items': {name: (256, 256) for name in (
         *(f'MedalAssistance{metal}' for metal in (*METALS, 'Brilliant')), *(f'MedalVeteran2018{metal}' for metal in METALS),

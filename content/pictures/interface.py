@@ -162,13 +162,59 @@ def smooth(low, high, values):
     return share * share * (3 - 2 * share)
 
 
+def scope(size=1024, radius=0.97):
+    """The view through a telescope: dark towards its rim. Stretch what lies beside it in the same black."""
+    far = polar(size)[0] / radius
+    alpha = numpy.interp(far, (0.80, 0.93, 1.0), (0, 0.34, 0.9))
+    alpha = numpy.maximum(alpha, smooth(1.0, 1.006, far))
+    picture = Picture(size).blend(alpha, '#05080c')
+    return picture.blend(smooth(0.010, 0.005, numpy.abs(far - 0.997)), '#1d2833')
+
+
+def hit_direction(per_unit=4, ring=136, inner=110, half_angle=21):
+    """A piece of the ring around the crosshair with a tooth that points outwards, 128 x 52 canvas units from 110 units above the middle."""
+    width, height = 128, 52
+    y, x = numpy.mgrid[0:height * per_unit, 0:width * per_unit] + 0.5
+    x, y = x / per_unit - width / 2, inner + height - y / per_unit
+    angle = numpy.clip(numpy.arctan2(x, y), -math.radians(half_angle), math.radians(half_angle))
+    from_arc = numpy.hypot(x - ring * numpy.sin(angle), y - ring * numpy.cos(angle))
+    slope = math.hypot(13, 11)                                                           # a triangle, 22 wide and 13 high
+    from_tooth = numpy.maximum((13 * numpy.abs(x) + 11 * (y - ring - 17)) / slope, ring + 4 - y)
+    picture = Picture(width * per_unit, height * per_unit)
+    for arc, tooth, colour, alpha in ((8.5, 4.5, NIGHT, 0.4), (6.5, 2.5, '#ffffff', 1), (4.5, 0.5, DANGER, 1)):
+        distance = numpy.minimum(from_arc - arc, from_tooth - tooth)
+        picture.blend(numpy.clip(0.5 - distance * per_unit, 0, 1) * alpha, colour)
+    return picture
+
+
+def facets(width=1024, height=512, cell=90, light=0.10, dark=0.15, fine=3):
+    """Flat triangles, lighter and darker than whatever lies under them."""
+    random = numpy.random.default_rng(7)
+    columns, rows = width // cell + 3, height // cell + 3
+    points = (numpy.stack(numpy.meshgrid(numpy.arange(columns), numpy.arange(rows)), -1) - 0.5 + random.uniform(-0.31, 0.31, (rows, columns, 2))) * cell * fine
+    shade = numpy.zeros((height * fine, width * fine), numpy.float32)
+    for row in range(rows - 1):
+        for column in range(columns - 1):
+            a, b, c, d = points[row, column], points[row, column + 1], points[row + 1, column + 1], points[row + 1, column]
+            for corners in (((a, b, c), (a, c, d)) if random.random() < 0.5 else ((a, b, d), (b, c, d))):
+                fill_triangle(shade, corners, random.uniform(-dark, light))
+    shade = shade.reshape(height, fine, width, fine).mean((1, 3))
+    return Picture(width, height).blend(numpy.clip(-shade, 0, 1), INK).blend(numpy.clip(shade, 0, 1), '#ffffff')
+
+
+def fill_triangle(target, corners, value):
+    low = numpy.clip(numpy.floor(numpy.min(corners, 0)).astype(int), 0, (target.shape[1], target.shape[0]))
+    high = numpy.clip(numpy.ceil(numpy.max(corners, 0)).astype(int) + 1, 0, (target.shape[1], target.shape[0]))
+    y, x = numpy.mgrid[low[1]:high[1], low[0]:high[0]] + 0.5
+    sides = [(q[0] - p[0]) * (y - p[1]) - (q[1] - p[1]) * (x - p[0]) for p, q in zip(corners, (*corners[1:], corners[0]))]
+    inside = numpy.all([side >= 0 for side in sides], 0) | numpy.all([side <= 0 for side in sides], 0)
+    target[low[1]:high[1], low[0]:high[0]][inside] = value
+
+
 def overlays():
-    far, angle, x, y = polar(512)
-    surround = Picture(512).blend(numpy.maximum(smooth(0.90, 0.965, far), 0.35 * smooth(0.55, 0.95, far)), '#000000')
-    save(surround, 'scope')                                     # stretch what lies beside it in black
+    save(scope(), 'scope')
     save_white(numpy.exp(-(polar(64)[0] / 0.22) ** 2) + 0.35 * numpy.exp(-(polar(64)[0] / 0.55) ** 2), 'sight_dot')
-    ring, direction, _, _ = polar(256)
-    save_white(numpy.exp(-((ring - 0.82) / 0.07) ** 2) * smooth(0.62, 0.12, numpy.abs(direction)), 'hit_direction')     # points up
+    save(hit_direction(), 'hit_direction')
     _, _, x, y = polar(320, 180)
     edge = numpy.maximum(numpy.abs(x) * 180 / 320, numpy.abs(y))
     save_white(smooth(0.55, 1.05, edge * 0.55 + numpy.hypot(x * 180 / 320, y) * 0.45), 'vignette')
@@ -186,7 +232,8 @@ def surfaces():
     beams = smooth(-0.25, 0.45, numpy.cos(angle * 12)) * 0.8 + 0.2 * smooth(0, 1, numpy.cos(angle * 5 + 1))
     save_white(beams * smooth(1.0, 0.15, far), 'rays')
     save_white(smooth(1.0, 0.0, polar(128)[0]), 'glow')
-    save_white(numpy.tile(smooth(0, 1, (numpy.arange(64) + 0.5) / 64), (8, 1)), 'fade')
+    save(facets(), 'facets')
+    save_white(numpy.tile(smooth(0, 1, (numpy.arange(64) + 0.5) / 64), (8, 1)), 'fade')         # makes every shade behind text
 
 
 def main():

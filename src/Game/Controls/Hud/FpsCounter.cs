@@ -1,5 +1,7 @@
 using System.Globalization;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Settings.Game;
 
 namespace Quorvane.Zandrove.Controls;
@@ -21,6 +23,14 @@ public sealed class FpsCounter : Component
     public Color YellowColor { get; set; } = Color.Hex(0xFFC53D);
 
     public Color RedColor { get; set; } = Color.Hex(0xE5484D);
+
+    /// <summary>In the upper left corner.</summary>
+    public static FpsCounter Add(SceneObject canvas)
+    {
+        Text text = canvas.AddText("Frames a second", Rectangle.At(Corner.TopLeft, 8, 4, 60, 16), "", TextStyles.Small with { EvenDigits = true });
+        text.Shadow = Colors.Shadow;
+        return text.Owner.Add(new FpsCounter { Text = text });
+    }
 
     public override void OnCreated()
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quorvane.Engine;
 
 namespace Quorvane.Zandrove;
 
@@ -12,6 +13,15 @@ public static class TimeFormat
     {
         TimeSpan time = ToTime(seconds);
         return $"{TwoDigits(time.Minutes)}:{TwoDigits(time.Seconds)}";
+    }
+
+    /// <summary>"02:05" into a text of the HUD. The same second again costs nothing.</summary>
+    public static void WriteMinutesSeconds(this Text text, double seconds)
+    {
+        TimeSpan time = ToTime(seconds);
+        text.Write([Digit(time.Minutes / 10), Digit(time.Minutes % 10), ':', Digit(time.Seconds / 10), Digit(time.Seconds % 10)]);
+
+        static char Digit(int value) => (char)('0' + Math.Abs(value));
     }
 
     /// <summary>"5 s", from 0 to 59.</summary>

@@ -25,6 +25,7 @@ public sealed partial class Dialog
     {
         SceneObject item = new SceneObject("Dialog", parent, active: false).With(Rectangle.Fill());
         Image backdrop = item.Add(new Image { Color = BackdropColor });
+        item.Add(new WantsCursor());
 
         SceneObject panel = item.AddFloatingPanel("Panel", Rectangle.At(Corner.Center, 0, 0, PanelWidth, 0));
         panel.Get<Rectangle>()!.FitHeight = true;

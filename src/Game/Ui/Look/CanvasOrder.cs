@@ -3,6 +3,11 @@ namespace Quorvane.Zandrove.Look;
 /// <summary>Which canvas lies above which.</summary>
 public static class CanvasOrder
 {
+    /// <summary>Crosshair, marks, radar: what moves in every frame of a match.</summary>
+    public const int MovingHud = -20;
+
+    public const int Hud = -10;
+
     public const int Screens = 0;
 
     /// <summary>The loading picture and the lost connection cover a match with all its panels.</summary>

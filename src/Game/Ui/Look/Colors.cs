@@ -55,12 +55,25 @@ public static class Colors
 
     public static Color Shadow { get; } = Color.Hex(0x04090E, 0.55f);
 
-    public static SideColors Ct { get; } = new(Color.Hex(0x1D6C88), Color.Hex(0x58D0E2));
+    /// <summary>What is always there while playing and grows out of an edge of the screen; also what must be read at once.</summary>
+    public static Color Dock { get; } = Color.Hex(0x0D1722, 0.9f);
 
-    public static SideColors Tr { get; } = new(Color.Hex(0xB34C2A), Color.Hex(0xFF9062));
+    /// <summary>Screens that open over a match: the fight behind them can still be guessed.</summary>
+    public static Color Screen { get; } = Color.Hex(0x0D1722, 0.93f);
+
+    /// <summary>The ground of what is the player's own; an outline in <see cref="Accent"/> belongs to it.</summary>
+    public static Color Own { get; } = Color.Hex(0xF6BE3B, 0.16f);
+
+    /// <summary>Behind a bar that isn't full.</summary>
+    public static Color Gauge { get; } = Color.Hex(0xCFE3F2, 0.18f);
+
+    public static SideColors Ct { get; } = new(Color.Hex(0x1D6C88), Color.Hex(0x58D0E2), Color.Hex(0x1A5F78));
+
+    public static SideColors Tr { get; } = new(Color.Hex(0xB34C2A), Color.Hex(0xFF9062), Color.Hex(0xA34526));
 }
 
-/// <summary>A side's two colours.</summary>
+/// <summary>A side's colours.</summary>
 /// <param name="Deep">For areas, with light text on them.</param>
 /// <param name="Light">For names and icons on dark ground.</param>
-public sealed record SideColors(Color Deep, Color Light);
+/// <param name="Wide">For large areas, under facets.</param>
+public sealed record SideColors(Color Deep, Color Light, Color Wide);

@@ -93,6 +93,16 @@ public static class Icons
 
     public static Icon Flag { get; } = Line("M6 21V4M6 5H18L15.5 9L18 13H6");
 
+    public static Icon Shoot { get; } = Fill("M8.5 21.5H15.5V19.5H8.5ZM8.5 18V10.5C8.5 6.8 10 4 12 2C14 4 15.5 6.8 15.5 10.5V18Z");
+
+    public static Icon Jump { get; } = Line("M6 12.5L12 6.5L18 12.5M6 18.5L12 12.5L18 18.5");
+
+    public static Icon Crouch { get; } = Line("M6 5.5L12 11.5L18 5.5M6 11.5L12 17.5L18 11.5");
+
+    public static Icon Drop { get; } = Line("M12 3.5V13.5M7.5 9.5L12 14L16.5 9.5M4 16.5V20.5H20V16.5");
+
+    public static Icon Table { get; } = Line("M4 5H20M4 10H20M4 15H20M4 20H20M9 5V20");
+
     // Signs
     public static Icon Warning { get; } = Line("M12 4.5L20.5 19.5H3.5ZM12 10V14M12 16.7V16.8");
 

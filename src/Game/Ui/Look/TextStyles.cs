@@ -29,5 +29,11 @@ public static class TextStyles
     /// <summary>Health, ammunition, score: numbers that change while playing.</summary>
     public static TextStyle HudNumber { get; } = new(34, FontWeight.Bold, 1.1f, -0.01f, EvenDigits: true);
 
+    /// <summary>The one big number in a corner of the screen.</summary>
+    public static TextStyle HudLarge { get; } = new(40, FontWeight.Bold, 1.2f, -0.02f, EvenDigits: true);
+
+    /// <summary>The numbers beside it.</summary>
+    public static TextStyle HudMedium { get; } = new(22, FontWeight.SemiBold, 1.2f, 0, EvenDigits: true);
+
     public static TextStyle HudSmallNumber { get; } = new(17, FontWeight.Medium, 1.1f, 0, EvenDigits: true);
 }

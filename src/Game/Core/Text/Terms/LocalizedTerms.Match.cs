@@ -13,5 +13,9 @@ public static partial class LocalizedTerms
         public static string Dropped => Of(nameof(Match));
 
         public static string Taken => Of(nameof(Match));
+
+        public static string DamageTaken => Of(nameof(Match));
+
+        public static string DamageGiven => Of(nameof(Match));
     }
 }

@@ -1,0 +1,70 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Settings.Controls;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>Four arms of two bars and a point, each with a dark rim, so that they are seen on any ground.</summary>
+sealed class CrosshairImage : Graphic
+{
+    const float Thickness = 2;
+    const float ArmLength = 8;
+    const float FiringLength = 3;
+    const float FiringGap = 2;
+    const float Rim = 1;
+
+    static readonly Color RimColor = Colors.Night.WithAlpha(0.62f);
+
+    SightStyle style;
+    float spread = 8;
+    float recoil;
+
+    public SightStyle Style
+    {
+        get => style;
+        set => Set(ref style, value);
+    }
+
+    /// <summary>From the middle to the inner end of the arms, in canvas units.</summary>
+    public float Spread
+    {
+        get => spread;
+        set => Set(ref spread, value);
+    }
+
+    /// <summary>The same for the small bars outside of the arms, which show the recoil. They never lie inside of the arms.</summary>
+    public float Recoil
+    {
+        get => recoil;
+        set => Set(ref recoil, value);
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        Draw(painter, RimColor * ShownColor.WithAlpha(1) with { R = 255, G = 255, B = 255 }, Rim);
+        Draw(painter, ShownColor, 0);
+    }
+
+    void Draw(Painter painter, Color color, float rim)
+    {
+        if (style != SightStyle.Point)
+        {
+            DrawArms(painter, color, spread, ArmLength, rim);
+            if (style == SightStyle.DefaultDynamic)
+                DrawArms(painter, color, Math.Max(spread, recoil) + ArmLength + FiringGap, FiringLength, rim);
+        }
+
+        if (style != SightStyle.ClassicStatic)
+            painter.Fill(new Area(-(Thickness / 2) - rim, -(Thickness / 2) - rim, Thickness + (2 * rim), Thickness + (2 * rim)), color);
+    }
+
+    static void DrawArms(Painter painter, Color color, float from, float length, float rim)
+    {
+        float near = from - rim, far = length + (2 * rim);
+        float side = -(Thickness / 2) - rim, width = Thickness + (2 * rim);
+        painter.Fill(new Area(side, near, width, far), color);
+        painter.Fill(new Area(side, -near - far, width, far), color);
+        painter.Fill(new Area(near, side, far, width), color);
+        painter.Fill(new Area(-near - far, side, far, width), color);
+    }
+}

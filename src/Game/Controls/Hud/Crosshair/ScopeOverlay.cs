@@ -1,0 +1,75 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>The view through a telescope. Its lines blur while the shot would stray.</summary>
+sealed class ScopeOverlay : View
+{
+    const float Radius = 338;
+
+    /// <summary>The view's radius as a part of half the picture.</summary>
+    const float PictureShare = 0.97f;
+
+    /// <summary>From here outwards the lines are thick.</summary>
+    const float FineRadius = 150;
+
+    /// <summary>Degrees of spread at which the fine lines are blurred most.</summary>
+    const float FullBlurSpread = 4;
+
+    const float BlurWidth = 18;
+
+    static readonly Color Black = Color.Hex(0x05080C);
+
+    readonly List<Image> fineLines = [];
+    readonly List<Image> blurs = [];
+
+    public static ScopeOverlay Add(SceneObject parent)
+    {
+        const float half = Radius / PictureShare;
+        SceneObject root = parent.AddElement("Scope", Rectangle.Fill());
+        var view = new ScopeOverlay();
+        root.AddImage("View", Rectangle.At(Corner.Center, 0, 0, 2 * half, 2 * half), Assets.Load<PictureSprite>("pictures/interface/scope.png"));
+        AddBeside(new(0, 0), new(0.5f, 1), new Edges(0, 0, half - 0.5f, 0));
+        AddBeside(new(0.5f, 0), new(1, 1), new Edges(half - 0.5f, 0, 0, 0));
+        AddBeside(new(0, 0), new(1, 0.5f), new Edges(0, 0, 0, half - 0.5f));
+        AddBeside(new(0, 0.5f), new(1, 1), new Edges(0, half - 0.5f, 0, 0));
+        view.blurs.Add(AddLine(0, 0, 2 * FineRadius, BlurWidth));
+        view.blurs.Add(AddLine(0, 0, BlurWidth, 2 * FineRadius));
+        view.fineLines.Add(AddLine(0, 0, 2 * FineRadius, 1.5f));
+        view.fineLines.Add(AddLine(0, 0, 1.5f, 2 * FineRadius));
+        const float middle = (Radius + FineRadius) / 2, length = Radius - FineRadius;
+        AddLine(-middle, 0, length, 5);
+        AddLine(middle, 0, length, 5);
+        AddLine(0, -middle, 5, length);
+        AddLine(0, middle, 1.5f, length);   // nothing thick above the target: it would hide a head
+        for (int i = 1; i <= 3; i++)
+        {
+            const float apart = 34;
+            view.fineLines.Add(AddLine(i * apart, 0, 1.5f, 10));
+            view.fineLines.Add(AddLine(-i * apart, 0, 1.5f, 10));
+            view.fineLines.Add(AddLine(0, -i * apart, 14 - (2 * i), 1.5f));
+        }
+
+        root.AddImage("Point", Rectangle.At(Corner.Center, 0, 0, 4.4f, 4.4f), RoundedShape.Pill, Colors.Danger);
+        root.Active = false;
+        return root.Add(view);
+
+        void AddBeside(System.Numerics.Vector2 min, System.Numerics.Vector2 max, Edges margin) =>
+            root.AddImage("Beside", Rectangle.Between(min, max, margin), null, Black);
+
+        Image AddLine(float x, float y, float width, float height) =>
+            root.AddImage("Line", Rectangle.At(Corner.Center, x, y, width, height), null, Black);
+    }
+
+    /// <param name="degrees">How far a shot may stray now.</param>
+    public void ShowSpread(float degrees)
+    {
+        float blur = Motion.Move(degrees / FullBlurSpread);
+        foreach (Image line in fineLines)
+            line.Color = Black.WithAlpha(1 - (0.8f * blur));
+        foreach (Image band in blurs)
+            band.Color = Black.WithAlpha(0.35f * blur);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>One line of the kill feed.</summary>
+public sealed class KillLogItemView : PassingView
+{
+    public const float Height = 28;
+
+    Image ground = null!;
+    Image edge = null!;
+    Text killerName = null!;
+    Text plus = null!;
+    Text assistName = null!;
+    Text victimName = null!;
+    Image weapon = null!;
+    Image wall = null!;
+    Image head = null!;
+
+    protected override float Stay => 3;
+
+    protected override Vector2 Entrance => new(24, 0);
+
+    public static KillLogItemView Add(SceneObject parent)
+    {
+        SceneObject row = parent.AddPlate("Kill", Rectangle.At(Corner.TopRight, 0, 0, 0, Height), Colors.Panel, new Edges(10, 0), 8);
+        Image edge = row.AddImage("Edge", Rectangle.Fill(), new RoundedShape(5, outline: 1.5f), Colors.Accent);
+        edge.Rectangle.IgnoresLayout = true;
+        var view = new KillLogItemView
+        {
+            ground = row.Require<Image>(),
+            edge = edge,
+            killerName = AddName("Killer"),
+            plus = row.AddText("Plus", Rectangle.Fitted(), "+", TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextFaint),
+            assistName = AddName("Assistant"),
+            weapon = row.AddImage("Weapon", Rectangle.Sized(52, 20), null, Colors.Text),
+            wall = row.AddImage("Wall", Rectangle.Sized(16, 16), Icons.Penetration, Colors.Text),
+            head = row.AddImage("Head", Rectangle.Sized(16, 16), Icons.Headshot, Colors.Text),
+            victimName = AddName("Victim"),
+        };
+        view.weapon.KeepProportions = true;
+        row.Active = false;
+        return row.Add(view);
+
+        Text AddName(string name) => row.AddText(name, Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
+    }
+
+    public void SetKill(RelayPlayer killer, RelayPlayer? assistant, RelayPlayer victim, WeaponParameters weapon, bool headshot, bool penetrated)
+    {
+        ShowName(killerName, killer);
+        ShowName(victimName, victim);
+        plus.Owner.Active = assistName.Owner.Active = assistant != null;
+        if (assistant != null)
+            ShowName(assistName, assistant);
+        this.weapon.Sprite = weapon.Sprites.Icon;
+        head.Owner.Active = headshot;
+        wall.Owner.Active = penetrated;
+        bool isOwn = killer.IsLocal || victim.IsLocal || assistant?.IsLocal == true;
+        ground.Color = isOwn ? Colors.Dock : Colors.Panel;
+        edge.Enabled = isOwn;
+    }
+
+    static void ShowName(Text text, RelayPlayer player)
+    {
+        text.Value = player.ShortName();
+        text.Color = player.NameColor();
+    }
+}

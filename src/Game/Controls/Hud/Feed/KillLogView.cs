@@ -1,0 +1,47 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>The last kills, the newest below. Each stays for three seconds; a fourth takes the place of the oldest.</summary>
+public sealed class KillLogView : View
+{
+    const int MostLines = 3;
+
+    readonly List<KillLogItemView> lines = [];
+
+    public static KillLogView Add(SceneObject parent)
+    {
+        SceneObject place = parent.AddElement("Kill feed", Rectangle.At(Corner.TopRight, Space.Screen, 64, 400, 100));
+        var view = new KillLogView();
+        for (int i = 0; i < MostLines; i++)
+            view.lines.Add(KillLogItemView.Add(place));
+        return place.Add(view);
+    }
+
+    public void AddKill(RelayPlayer killer, RelayPlayer? assistant, RelayPlayer victim, WeaponParameters weapon, bool headshot, bool penetrated)
+    {
+        KillLogItemView line = lines.Find(static l => !l.IsVisible) ?? lines[0];
+        lines.Remove(line);
+        lines.Add(line);
+        line.SetKill(killer, assistant, victim, weapon, headshot, penetrated);
+        line.Pass();
+        Arrange();
+    }
+
+    /// <summary>Lines move up when the oldest has gone.</summary>
+    public override void Update(float seconds) => Arrange();
+
+    void Arrange()
+    {
+        int row = 0;
+        foreach (KillLogItemView line in lines)
+        {
+            if (line.IsVisible)
+                line.MoveTo(new(0, -row++ * (KillLogItemView.Height + Space.Tight)));
+        }
+    }
+}

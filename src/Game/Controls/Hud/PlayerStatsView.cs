@@ -1,0 +1,79 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>Health and armour, in the lower left corner.</summary>
+public sealed class PlayerStatsView : HudComponentView
+{
+    const float Full = 100;
+
+    /// <summary>From here down the field is red all the time.</summary>
+    const int LowHealth = 20;
+
+    /// <summary>Seconds for which a hit turns the field red.</summary>
+    const float HitSeconds = 0.12f;
+
+    Image healthField = null!;
+    Text healthText = null!;
+    Text armorText = null!;
+    GlidingBar healthBar = null!;
+    GlidingBar armorBar = null!;
+    int health;
+    float secondsRed;
+    bool isNew = true;
+
+    /// <summary>Modes add their fields here, with <see cref="Parts.AddDockField"/>: money, the bomb.</summary>
+    public SceneObject Dock => Owner;
+
+    public static PlayerStatsView Add(SceneObject canvas)
+    {
+        SceneObject dock = canvas.AddDock("Vitals", Corner.BottomLeft, Space.Screen, 60);
+        Image health = dock.AddDockField("Health", 132);
+        Image armor = dock.AddDockField("Armor", 88);
+        return dock.Add(new PlayerStatsView
+        {
+            healthField = health,
+            healthText = AddNumber(health.Owner, Icons.Health, 20, 9, TextStyles.HudLarge, Colors.Text),
+            healthBar = AddGauge(health.Owner),
+            armorText = AddNumber(armor.Owner, Icons.Armor, 16, 7, TextStyles.HudMedium, Colors.TextSoft),
+            armorBar = AddGauge(armor.Owner),
+        });
+    }
+
+    public override void SetPlayer(PlayerController? player) => isNew = true;
+
+    public override void UpdateView(PlayerController player) => ShowVitals(player.Health, player.Armor, World.Clock.FrameTime);
+
+    /// <param name="seconds">Since the last call.</param>
+    public void ShowVitals(int newHealth, int armor, float seconds = 0)
+    {
+        secondsRed = newHealth < health && !isNew ? HitSeconds : secondsRed - seconds;
+        health = newHealth;
+        healthText.Write(health);
+        armorText.Write(armor);
+        healthField.Color = health <= LowHealth || secondsRed > 0 ? Colors.Danger : Color.Clear;
+        if (isNew)
+        {
+            healthBar.Reset(health / Full);
+            armorBar.Reset(armor / Full);
+            isNew = false;
+            return;
+        }
+
+        healthBar.SetValue(health / Full);
+        armorBar.SetValue(armor / Full);
+    }
+
+    static GlidingBar AddGauge(SceneObject field) => field.AddGlidingBar("Bar", Rectangle.Along(Side.Top, 4), Colors.Text);
+
+    static Text AddNumber(SceneObject field, Icon icon, float size, float gap, TextStyle style, Color iconColor)
+    {
+        SceneObject line = field.AddElement("Line", Rectangle.Fill(new Edges(0, 0, 0, 4)));
+        line.Add(new HorizontalLayout { Alignment = Corner.Center, Spacing = gap, Stretch = false });
+        line.AddImage("Icon", Rectangle.Sized(size, size), icon, iconColor);
+        return line.AddText("Number", Rectangle.Fitted(), "0", style);
+    }
+}

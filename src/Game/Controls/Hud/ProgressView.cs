@@ -1,0 +1,76 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>How far the work of the bomb or the kit is. Broken off, it is gone at once.</summary>
+public sealed class ProgressView : HudComponentView
+{
+    Image icon = null!;
+    Text action = null!;
+    Text time = null!;
+    Image bar = null!;
+    ProgressSource? shown;
+
+    public static ProgressView Add(SceneObject canvas)
+    {
+        SceneObject panel = canvas.AddElement("Progress", new Rectangle { Pivot = new(0.5f, 1), Position = new(0, -80), SizeDelta = new(300, 48) });
+        panel.Add(new Mask { Radius = Shapes.ControlRadius });
+        panel.AddImage("Ground", Rectangle.Fill(), null, Colors.Dock);
+        SceneObject line = panel.AddElement("Line", Rectangle.Fill(new Edges(12, 6, 12, 0)));
+        line.Add(new HorizontalLayout { Spacing = 10, Alignment = Corner.Left, Stretch = false });
+        Image icon = line.AddImage("Icon", Rectangle.Sized(24, 24), null, Colors.Text);
+        Text action = line.AddText("Action", Rectangle.Sized(0, 24, grow: 1), "", TextStyles.Strong);
+        action.Overflow = TextOverflow.Dots;
+        Text time = line.AddText("Time", Rectangle.Fitted(), "", TextStyles.HudSmallNumber with { Weight = FontWeight.SemiBold });
+        SceneObject way = panel.AddImage("Way", Rectangle.Along(Side.Bottom, 6), null, Colors.Gauge).Owner;
+        Image bar = way.AddImage("Done", Rectangle.Fill(), null, Colors.Accent);
+        bar.Fill = FillMode.FromLeft;
+        panel.Active = false;
+        return panel.Add(new ProgressView { icon = icon, action = action, time = time, bar = bar });
+    }
+
+    public override void SetPlayer(PlayerController? player) => Stop();
+
+    public override void UpdateView(PlayerController player)
+    {
+        WeaponController? tool = player.Weaponry.CurrentWeapon is ProgressSource ? player.Weaponry.CurrentWeapon : player.Weaponry.Kit;
+        if (tool is not ProgressSource { IsInProgress: true } source)
+        {
+            Stop();
+            return;
+        }
+
+        if (source != shown)
+        {
+            shown = source;
+            ShowAction(tool.Category == WeaponCategory.Bomb ? Icons.Bomb : Icons.Kit, source.ActionText);
+        }
+
+        ShowProgress(1 - source.RemainingFraction, source.RemainingTime);
+    }
+
+    public void ShowAction(Sprite picture, string text)
+    {
+        icon.Sprite = picture;
+        action.Value = text;
+        Show();
+        Owner.GetOrAdd<Pulse>().Fade(0, 1, Motion.Answer, Motion.Arrive);
+    }
+
+    /// <param name="done">From 0 to 1.</param>
+    public void ShowProgress(float done, float secondsLeft)
+    {
+        bar.FillAmount = done;
+        time.WriteMinutesSeconds(secondsLeft);
+    }
+
+    void Stop()
+    {
+        shown = null;
+        Hide();
+    }
+}

@@ -1,0 +1,48 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>One of the best players: face, score, and a star for the best of a side.</summary>
+public sealed class PersonalLeaderBoardPlayerView : View
+{
+    Image card = null!;
+    Image picture = null!;
+    Image edge = null!;
+    SceneObject skull = null!;
+    SceneObject star = null!;
+    Text score = null!;
+
+    public static PersonalLeaderBoardPlayerView Add(SceneObject parent)
+    {
+        const float width = 52, face = 40, hidden = Shapes.ControlRadius;
+        SceneObject place = parent.AddElement("Player", Rectangle.Sized(width, 0));
+        Image card = place.AddImage("Card", Rectangle.Fill(new Edges(0, 0, 0, -hidden)), Shapes.Control, Colors.Dock);
+        SceneObject skull = place.AddImage("Dead", Rectangle.At(Corner.Top, 0, 6, face, face), new RoundedShape(4), Colors.Raised).Owner;
+        skull.AddImage("Skull", Rectangle.At(Corner.Center, 0, 0, 24, 24), Icons.Skull, Colors.TextFaint);
+        Image picture = place.AddFace("Face", Rectangle.At(Corner.Top, 0, 6, face, face));
+        Image edge = picture.Owner.Parent!.AddImage("Edge", Rectangle.Fill(), new RoundedShape(4, outline: 2));
+        SceneObject star = place.AddImage("Leader", Rectangle.At(Corner.TopRight, 1, 0, 20, 20), RoundedShape.Pill, Colors.Accent).Owner;
+        star.AddImage("Star", Rectangle.At(Corner.Center, 0, 0, 14, 14), Icons.Star, Colors.OnAccent);
+        Text score = place.AddText("Score", Rectangle.Along(Side.Bottom, 21, 3), "", new TextStyle(16, FontWeight.Bold, 1.2f, 0, EvenDigits: true), null, Corner.Center);
+        place.Active = false;
+        return place.Add(new PersonalLeaderBoardPlayerView { card = card, picture = picture, edge = edge, skull = skull, star = star, score = score });
+    }
+
+    public void ShowPlayer(RelayPlayer player, int? score, bool isLeader)
+    {
+        skull.Active = player.IsDead();
+        picture.Owner.Parent!.Active = !player.IsDead();
+        picture.Sprite = AvatarSupport.GetAvatarSprite(player);
+        card.Color = player.IsLocal ? Colors.Accent : Colors.Dock;
+        edge.Color = player.IsLocal ? Colors.OnAccent : player.NameColor();
+        star.Active = isLeader;
+        this.score.Owner.Active = score != null;
+        this.score.Write(score ?? 0);
+        this.score.Color = player.IsLocal ? Colors.OnAccent : Colors.Text;
+    }
+}

@@ -1,0 +1,56 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>A player beside the score: face, the colour of the side, and how healthy a team-mate is.</summary>
+public sealed class TeamPlayerView : View
+{
+    public const float Size = 32;
+
+    /// <summary>From here down a team-mate's bar is red.</summary>
+    const int LowHealth = 20;
+
+    Pulse face = null!;
+    Image picture = null!;
+    Image edge = null!;
+    SceneObject skull = null!;
+    GlidingBar health = null!;
+    int shownNumber;
+
+    public static TeamPlayerView Add(SceneObject parent)
+    {
+        SceneObject place = parent.AddElement("Player", Rectangle.Sized(Size, Size + 6));
+        SceneObject skull = place.AddImage("Dead", Rectangle.At(Corner.Top, 0, 0, Size, Size), new RoundedShape(4), Colors.Night.WithAlpha(0.62f)).Owner;
+        skull.AddImage("Skull", Rectangle.At(Corner.Center, 0, 0, 20, 20), Icons.Skull, Colors.TextSoft.WithAlpha(0.75f));
+        SceneObject face = place.AddElement("Alive", Rectangle.At(Corner.Top, 0, 0, Size, Size));
+        Image picture = face.AddFace("Face", Rectangle.Fill());
+        Image edge = face.AddImage("Edge", Rectangle.Fill(), new RoundedShape(4, outline: 2));
+        GlidingBar health = place.AddGlidingBar("Health", Rectangle.Along(Side.Bottom, 4), Colors.Text);
+        place.Active = false;
+        return place.Add(new TeamPlayerView { face = face.Add(new Pulse()), picture = picture, edge = edge, skull = skull, health = health });
+    }
+
+    public void ShowPlayer(RelayPlayer player)
+    {
+        const float full = 100;
+        const float deathSeconds = 0.2f;
+        bool isDead = player.IsDead(), isOther = player.ActorNumber != shownNumber;
+        shownNumber = player.ActorNumber;
+        picture.Sprite = AvatarSupport.GetAvatarSprite(player);
+        edge.Color = player.EdgeColor();
+        if (isOther || isDead != skull.Active)
+            face.Fade(isDead ? 1 : 0, isDead ? 0 : 1, isOther ? 0 : deathSeconds, Motion.Move);
+        skull.Active = isDead;
+        health.Owner.Active = !isDead && player.GetTeam() == GameController.LocalTeam;
+        health.Bar.Color = player.GetHealth() <= LowHealth ? Colors.Danger : edge.Color;
+        if (isOther)
+            health.Reset(player.GetHealth() / full);
+        else
+            health.SetValue(player.GetHealth() / full);
+    }
+}

@@ -1,0 +1,41 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>How long a new life is still protected.</summary>
+public sealed class UntouchableView : HudComponentView
+{
+    Image ring = null!;
+
+    public static UntouchableView Add(SceneObject canvas)
+    {
+        const float size = 56;
+        var outline = new RoundedShape(size, outline: 4);
+        SceneObject disc = canvas.AddImage("Protection", new Rectangle { Pivot = new(0.5f, 1), Position = new(0, -92), SizeDelta = new(size) }, RoundedShape.Pill, Colors.Dock).Owner;
+        disc.AddImage("Way", Rectangle.Fill(5), outline, Colors.Gauge);
+        Image ring = disc.AddImage("Ring", Rectangle.Fill(5), outline, Colors.Accent);
+        ring.Fill = FillMode.CounterClockwise;   // what is left of it ends at the top: it runs out clockwise
+        disc.AddImage("Shield", Rectangle.At(Corner.Center, 0, 0, 22, 22), Icons.Armor, Colors.Text);
+        disc.Active = false;
+        return disc.Add(new UntouchableView { ring = ring });
+    }
+
+    public override void SetPlayer(PlayerController? player) => SetVisible(player?.OwnerPlayer?.IsUntouchable(RelayNetwork.Client.ServerTime) == true);
+
+    public override void UpdateView(PlayerController player)
+    {
+        if (!IsVisible || player.OwnerPlayer is not { } owner)
+            return;
+        double now = RelayNetwork.Client.ServerTime;
+        ShowRemaining((float)(1 - ((now - owner.GetSpawnTime()) / owner.GetUntouchableDuration())));
+        SetVisible(owner.IsUntouchable(now));
+    }
+
+    /// <param name="part">From 1 down to 0.</param>
+    public void ShowRemaining(float part) => ring.FillAmount = part;
+}

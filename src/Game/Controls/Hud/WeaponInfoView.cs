@@ -1,0 +1,80 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>The weapon in hand with its rounds, in the lower right corner.</summary>
+public sealed class WeaponInfoView : HudComponentView
+{
+    /// <summary>The part of a magazine that counts as nearly empty.</summary>
+    const float FewRounds = 0.25f;
+
+    const float GunWidth = 132;
+    const float OtherWidth = 168;
+
+    Image field = null!;
+    Image icon = null!;
+    Image glow = null!;
+    WeaponController? shown;
+    float secondsShown;
+
+    public AmmoView AmmoView { get; private set; } = null!;
+
+    public static WeaponInfoView Add(SceneObject canvas)
+    {
+        SceneObject dock = canvas.AddDock("Weapon", Corner.BottomRight, Space.Screen, 60);
+        Image field = dock.AddDockField("Picture", GunWidth);
+        Image glow = field.Owner.AddImage("Glow", Rectangle.At(Corner.Center, 0, 0, 132, 50));
+        Image icon = field.Owner.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 112, 42), null, Colors.Text);
+        glow.KeepProportions = icon.KeepProportions = true;
+        return dock.Add(new WeaponInfoView { field = field, icon = icon, glow = glow, AmmoView = AmmoView.Add(dock) });
+    }
+
+    public override void SetPlayer(PlayerController? player) => shown = null;
+
+    public override void UpdateView(PlayerController player)
+    {
+        WeaponController? weapon = player.Weaponry.CurrentWeapon;
+        if (weapon != shown)
+        {
+            shown = weapon;
+            ShowWeapon(weapon?.Parameters);
+        }
+
+        if (weapon is GunController gun)
+            ShowRounds(gun.Parameters.Ammunition.MagazineCapacity, gun.MagazineAmmo, gun.ReserveAmmo);
+        SlideIn();
+    }
+
+    /// <summary>The picture; knife and bomb have no rounds.</summary>
+    public void ShowWeapon(WeaponParameters? weapon)
+    {
+        secondsShown = 0;
+        bool isGun = weapon is GunParameters;
+        field.Rectangle.Width = isGun ? GunWidth : OtherWidth;
+        AmmoView.SetVisible(isGun);
+        icon.Enabled = weapon != null;
+        icon.Sprite = weapon?.Sprites.Icon;
+        glow.Enabled = false;   // plain weapons don't glow, and skins have no rarity yet
+    }
+
+    public void ShowRounds(short capacity, short magazine, short reserve)
+    {
+        AmmoView.SetMagazineAmmo(magazine);
+        AmmoView.SetReserveAmmo(reserve);
+        AmmoView.SetMagazineCritical(magazine <= (int)(capacity * FewRounds));
+    }
+
+    /// <summary>A new weapon comes from the right.</summary>
+    void SlideIn()
+    {
+        const float way = 12;
+        if (secondsShown > Motion.Open)
+            return;
+        secondsShown += World.Clock.FrameTime;
+        icon.Rectangle.Position = new(way * (1 - Motion.Arrive(secondsShown / Motion.Open)), 0);
+    }
+}

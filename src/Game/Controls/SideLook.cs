@@ -1,0 +1,44 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>How sides and players look on the screens of a match.</summary>
+static class SideLook
+{
+    /// <summary>Long names would push everything else out of the kill feed.</summary>
+    const int LongestName = 17;
+
+    public static SideColors Colors(this Team side) => side == Team.Ct ? Look.Colors.Ct : Look.Colors.Tr;
+
+    /// <summary>The colour in which a name is written.</summary>
+    public static Color NameColor(this RelayPlayer player) =>
+        player.GetTeam() is Team.None ? Look.Colors.TextSoft : player.GetTeam().Colors().Light;
+
+    /// <summary>Yellow for the own player, else the colour of the side.</summary>
+    public static Color EdgeColor(this RelayPlayer player) => player.IsLocal ? Look.Colors.Accent : player.NameColor();
+
+    /// <summary>Without markup, and cut between two letters. A player may be called anything.</summary>
+    public static string ShortName(this RelayPlayer player)
+    {
+        string name = RichTextStripper.Strip(player.NickName);
+        if (name.Length <= LongestName)
+            return name;
+        int end = LongestName;
+        while (end > 0 && (char.IsLowSurrogate(name[end]) || char.GetUnicodeCategory(name[end]) is System.Globalization.UnicodeCategory.NonSpacingMark))
+            end--;
+        return name[..end];
+    }
+
+    /// <summary>A place for a player's face, with round corners. The result is the picture.</summary>
+    public static Image AddFace(this SceneObject parent, string name, Rectangle place, float radius = 4)
+    {
+        SceneObject frame = parent.AddElement(name, place);
+        frame.Add(new Mask { Radius = radius });
+        return frame.AddImage("Picture", Rectangle.Fill());
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Kit;
+
+/// <summary>Something that the game tells while playing: it slides in, stays for some seconds, fades and hides itself.</summary>
+public abstract class PassingView : View
+{
+    const float LeaveSeconds = 0.3f;
+
+    Vector2 place;
+    float passed;
+
+    /// <summary>Seconds until it begins to fade.</summary>
+    protected abstract float Stay { get; }
+
+    /// <summary>From where it slides in, seen from its place.</summary>
+    protected abstract Vector2 Entrance { get; }
+
+    /// <summary>Shows it from the beginning, also if it was there already.</summary>
+    public void Pass()
+    {
+        passed = 0;
+        Show();
+        Apply();
+    }
+
+    /// <summary>Where it stands: <see cref="Rectangle.Position"/> when it has come in.</summary>
+    public void MoveTo(Vector2 position)
+    {
+        place = position;
+        Apply();
+    }
+
+    public override void OnCreated() => place = Rectangle.Position;
+
+    public override void Update(float seconds)
+    {
+        bool rests = passed is > Motion.Open and < float.PositiveInfinity && passed + seconds < Stay;
+        passed += seconds;
+        if (passed > Stay + LeaveSeconds)
+            Hide();
+        else if (!rests)
+            Apply();
+    }
+
+    void Apply()
+    {
+        float come = Motion.Arrive(passed / Motion.Open);
+        Rectangle.Position = place + (Entrance * (1 - come));
+        Owner.GetOrAdd<CanvasGroup>().Alpha = passed < Stay ? come : 1 - Motion.Leave((passed - Stay) / LeaveSeconds);
+    }
+}
