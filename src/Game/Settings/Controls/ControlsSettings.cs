@@ -20,8 +20,8 @@ public sealed class ControlsSettings
     public const float LeastJoystickWidth = 200;
     public const float GreatestJoystickWidth = 500;
 
-    /// <summary>The first of the colours that a player can choose for his crosshair.</summary>
-    public const string DefaultSightColor = "#64E08A";
+    /// <summary>White: the dark rim makes it stand out everywhere.</summary>
+    public const string DefaultSightColor = "#FFFFFF";
 
     public float Sensitivity { get; set => field = Within(value, LeastSensitivity, GreatestSensitivity); } = 1;
 

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
@@ -50,6 +51,13 @@ public sealed class PlainController : GameController
     {
         base.SetUpManagers();
         WeaponManager.Instance.SetUnlimitedReserve(true);
+    }
+
+    protected override void WireViews()
+    {
+        base.WireViews();
+        GameView.GetView<TeamGameStatsView>().SetTimeVisible(true);
+        GameView.GetView<TeamGameStatsView>().Show();
     }
 
     protected override void OnJoinedTeam()
