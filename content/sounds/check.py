@@ -14,13 +14,19 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 FOLDERS = ['sounds']
 RATE = 48000
 
-# Sounds that nobody may take for each other, and how far apart they must be.
-NEIGHBOURS = [
-    ('weapons/G22/shot_1', 'weapons/AWM/shot_1'), ('weapons/P90/shot_1', 'weapons/AKR/shot_1'), ('weapons/M4/shot_1', 'weapons/SM1014/shot_1'),
-    ('steps/wood_1', 'steps/metal_1'), ('steps/stone_1', 'steps/earth_1'), ('steps/stone_1', 'steps/wood_1'),
-    ('impacts/concrete_1', 'impacts/metal_1'), ('impacts/wood_1', 'impacts/glass_1'),
-]
-LEAST_DIFFERENCE = 0.22
+GUNS = ('G22', 'P350', 'Deagle', 'UMP45', 'P90', 'AKR', 'AKR12', 'M4', 'M16', 'FAMAS', 'AWM', 'M40', 'SM1014')
+
+# Sounds that nobody may take for each other, and how many decibels apart they must be (see likeness.py).
+APART = (
+    (8, [f'weapons/{gun}/shot' for gun in GUNS]),
+    (8, [f'weapons/{gun}/far' for gun in GUNS]),
+    (7, ['steps/stone', 'steps/earth', 'steps/wood', 'steps/metal']),
+    (6, ['impacts/concrete', 'impacts/metal', 'impacts/wood', 'impacts/glass', 'impacts/ground', 'impacts/body']),
+)
+
+# What answers to something that is seen or done must begin with it.
+PROMPT = ('weapons/', 'steps/', 'impacts/', 'interface/', 'bomb/beep')
+LATEST_START = 0.008
 
 
 def read(path):
@@ -39,14 +45,23 @@ def decode(data):
     return np.frombuffer(raw, '<i2').astype(np.float32) / 32768, rate, channels
 
 
-def fingerprint(sound):
-    """How loud 16 bands are in the first and in the later part."""
-    spectra = []
-    for part in (sound[:4800], sound[4800:24000]):
-        power = np.abs(np.fft.rfft(np.pad(part, (0, max(0, 24000 - len(part)))))) ** 2
-        edges = np.geomspace(4, len(power) - 1, 17).astype(int)
-        spectra += [np.sqrt(power[a:b].sum()) for a, b in zip(edges, edges[1:])]
-    return np.array(spectra) / (np.linalg.norm(spectra) or 1)
+def seconds_until_heard(sound):
+    return np.argmax(np.abs(sound) > 0.1 * np.max(np.abs(sound))) / RATE
+
+
+def alike(clips):
+    """Which kinds of sounds are too close to each other."""
+    likeness = importlib.import_module('likeness')
+    for least, kinds in APART:
+        portraits = {}
+        for kind in kinds:
+            recordings = [sound for name, sound in clips.items() if name.rpartition('_')[0] == kind]
+            if recordings:
+                portraits[kind] = [likeness.portrait(sound) for sound in recordings]
+        if len(portraits) > 1:
+            difference, one, other = likeness.closest(portraits)
+            if difference < least:
+                yield f'{one} and {other} sound alike: {difference:.1f} dB apart, not {least}; make them differ'
 
 
 def problems(assets):
@@ -56,6 +71,7 @@ def problems(assets):
         path = os.path.join(assets, 'sounds', f'{name}.ogg')
         if not os.path.exists(path):
             yield f'{name}.ogg is missing; make it with content/build sounds'
+    clips = {}
     for path in sorted(glob.glob(os.path.join(assets, 'sounds', '**', '*.ogg'), recursive=True)):
         name = os.path.relpath(path, os.path.join(assets, 'sounds'))[:-4]
         if name not in expected:
@@ -68,12 +84,12 @@ def problems(assets):
             yield f'{name}.ogg has {rate} Hz and {channels} channels; it needs {RATE} Hz and one'
         elif abs(loudness.loudest_moment(sound) - expected[name]) > 2.5:
             yield f'{name}.ogg has {loudness.loudest_moment(sound):.0f} dB, not {expected[name]}'
-    for one, other in NEIGHBOURS:
-        paths = [os.path.join(assets, 'sounds', f'{name}.ogg') for name in (one, other)]
-        if all(os.path.exists(path) for path in paths):
-            difference = np.linalg.norm(fingerprint(read(paths[0])[0]) - fingerprint(read(paths[1])[0]))
-            if difference < LEAST_DIFFERENCE:
-                yield f'{one} and {other} sound alike ({difference:.2f}); make them differ'
+        elif np.max(np.abs(sound)) >= 0.9999:
+            yield f'{name}.ogg is cut off at its peaks; make it quieter'
+        elif name.startswith(PROMPT) and seconds_until_heard(sound) > LATEST_START:
+            yield f'{name}.ogg is heard {seconds_until_heard(sound) * 1000:.0f} ms late; let it begin at once'
+        clips[name] = sound
+    yield from alike(clips)
 
 
 def convert(assets, name, *options):
@@ -90,5 +106,6 @@ PLANTED = {
     'a missing clip': lambda assets: os.remove(os.path.join(assets, 'sounds', 'interface', 'click.ogg')),
     'a clip with another rate': lambda assets: convert(assets, 'steps/wood_2', '-ar', '22050'),
     'a clip that is too loud': lambda assets: convert(assets, 'steps/wood_3', '-af', 'volume=9dB'),
-    'a pistol that sounds like the sniper rifle': lambda assets: copy_clip(assets, 'weapons/AWM/shot_1', 'weapons/G22/shot_1'),
+    'a step that is heard late': lambda assets: convert(assets, 'steps/metal_1', '-af', 'adelay=30'),
+    'a pistol that sounds like another one': lambda assets: [copy_clip(assets, f'weapons/P350/shot_{i}', f'weapons/G22/shot_{i}') for i in (1, 2, 3)],
 }
