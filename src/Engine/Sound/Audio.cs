@@ -11,16 +11,22 @@ public sealed class Audio
 {
     internal const int NoVoice = -1;
 
+    /// <summary>Seconds that may pass from a frame's start until its sounds reach the output. Exact starts are later by them.</summary>
+    const double FrameWork = 0.005;
+
     readonly Voice[] voices = new Voice[SoundOutput.VoiceCount];
     readonly float[] groupVolumes = [1, 1, 1, 1, 1];
     readonly HashSet<string> missing = [];
     readonly Dictionary<string, SoundClip> clips = [];
     ClipPlayer? plain;
     SoundOutput? output;
+    double frameStart;
+    double outputLead;
 
     internal Audio(World world)
     {
         World = world;
+        world.AddTurn(FrameStage.Input, CompareClocks);
         world.AddTurn(FrameStage.BeforeDraw, _ => Step());
         world.Disposing += () => output?.Dispose();
     }
@@ -45,6 +51,7 @@ public sealed class Audio
                 Stop(i);
             output?.Dispose();
             output = value;
+            outputLead = double.NegativeInfinity;
         }
     }
 
@@ -95,7 +102,8 @@ public sealed class Audio
     /// <param name="offset">Seconds that are left out at the beginning.</param>
     /// <param name="length">Seconds after which it stops.</param>
     /// <param name="fadeIn">Seconds until it has its full loudness.</param>
-    internal int Play(IVoiceOwner owner, int voice, string clipName, bool loops, float offset, float length, float fadeIn = 0)
+    /// <param name="delay">Seconds from the frame's start until it begins, exact to the sample. Null means as soon as possible.</param>
+    internal int Play(IVoiceOwner owner, int voice, string clipName, bool loops, float offset, float length, float fadeIn = 0, float? delay = null)
     {
         if (FindClip(clipName) is not { } clip)
             return NoVoice;
@@ -107,7 +115,7 @@ public sealed class Audio
             return NoVoice;
 
         double end = loops ? double.PositiveInfinity : (clip.Seconds - offset) / shape.Pitch;
-        voices[voice] = new Voice(owner, shape.Volume, World.Clock.RealSeconds + Math.Min(end, length), float.IsFinite(length))
+        voices[voice] = new Voice(owner, shape.Volume, World.Clock.RealSeconds + (delay ?? 0) + Math.Min(end, length), float.IsFinite(length))
         {
             Fade = fadeIn > 0 ? 0 : 1,
             FadeSpeed = SpeedOf(fadeIn),
@@ -116,7 +124,7 @@ public sealed class Audio
         {
             output.Use();
             Shape(voice, shape);
-            output.Play(voice, clip, loops, offset);
+            output.Play(voice, clip, loops, offset, delay is { } wait ? frameStart + outputLead + FrameWork + wait : 0);
         }
 
         return voice;
@@ -142,6 +150,20 @@ public sealed class Audio
         output?.Stop(voice);
         voices[voice] = default;
         owner.OnSilent();
+    }
+
+    /// <summary>
+    /// The output's clock moves on only when it mixes the next piece, so it is read too early by up to one piece. The
+    /// greatest lead over the world's clock is the true one; it may shrink slowly, as no two clocks run alike.
+    /// </summary>
+    void CompareClocks(float seconds)
+    {
+        if (output == null)
+            return;
+        frameStart = World.Clock.RealSeconds;
+        double lead = output.Clock - frameStart;
+        const double Drift = 0.001, Stall = 0.2;
+        outputLead = lead < outputLead - Stall ? lead : Math.Max(lead, outputLead - seconds * Drift);
     }
 
     void Step()

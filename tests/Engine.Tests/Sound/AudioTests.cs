@@ -99,6 +99,37 @@ public class AudioTests
     }
 
     [Fact]
+    public void A_rhythm_stays_even_when_frames_do_not()
+    {
+        using var test = new SoundTest();
+        SoundInstance[] shots = [test.Make(Beep with { Clips = ["tick"] }), test.Make(Beep with { Clips = ["tick"] })];
+        const float Interval = 0.075f, LongestFrame = 0.03f;
+        var heard = new List<short>();
+        var random = new Random(3);
+        for (int shot = -10; shot < 20;)   // the first ones only pass the time in which the clocks are compared
+        {
+            test.World.MainThread.Post(() =>
+            {
+                float late = (float)(test.World.Clock.RealSeconds - (shot + 10) * Interval);
+                if (late >= 0 && shot++ >= 0)
+                    shots[shot % 2].StartIn(LongestFrame - late);
+            });
+            heard.AddRange(test.Render(LongestFrame * (0.3f + 0.7f * random.NextSingle())));
+        }
+
+        var starts = new List<int>();
+        for (int i = 0; i < heard.Count; i += 2)
+        {
+            if (Math.Abs((int)heard[i]) > 1000 && (starts.Count == 0 || i / 2 - starts[^1] > 1000))
+                starts.Add(i / 2);
+        }
+
+        int[] gaps = [.. starts.Zip(starts.Skip(1), (one, next) => next - one)];
+        Assert.True(gaps.Length > 15);
+        Assert.All(gaps, gap => Assert.InRange(gap / 48f, Interval * 1000 - 1, Interval * 1000 + 1));
+    }
+
+    [Fact]
     public void Wind_outlasts_a_firefight()
     {
         using var test = new SoundTest();
@@ -207,7 +238,7 @@ public class AudioTests
 
         public static SoundClip MakeClip(string name)
         {
-            var samples = new short[24000];
+            var samples = new short[name == "tick" ? 218 : 24000];   // two whole waves, or half a second
             for (int i = 0; i < samples.Length; i++)
                 samples[i] = (short)(12000 * Math.Sin(i * 2 * Math.PI * 440 / 48000));
             return new SoundClip(samples, 1, 48000);

@@ -50,17 +50,13 @@ public sealed class SoundInstance
     }
 
     /// <summary>Begins. A loop that is just fading out comes back instead, from where it is.</summary>
-    public void Start()
-    {
-        if (data == null)
-            return;
-        bool comesBack = data.Loops && IsEnding && body.IsHeard;
-        IsEnding = false;
-        if (comesBack)
-            audio.FadeIn(body.Voice, data.FadeIn);
-        else
-            body.Play(ChooseVariant(), data.Loops, data.FadeIn);
-    }
+    public void Start() => Start(null);
+
+    /// <summary>
+    /// Begins so many seconds after the start of this frame, exact to the sample: for sounds that follow each other in a
+    /// rhythm, which frames would make uneven.
+    /// </summary>
+    public void StartIn(float seconds) => Start(seconds);
 
     /// <summary>Lets it go: it fades out, and its ending is heard, if it has one. What is silent stays silent.</summary>
     public void End()
@@ -68,7 +64,7 @@ public sealed class SoundInstance
         if (!body.IsHeard || IsEnding)
             return;
         IsEnding = true;
-        ending?.Play(data!.Ending, loops: false, fadeIn: 0);
+        ending?.Play(data!.Ending, loops: false, fadeIn: 0, delay: null);
         audio.FadeOut(body.Voice, data!.FadeOut);
     }
 
@@ -93,6 +89,18 @@ public sealed class SoundInstance
             return 0;
         float fade = 1 - Math.Clamp((distance - near) / (far - near), 0, 1);
         return near / Math.Max(near, distance) * Math.Min(1, fade * 2);
+    }
+
+    void Start(float? delay)
+    {
+        if (data == null)
+            return;
+        bool comesBack = data.Loops && IsEnding && body.IsHeard;
+        IsEnding = false;
+        if (comesBack)
+            audio.FadeIn(body.Voice, data.FadeIn);
+        else
+            body.Play(ChooseVariant(), data.Loops, data.FadeIn, delay);
     }
 
     string[] ChooseVariant()
@@ -146,7 +154,7 @@ public sealed class SoundInstance
             sound.IsEnding = sound.IsEnding && sound.IsPlaying;
         }
 
-        public void Play(string[] clips, bool loops, float fadeIn)
+        public void Play(string[] clips, bool loops, float fadeIn, float? delay)
         {
             if (clips.Length == 0)
                 return;
@@ -159,7 +167,7 @@ public sealed class SoundInstance
 
             startVolume = 1 + audio.World.Random.Range(-data.VolumeSpread, data.VolumeSpread);
             startPitch = 1 + audio.World.Random.Range(-data.PitchSpread, data.PitchSpread);
-            Voice = audio.Play(this, Voice, clips[lastClip], loops, 0, float.PositiveInfinity, fadeIn);
+            Voice = audio.Play(this, Voice, clips[lastClip], loops, 0, float.PositiveInfinity, fadeIn, delay);
         }
 
         public void Stop()

@@ -34,6 +34,7 @@ static unsafe partial class Al
     public const int ShortType = 0x1402;
     public const int HeadphoneFilter = 0x1992;
     public const int CapturedSamples = 0x312;
+    public const int DeviceClock = 0x1600;
 
     /// <summary>
     /// Linux's sound library writes a page to the console when there is no device. The game says that once, in its log.
@@ -71,6 +72,14 @@ static unsafe partial class Al
 
     [LibraryImport(Library, EntryPoint = "alcRenderSamplesSOFT")]
     public static partial void RenderSamples(nint device, void* samples, int frames);
+
+    /// <summary>Nanoseconds, as <see cref="DeviceClock"/> counts them.</summary>
+    [LibraryImport(Library, EntryPoint = "alcGetInteger64vSOFT")]
+    public static partial void GetDeviceTime(nint device, int name, int size, long* value);
+
+    /// <summary>The address of a call that the library doesn't export by name.</summary>
+    [LibraryImport(Library, EntryPoint = "alGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
+    public static partial nint FindCall(string name);
 
     [LibraryImport(Library, EntryPoint = "alcCaptureOpenDevice", StringMarshalling = StringMarshalling.Utf8)]
     public static partial nint OpenCapture(string? name, uint frequency, int format, int bufferFrames);

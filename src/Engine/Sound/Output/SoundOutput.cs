@@ -20,6 +20,7 @@ public sealed unsafe class SoundOutput : IDisposable
     readonly nint context;
     readonly uint[] sources = new uint[VoiceCount];
     readonly Dictionary<SoundClip, uint> buffers = [];
+    readonly delegate* unmanaged<uint, long, void> playAtTime;
     bool isClosed;
 
     SoundOutput(nint device, ReadOnlySpan<int> attributes)
@@ -34,6 +35,7 @@ public sealed unsafe class SoundOutput : IDisposable
         }
 
         Use();
+        playAtTime = (delegate* unmanaged<uint, long, void>)Al.FindCall("alSourcePlayAtTimeSOFT");
         fixed (uint* first = sources)
             Al.MakeSources(VoiceCount, first);
         foreach (uint source in sources)
@@ -85,7 +87,23 @@ public sealed unsafe class SoundOutput : IDisposable
     /// <summary>Makes this output the one that the thread's next calls mean.</summary>
     internal void Use() => Al.SetThreadContext(context);
 
-    internal void Play(int voice, SoundClip clip, bool loops, float offsetSeconds)
+    /// <summary>Seconds that were played since the output was opened. It moves on piece by piece, as the samples are mixed.</summary>
+    internal double Clock
+    {
+        get
+        {
+            long nanoseconds;
+            Al.GetDeviceTime(device, Al.DeviceClock, 1, &nanoseconds);
+            return nanoseconds * 1e-9;
+        }
+    }
+
+    /// <param name="voice">Which of the voices.</param>
+    /// <param name="clip">What it plays.</param>
+    /// <param name="loops">Again and again.</param>
+    /// <param name="offsetSeconds">Left out at the beginning.</param>
+    /// <param name="start">When it begins, to the sample, on <see cref="Clock"/>. What is past means now.</param>
+    internal void Play(int voice, SoundClip clip, bool loops, float offsetSeconds, double start)
     {
         uint source = sources[voice];
         Al.Stop(source);
@@ -93,7 +111,10 @@ public sealed unsafe class SoundOutput : IDisposable
         Al.Set(source, Al.Looping, loops ? 1 : 0);
         if (offsetSeconds > 0)
             Al.Set(source, Al.SecondsOffset, offsetSeconds);
-        Al.Play(source);
+        if (playAtTime != null && start > 0)
+            playAtTime(source, (long)(start * 1e9));
+        else
+            Al.Play(source);
     }
 
     internal void Stop(int voice)
