@@ -90,7 +90,7 @@ public sealed partial class GunController
         {
             isFiring = true;
             EmitMuzzleFlash();
-            sounds.PlayShot(IsFirstPerson && IsLowAmmo);
+            sounds.PlayShot(IsFirstPerson && IsLowAmmo, Time - LastShotTime);
             Carrier.BodyAnim.SetActiveWeaponId((int)Id);
             Carrier.BodyAnim.Shoot();
         }

@@ -39,7 +39,7 @@ public sealed partial class GunController
         EmitMuzzleFlash();
         WeaponManager.Instance.ShotFired.Invoke(this);
         if (withSound)
-            sounds.PlayShot(IsFirstPerson && IsLowAmmo);
+            sounds.PlayShot(IsFirstPerson && IsLowAmmo, Time - LastShotTime);
         AnimationController.StartRecoil(Time);
         if (!IsCollimatorAiming)
             Carrier.BodyAnim.Shoot();

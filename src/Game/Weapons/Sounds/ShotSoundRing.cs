@@ -3,26 +3,42 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Weapons;
 
-/// <summary>Shots of one gun that follow each other while the ones before still ring out.</summary>
+/// <summary>
+/// Shots of one gun that follow each other: the one before fades while the next is heard, and the last rings out.
+/// </summary>
 sealed class ShotSoundRing(Audio audio, string path)
 {
     /// <summary>So many shots of one gun are heard at once.</summary>
     const int Tails = 4;
 
+    /// <summary>Seconds without a shot after which the next one begins a new burst.</summary>
+    const float Pause = 0.3f;
+
     readonly SoundInstance[] instances = [.. Enumerable.Range(0, Tails).Select(_ => audio.Create(path))];
     int last;
+    double lastTime;
+    float latest;
 
     /// <param name="place">Null for the shooter's own ears.</param>
     /// <param name="distance">Metres to the listener. From afar a shot is mostly echo.</param>
+    /// <param name="ago">Seconds since the shot fell.</param>
     /// <param name="lowAmmo">The event may sound otherwise while the magazine is nearly empty.</param>
-    public void StartNext(Vector3? place, float distance, bool lowAmmo = false)
+    public void StartNext(Vector3? place, float distance, float ago, bool lowAmmo = false)
     {
+        instances[last].End();
         last = (last + 1) % instances.Length;
         SoundInstance next = instances[last];
         next.Position = place;
         next.Set("Distance", distance);
         next.Set("LowAmmo", lowAmmo ? 1 : 0);
-        next.Start();
+
+        // Frames notice shots unevenly, and a burst that was heard by frames would stumble: all its shots are heard as late as
+        // the latest. The frame's time is that of its beginning, so its length counts too.
+        WorldClock clock = World.Current.Clock;
+        float late = ago + clock.FrameTime;
+        latest = clock.Time - lastTime > Pause ? late : Math.Max(latest, late);
+        lastTime = clock.Time;
+        next.StartIn(latest - late);
     }
 
     public void Release()
