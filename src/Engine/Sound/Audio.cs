@@ -17,7 +17,6 @@ public sealed class Audio
     readonly Voice[] voices = new Voice[SoundOutput.VoiceCount];
     readonly float[] groupVolumes = [1, 1, 1, 1, 1];
     readonly HashSet<string> missing = [];
-    readonly Dictionary<string, SoundClip> clips = [];
     ClipPlayer? plain;
     SoundOutput? output;
     double frameStart;
@@ -26,6 +25,7 @@ public sealed class Audio
     internal Audio(World world)
     {
         World = world;
+        Clips = new ClipShelf(world);
         world.AddTurn(FrameStage.Input, CompareClocks);
         world.AddTurn(FrameStage.BeforeDraw, _ => Step());
         world.Disposing += () => output?.Dispose();
@@ -57,8 +57,7 @@ public sealed class Audio
 
     internal World World { get; }
 
-    /// <summary>Finds a clip by its name. Tests put their own here.</summary>
-    internal Func<string, SoundClip> LoadClip { get; set; } = SoundClip.Load;
+    internal ClipShelf Clips { get; }
 
     /// <summary>Where the player hears from.</summary>
     internal Vector3 Ears { get; private set; }
@@ -82,30 +81,30 @@ public sealed class Audio
 
     public void SetVolume(SoundGroup group, float volume) => groupVolumes[(int)group] = Math.Clamp(volume, 0, 1);
 
-    /// <summary>Makes a sound event ready. One that no data file defines stays silent; the log names it once.</summary>
+    /// <summary>
+    /// Makes a sound event ready: its clips are read beside the game, so that its first start need not wait. One that no data
+    /// file defines stays silent; the log names it once.
+    /// </summary>
     public SoundInstance Create(string path)
     {
         SoundEventData? data = SoundEvents.Find(path);
         if (data == null && missing.Add(path))
             World.Log.LogError("There is no sound event \"{Path}\"; define it in a file under assets/data/sounds", path);
+        if (data != null && output != null)
+            Clips.Prepare(data.AllClips);
         return new SoundInstance(this, path, data);
     }
 
     /// <summary>Plays a clip of the interface once, beside others.</summary>
     public void PlayOnce(string clip) => (plain ??= new ClipPlayer(this, SoundGroup.Interface)).Play(clip);
 
-    /// <summary>Gives the owner a voice and starts a clip on it. The voice that it has already begins anew.</summary>
-    /// <param name="owner">Who is heard.</param>
-    /// <param name="voice">The owner's voice, or <see cref="NoVoice"/>.</param>
-    /// <param name="clipName">Its name, as data files write it.</param>
-    /// <param name="loops">Begins again at its end, until it is stopped.</param>
-    /// <param name="offset">Seconds that are left out at the beginning.</param>
-    /// <param name="length">Seconds after which it stops.</param>
-    /// <param name="fadeIn">Seconds until it has its full loudness.</param>
-    /// <param name="delay">Seconds from the frame's start until it begins, exact to the sample. Null means as soon as possible.</param>
-    internal int Play(IVoiceOwner owner, int voice, string clipName, bool loops, float offset, float length, float fadeIn = 0, float? delay = null)
+    /// <summary>
+    /// Gives the owner a voice and starts a clip on it. The voice that it has already begins anew. A clip that nobody has heard
+    /// yet may have to be read first, and begins some frames later.
+    /// </summary>
+    internal int Play(IVoiceOwner owner, int voice, string clipName, in ClipStart start)
     {
-        if (FindClip(clipName) is not { } clip)
+        if (!Clips.Find(clipName, out SoundClip? clip))
             return NoVoice;
 
         VoiceShape shape = owner.Shape;
@@ -114,19 +113,17 @@ public sealed class Audio
         if (voice == NoVoice)
             return NoVoice;
 
-        double end = loops ? double.PositiveInfinity : (clip.Seconds - offset) / shape.Pitch;
-        voices[voice] = new Voice(owner, shape.Volume, World.Clock.RealSeconds + (delay ?? 0) + Math.Min(end, length), float.IsFinite(length))
+        voices[voice] = new Voice(owner, clipName, start)
         {
-            Fade = fadeIn > 0 ? 0 : 1,
-            FadeSpeed = SpeedOf(fadeIn),
+            Volume = shape.Volume,
+            End = double.PositiveInfinity,
+            Fade = start.FadeIn > 0 ? 0 : 1,
+            FadeSpeed = SpeedOf(start.FadeIn),
         };
-        if (output != null)
-        {
-            output.Use();
-            Shape(voice, shape);
-            output.Play(voice, clip, loops, offset, delay is { } wait ? frameStart + outputLead + FrameWork + wait : 0);
-        }
-
+        if (clip != null)
+            Begin(voice, clip, shape);
+        else
+            output?.Stop(voice);
         return voice;
     }
 
@@ -152,6 +149,20 @@ public sealed class Audio
         owner.OnSilent();
     }
 
+    void Begin(int voice, SoundClip clip, in VoiceShape shape)
+    {
+        ClipStart start = voices[voice].Start;
+        float delay = start.Delay ?? 0;
+        double length = start.Loops ? double.PositiveInfinity : (clip.Seconds - start.Offset) / shape.Pitch;
+        voices[voice].End = World.Clock.RealSeconds + delay + (start.Length > 0 ? Math.Min(length, start.Length) : length);
+        voices[voice].IsAwaited = false;
+        if (output == null)
+            return;
+        output.Use();
+        Shape(voice, shape);
+        output.Play(voice, clip, start.Loops, start.Offset, start.Delay == null ? 0 : frameStart + outputLead + FrameWork + delay);
+    }
+
     /// <summary>
     /// The output's clock moves on only when it mixes the next piece, so it is read too early by up to one piece. The
     /// greatest lead over the world's clock is the true one; it may shrink slowly, as no two clocks run alike.
@@ -168,6 +179,7 @@ public sealed class Audio
 
     void Step()
     {
+        Clips.Step();
         Transform? ears = Listener.Exists() ? Listener : World.Drawing.Cameras is [var first, ..] ? first.Transform : null;
         if (ears != null)
             Ears = ears.Position;
@@ -175,46 +187,34 @@ public sealed class Audio
         if (ears != null)
             output?.Listen(ears.Position, ears.Forward, ears.Up);
 
-        double now = World.Clock.RealSeconds;
         for (int i = 0; i < voices.Length; i++)
         {
-            if (voices[i].Owner is not { } owner)
-                continue;
-            voices[i].Fade = Math.Clamp(voices[i].Fade + voices[i].FadeSpeed * World.Clock.RealFrameTime, 0, 1);
-            bool hasFaded = voices[i] is { Fade: 0, FadeSpeed: < 0 };
-            bool hasEnded = hasFaded || (now >= voices[i].End && (output == null || voices[i].IsCut));
-            if (hasEnded || output?.IsPlaying(i) == false)
-            {
-                Stop(i);
-                continue;
-            }
-
-            VoiceShape shape = owner.Shape;
-            voices[i].Volume = shape.Volume;
-            if (output != null)
-                Shape(i, shape);
+            if (voices[i].Owner != null)
+                Step(i);
         }
     }
 
-    /// <summary>The clip of this name, or null when it can't be read; the log says so once.</summary>
-    SoundClip? FindClip(string name)
+    void Step(int i)
     {
-        if (clips.TryGetValue(name, out SoundClip? clip))
-            return clip;
-        if (missing.Contains(name))
-            return null;
-        try
+        ref Voice voice = ref voices[i];
+        VoiceShape shape = voice.Owner!.Shape;
+        voice.Volume = shape.Volume;
+        if (voice.IsAwaited)
         {
-            clip = LoadClip(name);
-            clips.Add(name, clip);
-        }
-        catch (AssetException e)
-        {
-            missing.Add(name);
-            World.Log.LogError("{Message}", e.Message);
+            if (!Clips.Find(voice.Clip, out SoundClip? clip))
+                Stop(i);
+            else if (clip != null)
+                Begin(i, clip, shape);
+            return;
         }
 
-        return clip;
+        voice.Fade = Math.Clamp(voice.Fade + voice.FadeSpeed * World.Clock.RealFrameTime, 0, 1);
+        bool hasFaded = voice is { Fade: 0, FadeSpeed: < 0 };
+        bool isOver = World.Clock.RealSeconds >= voice.End && (output == null || voice.Start.Length > 0);
+        if (hasFaded || isOver || output?.IsPlaying(i) == false)
+            Stop(i);
+        else if (output != null)
+            Shape(i, shape);
     }
 
     void Shape(int voice, VoiceShape shape)
@@ -247,11 +247,19 @@ public sealed class Audio
     }
 
     /// <param name="Owner">Who is heard, or null for a free voice.</param>
-    /// <param name="Volume">As it was last.</param>
-    /// <param name="End">When it ends, in real seconds of the world.</param>
-    /// <param name="IsCut">It ends before its clip does.</param>
-    record struct Voice(IVoiceOwner? Owner, float Volume, double End, bool IsCut)
+    /// <param name="Clip">The clip's name.</param>
+    /// <param name="Start">How it was started.</param>
+    record struct Voice(IVoiceOwner? Owner, string Clip, ClipStart Start)
     {
+        /// <summary>The clip is still being read.</summary>
+        public bool IsAwaited { get; set; } = true;
+
+        /// <summary>As it was last.</summary>
+        public float Volume { get; set; }
+
+        /// <summary>When it ends, in real seconds of the world.</summary>
+        public double End { get; set; }
+
         /// <summary>How far it is faded in, from 0 to 1.</summary>
         public float Fade { get; set; }
 
@@ -259,6 +267,6 @@ public sealed class Audio
         public float FadeSpeed { get; set; }
 
         /// <summary>The lowest gives way first.</summary>
-        public readonly (bool Loops, float Volume) Rank => (double.IsInfinity(End), Volume);
+        public readonly (bool Loops, float Volume) Rank => (Start.Loops, Volume);
     }
 }

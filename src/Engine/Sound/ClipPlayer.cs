@@ -18,13 +18,13 @@ public sealed class ClipPlayer(Audio audio, SoundGroup group)
     /// <param name="clip">Its name: <c>interface/click</c>.</param>
     /// <param name="loops">Begins again at its end, until it is stopped.</param>
     /// <param name="offset">Seconds that are left out at the beginning.</param>
-    /// <param name="length">Seconds after which it stops.</param>
-    public void Play(string clip, bool loops = false, float offset = 0, float length = float.PositiveInfinity)
+    /// <param name="length">Seconds after which it stops; 0 means when it is over.</param>
+    public void Play(string clip, bool loops = false, float offset = 0, float length = 0)
     {
         Sounding? free = sounding.Find(static s => s.Voice == Audio.NoVoice);
         if (free == null)
             sounding.Add(free = new Sounding(this));
-        free.Voice = audio.Play(free, Audio.NoVoice, clip, loops, offset, length);
+        free.Voice = audio.Play(free, Audio.NoVoice, clip, new ClipStart(loops, offset, length));
     }
 
     public void Stop()

@@ -33,7 +33,6 @@ public sealed class SoundClip(short[] samples, int channels, int sampleRate)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);   // it would report every clip
         byte[] file = File.ReadAllBytes(AssetFolder.PathOf(path));
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);   // it would report every file that it reads
         Wave wave = Raylib.LoadWaveFromMemory(System.IO.Path.GetExtension(path), file);
         if (wave.Data == null || wave.Channels is not (1 or 2) || wave.SampleCount == 0)
         {

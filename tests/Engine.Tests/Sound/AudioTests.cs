@@ -176,7 +176,7 @@ public class AudioTests
     public void Without_a_device_sounds_end_when_they_would()
     {
         using var test = new TestWorld();
-        test.World.Audio.LoadClip = SoundTest.MakeClip;
+        test.World.Audio.Clips.Load = SoundTest.MakeClip;
         var beep = new SoundInstance(test.World.Audio, "beep", Beep);
         beep.Start();
         test.Step(25);
@@ -187,6 +187,32 @@ public class AudioTests
         test.World.Audio.Create("no/such/event").Start();
         test.World.Audio.Create("no/such/event").Start();
         Assert.Equal(1, test.Log.TakeErrors("no/such/event"));
+    }
+
+    [Fact]
+    public void Nobody_waits_for_a_clip_that_must_be_read_first()
+    {
+        using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
+        using var mayRead = new ManualResetEventSlim();
+        test.World.Audio.Clips.Load = name =>
+        {
+            mayRead.Wait(TimeSpan.FromSeconds(30));
+            return SoundTest.MakeClip(name);
+        };
+        var beep = new SoundInstance(test.World.Audio, "beep", Beep);
+        beep.Start();
+        test.Step(3);
+        Assert.True(beep.IsPlaying);
+        Assert.False(mayRead.IsSet);
+
+        mayRead.Set();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                test.Step();
+                return !beep.IsPlaying;
+            },
+            TimeSpan.FromSeconds(30)));
     }
 
     [Fact]
@@ -223,7 +249,7 @@ public class AudioTests
             Ears = new SceneObject("ears").Transform;
             World.Audio.Listener = Ears;
             World.Audio.Output = output;
-            World.Audio.LoadClip = name =>
+            World.Audio.Clips.Load = name =>
             {
                 Loaded.Add(name);
                 return MakeClip(name);

@@ -57,6 +57,8 @@ public sealed record SoundEventData
 
     /// <summary>Factors of the pitch in the same form.</summary>
     public Dictionary<string, Curve> PitchBy { get; init; } = [];
+
+    internal IEnumerable<string> AllClips => Clips.Concat(Variants.SelectMany(v => v.Clips)).Concat(Ending).Distinct();
 }
 
 /// <summary>Clips for a parameter's values from this one up to that of the next variant.</summary>

@@ -46,7 +46,7 @@ public static class SoundEvents
             yield return "needs both variantParameter and variants, or neither.";
         if (data.Far <= data.Near)
             yield return $"is silent from {data.Far} m but loud up to {data.Near} m; give a larger far.";
-        foreach (string clip in data.Clips.Concat(data.Variants.SelectMany(v => v.Clips)).Concat(data.Ending).Distinct())
+        foreach (string clip in data.AllClips)
         {
             string file = SoundClip.PathOf(clip);
             if (!Assets.Exists(file))

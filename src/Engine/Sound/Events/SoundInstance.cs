@@ -64,7 +64,7 @@ public sealed class SoundInstance
         if (!body.IsHeard || IsEnding)
             return;
         IsEnding = true;
-        ending?.Play(data!.Ending, loops: false, fadeIn: 0, delay: null);
+        ending?.Play(data!.Ending, default);
         audio.FadeOut(body.Voice, data!.FadeOut);
     }
 
@@ -100,7 +100,7 @@ public sealed class SoundInstance
         if (comesBack)
             audio.FadeIn(body.Voice, data.FadeIn);
         else
-            body.Play(ChooseVariant(), data.Loops, data.FadeIn, delay);
+            body.Play(ChooseVariant(), new ClipStart(data.Loops, FadeIn: data.FadeIn, Delay: delay));
     }
 
     string[] ChooseVariant()
@@ -154,7 +154,7 @@ public sealed class SoundInstance
             sound.IsEnding = sound.IsEnding && sound.IsPlaying;
         }
 
-        public void Play(string[] clips, bool loops, float fadeIn, float? delay)
+        public void Play(string[] clips, in ClipStart start)
         {
             if (clips.Length == 0)
                 return;
@@ -167,7 +167,7 @@ public sealed class SoundInstance
 
             startVolume = 1 + audio.World.Random.Range(-data.VolumeSpread, data.VolumeSpread);
             startPitch = 1 + audio.World.Random.Range(-data.PitchSpread, data.PitchSpread);
-            Voice = audio.Play(this, Voice, clips[lastClip], loops, 0, float.PositiveInfinity, fadeIn, delay);
+            Voice = audio.Play(this, Voice, clips[lastClip], start);
         }
 
         public void Stop()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Quorvane.Engine;
 
@@ -19,8 +20,9 @@ public sealed unsafe class SoundOutput : IDisposable
     readonly nint device;
     readonly nint context;
     readonly uint[] sources = new uint[VoiceCount];
-    readonly Dictionary<SoundClip, uint> buffers = [];
+    readonly Dictionary<SoundClip, (uint Buffer, GCHandle Samples)> buffers = [];
     readonly delegate* unmanaged<uint, long, void> playAtTime;
+    readonly delegate* unmanaged<uint, int, void*, int, int, void> fillInPlace;
     bool isClosed;
 
     SoundOutput(nint device, ReadOnlySpan<int> attributes)
@@ -36,6 +38,9 @@ public sealed unsafe class SoundOutput : IDisposable
 
         Use();
         playAtTime = (delegate* unmanaged<uint, long, void>)Al.FindCall("alSourcePlayAtTimeSOFT");
+        fillInPlace = (delegate* unmanaged<uint, int, void*, int, int, void>)Al.FindCall("alBufferDataStatic");
+        if (playAtTime == null || fillInPlace == null)
+            throw new InvalidOperationException("The sound library is too old. Use the one that comes with the game.");
         fixed (uint* first = sources)
             Al.MakeSources(VoiceCount, first);
         foreach (uint source in sources)
@@ -77,8 +82,12 @@ public sealed unsafe class SoundOutput : IDisposable
         Use();
         fixed (uint* first = sources)
             Al.DeleteSources(VoiceCount, first);
-        foreach (uint buffer in buffers.Values)
+        foreach (var (buffer, samples) in buffers.Values)
+        {
             Al.DeleteBuffers(1, &buffer);
+            samples.Free();
+        }
+
         Al.SetThreadContext(0);
         Al.DestroyContext(context);
         Al.CloseDevice(device);
@@ -111,7 +120,7 @@ public sealed unsafe class SoundOutput : IDisposable
         Al.Set(source, Al.Looping, loops ? 1 : 0);
         if (offsetSeconds > 0)
             Al.Set(source, Al.SecondsOffset, offsetSeconds);
-        if (playAtTime != null && start > 0)
+        if (start > 0)
             playAtTime(source, (long)(start * 1e9));
         else
             Al.Play(source);
@@ -149,14 +158,16 @@ public sealed unsafe class SoundOutput : IDisposable
         Al.SetListener(Al.Orientation, directions);
     }
 
+    /// <summary>The library plays out of the clip's own memory, so that no sound is there twice.</summary>
     uint BufferOf(SoundClip clip)
     {
-        if (buffers.TryGetValue(clip, out uint buffer))
-            return buffer;
+        if (buffers.TryGetValue(clip, out var known))
+            return known.Buffer;
+        uint buffer;
         Al.MakeBuffers(1, &buffer);
-        fixed (short* samples = clip.Samples)
-            Al.FillBuffer(buffer, clip.Channels == 1 ? Al.Mono16 : Al.Stereo16, samples, clip.Samples.Length * sizeof(short), clip.SampleRate);
-        buffers.Add(clip, buffer);
+        var samples = GCHandle.Alloc(clip.Samples, GCHandleType.Pinned);
+        fillInPlace(buffer, clip.Channels == 1 ? Al.Mono16 : Al.Stereo16, (void*)samples.AddrOfPinnedObject(), clip.Samples.Length * sizeof(short), clip.SampleRate);
+        buffers.Add(clip, (buffer, samples));
         return buffer;
     }
 }
