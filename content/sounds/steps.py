@@ -49,7 +49,17 @@ def land(ground, rng):
     return trim(mix((0, ground(rng, 1.9)), (0.028, ground(rng, 1.5), 0.75), (0, tone(0.2, 105, 46, 0.02) * decay(0.2, 0.03), 0.9), (0.03, gear(rng), 0.4)))
 
 
+def collapse(rng):
+    """Somebody falls: gear first, then the knees, then all the rest. As long as the body takes to the ground."""
+    thud = mix((0, low_pass(noise(0.2, rng), 700) * decay(0.2, 0.03)), (0, tone(0.25, 95, 42, 0.02) * decay(0.25, 0.045), 1.1))
+    rattle = mix(*[(rng.uniform(0, 0.2), struck(0.12, rng.uniform(700, 1600), METAL, 0.012, rng, 0.05), rng.uniform(0.05, 0.16)) for _ in range(7)])
+    knees = 0.27 + rng.uniform(0, 0.04)
+    rest = 0.5 + rng.uniform(0, 0.06)
+    return trim(mix((0, gear(rng), 0.5), (knees, thud, 0.5), (knees, gear(rng), 0.3), (rest, thud, 1.0), (rest, rattle, 0.7), (rest + 0.03, gear(rng), 0.6)))
+
+
 def make(clips):
+    clips.add('steps/collapse', collapse, variants=3, loudness=-18)
     for name, ground in GROUNDS.items():
         clips.add(f'steps/{name}', step, ground, variants=5, loudness=-22)
         clips.add(f'steps/{name}_jump', jump, ground, variants=2, loudness=-21)

@@ -70,6 +70,15 @@ sealed class PlayersInRoom : IDisposable
         player.Weaponry.GiveWeapon(weapon, WeaponTakeMode.SetAndTake);
     }
 
+    /// <summary>Puts a player somewhere, looking along a direction on the ground.</summary>
+    public void Place(PlayerController player, Vector3 position, float yaw)
+    {
+        using (player.World.Enter())
+            player.Transform.Position = position;
+        Play(player, 0.01, new PlayerInput { LookDelta = new Vector2(player.Aim.Data.AimAngles.X, yaw - player.Aim.Data.BodyAngles.Y) });
+        Play(player, 0.3, new PlayerInput());
+    }
+
     /// <summary>Turns a player's eyes to a point, within a frame.</summary>
     public void LookAt(PlayerController player, Vector3 target)
     {

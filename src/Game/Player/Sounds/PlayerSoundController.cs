@@ -1,17 +1,27 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>
-/// What a player's body lets others hear: steps on the ground under him, jumps and landings. The player of this client
-/// hears his own without a place.
+/// What a player's body lets others hear: steps on the ground below, jumps, landings, hits and death. The player of this
+/// client hears the own ones without a place.
 /// </summary>
-public sealed class PlayerSoundController : Controller, FootstepListener, MovementEventListener
+public sealed class PlayerSoundController : Controller, FootstepListener, MovementEventListener, PlayerHitReceiver
 {
+    /// <summary>Metres from the match's camera, like the next one.</summary>
+    const float KnifeHearingDistance = 10.5f;
+
+    const float BulletHearingDistance = 15;
+
     FootstepSoundPlayer fpsCt = null!;
     FootstepSoundPlayer fpsTr = null!;
     FootstepSoundPlayer tps = null!;
+    HitSoundPlayer fpsHits = null!;
+    HitSoundPlayer tpsHits = null!;
+    SoundInstance knifeHit = null!;
+    SoundInstance death = null!;
     double lastProbe;
     int surface;
 
@@ -29,6 +39,10 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
         fpsCt = new FootstepSoundPlayer(World.Audio, Parameters.FpsCtFootsteps);
         fpsTr = new FootstepSoundPlayer(World.Audio, Parameters.FpsTrFootsteps);
         tps = new FootstepSoundPlayer(World.Audio, Parameters.TpsFootsteps);
+        fpsHits = new HitSoundPlayer(World.Audio, Parameters.FpsBulletHits);
+        tpsHits = new HitSoundPlayer(World.Audio, Parameters.TpsBulletHits);
+        knifeHit = World.Audio.Create(Parameters.TpsKnifeHit);
+        death = World.Audio.Create(Parameters.TpsDeath);
     }
 
     public override void FrameTick()
@@ -63,11 +77,44 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
     {
     }
 
+    /// <summary>The victim hears where it was hit; everybody near hears it from there.</summary>
+    public void OnHitReceived(HitEventArgs hit)
+    {
+        Vector3? place = IsFps ? null : hit.HitData.FirstHit.Point;
+        bool isKnife = hit.WeaponParameters.Id.IsKnife();
+        if (IsFps || IsHeard(isKnife ? KnifeHearingDistance : BulletHearingDistance))
+        {
+            HitSoundPlayer bullets = IsFps ? fpsHits : tpsHits;
+            if (isKnife && !IsFps)
+                Start(knifeHit, place);
+            else if (hit.Headshot)
+                bullets.HitHead(hit.Victim.HasHelmet(), place);
+            else
+                bullets.HitBody(place);
+        }
+
+        if (!IsFps && hit.Victim.IsDead())
+            Start(death, place);
+    }
+
     public override void OnDestroyed()
     {
         // A player who was never set up has none.
         fpsCt?.Release();
         fpsTr?.Release();
         tps?.Release();
+        fpsHits?.Release();
+        tpsHits?.Release();
+        knifeHit?.Release();
+        death?.Release();
+    }
+
+    bool IsHeard(float metres) =>
+        !MainCamera.Exists || Vector3.Distance(Transform.Position, MainCamera.Instance.CachedTransform.Position) <= metres;
+
+    static void Start(SoundInstance sound, Vector3? place)
+    {
+        sound.Position = place;
+        sound.Start();
     }
 }

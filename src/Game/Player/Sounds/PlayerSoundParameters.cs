@@ -26,9 +26,20 @@ public sealed record PlayerSoundParameters
     public required FootstepSoundEvents FpsTrFootsteps { get; init; }
 
     public required FootstepSoundEvents TpsFootsteps { get; init; }
+
+    /// <summary>Bullets that hit the player of this client.</summary>
+    public required HitSoundEvents FpsBulletHits { get; init; }
+
+    public required HitSoundEvents TpsBulletHits { get; init; }
+
+    [NotEmpty]
+    public required string TpsKnifeHit { get; init; }
+
+    [NotEmpty]
+    public required string TpsDeath { get; init; }
 }
 
-/// <summary>Paths of sound events.</summary>
+/// <summary>Paths of sound events, like the next one.</summary>
 public sealed record FootstepSoundEvents
 {
     [NotEmpty]
@@ -39,4 +50,13 @@ public sealed record FootstepSoundEvents
 
     [NotEmpty]
     public required string Land { get; init; }
+}
+
+public sealed record HitSoundEvents
+{
+    [NotEmpty]
+    public required string Body { get; init; }
+
+    [NotEmpty]
+    public required string Headshot { get; init; }
 }

@@ -16,7 +16,7 @@ public sealed class HitCaster(Physics physics)
     public const int BulletLayers = (int)Layers.BulletMask | (1 << Layers.PlayerBody);
 
     /// <summary>So far inside a thing a ray goes on, so that it doesn't meet the same side again. Metres.</summary>
-    const float Inside = 0.001f;
+    public const float Inside = 0.001f;
 
     /// <summary>No bullet has power for more.</summary>
     const int MostThings = 64;
