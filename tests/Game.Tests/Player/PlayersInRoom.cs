@@ -14,10 +14,12 @@ namespace Quorvane.Zandrove.Tests.Player;
 sealed class PlayersInRoom : IDisposable
 {
     readonly RelayWorlds worlds;
+    readonly float frameTime;
 
-    public PlayersInRoom(int count, LineQuality? line = null, int seed = 1)
+    public PlayersInRoom(int count, LineQuality? line = null, int seed = 1, int frameRate = 60)
     {
-        worlds = new RelayWorlds(count, seed, line);
+        frameTime = 1f / frameRate;
+        worlds = new RelayWorlds(count, seed, line, frameRate: frameRate);
         for (int i = 0; i < count; i++)
         {
             using World.Scope scope = worlds[i].Enter();
@@ -54,12 +56,11 @@ sealed class PlayersInRoom : IDisposable
     /// <summary>Lets a player do something for some time. The others get no input, so their own clocks stand still.</summary>
     public void Play(PlayerController player, double seconds, PlayerInput input, Action? afterFrame = null)
     {
-        const float frame = 1 / 60f;
-        for (double time = 0; time < seconds; time += frame)
+        for (double time = 0; time < seconds; time += frameTime)
         {
             using (player.World.Enter())
-                player.ApplyInput(input, frame);
-            worlds.Run(frame);
+                player.ApplyInput(input, frameTime);
+            worlds.Run(frameTime);
             afterFrame?.Invoke();
         }
     }

@@ -30,6 +30,7 @@ public sealed partial class AimController
         // Movement has had its turn by now: eyes that follow the feet of the frame before would shake at every step.
         eyes.Follow(Transform.Position.Y, movement.StateType != MovementStateType.Jump, World.Clock.FrameTime);
         AimPivot.LocalPosition = EyePlace + new Vector3(0, eyes.Lag, 0);
+        eyesInPicture = AimPivot.Position;
         BipedMap.RequireBone(BoneId.Spine2).SetPose(FpsSpineTarget.Position, FpsSpineTarget.Rotation);
         foreach (AimListener listener in listeners)
             listener.OnFirstPersonAimApplied();

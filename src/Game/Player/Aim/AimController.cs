@@ -25,6 +25,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
     PoseRecord standPose;
     PoseRecord crouchPose;
     float translationStart;
+    Vector3? eyesInPicture;
     float time;
     bool isAimPending;
 
@@ -37,6 +38,12 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
     public required Transform FpsSpineTarget { get; init; }
 
     public AimData Data { get; } = new();
+
+    /// <summary>
+    /// Where shots begin: where the eyes were in the last picture, by which the player aims. A step since then would move every
+    /// bullet aside.
+    /// </summary>
+    public Vector3 ShotOrigin => eyesInPicture ?? AimPivot.Position;
 
     /// <summary>How the weapon in hand is held.</summary>
     public WeaponHold Hold => hold ?? throw new InvalidOperationException($"{this} holds nothing before its first life.");
@@ -63,6 +70,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         stance.SetState(StanceTransition.Stand, time);
         stance.Changed = false;
         eyes.Reset(Transform.Position.Y);
+        eyesInPicture = null;
         samples.Clear();
         hold = null;
         TakeHold(WeaponHold.Of(Parameters.EmptyHandsFamily));
@@ -72,6 +80,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
     public override void SetViewMode(ViewMode mode)
     {
         base.SetViewMode(mode);
+        eyesInPicture = null;
         if (mode == ViewMode.FPS)
             bodyAnim.SetAimPoseBlend(0);
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Player;
@@ -7,6 +8,7 @@ public sealed partial class PlayerHitController
 {
     readonly List<PlayerHitbox> hitboxes = [];
     PlayerHitboxConfig config = null!;
+    Vector3? placeInPicture;
     bool wasHidden;
 
     /// <summary>Off while the character is hidden.</summary>
@@ -19,6 +21,11 @@ public sealed partial class PlayerHitController
         foreach (HitboxEntry entry in config.Hitboxes)
             hitboxes.Add(new PlayerHitbox(this, entry, map.RequireBone(entry.Bone)));
     }
+
+    /// <summary>How far the player has come since the last picture, by which others aim.</summary>
+    Vector3 WaySincePicture => placeInPicture is { } place ? Transform.Position - place : default;
+
+    public override void LateFrameTick() => placeInPicture = Transform.Position;
 
     /// <summary>For a ray that has met the body's capsule: poses the hitboxes, also those of a player whom nobody sees.</summary>
     public void EnableBoneHit()
@@ -38,9 +45,13 @@ public sealed partial class PlayerHitController
         wasHidden = false;
     }
 
-    /// <summary>The part of the body that a ray enters first, between <see cref="EnableBoneHit"/> and <see cref="DisableBoneHit"/>.</summary>
-    public PlayerHitbox? CastRay(System.Numerics.Vector3 origin, System.Numerics.Vector3 direction, ref float distance)
+    /// <summary>
+    /// The part of the body that a ray enters first, between <see cref="EnableBoneHit"/> and <see cref="DisableBoneHit"/>. It is
+    /// where the last picture showed it.
+    /// </summary>
+    public PlayerHitbox? CastRay(Vector3 origin, Vector3 direction, ref float distance)
     {
+        origin += WaySincePicture;
         PlayerHitbox? nearest = null;
         foreach (PlayerHitbox hitbox in hitboxes)
         {

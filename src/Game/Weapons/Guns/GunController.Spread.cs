@@ -53,18 +53,19 @@ public sealed partial class GunController
 
         // The eyes themselves: recoil turns only what the camera sees.
         Transform eyes = Carrier.Aim.AimPivot;
+        Vector3 origin = Carrier.Aim.ShotOrigin;
         Vector3 direction = Turn(
             eyes.Forward, eyes.Right, eyes.Up, (recoilMultiplier * kick.Vertical) + stray.X, (recoilMultiplier * kick.Horizontal) + stray.Y);
         casts.Clear();
         if (isShell)
-            AddPellets(eyes, direction, kick.Spread * accuracyMultiplier);
+            AddPellets(eyes, origin, direction, kick.Spread * accuracyMultiplier);
         else
-            casts.Add(new BulletCast(eyes.Position, direction));
+            casts.Add(new BulletCast(origin, direction));
         return direction;
     }
 
     /// <summary>Each ring of pellets is cut into equal pieces, with a pellet somewhere in each.</summary>
-    void AddPellets(Transform eyes, Vector3 direction, float scale)
+    void AddPellets(Transform eyes, Vector3 origin, Vector3 direction, float scale)
     {
         float inner = 0;
         foreach (PelletGroup ring in Parameters.ShotgunShellParameters.Pellets)
@@ -74,7 +75,7 @@ public sealed partial class GunController
             {
                 float radius = World.Random.Range(inner, ring.Spread) * scale;
                 Vector2 stray = Stray(World.Random.Range(i * piece, (i + 1) * piece), radius);
-                casts.Add(new BulletCast(eyes.Position, Turn(direction, eyes.Right, eyes.Up, stray.X, stray.Y)));
+                casts.Add(new BulletCast(origin, Turn(direction, eyes.Right, eyes.Up, stray.X, stray.Y)));
             }
 
             inner = ring.Spread;
