@@ -20,6 +20,7 @@ static class MatchBench
         EntryBench.Measure,   // first, since players' first match meets a cold program too
         MeasureClients,
         WeaponBench.Measure,
+        FightBench.Measure,
     ];
 
     public static Task Measure(FigureReport report)
