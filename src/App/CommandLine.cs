@@ -35,6 +35,7 @@ public static class CommandLine
         ServicesAttackers.Command,
         ShotCommand.Command,
         FilmCommand.Command,
+        WatchCommand.Command,
         HandsCommand.Command,
         LookCommand.Command,
         StartUpCommand.Command,

@@ -37,12 +37,16 @@ static class ShootingRangeScene
         var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, line, world.Log);
         world.AddTurn(FrameStage.BeforeDraw, _ => relay.Step());
         RelayNetwork.Install(new RelayClient(relay.CreateLine(), world.Clock, world.Log) { UserId = "shooter" });
+        PlacePlayer(Team.Tr).Owner.Add(new Actor { Script = script });
+    }
+
+    /// <summary>The range with a player's cameras, and the player as soon as there is a room.</summary>
+    public static LevelTesting PlacePlayer(Team team)
+    {
         ShootingRange.Build(visible: true);
         Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson), Background = new Color(190, 214, 228) });
         Camera arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
-        new SceneObject("LevelTest")
-            .With(new LevelTesting { Options = new LevelTestOptions { Team = Team.Tr }, MainCamera = eyes, FpsCamera = arms })
-            .Add(new Actor { Script = script });
+        return new SceneObject("LevelTest").Add(new LevelTesting { Options = new LevelTestOptions { Team = team }, MainCamera = eyes, FpsCamera = arms });
     }
 
     sealed class Actor : Component

@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Settings.Video;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
 
@@ -16,6 +17,7 @@ public sealed class PlayerMainCamera : Component
         Detach();
         Player = player;
         Owner.SetParent(holder.Owner, PoseChange.ResetLocal);
+        Owner.GetOrAdd<CameraScopeZoomer>().SetPlayer(player);
         Camera.Grading = VideoSettingsStore.Instance.Get().PostEffects ? Camera.Grading ?? new ColorGrading() : null;
     }
 
@@ -25,6 +27,7 @@ public sealed class PlayerMainCamera : Component
         if (Player == null)
             return;
         Owner.SetParent(null);
+        Owner.Get<CameraScopeZoomer>()?.SetPlayer(null);
         PlayerController left = Player;
         Player = null;
         left.ClearMainCamera();

@@ -101,7 +101,7 @@ public sealed partial class GunController
         }
     }
 
-    /// <summary>Parts that would cover the view vanish on the way to the eye.</summary>
+    /// <summary>Parts that would cover the view vanish on the way to the eye, and the dot appears.</summary>
     void HideSight(float progress)
     {
         GunSightViewParameters view = Parameters.GunSightViewParameters;

@@ -32,21 +32,30 @@ public sealed class GunSnapshot : WeaponSnapshot
         writer.Float(AimStateTime);
     }
 
+    /// <summary>Nothing in it can be later than itself: a shot of the future would be waited for, and none before it shown.</summary>
     public override void Deserialize(ref NetReader reader)
     {
         Shots.Clear();
         int count = reader.Short();
         if (count < 0 || count * GunShotRecord.LeastBytes > reader.Remaining)
             reader.Fail();
+        float last = float.MinValue;
         for (int i = 0; i < count && !reader.Failed; i++)
-            Shots.Add(reader.Record<GunShotRecord>());
+        {
+            GunShotRecord shot = reader.Record<GunShotRecord>();
+            if (shot.Time <= last || shot.Time > Time)
+                reader.Fail();
+            last = shot.Time;
+            Shots.Add(shot);
+        }
+
         MagazineAmmo = reader.Short();
         ReserveAmmo = reader.Short();
         GunState = reader.ByteEnum<GunState>();
         GunStateTime = reader.Float();
         AimState = reader.ByteEnum<AimState>();
         AimStateTime = reader.Float();
-        if (MagazineAmmo < 0 || ReserveAmmo < 0)
+        if (MagazineAmmo < 0 || ReserveAmmo < 0 || GunStateTime > Time || AimStateTime > Time)
             reader.Fail();
     }
 }
