@@ -39,6 +39,7 @@ static class PlayCommand
         PlayerAndCopyScene.Register();
         MovesScene.Register();
         BotMatchScene.Register();
+        ShootingRangeScene.Register();
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
         Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
         string scene = options.Text("scene", "Practice");

@@ -22,6 +22,12 @@ sealed class SimulatedPlayers : Component
     /// <summary>Makes each player's line to the relay.</summary>
     public required Func<World, ITransport> CreateLine { get; init; }
 
+    /// <summary>Makes each player's mind.</summary>
+    public Func<Component> CreateMind { get; init; } = static () => new RandomWalker();
+
+    /// <summary>Builds the ground in each world, if it is no level.</summary>
+    public Action? BuildGround { get; init; }
+
     public IReadOnlyList<World> Worlds => worlds;
 
     public override void OnCreated()
@@ -47,10 +53,13 @@ sealed class SimulatedPlayers : Component
         var world = new World(World.Options with { Name = $"player {number + 1}", Seed = World.Options.Seed + (ulong)number + 1, DataFolder = null });
         using World.Scope scope = world.Enter();
         RelayNetwork.Install(new RelayClient(CreateLine(world), world.Clock, world.Log) { UserId = $"simulated-{World.Options.Seed}-{number}", PlayerName = $"Player {number + 1}" });
-        LevelObjects.Build(Options.Level, visible: false);
+        if (BuildGround != null)
+            BuildGround();
+        else
+            LevelObjects.Build(Options.Level, visible: false);
         new SceneObject("LevelTest")
             .With(new LevelTesting { Options = Options with { ViewMode = ViewMode.TPS, IsInspector = false } })
-            .Add(new RandomWalker());
+            .Add(CreateMind());
         return world;
     }
 }
