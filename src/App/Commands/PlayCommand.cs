@@ -39,8 +39,8 @@ static class PlayCommand
         PlayerAndCopyScene.Register();
         MovesScene.Register();
         BotMatchScene.Register();
-        ShootingRangeScene.Register();
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
+        ShootingRangeScene.Register(practice.RelayPort);
         Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
         string scene = options.Text("scene", "Practice");
         if (!Scenes.IsRegistered(scene))

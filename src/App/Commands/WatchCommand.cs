@@ -120,7 +120,7 @@ static class WatchCommand
         using World.Scope scope = world.Enter();
         world.Drawing.Resize(Width, Height);
         RelayNetwork.Install(new RelayClient(relay.CreateLine(), world.Clock, world.Log) { UserId = world.Options.Name });
-        return ShootingRangeScene.PlacePlayer(team);
+        return ShootingRangeScene.PlacePlayer(new LevelTestOptions { Team = team });
     }
 
     static PlayerController? PlayerIn(World world, Func<PlayerManager, PlayerController?> find)

@@ -16,26 +16,33 @@ static class ShootingRangeScene
 
     static readonly LineQuality line = new(0.03, 0.05, 0.01);
 
-    public static void Register()
+    /// <param name="relayPort">Of the relay that the game runs already; without it, a relay in memory serves the range.</param>
+    public static void Register(int? relayPort = null)
     {
-        Scenes.Register("Range", Build);
+        Scenes.Register("Range", scene => Build(scene.World, relayPort));
         Scenes.Register("Falling Bodies", _ => BuildStage());
     }
 
     /// <summary>For keyboard and mouse. The targets run to and fro behind the boards, fall, and come again.</summary>
-    static void Build(Scene scene)
+    static void Build(World world, int? relayPort)
     {
-        World world = scene.World;
-        var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, line, world.Log);
-        world.AddTurn(FrameStage.BeforeDraw, _ => relay.Step());
-        RelayNetwork.Install(new RelayClient(relay.CreateLine(), world.Clock, world.Log) { UserId = "shooter" });
-        SceneObject level = PlacePlayer(Team.Tr).Owner;
+        Func<World, ITransport> createLine = static other => new UdpTransport(other.Clock);
+        if (relayPort == null)
+        {
+            var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, line, world.Log);
+            world.AddTurn(FrameStage.BeforeDraw, _ => relay.Step());
+            createLine = _ => relay.CreateLine();
+            RelayNetwork.Install(new RelayClient(createLine(world), world.Clock, world.Log) { UserId = "shooter" });
+        }
+
+        var options = new LevelTestOptions { Version = "range", RelayPort = relayPort ?? 0 };
+        SceneObject level = PlacePlayer(options with { Team = Team.Tr }).Owner;
         level.Add(new KeyboardPlayer());
         level.Add(new SimulatedPlayers
         {
             Count = Targets,
-            Options = new LevelTestOptions { Team = Team.Ct },
-            CreateLine = _ => relay.CreateLine(),
+            Options = options with { Team = Team.Ct },
+            CreateLine = createLine,
             CreateMind = static () => new Stroller(),
             BuildGround = static () => ShootingRange.Build(visible: false),
         });
@@ -54,12 +61,12 @@ static class ShootingRangeScene
     }
 
     /// <summary>The range with a player's cameras, and the player as soon as there is a room.</summary>
-    public static LevelTesting PlacePlayer(Team team)
+    public static LevelTesting PlacePlayer(LevelTestOptions options)
     {
         ShootingRange.Build(visible: true);
         Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson), Background = new Color(190, 214, 228) });
         Camera arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
-        return new SceneObject("LevelTest").Add(new LevelTesting { Options = new LevelTestOptions { Team = team, Weapons = [WeaponId.AKR, WeaponId.G22] }, MainCamera = eyes, FpsCamera = arms });
+        return new SceneObject("LevelTest").Add(new LevelTesting { Options = options with { Weapons = [WeaponId.AKR, WeaponId.G22] }, MainCamera = eyes, FpsCamera = arms });
     }
 
     sealed class Stroller : Component
