@@ -7,7 +7,8 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// Soldiers who are shot from different sides, to see how they fall. Space lets them stand up and fall again.
+/// Soldiers who are shot from different sides, to see how they fall. Space lets them stand up and fall again; E pushes those
+/// who lie there, each time at another bone.
 /// </summary>
 public sealed class FallingBodies : Component
 {
@@ -26,6 +27,7 @@ public sealed class FallingBodies : Component
     readonly List<BipedMap> soldiers = [];
     float time;
     bool haveFallen;
+    int pushes;
 
     /// <summary>Of the shots, in the order of the soldiers.</summary>
     public static ImmutableArray<Vector3> Directions { get; } = [.. Falls.Select(f => Vector3.Normalize(f.Direction))];
@@ -62,12 +64,21 @@ public sealed class FallingBodies : Component
             Show(true);
         }
 
+        if (World.Input.WentDown(Key.E))
+            PushAll();
         if (haveFallen || time < Delay)
             return;
         haveFallen = true;
         for (int i = 0; i < Falls.Length; i++)
             Shoot(i);
         Show(false);
+    }
+
+    void PushAll()
+    {
+        BoneId bone = (BoneId)(pushes++ % ((int)BoneId.RightFoot + 1));
+        foreach (RagdollController body in Bodies)
+            body.Push(bone, 95, Vector3.UnitZ);
     }
 
     void Shoot(int index)

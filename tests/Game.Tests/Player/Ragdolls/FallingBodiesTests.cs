@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Tools;
 using Xunit;
 
@@ -15,7 +16,6 @@ public sealed class FallingBodiesTests
     public void The_dead_fall_away_from_the_shot_hold_together_lie_still_and_vanish()
     {
         using var test = new TestWorld();
-        using World.Scope scope = test.World.Enter();
         ShootingRange.Build(visible: false);
         FallingBodies fallen = new SceneObject("Stage").Add(new FallingBodies());
         Run(test, 0.52f);
@@ -46,6 +46,23 @@ public sealed class FallingBodiesTests
         Assert.True(liveliest < 0.01f, $"A bone still moved by {liveliest:0.000} m before the bodies vanished.");
         Assert.All(bodies.Select((b, i) => Vector3.Dot(Hip(b) - from[i], FallingBodies.Directions[i])), way => Assert.True(way > 0.3f, $"A body fell {way:0.00} m away from the shot."));
         Run(test, 1);
+        Assert.Empty(fallen.Bodies);
+    }
+
+    [Fact]
+    public void Without_the_setting_bodies_keep_their_pose_unseen_and_go_as_soon()
+    {
+        using var test = new TestWorld();
+        ShootingRange.Build(visible: false);
+        VideoSettingsStore.Instance.Get().Ragdolls = false;
+        FallingBodies fallen = new SceneObject("Stage").Add(new FallingBodies());
+        Run(test, 0.52f);
+        RagdollController[] bodies = [.. fallen.Bodies];
+        Vector3[][] before = [.. bodies.Select(Places)];
+        Run(test, 2);
+        Assert.Equal(before, bodies.Select(Places));
+        Assert.All(bodies, body => Assert.False(body.LodGroup.CurrentRenderer.Enabled));
+        Run(test, 1.1f);
         Assert.Empty(fallen.Bodies);
     }
 
