@@ -32,7 +32,9 @@ public sealed class CameraScopeZoomer : Component
 
     public override void LateUpdate(float seconds)
     {
-        GunController? gun = player?.Weaponry.CurrentWeapon as GunController;
+        if (player == null)
+            return;   // others may use the camera now
+        var gun = player.Weaponry.CurrentWeapon as GunController;
         switch (gun?.Parameters.SightType, gun?.CurrentAimState)
         {
             case (SightType.SniperScope, AimState.Aiming):
