@@ -19,6 +19,9 @@ public sealed partial class PlayerController : RelayBehavior
     /// <summary>Twice as exact as what is shown: after an hour, small frames would be rounded away.</summary>
     double simulationTime;
 
+    /// <summary>Dead, while the object still waits for the room to take it away.</summary>
+    bool hasFallen;
+
     public ReadOnlySpan<Controller> Controllers => controllers;
 
     /// <summary>The player's own clock: seconds of all his input. Snapshots are stamped with it.</summary>
@@ -75,6 +78,7 @@ public sealed partial class PlayerController : RelayBehavior
     {
         Team = side;
         characterVisible = false;
+        hasFallen = false;
         SwitchToThirdPerson();
         foreach (Controller controller in controllers)
             controller.Initialize(side);
@@ -137,6 +141,8 @@ public sealed partial class PlayerController : RelayBehavior
     /// <summary>Does what the player wants in this frame. On the owner's client only.</summary>
     public void ApplyInput(in PlayerInput input, float deltaTime)
     {
+        if (hasFallen)
+            return;
         if (!input.IsFinite)
         {
             Log.Error($"An input that is no number was dropped: {input}", Owner);

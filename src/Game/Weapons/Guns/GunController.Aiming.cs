@@ -92,7 +92,6 @@ public sealed partial class GunController
         if (state.Current != GunState.Ready)
         {
             ResetSights();
-            Carrier.BodyAnim.SetAiming(false);
         }
         else if (Input.Aim)
         {
@@ -133,7 +132,11 @@ public sealed partial class GunController
     void ResetSights()
     {
         if (aim.Current != AimState.NotAiming)
+        {
             aim.SetState(AimState.NotAiming, Time);
+            Carrier.BodyAnim.SetAiming(false);
+        }
+
         SightController.SetProgress(0, SightMotion.Default);
         SetPart(WeaponPart.Sight, true);
         SetPart(WeaponPart.SightLens, true);

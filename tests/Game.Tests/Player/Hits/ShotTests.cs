@@ -31,6 +31,11 @@ public sealed class ShotTests
         room.LookAt(shooter, room.Copy(0, victim)!.BipedMap!.RequireBone(BoneId.Spine2).Position);
         room.Play(shooter, 0.01, new PlayerInput { Fire = true });
         Assert.Equal(100, victim.Health);
+        room.RunUntil(() => victim.Health == 0);
+        float fallen = victim.SimulationTime;
+        using (room[1].Enter())
+            victim.ApplyInput(new PlayerInput { Fire = true }, 0.1f);
+        Assert.Equal(fallen, victim.SimulationTime);   // the dead do nothing any more
         room.RunUntil(() => room.Own(1) is { } next && next.NetView.ViewId != life);
         room.Play(shooter, 0.5, new PlayerInput());
         for (int i = 0; i < 3; i++)
