@@ -39,6 +39,7 @@ static class PlayCommand
         PlayerAndCopyScene.Register();
         MovesScene.Register();
         BotMatchScene.Register();
+        MatchGallery.MatchPages.Register();
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
         ShootingRangeScene.Register(practice.RelayPort);
         Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));

@@ -22,6 +22,7 @@ static class ShotCommand
         PlayerAndCopyScene.Register();
         MovesScene.Register();
         BotMatchScene.Register();
+        MatchGallery.MatchPages.Register();
         ShootingRangeScene.Register();
         string known = string.Join(", ", Scenes.Names);
         if (options.Plain.Count != 1 || !Scenes.IsRegistered(options.Plain[0]))

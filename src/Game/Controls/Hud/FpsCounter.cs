@@ -45,7 +45,7 @@ public sealed class FpsCounter : Component
         float time = World.Clock.RealFrameTime;
         if (time <= 0)
             return;
-        samples[next] = (int)(1 / time);
+        samples[next] = (int)MathF.Round(1 / time);
         next = (next + 1) % samples.Length;
 
         int sum = 0;

@@ -1,5 +1,8 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -8,7 +11,7 @@ public abstract partial class GameController
 {
     IEnumerator<Wait> LoadViews()
     {
-        var screens = new SceneObject("MatchScreens");
+        var screens = new SceneObject("Match");
         yield return Wait.For(PlayerControls.LoadPlayerControls(screens));
         PlayerControls = PlayerControls.Instance!;
         PlayerControls.InputObserver = input => OnPlayerInput(input);
@@ -16,4 +19,69 @@ public abstract partial class GameController
             PlayerControls.SetSourceType(InputSourceType.InputSimulator);
         GameView = GameView.Add(screens);
     }
+
+    void WireWeaponBuy()
+    {
+        if (!BuyingEnabled)
+            return;
+        WeaponBuyView shop = GameView.GetView<WeaponBuyView>();
+        shop.Initialize(this);
+        shop.CloseAction = shop.Hide;
+        shop.VisibilityChanged += visible => PlayerControls.Hud.StillCanvas.Active = !visible;   // the shop shows money and weapons itself
+        GameView.GetView<WeaponBuyButton>().Pressed = () =>
+        {
+            if (BuyingAllowed)
+                shop.Show();
+        };
+    }
+
+    void WireStatistics()
+    {
+        StatisticsView scoreboard = GameView.GetView<StatisticsView>();
+        scoreboard.SetHeader(ModeName, Level.DisplayName);
+        scoreboard.SetComparer(PlayerRanking);
+        StatisticsButton button = GameView.GetView<StatisticsButton>();
+        button.Pressed = scoreboard.Show;
+        button.Released = () =>
+        {
+            if (!scoreboard.IsFinal)
+                scoreboard.Hide();
+        };
+        button.Show();
+    }
+
+    void WireTeamSelect()
+    {
+        TeamSelectView sides = GameView.GetView<TeamSelectView>();
+        sides.Initialize(this);
+        sides.SetBackground(Level.FullScreenImage);
+        sides.SetHeader(ModeName, Level.DisplayName);
+        sides.VisibilityChanged += visible => GameView.Scores.Active = !visible;
+    }
+
+    void WirePauseMenu()
+    {
+        PauseView menu = GameView.GetView<PauseView>();
+        PauseButton button = GameView.GetView<PauseButton>();
+        button.Pressed = menu.Show;
+        menu.VisibilityChanged += visible => button.SetVisible(!visible);
+        menu.AddItem(static () => LocalizedTerms.Pause.Resume, menu.Hide, Icons.Play, Key.Escape);
+        if (TeamSelectionEnabled)
+        {
+            menu.AddItem(static () => LocalizedTerms.Pause.ChangeTeam, () =>
+            {
+                menu.Hide();
+                GameView.GetView<TeamSelectView>().Show();
+            }, Icons.Flag);
+        }
+
+        menu.AddItem(static () => LocalizedTerms.Pause.Leave, () =>
+        {
+            GameManager.Instance.RequestLeave();
+            menu.Hide();
+        }, Icons.Leave, isApart: true);
+        button.Show();
+    }
+
+    static string ModeName => GameModeResources.Load(RelayNetwork.Client.Room!.GetGameMode()).LocalizedName;
 }

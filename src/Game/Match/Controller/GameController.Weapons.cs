@@ -58,7 +58,9 @@ public abstract partial class GameController
             if (BuyingAllowed)
             {
                 button.Show();
-                shop.SetTimeLeft((float)(seconds - (RelayNetwork.Client.ServerTime - start)));
+                float left = (float)(seconds - (RelayNetwork.Client.ServerTime - start));
+                shop.SetTimeLeft(left);
+                button.SetTimeLeft(left);
             }
             else
             {

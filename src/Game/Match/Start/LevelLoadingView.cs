@@ -47,7 +47,7 @@ public sealed class LevelLoadingView : View, IBackHandler
         SetProgress(0);
     }
 
-    public override void Update(float seconds) => FillScreen();
+    public override void Update(float seconds) => levelImage.CutToFit();
 
     void IBackHandler.OnBack() => GameManager.Instance.RequestLeave();
 
@@ -93,16 +93,6 @@ public sealed class LevelLoadingView : View, IBackHandler
         below.Pivot = new(0.5f);
         below.Rotation = -90;
         screen.AddImage("Below", below, fade, Colors.Night.WithAlpha(0.85f));
-    }
-
-    /// <summary>Windows have many shapes: the picture keeps its own and loses its edges.</summary>
-    void FillScreen()
-    {
-        if (levelImage.Texture is not { } picture)
-            return;
-        float shown = Rectangle.Width / Rectangle.Height * picture.Height / picture.Width;
-        (float width, float height) = shown < 1 ? (shown, 1f) : (1f, 1 / shown);
-        levelImage.Part = new Area((1 - width) / 2, (1 - height) / 2, width, height);
     }
 
     /// <summary>"ArmsRace" is "arms_race" there.</summary>

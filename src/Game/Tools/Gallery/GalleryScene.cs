@@ -72,14 +72,15 @@ public static class GalleryScene
         return root;
     }
 
-    static void AddPageMenu(SceneObject root, string current)
+    /// <summary>The button that leads to the other pages, at the top left if the page has nothing else there.</summary>
+    public static void AddPageMenu(SceneObject root, string current, Rectangle? place = null)
     {
         PopupMenu menu = root.AddPopupMenu("Pages", new PopupMenu());
-        foreach (string page in Pages.Select(p => p.Name).Prepend(LookPage))
-            menu.AddItem(new PopupMenuItem(page));
+        foreach (string scene in Scenes.Names.Where(static name => name.StartsWith("Gallery", StringComparison.Ordinal)))
+            menu.AddItem(new PopupMenuItem(scene == SceneOf(LookPage) ? LookPage : scene["Gallery ".Length..]));
         menu.ItemSelected = item => menu.World.Scenes.Load(SceneOf(item.Text));
 
-        SceneObject ground = root.AddPanel("Page button", Rectangle.At(Corner.TopLeft, Space.Screen, 20, 150, Space.Control));
+        SceneObject ground = root.AddPanel("Page button", place ?? Rectangle.At(Corner.TopLeft, Space.Screen, 20, 150, Space.Control));
         ButtonEx button = ground.AddButton("Button", Rectangle.Fill(), current, ButtonLook.Quiet, Icons.More);
         button.Clicked += () => menu.Show(button.Rectangle.ToScreen(new(button.Rectangle.Width / 2, 0)), rightFirst: true);
     }

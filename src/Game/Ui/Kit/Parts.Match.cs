@@ -41,9 +41,10 @@ public static partial class Parts
     }
 
     /// <summary>The cap of a key: what it is called stands on it.</summary>
-    public static SceneObject AddKey(this SceneObject parent, string name, Rectangle place, string key)
+    /// <param name="onAccent">Dark, for a ground in the accent colour.</param>
+    public static SceneObject AddKey(this SceneObject parent, string name, Rectangle place, string key, bool onAccent = false)
     {
-        SceneObject cap = parent.AddImage(name, place, new RoundedShape(4), Colors.Text).Owner;
+        SceneObject cap = parent.AddImage(name, place, new RoundedShape(4), onAccent ? Colors.OnAccent.WithAlpha(0.85f) : Colors.Text).Owner;
         Rectangle size = cap.Get<Rectangle>()!;
         size.Height = KeyHeight;
         if (key.Length == 1)
@@ -51,7 +52,7 @@ public static partial class Parts
         else
             size.FitWidth = true;
         cap.Add(new HorizontalLayout { Padding = new Edges(6, 0), Alignment = Corner.Center });
-        cap.AddText("Key", Rectangle.Fitted(), key, new TextStyle(12, FontWeight.Bold, 1), Colors.Night, Corner.Center);
+        cap.AddText("Key", Rectangle.Fitted(), key, new TextStyle(12, FontWeight.Bold, 1), onAccent ? Colors.Accent : Colors.Night, Corner.Center);
         return cap;
     }
 

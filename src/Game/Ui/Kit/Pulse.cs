@@ -64,7 +64,7 @@ public sealed class Pulse : CanvasElement
 
         public readonly bool IsPlaying => IsSet && passed < length;
 
-        public readonly float Value => float.Lerp(from, to, motion(passed / length));
+        public readonly float Value => length > 0 ? float.Lerp(from, to, motion(passed / length)) : to;
 
         public void Step(float seconds) => passed += seconds;
 

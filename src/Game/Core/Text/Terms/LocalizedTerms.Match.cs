@@ -17,5 +17,15 @@ public static partial class LocalizedTerms
         public static string DamageTaken => Of(nameof(Match));
 
         public static string DamageGiven => Of(nameof(Match));
+
+        public static string Defenders => Of(nameof(Match));
+
+        public static string Attackers => Of(nameof(Match));
+
+        public static string ChooseSide => Of(nameof(Match));
+
+        public static string JoinDefenders => Of(nameof(Match));
+
+        public static string JoinAttackers => Of(nameof(Match));
     }
 }

@@ -7,5 +7,15 @@ public static partial class LocalizedTerms
         public static string Draw => Of(nameof(Statistics));
 
         public static string Win => Of(nameof(Statistics));
+
+        public static string Kills => Of(nameof(Statistics));
+
+        public static string Assists => Of(nameof(Statistics));
+
+        public static string Deaths => Of(nameof(Statistics));
+
+        public static string Score => Of(nameof(Statistics));
+
+        public static string Ping => Of(nameof(Statistics));
     }
 }

@@ -11,5 +11,7 @@ public static partial class LocalizedTerms
         public static string Rifles => Of(nameof(WeaponCategories));
 
         public static string Grenades => Of(nameof(WeaponCategories));
+
+        public static string Smg => Of(nameof(WeaponCategories));
     }
 }

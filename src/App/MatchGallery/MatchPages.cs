@@ -1,0 +1,176 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.App.MatchGallery;
+
+/// <summary>
+/// Every screen of a match as a page of the gallery: the real views, with invented players. <c>./run shot "Gallery Scoreboard" --out
+/// scoreboard.png</c> takes its picture.
+/// </summary>
+static class MatchPages
+{
+    const string LevelName = "village";
+
+    public static void Register()
+    {
+        Add("Fight", ShowFight);
+        Add("Vitals", static stage => VitalsPage.Show(stage.Ground));
+        Add("Scoreboard", static stage =>
+        {
+            ShowScore(stage);
+            stage.View<StatisticsView>().SetHeader(LocalizedTerms.GameModes.Defuse, LevelCatalog.Get(LevelName).DisplayName);
+            stage.View<StatisticsView>().SetShowMoney(true);
+            stage.View<StatisticsView>().SetCtScore(7);
+            stage.View<StatisticsView>().SetTrScore(5);
+            stage.View<StatisticsView>().SetStateIcons(static player => player.NickName is "Anna" or "Clara" or "Greta" ? Icons.Kit : null);
+            stage.View<StatisticsView>().Show();
+        });
+        Add("Shop", static stage =>
+        {
+            ShowScore(stage);
+            stage.Hud.StillCanvas.Active = false;
+            WeaponBuyView shop = stage.View<WeaponBuyView>();
+            shop.Initialize(new InventedShop());
+            shop.SetMoneyVisible(true);
+            shop.SetTimeLeft(14);
+            shop.CloseAction = shop.Hide;
+            shop.Show();
+        });
+        Add("Sides", static stage =>
+        {
+            stage.View<TeamSelectView>().SetBackground(LevelCatalog.Get(LevelName).FullScreenImage);
+            stage.View<TeamSelectView>().SetHeader(LocalizedTerms.GameModes.Defuse, LevelCatalog.Get(LevelName).DisplayName);
+            stage.View<TeamSelectView>().Show();
+        });
+        Add("Pause", static stage =>
+        {
+            ShowScore(stage);
+            PauseView menu = stage.View<PauseView>();
+            menu.AddItem(static () => LocalizedTerms.Pause.Resume, menu.Hide, Icons.Play, Key.Escape);
+            menu.AddItem(static () => LocalizedTerms.Pause.ChangeTeam, menu.Hide, Icons.Flag);
+            menu.AddItem(static () => LocalizedTerms.Pause.Leave, menu.Hide, Icons.Leave, isApart: true);
+            menu.Show();
+        });
+        Add("Killer", static stage =>
+        {
+            ShowScore(stage);
+            stage.Hud.Hide();
+            WeaponParameters weapon = WeaponResources.LoadParameters(WeaponId.AWM);
+            stage.View<WhoKillView>().ShowKiller(weapon.DisplayName, weapon.Sprites.Preview, InventedRoom.PlayerNamed("Felix"), 100, 73, null);
+        });
+        Add("Best players", static stage =>
+        {
+            stage.View<PersonalGameStatsView>().ShowsScores = true;
+            stage.View<PersonalGameStatsView>().MarksSideLeaders = true;
+            stage.View<PersonalGameStatsView>().ScoreOf = static player => player.GetKills() / 2;
+            stage.View<PersonalGameStatsView>().Show();
+        });
+    }
+
+    static void Add(string name, Action<Stage> fill) => Scenes.Register($"Gallery {name}", _ =>
+    {
+        var menu = new SceneObject("Pages");
+        menu.Add(new Canvas { Order = CanvasOrder.Dialogs - 1 });
+        GalleryScene.AddPageMenu(menu, name, Rectangle.At(Corner.Bottom, 0, 2, 150, 34));
+        var ground = new SceneObject("Ground");
+        ground.Add(new Canvas { Order = CanvasOrder.MovingHud - 1 });
+        RawImage level = ground.AddElement("Level", Rectangle.Fill()).Add(new RawImage { Texture = LevelCatalog.Get(LevelName).FullScreenImage });
+        level.CutToFit();
+        InventedRoom.WhenReady(() =>
+        {
+            var screens = new SceneObject("Match");
+            fill(new Stage(ground, HUDView.Add(screens), GameView.Add(screens)));
+        });
+    });
+
+    static void ShowScore(Stage stage)
+    {
+        TeamGameStatsView score = stage.View<TeamGameStatsView>();
+        score.SetTimeVisible(true);
+        score.SetTimeLeft(84);
+        score.SetCtScore(7);
+        score.SetTrScore(5);
+        score.Show();
+        stage.Hud.Owner.Active = true;
+        stage.Hud.PlayerStatsView.ShowVitals(86, 66);
+        var weapon = (GunParameters)WeaponResources.LoadParameters(WeaponId.M4);
+        stage.Hud.WeaponInfoView.ShowWeapon(weapon);
+        stage.Hud.WeaponInfoView.ShowRounds(weapon.Ammunition.MagazineCapacity, 24, 90);
+    }
+
+    /// <summary>Buttons bring about what happens in a fight.</summary>
+    static void ShowFight(Stage stage)
+    {
+        ShowScore(stage);
+        var eyes = new SceneObject("Eyes");
+        SceneObject buttons = new SceneObject("Buttons").With(new Canvas { Order = CanvasOrder.Screens + 1 })
+            .AddElement("Column", Rectangle.At(Corner.Left, Space.Screen, 0, 190, 332));
+        buttons.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Panel });
+        buttons.Add(new VerticalLayout { Spacing = Space.Tight, Padding = new Edges(8) });
+        AddButton("Kill feed", () =>
+        {
+            Kill("Felix", null, "Marlow", WeaponId.AKR, headshot: true, wall: false);
+            Kill("Clara", "David", "Boris", WeaponId.AWM, headshot: false, wall: true);
+            Kill("Anna", null, "Vesna", WeaponId.M4, headshot: true, wall: false);
+        });
+        AddButton("Hit", stage.Hud.HitMarkerView.ShowHit);
+        AddButton("Kill", stage.Hud.HitMarkerView.ShowKill);
+        AddButton("Shot from the right", () => stage.Hud.HitIndicatorView.ShowHit(1, -eyes.Transform.Right, eyes.Transform));
+        AddButton("Shot from behind", () => stage.Hud.HitIndicatorView.ShowHit(2, eyes.Transform.Forward, eyes.Transform));
+        AddButton("Alert", () => stage.View<AlertView>().ShowAlert(LocalizedTerms.Defuse.PlantAtSite));
+        AddButton("Log", () =>
+        {
+            stage.View<GameLogsView>().LogPlayerMessage(InventedRoom.PlayerNamed("David"), "two of them went to A", plain: true);
+            stage.View<GameLogsView>().LogPlayerEvent(InventedRoom.PlayerNamed("Marlow"), LocalizedTerms.GameLog.JoinedCt);
+        });
+        AddButton("Planting", () =>
+        {
+            stage.Hud.ProgressView.ShowAction(Icons.Bomb, LocalizedTerms.DefuseKit.Defusing);
+            stage.Hud.ProgressView.ShowProgress(0.64f, 2);
+        });
+
+        void AddButton(string name, Action action)
+        {
+            ButtonEx button = buttons.AddButton(name, Rectangle.Sized(0, 36), name);
+            button.Clicked += action;
+        }
+
+        void Kill(string killer, string? assistant, string victim, WeaponId weapon, bool headshot, bool wall) => stage.View<KillLogView>().AddKill(
+            InventedRoom.PlayerNamed(killer), assistant == null ? null : InventedRoom.PlayerNamed(assistant), InventedRoom.PlayerNamed(victim),
+            WeaponResources.LoadParameters(weapon), headshot, wall);
+    }
+
+    sealed record Stage(SceneObject Ground, HUDView Hud, GameView Views)
+    {
+        public T View<T>()
+            where T : View => Views.GetView<T>();
+    }
+
+    /// <summary>Sells everything to somebody who has a pistol and a rifle.</summary>
+    sealed class InventedShop : IWeaponShop
+    {
+        readonly List<WeaponId> owned = [WeaponId.FAMAS, WeaponId.G22, WeaponId.Knife];
+
+        public WeaponParameters[] WeaponParametersTable { get; } = WeaponResources.LoadAllWeaponParameters();
+
+        public WeaponParameters[] LocalWeaponParameters() => [.. owned.Select(WeaponResources.LoadParameters)];
+
+        public bool CanBuy(WeaponParameters weapon) => GameController.LocalRoomPlayer.GetMoney() >= weapon.Cost;
+
+        public void Buy(WeaponParameters weapon)
+        {
+            GameController.LocalRoomPlayer.AddMoney(-weapon.Cost);
+            owned.RemoveAll(id => id.SlotIndexOf() == weapon.Id.SlotIndexOf());
+            owned.Insert(0, weapon.Id);
+        }
+    }
+}

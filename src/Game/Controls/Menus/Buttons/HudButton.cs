@@ -1,0 +1,84 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>
+/// A button of the match that also has a key: shop, scoreboard, radar, chat, pause, voice. Whoever plays with the mouse sees none, but
+/// the key works while the button is shown.
+/// </summary>
+public abstract class HudButton : View, IPointerDown, IPointerUp
+{
+    bool isHeld;
+    bool isTouched;
+
+    public Action? Pressed { get; set; }
+
+    /// <summary>Also when a text field takes the keyboard, or the button is hidden.</summary>
+    public Action? Released { get; set; }
+
+    /// <summary>Null for a button that somebody else's key presses.</summary>
+    protected virtual Key? Key => null;
+
+    public override void Update(float seconds)
+    {
+        if (Key is not { } key)
+            return;
+        bool isDown = World.Input.IsDown(key);
+        if (World.Input.WentDown(key))
+            Press();
+        else if (isHeld && !isDown && !isTouched)
+            Release();
+    }
+
+    public override void OnDisabled()
+    {
+        isTouched = false;
+        Release();
+    }
+
+    void IPointerDown.OnPointerDown(PointerData pointer)
+    {
+        isTouched = true;
+        Press();
+    }
+
+    void IPointerUp.OnPointerUp(PointerData pointer)
+    {
+        isTouched = false;
+        Release();
+    }
+
+    /// <summary>Adds the object of a button, with its picture for fingers.</summary>
+    /// <param name="place">Counted from the right edge.</param>
+    protected static SceneObject AddPlace(SceneObject parent, string name, Icon icon, int place)
+    {
+        const float size = 48, step = 56;
+        SceneObject button = parent.AddElement(name, Rectangle.At(Corner.TopRight, Space.Screen + (place * step), 16, size, size));
+        SceneObject look = button.AddElement(FingerLook, Rectangle.Fill());
+        look.Add(new Image { Sprite = Shapes.Panel, Color = Colors.HudPanel });
+        look.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 24, 24), icon, Colors.Text);
+        look.Active = PlayerControls.Instance?.Source == InputSourceType.TouchScreen;
+        button.Active = false;
+        return button;
+    }
+
+    protected void Press()
+    {
+        if (isHeld)
+            return;
+        isHeld = true;
+        Pressed?.Invoke();
+    }
+
+    protected void Release()
+    {
+        if (!isHeld)
+            return;
+        isHeld = false;
+        Released?.Invoke();
+    }
+
+    const string FingerLook = "For fingers";
+}

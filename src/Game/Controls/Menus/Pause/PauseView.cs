@@ -1,0 +1,60 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>The menu of a match. The match goes on behind it, so it covers only the left.</summary>
+public sealed class PauseView : View, IBackHandler
+{
+    const float RowHeight = 52;
+
+    SceneObject rows = null!;
+    Action? backAction;
+
+    public static PauseView Add(SceneObject parent)
+    {
+        const float left = 72, width = 336, shadeStart = 200, shadeEnd = 640;
+        SceneObject root = parent.AddElement("Pause", Rectangle.Fill());
+        root.Add(new Image { Color = Color.Clear });   // nothing behind it can be clicked
+        root.AddImage("Ground", Rectangle.Along(Side.Left, shadeStart), null, Colors.Night.WithAlpha(0.88f));
+
+        // The picture becomes denser to its right; mirrored at its right edge, it fades towards the middle of the screen.
+        Image shade = root.AddImage("Shade", Rectangle.Along(Side.Left, shadeEnd - shadeStart), Assets.Load<PictureSprite>("pictures/interface/fade.png"), Colors.Night.WithAlpha(0.88f));
+        (shade.Rectangle.Pivot, shade.Rectangle.Position, shade.Rectangle.Scale) = (new(1, 0.5f), new(shadeStart, 0), new(-1, 1));
+        SceneObject column = root.AddElement("Menu", Rectangle.At(Corner.TopLeft, left, 150, width, 500));
+        column.Add(new VerticalLayout { Spacing = 6 });
+        column.AddText("Title", Rectangle.Sized(0, 74), static () => LocalizedTerms.Pause.Title, TextStyles.Display with { Size = 48, LineHeight = 1.33f }, null, Corner.TopLeft);
+        root.Add(new WantsCursor());
+        root.Active = false;
+        return root.Add(new PauseView { rows = column });
+    }
+
+    /// <summary>Adds an entry below the others. The first one is what most players want.</summary>
+    /// <param name="hotkey">Only Escape: it is the way back.</param>
+    /// <param name="isApart">Stands a little below the others, so that nobody clicks it by mistake.</param>
+    public void AddItem(Func<string> text, Action action, Icon icon, Key? hotkey = null, bool isApart = false)
+    {
+        ArgumentNullException.ThrowIfNull(text);
+        ArgumentNullException.ThrowIfNull(action);
+        bool isFirst = rows.Children.Length == 1;
+        if (isApart)
+            rows.AddElement("Gap", Rectangle.Sized(0, 10));
+        ButtonLook look = isFirst ? ButtonLook.Primary : ButtonLook.Normal;
+        SceneObject row = rows.AddElement("Entry", Rectangle.Sized(0, RowHeight));
+        row.Add(new Image { Sprite = Shapes.Control, Color = isFirst ? Colors.Accent : Colors.Chosen });
+        row.Add(new HorizontalLayout { Padding = new Edges(Space.Large, 0), Spacing = 14, Alignment = Corner.Left, Stretch = false });
+        row.AddImage("Icon", Rectangle.Sized(20, 20), icon, look.Text);
+        row.AddText("Caption", Rectangle.Sized(0, 24, grow: 1), text, new TextStyle(17, FontWeight.SemiBold, 1.2f), look.Text);
+        if (hotkey == Key.Escape)
+        {
+            row.AddKey("Key", new Rectangle(), "Esc", onAccent: isFirst);
+            backAction = action;
+        }
+
+        row.Add(new Button { Colors = isFirst ? look.States : ButtonLook.RowStates }).Clicked += action;
+        row.Add(new ButtonClickPlay());
+    }
+
+    void IBackHandler.OnBack() => backAction?.Invoke();
+}

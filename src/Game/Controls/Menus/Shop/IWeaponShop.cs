@@ -1,0 +1,19 @@
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>What the shop's screen asks of the match.</summary>
+public interface IWeaponShop
+{
+    /// <summary>All weapons of the match.</summary>
+    WeaponParameters[] WeaponParametersTable { get; }
+
+    /// <summary>What the player carries.</summary>
+    WeaponParameters[] LocalWeaponParameters();
+
+    /// <summary>The player may have it and can pay for it.</summary>
+    bool CanBuy(WeaponParameters weapon);
+
+    /// <summary>Does nothing when it can't be bought any more.</summary>
+    void Buy(WeaponParameters weapon);
+}

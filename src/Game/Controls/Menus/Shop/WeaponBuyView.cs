@@ -1,0 +1,141 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>The shop: one click buys.</summary>
+public sealed class WeaponBuyView : View, IBackHandler
+{
+    const int MostWeapons = 7;
+    const float LittleTime = 10;
+
+    readonly Dictionary<BuyMenuCategory, List<WeaponParameters>> catalogue = [];
+    readonly WeaponItemView[] rows = new WeaponItemView[MostWeapons];
+    readonly List<WeaponParameters> listed = [];
+    IWeaponShop? shop;
+    Text timeLeftTitle = null!;
+    Text timeLeft = null!;
+    Image timeGround = null!;
+    WeaponCategoriesView categories = null!;
+    WeaponDetailsView details = null!;
+    PlayerWeaponsView carried = null!;
+    bool showsPrices;
+
+    public Action? CloseAction { get; set; }
+
+    public static WeaponBuyView Add(SceneObject parent)
+    {
+        const float width = 1064, height = 536, margin = 12, listHeight = 416, stripHeight = 84;
+        SceneObject root = parent.AddElement("Shop", Rectangle.Fill());
+        root.Add(new Image { Color = Colors.Night.WithAlpha(0.46f) });
+        SceneObject panel = root.AddElement("Panel", Rectangle.At(Corner.Center, 0, 0, width, height));
+        panel.Add(new ShrinkToFit(width + (2 * Space.Screen)));
+        panel.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Screen });
+        panel.Add(new OpeningMotion());
+        SceneObject room = panel.AddElement("Room", Rectangle.Fill(margin));
+        var view = new WeaponBuyView
+        {
+            categories = WeaponCategoriesView.Add(room, Rectangle.At(Corner.TopLeft, 0, 0, 172, 300)),
+            details = WeaponDetailsView.Add(room, Rectangle.At(Corner.TopRight, 0, 0, 412, listHeight)),
+            carried = PlayerWeaponsView.Add(room, Rectangle.Along(Side.Bottom, stripHeight)),
+            timeLeftTitle = room.AddText("Time title", Rectangle.At(Corner.TopLeft, 18, 342, 160, 20), static () => LocalizedTerms.WeaponBuy.TimeLeft, TextStyles.Small, Colors.TextSoft),
+            timeGround = room.AddImage("Time", Rectangle.At(Corner.TopLeft, 10, 364, 122, 44), Shapes.Control, Color.Clear),
+        };
+        view.timeLeft = view.timeGround.Owner.AddText("Text", Rectangle.Fill(), "", new TextStyle(36, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), null, Corner.Center);
+        SceneObject list = room.AddElement("Weapons", Rectangle.At(Corner.TopLeft, 184, 0, 432, listHeight));
+        list.Add(new VerticalLayout { Spacing = Space.Tight });
+        for (int i = 0; i < MostWeapons; i++)
+        {
+            int row = i;
+            view.rows[i] = WeaponItemView.Add(list);
+            view.rows[i].Pointed = () => view.details.ShowWeapon(view.listed[row]);
+            view.rows[i].Clicked = () => view.Buy(view.listed[row]);
+        }
+
+        SceneObject close = room.AddKey("Close", Rectangle.At(Corner.TopRight, 10, 10, 0, 0), "Esc");
+        close.Get<Image>()!.TakesPointer = true;
+        close.Add(new Button { Colors = null }).Clicked += () => view.CloseAction?.Invoke();
+        view.categories.CategorySelected = view.ShowCategory;
+        root.Add(new WantsCursor());
+        root.Active = false;
+        return root.Add(view);
+    }
+
+    /// <summary>Once for a match, and only if its mode sells weapons.</summary>
+    public void Initialize(IWeaponShop shop)
+    {
+        ArgumentNullException.ThrowIfNull(shop);
+        this.shop = shop;
+        foreach (WeaponParameters weapon in shop.WeaponParametersTable)
+        {
+            if (BuyMenuCategories.CategoryOf(weapon) is not { } category)
+                continue;
+            if (!catalogue.TryGetValue(category, out List<WeaponParameters>? weapons))
+                catalogue[category] = weapons = [];
+            weapons.Add(weapon);
+        }
+
+        categories.SetCategories(catalogue.Keys.Order());
+        details.SetWeaponTable(shop.WeaponParametersTable);
+    }
+
+    public void SetTimeLeftTitle(string text) => timeLeftTitle.Follow(() => text);
+
+    public void SetTimeLeft(float seconds)
+    {
+        timeLeft.WriteMinutesSeconds(seconds);
+        timeGround.Color = seconds < LittleTime ? Colors.Danger : Color.Clear;
+    }
+
+    /// <summary>Also whether weapons have a price.</summary>
+    public void SetMoneyVisible(bool visible)
+    {
+        showsPrices = details.ShowsPrice = visible;
+        carried.SetMoneyVisible(visible);
+    }
+
+    public override void Show()
+    {
+        if (IsVisible)
+            return;
+        base.Show();
+        details.Clear();
+        categories.SelectFirst();
+    }
+
+    /// <summary>After something has changed what the player has or can afford.</summary>
+    public void Refresh()
+    {
+        if (shop == null)
+            return;
+        WeaponParameters[] owned = shop.LocalWeaponParameters();
+        carried.SetWeapons(owned);
+        carried.SetMoney(GameController.LocalRoomPlayer.GetMoney());
+        for (int i = 0; i < MostWeapons; i++)
+        {
+            rows[i].SetVisible(i < listed.Count);
+            if (i < listed.Count)
+                rows[i].SetWeapon(listed[i], Array.Exists(owned, weapon => weapon.Id == listed[i].Id), shop.CanBuy(listed[i]), showsPrices);
+        }
+    }
+
+    void IBackHandler.OnBack() => CloseAction?.Invoke();
+
+    /// <summary>The cheapest first; more than there are rows are not offered.</summary>
+    void ShowCategory(BuyMenuCategory category)
+    {
+        listed.Clear();
+        listed.AddRange(catalogue[category].OrderBy(static weapon => weapon.Cost).Take(MostWeapons));
+        Refresh();
+    }
+
+    void Buy(WeaponParameters weapon)
+    {
+        details.ShowWeapon(weapon);
+        shop!.Buy(weapon);
+        Refresh();
+    }
+}

@@ -1,0 +1,86 @@
+using System.Globalization;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>A weapon that can be bought with one click. Its details are shown as soon as the pointer is on it.</summary>
+public sealed class WeaponItemView : View, IPointerEnter, IPointerExit, IPointerClick
+{
+    public const float Height = 56;
+
+    Image ground = null!;
+    Image edge = null!;
+    Image icon = null!;
+    Text nameText = null!;
+    Text cost = null!;
+    SceneObject check = null!;
+    bool isOwned;
+    bool isSelectable;
+    bool isUnderPointer;
+
+    public Action? Clicked { get; set; }
+
+    public Action? Pointed { get; set; }
+
+    public static WeaponItemView Add(SceneObject parent)
+    {
+        SceneObject row = parent.AddElement("Weapon", Rectangle.Sized(0, Height));
+        Image ground = row.Add(new Image { Sprite = Shapes.Control });
+        row.Add(new HorizontalLayout { Padding = new Edges(12, 0, 16, 0), Spacing = 16, Alignment = Corner.Left, Stretch = false });
+        Image edge = row.AddImage("Edge", Rectangle.Fill(), Shapes.ControlOutline, Colors.Accent);
+        edge.Rectangle.IgnoresLayout = true;
+        var style = new TextStyle(17, FontWeight.SemiBold, 1.2f, 0, EvenDigits: true);
+        var view = new WeaponItemView
+        {
+            ground = ground,
+            edge = edge,
+            icon = row.AddImage("Icon", Rectangle.Sized(120, 45)),
+            nameText = row.AddText("Name", Rectangle.Sized(0, 24, grow: 1), "", style),
+            cost = row.AddText("Price", Rectangle.Fitted(), "", style),
+            check = row.AddImage("Owned", Rectangle.Sized(20, 20), Icons.Check, Colors.Accent).Owner,
+        };
+        view.icon.KeepProportions = true;
+        row.Active = false;
+        return row.Add(view);
+    }
+
+    /// <param name="owned">The player has it already: it can't be bought again.</param>
+    public void SetWeapon(WeaponParameters weapon, bool owned, bool selectable, bool showsPrice)
+    {
+        (isOwned, isSelectable) = (owned, selectable);
+        Color color = selectable || owned ? Colors.Text : Colors.TextFaint.WithAlpha(0.7f);
+        icon.Sprite = weapon.Sprites.Icon;
+        nameText.Value = weapon.DisplayName;
+        cost.Value = string.Create(CultureInfo.InvariantCulture, $"${weapon.Cost}");
+        icon.Color = nameText.Color = cost.Color = color;
+        cost.Owner.Active = showsPrice && !owned;
+        check.Active = edge.Enabled = owned;
+        ShowGround();
+    }
+
+    void IPointerEnter.OnPointerEnter(PointerData pointer)
+    {
+        isUnderPointer = true;
+        ShowGround();
+        Pointed?.Invoke();
+    }
+
+    void IPointerExit.OnPointerExit(PointerData pointer)
+    {
+        isUnderPointer = false;
+        ShowGround();
+    }
+
+    void IPointerClick.OnPointerClick(PointerData pointer)
+    {
+        if (!isSelectable || isOwned)
+            return;
+        AudioManager.Instance.PlayClick();
+        Clicked?.Invoke();
+    }
+
+    void ShowGround() => ground.Color = isOwned ? Colors.Own : Colors.Raised.WithAlpha(isUnderPointer ? 0.26f : 0.08f);
+}

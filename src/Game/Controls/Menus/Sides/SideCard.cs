@@ -1,0 +1,64 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>One of the two sides to choose from: its fighters, its players, and the way in once it is picked.</summary>
+sealed class SideCard : View
+{
+    const float Width = 560;
+    const float Height = 592;
+
+    Image shade = null!;
+    Image edge = null!;
+    SceneObject join = null!;
+    SceneObject padlock = null!;
+
+    public TeamSelectPlayersView Players { get; private set; } = null!;
+
+    /// <param name="pick">The card was clicked.</param>
+    /// <param name="confirm">Its button was clicked.</param>
+    public static SideCard Add(SceneObject parent, Team side, Action pick, Action confirm)
+    {
+        bool isCt = side == Team.Ct;
+        SceneObject card = parent.AddElement($"{side}", Rectangle.At(isCt ? Corner.TopLeft : Corner.TopRight, 0, 0, Width, Height));
+        card.Add(new Mask { Radius = Shapes.PanelRadius });
+        Image ground = card.AddImage("Ground", Rectangle.Fill(), null, side.Colors().Wide);
+        ground.TakesPointer = true;
+        card.AddFacets(Width, Height, isCt ? 0 : 460);
+        string picture = $"pictures/interface/side_{(isCt ? "ct" : "tr")}";
+        Image mate = card.AddImage("Mate", Rectangle.At(Corner.TopLeft, isCt ? 110 : -118, 96, 620, 620), Assets.Load<PictureSprite>($"{picture}_mate.png"), new Color(158, 158, 158));
+        mate.KeepProportions = true;
+        card.AddImage("Fighter", Rectangle.At(Corner.TopLeft, isCt ? -60 : -146, 18, 820, 820), Assets.Load<PictureSprite>($"{picture}.png"));
+        Rectangle dusk = new() { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 0), SizeDelta = new(300, Width), Position = new(0, 150), Rotation = -90 };
+        card.AddImage("Dusk", dusk, Assets.Load<PictureSprite>("pictures/interface/fade.png"), Colors.Night.WithAlpha(0.66f));
+
+        SceneObject title = card.AddElement("Title", Rectangle.At(isCt ? Corner.TopLeft : Corner.TopRight, 28, 22, Width - 56, 46));
+        title.Add(new HorizontalLayout { Spacing = 14, Alignment = isCt ? Corner.Left : Corner.Right, Stretch = false });
+        SceneObject padlock = title.AddImage("Lock", Rectangle.Sized(28, 28), Icons.Lock, Colors.Text).Owner;
+        title.AddText("Name", Rectangle.Fitted(), () => isCt ? LocalizedTerms.Match.Defenders : LocalizedTerms.Match.Attackers, new TextStyle(40, FontWeight.Bold, 1.15f, -0.02f));
+
+        TeamSelectPlayersView players = TeamSelectPlayersView.Add(card, isCt ? Corner.BottomLeft : Corner.BottomRight);
+        Image shade = card.AddImage("Shade", Rectangle.Fill(), null, Color.Black);
+        ButtonEx join = card.AddButton(
+            "Join", Rectangle.At(isCt ? Corner.BottomRight : Corner.BottomLeft, Space.Screen, Space.Screen, 228, 52),
+            () => isCt ? LocalizedTerms.Match.JoinDefenders : LocalizedTerms.Match.JoinAttackers, ButtonLook.Primary);
+        join.Text!.Style = new TextStyle(17, FontWeight.SemiBold, 1.2f);
+        join.Clicked += confirm;
+        Image edge = card.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: 4), side.Colors().Light);
+        card.Add(new Button { Colors = null }).Clicked += pick;
+        card.Add(new ButtonClickPlay());
+        return card.Add(new SideCard { shade = shade, edge = edge, join = join.Owner, padlock = padlock, Players = players });
+    }
+
+    /// <param name="isOpen">The player may join it.</param>
+    public void SetPicked(bool picked, bool isOpen)
+    {
+        shade.Color = Color.Black.WithAlpha(picked ? 0 : isOpen ? 0.2f : 0.5f);
+        edge.Enabled = picked;
+        join.Active = picked;
+        padlock.Active = !isOpen && !picked;
+    }
+}

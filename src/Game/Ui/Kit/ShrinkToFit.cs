@@ -1,0 +1,17 @@
+using System.Numerics;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Kit;
+
+/// <summary>Makes its element smaller where the screen is too narrow for it.</summary>
+/// <param name="width">The room that the element needs at full size, in canvas units.</param>
+public sealed class ShrinkToFit(float width) : CanvasElement
+{
+    public override void OnEnabled()
+    {
+        base.OnEnabled();
+        Update(0);
+    }
+
+    public override void Update(float seconds) => Rectangle.Scale = new Vector2(Math.Min(1, Rectangle.Canvas!.Rectangle.Width / width));
+}
