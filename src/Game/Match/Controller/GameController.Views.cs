@@ -27,7 +27,7 @@ public abstract partial class GameController
         WeaponBuyView shop = GameView.GetView<WeaponBuyView>();
         shop.Initialize(this);
         shop.CloseAction = shop.Hide;
-        shop.VisibilityChanged += visible => PlayerControls.Hud.StillCanvas.Active = !visible;   // the shop shows money and weapons itself
+        shop.VisibilityChanged += _ => MakeRoom();
         GameView.GetView<WeaponBuyButton>().Pressed = () =>
         {
             if (BuyingAllowed)
@@ -56,7 +56,15 @@ public abstract partial class GameController
         sides.Initialize(this);
         sides.SetBackground(Level.FullScreenImage);
         sides.SetHeader(ModeName, Level.DisplayName);
-        sides.VisibilityChanged += visible => GameView.Scores.Active = !visible;
+        sides.VisibilityChanged += _ => MakeRoom();
+    }
+
+    /// <summary>The shop tells what the player has, and the choice of sides takes the whole screen.</summary>
+    void MakeRoom()
+    {
+        bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible;
+        GameView.Scores.Active = !isChoosingSide;
+        PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !GameView.GetView<WeaponBuyView>().IsVisible;
     }
 
     void WirePauseMenu()

@@ -6,9 +6,10 @@ public static class CanvasOrder
     /// <summary>Crosshair, marks, radar: what moves in every frame of a match.</summary>
     public const int MovingHud = -20;
 
-    public const int Hud = -10;
-
     public const int Screens = 0;
+
+    /// <summary>Health and weapon stay in sight while a screen is open.</summary>
+    public const int Hud = 10;
 
     /// <summary>The loading picture and the lost connection cover a match with all its panels.</summary>
     public const int MatchScreens = 900;
