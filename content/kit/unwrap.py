@@ -73,7 +73,8 @@ def compact_parts(mesh, neighbours, faces, normal):
     if sides[0] * sides[1] < LARGE_CHART or sum(mesh.polygons[face].area for face in faces) > FULL_CHART * sides[0] * sides[1]:
         return [faces]
     along = 0 if sides[0] > sides[1] else 1
-    spans = [sorted((places[face][along], places[other][along])) for face in faces for other in neighbours[face] if other in places and other > face]
+    spans = [sorted((places[face][along], places[other][along]))
+                    for face in faces for other in neighbours[face] if other in places and other > face]
 
     def seam(share):
         cut = low[along] + sides[along] * share

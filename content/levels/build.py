@@ -1,8 +1,8 @@
 """Builds one level: blender -b -P build.py -- NAME [--plain | --sketch | --draft | --keep-light]
 
-Plain writes only what players touch and where they appear: enough for "./run check NAME" to measure it. A sketch shows its shapes
-without baked light, a draft with coarse light. After a change that moves nothing one sees (zones, colliders, cells), the old light still fits: keep it.
-Run pictures.py afterwards.
+Plain writes only what players touch and where they appear: enough for "./run check NAME" to measure it. A sketch shows
+its shapes without baked light, a draft with coarse light. After a change that moves nothing one sees (zones, colliders,
+cells), the old light still fits: keep it. Run pictures.py afterwards.
 """
 import importlib
 import os
@@ -20,7 +20,7 @@ from kit.unwrap import UV_LAYER, unwrap
 
 from levels.pipeline import describe
 from levels.pipeline.colliders import write_colliders
-from levels.pipeline.ground import look_out, walkable_ground
+from levels.pipeline.ground import clear_zones, look_out, walkable_ground
 from levels.pipeline.meshes import cell_names, layer_object, write_level
 from levels.pipeline.visibility import Sight, polygon_normal
 from levels.scene import Area
@@ -49,6 +49,7 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False):
         return os.path.join(folder, short)
     colliders = write_colliders(file('colliders.glb'), level.colliders)
     ground, start = walkable_ground(level, file('colliders.glb'))
+    clear_zones(level, ground)
     look_out(level, ground)
     clock.lap(f'layout with colliders {colliders}')
     if plain:
@@ -100,7 +101,8 @@ def write_sketch(level, file):
     print(f'wrote {sum(triangles.values())} triangles, hidden ones too')
     west, east, south, north = level.playable
     numpy.full((2, 2, 2, 2), 0.8, numpy.float32).tofile(file('probes.bin'))
-    probes = {'file': 'probes.bin', 'corner': [-east, -north], 'spacing': max(east - west, north - south), 'columns': 2, 'rows': 2, 'heights': PROBE_HEIGHTS}
+    probes = {'file': 'probes.bin', 'corner': [-east, -north],
+        'spacing': max(east - west, north - south), 'columns': 2, 'rows': 2, 'heights': PROBE_HEIGHTS}
     level.areas, level.portals = [], []
     describe.write(file('level.json'), describe.describe(level, probes, {}))
 
@@ -162,7 +164,8 @@ def visible_cells(level, sight, reached):
     for area in level.areas:
         (x0, x1, y0, y1, z0, z1), = area.boxes
         inside = eyes[(eyes >= (x0, y0, z0)).all(1) & (eyes <= (x1, y1, z1)).all(1)]
-        result[area.name] = sight.cells_seen(inside, names) if len(inside) and area.name != 'Everywhere' else sorted(set(map(str, names)) - {''})
+        result[area.name] = sight.cells_seen(inside, names) if len(
+            inside) and area.name != 'Everywhere' else sorted(set(map(str, names)) - {''})
     for portal in level.portals:
         joined = [result[area.name] for area in level.areas if describe.touches(area.boxes[0], portal.box)]
         result[portal.name] = sorted(set().union(*joined))

@@ -108,15 +108,15 @@ def ground_problems(level, ground):
             yield f'the {zone["team"]} spawn zone at {zone["centre"]} reaches into something at {blocked[0]}; move or shrink it'
         else:
             starts.append((zone, ground.place_at(zone['centre'][0], floor(zone), zone['centre'][2])))
-    sides = {team: [(x, floor(zone) + 1.6, z) for zone, _ in starts if zone['team'] == team for x,
+    sides = {team: [(x, floor(zone) + 1.6, z) for zone, _ in starts if zone['team'] == team and zone['opening'] for x,
                     z in list(grid(zone))[::3]] for team in ('Tr', 'Ct')}
     for line in (line for line in itertools.product(sides['Tr'], sides['Ct']) if ground.is_clear(*line)):
         yield f'the sides see each other at the start, from {line[0]} to {line[1]}; move a spawn zone or put something between'
         break
     if {zone['team'] for zone, _ in starts} != {'Tr', 'Ct'}:
         yield 'it needs a sound spawn zone for Tr and one for Ct'
-    if sorted(site['site'] for site in level['bombSites']) != ['A', 'B']:
-        yield 'it needs the bomb sites A and B'
+    if level['bombSites'] and sorted(site['site'] for site in level['bombSites']) != ['A', 'B']:
+        yield 'it needs the bomb sites A and B, or none'
     for zone, start in starts:
         reached = ground.points(ground.reachable(start))
         for site in level['bombSites']:
@@ -140,7 +140,8 @@ def grid(zone):
     """Players may appear anywhere in a zone."""
     for i in range(5):
         for k in range(5):
-            yield (round(zone['centre'][0] + (i / 4 - 0.5) * zone['size'][0], 2), round(zone['centre'][2] + (k / 4 - 0.5) * zone['size'][2], 2))
+            yield (round(zone['centre'][0] + (i / 4 - 0.5) * zone['size'][0], 2), round(zone['centre'][2] + (k / 4 - 0.5) * zone['size'][2],
+                                                                                        2))
 
 
 def standing_room(site, reached):
@@ -180,8 +181,8 @@ def rename_surface(glb):
 
 
 def wall_off_site(glb):
-    """Four high walls round bomb site A."""
-    for x, z, width, depth in ((8.4, 3.5, 0.3, 7), (14.6, 3.5, 0.3, 7), (11.5, 0.4, 7, 0.3), (11.5, 6.6, 7, 0.3)):
+    """Four high walls round bomb site B."""
+    for x, z, width, depth in ((-21.2, 11, 0.3, 7.2), (-12.7, 11, 0.3, 7.2), (-17, 7.5, 8.8, 0.3), (-17, 14.5, 8.8, 0.3)):
         glb.document['scenes'][0]['nodes'].append(len(glb.nodes()))
         glb.nodes().append({'name': 'Brick_999', 'mesh': 0, 'translation': [-x, 2, z], 'scale': [width, 4, depth],
                             'extras': {'surface': 'Brick', 'box': True}})
@@ -189,12 +190,13 @@ def wall_off_site(glb):
 
 def dig_pit(glb):
     """A narrow gap between two blocks that one can jump into but not out of."""
-    for x, z, width, depth in ((8.5, 0, 0.6, 3), (10.5, 0, 0.6, 3), (9.5, 1.2, 2, 0.6), (9.5, -1.2, 2, 0.6)):
+    x0, z0 = -3.0, -9.3                # an open corner of the fountain square
+    for x, z, width, depth in ((-1, 0, 0.6, 3), (1, 0, 0.6, 3), (0, 1.2, 2, 0.6), (0, -1.2, 2, 0.6)):
         glb.document['scenes'][0]['nodes'].append(len(glb.nodes()))
-        glb.nodes().append({'name': 'Wood_998', 'mesh': 0, 'translation': [-x, 0.75, z], 'scale': [width, 1.5, depth],
+        glb.nodes().append({'name': 'Wood_998', 'mesh': 0, 'translation': [-x - x0, 0.75, z + z0], 'scale': [width, 1.5, depth],
                             'extras': {'surface': 'Wood', 'box': True}})
     glb.document['scenes'][0]['nodes'].append(len(glb.nodes()))
-    glb.nodes().append({'name': 'Wood_999', 'mesh': 0, 'translation': [-7.8, 0.4, 0], 'scale': [0.8, 0.8, 2],
+    glb.nodes().append({'name': 'Wood_999', 'mesh': 0, 'translation': [1.7 - x0, 0.4, z0], 'scale': [0.8, 0.8, 2],
                         'extras': {'surface': 'Wood', 'box': True}})
 
 
@@ -210,7 +212,7 @@ PLANTED = {
     'a wrong surface name': spoil_colliders(rename_surface),
     'a bomb site without a way in': spoil_colliders(wall_off_site),
     'a pit to get stuck in': spoil_colliders(dig_pit),
-    'a spawn zone in a wall': spoil_level(lambda level: level['spawnZones'][0]['centre'].__setitem__(0, 19.5)),
+    'a spawn zone in a wall': spoil_level(lambda level: level['spawnZones'][0]['centre'].__setitem__(2, -34.5)),
     'an area that switches on a missing mesh': spoil_level(lambda level: level['areas'][0]['meshes'].append('Cell_9_9')),
     'a lightmap that is too large': enlarge_light,
 }

@@ -23,7 +23,8 @@ from kit import cylinder, hex_colour, icosphere, lathe, mix, shade, smoothstep, 
 
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
-from levels.parts.desert import (brazier, canopy, carpet, carpet_rolls, clay_front, dome, flat_roof, jar, jars, loom, palm, pool, sacks, trough_palm,
+from levels.parts.desert import (brazier, canopy, carpet, carpet_rolls, clay_front, dome, flat_roof, jar, jars, loom, palm, pool, sacks,
+                                 trough_palm,
                                  wagon, wing_wall)
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
@@ -33,7 +34,8 @@ from levels.plan import Plan
 from levels.scene import Area, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
-    sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c', clay2='#b87850', plaster='#efdcbc',
+    sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c', clay2='#b87850',
+    plaster='#efdcbc',
     ochre='#d8a056', rose='#c9806c', turquoise='#2f9c98', blue='#2f5f8f', night='#27305a', brass='#e0a63c', glass='#f7bb58', glass2='#ffdf94',
     red='#b63c38', mustard='#dd9f3a', purple='#74508a', teal='#2f8c88', green='#5f8f57', white='#efdcbc', cream='#ecd2a2', peach='#dda27a',
     stone='#c9a27a', stone2='#a9825e', stone3='#e3c8a0', terra='#b85c3c', terra2='#a84f34', wood='#a06c3c', wood2='#74492c', wood3='#b98450',
@@ -42,11 +44,13 @@ PALETTE = dict(
 
 HEIGHT = 2.4                                            # of the bastion
 HALL = (-6.5, 6.5, -6.5, 6.5)
-FRONTS = (('clay', 'turquoise'), ('plaster', 'blue'), ('rose', 'turquoise'), ('ochre', 'blue'), ('clay2', 'turquoise'), ('sandstone', 'purple'),
+FRONTS = (('clay', 'turquoise'), ('plaster', 'blue'), ('rose', 'turquoise'), ('ochre', 'blue'), ('clay2', 'turquoise'),
+          ('sandstone', 'purple'),
           ('plaster', 'turquoise'))
 PATHS = Paths((((0, -33), (-2.5, -29), (-2.5, -26), (-22, -26), (-22, -16), (-16, -15), (-16.5, -9.5), (-21, -9), (-21, 4), (-20, 12)),
                ((2.5, -33), (2.5, -26), (22, -26), (22, -16), (18.7, -15), (18.7, -2), (21, 3), (22, 12), (17, 16), (17, 29), (0, 29.5)),
-               ((10.5, -26), (10.5, -16.5), (-7, -16.5), (-7, -9.5), (8, -9.5), (13, -10), (13, -3)), ((-7, -9.5), (-12, -10), (-12.5, -4), (-18, -2)),
+               ((10.5, -26), (10.5, -16.5), (-7, -16.5), (-7, -9.5), (8, -9.5),
+                (13, -10), (13, -3)), ((-7, -9.5), (-12, -10), (-12.5, -4), (-18, -2)),
                ((2.7, -9), (-2.7, 9), (0.5, 12), (0.5, 19.5), (7.5, 19.5), (7.5, 29)), ((-6, 2.7), (-21, 3)), ((6, -2.7), (21, -2)),
                ((0, 29.5), (-13, 29.5))))
 
@@ -166,8 +170,8 @@ def town(level, plan):
     for name, plot in roofed_plots(plan):
         watts = 80 if name in ('Cistern', 'Carpet store') else 0 if 'door' in name and 'Dome' not in name else 42
         build_over(level, plan, plot, style, ceiling=2.95, watts=watts)
-    flat_roof(level, -14.5, -8.5, -12.5, -5.0, 4.42, 'clay')
-    flat_roof(level, 8.5, 15.0, -12.5, -5.0, 4.62, 'plaster')
+    flat_roof(level, -14.5, -8.5, -12.5, -5.0, 4.4, 'clay')
+    flat_roof(level, 8.5, 15.0, -12.5, -5.0, 4.6, 'plaster')
 
 
 def hall(level):
@@ -202,7 +206,8 @@ def blind_window(level, matrix, middle, thick):
         level.panel('Hall', middle - 0.03, middle + 0.03, -0.025, 1.2, 2.85, 'night', place)
         for z in (1.5, 1.9, 2.3):
             for side in (-0.36, 0.36):
-                level.panel('Hall', middle + side - 0.24, middle + side + 0.24, -0.022, z, z + 0.24, shade(level.colour('turquoise'), 0.75), place)
+                level.panel('Hall', middle + side - 0.24, middle + side + 0.24, -0.022,
+                            z, z + 0.24, shade(level.colour('turquoise'), 0.75), place)
         frame(level, 'Hall', place, opening, 0.14, 0.05, 'plaster')
 
 
@@ -274,7 +279,8 @@ def garden(level, plan):
     wing_wall(level, next(box for box in plan.covers('Stair cheek') if box.height > 2))
     site_mark(level, -21.0, 1.4, 0.012, 'A', 1.4)
     dial = placed(-15.5, -0.56, 3.45)                                     # the sundial, on the south side of its house
-    level.add('Walls', ([Vector((math.cos(a) * 0.95, 0, math.sin(a) * 0.95)) for a in (2 * math.pi * i / 16 for i in range(16))], [tuple(range(16))]),
+    level.add('Walls', ([Vector((math.cos(a) * 0.95, 0, math.sin(a) * 0.95)) for a in (2 * math.pi * i / 16 for i in range(16))],
+                        [tuple(range(16))]),
               'plaster', dial)
     for i in range(7):
         mark = dial @ Matrix.Rotation(math.pi * (0.16 + i * 0.113), 4, 'Y')
@@ -327,26 +333,33 @@ def lanes(level, plan):
             cart(level, *box.middle, 0 if box.size[0] > box.size[1] else 90, ('turquoise', 'red')[number % 2])
     for box, colour, facing in zip(plan.covers('Awning stall'), ('red', 'turquoise'), (90, 270)):
         roofed_stall(level, box, colour, ('orange', 'mustard', 'leaf2'), facing)
-    for x, y, z in ((-7.4, -34.4, 0), (7.4, -34.4, 0), (-23.4, -27.4, 0), (23.4, -27.4, 0), (-15.2, -17.4, 0), (15.6, -17.4, 0), (-7.9, -17.4, 0), (11.4, -15.6, 0),
-                    (-7.9, -11.4, 0), (7.9, -11.4, 0), (7.9, 10.9, 0), (-0.4, 20.4, 0), (-14.4, 30.4, 0), (17.9, 30.4, 0), (23.0, 16.9, 0), (23.4, 8.4, 0),
+    for x, y, z in ((-7.4, -34.4, 0), (7.4, -34.4, 0), (-23.4, -27.4, 0), (23.4, -27.4, 0), (-15.2, -17.4, 0), (15.6, -17.4, 0),
+                    (-7.9, -17.4, 0), (11.4, -15.6, 0),
+                    (-7.9, -11.4, 0), (7.9, -11.4, 0), (7.9, 10.9, 0), (-0.4, 20.4,
+                     0), (-14.4, 30.4, 0), (17.9, 30.4, 0), (23.0, 16.9, 0), (23.4, 8.4, 0),
                     (-12.1, 19.9, HEIGHT), (-11.7, -4.4, 0), (11.6, -4.4, 0)):
         brazier(level, x, y, z, 34)
-    for x, y, size, plant in ((-4.6, -34.4, 1.1, 'bush'), (14.6, -27.4, 1.1, 'flower'), (-16.6, -27.4, 1.1, 'flower'), (8.0, 7.1, 1.0, 'flower'),
-                              (-8.0, -7.1, 1.0, 'bush'), (11.6, 8.4, 1.1, 'flower'), (12.6, 30.4, 1.1, 'bush'), (-23.4, 13.4, 1.1, 'flower'), (8.4, 18.6, 1.0, 'bush')):
+    for x, y, size, plant in ((-2.2, -34.4, 1.0, 'bush'), (14.6, -27.4, 1.1, 'flower'), (-16.6, -27.4, 1.1, 'flower'),
+                              (8.0, 7.1, 1.0, 'flower'),
+                              (-8.0, -7.1, 1.0, 'bush'), (11.6, 8.4, 1.1, 'flower'), (12.6, 30.4, 1.1, 'bush'),
+                              (-23.4, 13.4, 1.1, 'flower'), (8.4, 18.6, 1.0, 'bush')):
         pot(level, x, y, 0, size, plant)
 
 
 def skyline(level):
     """What rises behind the houses."""
     for x, y, width, height, colour, top in (
-            (-33, -14, 3.4, 8.5, 'clay', 'turquoise'), (-33, 8, 3.0, 7.8, 'plaster', None), (33, -6, 3.6, 9.2, 'rose', 'blue'), (33, 17, 3.0, 8.0, 'ochre', None),
-            (-12, 39.5, 3.4, 9.4, 'plaster', 'turquoise'), (12, 39.5, 3.2, 8.4, 'clay', None), (14, -42, 3.4, 8.8, 'ochre', 'turquoise'), (-14, -42, 3.0, 8.0, 'rose', None)):
+            (-33, -14, 3.4, 8.5, 'clay', 'turquoise'), (-33, 8, 3.0, 7.8, 'plaster',
+             None), (33, -6, 3.6, 9.2, 'rose', 'blue'), (33, 17, 3.0, 8.0, 'ochre', None),
+            (-12, 39.5, 3.4, 9.4, 'plaster', 'turquoise'), (12, 39.5, 3.2, 8.4, 'clay', None), (14, -42, 3.4, 8.8, 'ochre', 'turquoise'),
+            (-14, -42, 3.0, 8.0, 'rose', None)):
         level.block('Roofs', x - width, x + width, y - width, y + width, 0, height, colour, skip='b')
         level.block('Roofs', x - width - 0.1, x + width + 0.1, y - width - 0.1, y + width + 0.1, height, height + 0.4, 'plaster', skip='b')
         if top:
             dome(level, x, y, height + 0.4, width * 0.8, top, ribs=False)
     tower(level, 27.5, 30.5)
-    for x, y, height in ((-30.5, -5, 9.5), (-31, 20, 10.0), (31, 6, 9.6), (30.4, -20, 10.2), (2, 38, 10.4), (-20, 38, 10.6), (-4, -41, 9.8), (20, -41, 10.2)):
+    for x, y, height in ((-30.5, -5, 9.5), (-31, 20, 10.0), (31, 6, 9.6), (30.4, -20, 10.2),
+                         (2, 38, 10.4), (-20, 38, 10.6), (-4, -41, 9.8), (20, -41, 10.2)):
         palm(level, x, y, 0, height, solid=False)
 
 
@@ -390,7 +403,8 @@ def disc(centre, radius, corners):
     inwards = -centre.normalized()
     side = inwards.cross(Vector((0, 0, 1))).normalized()
     up = side.cross(inwards)
-    points = [centre + side * (math.cos(2 * math.pi * i / corners) * radius) + up * (math.sin(2 * math.pi * i / corners) * radius) for i in range(corners)]
+    points = [centre + side * (math.cos(2 * math.pi * i / corners) * radius) + up * \
+                               (math.sin(2 * math.pi * i / corners) * radius) for i in range(corners)]
     normal = (points[1] - points[0]).cross(points[2] - points[0])
     order = tuple(range(corners)) if normal.dot(inwards) > 0 else tuple(reversed(range(corners)))
     return points, [order]
@@ -399,15 +413,16 @@ def disc(centre, radius, corners):
 # ---- what is heard, and pictures -----------------------------------------------------------------
 def sounds(level):
     level.ambience = 'LevelDesert'
-    level.ambience_zones = [Zone('Birds', (-19, 4, 0), (10, 18, 4)), Zone('Building', (0, 0, 0), (13, 13, 4)), Zone('GarbageFlies', (20, 0, 0), (7, 8, 3)),
+    level.ambience_zones = [Zone('Birds', (-19, 4, 0), (10, 18, 4)), Zone('Building', (0, 0, 0), (13, 13, 4)),
+                            Zone('GarbageFlies', (20, 0, 0), (7, 8, 3)),
                             Zone('RoomRadio', (-11.5, -10, 0), (5, 4.5, 3)), Zone('Clock', (0, 9, 0), (17, 5, 4))]
     level.areas.append(Area('Everywhere', [(-300, 300, -300, 300, -10, 300)]))
 
 
 def views(level):
-    level.cover_view = View('cover', (-13.2, 15.4, 4.2), (-21, -2, 1.8), 64)
+    level.cover_view = View('cover', (-20.8, 15.1, 4.2), (-18.4, -3, 1.2), 66)
     level.views = [
         View('south court', (-7.8, -10.8, 1.65), (3, -4, 2.8), 66), View('from the bastion', (-20.6, 15.0, 4.05), (-19, -2, 0.8)),
-        View('site A', (-18.6, -4.2, 1.65), (-21, 8, 1.9), 66), View('site B', (18.4, 7.0, 1.65), (21, -2.0, 1.6), 70),
-        View('dome', (-5.6, 5.4, 1.65), (3, -3, 1.8), 68), View('caravan street', (-20.0, -26.0, 1.65), (6, -26.6, 2.0)),
+        View('site A', (-22.8, -3.6, 1.65), (-18.4, 7, 2.0), 66), View('site B', (18.4, 7.0, 1.65), (21, -2.0, 1.6), 70),
+        View('dome', (1.6, -5.4, 1.65), (-1.2, 4, 2.0), 70), View('caravan street', (-20.0, -26.0, 1.65), (6, -26.6, 2.0)),
         View('palm lane', (-22.6, -24.0, 1.65), (-21.6, -14, 2.0)), View('defenders', (16.6, 28.8, 1.65), (-4, 29.6, 2.2))]

@@ -125,7 +125,8 @@ class HarbourTown:
         for door in doors:
             middle = (door + 0.5) * bay
             if numbers.random() < 0.45:
-                awning(level, place @ Matrix.Translation((middle, -0.02, 0)), 2.0, 0.85, 2.72, 3.05, numbers.choice(('red', 'teal', 'yellow', 'blue')),
+                awning(level, place @ Matrix.Translation((middle, -0.02, 0)), 2.0, 0.85, 2.72, 3.05,
+                       numbers.choice(('red', 'teal', 'yellow', 'blue')),
                        solid=False)
             else:
                 wall_lamp(level, place, middle + 1.05, 2.35)
@@ -206,7 +207,8 @@ def shop_front(level, matrix, opening, colour):
     count = 5
     for i in range(count):
         x = a + 0.05 + i * (b - a - 0.1) / count
-        level.block('Walk', x + 0.015, x + (b - a - 0.1) / count - 0.015, depth - 0.05, depth, opening.bottom + 0.02, opening.spring, level.vary(boards, 0.04), matrix, 'k')
+        level.block('Walk', x + 0.015, x + (b - a - 0.1) / count - 0.015, depth - 0.05, depth,
+                    opening.bottom + 0.02, opening.spring, level.vary(boards, 0.04), matrix, 'k')
     frame(level, 'Walk', matrix, opening, 0.16, 0.04, 'terra3')
     level.solid_block('Wood', a, b, depth - 0.05, 0.42, opening.bottom, opening.top, matrix)
     if opening.bottom:
@@ -374,11 +376,13 @@ def square(level, plan):
     for box_ in plan.covers('Planter'):
         planter(level, box_.x0 + 0.05, box_.x1 - 0.05, box_.y0 + 0.05, box_.y1 - 0.05, 1.1)
     kiosk(level, *plan.covers('Flower kiosk'))
-    for box_, colour, goods, facing in zip(plan.covers('Stall'), ('red', 'yellow'), (('orange', 'yellow', 'leaf2'), ('#b9c9cf', 'red', '#8fb8c9')), (180, 90)):
+    for box_, colour, goods, facing in zip(plan.covers('Stall'), ('red', 'yellow'), ((
+        'orange', 'yellow', 'leaf2'), ('#b9c9cf', 'red', '#8fb8c9')), (180, 90)):
         roofed_stall(level, box_, colour, goods, facing)
     for x, y, size in ((5.3, 4.2, 1.35), (-3.9, 3.2, 1.35), (4.6, -2.9, 1.3), (8.2, 10.9, 1.2), (-12.4, 18.9, 1.3)):
         pot(level, x, y, 0, size, 'tree')
-    for x, y, plant, size in ((-8.3, 11.3, 'flower', 1.1), (8.3, -7.3, 'flower', 1.1), (-8.3, -7.2, 'bush', 1.1), (-14.3, 19.3, 'flower', 1.1),
+    for x, y, plant, size in ((-8.3, 11.3, 'flower', 1.1), (8.3, -7.3, 'flower', 1.1), (-8.3, -7.2, 'bush', 1.1),
+                              (-14.3, 19.3, 'flower', 1.1),
                               (5.6, 17.1, 'flower', 1.0), (-14.3, 15.6, 'bush', 1.1)):
         pot(level, x, y, 0, size, plant)
     bench(level, -3.0, 11.4, 0)
@@ -405,7 +409,8 @@ def fish_market(level, plan):
     anchor(level, -13.0, -13.95, 180)
     coil(level, -21.4, -13.2)
     coil(level, -12.6, 1.4, 0, 0.3)
-    for place, along, colour in ((placed(-24, 2, 0, -90), 4.2, 'teal'), (placed(-24, 2, 0, -90), 13.2, 'blue'), (placed(-12, -14, 0, 90), 4.0, 'red')):
+    for place, along, colour in ((placed(-24, 2, 0, -90), 4.2, 'teal'), (placed(-24, 2, 0, -90),
+                                 13.2, 'blue'), (placed(-12, -14, 0, 90), 4.0, 'red')):
         awning(level, place @ Matrix.Translation((along, -0.02, 0)), 2.8, 1.2, 2.7, 3.2, colour, solid=False)
     pot(level, -12.6, -4.6 + 2.2, 0, 1.1, 'flower')
     for start, end in (((-24, -1, 5.2), (-12, -3, 5.2)), ((-24, -12, 5.2), (-12, -10, 5.2))):
@@ -414,7 +419,8 @@ def fish_market(level, plan):
 
 def weigh_house(level, box_):
     """Where the catch is weighed: closed, with a big scale on its south side."""
-    for side, (matrix, length) in enumerate(((placed(box_.x0, box_.y0), 8), (placed(box_.x1, box_.y0, 0, 90), 3), (placed(box_.x1, box_.y1, 0, 180), 8),
+    for side, (matrix, length) in enumerate(((placed(box_.x0, box_.y0), 8), (placed(box_.x1, box_.y0, 0, 90), 3),
+                                             (placed(box_.x1, box_.y1, 0, 180), 8),
                                              (placed(box_.x0, box_.y1, 0, -90), 3))):
         house_front(level, matrix, House(length, 3.5, 'white', 'teal', (1,) if side in (0, 2) else ()), 70 + side)
     level.solid_block('Plaster', box_.x0 + 0.3, box_.x1 - 0.3, box_.y0 + 0.3, box_.y1 - 0.3, -0.5, 3.6)
@@ -445,7 +451,8 @@ def rooms(level, plan):
         level.add('Props', cylinder(0.3, 0.5, 10, centre=(-14.95, 7.3 - k * 0.72, 1.7), axis='x'), shade(barrels_in, 1 + 0.06 * k))
         level.add('Props', cylinder(0.04, 0.12, 5, centre=(-14.45, 7.3 - k * 0.72, 1.55), axis='x'), 'yellow')
     level.block('Props', -15.0, -14.4, 5.5, 7.7, 1.3, 1.38, 'wood3')
-    for x, y, plant, size in ((23.4, -3.7, 'bush', 1.1), (11.6, -16.4, 'flower', 1.1), (21.7, -14.0, 'bush', 1.0), (23.4, -16.4, 'flower', 1.1)):
+    for x, y, plant, size in ((23.4, -3.7, 'bush', 1.1), (11.6, -16.4, 'flower', 1.1),
+                              (21.7, -14.0, 'bush', 1.0), (23.4, -16.4, 'flower', 1.1)):
         pot(level, x, y, 0, size, plant)
     bunting(level, (11, -6, 5.2), (24, -5, 5.4), 0.9)
     bunting(level, (12.7, -14.4, 3.7), (24, -16, 5.2), 0.5)
@@ -466,7 +473,8 @@ def lanes(level, plan):
     for x, y, size in ((16.4, 26.4, 1.25), (14.2, 17.6, 1.25), (16.4, 11.0, 1.25), (21.3, 8.2, 1.25)):
         pot(level, x, y, 0, size, 'tree')
     for x, y, plant, size in ((-24.4, 32.3, 'bush', 1.2), (16.4, 32.3, 'flower', 1.2), (3.0, 32.4, 'flower', 1.1), (-24.4, 13.4, 'bush', 1.1),
-                              (-9.5, -16.6, 'flower', 1.1), (4.4, -19.4, 'bush', 1.1), (23.4, -28.6, 'flower', 1.1), (-16.9, -28.7, 'bush', 1.1),
+                              (-9.5, -16.6, 'flower', 1.1), (4.4, -19.4, 'bush', 1.1), (23.4, -28.6, 'flower', 1.1),
+                              (-16.9, -28.7, 'bush', 1.1),
                               (0.4, -28.6, 'flower', 1.1), (19.6, 4.3, 'flower', 1.0)):
         pot(level, x, y, 0, size, plant)
     for x, y in ((-14.0, 32.3), (5.6, 32.4), (-13.0, -32.4), (1.6, -32.4), (18.0, -32.4)):
@@ -522,7 +530,7 @@ def backdrop(level):
             if not open_sea:
                 level.quad('Backdrop', foot[j], foot[i], ridge[i], ridge[j], shade(hex_colour(colour), random_numbers.uniform(0.96, 1.04)))
     sea(level, random_numbers)
-    clouds(level, random_numbers, 8)
+    clouds(level, random_numbers, 6)
 
 
 def sea(level, random_numbers):
@@ -536,8 +544,10 @@ def sea(level, random_numbers):
             wave = [(x - long, y, -1.28), (x, y - wide, -1.28), (x + long, y, -1.28), (x, y + wide, -1.28)]
             level.quad('Backdrop', *wave, mix(hex_colour(colour), hex_colour('#ffffff'), random_numbers.uniform(0.14, 0.34)))
         near = far
-    for x, y, size, colour in ((-26, -74, 3.4, '#f4efe4'), (22, -96, 4.2, '#e8694a'), (64, -120, 4.6, '#f4efe4'), (-78, -128, 5.0, '#f0b63a')):
-        hull = [(x - size * 0.5, y, -1.2), (x + size * 0.5, y, -1.2), (x + size * 0.62, y, -0.5 + size * 0.05), (x - size * 0.6, y, -0.5 + size * 0.05)]
+    for x, y, size, colour in ((-26, -74, 3.4, '#f4efe4'), (22, -96, 4.2, '#e8694a'),
+                               (64, -120, 4.6, '#f4efe4'), (-78, -128, 5.0, '#f0b63a')):
+        hull = [(x - size * 0.5, y, -1.2), (x + size * 0.5, y, -1.2), (x + size * \
+                 0.62, y, -0.5 + size * 0.05), (x - size * 0.6, y, -0.5 + size * 0.05)]
         level.quad('Backdrop', *hull[::-1], hex_colour('#7c5436'))
         for tip in ((x + size * 0.55, x + size * 0.06), (x - size * 0.5, x - size * 0.02)):
             sail = [Vector(p) for p in ((tip[0], y, size * 0.1), (tip[1], y, size * 0.1), (tip[1], y, size * 1.5))]
@@ -567,7 +577,8 @@ def clouds(level, random_numbers, count, low='#d9e8ee', high='#ffffff'):
 
 # ---- what is heard, and pictures --------------------------------------------------------------
 def sounds(level):
-    level.ambience_zones = [Zone('Birds', (0, 2, 0), (18, 18, 4)), Zone('Pigeon', (-3, 18, 0), (20, 4, 6)), Zone('RoomRadio', (17, -11, 0), (8, 6.5, 3)),
+    level.ambience_zones = [Zone('Birds', (0, 2, 0), (18, 18, 4)), Zone('Pigeon', (-3, 18, 0), (20, 4, 6)),
+                            Zone('RoomRadio', (17, -11, 0), (8, 6.5, 3)),
                             Zone('GarbageFlies', (-18, -9, 0), (10, 7, 3)), Zone('Clock', (-7, 30.5, 0), (10, 5, 4))]
     level.areas.append(Area('Everywhere', [(-200, 200, -200, 200, -10, 200)]))
 

@@ -24,9 +24,9 @@ from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_tab
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
 from levels.parts.terrain import Paths, field, slope, stairs
-from levels.parts.walls import doorway, placed, window_hole
+from levels.parts.walls import doorway, placed
 from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
-                                 stone_wall, well)
+                                 stone_wall, stones, well)
 from levels.plan import Plan
 from levels.scene import Area, Atmosphere, Level, View, Zone
 
@@ -36,11 +36,13 @@ PALETTE = dict(
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
     night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#dcb88e', hay='#dcb558', straw='#d8b878', bark='#7a5238',
     cut='#e0b884',
-    plaster='#ece6dc', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea', spire='#3f7f95',
+    plaster='#ece6dc', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
+    spire='#3f7f95',
     terra='#b8402f', pink='#d0503f', pink2='#e2705a', leaf_warm='#7f9a4f')
 
 UPPER = 2.4
-FRONTS = (('timber', 'green'), ('barn', 'white'), ('umber', 'mustard'), ('ochre', 'blue'), ('timber', 'red'), ('teal', 'white'), ('umber', 'green'))
+FRONTS = (('timber', 'green'), ('barn', 'white'), ('umber', 'mustard'),
+          ('ochre', 'blue'), ('timber', 'red'), ('teal', 'white'), ('umber', 'green'))
 
 
 def build():
@@ -74,7 +76,8 @@ def build():
 
 
 # ---- ground -------------------------------------------------------------------
-PATHS = Paths((((-18, -32), (-7, -31.5), (-7, -22), (-22, -22), (-22, -14.5), (-18, -14), (-18, -6.5), (-22, -6), (-22, 14), (-10, 18), (-10, 21), (14, 23)),
+PATHS = Paths((((-18, -32), (-7, -31.5), (-7, -22), (-22, -22), (-22, -14.5), (-18, -14), (-18, -6.5), (-22, -6), (-22, 14), (-10, 18),
+                (-10, 21), (14, 23)),
                ((-7, -32.5), (2, -32.5), (2, -18), (-10, -18), (-10, -9.5), (-3, -9), (2, -3), (2, 14), (7, 18), (8, 23)),
                ((2, -32.5), (13, -32.5), (13, -19), (19, -19), (19, -10), (22, -4), (22, 7), (18, 8), (17.8, 22)),
                ((-22, 8), (2, 9.5)), ((-14, -1), (-14, 6)), ((19, -10), (14.5, -9), (14.5, -5)), ((2, -2), (7, -2))))
@@ -140,9 +143,7 @@ class MountainVillage:
 
     def foundation(self, level, place, width, height):
         level.panel('Houses', 0, width, 0, 0, height, 'rock', place)
-        for _ in range(int(width * height / 1.3)):
-            x, z = level.random.uniform(0.05, max(0.06, width - 0.7)), level.random.uniform(0.05, height - 0.35)
-            level.panel('Houses', x, x + 0.6, -0.012, z, z + 0.28, shade(level.colour('rock'), level.random.choice((0.86, 0.93, 1.1))), place)
+        stones(level, 'Houses', place, width, height)
         level.solid_block('Concrete', 0, width, 0, 0.3, 0, height, place)
 
     def roof(self, level, box, plot, seen):
@@ -223,20 +224,24 @@ def cover(level, plan):
 
 
 def decoration(level, plan):
-    for x, y, z in ((-9.0, -30.4, 0), (-5.0, -33.9, 0), (14.4, -30.0, 0), (-23.3, -23.4, 0), (-16.6, -13.1, 0), (-16.6, -5.6, 0), (-8.0, -16.9, 0), (4.9, -11.4, 0),
-                    (4.4, 0.4, 0), (23.4, -13.5, 0), (18.0, 0.4, 0), (-9.6, 5.6, UPPER), (-23.4, 18.4, UPPER), (8.4, 5.6, UPPER), (5.0, 22.4, UPPER),
+    for x, y, z in ((-9.0, -30.4, 0), (-5.0, -33.9, 0), (14.4, -30.0, 0), (-23.3, -23.4, 0), (-16.6, -13.1, 0), (-16.6, -5.6, 0),
+                    (-8.0, -16.9, 0), (4.9, -11.4, 0),
+                    (4.4, 0.4, 0), (23.4, -13.5, 0), (18.0, 0.4, 0), (-9.6, 5.6,
+                     UPPER), (-23.4, 18.4, UPPER), (8.4, 5.6, UPPER), (5.0, 22.4, UPPER),
                     (16.6, 19.4, UPPER), (23.4, 26.4, UPPER), (16.6, 5.6, UPPER)):
         lamp_post(level, x, y, z)
         level.lamps.append(((x, y, z + 3.0), 26))
     for x, y, z, degrees in ((-18.4, 18.6, UPPER, 180), (12.6, -12.62, 0, 180), (3.0, -34.1, 0, 0)):
         firewood(level, x, y, z, degrees)
-    for x, y, z, degrees, colour in ((-8.2, -34.9, 0, 180, 'red'), (22.0, -17.4, 0, 180, 'teal'), (23.9, -16.0, 0, -90, 'red'), (23.9, -14.6, 0, -90, 'mustard'),
+    for x, y, z, degrees, colour in ((-8.2, -34.9, 0, 180, 'red'), (22.0, -17.4, 0, 180, 'teal'), (23.9, -16.0, 0, -90, 'red'),
+                                     (23.9, -14.6, 0, -90, 'mustard'),
                                      (8.6, 26.9, UPPER, 0, 'blue'), (-23.9, -14.6, 0, 90, 'mustard')):
         skis(level, x, y, z, degrees, colour)
     bench(level, -3.2, 4.6, 0, z=UPPER)
     bench(level, 20.6, 26.4, 0, z=UPPER)
     for start, end, sag in (((-6, -9, 4.6), (5.5, -11.5, 4.4), 0.8), ((-6, 0, 5.4), (5.5, -3, 4.0), 0.9), ((-6, 14, 6.6), (9, 9, 6.8), 0.9),
-                            ((-20, -34.9, 4.6), (-9, -29, 4.4), 0.7), ((0.5, -24, 4.2), (3.5, -25, 4.2), 0.3), ((11.5, -27, 4.2), (15, -26, 4.2), 0.3),
+                            ((-20, -34.9, 4.6), (-9, -29, 4.4), 0.7), ((0.5, -24, 4.2),
+                             (3.5, -25, 4.2), 0.3), ((11.5, -27, 4.2), (15, -26, 4.2), 0.3),
                             ((-9, 12, 6.6), (-11.5, 14, 6.8), 0.2)):
         bunting(level, start, end, sag, ('red', 'white', 'mustard', 'white'))
     drifts(level)
@@ -244,7 +249,8 @@ def decoration(level, plan):
 
 def drifts(level):
     """Snow gathers along walls."""
-    for x0, x1, y, z in ((-20, -9, -34.7, 0), (-5, 11, -34.3, 0), (-23, -9, -23.8, 0), (-10, 0, -16.7, 0), (-5, 3, -11.8, 0), (7, 17, -12.8, 0),
+    for x0, x1, y, z in ((-20, -9, -34.7, 0), (-5, 11, -34.3, 0), (-23, -9, -23.8, 0), (-10, 0, -16.7, 0), (-5, 3, -11.8, 0),
+                         (7, 17, -12.8, 0),
                          (13, 23, -20.8, 0), (-22, -13, 18.8, UPPER), (-5, 8, 15.8, UPPER), (-11, 5, 22.8, UPPER), (8, 23, 26.8, UPPER)):
         count = int((x1 - x0) / 2.6)
         for i in range(count):
@@ -327,9 +333,9 @@ def sounds(level):
 
 
 def views(level):
-    level.cover_view = View('cover', (4.6, -10.9, 1.8), (-4.4, 4, 3.4), 64)
+    level.cover_view = View('cover', (3.2, -11.5, 1.8), (-4.4, 4, 3.4), 64)
     level.views = [
-        View('well', (4.6, -10.9, 1.65), (-4.4, 4, 3.0)), View('from the lookout', (-3.0, 2.0, 4.05), (1.6, -9, 0.8), 64),
+        View('well', (3.2, -11.5, 1.65), (-4.4, 4, 3.0)), View('from the lookout', (-3.0, 2.0, 4.05), (1.6, -9, 0.8), 64),
         View('site A', (-22.9, 5.4, 4.05), (-12, 10, 4.0), 66), View('site B', (16.4, -1.0, 1.65), (9.0, -7.0, 1.6), 68),
         View('road', (-22.2, -7.4, 1.65), (-21.6, 8, 3.6)), View('lodge square', (8.2, 6.0, 4.05), (-6, 14, 4.0)),
         View('lift station', (-7.0, -29.8, 1.65), (-19, -33.8, 2.4)), View('lumber yard', (23.0, -20.2, 1.65), (13.0, -18.6, 2.0))]

@@ -27,7 +27,8 @@ def plots(level, plan, heights=(6.0, 7.4), longest=10.5):
             box = (Box(house.x0 + start, house.x0 + end, house.y0, house.y1) if width >= depth else
                    Box(house.x0, house.x1, house.y0 + start, house.y0 + end))
             number += 1
-            ground = max([stretch.floor for stretch in plan.stretches(box) if stretch.floor is not None and stretch.floor == stretch.foot], default=0)
+            ground = max([stretch.floor for stretch in plan.stretches(
+                box) if stretch.floor is not None and stretch.floor == stretch.foot], default=0)
             yield Plot(box, round(ground + level.random.uniform(*heights), 1), number)
 
 
@@ -47,7 +48,7 @@ def side_place(box, stretch):
 
 def build_house(level, plan, plot, style):
     box, seen = plot.box, [False] * 4
-    for stretch in plan.stretches(box):
+    for stretch in plan.stretches(box, with_water=True):
         place, width = side_place(box, stretch), stretch.end - stretch.start
         if stretch.floor is None:                     # only what rises over a lower neighbour shows
             level.panel('Houses', 0, width, 0.01, 3.0, plot.height, style.colour(level, plot), place)

@@ -7,7 +7,7 @@ from kit import icosphere, shade
 
 from levels.parts.houses import WALL, door, keep_off_sills, window
 from levels.parts.winter import icicles
-from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
+from levels.parts.walls import Opening, frame, placed, wall
 
 OVERHANG, SNOW = 0.65, 0.24
 
@@ -195,9 +195,27 @@ def barn_boards(level, matrix, length, eaves, openings):
 def chapel(level, box):
     """The village's landmark: a white nave, and a tower with a tall blue spire."""
     x0, x1, y0, y1, z = box.x0, box.x1, box.y0, box.y1, box.z
-    for side, (matrix, length) in enumerate(((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0), (placed(x1, y1, z, 180), x1 - x0),
+    for side, (matrix, length) in enumerate(((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0),
+                                             (placed(x1, y1, z, 180), x1 - x0),
                                              (placed(x0, y1, z, -90), y1 - y0))):
-        openings = [Opening(m - 0.45, m + 0.45, 1.5, 3.5, 1.0, 0.2) for m in (length * 0.22, length * 0.5, length * 0.78) if side % 2 == 0 or m != length * 0.5]
+        openings = [
+    Opening(
+        m -
+        0.45,
+        m +
+        0.45,
+        1.5,
+        3.5,
+        1.0,
+        0.2) for m in (
+            length *
+            0.22,
+            length *
+            0.5,
+            length *
+            0.78) if side %
+            2 == 0 or m != length *
+             0.5]
         if side == 3:
             openings.insert(1, Opening(length / 2 - 0.7, length / 2 + 0.7, 0, 2.6, 0.8, 0.2))
         wall(level, 'Houses', matrix, length, 4.6, WALL, openings, 'white', back=False, surface='Plaster', reveal='stone', caps=False)

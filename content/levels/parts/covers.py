@@ -15,35 +15,50 @@ def crate_stack(level, box, degrees=0.0):
         count = max(1, round(max(width, depth) / (high - low) / 1.15))
         for i in range(count):
             shift = (i + 0.5) / count - 0.5
-            place = (Matrix.Translation((x + (width * shift if width >= depth else 0), y + (0 if width >= depth else depth * shift), box.z + low))
+            place = (Matrix.Translation((x + (width * shift if width >= depth else 0), y + (0 if width >= depth else depth * shift),
+                                         box.z + low))
                      @ turn(degrees + level.random.uniform(-2, 2) + 90 * level.random.randrange(2) * (abs(width - depth) < 0.3), 'Z'))
             long = max(width, depth) / count
             size = (long, min(width, depth)) if width >= depth else (min(width, depth), long)
-            crate(level, place=place @ Matrix.Diagonal((size[0] * (0.97 - 0.03 * layer), size[1] * (0.97 - 0.03 * layer), high - low, 1)), solid=False)
+            crate(level, place=place @ Matrix.Diagonal((size[0] * (0.97 - 0.03 * layer),
+                  size[1] * (0.97 - 0.03 * layer), high - low, 1)), solid=False)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def barrels(level, box, colours=('blue', 'orange', 'teal')):
-    """Barrels side by side."""
-    width, depth = box.size
-    radius = 0.31 * box.height / 0.93
-    across, along = max(1, int(width / (2 * radius) + 0.2)), max(1, int(depth / (2 * radius) + 0.2))
+    """Barrels side by side, as stout as the box wants them."""
+    (width, depth) = box.size
+    across, along = max(1, round(width / 0.66)), max(1, round(depth / 0.66))
     for i in range(across):
         for k in range(along):
-            barrel(level, box.x0 + (i + 0.5) * width / across, box.y0 + (k + 0.5) * depth / along, box.z, colours[(i + 2 * k) % len(colours)],
-                   box.height / 0.93, solid=False)
+            place = (turned(box.x0 + (i + 0.5) * width / across, box.y0 + (k + 0.5) * depth / along, box.z)
+                     @ Matrix.Diagonal((width / across / 0.62, depth / along / 0.62, box.height / 0.93, 1)))
+            barrel(level, colour=colours[(i + 2 * k) % len(colours)], place=place, solid=False)
     level.solid_block('ThinMetal', box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + box.height)
 
 
 def hut(level, box, colour, roof='blue', door=0):
     """A small closed shed with a tiled hood."""
     level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.3, colour, skip='tb')
-    level.block('Props', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.3, shade(level.colour(colour), 0.78), skip='tb')
+    level.block(
+    'Props',
+    box.x0 - 0.03,
+    box.x1 + 0.03,
+    box.y0 - 0.03,
+    box.y1 + 0.03,
+    box.z,
+    box.z + 0.3,
+    shade(
+        level.colour(colour),
+        0.78),
+         skip='tb')
     (x, y), (width, depth) = box.middle, box.size
     top, eave = box.z + box.height + 0.25, box.z + box.height - 0.36
-    corners = [Vector(p) for p in ((box.x0 - 0.18, box.y0 - 0.18, eave), (box.x1 + 0.18, box.y0 - 0.18, eave), (box.x1 + 0.18, box.y1 + 0.18, eave),
+    corners = [Vector(p) for p in ((box.x0 - 0.18, box.y0 - 0.18, eave), (box.x1 + 0.18, box.y0 - 0.18, eave),
+                                   (box.x1 + 0.18, box.y1 + 0.18, eave),
                                    (box.x0 - 0.18, box.y1 + 0.18, eave), (x, y, top))]
-    level.add('Props', (corners, [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4), (3, 2, 1, 0)]), lambda _, i: shade(level.colour(roof), 1 - 0.05 * (i % 3)))
+    level.add('Props', (corners, [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4), (3, 2, 1, 0)]),
+              lambda _, i: shade(level.colour(roof), 1 - 0.05 * (i % 3)))
     place = turned(x, y, box.z, 90 * door)
     front = -(depth if door % 2 == 0 else width) / 2
     level.block('Props', -0.42, 0.42, front - 0.04, front, 0, 1.85, 'wood2', place, 'bk')
@@ -60,7 +75,8 @@ def shelf(level, box, goods='ochre'):
         level.block('Props', -half, half, -deep, deep, low, low + 0.06, 'wood3', place)
         for i in range(int(half * 2 / 0.34)):
             if low < box.height - 0.35:
-                level.add('Foliage', icosphere(0.15, 1, i, 0.08, (1.1, 1.5, 0.8), (-half + 0.2 + i * 0.34, 0, low + 0.16)), level.vary(goods, 0.08), place)
+                level.add('Foliage', icosphere(0.15, 1, i, 0.08, (1.1, 1.5, 0.8),
+                          (-half + 0.2 + i * 0.34, 0, low + 0.16)), level.vary(goods, 0.08), place)
     level.block('Props', -half + 0.03, half - 0.03, -0.03, 0.03, 0.5, box.height, 'wood', place)
     for side in (-half, half - 0.06):
         level.block('Props', side, side + 0.06, -deep, deep, 0.5, box.height, 'wood2', place, 'b')

@@ -93,10 +93,11 @@ def flat_roof(level, x0, x1, y0, y1, z, colour):
     level.tile('Roofs', x0, x1, y0, y1, z, shade(shown, 0.95))
     for a, b, c, d in ((x0, x1, y0, y0 + edge), (x0, x1, y1 - edge, y1), (x0, x0 + edge, y0 + edge, y1 - edge),
                        (x1 - edge, x1, y0 + edge, y1 - edge)):
-        level.block('Roofs', a - 0.02, b + 0.02, c - 0.02, d + 0.02, z - 0.02, z + 0.4, shown, skip='b')
+        level.block('Roofs', a, b, c, d, z, z + 0.4, shown, skip='b')
     for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1)):
         inwards = (math.copysign(0.26, x0 + x1 - 2 * x), math.copysign(0.26, y0 + y1 - 2 * y))
-        tip = lathe([(0.36, z + 0.3), (0.32, z + 0.7), (0.0, z + 0.98)], 4, (x + inwards[0], y + inwards[1], 0), cap_start=False, cap_end=False)
+        tip = lathe([(0.36, z + 0.3), (0.32, z + 0.7), (0.0, z + 0.98)], 4,
+                    (x + inwards[0], y + inwards[1], 0), cap_start=False, cap_end=False)
         level.add('Roofs', tip, shown)
 
 
@@ -235,7 +236,8 @@ def jars(level, box, colours=('terra', 'blue', 'turquoise', 'ochre')):
     across, along = max(1, round(width / 0.72)), max(1, round(depth / 0.72))
     for i in range(across):
         for k in range(along):
-            jar(level, box.x0 + (i + 0.5) * width / across, box.y0 + (k + 0.5) * depth / along, box.z, height / 1.12 * (1 - 0.1 * ((i + k) % 2)),
+            jar(level, box.x0 + (i + 0.5) * width / across, box.y0 + (k + 0.5) * depth / along, box.z,
+                height / 1.12 * (1 - 0.1 * ((i + k) % 2)),
                 colours[(i + 2 * k) % len(colours)], solid=False)
     level.solid_block('Brick', box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + height)
 
@@ -247,7 +249,8 @@ def sacks(level, box, colours=('cream', 'mustard', 'sandstone')):
         for i in range(columns):
             for k in range(rows):
                 centre = (box.x0 + (i + 0.5) * width / columns, box.y0 + (k + 0.5) * depth / rows, box.z + (n + 0.5) * box.height / layers)
-                sack = icosphere(0.36, 1, i + 3 * k + 5 * n, 0.08, (width / columns / 0.66, depth / rows / 0.66, box.height / layers / 0.62), centre)
+                sack = icosphere(0.36, 1, i + 3 * k + 5 * n, 0.08, (width / columns / 0.66,
+                                 depth / rows / 0.66, box.height / layers / 0.62), centre)
                 level.add('Round', sack, level.vary(colours[(i + k + n) % 3], 0.05))
     level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
@@ -277,7 +280,8 @@ def loom(level, box, colours=('red', 'mustard', 'purple', 'turquoise', 'purple',
         level.block('Props', -half + 0.16, half - 0.16, -0.1, 0.1, low, low + 0.16, 'wood3', place)
     each = (2 * half - 0.32) / len(colours)
     for i, colour in enumerate(colours):
-        level.block('Props', -half + 0.16 + i * each, -half + 0.16 + (i + 1) * each, -0.05, 0.05, 0.46, box.height - 0.16, level.vary(colour, 0.04), place, 'tblr')
+        level.block('Props', -half + 0.16 + i * each, -half + 0.16 + (i + 1) * each, -0.05,
+                    0.05, 0.46, box.height - 0.16, level.vary(colour, 0.04), place, 'tblr')
     for band in (0.9, 1.5):
         level.block('Props', -half + 0.16, half - 0.16, -0.056, 0.056, band, band + 0.14, 'plaster', place, 'tblr')
     level.block('Props', -half + 0.2, half - 0.2, -deep + 0.05, deep - 0.05, 0, 0.3, 'wood', place, 'b')
@@ -293,7 +297,8 @@ def wagon(level, box, colour='turquoise'):
     steps = 6
     arch = [(math.cos(math.pi * i / steps) * (deep - 0.1), 0.92 + math.sin(math.pi * i / steps) * (box.height - 0.9)) for i in range(steps + 1)]
     for i, ((y0, z0), (y1, z1)) in enumerate(zip(arch, arch[1:])):
-        level.quad('Cloth', (half, y0, z0), (half, y1, z1), (-half, y1, z1), (-half, y0, z0), level.vary('plaster' if i % 2 else 'mustard', 0.02), place)
+        level.quad('Cloth', (half, y0, z0), (half, y1, z1), (-half, y1, z1), (-half, y0, z0),
+                   level.vary('plaster' if i % 2 else 'mustard', 0.02), place)
     for side, order in ((half, 1), (-half, -1)):
         end = [Vector((side, y_, z_)) for y_, z_ in arch]
         level.add('Cloth', (end, [tuple(range(len(end)))[::order]]), 'cream', place)
@@ -306,7 +311,16 @@ def wagon(level, box, colour='turquoise'):
 def trough_palm(level, box, height=6.4):
     """A palm in a walled bed, as high as somebody who stands."""
     level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.12, 'plaster', skip='b')
-    level.block('Props', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.12, box.z + box.height, 'turquoise', skip='b')
+    level.block(
+    'Props',
+    box.x0 - 0.05,
+    box.x1 + 0.05,
+    box.y0 - 0.05,
+    box.y1 + 0.05,
+    box.z + box.height - 0.12,
+    box.z + box.height,
+    'turquoise',
+     skip='b')
     level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
     palm(level, *box.middle, box.z + box.height - 0.4, height - box.height)
 
@@ -314,7 +328,16 @@ def trough_palm(level, box, height=6.4):
 def wing_wall(level, box, cap='turquoise'):
     """A thin wall that hides a door from the side."""
     level.block('Walls', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.1, 'plaster', skip='b')
-    level.block('Walls', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.1, box.z + box.height, cap, skip='b')
+    level.block(
+    'Walls',
+    box.x0 - 0.05,
+    box.x1 + 0.05,
+    box.y0 - 0.05,
+    box.y1 + 0.05,
+    box.z + box.height - 0.1,
+    box.z + box.height,
+    cap,
+     skip='b')
     level.block('Walls', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.35, 'stone3', skip='tb')
     level.solid_block('Plaster', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.height, box.z + 7)

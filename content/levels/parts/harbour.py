@@ -34,7 +34,8 @@ def fish_crates(level, box):
 
 
 def fish(length):
-    corners = [Vector(p) for p in ((length, 0, 0), (0, -0.06, 0), (0, 0.06, 0), (0, 0, 0.06), (-length * 0.7, 0, 0.01), (-length, -0.06, 0), (-length, 0.06, 0))]
+    corners = [Vector(p) for p in ((length, 0, 0), (0, -0.06, 0), (0, 0.06, 0), (0, 0, 0.06),
+                      (-length * 0.7, 0, 0.01), (-length, -0.06, 0), (-length, 0.06, 0))]
     return corners, [(0, 3, 1), (0, 2, 3), (4, 1, 3), (4, 3, 2), (4, 6, 5)]
 
 
@@ -44,7 +45,8 @@ def boat(level, box, colour, upturned=False):
     size = max(width, depth) / 4.1
     degrees = 0 if width >= depth else 90
     if upturned:
-        place = turned(x, y, box.z + box.height, degrees) @ Matrix.Diagonal((size, min(width, depth) / 1.5, box.height / 0.62, 1)) @ turn(180, 'X')
+        place = turned(x, y, box.z + box.height, degrees) @ Matrix.Diagonal((size,
+                       min(width, depth) / 1.5, box.height / 0.62, 1)) @ turn(180, 'X')
         fishing_boat(level, colour='white', bottom=colour, place=place, solid=False, seats=False)
     else:
         place = turned(x, y, box.z + box.height - 0.52, degrees) @ Matrix.Diagonal((size, min(width, depth) / 1.5, 1, 1))
@@ -93,7 +95,8 @@ def kiosk(level, box, colour='teal'):
     for side in range(4):
         length, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
         place = turned(x, y, box.z, 90 * side)
-        awning(level, place @ Matrix.Translation((0, -front + 0.02, 0)), length, 0.75, box.height - 0.2, box.height + 0.07, colour, solid=False)
+        awning(level, place @ Matrix.Translation((0, -front + 0.02, 0)), length,
+               0.75, box.height - 0.2, box.height + 0.07, colour, solid=False)
         level.block('Props', -length / 2 + 0.1, length / 2 - 0.1, -front - 0.3, -front, 0, 0.5, 'wood3', place, 'bk')
         for i in range(int(length / 0.24)):
             at = (-length / 2 + 0.2 + i * 0.24, -front - 0.15 + level.random.uniform(-0.05, 0.05), 0.6 + level.random.uniform(0, 0.1))
@@ -131,4 +134,5 @@ def anchor(level, x, y, degrees=0.0, colour='iron'):
     level.block('Props', -0.4, 0.4, -0.05, 0.05, 1.15, 1.25, colour, place)
     for side in (-1, 1):
         for (x0, z0), (x1, z1) in (((0, 0.12), (0.32, 0.22)), ((0.32, 0.22), (0.52, 0.55))):
-            level.quad('Props', *[(side * px, -0.05, pz) for px, pz in ((x0, z0 - 0.07), (x1, z1 - 0.07), (x1, z1 + 0.07), (x0, z0 + 0.07))][::side], colour, place)
+            level.quad('Props', *[(side * px, -0.05, pz)
+                       for px, pz in ((x0, z0 - 0.07), (x1, z1 - 0.07), (x1, z1 + 0.07), (x0, z0 + 0.07))][::side], colour, place)

@@ -176,7 +176,8 @@ def tiled_roof(level, x0, x1, y0, y1, z, seen=(True,) * 4, colours=TILES):
     """Four slopes up to a ridge, or to a flat top on a deep house. Sides that nobody sees from the ground get no tiles.
     Counts sides as everywhere: south, east, north, west."""
     deep = min(x1 - x0, y1 - y0, 6.4) / 2
-    for side, (matrix, length) in enumerate(((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0), (placed(x1, y1, z, 180), x1 - x0),
+    for side, (matrix, length) in enumerate(((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0),
+                                             (placed(x1, y1, z, 180), x1 - x0),
                                              (placed(x0, y1, z, -90), y1 - y0))):
         tiled_slope(level, matrix, length, deep, seen[side], colours)
     if min(x1 - x0, y1 - y0) > 2 * deep + 0.01:

@@ -93,7 +93,8 @@ def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink
     random_numbers = level.random.__class__(seed)
     middle = start + (end - start) * random_numbers.uniform(0.35, 0.65)
     fork = (middle, low + (high - low) * 0.3)
-    branches = [((middle, 0), fork)] + [(fork, (start + (end - start) * share, low + (high - low) * up)) for share, up in ((0.2, 0.75), (0.5, 0.9), (0.82, 0.7))]
+    branches = [((middle, 0), fork)] + [(fork, (start + (end - start) * share, low + (high - low) * up))
+                 for share, up in ((0.2, 0.75), (0.5, 0.9), (0.82, 0.7))]
     for (x0, z0), (x1, z1) in branches:
         wide = 0.045 if z0 == 0 else 0.025
         level.quad('Foliage', (x0 - wide, -0.03, z0), (x0 + wide, -0.03, z0), (x1 + wide, -0.03, z1), (x1 - wide, -0.03, z1), 'wood2', matrix)

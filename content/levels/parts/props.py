@@ -30,12 +30,13 @@ def crate(level, x=0.0, y=0.0, z=0.0, degrees=0.0, size=1.0, place=None, solid=T
         level.solid_block('Wood', -0.5, 0.5, -0.5, 0.5, 0, 1, place)
 
 
-def barrel(level, x, y, z=0.0, colour='blue', scale=1.0, solid=True):
-    place = turned(x, y, z, 0, scale)
-    colour = level.colour(colour)
+def barrel(level, x=0.0, y=0.0, z=0.0, colour='blue', place=None, solid=True):
+    """`place` may stretch the barrel, which is 0.62 m wide and 0.93 m high."""
+    place = turned(x, y, z) if place is None else place
+    colour, lid = level.colour(colour), (place @ Vector((0, 0, 0.9))).z
     profile = [(0.28, 0), (0.285, 0.29), (0.308, 0.315), (0.285, 0.34), (0.285, 0.61), (0.308, 0.635), (0.285, 0.66),
                (0.285, 0.93), (0.245, 0.93), (0.24, 0.905)]
-    level.add('Props', lathe(profile, 10, cap_start=False), lambda p, _: shade(colour, 0.8) if (p.z - z) / scale > 0.9 else colour, place)
+    level.add('Props', lathe(profile, 10, cap_start=False), lambda p, _: shade(colour, 0.8) if p.z > lid else colour, place)
     if solid:
         level.solid('ThinMetal', cylinder(0.30, 0.93, 8), place)
 
@@ -217,7 +218,8 @@ def site_mark(level, x, y, z, letter, radius=2.2):
         if i % 7 == 6:
             continue
         a, b = 2 * math.pi * i / segments, 2 * math.pi * (i + 1) / segments
-        corners = [(x + math.cos(t) * r, y + math.sin(t) * r, z) for t, r in ((a, radius), (a, radius + 0.22), (b, radius + 0.22), (b, radius))]
+        corners = [(x + math.cos(t) * r, y + math.sin(t) * r, z)
+                    for t, r in ((a, radius), (a, radius + 0.22), (b, radius + 0.22), (b, radius))]
         level.quad('Marks', *corners, 'red')
     for stroke in LETTERS[letter]:
         level.quad('Marks', *[(x - u, y - v, z + 0.001) for u, v in stroke], 'red')

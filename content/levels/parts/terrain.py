@@ -52,7 +52,8 @@ def slope(level, x0, x1, y0, y1, z0, z1, colour, surface='Ground', columns=4, ro
 
 def add_grid(level, corners, columns, rows, colour, wanted=None):
     across = columns + 1
-    faces = [(j * across + i, j * across + i + 1, (j + 1) * across + i + 1, (j + 1) * across + i) for j in range(rows) for i in range(columns)]
+    faces = [(j * across + i, j * across + i + 1, (j + 1) * across + i + 1, (j + 1) * across + i)
+              for j in range(rows) for i in range(columns)]
     if wanted:
         faces = [face for face in faces if wanted(*limits([corners[i] for i in face]))]
     level.add('Ground', (corners, faces), lambda centre, _: colour(centre))
@@ -69,7 +70,7 @@ def stairs(level, west, east, top, height, stone, tread, sides=None, edge=0.2, s
     for i in range(steps):
         y, z = foot + i * run, (i + 1) * rise
         level.block('Walk', west, east, y, y + run, 0, z, level.vary(stone, 0.03), skip='kb')
-        level.tile('Walk', west + edge, east - edge, y + 0.02, y + run * 0.8, z + 0.006, level.vary(tread, 0.02))
+        level.tile('Walk', west + edge, east - edge, y, y + run, z + 0.006, level.vary(tread, 0.02))
         if snowy:
             for x0, x1 in ((west, west + edge), (east - edge, east)):
                 snow_cap(level, Matrix.Translation((0, 0, z)), x0, x1, y, y + run, 0.06, 'Walk')

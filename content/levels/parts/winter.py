@@ -18,7 +18,8 @@ def log_stack(level, box):
     for row in range(rows):
         for i in range(across):
             shift = (i + 0.5 - across / 2) * wide / across
-            log = cylinder(radius, long * level.random.uniform(0.95, 1.0), 7, centre=(-long / 2, shift, radius * 0.98 * (1 + 2 * row)), axis='x')
+            log = cylinder(radius, long * level.random.uniform(0.95, 1.0), 7,
+                           centre=(-long / 2, shift, radius * 0.98 * (1 + 2 * row)), axis='x')
             if 0 < i < across - 1 and row < rows - 1:                      # only the ends show
                 level.add('Props', (log[0], log[1][7:]), level.vary('cut', 0.05), place)
                 continue
@@ -85,23 +86,6 @@ def drift(level, x, y, z, radius, height=0.22, stretch=1.0, degrees=0.0):
     level.add('Ground', (corners, faces), level.vary('snow', 0.012), turned(x, y, z, degrees) @ Matrix.Diagonal((stretch, 1, 1, 1)))
 
 
-def log_pile(level, x, y, z=0.0, degrees=0.0, length=2.6, rows=3):
-    """Stacked trunks: cover for somebody who crouches, or stands when there are four rows."""
-    place, radius = turned(x, y, z, degrees), 0.21
-    widest = rows + 1
-    for row in range(rows):
-        for i in range(widest - row):
-            across = (i - (widest - row - 1) / 2) * radius * 2
-            height = radius + row * radius * 1.76
-            log = cylinder(radius, length * level.random.uniform(0.96, 1.03), 7, centre=(-length / 2, across, height), axis='x')
-            bark, cut = level.vary('bark', 0.06), level.vary('cut', 0.04)
-            level.add('Props', log, lambda _, face, bark=bark, cut=cut: cut if face >= 7 else bark, place)
-    top = radius * 2 + (rows - 1) * radius * 1.76
-    snow_cap(level, place @ Matrix.Translation((0, 0, top - 0.06)), -length / 2, length / 2, -radius * 2.0, radius * 2.0, 0.13)
-    level.solid_block('Wood', -length / 2, length / 2, -widest * radius, widest * radius, 0, top * 0.62, place)
-    level.solid_block('Wood', -length / 2, length / 2, -radius * 2, radius * 2, 0, top, place)
-
-
 def snowman(level, x, y, z=0.0, degrees=0.0):
     place = turned(x, y, z, degrees)
     for radius, height in ((0.46, 0.36), (0.33, 0.98), (0.23, 1.44)):
@@ -128,14 +112,6 @@ def firewood(level, x, y, z=0.0, degrees=0.0, length=2.2):
     level.solid_block('Wood', -length / 2, length / 2, -0.42, 0.05, 0, 1.25, place)
 
 
-def hay_bale(level, x, y, z=0.0, degrees=0.0, size=1.0):
-    place = turned(x, y, z, degrees, size)
-    level.block('Props', -0.65, 0.65, -0.42, 0.42, 0, 0.84, level.vary('hay', 0.04), place, 'b', bevel=0.07)
-    for x0 in (-0.32, 0.24):
-        level.block('Props', x0, x0 + 0.05, -0.43, 0.43, 0.01, 0.85, 'red', place, 'b')
-    level.solid_block('Wood', -0.65, 0.65, -0.42, 0.42, 0, 0.84, place)
-
-
 def sledge(level, x, y, z=0.0, degrees=0.0):
     """A big sledge loaded with sacks."""
     place = turned(x, y, z, degrees)
@@ -156,35 +132,23 @@ def sledge(level, x, y, z=0.0, degrees=0.0):
 def stone_wall(level, x0, x1, y0, y1, z, height, snow=0.16):
     """Grey stones with snow along the top."""
     level.block('Walk', x0, x1, y0, y1, z, z + height, 'rock', skip='b')
-    along_x = x1 - x0 > y1 - y0
-    length = max(x1 - x0, y1 - y0)
-    for i in range(int(length * height / 1.5) + 2):          # single lighter and darker stones
-        s, h = level.random.uniform(0.2, length - 0.9), level.random.uniform(0.1, max(0.12, height - 0.45))
-        shown = shade(level.colour('rock'), level.random.choice((0.88, 0.94, 1.07, 1.13)))
-        w, t = level.random.uniform(0.4, 0.75), level.random.uniform(0.2, 0.32)
-        for face in (-0.012, 0.012):
-            if along_x:
-                y = y0 + face if face < 0 else y1 + face
-                stone = [(x0 + s, y, z + h), (x0 + s + w, y, z + h), (x0 + s + w, y, z + h + t), (x0 + s, y, z + h + t)]
-            else:
-                x = x1 + 0.012 if face > 0 else x0 - 0.012
-                stone = [(x, y0 + s, z + h), (x, y0 + s + w, z + h), (x, y0 + s + w, z + h + t), (x, y0 + s, z + h + t)]
-            level.quad('Walk', *(stone if (face < 0) == along_x else stone[::-1]), shown)
+    for matrix, length in ((turned(x0, y0, z), x1 - x0), (turned(x1, y0, z, 90), y1 - y0),
+                           (turned(x1, y1, z, 180), x1 - x0), (turned(x0, y1, z, -90), y1 - y0)):
+        stones(level, 'Walk', matrix, length, height)
     snow_cap(level, Matrix.Translation((0, 0, z + height)), x0 - 0.06, x1 + 0.06, y0 - 0.06, y1 + 0.06, snow, 'Walk')
     level.solid_block('Concrete', x0, x1, y0, y1, z, z + height + snow * 0.7)
 
 
-def pillars(level, x0, x1, y0, y1, z, height, apart=4.4):
-    """Stouter stones along a wall, each with its own cap of snow."""
-    along_x = x1 - x0 > y1 - y0
-    start, end = (x0, x1) if along_x else (y0, y1)
-    count = max(1, round((end - start) / apart))
-    for i in range(count + 1):
-        along = start + (end - start) * i / count
-        x, y = (along, (y0 + y1) / 2) if along_x else ((x0 + x1) / 2, along)
-        half = (y1 - y0 if along_x else x1 - x0) / 2 + 0.12
-        level.block('Walk', x - half, x + half, y - half, y + half, z, z + height + 0.35, 'rock2', skip='tb')
-        snow_cap(level, Matrix.Translation((x, y, z + height + 0.35)), -half - 0.05, half + 0.05, -half - 0.05, half + 0.05, 0.2, 'Walk')
+def stones(level, layer, matrix, length, height):
+    """Single lighter and darker stones on a wall that runs along +x. Each has its own place: where two overlap, light bakes in smears."""
+    columns, rows = int((length - 0.1) / 0.8), int((height - 0.1) / 0.36)
+    for i in range(columns):
+        for k in range(rows):
+            if level.random.random() > 0.24:
+                continue
+            x, z = 0.05 + (i + level.random.uniform(0, 0.2)) * 0.8, 0.06 + k * 0.36
+            shown = shade(level.colour('rock'), level.random.choice((0.88, 0.94, 1.07, 1.13)))
+            level.panel(layer, x, x + level.random.uniform(0.4, 0.62), -0.012, z, z + level.random.uniform(0.22, 0.3), shown, matrix)
 
 
 def skis(level, x, y, z, degrees, colour='red'):

@@ -34,3 +34,23 @@ def look_out(level, ground):
             ahead = way[ahead] if way[ahead] >= 0 else ahead
         x, z = (ground.places[ahead] - ground.places[start])[:2]
         zone.yaw = round(math.degrees(math.atan2(x, z)) / 5) * 5 + 0.0
+
+
+def clear_zones(level, ground):
+    """Moves and shrinks spawn zones a little, until nobody appears in something."""
+    steps = [0.2 * i for i in range(-6, 7)]
+    changes = sorted(((dx, dy, share) for dx in steps for dy in steps for share in (1.0, 0.8, 0.62, 0.45)),
+                     key=lambda change: math.hypot(*change[:2]) + 1.5 * (1 - change[2]))
+    for zone in level.spawn_zones:
+        (x, y, z), (width, depth, height) = zone.floor, zone.size
+        tries = (((x + dx, y + dy, z), (width * share, depth * share, height)) for dx, dy, share in changes)
+        fitting = next((place for place in tries if has_room(ground, *place)), None)
+        if fitting is None:
+            raise ValueError(f'the {zone.owner} spawn zone at {zone.floor} has no room; move it on the plan')
+        zone.floor, zone.size = fitting
+
+
+def has_room(ground, floor, size):
+    x, height, z = describe.point(floor)
+    shares = [i / 4 - 0.5 for i in range(5)]
+    return all(ground.has_room(x + a * size[0], z + b * size[1], height, height + size[2]) for a in shares for b in shares)

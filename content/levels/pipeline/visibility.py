@@ -92,13 +92,13 @@ def polygon_normal(polygon):
 
 
 def spread_points(polygon, centre):
-    """The centre, and for larger polygons a point about every 0.3 m: a sill may hide both the middle and the corners."""
+    """The centre, and for larger polygons a point about every 0.2 m: a sill or a frame may hide both the middle and the corners."""
     points = [centre]
     for corner, following in zip(polygon, [*polygon[1:], polygon[0]]):
         side, depth = (following - corner).length, (corner - centre).length
-        if max(side, depth) < 0.2:
+        if max(side, depth) < 0.1:
             continue
-        along, inwards = min(6, 1 + int(side / 0.3)), min(5, 1 + int(depth / 0.3))
+        along, inwards = min(8, 1 + int(side / 0.2)), min(7, 1 + int(depth / 0.2))
         for i in range(along):
             edge = corner.lerp(following, (i + 0.1) / along)
             points += [edge.lerp(centre, (k + 0.12) / inwards) for k in range(inwards)]

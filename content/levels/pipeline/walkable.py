@@ -95,13 +95,16 @@ class Ground:
         end, rise = numpy.full(len(start), -1), numpy.zeros(len(start), int)
         for change in range(3, -int((HIGHEST - LOWEST) / CUBE), -1):
             layer = y + change
-            open_ = (end < 0) & (layer >= 0) & (layer < self.solid.shape[2])
+            open_ = (end == -1) & (layer >= 0) & (layer < self.solid.shape[2])
             if not open_.any():
                 break
             found = numpy.full(len(start), -1)
             found[open_] = self.number[tx[open_], tz[open_], layer[open_]]
             new = found >= 0
             end[new], rise[new] = found[new], change
+            if change < 0:                                       # nobody falls through a floor without room to stand
+                hit = numpy.flatnonzero(open_ & ~new)
+                end[hit[self.solid[tx[hit], tz[hit], layer[hit]]]] = -2
             if steps == 1 and change <= -3:
                 break
         landed = end >= 0

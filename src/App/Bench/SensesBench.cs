@@ -68,7 +68,7 @@ static class SensesBench
         for (int i = 0; i < frames; i++)
         {
             float angle = i * MathF.Tau / frames;
-            head.Position = new Vector3(MathF.Sin(angle) * 9, 1.65f, MathF.Cos(angle) * 9);
+            head.Position = new Vector3(MathF.Sin(angle) * 7, 1.65f, MathF.Cos(angle) * 7);
             head.LookAt(new Vector3(-MathF.Sin(angle + 0.6f) * 4, 1.2f, -MathF.Cos(angle + 0.6f) * 4));
             window.Step(world, FrameTime);
         }

@@ -8,24 +8,24 @@ public static class StageScene
 {
     static readonly View[] Views =
     [
-        new("Stage", new(-2.6f, 1.62f, 9.6f), new(5.5f, 1.35f, -3), 60, HasArms: true),
-        new("Stage Terrace", new(6.6f, 4.6f, -13.2f), new(-6, 0.6f, 4), 58),
+        new("Stage", new(-3, 1.62f, 7.4f), new(5.1f, 1.35f, -5.2f), 60, HasArms: true),
+        new("Stage Terrace", new(2.6f, 4.45f, -13.2f), new(-4, 0.8f, 3), 60),
         new("Stage Portrait", new(4.9f, 1.5f, 5.6f), new(2.4f, 1.3f, 1.2f), 38, IsClose: true),
-        new("Stage Effects", new(-2.6f, 1.62f, 9.6f), new(-0.5f, 0.2f, 4), 60, HasEffects: true),
-        new("Stage House", new(-11.3f, 1.6f, 12.6f), new(-8.8f, 1.4f, 3), 66, HasArms: true),
+        new("Stage Effects", new(-3, 1.62f, 7.4f), new(-0.9f, 0.2f, 1.8f), 60, HasEffects: true),
+        new("Stage House", new(-17.6f, 1.6f, 13.4f), new(-18.6f, 1.4f, 4), 66, HasArms: true),
     ];
 
     static readonly Soldier[] Crowd =
     [
         new("ct_trooper", new(-3.6f, 0, 2.6f), 120, MotionY: 1),
         new("ct_sapper", new(-5.2f, 0, -1.2f), 95),
-        new("ct_trooper", new(-9.6f, 0, 2.9f), 75, Stance: 0),
+        new("ct_trooper", new(-8, 0, 2.9f), 75, Stance: 0),
         new("ct_sapper", new(-1.5f, 2.8f, -14.2f), 160),
-        new("ct_trooper", new(-13.5f, 0, -14.6f), 140),
+        new("ct_trooper", new(-15, 0, -14.6f), 140),
         new("tr_nomad", new(4.6f, 0, 3.8f), -80, MotionY: 1),
-        new("tr_drifter", new(9.4f, 0, -2), -80, Stance: 0, MotionY: 0.4f),
-        new("tr_nomad", new(7.2f, 0, 8.4f), -120),
-        new("tr_drifter", new(12.4f, 0, 11.5f), -60, MotionX: 0.5f),
+        new("tr_drifter", new(8.2f, 0, -2), -80, Stance: 0, MotionY: 0.4f),
+        new("tr_nomad", new(7.2f, 0, 6.8f), -120),
+        new("tr_drifter", new(13, 0, 8.5f), -60, MotionX: 0.5f),
         new("tr_nomad", new(15, 0, 15.2f), -45),
     ];
 

@@ -8,8 +8,8 @@ public sealed class LevelSolidsTests
 {
     [Theory]
     [InlineData("square", 9.5f, -31.2f, 25, 33)]
-    [InlineData("village", 16.5f, 22, 24, 25)]
-    [InlineData("observatory", 14.4f, 22, 22, 24)]
+    [InlineData("village", 15, 32.5f, 24, 35)]
+    [InlineData("observatory", 0, 32.8f, 24, 35)]
     public void Whoever_runs_about_in_a_level_gets_about_and_stays_in_it(string level, float startX, float startZ, float halfWidth, float halfDepth)
     {
         using var world = new SolidWorld(1f / 30);

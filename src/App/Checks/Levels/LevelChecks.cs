@@ -7,7 +7,7 @@ namespace Quorvane.Zandrove.App.Checks;
 static class LevelChecks
 {
     [DataCheck]
-    public static IEnumerable<string> FindProblems() => FindProblems([.. LevelObjects.Names.Where(l => LevelFile.Read(l).SightLines.Length > 0).Order()]);
+    public static IEnumerable<string> FindProblems() => FindProblems([.. LevelObjects.Names.Order()]);
 
     public static IEnumerable<string> FindProblems(string[] levels)
     {

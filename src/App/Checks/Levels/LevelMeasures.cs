@@ -99,10 +99,12 @@ sealed class LevelMeasures
         (int From, int To) ends = default;
         for (int a = 0; a < lookouts.Length; a++)
         {
-            for (int b = 0; b < lookouts.Length; b++)
+            // Who sees somebody is seen by them, but for a few that crouching would hide.
+            for (int b = a + 1; b < lookouts.Length; b++)
             {
-                if (a == b || !Sees(lookouts[a], lookouts[b]))
+                if (!Sees(lookouts[a], lookouts[b]))
                     continue;
+                seenFrom[a]++;
                 seenFrom[b]++;
                 float length = Vector3.Distance(places[lookouts[a]], places[lookouts[b]]);
                 if (length > longest)
@@ -120,6 +122,8 @@ sealed class LevelMeasures
 
     IEnumerable<LevelMeasure> Sites()
     {
+        if (HasBomb)
+            yield return new("bomb sites", level.BombSites.Count(s => s.Site is "A" or "B"), "", 2, 2, "");
         foreach (BombSiteEntry site in level.BombSites)
         {
             int[] area = [.. Inside(site)];

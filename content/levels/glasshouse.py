@@ -1,0 +1,244 @@
+"""The glasshouse: a botanic garden after spring rain. A half turn about the middle makes one side's half out of the other's.
+
+    y  20 ┌── fern terrace: defenders ──┐
+          ├─────┐   ┌───────────┐       │
+       10 ├─────┘   └───────────┴──┐  ╥ │
+          │ shed  hedges           lilies│
+          │      ┌── glasshouse ──┐      │
+          │      │   tree fern    │      │
+          │      └────────────────┘      │
+          │ roses           hedges  pumps│
+      -10 │ ╥ └┬───────────┐   ┌─────────┤
+          │    └───────────┘   └─────────┤
+      -20 └── rose terrace: attackers ───┘
+         x -14                          14
+
+The ground plan is plans/glasshouse.json.
+"""
+import math
+
+from mathutils import Vector
+
+from kit import hex_colour, icosphere, mix, shade
+
+from levels.parts.blocks import build_house, plots
+from levels.parts.covers import crate_stack, hut
+from levels.parts.desert import palm_leaf
+from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, orangery_front,
+                                 plant_table, tree_fern, trellis, tubs, urn, wheelbarrow, yew)
+from levels.parts.houses import tiled_roof
+from levels.parts.plants import climber, pot
+from levels.parts.props import cart, lamp_post, lantern
+from levels.parts.terrain import Paths, field
+from levels.parts.walls import placed
+from levels.plan import Plan
+from levels.scene import Area, Atmosphere, Level, View, Zone
+
+PALETTE = dict(
+    grass='#8fb96b', grass2='#7fab60', gravel='#dccfb4', gravel2='#cfc0a2', puddle='#b7dbe6', white='#f2f1e8', cream='#efe3c6',
+    brick='#e3bda2', brick2='#ddc9ad',
+    stone='#c9c4b4', stone2='#a3a593', stone3='#dcd7c6', copper='#6db3a0', copper2='#5fa392', copper3='#7cc0ad', pane='#6fa9a8',
+    pane2='#cfe6de', yew='#3f7350',
+    yew2='#4d8557', moss='#7da04f', bark='#7d5f45', wood='#a87440', wood2='#8a5a32', wood3='#c79a62', leaf='#6ba24a', leaf2='#8bbd58',
+    leaf3='#4b8548',
+    cypress='#3d7a52', cypress2='#2f6646', pink='#ea6f9f', pink2='#f7a6c0', yellow='#f6cf4c', red='#d9506a', lilac='#b99ae0',
+    orange='#f39a4a', terra='#c96f4a', iron='#41544f',
+    teal='#3f9c92', blue='#4f8fb8', glass='#5f9a9c', glass2='#a5d0cc', green='#5c9b66', water='#7cc6d2', soil='#8a6a4c', ochre='#e0b566')
+PATHS = Paths((((-12, -18), (12, -18)), ((-12.7, -18), (-12.7, 4), (-7.6, 3.5)), ((6.8, -18), (6.8, -6), (9, 0), (9, 9)),
+               ((12, 18), (-12, 18)), ((12.7, 18), (12.7, -4), (7.6, -3.5)),
+               ((-6.8, 18), (-6.8, 6), (-9, 0), (-9, -9)), ((-9, -9), (5, -9)), ((9, 9), (-5, 9)), ((-3.5, -9), (-3.5, -4)),
+               ((3.5, 9), (3.5, 4))), half_width=0.85, edge=0.5)
+SOUTH, NORTH = ('pink', 'red', 'pink2'), ('yellow', 'white', 'lilac')          # the flowers of each half
+
+
+def build():
+    air = Atmosphere(
+        towards_sun=(0.46, -0.30, 0.84), sun=(1.50, 1.34, 1.02), ambient_tint=(0.94, 1.04, 1.10), character_sky=(0.68, 0.80, 0.88),
+        character_ground=(0.42, 0.46, 0.32), fog=(0.80, 0.90, 0.90), fog_start=24.0, fog_density=0.0045, backdrop_haze=0.40,
+        sky_middle=(0.60, 0.82, 0.92),
+        sky_top=(0.30, 0.58, 0.82), sun_glow=(0.24, 0.20, 0.10), baked_sun=(1.0, 0.95, 0.82), baked_sky=(0.66, 0.84, 1.0), sky_strength=1.15)
+    level = Level('glasshouse', 'Fernhall', air, PALETTE, seed=31)
+    level.layer('Ground', 1.4, is_whole=True)
+    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.8), ('Roofs', 0.4), ('Props', 1.0), ('Glasshouse', 1.0)):
+        level.layer(name, detail)
+    level.layer('Hedges', 0.9, flatness=0.6)
+    level.layer('Foliage', 0.42, flatness=0.35)
+    level.layer('Round', 0.9, flatness=0.2)
+    plan = Plan('glasshouse')
+    plan.mark(level)
+    level.cell_edges = ([-5, 5], [-10, 0, 10])
+    lawns(level, plan)
+    walls(level, plan)
+    glasshouse(level, plan)
+    beds(level, plan)
+    decoration(level)
+    trees(level)
+    backdrop(level)
+    sounds(level)
+    views(level)
+    return level
+
+
+def flowers_of(box):
+    return SOUTH if box.middle[1] < 0 else NORTH
+
+
+def lawns(level, plan):
+    def colour(centre):
+        return PATHS.colour(level, centre, level.random.choice(('grass', 'grass2')), 'gravel', 'gravel2')
+    field(level, -14, 14, -20, 20, 0, colour, 1.25, wanted=lambda x0, x1, y0, y1: any(
+        plan.floor_at(x, y) for x in (x0 + 0.1, x1 - 0.1) for y in (y0 + 0.1, y1 - 0.1)))
+    level.ground(-14, 14, -20, 20)
+    for x, y, size in ((-9.0, -4.4, 0.75), (6.6, -12.4, 0.8), (-3.0, -17.4, 0.9), (11.0, -0.4, 0.6), (3.0, -9.0, 0.7)):
+        for sign in (1, -1):                          # puddles hold a piece of the sky
+            corners = [(sign * x + math.cos(a) * size * level.random.uniform(0.75, 1.15) * 1.3,
+                        sign * y + math.sin(a) * size * level.random.uniform(0.75, 1.1), 0.008)
+                       for a in (2 * math.pi * i / 9 for i in range(9))]
+            level.add('Marks', ([Vector(p) for p in corners], [tuple(range(9))]), 'puddle')
+
+
+# ---- walls and glass -----------------------------------------------------------------
+class Orangery:
+    """Pale brick with tall windows under copper."""
+    surface = 'Brick'
+
+    def colour(self, level, plot):
+        return ('brick', 'brick2')[plot.number % 2]
+
+    def front(self, level, place, width, height, plot):
+        orangery_front(level, place, width, height, self.colour(level, plot))
+
+    def roof(self, level, box, plot, seen):
+        tiled_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, seen, ('copper', 'copper2', 'copper3'))
+
+
+def walls(level, plan):
+    style = Orangery()
+    for plot in plots(level, plan, heights=(4.3, 4.7), longest=14):
+        build_house(level, plan, plot, style)
+
+
+def glasshouse(level, plan):
+    for name in ('Glasshouse', 'Glasshouse, sill', 'Glasshouse, lintel'):
+        for box in plan.covers(name):
+            glass_wall(level, box)
+    glass_roof(level, -6, 6, -4.5, 4.5, 3.6, 6.0)
+    level.fence(-6.1, 6.1, -4.6, 4.6, 4.8, 11)
+    fern, = plan.covers('Tree fern')
+    tree_fern(level, fern, palm_leaf)
+    for box in plan.covers('Plant table'):
+        plant_table(level, box)
+    for x, y in ((-5.2, -3.7), (-5.2, 3.7), (5.2, 3.7), (5.2, -3.7), (-1.0, -3.8), (1.0, 3.8)):
+        pot(level, x, y, 0, 1.0, 'bush' if abs(x) > 3 else 'flower')
+    for x in (-3.2, 3.2):
+        lantern(level, x, 0, 4.0, 1.4, watts=40)
+
+
+# ---- the garden --------------------------------------------------------------------------
+def beds(level, plan):
+    for box in plan.covers('Yew hedge'):
+        yew(level, box)
+    for box in plan.covers('Low hedge'):
+        yew(level, box, flowers_of(box))
+    for name in ('Rose tubs', 'Lily tubs'):
+        for box in plan.covers(name):
+            tubs(level, box, flowers_of(box))
+    for box in plan.covers('Urn'):
+        urn(level, box, flowers_of(box))
+    for box in plan.covers('Trellis'):
+        trellis(level, box, flowers_of(box))
+    for box in plan.covers('Bench'):
+        garden_bench(level, box)
+    for box in plan.covers('Wheelbarrow'):
+        wheelbarrow(level, box)
+    for box in plan.covers('Seed crates'):
+        crate_stack(level, box)
+    for box, colour in zip(plan.covers('Garden cart'), ('red', 'yellow')):
+        cart(level, *box.middle, 0, colour)
+    for name, colour, door in (('Pump house', 'brick', 3), ('Potting shed', 'brick2', 1)):
+        for box in plan.covers(name):
+            hut(level, box, colour, 'copper', door=door)
+            level.fence(box.x0, box.x1, box.y0, box.y1, box.height, 9)
+
+
+def decoration(level):
+    for sign in (1, -1):
+        flowers = 'flower' if sign > 0 else 'bush'
+        for x, y, plant, size in ((-13.3, -16.6, 'tree', 1.3), (13.3, -19.3, flowers, 1.2), (3.4, -16.6, flowers, 1.1),
+                                  (-10.9, -9.3, 'tree', 1.2), (7.0, -9.4, flowers, 1.0),
+                                  (-13.3, 1.2, flowers, 1.1)):
+            pot(level, sign * x, sign * y, 0, size, plant)
+        for x, y in ((-8.6, -16.6), (8.8, -16.6), (-3.4, -9.6)):
+            lamp_post(level, sign * x, sign * y)
+        for corner, degrees, start, end in (((14, -20), 180, 2.0, 5.6), ((14, 20), -90, 13.6, 17.2), ((-14, -20), 90, 10.6, 13.6)):
+            climber(level, placed(sign * corner[0], sign * corner[1], 0, degrees + (180 if sign < 0 else 0)), start, end, 1.5, 4.0,
+                    int(start * 3) + sign,
+                    (*(SOUTH if sign > 0 else NORTH), 'leaf', 'leaf2'))
+        colours = SOUTH if sign > 0 else NORTH
+        for start, end in (((-12, -19.9), (-2, -19.9)), ((3, -19.9), (12, -19.9)), ((11, -16.1), (8.4, -16.1)), ((5.2, -16.1), (-1, -16.1)),
+                           ((5.2, -9.9), (-1.4, -9.9)),
+                           ((-13.9, 5), (-13.9, -2)), ((-11.2, -9.9), (-3, -9.9))):
+            a, b = ([sign * k for k in end_] for end_ in (start, end))
+            border(level, a, b, 0.42, colours)
+
+
+def trees(level):
+    """Crowns behind the walls, fresh and round."""
+    for i in range(26):
+        angle = 2 * math.pi * i / 26
+        x, y = math.cos(angle) * level.random.uniform(23, 27), math.sin(angle) * level.random.uniform(29, 33)
+        height, size = level.random.uniform(5.5, 8.5), level.random.uniform(2.2, 3.4)
+        level.block('Roofs', x - 0.2, x + 0.2, y - 0.2, y + 0.2, 0, height, 'bark', skip='tb')
+        for k in range(2):
+            crown = icosphere(size * (1 - 0.25 * k), 2 if k == 0 else 1, i + k, 0.07,
+                              (1, 1, 0.86), (x + 0.9 * k, y - 0.6 * k, height + 1.3 * k))
+            level.add('Foliage', crown, level.vary(('leaf', 'leaf2', 'leaf3', 'pink2')[(i + k) % 4 if i % 5 == 0 else i % 3], 0.04))
+
+
+# ---- far away ----------------------------------------------------------------------------
+def backdrop(level):
+    """Soft hills, the last clouds, and a rainbow in the north-west."""
+    random_numbers = level.random.__class__(5)
+    for ring, (distance, height, colour) in enumerate(((180, 30, '#a9c7cc'), (130, 19, '#9cc2a4'), (95, 11, '#94bd83'))):
+        steps = 36
+        ridge = [(2 * math.pi * i / steps, height * (0.45 + 0.4 * abs(math.sin(i * 0.52 + ring * 1.7)) + random_numbers.uniform(0, 0.15)))
+                  for i in range(steps)]
+        for (a, high_a), (b, high_b) in zip(ridge, ridge[1:] + [(ridge[0][0] + 2 * math.pi, ridge[0][1])]):
+            corners = [(math.cos(t) * distance, math.sin(t) * distance, z) for t, z in ((b, -4), (a, -4), (a, high_a), (b, high_b))]
+            level.quad('Backdrop', *corners, shade(hex_colour(colour), random_numbers.uniform(0.97, 1.03)))
+    centre, along = Vector((-150, 130, -20)), Vector((130, 150, 0)).normalized()
+    for band, colour in enumerate(('#f2b8b2', '#f6d3ae', '#f5eab4', '#bfe3c2', '#b5d4ee', '#cfc3ea')):
+        outer = 96 - band * 3.2
+        for i in range(18):
+            a, b = math.pi * i / 18, math.pi * (i + 1) / 18
+            corners = [centre + along * (math.cos(t) * r) + Vector((0, 0, math.sin(t) * r))
+                                         for t, r in ((a, outer), (b, outer), (b, outer - 3.2), (a, outer - 3.2))]
+            level.quad('Backdrop', *corners, mix(hex_colour(colour), hex_colour('#bfe0ea'), 0.25))
+    for i in range(7):
+        angle, z = i * 0.9 + 0.3, random_numbers.uniform(70, 120)
+        middle = Vector((math.cos(angle) * 250, math.sin(angle) * 250, z))
+        side = Vector((-math.sin(angle), math.cos(angle), 0))
+        for k in range(4):
+            puff = icosphere(random_numbers.uniform(11, 19), 1, i + k, 0.08, (1, 1, 0.55), middle + side * (k - 1.5) * 17)
+            level.add(
+    'Backdrop', puff, lambda p, _, z=z: mix(
+        hex_colour('#cfdfe4'), hex_colour('#ffffff'), min(
+            1, max(
+                0, (p.z - z) / 12 + 0.5))))
+
+
+def sounds(level):
+    level.ambience_zones = [Zone('Birds', (0, 0, 0), (28, 20, 4)), Zone('Building', (0, 0, 0), (12, 9, 4)),
+                            Zone('Pigeon', (0, 18, 0), (20, 4, 4)),
+                            Zone('Pigeon', (0, -18, 0), (20, 4, 4))]
+    level.areas.append(Area('Everywhere', [(-300, 300, -300, 300, -10, 300)]))
+
+
+def views(level):
+    level.cover_view = View('cover', (-9.6, -9.2, 1.8), (2, 0, 2.4), 62)
+    level.views = [
+        View('garden', (-9.6, -9.2, 1.65), (2, 0, 2.4), 64), View('glasshouse', (-5.0, 3.4, 1.65),
+             (3, -2, 2.2), 72), View('west walk', (-9.3, 6.6, 1.65), (-9.6, -6, 1.4)),
+        View('rose terrace', (12.6, -17.4, 1.65), (-4, -18.2, 1.6)), View('rose gate',
+             (6.8, -15.6, 1.65), (6.0, -4, 1.8)), View('fern terrace', (-12.4, 17.6, 1.65), (4, 18, 1.8)),
+        View('lilies', (11.4, 9.0, 1.65), (4, 2, 1.8)), View('fern steps', (12.7, 15.4, 1.65), (12.2, 4, 1.6))]

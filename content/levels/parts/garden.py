@@ -1,0 +1,236 @@
+"""Hedges, tubs and glass of a botanic garden. Each piece fills a box of the plan, so that it hides as much as was measured."""
+import math
+
+from mathutils import Matrix, Vector
+
+from kit import cylinder, icosphere, lathe
+
+from levels.parts.houses import keep_off_sills
+from levels.parts.plants import GREENS, leaf, spiral
+from levels.scene import turned
+
+
+def yew(level, box, flowers=()):
+    """A clipped hedge: flat sides of many greens, a little uneven. Low ones carry flowers."""
+    def bent(x, y, z):
+        """The same corner bends the same way for all sides that share it."""
+        wave = math.sin(x * 7.1 + y * 3.3) + math.sin(y * 6.7 + z * 5.9) + math.sin(z * 8.3 + x * 2.9)
+        return Vector((x + 0.022 * wave, y - 0.022 * wave, z + (0.02 * wave if z > box.z + 0.1 else 0)))
+
+    def side(corner, along, up, size):
+        columns, rows = max(1, round(size[0] / 0.55)), max(1, round(size[1] / 0.55))
+        corners = [bent(*(corner + along * (size[0] * i / columns) + up * (size[1] * k / rows)))
+                        for k in range(rows + 1) for i in range(columns + 1)]
+        across = columns + 1
+        faces = [(k * across + i, k * across + i + 1, (k + 1) * across + i + 1, (k + 1) * across + i)
+                  for k in range(rows) for i in range(columns)]
+        level.add('Hedges', (corners, faces), lambda *_: level.vary(level.random.choice(('yew', 'yew2', 'yew')), 0.05))
+    (width, depth), top, high = box.size, box.z + box.height, Vector((0, 0, 1))
+    x, y = Vector((1, 0, 0)), Vector((0, 1, 0))
+    side(Vector((box.x0, box.y0, box.z)), x, high, (width, box.height))
+    side(Vector((box.x1, box.y0, box.z)), y, high, (depth, box.height))
+    side(Vector((box.x1, box.y1, box.z)), -x, high, (width, box.height))
+    side(Vector((box.x0, box.y1, box.z)), -y, high, (depth, box.height))
+    side(Vector((box.x0, box.y0, top)), x, y, (width, depth))
+    for i in range(int(max(width, depth) / 0.42) if flowers else 0):
+        along = (i + 0.5) / int(max(width, depth) / 0.42)
+        at = (box.x0 + width * along, box.y0 + depth / 2) if width >= depth else (box.x0 + width / 2, box.y0 + depth * along)
+        leaf(level, (*at, top + 0.02), 0.13, flowers[i % len(flowers)], i, 0.25)
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, top)
+
+
+def tubs(level, box, flowers):
+    """A white tub with a round bush in flower, as high as somebody who stands."""
+    (width, depth), (x, y) = box.size, box.middle
+    level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.75, 'white', skip='b')
+    level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, box.z + 0.68, box.z + 0.78, 'copper', skip='b')
+    for i, _, dx, dy in spiral(11, width * 0.42):
+        height = box.z + 1.0 + 0.55 * (1 - math.hypot(dx, dy) / width * 1.6)
+        leaf(level, (x + dx, y + dy, height), 0.3, GREENS[i % 3], i, 0.15, fine=i < 2)
+    for i, _, dx, dy in spiral(12, width * 0.5):
+        leaf(level, (x + dx, y + dy, box.z + 1.22 + 0.5 * (1 - math.hypot(dx, dy) / width * 1.5)), 0.13, flowers[i % len(flowers)], i, 0.25)
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def urn(level, box, flowers):
+    """A stone urn on its foot."""
+    (width, _), (x, y) = box.size, box.middle
+    level.block('Props', box.x0 + 0.06, box.x1 - 0.06, box.y0 + 0.06, box.y1 - 0.06, box.z, box.z + 0.8, 'stone3', skip='b')
+    level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z + 0.74, box.z + 0.84, 'white', skip='b')
+    profile = [(0.16, 0.84), (0.12, 0.94), (width * 0.46, 1.22), (width * 0.5, 1.38), (width * 0.42, 1.4)]
+    level.add('Round', lathe(profile, 10, (x, y, box.z), cap_start=False), 'white')
+    for i, _, dx, dy in spiral(7, width * 0.3):
+        leaf(level, (x + dx, y + dy, box.z + 1.5), 0.17, (*flowers, 'leaf')[i % (len(flowers) + 1)], i, 0.25)
+    level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def trellis(level, box, flowers):
+    """Lattice with climbing roses on a trough."""
+    (width, depth), (x, y) = box.size, box.middle
+    place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
+    level.block('Props', -half, half, -deep, deep, 0, 0.5, 'white', place, 'b')
+    level.block('Props', -half, half, -0.04, 0.04, 0.5, box.height - 0.08, 'yew', place, 'tb')
+    for i in range(int(half * 2 / 0.5) + 1):
+        post = -half + i * (2 * half - 0.06) / int(half * 2 / 0.5)
+        level.block('Props', post, post + 0.06, -0.07, 0.07, 0.5, box.height, 'white', place, 'b')
+    level.block('Props', -half, half, -0.08, 0.08, box.height - 0.08, box.height, 'white', place)
+    for i in range(int(half * 9)):
+        at = (level.random.uniform(-half + 0.15, half - 0.15), level.random.choice((-0.1, 0.1)), level.random.uniform(0.6, box.height - 0.05))
+        leaf(level, at, level.random.uniform(0.1, 0.19), (*flowers, 'leaf', 'leaf2')[i % (len(flowers) + 2)], i, 0.25, (1, 0.6, 1), place)
+    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def plant_table(level, box):
+    """Seedlings in rows on a table with a closed front."""
+    (width, depth), (x, y) = box.size, box.middle
+    place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
+    level.block('Props', -half, half, -deep, deep, 0, 0.84, 'wood3', place, 'tb')
+    level.block('Props', -half - 0.04, half + 0.04, -deep - 0.03, deep + 0.03, 0.78, 0.86, 'wood2', place)
+    for i in range(int(half * 2 / 0.36)):
+        for k in (-0.18, 0.18):
+            px = -half + 0.2 + i * 0.36
+            level.add('Props', lathe([(0.07, 0.86), (0.1, 1.02)], 6, (px, k, 0), cap_start=False), 'terra', place)
+            leaf(level, (px, k, 1.08), 0.12, ('leaf', 'leaf2', 'pink', 'leaf', 'yellow')[(i + (k > 0)) % 5], i, 0.25, matrix=place)
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def garden_bench(level, box):
+    """A stone bench whose back is as high as somebody who crouches."""
+    (width, depth), (x, y) = box.size, box.middle
+    place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
+    level.block('Props', -half, half, deep - 0.2, deep, 0, box.height - 0.08, 'stone3', place, 'b')
+    level.block('Props', -half - 0.04, half + 0.04, deep - 0.24, deep + 0.04, box.height - 0.08, box.height, 'white', place)
+    level.block('Props', -half, half, -deep, deep - 0.2, 0.38, 0.46, 'white', place)
+    for side in (-half + 0.1, half - 0.3):
+        level.block('Props', side, side + 0.2, -deep + 0.06, deep - 0.2, 0, 0.38, 'stone3', place, 'bt')
+    level.solid_block('Concrete', -half, half, -deep, deep, 0, 0.46, place)
+    level.solid_block('Concrete', -half, half, deep - 0.22, deep, 0.46, box.height, place)
+
+
+def wheelbarrow(level, box, load='pink'):
+    (width, depth), (x, y) = box.size, box.middle
+    place = turned(x, y, box.z, 0 if width >= depth else 90) @ Matrix.Diagonal((max(width, depth) / 1.4, min(width, depth) / 1.2, 1, 1))
+    tray = [Vector(p) for p in ((-0.45, -0.32, 0.42), (0.42, -0.32, 0.42), (0.42, 0.32, 0.42), (-0.45, 0.32, 0.42),
+                                (-0.62, -0.5, 0.82), (0.6, -0.5, 0.82), (0.6, 0.5, 0.82), (-0.62, 0.5, 0.82))]
+    level.add('Props', (tray, [(0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7), (3, 2, 1, 0)]), 'copper', place)
+    level.block('Props', -0.55, 0.54, -0.44, 0.44, 0.7, 0.76, 'wood2', place, 'b')
+    level.add('Props', cylinder(0.24, 0.1, 9, centre=(-0.5, -0.05, 0.24), axis='y'), 'iron', place)
+    for side in (-0.34, 0.30):
+        level.block('Props', -0.4, 0.7, side, side + 0.05, 0.38, 0.43, 'wood3', place)
+        level.block('Props', 0.34, 0.4, side, side + 0.05, 0, 0.4, 'iron', place, 'b')
+    for i, _, dx, dy in spiral(9, 0.42):
+        leaf(level, (dx, dy * 0.8, 0.88 + 0.1 * (i % 2)), 0.17, (load, 'leaf', 'leaf2')[i % 3], i, 0.25, matrix=place)
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def tree_fern(level, box, frond):
+    """A mossy rock with ferns round it, and the giant that grows out of it. `frond` draws one leaf."""
+    (width, _), (x, y) = box.size, box.middle
+    rock = icosphere(1.0, 2, 3, 0.12, (width * 0.52, width * 0.52, 1.35), (x, y, box.z + 0.85))
+    level.add('Round', rock, lambda p, i: level.vary('moss' if p.z > box.z + 1.0 or i % 3 == 0 else 'stone2', 0.05))
+    for i in range(9):
+        angle = 2 * math.pi * i / 9
+        foot = Vector((math.cos(angle) * width * 0.42, math.sin(angle) * width * 0.42, 0.5 + 0.5 * (i % 2)))
+        frond(level, turned(x, y, box.z), foot, angle, 0.95, 0.5)
+    trunk = [(0.34, 1.9), (0.24, 2.6), (0.2, 3.4), (0.26, 3.7)]
+    level.add('Props', lathe(trunk, 8, (x, y, box.z), cap_start=False), lambda *_: level.vary('bark', 0.1))
+    for i in range(13):
+        angle = 2 * math.pi * i / 13
+        frond(level, turned(x, y, box.z), Vector((0, 0, 3.6)), angle + level.random.uniform(-0.1, 0.1), level.random.uniform(2.3, 2.9), 0.9)
+    level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def orangery_front(level, matrix, width, height, colour):
+    """Pale brick between pilasters, with tall arched windows under a cornice."""
+    level.panel('Houses', 0, width, 0, 0, height, colour, matrix)
+    level.block('Houses', 0, width, -0.06, 0, 0, 0.45, 'stone3', matrix, 'bk')
+    level.block('Houses', 0, width, -0.12, 0, height - 0.34, height - 0.1, 'white', matrix, 'k')
+    count = max(1, round(width / 2.7)) if width > 1.9 else 0
+    for i in range(count):
+        middle, bay = (i + 0.5) * width / count, width / count
+        arched_window(level, matrix, middle, min(0.82, bay * 0.32))
+        for x in (middle - bay / 2, middle + bay / 2 - 0.18):
+            level.block('Houses', x, x + 0.18, -0.07, 0, 0.45, height - 0.34, 'white', matrix, 'tbk')
+    level.solid_block('Brick', 0, width, 0, 0.3, 0, height, matrix)
+    keep_off_sills(level, matrix, width, height)
+
+
+def arched_window(level, matrix, middle, half, bottom=0.85, spring=2.45):
+    for y, grow, colour in ((-0.014, 0.12, 'white'), (-0.022, 0.0, 'pane')):
+        outline = [Vector((middle + math.cos(a) * (half + grow), y, spring + math.sin(a) * (half + grow)))
+                          for a in (math.pi * i / 7 for i in range(8))]
+        outline += [Vector((middle - half - grow, y, bottom - grow)), Vector((middle + half + grow, y, bottom - grow))]
+        level.add('Houses', (outline, [tuple(range(len(outline)))]), colour, matrix)
+    shine = [(middle - half * 0.7, -0.026, bottom + 0.3), (middle - half * 0.35, -0.026, bottom + 0.3),
+              (middle + half * 0.5, -0.026, spring), (middle + half * 0.15, -0.026, spring)]
+    level.quad('Houses', *shine, 'pane2', matrix)
+    for x in (middle - half * 0.34, middle + half * 0.34):
+        level.panel('Houses', x - 0.025, x + 0.025, -0.03, bottom, spring + half * 0.9, 'white', matrix)
+    for z in (bottom + 0.55, bottom + 1.1, spring):
+        level.panel('Houses', middle - half, middle + half, -0.032, z - 0.025, z + 0.025, 'white', matrix)
+
+
+def glass_wall(level, box):
+    """White iron and misted panes: bright, but nobody sees through."""
+    (width, depth), (x, y) = box.size, box.middle
+    place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
+    foot, top = box.low, box.height
+    if foot == 0:
+        level.block('Glasshouse', -half, half, -deep, deep, 0, min(0.7, top), 'stone3', place, 'b')
+        foot = min(0.7, top)
+    if top - foot > 0.5:
+        level.block('Glasshouse', -half, half, -0.03, 0.03, foot, top, 'pane2', place, 'tb')
+        bars = max(1, round(half * 2 / 0.7))
+        for i in range(bars + 1):
+            post = -half + i * (2 * half - 0.07) / bars
+            level.block('Glasshouse', post, post + 0.07, -0.08, 0.08, foot, top, 'white', place, 'tb')
+        for z in (1.7, 2.75):
+            if foot < z < top - 0.1:
+                level.block('Glasshouse', -half, half, -0.07, 0.07, z, z + 0.07, 'white', place, 'lr')
+    level.block('Glasshouse', -half, half, -deep, deep, top - 0.12, top, 'white', place)
+    level.solid_block('Glass' if box.height > 2 else 'Concrete', box.x0, box.x1, box.y0, box.y1, box.z + box.low, box.z + box.height)
+
+
+def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
+    """Iron ribs; panes on the lower half, the upper ones stand open after the rain."""
+    middle, count = (y0 + y1) / 2, round((x1 - x0) / 1.0)
+    for side, edge in ((-1, y0), (1, y1)):
+        def at(x, share, lift=0.0, edge=edge):
+            return x, edge + (middle - edge) * share, eaves + (ridge - eaves) * math.sin(share * math.pi / 2) + lift
+        steps = (0, 0.25, 0.5, 0.75, 1.0)
+        for i in range(count + 1):
+            x = x0 + (x1 - x0 - 0.06) * i / count
+            for a, b in zip(steps, steps[1:]):
+                for order in (1, -1):
+                    rib = [at(x, a, 0.012 * order), at(x + 0.06, a, 0.012 * order), at(x + 0.06, b, 0.012 * order), at(x, b, 0.012 * order)]
+                    level.quad('Glasshouse', *(rib if (order > 0) == (side < 0) else rib[::-1]), 'white')
+        for a, b in ((0, 0.25), (0.25, 0.5)):
+            for lift, order in ((0.0, 1), (-0.03, -1)):                   # seen from outside and from inside
+                pane = [at(x0, a, lift), at(x1, a, lift), at(x1, b, lift), at(x0, b, lift)]
+                level.quad('Glasshouse', *(pane[::order] if side < 0 else pane[::-order]), 'pane2')
+        for share in (0.5, 1.0):
+            _, y, z = at(x0, share)
+            level.block('Glasshouse', x0, x1, y - 0.05, y + 0.05, z - 0.04, z + 0.04, 'white')
+    for x, way in ((x0, -1), (x1, 1)):
+        for shift in (0.0, -0.04 * way):                                  # the gable's outer and inner side
+            arch = [Vector((x + shift, y0 + (y1 - y0) * (0.5 - 0.5 * math.cos(t)), eaves + (ridge - eaves) * math.sin(t)))
+                           for t in (math.pi * i / 8 for i in range(9))]
+            is_outer = shift == 0
+            level.add('Glasshouse', (arch, [tuple(range(9))[::-1 if is_outer == (way < 0) else 1]]), 'pane2')
+
+
+def border(level, start, end, wide, flowers, z=0.0):
+    """A bed of tulips along a wall, from (x, y) to (x, y). People walk through it."""
+    a, b = Vector((*start, z)), Vector((*end, z))
+    across = Vector((a.y - b.y, b.x - a.x, 0)).normalized()
+    level.quad('Marks', a + Vector((0, 0, 0.006)), b + Vector((0, 0, 0.006)), b + across * \
+               wide + Vector((0, 0, 0.006)), a + across * wide + Vector((0, 0, 0.006)), 'soil')
+    for i in range(int((b - a).length / 0.23)):
+        foot = a.lerp(b, (i + 0.5) / int((b - a).length / 0.23)) + across * (wide * level.random.uniform(0.2, 0.85))
+        height, turned_by = level.random.uniform(0.26, 0.42), level.random.uniform(0, math.pi)
+        side = Vector((math.cos(turned_by), math.sin(turned_by), 0))
+        for width, top in ((0.012, height), (0.05, height * 0.6)):        # a stem and a leaf
+            blade = [foot - side * width, foot + side * width, foot + Vector((0, 0, top))]
+            level.add('Foliage', (blade, [(0, 1, 2), (2, 1, 0)]), 'leaf3')
+        bud = lathe([(0.02, 0), (0.062, 0.05), (0.045, 0.12)], 5, foot + Vector((0, 0, height - 0.03)), cap_start=False)
+        level.add('Foliage', bud, level.vary(flowers[i % len(flowers)], 0.05))

@@ -1,0 +1,306 @@
+"""The pier: a lantern market on a lake at dusk. A half turn about the middle makes one side's half out of the other's.
+
+    y  18 ┌── north landing: defenders ───┐
+          ├───────────────╥───┬──────╥────┤
+          │net │ ~~~~~~~~ lamp│ ~~~~ boat │
+          │pier│ ~ sail ~ pier│ ~ sail ~  │
+          │shed╞═ net ═ tea house ═ boat ═│
+          │    │ ~ sail ~ ┌╨──┴~~~~~ pier │
+          │    │ ~~~~~~~~ │lamp  ~~~ shed │
+          ├─╨──────┴──────┴───────────────┤
+      -18 └── south landing: attackers ───┘
+         x -19.5                      19.5
+
+The ground plan is plans/pier.json. Water parts the players, but neither their views nor their bullets.
+"""
+import math
+
+from mathutils import Matrix, Vector
+
+from kit import hex_colour, icosphere, mix, shade, smoothstep
+
+from levels.parts.blocks import beams, build_house, plots, side_place
+from levels.parts.covers import barrels, crate_stack, roofed_stall
+from levels.parts.garden import garden_bench
+from levels.parts.harbour import boat, fish_crates
+from levels.parts.houses import tiled_roof
+from levels.parts.lake import (booth, curved_roof, glow_on_water, lake_front, lantern_post, lantern_string, moored_sail, net_heap,
+                               oars_and_sails, paper_lantern,
+                               planks, rope_coil, screen)
+from levels.parts.plants import pot
+from levels.plan import Box, Plan
+from levels.scene import Area, Atmosphere, Level, View, Zone, turned
+
+PALETTE = dict(
+    plank='#c9a184', plank2='#bd9478', white='#f0e4d6', cream='#ecd6b4', paper='#ffe3a6', red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c',
+    pink='#e8799a', teal='#3d8f97',
+    blue='#41699f', violet='#7b64a6', green='#5f9470', roof='#4b5a86', roof2='#435079', roof3='#566692', wood='#a4714f', wood2='#6f4a3e',
+    wood3='#c08e64', pale='#e2c9bb',
+    pale2='#d8c3cc', pale3='#dccdb4', stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', iron='#3c3a50', glass='#f7c267',
+    glass2='#ffe2a4',
+    leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c', water='#7a78c4', water2='#8a86cf', ripple='#c3a6d8',
+    bark='#7a5a48', ochre='#dba556',
+    cypress='#3f6f62', cypress2='#335c56')
+WATER = -0.9
+FRONTS = ('pale', 'pale2', 'pale3', 'cream')
+
+
+def build():
+    air = Atmosphere(
+        towards_sun=(-0.66, -0.34, 0.62), sun=(1.90, 1.12, 0.82), ambient_tint=(1.10, 1.00, 1.34), character_sky=(0.66, 0.58, 0.88),
+        character_ground=(0.50, 0.38, 0.40),
+        fog=(0.86, 0.58, 0.62), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.26, sky_middle=(0.86, 0.60, 0.68),
+        sky_top=(0.30, 0.29, 0.60),
+        sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.68, 0.36))
+    level = Level('pier', 'Lampwater', air, PALETTE, seed=41)
+    level.layer('Ground', 1.2, is_whole=True)
+    level.layer('Water', 0.5, is_whole=True)
+    for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Houses', 0.8), ('Roofs', 0.4), ('Props', 1.0), ('Cloth', 0.9)):
+        level.layer(name, detail)
+    level.layer('Foliage', 0.42, flatness=0.35)
+    level.layer('Round', 0.9, flatness=0.2)
+    plan = Plan('pier')
+    plan.mark(level)
+    level.cell_edges = ([-7, 7], [-11, 0, 11])
+    landings(level, plan)
+    lake(level, plan)
+    market(level, plan)
+    tea_house(level, plan)
+    sheds(level, plan)
+    cover(level, plan)
+    lights(level)
+    backdrop(level)
+    sounds(level)
+    views(level)
+    return level
+
+
+# ---- wood and water -------------------------------------------------------------------
+def landings(level, plan):
+    for entry in plan.floors:
+        box = plan.floor(entry['name'])
+        planks(level, box)
+        level.block('Walk', box.x0, box.x1, box.y0, box.y1, -0.24, -0.004, 'wood2', skip='t')
+        level.ground(box.x0, box.x1, box.y0, box.y1, surface='Wood')
+
+
+def lake(level, plan):
+    for i in range(13):
+        for k in range(9):
+            level.tile('Water', -19.5 + i * 3, -16.5 + i * 3, -13.5 + k * 3, -10.5 + k * 3, WATER, level.vary('water', 0.03))
+    for area in plan.data['water']:
+        box = Box(*area)
+        level.solid_block('Unknown', box.x0, box.x1, box.y0, box.y1, WATER - 0.6, WATER)          # bullets leave no mark on water
+        level.fence(box.x0, box.x1, box.y0, box.y1, WATER, 9)
+        for _ in range(int((box.x1 - box.x0) * (box.y1 - box.y0) / 5)):
+            x, y, long = level.random.uniform(box.x0, box.x1), level.random.uniform(box.y0, box.y1), level.random.uniform(0.4, 1.3)
+            ripple = [(x - long, y, WATER + 0.004), (x, y - 0.06, WATER + 0.004), (x + long, y, WATER + 0.004), (x, y + 0.06, WATER + 0.004)]
+            level.quad('Marks', *ripple, level.random.choice(('ripple', 'water2', 'ripple')))
+        for stretch in plan.stretches(box):
+            if stretch.floor is not None:
+                rail(level, side_place(box, stretch), stretch.end - stretch.start)
+
+
+def rail(level, place, length):
+    """Posts in the water with a rope between them, along a landing."""
+    count = max(1, round(length / 2.3))
+    for i in range(count + 1):
+        x = 0.1 + i * (length - 0.2) / count
+        level.block('Walk', x - 0.09, x + 0.09, 0.06, 0.24, WATER - 0.1, 0.72, 'wood', place, 'b')
+        level.block('Walk', x - 0.1, x + 0.1, 0.05, 0.25, 0.56, 0.64, 'cream', place, 'tb')
+        if i < count:
+            following = x + (length - 0.2) / count
+            for (a, za), (b, zb) in (((x, 0.6), ((x + following) / 2, 0.42)), (((x + following) / 2, 0.42), (following, 0.6))):
+                for order in (1, -1):
+                    rope = [(a, 0.15, za - 0.02), (b, 0.15, zb - 0.02), (b, 0.15, zb + 0.02), (a, 0.15, za + 0.02)][::order]
+                    level.quad('Walk', *rope, 'cream', place)
+
+
+# ---- houses ------------------------------------------------------------------------------
+class Lakeside:
+    """Pale boards and lit paper between dark posts, under blue tiles."""
+    surface = 'Wood'
+
+    def colour(self, level, plot):
+        return FRONTS[plot.number * 3 % len(FRONTS)]
+
+    def front(self, level, place, width, height, plot):
+        lake_front(level, place, width, height, self.colour(level, plot))
+
+    def foundation(self, level, place, width, height):
+        """Piles in the water under the boards."""
+        level.panel('Houses', 0, width, 0.04, 0, height, 'wood2', place)
+        for i in range(max(1, round(width / 1.9))):
+            x = (i + 0.5) * width / max(1, round(width / 1.9))
+            level.block('Houses', x - 0.12, x + 0.12, -0.1, 0.04, 0, height, 'wood', place, 'tbk')
+
+    def roof(self, level, box, plot, seen):
+        tiled_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, seen, ('roof', 'roof2', 'roof3'))
+
+
+def market(level, plan):
+    style = Lakeside()
+    for plot in plots(level, plan, heights=(3.9, 4.7), longest=9):
+        build_house(level, plan, plot, style)
+
+
+def timber_wall(level, box):
+    """Posts and rails with lit paper between; below a window only boards."""
+    (x, y), (width, depth) = box.middle, box.size
+    place, half, deep = turned(x, y, 0, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
+    level.block('Houses', -half, half, -0.05, 0.05, box.low, box.height, 'pale', place, 'tb')
+    if box.low == 0:
+        level.block('Houses', -half, half, -deep, deep, 0, 0.28, 'wood2', place, 'b')
+        level.block('Houses', -half, half, -0.1, 0.1, 0.98, 1.08, 'wood2', place)
+    level.block('Houses', -half, half, -deep, deep, box.height - 0.16, box.height, 'red', place)
+    count = max(1, round(half * 2 / 1.3))
+    for i in range(count + 1):
+        post = -half + i * (2 * half - 0.14) / count
+        level.block('Houses', post, post + 0.14, -deep, deep, box.low, box.height - 0.1, 'wood2', place, 'tb')
+        if i < count and box.low == 0 and box.height > 2:
+            for side in (0, 180):
+                pane = place @ Matrix.Rotation(math.radians(side), 4, 'Z')
+                a = post + 0.3 if side == 0 else -post - (2 * half - 0.14) / count + 0.16
+                b = a + (2 * half - 0.14) / count - 0.46
+                level.panel('Houses', a, b, -0.062, 1.25, 2.45, 'paper', pane)
+                level.panel('Houses', (a + b) / 2 - 0.02, (a + b) / 2 + 0.02, -0.07, 1.25, 2.45, 'wood2', pane)
+                level.panel('Houses', a, b, -0.071, 1.83, 1.87, 'wood2', pane)
+    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.low, box.height)
+
+
+def tea_house(level, plan):
+    for name in ('Tea house', 'Tea house, sill', 'Tea house, lintel'):
+        for box in plan.covers(name):
+            timber_wall(level, box)
+    beams(level, Box(-6, 6, -5, 5), 3.2, 'wood3', 'wood2')
+    curved_roof(level, -6, 6, -5, 5, 3.25, 1.7, top=0.5)
+    level.block('Roofs', -2.6, 2.6, -2.1, 2.1, 4.8, 5.7, 'pale', skip='tb')
+    for side in range(4):
+        windows = turned(0, 0, 0, 90 * side)
+        reach = 2.1 if side % 2 == 0 else 2.6
+        for x in (-1.2, 0.0, 1.2):
+            level.panel('Roofs', x - 0.4, x + 0.4, -reach - 0.01, 5.0, 5.5, 'paper', windows)
+    curved_roof(level, -2.8, 2.8, -2.3, 2.3, 5.7, 1.5, over=0.6, top=0.05)
+    level.solid_block('Wood', -6, 6, -5, 5, 3.2, 3.5)
+    level.fence(-6.6, 6.6, -5.6, 5.6, 3.5, 10)
+    stove, = plan.covers('Tea stove')
+    level.block('Props', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.0, 'brick', skip='b')
+    level.block('Props', stove.x0 - 0.06, stove.x1 + 0.06, stove.y0 - 0.06, stove.y1 + 0.06, 0.94, 1.04, 'stone3')
+    level.block('Props', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2, 'brick', skip='tb')
+    for side in range(4):
+        place, reach = turned(0, 0, 0, 90 * side), 1.4 if side % 2 == 0 else 1.2
+        level.panel('Props', -0.45, 0.45, -reach - 0.012, 0.2, 0.72, 'iron', place)
+        level.panel('Props', -0.32, 0.32, -reach - 0.02, 0.22, 0.45, 'orange', place)
+        level.add('Round', icosphere(0.16, 1, side, 0, (1, 1, 0.8), (0.3, -reach + 0.13, 1.16)), 'iron', place)
+        level.lamps.append(((*(place @ Vector((0, -reach - 0.7, 0.9))).xy, 0.9), 16))
+    level.solid_block('Brick', stove.x0, stove.x1, stove.y0, stove.y1, 0, 3.2)
+    for x, y, colour in ((-3.6, -3.0, 'red'), (3.6, 3.0, 'yellow'), (-3.6, 3.2, 'yellow'), (3.6, -3.2, 'red')):
+        paper_lantern(level, x, y, 2.5, colour, 1.3, 60)
+    for box in plan.covers('Tea table'):
+        level.block('Props', box.x0, box.x1, box.y0, box.y1, 0, 0.98, 'wood3', skip='tb')
+        level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, 0.94, 1.02, 'red')
+        (x, y) = box.middle
+        for k in range(4):
+            level.add('Round', icosphere(0.09 if k else 0.15, 1, k, 0, (1, 1, 0.8),
+                      (x - 0.5 + k * 0.3, y + 0.16 * (k % 2), 1.1)), ('teal', 'white')[k > 0])
+        level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, 0, box.height)
+
+
+def sheds(level, plan):
+    for name, colour in (('Net shed', 'roof'), ('Boat shed', 'roof2')):
+        for box in plan.covers(name):
+            timber_wall(level, box)
+    for x0, x1, colour in ((-19.5, -14.5, 'roof'), (14.5, 19.5, 'roof')):
+        beams(level, Box(x0, x1, -5, 5), 3.0, 'wood3', 'wood2')
+        curved_roof(level, x0, x1, -5, 5, 3.05, 1.3, colour, over=0.5)
+        level.solid_block('Wood', x0, x1, -5, 5, 3.0, 3.3)
+        level.fence(x0, x1, -5.4, 5.4, 3.3, 9)
+        for y in (-3.0, 3.0):
+            paper_lantern(level, (x0 + x1) / 2, y, 2.3, 'yellow', 1.2, 55)
+
+
+# ---- cover ---------------------------------------------------------------------------------
+def cover(level, plan):
+    for box, colour in zip(plan.covers('Moored sail'), ('red', 'yellow', 'yellow', 'red')):
+        moored_sail(level, box, colour)
+    booth(level, *plan.covers('Noodle stall'), 'red', ('cream', 'ochre', 'white'))
+    booth(level, *plan.covers('Kite stall'), 'yellow', ('red', 'teal', 'pink'))
+    for box in plan.covers('Lamp gate'):
+        screen(level, box)
+    for box, facing in zip(plan.covers('Lamp stall'), (180, 0)):
+        roofed_stall(level, box, 'red' if facing else 'yellow', ('yellow', 'red', 'orange'), facing)
+    for name in ('Crates', 'Lantern crates'):
+        for box in plan.covers(name):
+            crate_stack(level, box)
+            if name == 'Lantern crates':
+                level.add('Round', icosphere(0.16, 1, centre=(*box.middle, box.height + 0.12)), 'yellow')
+    for box in plan.covers('Barrels'):
+        barrels(level, box, ('red', 'teal', 'blue'))
+    for box in plan.covers('Rope coil'):
+        rope_coil(level, box)
+    for box in plan.covers('Bench'):
+        garden_bench(level, box)
+    fish_crates(level, *plan.covers('Fish crates'))
+    net_heap(level, *plan.covers('Nets'))
+    oars_and_sails(level, *plan.covers('Oars and sails'))
+    boat(level, *plan.covers('Small boat'), 'red', upturned=True)
+
+
+def lights(level):
+    for sign in (1, -1):
+        for x, y, degrees, colour in ((-18.9, -12.2, 0, 'red'), (-15.0, -7.0, 180, 'yellow'), (-15.0, 7.6, 180, 'red'),
+                                      (-5.2, -10.6, 0, 'yellow'), (-2.3, -6.2, 180, 'red'),
+                                      (-8.2, -1.2, 90, 'yellow'), (-12.6, 1.2, -90, 'red'), (0.6, -13.4, - \
+                                       90, 'yellow'), (14.2, -13.4, -90, 'red'), (-10.6, -17.6, 90, 'yellow'),
+                                      (5.4, -17.6, 90, 'red')):
+            lantern_post(level, sign * x, sign * y, 0, degrees + (180 if sign < 0 else 0), colour)
+        for start, end in (((-15.0, -18, 4.0), (-12.0, -13, 3.9)), ((4.6, -18, 4.0), (6.6, -13, 3.9)), ((12.0, -18, 4.0), (14.0, -13, 3.9)),
+                           ((-1.5, -18, 4.0), (0.5, -13, 3.9)),
+                           ((-5.5, -11, 3.9), (-2, -11, 3.9))):
+            lantern_string(level, [sign * start[0], sign * start[1], start[2]], [sign * end[0], sign * end[1], end[2]], 0.4, 1.4, 16)
+        for x, y in ((-13.6, -7.0), (-13.6, 7.6), (-6.4, -10.4), (-1.4, -6.4), (-8.2, -2.4), (-12.6, 2.4)):
+            glow_on_water(level, sign * x, sign * y, WATER + 0.006, 2.4, 'yellow')
+        for x, y, plant in ((-18.9, -17.4, 'bush'), (18.9, -13.6, 'flower'), (-8.9, -13.5, 'flower'), (8.2, -13.5, 'bush')):
+            pot(level, sign * x, sign * y, 0, 1.1, plant)
+
+
+# ---- far away --------------------------------------------------------------------------------
+def backdrop(level):
+    """Blue mountains behind the lake, a late sun, and lanterns that people let fly."""
+    random_numbers = level.random.__class__(9)
+    sun = Vector((level.atmosphere.towards_sun[0], level.atmosphere.towards_sun[1], 0)).normalized()
+    for distance, height, lit, dark in ((190, 46, '#c79ab4', '#8a7fb4'), (140, 26, '#b587ac', '#7568a6'), (100, 12, '#9d749f', '#61578f')):
+        steps = 40
+        ridge = [(2 * math.pi * i / steps, height * (0.3 + 0.7 * abs(math.sin(i * 0.63 + distance))
+                  * random_numbers.uniform(0.7, 1.1))) for i in range(steps)]
+        for (a, high_a), (b, high_b) in zip(ridge, ridge[1:] + [(ridge[0][0] + 2 * math.pi, ridge[0][1])]):
+            along = Vector((-math.sin(a), math.cos(a), 0)) * (1 if high_a > high_b else -1)
+            shown = mix(hex_colour(dark), hex_colour(lit), smoothstep(0.5 + 0.7 * along.dot(sun)))
+            corners = [(math.cos(t) * distance, math.sin(t) * distance, z) for t, z in ((b, -3), (a, -3), (a, high_a), (b, high_b))]
+            level.quad('Backdrop', *corners, shade(shown, random_numbers.uniform(0.97, 1.03)))
+    level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#8d84c4'))
+    for _ in range(60):
+        angle, distance, z = random_numbers.uniform(0, 2 * math.pi), random_numbers.uniform(60, 170), random_numbers.uniform(14, 75)
+        size = random_numbers.uniform(0.5, 1.1)
+        place = Matrix.Translation((math.cos(angle) * distance, math.sin(angle) * distance, z))
+        low, high = [Vector((sx * size * 0.7, sy * size * 0.7, -size)) for sx, sy in ((-1, -1), (1, -1), (1, 1), (-1, 1))], []
+        high = [Vector((p.x * 1.3, p.y * 1.3, size)) for p in low]
+        faces = [(i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4) for i in range(4)]
+        level.add('Backdrop', (low + high, faces), hex_colour(random_numbers.choice(('#ffd58a', '#ffbf74', '#ffe3b0'))), place)
+
+
+def sounds(level):
+    level.ambience_zones = [Zone('Building', (0, 0, 0), (12, 10, 4)), Zone('Birds', (-17, 0, 0), (5, 20, 4)),
+                            Zone('Birds', (17, 0, 0), (5, 20, 4)),
+                            Zone('RoomRadio', (3, -14.5, 0), (6, 5, 3)), Zone('RoomRadio', (-3, 14.5, 0), (6, 5, 3))]
+    level.areas.append(Area('Everywhere', [(-300, 300, -300, 300, -10, 300)]))
+
+
+def views(level):
+    level.cover_view = View('cover', (-5.0, -12.4, 1.8), (-0.6, 0.0, 3.0), 64)
+    level.views = [
+        View('net pier', (-14.9, -10.6, 1.65), (-1.5, 1.0, 2.8), 62), View('tea house',
+             (-5.2, -4.0, 1.65), (3, 2, 1.8), 72), View('net bridge', (-14.0, 0.2, 1.65), (0, 0, 2.4)),
+        View('south landing', (18.6, -14.0, 1.65), (0, -16, 1.8)), View('lamp gate', (1.4, -16.8, 1.65),
+             (-8, -13.8, 1.8)), View('lamp pier', (-3.8, -12.4, 1.65), (-3, 2, 2.2)),
+        View('net shed', (-17.0, -4.0, 1.65), (-16, 4, 1.5), 70), View('boat steps', (17.5, 12.6, 1.65), (16.6, 2, 1.8))]
