@@ -119,7 +119,7 @@ public sealed class VornClientTests : IAsyncLifetime
         duringLoad = method => method == "handshake" ? Task.CompletedTask : stuck.Task;
 
         Task signIn = client.SignIn(new TokenCredentials("anna"));
-        await Until.True(() => asked.Contains("getGameSettings"), "the services load");
+        await Until.True(() => asked.Any(method => method is not "auth" and not "handshake"), "the services load");
         await Until.Done(client.Logout());
 
         await Assert.ThrowsAsync<RpcConnectionException>(() => Until.Done(signIn));
