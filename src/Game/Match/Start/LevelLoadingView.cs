@@ -80,15 +80,17 @@ public sealed class LevelLoadingView : View, IBackHandler
         return screen.Add(view);
     }
 
-    /// <summary>Dark on the left and below, where the words are.</summary>
+    /// <summary>Dark on the left and below, where the words are, in windows of every shape.</summary>
     static void AddShades(SceneObject screen)
     {
+        const float dark = 256, fading = 832, height = 220, longest = 4000;
         Sprite fade = Assets.Load<PictureSprite>("pictures/interface/fade.png");
-        screen.AddImage("Dark", Rectangle.Between(new(0), new(0.2f, 1)), null, Colors.Night.WithAlpha(0.9f));
-        Image side = screen.AddImage("Side", Rectangle.Between(new(0.2f, 0), new(0.85f, 1)), fade, Colors.Night.WithAlpha(0.9f));
-        side.Rectangle.Scale = new(-1, 1);
+        screen.AddImage("Dark", Rectangle.Along(Side.Left, dark), null, Colors.Night.WithAlpha(0.9f));
+        Rectangle beside = Rectangle.Along(Side.Left, fading, dark + (fading / 2));
+        beside.Pivot = new(0.5f);
+        beside.Scale = new(-1, 1);
+        screen.AddImage("Beside", beside, fade, Colors.Night.WithAlpha(0.9f));
 
-        const float height = 220, longest = 4000;
         Rectangle below = Rectangle.At(Corner.Bottom, 0, height / 2, height, longest);
         below.Pivot = new(0.5f);
         below.Rotation = -90;
