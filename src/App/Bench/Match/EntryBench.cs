@@ -15,6 +15,7 @@ namespace Quorvane.Zandrove.App.Bench.Match;
 static class EntryBench
 {
     const double Limit = 60;
+    const double SecondsToFindTheButton = 2;
 
     public static void Measure(FigureReport report)
     {
@@ -30,7 +31,7 @@ static class EntryBench
         }
 
         world.Scenes.LoadNow(StartScene.Name);
-        window.Step(world, 1 / 60f);
+        StepUntil(window, world, () => world.Clock.RealSeconds > SecondsToFindTheButton);
         report.AtMost("from the start button to the waiting match", Enter(window, world), "s", 2.5);
         using (world.Enter())
             GameManager.Instance.Leave(finished: false);

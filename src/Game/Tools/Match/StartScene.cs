@@ -22,6 +22,7 @@ public static class StartScene
     static void Build()
     {
         GameModeResources.Replace(PlainController.Mode);
+        MatchFiles.ReadAhead([LevelCatalog.Get(Level)]);
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
         canvas.Add(new Image { Color = Colors.Night });
         canvas.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { Texture = LevelCatalog.All.RandomElement()!.FullScreenImage, TakesPointer = false });
