@@ -216,7 +216,7 @@ def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
             arch = [Vector((x + shift, y0 + (y1 - y0) * (0.5 - 0.5 * math.cos(t)), eaves + (ridge - eaves) * math.sin(t)))
                            for t in (math.pi * i / 8 for i in range(9))]
             is_outer = shift == 0
-            level.add('Glasshouse', (arch, [tuple(range(9))[::-1 if is_outer == (way < 0) else 1]]), 'pane2')
+            level.add('Glasshouse', (arch, [tuple(range(9))[::1 if is_outer == (way < 0) else -1]]), 'pane2')
 
 
 def border(level, start, end, wide, flowers, z=0.0):

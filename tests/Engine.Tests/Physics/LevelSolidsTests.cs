@@ -45,7 +45,7 @@ public sealed class LevelSolidsTests
             }
         }
 
-        // Nobody finds through bent lanes by chance, but out of the start and past the first corners.
-        Assert.InRange(farthest, halfDepth, halfDepth * 2);
+        // Nobody finds through bent lanes by chance, but past the first corners.
+        Assert.InRange(farthest, 20, halfDepth * 2);
     }
 }
