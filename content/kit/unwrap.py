@@ -74,7 +74,7 @@ def compact_parts(mesh, neighbours, faces, normal):
         return [faces]
     along = 0 if sides[0] > sides[1] else 1
     spans = [sorted((places[face][along], places[other][along]))
-                    for face in faces for other in neighbours[face] if other in places and other > face]
+             for face in faces for other in neighbours[face] if other in places and other > face]
 
     def seam(share):
         cut = low[along] + sides[along] * share

@@ -102,7 +102,7 @@ def write_sketch(level, file):
     west, east, south, north = level.playable
     numpy.full((2, 2, 2, 2), 0.8, numpy.float32).tofile(file('probes.bin'))
     probes = {'file': 'probes.bin', 'corner': [-east, -north],
-        'spacing': max(east - west, north - south), 'columns': 2, 'rows': 2, 'heights': PROBE_HEIGHTS}
+              'spacing': max(east - west, north - south), 'columns': 2, 'rows': 2, 'heights': PROBE_HEIGHTS}
     level.areas, level.portals = [], []
     describe.write(file('level.json'), describe.describe(level, probes, {}))
 
@@ -164,8 +164,8 @@ def visible_cells(level, sight, reached):
     for area in level.areas:
         (x0, x1, y0, y1, z0, z1), = area.boxes
         inside = eyes[(eyes >= (x0, y0, z0)).all(1) & (eyes <= (x1, y1, z1)).all(1)]
-        result[area.name] = sight.cells_seen(inside, names) if len(
-            inside) and area.name != 'Everywhere' else sorted(set(map(str, names)) - {''})
+        is_room = len(inside) and area.name != 'Everywhere'
+        result[area.name] = sight.cells_seen(inside, names) if is_room else sorted(set(map(str, names)) - {''})
     for portal in level.portals:
         joined = [result[area.name] for area in level.areas if describe.touches(area.boxes[0], portal.box)]
         result[portal.name] = sorted(set().union(*joined))

@@ -108,8 +108,8 @@ def ground_problems(level, ground):
             yield f'the {zone["team"]} spawn zone at {zone["centre"]} reaches into something at {blocked[0]}; move or shrink it'
         else:
             starts.append((zone, ground.place_at(zone['centre'][0], floor(zone), zone['centre'][2])))
-    sides = {team: [(x, floor(zone) + 1.6, z) for zone, _ in starts if zone['team'] == team and zone['opening'] for x,
-                    z in list(grid(zone))[::3]] for team in ('Tr', 'Ct')}
+    sides = {team: [(x, floor(zone) + 1.6, z) for zone, _ in starts if zone['team'] == team and zone['opening']
+                    for x, z in list(grid(zone))[::3]] for team in ('Tr', 'Ct')}
     for line in (line for line in itertools.product(sides['Tr'], sides['Ct']) if ground.is_clear(*line)):
         yield f'the sides see each other at the start, from {line[0]} to {line[1]}; move a spawn zone or put something between'
         break
@@ -140,8 +140,7 @@ def grid(zone):
     """Players may appear anywhere in a zone."""
     for i in range(5):
         for k in range(5):
-            yield (round(zone['centre'][0] + (i / 4 - 0.5) * zone['size'][0], 2), round(zone['centre'][2] + (k / 4 - 0.5) * zone['size'][2],
-                                                                                        2))
+            yield tuple(round(zone['centre'][axis] + (share / 4 - 0.5) * zone['size'][axis], 2) for axis, share in ((0, i), (2, k)))
 
 
 def standing_room(site, reached):

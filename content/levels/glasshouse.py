@@ -86,8 +86,10 @@ def flowers_of(box):
 def lawns(level, plan):
     def colour(centre):
         return PATHS.colour(level, centre, level.random.choice(('grass', 'grass2')), 'gravel', 'gravel2')
-    field(level, -14, 14, -20, 20, 0, colour, 1.25, wanted=lambda x0, x1, y0, y1: any(
-        plan.floor_at(x, y) for x in (x0 + 0.1, x1 - 0.1) for y in (y0 + 0.1, y1 - 0.1)))
+
+    def is_floor(x0, x1, y0, y1):
+        return any(plan.floor_at(x, y) for x in (x0 + 0.1, x1 - 0.1) for y in (y0 + 0.1, y1 - 0.1))
+    field(level, -14, 14, -20, 20, 0, colour, 1.25, wanted=is_floor)
     level.ground(-14, 14, -20, 20)
     for x, y, size in ((-9.0, -4.4, 0.75), (6.6, -12.4, 0.8), (-3.0, -17.4, 0.9), (11.0, -0.4, 0.6), (3.0, -9.0, 0.7)):
         for sign in (1, -1):                          # puddles hold a piece of the sky
@@ -220,11 +222,8 @@ def backdrop(level):
         side = Vector((-math.sin(angle), math.cos(angle), 0))
         for k in range(4):
             puff = icosphere(random_numbers.uniform(11, 19), 1, i + k, 0.08, (1, 1, 0.55), middle + side * (k - 1.5) * 17)
-            level.add(
-    'Backdrop', puff, lambda p, _, z=z: mix(
-        hex_colour('#cfdfe4'), hex_colour('#ffffff'), min(
-            1, max(
-                0, (p.z - z) / 12 + 0.5))))
+            level.add('Backdrop', puff, lambda p, _, z=z: mix(hex_colour('#cfdfe4'), hex_colour('#ffffff'),
+                                                              min(1, max(0, (p.z - z) / 12 + 0.5))))
 
 
 def sounds(level):

@@ -403,8 +403,8 @@ def disc(centre, radius, corners):
     inwards = -centre.normalized()
     side = inwards.cross(Vector((0, 0, 1))).normalized()
     up = side.cross(inwards)
-    points = [centre + side * (math.cos(2 * math.pi * i / corners) * radius) + up * \
-                               (math.sin(2 * math.pi * i / corners) * radius) for i in range(corners)]
+    points = [centre + side * (math.cos(2 * math.pi * i / corners) * radius) + up * (math.sin(2 * math.pi * i / corners) * radius)
+              for i in range(corners)]
     normal = (points[1] - points[0]).cross(points[2] - points[0])
     order = tuple(range(corners)) if normal.dot(inwards) > 0 else tuple(reversed(range(corners)))
     return points, [order]

@@ -139,15 +139,8 @@ class Plan:
                 x0, x1, y0, y1 = (pick(first['area'][k], second['area'][k]) for k, pick in enumerate((max, min, max, min)))
                 if x1 >= x0 and y1 >= y0 and (x1 - x0) + (y1 - y0) > 0.9:
                     low = min(*first['height'], *second['height'])
-                    level.portals.append(
-    Portal(
-        f'{first["name"]}, {second["name"]}',
-        (x0 - 0.7,
-        x1 + 0.7,
-        y0 - 0.7,
-        y1 + 0.7,
-        low - 0.5,
-         low + 3.5)))
+                    level.portals.append(Portal(f'{first["name"]}, {second["name"]}',
+                                                (x0 - 0.7, x1 + 0.7, y0 - 0.7, y1 + 0.7, low - 0.5, low + 3.5)))
 
     def zone(self, owner, area, height):
         x, y = middle(area)

@@ -281,9 +281,8 @@ def cottage(level):
     x0, y0, width, depth, height, thick = 12.7, -14.5, 8.5, 7.0, 3.3, 0.32
     north, south = placed(x0 + width, y0 + depth, 0, 180), placed(x0, y0)
     west, east = placed(x0, y0 + depth - thick, 0, -90), placed(x0 + width, y0 + thick, 0, 90)
-    sides = (
-        (north, width, [doorway(2.85, 1.5)]), (south, width, [doorway(2.05, 1.5)]), (west, depth - 2 * thick, [window_hole(3.93, 1.5, 1.1)]),
-        (east, depth - 2 * thick, [doorway(3.43, 1.5)]))
+    sides = ((north, width, [doorway(2.85, 1.5)]), (south, width, [doorway(2.05, 1.5)]),
+             (west, depth - 2 * thick, [window_hole(3.93, 1.5, 1.1)]), (east, depth - 2 * thick, [doorway(3.43, 1.5)]))
     for place, middles in ((north, (5.3, 7.3)), (south, (4.4, 6.6)), (west, (1.6,)), (east, (1.2, 5.4))):
         for middle in middles:
             closed_window(level, place, middle)
@@ -376,8 +375,8 @@ def square(level, plan):
     for box_ in plan.covers('Planter'):
         planter(level, box_.x0 + 0.05, box_.x1 - 0.05, box_.y0 + 0.05, box_.y1 - 0.05, 1.1)
     kiosk(level, *plan.covers('Flower kiosk'))
-    for box_, colour, goods, facing in zip(plan.covers('Stall'), ('red', 'yellow'), ((
-        'orange', 'yellow', 'leaf2'), ('#b9c9cf', 'red', '#8fb8c9')), (180, 90)):
+    fruit, fish = ('orange', 'yellow', 'leaf2'), ('#b9c9cf', 'red', '#8fb8c9')
+    for box_, colour, goods, facing in zip(plan.covers('Stall'), ('red', 'yellow'), (fruit, fish), (180, 90)):
         roofed_stall(level, box_, colour, goods, facing)
     for x, y, size in ((5.3, 4.2, 1.35), (-3.9, 3.2, 1.35), (4.6, -2.9, 1.3), (8.2, 10.9, 1.2), (-12.4, 18.9, 1.3)):
         pot(level, x, y, 0, size, 'tree')
@@ -546,8 +545,8 @@ def sea(level, random_numbers):
         near = far
     for x, y, size, colour in ((-26, -74, 3.4, '#f4efe4'), (22, -96, 4.2, '#e8694a'),
                                (64, -120, 4.6, '#f4efe4'), (-78, -128, 5.0, '#f0b63a')):
-        hull = [(x - size * 0.5, y, -1.2), (x + size * 0.5, y, -1.2), (x + size * \
-                 0.62, y, -0.5 + size * 0.05), (x - size * 0.6, y, -0.5 + size * 0.05)]
+        hull = [(x - size * 0.5, y, -1.2), (x + size * 0.5, y, -1.2), (x + size * 0.62, y, -0.5 + size * 0.05),
+                (x - size * 0.6, y, -0.5 + size * 0.05)]
         level.quad('Backdrop', *hull[::-1], hex_colour('#7c5436'))
         for tip in ((x + size * 0.55, x + size * 0.06), (x - size * 0.5, x - size * 0.02)):
             sail = [Vector(p) for p in ((tip[0], y, size * 0.1), (tip[1], y, size * 0.1), (tip[1], y, size * 1.5))]

@@ -27,8 +27,8 @@ def plots(level, plan, heights=(6.0, 7.4), longest=10.5):
             box = (Box(house.x0 + start, house.x0 + end, house.y0, house.y1) if width >= depth else
                    Box(house.x0, house.x1, house.y0 + start, house.y0 + end))
             number += 1
-            ground = max([stretch.floor for stretch in plan.stretches(
-                box) if stretch.floor is not None and stretch.floor == stretch.foot], default=0)
+            flat = [stretch.floor for stretch in plan.stretches(box) if stretch.floor is not None and stretch.floor == stretch.foot]
+            ground = max(flat, default=0)
             yield Plot(box, round(ground + level.random.uniform(*heights), 1), number)
 
 

@@ -198,24 +198,8 @@ def chapel(level, box):
     for side, (matrix, length) in enumerate(((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0),
                                              (placed(x1, y1, z, 180), x1 - x0),
                                              (placed(x0, y1, z, -90), y1 - y0))):
-        openings = [
-    Opening(
-        m -
-        0.45,
-        m +
-        0.45,
-        1.5,
-        3.5,
-        1.0,
-        0.2) for m in (
-            length *
-            0.22,
-            length *
-            0.5,
-            length *
-            0.78) if side %
-            2 == 0 or m != length *
-             0.5]
+        middles = [length * share for share in ((0.22, 0.5, 0.78) if side % 2 == 0 else (0.22, 0.78))]
+        openings = [Opening(middle - 0.45, middle + 0.45, 1.5, 3.5, 1.0, 0.2) for middle in middles]
         if side == 3:
             openings.insert(1, Opening(length / 2 - 0.7, length / 2 + 0.7, 0, 2.6, 0.8, 0.2))
         wall(level, 'Houses', matrix, length, 4.6, WALL, openings, 'white', back=False, surface='Plaster', reveal='stone', caps=False)

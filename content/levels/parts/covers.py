@@ -40,18 +40,8 @@ def barrels(level, box, colours=('blue', 'orange', 'teal')):
 def hut(level, box, colour, roof='blue', door=0):
     """A small closed shed with a tiled hood."""
     level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.3, colour, skip='tb')
-    level.block(
-    'Props',
-    box.x0 - 0.03,
-    box.x1 + 0.03,
-    box.y0 - 0.03,
-    box.y1 + 0.03,
-    box.z,
-    box.z + 0.3,
-    shade(
-        level.colour(colour),
-        0.78),
-         skip='tb')
+    level.block('Props', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.3, shade(level.colour(colour), 0.78),
+                skip='tb')
     (x, y), (width, depth) = box.middle, box.size
     top, eave = box.z + box.height + 0.25, box.z + box.height - 0.36
     corners = [Vector(p) for p in ((box.x0 - 0.18, box.y0 - 0.18, eave), (box.x1 + 0.18, box.y0 - 0.18, eave),

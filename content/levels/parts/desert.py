@@ -311,16 +311,8 @@ def wagon(level, box, colour='turquoise'):
 def trough_palm(level, box, height=6.4):
     """A palm in a walled bed, as high as somebody who stands."""
     level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.12, 'plaster', skip='b')
-    level.block(
-    'Props',
-    box.x0 - 0.05,
-    box.x1 + 0.05,
-    box.y0 - 0.05,
-    box.y1 + 0.05,
-    box.z + box.height - 0.12,
-    box.z + box.height,
-    'turquoise',
-     skip='b')
+    level.block('Props', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.12, box.z + box.height,
+                'turquoise', skip='b')
     level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
     palm(level, *box.middle, box.z + box.height - 0.4, height - box.height)
 
@@ -328,16 +320,8 @@ def trough_palm(level, box, height=6.4):
 def wing_wall(level, box, cap='turquoise'):
     """A thin wall that hides a door from the side."""
     level.block('Walls', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.1, 'plaster', skip='b')
-    level.block(
-    'Walls',
-    box.x0 - 0.05,
-    box.x1 + 0.05,
-    box.y0 - 0.05,
-    box.y1 + 0.05,
-    box.z + box.height - 0.1,
-    box.z + box.height,
-    cap,
-     skip='b')
+    level.block('Walls', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.1, box.z + box.height, cap,
+                skip='b')
     level.block('Walls', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.35, 'stone3', skip='tb')
     level.solid_block('Plaster', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.height, box.z + 7)

@@ -223,8 +223,8 @@ def border(level, start, end, wide, flowers, z=0.0):
     """A bed of tulips along a wall, from (x, y) to (x, y). People walk through it."""
     a, b = Vector((*start, z)), Vector((*end, z))
     across = Vector((a.y - b.y, b.x - a.x, 0)).normalized()
-    level.quad('Marks', a + Vector((0, 0, 0.006)), b + Vector((0, 0, 0.006)), b + across * \
-               wide + Vector((0, 0, 0.006)), a + across * wide + Vector((0, 0, 0.006)), 'soil')
+    level.quad('Marks', a + Vector((0, 0, 0.006)), b + Vector((0, 0, 0.006)), b + across * wide + Vector((0, 0, 0.006)),
+               a + across * wide + Vector((0, 0, 0.006)), 'soil')
     for i in range(int((b - a).length / 0.23)):
         foot = a.lerp(b, (i + 0.5) / int((b - a).length / 0.23)) + across * (wide * level.random.uniform(0.2, 0.85))
         height, turned_by = level.random.uniform(0.26, 0.42), level.random.uniform(0, math.pi)

@@ -62,8 +62,8 @@ def moored_sail(level, box, colour):
         low, high = 0.08 + i * (box.height - 0.13) / battens, 0.08 + (i + 1) * (box.height - 0.13) / battens
         shown = level.vary(colour, 0.05)
         for sign in (-1, 1):
-            bulge = [(-half + 0.2, sign * 0.03, low), (half, sign * 0.03, low), (half, sign * \
-                      0.12, (low + high) / 2), (-half + 0.2, sign * 0.12, (low + high) / 2)]
+            bulge = [(-half + 0.2, sign * 0.03, low), (half, sign * 0.03, low), (half, sign * 0.12, (low + high) / 2),
+                     (-half + 0.2, sign * 0.12, (low + high) / 2)]
             upper = [(-half + 0.2, sign * 0.12, (low + high) / 2), (half, sign * 0.12, (low + high) / 2),
                       (half, sign * 0.03, high), (-half + 0.2, sign * 0.03, high)]
             for part, light in ((bulge, 0.93), (upper, 1.03)):
@@ -80,25 +80,8 @@ def net_heap(level, box, colours=('teal', 'orange')):
         level.add('Round', heap, level.vary(colours[i % 2], 0.07))
     for i in range(8):
         angle = i * 2.4
-        level.add(
-    'Round',
-    icosphere(
-        0.1,
-        1,
-        centre=(
-            x +
-            math.cos(angle) *
-            width *
-            0.36,
-            y +
-            math.sin(angle) *
-            depth *
-            0.36,
-            box.z +
-            0.4 +
-            0.08 *
-            i)),
-             'yellow')
+        level.add('Round', icosphere(0.1, 1, centre=(x + math.cos(angle) * width * 0.36, y + math.sin(angle) * depth * 0.36,
+                                                     box.z + 0.4 + 0.08 * i)), 'yellow')
     level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 

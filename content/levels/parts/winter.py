@@ -45,8 +45,8 @@ def hay_stack(level, box):
             level.block('Props', *sides, low, high, level.vary('hay', 0.05), skip='' if layer else 'b', bevel=0.06)
             for share in (0.28, 0.68):
                 cut = a + (b - a) * share
-                band = (box.x0 + cut, box.x0 + cut + 0.05, box.y0 - 0.012, box.y1 + 0.012) if width >= depth else (
-                    box.x0 - 0.012, box.x1 + 0.012, box.y0 + cut, box.y0 + cut + 0.05)
+                band = ((box.x0 + cut, box.x0 + cut + 0.05, box.y0 - 0.012, box.y1 + 0.012) if width >= depth else
+                        (box.x0 - 0.012, box.x1 + 0.012, box.y0 + cut, box.y0 + cut + 0.05))
                 level.block('Props', *band, low + 0.02, high + 0.012, 'red', skip='b')
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
@@ -61,8 +61,8 @@ def snow_bricks(level, box):
             a, b = i * along / count, (i + 1) * along / count - 0.015
             low, high = box.z + row * box.height / rows, box.z + (row + 1) * box.height / rows - 0.015
             push = level.random.uniform(-0.02, 0.02)
-            sides = (box.x0 + a, box.x0 + b, box.y0 + push, box.y1 + push) if width >= depth else (
-                box.x0 + push, box.x1 + push, box.y0 + a, box.y0 + b)
+            sides = ((box.x0 + a, box.x0 + b, box.y0 + push, box.y1 + push) if width >= depth else
+                     (box.x0 + push, box.x1 + push, box.y0 + a, box.y0 + b))
             level.block('Props', *sides, low, high, level.vary('snow', 0.025), skip='' if row == rows - 1 else 'tb')
     level.solid_block('Ground', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
