@@ -4,7 +4,7 @@ import os
 import subprocess
 import sys
 import zlib
-from concurrent.futures import ThreadPoolExecutor
+from concurrent.futures import ProcessPoolExecutor
 
 import numpy as np
 
@@ -12,7 +12,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from loudness import set_loudness  # noqa: E402
 from synth import RATE  # noqa: E402
 
-FAMILIES = ('shots', 'handling', 'steps', 'impacts', 'bomb', 'interface', 'ambience')
+FAMILIES = ('shots', 'handling', 'steps', 'impacts', 'bomb', 'interface', 'ambience', 'music')
 FOLDER = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'assets', 'sounds')
 
 
@@ -46,13 +46,14 @@ def takes_rng_last(make_sound):
 
 
 def write(name, sound):
+    """One channel, or two in rows: left and right."""
     path = os.path.join(FOLDER, f'{name}.ogg')
     os.makedirs(os.path.dirname(path), exist_ok=True)
-    # Two threads and no date in the file: the same sound gives the same bytes.
+    # No date in the file: the same sound gives the same bytes.
     subprocess.run(
-        ['ffmpeg', '-v', 'error', '-y', '-f', 's16le', '-ar', str(RATE), '-ac', '1', '-i', '-', '-c:a', 'libvorbis', '-q:a', '4',
+        ['ffmpeg', '-v', 'error', '-y', '-f', 's16le', '-ar', str(RATE), '-ac', str(sound.ndim), '-i', '-', '-c:a', 'libvorbis', '-q:a', '4' if sound.ndim == 1 else '2',
          '-map_metadata', '-1', '-fflags', '+bitexact', '-flags:a', '+bitexact', path],
-        input=(np.clip(sound, -1, 1) * 32767).astype('<i2').tobytes(), check=True)
+        input=(np.clip(sound.T, -1, 1) * 32767).astype('<i2').tobytes(), check=True)
 
 
 def make(entry):
@@ -62,7 +63,7 @@ def make(entry):
 def main():
     families = sys.argv[1:] or FAMILIES
     wanted = collect(families)
-    with ThreadPoolExecutor(2) as pool:
+    with ProcessPoolExecutor(3) as pool:
         list(pool.map(make, wanted))
     print(f'wrote {len(wanted)} clips to assets/sounds')
 

@@ -30,7 +30,7 @@ LATEST_START = 0.008
 
 
 def read(path):
-    """Samples of a file as they come out of it, with its rate and channels."""
+    """Samples of a file as they come out of it, in rows when there are two channels, with its rate and channels."""
     with open(path, 'rb') as file:
         return decode(file.read())
 
@@ -42,7 +42,8 @@ def decode(data):
         return np.zeros(0), 0, 0
     channels, rate = struct.unpack_from('<BI', data, header + 11)
     raw = subprocess.run(['ffmpeg', '-v', 'error', '-i', '-', '-f', 's16le', '-'], input=data, capture_output=True).stdout
-    return np.frombuffer(raw, '<i2').astype(np.float32) / 32768, rate, channels
+    sound = np.frombuffer(raw, '<i2').astype(np.float32) / 32768
+    return sound.reshape(-1, channels).T if channels > 1 else sound, rate, channels
 
 
 def seconds_until_heard(sound):
@@ -78,10 +79,11 @@ def problems(assets):
             yield f'{name}.ogg is made by nothing in content/sounds; remove it'
             continue
         sound, rate, channels = read(path)
-        if len(sound) == 0:
+        wanted_channels = 2 if name.startswith('music/') else 1
+        if sound.size == 0:
             yield f'{name}.ogg can not be read'
-        elif (rate, channels) != (RATE, 1):
-            yield f'{name}.ogg has {rate} Hz and {channels} channels; it needs {RATE} Hz and one'
+        elif (rate, channels) != (RATE, wanted_channels):
+            yield f'{name}.ogg has {rate} Hz and {channels} channels; it needs {RATE} Hz and {wanted_channels}'
         elif abs(loudness.loudest_moment(sound) - expected[name]) > 2.5:
             yield f'{name}.ogg has {loudness.loudest_moment(sound):.0f} dB, not {expected[name]}'
         elif np.max(np.abs(sound)) >= 0.9999:

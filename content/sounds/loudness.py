@@ -8,6 +8,8 @@ WINDOW = 0.05
 
 def loudest_moment(sound):
     """The loudest twentieth of a second, weighed as ears do: little of the lows, more of the middle."""
+    if sound.ndim == 2:
+        sound = np.mean(sound, axis=0)
     weighed = high_pass(sound, 120, order=1)
     weighed = weighed + 0.6 * high_pass(low_pass(weighed, 9000), 1500)
     length = samples(WINDOW)

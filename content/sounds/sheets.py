@@ -39,8 +39,8 @@ def sheet(family):
     rows = -(-len(first) // COLUMNS)
     image = Image.new('RGB', (CELL[0] * COLUMNS, CELL[1] * rows), (16, 24, 32))
     draw = ImageDraw.Draw(image)
-    sounds = [synthesize(*entry) for entry in first]
-    seconds = min(1.5, max(len(sound) for sound in sounds) / RATE)
+    sounds = [np.mean(np.atleast_2d(synthesize(*entry)), axis=0) for entry in first]
+    seconds = min(30 if family == 'music' else 1.5, max(len(sound) for sound in sounds) / RATE)
     for i, (entry, sound) in enumerate(zip(first, sounds)):
         x, y = i % COLUMNS * CELL[0], i // COLUMNS * CELL[1]
         image.paste(picture(sound, seconds), (x + 5, y + 14))

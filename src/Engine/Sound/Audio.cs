@@ -152,6 +152,12 @@ public sealed class Audio
     void Begin(int voice, SoundClip clip, in VoiceShape shape)
     {
         ClipStart start = voices[voice].Start;
+        if (start.Offset >= clip.Seconds)
+        {
+            Stop(voice);   // it would be over by now
+            return;
+        }
+
         float delay = start.Delay ?? 0;
         double length = start.Loops ? double.PositiveInfinity : (clip.Seconds - start.Offset) / shape.Pitch;
         voices[voice].End = World.Clock.RealSeconds + delay + (start.Length > 0 ? Math.Min(length, start.Length) : length);

@@ -36,6 +36,16 @@ public sealed class ClipPlayer(Audio audio, SoundGroup group)
         }
     }
 
+    /// <summary>Lets all of them fade away.</summary>
+    public void FadeOut(float seconds)
+    {
+        foreach (Sounding item in sounding)
+        {
+            if (item.Voice != Audio.NoVoice)
+                audio.FadeOut(item.Voice, seconds);
+        }
+    }
+
     sealed class Sounding(ClipPlayer player) : IVoiceOwner
     {
         public int Voice { get; set; } = Audio.NoVoice;

@@ -1,0 +1,28 @@
+using System.Collections.Frozen;
+using Quorvane.Data;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
+
+namespace Quorvane.Zandrove.Inventory;
+
+/// <summary>All music kits there are.</summary>
+[DataIn(Path)]
+public sealed record SoundFile
+{
+    const string Path = "data/music.json";
+
+    [NotEmpty]
+    public required SoundDefinition[] Sounds { get; init; }
+
+    public FrozenDictionary<int, SoundDefinition> ById => field ??= Sounds.ToFrozenDictionary(sound => sound.Id);
+
+    public static SoundFile Load() => Assets.Load<SoundFile>(Path);
+
+    [DataCheck(Path)]
+    public static IEnumerable<string> FindProblems() =>
+        from sound in Load().Sounds
+        from kind in Enum.GetValues<RoundMusicKind>()
+        let clip = SoundClip.PathOf(sound.ClipOf(kind)!)
+        where !Assets.Exists(clip)
+        select $"assets/{Path}: \"{sound.Name}\" lacks assets/{clip}; make it with content/build sounds.";
+}
