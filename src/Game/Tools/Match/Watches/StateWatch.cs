@@ -16,6 +16,8 @@ sealed class StateWatch : MatchWatch
     const double SecondsToSettle = 5;
 
     float wrongFor;
+    int master;
+    float sinceMaster;
     byte last;
     object? lastStart;
 
@@ -31,7 +33,11 @@ sealed class StateWatch : MatchWatch
         object? start = room.CustomProperties.GetValueOrDefault(RoomProperties.StateStartTimeKey);
         var (before, startBefore) = (last, lastStart);
         (last, lastStart) = (id, start);
-        if (!Conditions.IsCalm(RelayNetwork.Client.LocalPlayer.ActorNumber, SecondsToSettle))
+
+        // What the last master wrote when the next one had taken over already is taken back.
+        sinceMaster = room.MasterClientId == master ? sinceMaster + seconds : 0;
+        master = room.MasterClientId;
+        if (sinceMaster < Patience || !Conditions.IsCalm(RelayNetwork.Client.LocalPlayer.ActorNumber, SecondsToSettle))
             return null;
         if (id == before)
             return Equals(start, startBefore) ? null : $"The state {id} began at {startBefore}, and now it began at {start}.";
