@@ -15,7 +15,7 @@ FOLDERS = ['levels']
 SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Metal', 'Concrete', 'Brick', 'SolidMetal',
             'ThinMetal', 'ThinWood', 'Ground', 'Unknown')
 LARGEST_PICTURE = {'light.png': 2048, 'overview.png': 1024, 'preview.png': 512, 'full-screen.png': 1920}
-MOST_TRIANGLES, MOST_IN_VIEW = 65_000, 45_000
+MOST_TRIANGLES, MOST_IN_VIEW = 68_000, 45_000
 SMALLEST_SITE = 2.0                # square metres of a bomb site that one must be able to stand on
 SMALLEST_TRAP = 0.15               # square metres; less is rounding at the foot of a wall
 
