@@ -1,4 +1,4 @@
-"""The interface and the announcements: short, soft, in one key (D), so that nothing clashes."""
+"""The interface: short, soft, in one key (D), so that nothing clashes."""
 from synth import BELL, band, click, decay, mix, noise, room, struck, swell, tone, trim
 
 D4, E4, F4, G4, A4, B4, C5, D5, E5, F5, G5, A5, D6 = 293.7, 329.6, 349.2, 392, 440, 493.9, 523.3, 587.3, 659.3, 698.5, 784, 880, 1174.7
@@ -34,19 +34,6 @@ def low_drum(rng):
     return mix((0, tone(0.4, 150, 62, 0.03) * decay(0.4, 0.06)), (0, band(noise(0.1, rng), 200, 1400) * decay(0.1, 0.012), 0.4))
 
 
-ANNOUNCEMENTS = {
-    'round_start': [(0, 0.22, (D4, A4)), (0.24, 0.6, (D4, A4, D5))],
-    'ct_win': [(0, 0.2, (D4, A4)), (0.2, 0.2, (G4, B4)), (0.4, 0.9, (A4, D5, F5 * 1.0595))],
-    'tr_win': [(0, 0.2, (D4, F4)), (0.2, 0.2, (C5 / 2, E4)), (0.4, 0.9, (D4, A4, D5))],
-    'draw': [(0, 0.35, (D4, G4)), (0.4, 0.8, (D4, A4))],
-    'bomb_planted': [(0, 0.16, (D4, D5)), (0.18, 0.16, (D4, D5)), (0.36, 0.7, (D4 * 1.0595, D5 * 1.0595))],
-    'bomb_defused': [(0, 0.16, (A4,)), (0.17, 0.7, (A4, D5, F5 * 1.0595))],
-    'match_won': [(0, 0.18, (D4, A4)), (0.18, 0.18, (D4, A4)), (0.36, 0.3, (G4, D5)), (0.7, 1.3, (A4, D5, F5 * 1.0595, A5))],
-    'match_lost': [(0, 0.4, (D4, A4)), (0.42, 0.4, (C5 / 2, G4)), (0.84, 1.2, (D4 / 1.122, F4, D5 / 1.122))],
-    'last_kill': [(0, 0.5, (D4, A4, D5))],
-}
-
-
 def make(clips):
     clips.add('interface/click', tap, 760, loudness=-27)
     clips.add('interface/back', tap, 560, loudness=-27)
@@ -62,5 +49,3 @@ def make(clips):
     clips.add('interface/buy', chime, (G5, D6), 0.05, 0.05, loudness=-25)
     clips.add('interface/hit', tap, 1500, 0.008, loudness=-24)
     clips.add('interface/kill', chime, (D6, A5 * 2), 0.045, 0.05, loudness=-22)
-    for name, chords in ANNOUNCEMENTS.items():
-        clips.add(f'announcements/{name}', fanfare, chords, loudness=-17)
