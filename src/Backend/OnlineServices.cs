@@ -14,6 +14,9 @@ public sealed record OnlineServicesOptions
     /// <summary>Lets everybody in as one of the test accounts. Only for a server that no other machine can reach.</summary>
     public bool HasTestAccounts { get; init; }
 
+    /// <summary>Whoever logs in with a new name gets an account. Only for a server that no other machine can reach.</summary>
+    public bool NewNamesMakeAccounts { get; init; }
+
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
     public Func<int, byte[]> NewBytes { get; init; } = RandomNumberGenerator.GetBytes;
@@ -45,6 +48,7 @@ public sealed class OnlineServices : IDisposable
         var rates = new Rates(options.Time);
         Players = new Players(store, secrets, rates, options.Time);
         Accounts = new Accounts(store, secrets, rates, options.Time, seeds, Players);
+        LogIns = new LogIns(store, Accounts, secrets, rates, options.NewNamesMakeAccounts);
         Friends = new Friends(store, Players, rates);
         Lobbies = new Lobbies(store, Players, seeds.Settings, secrets, rates);
         Groups = new Groups(store, Players, secrets, rates);
@@ -52,6 +56,7 @@ public sealed class OnlineServices : IDisposable
         Clans = new Clans(store, Players, rates);
         Inventory = new Inventory(store, seeds.Catalogue);
         Rewards = new Rewards(store, seeds, secrets);
+        Matches = new Matches(store, Players, Rewards, rates, seeds.Matches, seeds.Profile);
         Statistics = new Statistics(store, seeds.Statistics, log);
         Files = new Files(store);
         Analytics = new Analytics(store, rates);
@@ -67,6 +72,7 @@ public sealed class OnlineServices : IDisposable
     }
 
     public Accounts Accounts { get; }
+    public LogIns LogIns { get; }
     public Players Players { get; }
     public Friends Friends { get; }
     public Lobbies Lobbies { get; }
@@ -75,10 +81,14 @@ public sealed class OnlineServices : IDisposable
     public Clans Clans { get; }
     public Inventory Inventory { get; }
     public Rewards Rewards { get; }
+    public Matches Matches { get; }
     public Statistics Statistics { get; }
     public Files Files { get; }
     public Analytics Analytics { get; }
     public Catalogue Catalogue => seeds.Catalogue;
+
+    /// <summary>Older versions of the game aren't let in any more.</summary>
+    public string OldestGame => seeds.Settings.OldestGame;
 
     public DateTimeOffset Now => options.Time.GetUtcNow();
 
@@ -92,5 +102,9 @@ public sealed class OnlineServices : IDisposable
     }
 
     /// <summary>Close the doors first.</summary>
-    public void Dispose() => store.Dispose();
+    public void Dispose()
+    {
+        store.Dispose();
+        LogIns.Dispose();
+    }
 }

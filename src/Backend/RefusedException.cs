@@ -9,6 +9,9 @@ public enum Refusal
     /// <summary>Nobody is signed in, or the ticket has expired.</summary>
     NotSignedIn = 401,
 
+    /// <summary>The player may no longer play here.</summary>
+    Banned = 403,
+
     Unknown = 404,
 
     /// <summary>The player did the same too often lately.</summary>

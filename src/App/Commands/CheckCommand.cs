@@ -3,6 +3,7 @@ using Quorvane.Data;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Checks;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Profile;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -16,7 +17,7 @@ static class CheckCommand
         RunAsync);
 
     /// <summary>Kinds of data register their checks themselves; see <see cref="DataInAttribute"/>.</summary>
-    static IEnumerable<DataCheck> Checks => new[] { typeof(Assets), typeof(SeedData), typeof(GameScenes), typeof(CheckCommand) }.SelectMany(t => DataCheck.FindIn(t.Assembly));
+    static IEnumerable<DataCheck> Checks => new[] { typeof(Assets), typeof(SeedData), typeof(ProfileSettings), typeof(GameScenes), typeof(CheckCommand) }.SelectMany(t => DataCheck.FindIn(t.Assembly));
 
     /// <summary>What works but could be better.</summary>
     static readonly (string Subject, Func<IEnumerable<string>> Notes)[] Notes =

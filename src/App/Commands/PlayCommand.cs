@@ -8,6 +8,7 @@ using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Websocket;
 using Quorvane.Zandrove.App.TestLevel;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -69,6 +70,7 @@ static class PlayCommand
             WeaponOptions.PutOnSkins(options);
             VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(Environment.GetCommandLineArgs()));
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
+            FoxieVorn.InstallFor(VornSettings.Instance, log.Window, scene).Connect();
         }
 
         world.Scenes.LoadNow(scene);

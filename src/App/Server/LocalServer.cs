@@ -4,6 +4,7 @@ using System.Security.Cryptography;
 using Microsoft.Extensions.Logging;
 using Quorvane.Backend;
 using Quorvane.Backend.Rpc;
+using Quorvane.Backend.Web;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 
@@ -51,6 +52,7 @@ public sealed class LocalServer : IDisposable
                 {
                     DataFolder = options.DataFolder,
                     HasTestAccounts = options.LoopbackOnly,
+                    NewNamesMakeAccounts = options.LoopbackOnly,
                     RelayKey = relayKey,
                 },
                 log);
@@ -62,6 +64,7 @@ public sealed class LocalServer : IDisposable
                 },
                 log);
             _ = new RpcServices(services, door);
+            _ = new WebServices(services, new WebDoor(door, log));
             door.Start();
         }
         catch (SocketException error)

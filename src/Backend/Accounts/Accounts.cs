@@ -28,6 +28,12 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
         string token = secrets.NewToken();
         transaction.Data.Run("insert into sign_in_tokens values (?1, ?2, ?3)",
             Secrets.HashOf(token), playerId, transaction.Now + (long)life.TotalMilliseconds);
+        transaction.Data.Run(
+            """
+            delete from sign_in_tokens where hash in
+                (select hash from sign_in_tokens where player = ?1 and expires < ?3 order by expires desc, hash limit -1 offset ?2)
+            """,
+            playerId, MostTickets, long.MaxValue);
         return token;
     });
 
@@ -36,7 +42,7 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
     {
         Demand.Text(game.Game, MostLetters, least: 0);
         Demand.Text(game.Version, MostLetters, least: 0);
-        string playerId = transaction.Data.First("select player from sign_in_tokens where hash = ?1 and expires > ?2",
+        string playerId = transaction.Data.First("select player from sign_in_tokens where hash = ?1 and expires > ?2 and player not in bans",
             row => row.GetString(0), Secrets.HashOf(token), transaction.Now) ?? throw new RefusedException(Refusal.UnknownToken);
         rates.Spend(playerId, Deed.SignIn);
 
@@ -61,12 +67,14 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
 
     (string PlayerId, GameVersion Game) Find(string ticket) => store.Read(data =>
     {
-        var found = data.First("select player, game, version from tickets where hash = ?1 and expires > ?2",
+        var found = data.First("select player, game, version from tickets where hash = ?1 and expires > ?2 and player not in bans",
             row => (row.GetString(0), new GameVersion(row.GetString(1), row.GetString(2))),
             Secrets.HashOf(ticket), time.GetUtcNow().ToUnixTimeMilliseconds());
         Demand.That(found.Item1 is not null, Refusal.NotSignedIn);
         return found;
     });
+
+    public bool IsBanned(string playerId) => store.Read(data => data.Any("select 1 from bans where player = ?1", playerId));
 
     /// <summary>Ends all tickets of a player.</summary>
     public Task SignOut(string playerId) =>
@@ -89,7 +97,7 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
         }
     });
 
-    string Create(Transaction transaction, string name)
+    internal string Create(Transaction transaction, string name)
     {
         Players.CheckName(name);
         string id;

@@ -11,6 +11,9 @@ public sealed class Secrets(Func<int, byte[]> newBytes)
     /// <summary>Something that only its holder knows. The store keeps no more than its <see cref="HashOf"/>.</summary>
     public string NewToken() => Convert.ToHexStringLower(newBytes(32));
 
+    /// <summary>Makes the same password look different in each log-in.</summary>
+    public byte[] NewSalt() => newBytes(16);
+
     /// <summary>A number from 0 to below the limit, each equally likely.</summary>
     public int Below(int limit)
     {

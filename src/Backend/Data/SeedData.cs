@@ -1,10 +1,12 @@
 using Quorvane.Data;
+using Quorvane.Zandrove.Profile;
 
 namespace Quorvane.Backend;
 
 /// <summary>What the services start with, out of the files in <c>assets/data/backend</c>.</summary>
 public sealed record SeedData(
-    AccountsData Accounts, Catalogue Catalogue, RewardsData Rewards, StatisticsData Statistics, SettingsData Settings)
+    AccountsData Accounts, Catalogue Catalogue, RewardsData Rewards, MatchesData Matches, ProfileSettings Profile,
+    StatisticsData Statistics, SettingsData Settings)
 {
     public const string Folder = "data/backend";
 
@@ -27,6 +29,7 @@ public sealed record SeedData(
             .. DataFile.ProblemsOf<AccountsData>(PathOf<AccountsData>()),
             .. DataFile.ProblemsOf<CatalogueData>(PathOf<CatalogueData>()),
             .. DataFile.ProblemsOf<RewardsData>(PathOf<RewardsData>()),
+            .. DataFile.ProblemsOf<MatchesData>(PathOf<MatchesData>()),
             .. DataFile.ProblemsOf<StatisticsData>(PathOf<StatisticsData>()),
             .. DataFile.ProblemsOf<SettingsData>(PathOf<SettingsData>()),
         ];
@@ -41,8 +44,12 @@ public sealed record SeedData(
             $"{FileOf<CatalogueData>()} has item {id} twice; give one of them another id."),
         .. Catalogue.Items.SelectMany(ItemProblems),
         .. Rewards.Exchanges.Concat(Rewards.AdPlacements).Concat(Rewards.PromoCodes).SelectMany(reward => RewardProblems(reward.Key, reward.Value)),
+        .. UnknownItemsOf<MatchesData>("reward", Matches.Reward),
+        .. UnknownItemsOf<MatchesData>("levelReward", Matches.LevelReward),
         .. Repeated(Statistics.All.Select(statistic => statistic.Name)).Select(name =>
             $"{FileOf<StatisticsData>()} defines \"{name}\" twice; rename one of them."),
+        .. Version.TryParse(Settings.OldestGame, out _) ? Array.Empty<string>()
+            : [$"{FileOf<SettingsData>()}: oldestGame is \"{Settings.OldestGame}\"; write a version such as \"0.1.0\"."],
         .. Repeated(Settings.GameServers.Select(server => server.Id)).Select(id =>
             $"{FileOf<SettingsData>()} has the game server \"{id}\" twice; rename one of them."),
     ];
@@ -63,7 +70,8 @@ public sealed record SeedData(
     static string FileOf<T>() => $"assets/{PathOf<T>()}";
 
     static SeedData Read() =>
-        new(Read<AccountsData>(), new Catalogue(Read<CatalogueData>()), Read<RewardsData>(), Read<StatisticsData>(), Read<SettingsData>());
+        new(Read<AccountsData>(), new Catalogue(Read<CatalogueData>()), Read<RewardsData>(), Read<MatchesData>(), DataFile.Read<ProfileSettings>(ProfileSettings.Path),
+        Read<StatisticsData>(), Read<SettingsData>());
 
     static T Read<T>()
         where T : class => DataFile.Read<T>(PathOf<T>());
@@ -107,13 +115,19 @@ public sealed record SeedData(
         }
     }
 
+    IEnumerable<string> UnknownItemsOf<T>(string name, RewardData reward) => reward.Items.Concat(reward.Takes)
+        .Where(item => Catalogue.Find(item) is null)
+        .Select(item => $"{FileOf<T>()}: \"{name}\" speaks of item {item}, which the catalogue lacks; add it there or choose another.");
+
     IEnumerable<string> RewardProblems(string name, RewardData reward)
     {
         string file = FileOf<RewardsData>();
-        foreach (int item in reward.Items.Concat(reward.Takes).Where(item => Catalogue.Find(item) is null))
-            yield return $"{file}: \"{name}\" speaks of item {item}, which the catalogue lacks; add it there or choose another.";
+        foreach (string problem in UnknownItemsOf<RewardsData>(name, reward))
+            yield return problem;
         if (reward.Draws is { } draws && Catalogue.Find(draws)?.Odds is null)
             yield return $"{file}: \"{name}\" draws from {draws}, which is no case or box.";
+        if (reward.Experience > 0 && reward.Experience != Profile.XpOfMaxLevel)
+            yield return $"{file}: \"{name}\" asks for experience {reward.Experience}; write {Profile.XpOfMaxLevel}, with which the last level is reached.";
         bool isFree = reward.Takes.Count == 0 && reward.Costs is null && reward.Experience == 0;
         if (isFree && reward.Times == 0 && reward.SecondsBetween == 0)
             yield return $"{file}: players could take \"{name}\" again and again; give it times or secondsBetween.";

@@ -7,6 +7,10 @@ public sealed record SettingsData
 {
     public IReadOnlyDictionary<string, string> Settings { get; init; } = new Dictionary<string, string>();
 
+    /// <summary>Older versions of the game aren't let in, such as "0.1.0".</summary>
+    [NotEmpty]
+    public required string OldestGame { get; init; }
+
     /// <summary>Servers that a lobby can choose to play on.</summary>
     public IReadOnlyList<GameServerData> GameServers { get; init; } = [];
 }

@@ -9,7 +9,7 @@ public sealed record AdRewarded(string PlayerId, Gains Gains) : Notice([PlayerId
 /// <summary>Opened cases, recipes, medals, videos and promo codes: whatever the server gives by a name.</summary>
 public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
 {
-    const string Experience = "experience";
+    internal const string Experience = "experience";
 
     /// <param name="costs">What the player means to pay, in whole units. It must be what the exchange costs.</param>
     /// <param name="itemIds">The items that he gives away for it.</param>
@@ -43,7 +43,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
         return Give(transaction, playerId, $"code {name}", reward, []);
     });
 
-    Gains Give(Transaction transaction, string playerId, string name, RewardData reward, Item[] taken)
+    internal Gains Give(Transaction transaction, string playerId, string name, RewardData reward, Item[] taken)
     {
         Count(transaction, playerId, name, reward);
         if (reward.Experience > 0)

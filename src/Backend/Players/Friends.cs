@@ -5,6 +5,9 @@ namespace Quorvane.Backend;
 /// <summary>What another player is to a player has changed, and not by an answer that he is waiting for.</summary>
 public sealed record RelationChanged(string PlayerId, KnownPlayer Other, RelationshipStatus Before) : Notice([PlayerId]);
 
+/// <summary>A player has changed himself what another one is to him. For his other connections.</summary>
+public sealed record OwnRelationChanged(string PlayerId, KnownPlayer Other, RelationshipStatus Before) : Notice([PlayerId]);
+
 /// <summary>
 /// Friends, requests, ignored and blocked players. Each player has his own view of the other; ignoring and blocking change nobody
 /// else's, except that a block ends the friendship. All changes return what the other player is afterwards.
@@ -125,6 +128,8 @@ public sealed class Friends(Store store, Players players, Rates rates)
 
         if (pair.TellBoth)
             transaction.Announce(new RelationChanged(playerId, known with { Relation = pair.Own }, known.Relation));
+        else if (pair.Own != known.Relation)
+            transaction.Announce(new OwnRelationChanged(playerId, known with { Relation = pair.Own }, known.Relation));
 
         return pair.Own;
     });

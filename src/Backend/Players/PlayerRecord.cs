@@ -6,7 +6,8 @@ namespace Quorvane.Backend;
 /// <summary>What others see of what a player does.</summary>
 /// <param name="Game">Null while he is offline.</param>
 /// <param name="LobbyId">Empty while he is in none.</param>
-public sealed record Presence(OnlineStatus Status, GameVersion? Game = null, string LobbyId = "")
+/// <param name="Room">Where he plays; null while he is in no match.</param>
+public sealed record Presence(OnlineStatus Status, GameVersion? Game = null, string LobbyId = "", RelayRoom? Room = null)
 {
     public static readonly Presence Offline = new(OnlineStatus.StateOffline);
 }
@@ -18,6 +19,9 @@ public sealed record PlayerRecord(string Id, string Name, string AvatarId, Prese
 public sealed record KnownPlayer(PlayerRecord Player, RelationshipStatus Relation);
 
 public sealed record PlayerRenamed(IReadOnlyCollection<string> To, string PlayerId, string Name) : Notice(To);
+
+/// <summary>A player changed his own name or picture. For his other connections.</summary>
+public sealed record OwnProfileChanged(string PlayerId) : Notice([PlayerId]);
 
 public sealed record AvatarChanged(IReadOnlyCollection<string> To, string PlayerId, string AvatarId) : Notice(To);
 

@@ -7,7 +7,7 @@ namespace Quorvane.Backend;
 /// <summary>Names, pictures, and who is online. Friends and chat partners hear of every change.</summary>
 public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvider time)
 {
-    const int MostLettersOfName = 32;
+    internal const int MostLettersOfName = 32;
     const int MostPictureBytes = 256 << 10;
     const int MostPicturesAtOnce = 32;
 
@@ -37,6 +37,7 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
         rates.Spend(playerId, Deed.Profile);
         transaction.Data.Run("update accounts set name = ?2, search_name = ?3 where id = ?1", playerId, name, SearchForm(name));
         transaction.Announce(new PlayerRenamed(Observers(transaction.Data, playerId), playerId, name));
+        transaction.Announce(new OwnProfileChanged(playerId));
     });
 
     /// <param name="image">A PNG or JPEG file; empty removes the picture.</param>
@@ -47,6 +48,7 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
         rates.Spend(playerId, Deed.Profile);
         string id = KeepAvatar(transaction, playerId, image);
         transaction.Announce(new AvatarChanged(Observers(transaction.Data, playerId), playerId, id));
+        transaction.Announce(new OwnProfileChanged(playerId));
         return id;
     });
 
@@ -144,6 +146,14 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
         if (IsOnline(playerId))
             ChangePresence(transaction, playerId, presence => presence with { LobbyId = lobbyId });
     }
+
+    internal void EnterRoom(Transaction transaction, string playerId, RelayRoom? room)
+    {
+        if (PresenceOf(playerId).Room != room && IsOnline(playerId))
+            ChangePresence(transaction, playerId, presence => presence with { Room = room });
+    }
+
+    internal IReadOnlyCollection<string> PlayersIn(RelayRoom room) => online.Where(presence => presence.Room == room);
 
     internal string KeepAvatar(Transaction transaction, string playerId, byte[] image)
     {

@@ -15,7 +15,7 @@ public enum Deed
     /// <summary>A new name, picture or status.</summary>
     Profile,
 
-    /// <summary>Making, entering or leaving a lobby.</summary>
+    /// <summary>Making, entering or leaving a lobby or a match.</summary>
     LobbyVisit,
 
     /// <summary>Changing what a lobby's members see of it.</summary>
@@ -26,6 +26,9 @@ public enum Deed
 
     /// <summary>Coming online with a ticket.</summary>
     Arrival,
+
+    /// <summary>Trying a password, by the name that is tried and where from.</summary>
+    Password,
 
     /// <summary>One event that the game reports.</summary>
     Report,
@@ -61,6 +64,13 @@ public sealed class Rates(TimeProvider time)
         }
     }
 
+    /// <summary>Gives back all of an allowance.</summary>
+    public void Forget(string playerId, Deed deed)
+    {
+        lock (fullAgain)
+            fullAgain.Remove((playerId, deed));
+    }
+
     void Tidy(TimeSpan now)
     {
         foreach (var (key, full) in fullAgain)
@@ -82,6 +92,7 @@ public sealed class Rates(TimeProvider time)
         Deed.LobbyChange => (100, TimeSpan.FromSeconds(0.2)),
         Deed.SignIn => (20, TimeSpan.FromSeconds(3)),
         Deed.Arrival => (20, TimeSpan.FromSeconds(3)),
+        Deed.Password => (10, TimeSpan.FromSeconds(30)),
         Deed.Report => (2000, TimeSpan.FromSeconds(0.1)),
         _ => throw new ArgumentOutOfRangeException(nameof(deed)),
     };

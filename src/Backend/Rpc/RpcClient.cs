@@ -1,76 +1,43 @@
 using System.Diagnostics;
-using System.Net;
 using System.Net.Sockets;
 using Google.Protobuf;
 using Microsoft.Extensions.Logging;
+using Quorvane.Backend.Doors;
 using Quorvane.RpcSupport;
 using Quorvane.RpcSupport.Protobuf;
 
 namespace Quorvane.Backend.Rpc;
 
 /// <summary>One connection of a client, as the handlers of its requests see it.</summary>
-public sealed class RpcClient
+public sealed class RpcClient : DoorClient
 {
-    /// <summary>How many requests of one client may wait for the store at once. The next ones stay in the line, behind those of others.</summary>
-    const int MostAtOnce = 4;
-
-    static readonly TimeSpan timeForLastRequests = TimeSpan.FromSeconds(10);
     static readonly MessageParser<RpcRequest> requests = RpcRequest.Parser.WithDiscardUnknownFields(true);
 
-    readonly CancellationTokenSource ending = new();
-    readonly SemaphoreSlim free = new(MostAtOnce, MostAtOnce);
     readonly RpcDoor door;
-    readonly Socket socket;
-    readonly Stream stream;
     readonly FrameReader reader;
     readonly FrameWriter writer;
     readonly TimeProvider time;
     readonly ILogger log;
-    int ended;
 
-    internal RpcClient(RpcDoor door, Socket socket, Stream stream, TimeProvider time, ILogger log)
+    /// <param name="beginning">What was read from the stream already.</param>
+    internal RpcClient(RpcDoor door, Socket socket, Stream stream, ReadOnlySpan<byte> beginning, TimeProvider time, ILogger log)
+        : base(socket, stream, door.Settings, door.Complaints, time)
     {
         this.door = door;
-        this.socket = socket;
-        this.stream = stream;
         this.log = log;
-        Address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
-        reader = new FrameReader(stream, door.Settings.MaxFrameBytesBeforeSignIn);
-        writer = new FrameWriter(stream, door.Settings.MaxWaitingBytes);
-        Rate = new RequestRate(door.Settings.RequestsPerSecond, door.Settings.RequestBurst, time);
         this.time = time;
+        reader = new FrameReader(stream, door.Settings.MaxFrameBytesBeforeSignIn, beginning);
+        writer = new FrameWriter(frame => stream.WriteAsync(frame), door.Settings.MaxWaitingBytes);
     }
-
-    public IPAddress Address { get; }
-
-    /// <summary>The player who signed in over this connection. Null only before that.</summary>
-    public string? SignedInAs { get; internal set; }
 
     /// <exception cref="RpcError401">Nobody has signed in yet.</exception>
     public string PlayerId => SignedInAs ?? throw new RpcError401();
-
-    internal RequestRate Rate { get; set; }
-
-    internal bool Ended => Volatile.Read(ref ended) != 0;
 
     /// <summary>Binds the connection to a player. An older connection of the same player is closed.</summary>
     public void SignIn(string playerId)
     {
         door.Bind(this, playerId);
         reader.MaxLength = door.Settings.MaxFrameBytes;
-    }
-
-    /// <param name="reason">For the log; null when nothing is wrong.</param>
-    public void Close(string? reason = null)
-    {
-        if (Interlocked.Exchange(ref ended, 1) != 0)
-            return;
-
-        if (reason is not null)
-            door.Complaints.Add($"The connection of {SignedInAs ?? "a stranger"} from {Address} was closed: {reason}.");
-        ending.Cancel();
-        stream.Dispose();
-        socket.Dispose();
     }
 
     /// <summary>Whatever is sent during a request arrives before its answer.</summary>
@@ -81,37 +48,11 @@ public sealed class RpcClient
     }
 
     /// <summary>Runs until the connection has ended and its last request is carried out.</summary>
-    internal async Task Serve()
+    internal override async Task Serve()
     {
         await Task.WhenAll(Run(writer.Watch), Run(Receive), Run(Watch));
-        using var giveUp = new CancellationTokenSource(timeForLastRequests);
-        try
-        {
-            for (int i = 0; i < MostAtOnce; i++)
-                await free.WaitAsync(giveUp.Token);
-        }
-        catch (OperationCanceledException)
-        {
-            log.LogError("A request of {Player} hangs; the connection ended {Time} s ago.", SignedInAs ?? "a stranger", timeForLastRequests.TotalSeconds);
-        }
-    }
-
-    async Task Run(Func<CancellationToken, Task> loop)
-    {
-        await Task.Yield();
-        try
-        {
-            await loop(ending.Token);
-            Close();
-        }
-        catch (System.Exception error) when (error is OperationCanceledException or IOException { InnerException: SocketException } or ObjectDisposedException)
-        {
-            Close();
-        }
-        catch (System.Exception error)
-        {
-            Close(error.Message);
-        }
+        await WaitForLastRequests(log);
+        door.Leave(this);
     }
 
     async Task Receive(CancellationToken cancellation)
@@ -131,7 +72,7 @@ public sealed class RpcClient
             long start = Stopwatch.GetTimestamp();
             RpcRequest request = requests.ParseFrom(payload.Span);
             TimeSpan parsing = Stopwatch.GetElapsedTime(start);
-            await free.WaitAsync(cancellation);
+            await BeginRequest(cancellation);
             start = Stopwatch.GetTimestamp();
             _ = Answer(request, payload.Length);
             Rate.AddCost(0, parsing + Stopwatch.GetElapsedTime(start));
@@ -169,7 +110,7 @@ public sealed class RpcClient
         }
 
         Send(Frames.Encode(answer));
-        free.Release();
+        EndRequest();
     }
 
     /// <summary>Ends the connection when its client falls silent or never signs in.</summary>

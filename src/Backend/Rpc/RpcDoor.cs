@@ -3,6 +3,8 @@ using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
 using Microsoft.Extensions.Logging;
+using Quorvane.Backend.Doors;
+using Quorvane.Backend.Web;
 using Quorvane.RpcSupport;
 using Quorvane.RpcSupport.Protobuf;
 
@@ -26,19 +28,16 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     static readonly TimeSpan timeToEncrypt = TimeSpan.FromSeconds(10);
 
     readonly TimeProvider time = clock ?? TimeProvider.System;
+
     /// <summary>What most requests need by far. The longest takes a few milliseconds to look at.</summary>
     const int MostBytes = 128 << 10;
 
     readonly Dictionary<(string Service, string Method), RpcMethod> methods = [];
     readonly ConcurrentDictionary<Type, ParameterWriter> writers = new();
     readonly ConcurrentDictionary<Socket, IPAddress> connections = new();
-    readonly Dictionary<string, RpcClient> players = [];
-
-    /// <summary>By player, so that a new connection brings no new allowance.</summary>
-    readonly Dictionary<string, RequestRate> rates = [];
-    readonly Lock binding = new();
+    readonly OnlineClients<RpcClient> players = new(settings.MaxConnections);
     readonly List<TcpListener> listeners = [];
-    readonly ConcurrentDictionary<RpcClient, Task> clients = new();
+    readonly ConcurrentDictionary<DoorClient, Task> clients = new();
     volatile bool closed;
 
     /// <summary>
@@ -47,6 +46,9 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     public event Action<string>? PlayerLeft;
 
     public RpcDoorSettings Settings { get; } = settings;
+
+    /// <summary>Gets those who speak HTTP on the same port. Null turns them away as noise.</summary>
+    internal WebDoor? Web { get; set; }
 
     internal Complaints Complaints { get; } = new(log, clock ?? TimeProvider.System);
 
@@ -83,11 +85,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     public bool IsOnline(string playerId) => Find(playerId) is not null;
 
     /// <summary>The connection over which a player is online; null when he is not.</summary>
-    public RpcClient? Find(string playerId)
-    {
-        lock (binding)
-            return players.GetValueOrDefault(playerId) is { Ended: false } client ? client : null;
-    }
+    public RpcClient? Find(string playerId) => players.Find(playerId);
 
     /// <summary>Sends an event to those of the players who are online. It arrives before the answer to the request that is being carried out.</summary>
     public void Push(IReadOnlyCollection<string> playerIds, string listener, string name, object?[] values)
@@ -113,8 +111,10 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
         closed = true;
         foreach (TcpListener listener in listeners)
             listener.Dispose();
-        foreach (RpcClient client in clients.Keys)
+        foreach (DoorClient client in clients.Keys)
             client.Close();
+        foreach (Socket stranger in connections.Keys)
+            stranger.Dispose();
         await Task.WhenAll(clients.Values).ConfigureAwait(false);
     }
 
@@ -131,47 +131,11 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     internal void Bind(RpcClient client, string playerId)
     {
         if (client.SignedInAs != playerId)
-            Report(Unbind(client));
-
-        RpcClient? older;
-        lock (binding)
-        {
-            players.TryGetValue(playerId, out older);
-            players[playerId] = client;
-            client.SignedInAs = playerId;
-            if (rates.TryGetValue(playerId, out RequestRate? rate))
-                client.Rate = rate;
-            else
-                rates.Add(playerId, client.Rate);
-        }
-
-        if (older is not null && older != client)
-            older.Close();
+            Leave(client);
+        players.Bind(client, playerId)?.Close();
     }
 
-    /// <returns>The player who is offline now; null when nobody was bound or a newer connection has taken over.</returns>
-    string? Unbind(RpcClient client)
-    {
-        lock (binding)
-        {
-            string? playerId = client.SignedInAs;
-            if (playerId is null || players.GetValueOrDefault(playerId) != client)
-                return null;
-            players.Remove(playerId);
-            if (rates.Count > Settings.MaxConnections + players.Count)
-                ForgetFullRates();
-            return playerId;
-        }
-    }
-
-    void ForgetFullRates()
-    {
-        foreach (var (playerId, rate) in rates)
-        {
-            if (!players.ContainsKey(playerId) && rate.IsFull)
-                rates.Remove(playerId);
-        }
-    }
+    internal void Leave(RpcClient client) => Report(players.Unbind(client));
 
     void Report(string? leaver)
     {
@@ -223,7 +187,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
         {
             address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
             connections[socket] = address;
-            bool local = RpcConnection.IsThisMachine(socket.RemoteEndPoint);
+            bool local = ServerLine.IsThisMachine(socket.RemoteEndPoint);
             if (connections.Count > Settings.MaxConnections || !local && connections.Values.Count(address.Equals) > Settings.MaxConnectionsPerAddress)
                 throw new InvalidOperationException("too many connections");
 
@@ -232,8 +196,12 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
             if (!local)
                 stream = await Encrypt(stream);
 
-            var client = new RpcClient(this, socket, stream, time, log);
-            Task serving = Serve(client);
+            byte[] beginning = new byte[WebDoor.Beginning.Length];
+            int length = await Look(stream, beginning);
+            DoorClient client = Web is { } web && WebDoor.Beginning.SequenceEqual(beginning)
+                ? web.Open(socket, stream)
+                : new RpcClient(this, socket, stream, beginning.AsSpan(0, length), time, log);
+            Task serving = client.Serve();
             clients[client] = serving;
             if (closed)
                 client.Close();
@@ -242,7 +210,8 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
         }
         catch (System.Exception error)
         {
-            Complaints.Add($"A connection from {address} was refused: {error.Message}");
+            if (!closed)
+                Complaints.Add($"A connection from {address} was refused: {error.Message}");
         }
         finally
         {
@@ -251,10 +220,18 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
         }
     }
 
-    async Task Serve(RpcClient client)
+    /// <returns>How many bytes came: fewer only from a line that has ended.</returns>
+    async Task<int> Look(Stream stream, Memory<byte> beginning)
     {
-        await client.Serve();
-        Report(Unbind(client));
+        using var giveUp = new CancellationTokenSource(Settings.Silence, time);
+        try
+        {
+            return await stream.ReadAtLeastAsync(beginning, beginning.Length, throwOnEndOfStream: false, giveUp.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            throw new TimeoutException($"silent for {Settings.Silence.TotalSeconds:0} s");
+        }
     }
 
     async Task<Stream> Encrypt(Stream plain)

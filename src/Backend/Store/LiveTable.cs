@@ -17,6 +17,9 @@ sealed class LiveTable<T>
 
     public T? Find(string id) => entries.GetValueOrDefault(id);
 
+    /// <returns>The ids of all entries like that.</returns>
+    public IReadOnlyCollection<string> Where(Func<T, bool> condition) => [.. entries.Where(entry => condition(entry.Value)).Select(entry => entry.Key)];
+
     /// <param name="entry">Null removes it.</param>
     public void Set(Transaction transaction, string id, T? entry)
     {

@@ -135,6 +135,42 @@ public static class Schema
         create index tickets_by_expiry on tickets (expires);
         create index tickets_of_player on tickets (player, expires);
         """,
+
+        """
+        create table log_ins (
+            name text primary key,
+            player text not null unique references accounts on delete cascade,
+            salt blob not null,
+            rounds integer not null,
+            hash blob not null) strict, without rowid;
+
+        -- Whoever runs the server adds players who may no longer play here.
+        create table bans (
+            player text primary key references accounts on delete cascade) strict, without rowid;
+
+        create index sign_in_tokens_of_player on sign_in_tokens (player, expires);
+
+        -- What a match has brought a player so far: each thing once. "counted" is when the first of it came.
+        create table matches (
+            player text not null references accounts on delete cascade,
+            room text not null,
+            entered integer not null,
+            counted integer,
+            statistics integer not null default 0,
+            experience integer not null default 0,
+            level_rose integer not null default 0,
+            rewards integer not null default 0,
+            primary key (player, room)) strict, without rowid;
+
+        create table gun_statistics (
+            player text not null references accounts on delete cascade,
+            gun integer not null,
+            shots integer not null,
+            hits integer not null,
+            kills integer not null,
+            headshots integer not null,
+            primary key (player, gun)) strict, without rowid;
+        """,
     ];
 
     /// <summary>

@@ -42,6 +42,7 @@ public sealed class ApplicationLog : ILoggerProvider
 
         for (int window = 1; ; window++)
         {
+            Window = window;
             string name = window == 1 ? "game" : $"game-{window}";
             path = Path.Combine(folder, $"{name}.log");
             previousPath = Path.Combine(folder, $"{name}.previous.log");
@@ -62,6 +63,9 @@ public sealed class ApplicationLog : ILoggerProvider
 
         file = Begin();
     }
+
+    /// <summary>1 for the first window of the game that uses the folder, 2 for one beside it, and so on.</summary>
+    public int Window { get; }
 
     public ILogger CreateLogger(string categoryName) => new Source(this, categoryName);
 

@@ -25,6 +25,9 @@ public sealed record VornSettings
     [Between(1, 65535)]
     public int Port { get; init; } = 2222;
 
+    /// <summary>Where a newer version of the game is found; empty for nowhere.</summary>
+    public string GamePage { get; init; } = "";
+
     /// <summary>Puts one server in the place of the file's. Call it before the services SDK starts.</summary>
     public static void UseServer(string host, int port) =>
         Used.Value = Instance with { PrimaryHost = host, FallbackHost = "", Port = port };

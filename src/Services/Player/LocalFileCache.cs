@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using Microsoft.Extensions.Logging;
 using Quorvane.Vorn.Friends;
 
@@ -9,23 +7,19 @@ namespace Quorvane.Vorn.Player;
 /// Fills in players' pictures, from files of earlier sessions or from the server. A picture that can't be had is
 /// logged and left out: nobody's sign-in or friend list waits for it.
 /// </summary>
-public sealed class LocalFileCache
+public sealed class LocalFileCache : AvatarFiles
 {
     /// <summary>Keeps an answer well below the longest frame.</summary>
     const int MostPicturesInOneCall = 16;
 
-    readonly string folder;
     readonly FriendsRemoteService remote;
     readonly ILogger log;
 
     public LocalFileCache(string baseFolder, FriendsRemoteService remote, ILogger log)
+        : base(baseFolder, log)
     {
-        ArgumentNullException.ThrowIfNull(baseFolder);
         this.remote = remote;
         this.log = log;
-        folder = Path.Join(baseFolder, "vorn_avatars");
-        Directory.CreateDirectory(folder);
-        log.LogDebug("Players' pictures are kept in {Folder}.", folder);
     }
 
     /// <summary>Fills <see cref="VornPlayer.Avatar"/>; a player without a picture gets none.</summary>
@@ -37,39 +31,6 @@ public sealed class LocalFileCache
     public Task LoadAvatar(VornPlayer player) => Load([player], store: false);
 
     public Task LoadAndStoreAvatar(VornPlayer player) => Load([player], store: true);
-
-    /// <returns>None when there is no file or it can't be read.</returns>
-    public async Task<byte[]?> ReadAvatarFile(string avatarId)
-    {
-        string path = AvatarFilePath(avatarId);
-        try
-        {
-            return File.Exists(path) && await File.ReadAllBytesAsync(path) is { Length: > 0 } image ? image : null;
-        }
-        catch (Exception error)
-        {
-            log.LogError(error, "The picture {Path} can't be read; it is fetched anew.", path);
-            return null;
-        }
-    }
-
-    public async Task WriteAvatarFile(string avatarId, byte[] image)
-    {
-        string path = AvatarFilePath(avatarId);
-        string unfinished = $"{path}.{Guid.NewGuid():N}";
-        try
-        {
-            // Readers see the old file or the whole new one, also when two loads write the same picture.
-            await File.WriteAllBytesAsync(unfinished, image);
-            File.Move(unfinished, path, overwrite: true);
-        }
-        catch (Exception error)
-        {
-            log.LogError(error, "The picture {Path} can't be kept.", path);
-        }
-    }
-
-    public string AvatarFilePath(string avatarId) => Path.Join(folder, FileName(avatarId) + ".jpg");
 
     async Task Load(IEnumerable<VornPlayer> players, bool store)
     {
@@ -111,15 +72,5 @@ public sealed class LocalFileCache
         }
 
         return images;
-    }
-
-    /// <summary>
-    /// Ids come from other players' records, so only plain ones name files. Capitals would meet their small letters on
-    /// some disks, and very short names are devices on some systems.
-    /// </summary>
-    static string FileName(string avatarId)
-    {
-        bool plain = avatarId.Length is > 4 and < 64 && avatarId.All(letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter is '-' or '_');
-        return plain ? avatarId : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(avatarId)));
     }
 }

@@ -3,16 +3,26 @@ using System.Buffers.Binary;
 namespace Quorvane.RpcSupport;
 
 /// <summary>Cuts a stream into frames. Its memory follows what really arrived, not what a length claims.</summary>
-public sealed class FrameReader(Stream stream, int maxLength)
+public sealed class FrameReader
 {
     const int SmallBuffer = 4096;
 
+    readonly Stream stream;
     byte[] buffer = new byte[SmallBuffer];
     int start;
     int end;
     long bytesRead;
 
-    public int MaxLength { get; set; } = maxLength;
+    /// <param name="beginning">A few bytes that were read from the stream already.</param>
+    public FrameReader(Stream stream, int maxLength, ReadOnlySpan<byte> beginning = default)
+    {
+        this.stream = stream;
+        MaxLength = maxLength;
+        beginning.CopyTo(buffer);
+        end = beginning.Length;
+    }
+
+    public int MaxLength { get; set; }
 
     /// <summary>Grows with every byte, so that a long frame is a sign of life before it is complete. Any thread may look.</summary>
     public long BytesRead => Interlocked.Read(ref bytesRead);

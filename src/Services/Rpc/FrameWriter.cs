@@ -4,7 +4,9 @@ namespace Quorvane.RpcSupport;
 /// Sends frames one after another. Any thread may add one and none waits for the line: on a free line the frame leaves
 /// from the adding thread at once, which saves two changes of threads in every call.
 /// </summary>
-public sealed class FrameWriter(Stream stream, long maxWaitingBytes)
+/// <param name="write">Is called again only when it has ended.</param>
+/// <param name="maxWaitingBytes">What may wait for the other side.</param>
+public sealed class FrameWriter(Func<ReadOnlyMemory<byte>, ValueTask> write, long maxWaitingBytes)
 {
     readonly Lock changing = new();
     readonly Queue<ReadOnlyMemory<byte>> waiting = new();
@@ -31,7 +33,7 @@ public sealed class FrameWriter(Stream stream, long maxWaitingBytes)
         return true;
     }
 
-    /// <summary>Waits until it is cancelled, and throws when the stream no longer takes anything.</summary>
+    /// <summary>Waits until it is cancelled, and throws when the line no longer takes anything.</summary>
     public Task Watch(CancellationToken cancellation) => failure.Task.WaitAsync(cancellation);
 
     async Task WriteWaiting()
@@ -39,7 +41,7 @@ public sealed class FrameWriter(Stream stream, long maxWaitingBytes)
         try
         {
             while (TryTake(out ReadOnlyMemory<byte> frame))
-                await stream.WriteAsync(frame);
+                await write(frame);
         }
         catch (Exception error)
         {

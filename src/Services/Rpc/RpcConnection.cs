@@ -1,6 +1,4 @@
-using System.Net;
 using System.Net.Security;
-using System.Net.Sockets;
 using Microsoft.Extensions.Logging;
 
 namespace Quorvane.RpcSupport;
@@ -132,37 +130,15 @@ public sealed class RpcConnection(ILogger log, TimeProvider? clock = null)
     async Task<RpcLink> Open(string host, int port)
     {
         using var giveUp = new CancellationTokenSource(TimeSpan.FromMilliseconds(ConnectTimeoutMs), time);
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            await socket.ConnectAsync(host, port, giveUp.Token);
-            Stream stream = new NetworkStream(socket);
-            if (!IsThisMachine(socket.RemoteEndPoint))
-                stream = await Encrypt(stream, host, port, giveUp.Token);
+            var (socket, stream) = await ServerLine.Open(host, port, CertificateCheck?.Invoke(host, port), giveUp.Token);
             return new RpcLink($"{host}:{port}", socket, stream, TimeSpan.FromMilliseconds(HeartbeatIntervalMs), time, log);
         }
         catch (OperationCanceledException) when (giveUp.IsCancellationRequested)
         {
-            socket.Dispose();
             throw new TimeoutException($"no answer within {ConnectTimeoutMs} ms");
         }
-        catch
-        {
-            socket.Dispose();
-            throw;
-        }
-    }
-
-    /// <summary>Passwords and tickets leave this machine only encrypted. The server decides by the same rule.</summary>
-    public static bool IsThisMachine(EndPoint? other) => other is IPEndPoint { Address: var address }
-        && IPAddress.IsLoopback(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address);
-
-    async Task<Stream> Encrypt(Stream plain, string host, int port, CancellationToken cancellation)
-    {
-        var encrypted = new SslStream(plain);
-        await encrypted.AuthenticateAsClientAsync(
-            new SslClientAuthenticationOptions { TargetHost = host, RemoteCertificateValidationCallback = CertificateCheck?.Invoke(host, port) }, cancellation);
-        return encrypted;
     }
 
     async Task ReportLoss(RpcLink ended)

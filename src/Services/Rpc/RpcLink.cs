@@ -14,7 +14,7 @@ sealed class RpcLink(string server, Socket socket, Stream stream, TimeSpan heart
     readonly CancellationTokenSource ending = new();
     readonly PendingCalls calls = new();
     readonly FrameReader reader = new(stream, Frames.MaxLength);
-    readonly FrameWriter writer = new(stream, MostWaitingBytes);
+    readonly FrameWriter writer = new(frame => stream.WriteAsync(frame), MostWaitingBytes);
     readonly PeriodicTimer heartbeat = new(heartbeatInterval, time);
     int state = (int)ConnectionState.Connected;
     bool complained;

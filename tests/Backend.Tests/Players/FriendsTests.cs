@@ -115,8 +115,9 @@ public sealed class FriendsTests : IAsyncLifetime
         await services.Rules.Players.SetAvatar(anna, [0xFF, 0xD8, 0xFF, 0xE0]);
         await services.Disconnect(anna);
 
-        Assert.Equal([nameof(PlayerRenamed), nameof(AvatarChanged), nameof(PresenceChanged)], services.Notices.Select(notice => notice.GetType().Name));
-        Assert.All(services.Notices, notice => Assert.Equal(new[] { boris, clara }.Order(), notice.To.Order()));
+        Notice[] heard = [.. services.Notices.Where(notice => notice is not OwnProfileChanged)];
+        Assert.Equal([nameof(PlayerRenamed), nameof(AvatarChanged), nameof(PresenceChanged)], heard.Select(notice => notice.GetType().Name));
+        Assert.All(heard, notice => Assert.Equal(new[] { boris, clara }.Order(), notice.To.Order()));
     }
 
     Task<RelationshipStatus> Do(string step, string playerId, string other) => step switch

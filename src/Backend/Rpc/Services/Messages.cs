@@ -23,7 +23,13 @@ static class Messages
         OnlineStatus = Of(presence.Status),
         PlayInGame = presence.Game is null
             ? null
-            : new PlayInGame { GameCode = presence.Game.Game, GameVersion = presence.Game.Version, LobbyId = presence.LobbyId },
+            : new PlayInGame
+            {
+                GameCode = presence.Game.Game,
+                GameVersion = presence.Game.Version,
+                LobbyId = presence.LobbyId,
+                MatchRoom = presence.Room is null ? null : Of(presence.Room),
+            },
     };
 
     public static PlayerFriend Of(KnownPlayer known) => new() { Player = Of(known.Player), RelationshipStatus = Of(known.Relation) };

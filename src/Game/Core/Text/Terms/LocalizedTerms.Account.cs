@@ -23,5 +23,9 @@ public static partial class LocalizedTerms
         public static string SignInFailed => Of(nameof(Account));
 
         public static string SigningIn => Of(nameof(Account));
+
+        public static string SignedInElsewhere => Of(nameof(Account));
+
+        public static string Banned => Of(nameof(Account));
     }
 }

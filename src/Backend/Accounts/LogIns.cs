@@ -1,0 +1,98 @@
+using System.Security.Cryptography;
+
+namespace Quorvane.Backend;
+
+/// <summary>
+/// Names and passwords. Where only this machine can reach the server, a new name makes an account: so a game logs in with a name and a long
+/// secret of its own, and asks its player nothing.
+/// </summary>
+public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rates rates, bool newNamesMakeAccounts) : IDisposable
+{
+    const int MostLettersOfPassword = 200;
+
+    /// <summary>A guess takes a tenth of a second of a core. Nobody guesses what <see cref="Secrets.NewToken"/> makes, so that needs one round.</summary>
+    const int Rounds = 200_000;
+    const int LettersOfToken = 64;
+
+    /// <summary>Strangers may keep this many cores busy.</summary>
+    const int MostHashesAtOnce = 2;
+
+    static readonly KnownLogIn nobody = new("", new byte[16], Rounds, new byte[32]);
+
+    readonly SemaphoreSlim free = new(MostHashesAtOnce, MostHashesAtOnce);
+
+    sealed record KnownLogIn(string Player, byte[] Salt, int Rounds, byte[] Hash);
+
+    /// <param name="name">Capitals count as small letters.</param>
+    /// <param name="password">The player's, or a secret of the game.</param>
+    /// <param name="from">Who tries, as far as the door knows: each has tries of their own, so nobody can lock others out.</param>
+    /// <returns>The player's id.</returns>
+    /// <exception cref="RefusedException"><see cref="Refusal.Banned"/>, <see cref="Refusal.TooOften"/>, or <see cref="Refusal.UnknownToken"/> for a wrong name or password.</exception>
+    public async Task<string> LogIn(string name, string password, string from)
+    {
+        Demand.That(IsName(name) && IsPassword(password), Refusal.UnknownToken);
+        name = name.ToLowerInvariant();
+        string tries = $"{from} {name}";
+        rates.Spend(tries, Deed.Password);
+
+        KnownLogIn? known = Find(name);
+        if (known is null && newNamesMakeAccounts)
+            return await Register(name, password);
+
+        // Names that don't exist take as long as others, or everybody could find out which do.
+        KnownLogIn compared = known ?? nobody;
+        byte[] hash = await Hash(password, compared.Salt, compared.Rounds);
+        Demand.That(CryptographicOperations.FixedTimeEquals(hash, compared.Hash) && known is not null, Refusal.UnknownToken);
+        rates.Forget(tries, Deed.Password);
+        Demand.That(!accounts.IsBanned(compared.Player), Refusal.Banned);
+        return compared.Player;
+    }
+
+    /// <summary>Makes an account that is called like its log-in, or numbered when the game has made that up.</summary>
+    /// <returns>The new player's id.</returns>
+    public async Task<string> Register(string name, string password)
+    {
+        Demand.That(IsName(name) && IsPassword(password), Refusal.Invalid);
+        byte[] salt = secrets.NewSalt();
+        int rounds = password.Length == LettersOfToken && password.All(char.IsAsciiHexDigitLower) ? 1 : Rounds;
+        byte[] hash = await Hash(password, salt, rounds);
+        return await store.Change(transaction =>
+        {
+            string logInName = name.ToLowerInvariant();
+            Demand.That(!transaction.Data.Any("select 1 from log_ins where name = ?1", logInName), Refusal.NameTaken);
+            string shownName = rounds == Rounds ? name : $"Player {transaction.Data.Number("select count(*) from log_ins") + 1}";
+            string playerId = accounts.Create(transaction, shownName);
+            transaction.Data.Run("insert into log_ins values (?1, ?2, ?3, ?4, ?5)", logInName, playerId, salt, rounds, hash);
+            return playerId;
+        });
+    }
+
+    public void Dispose() => free.Dispose();
+
+    /// <summary>Lines are scrambled with it, which takes plain letters.</summary>
+    static bool IsName(string name) =>
+        name.Length is >= 2 and <= Players.MostLettersOfName && name.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_');
+
+    static bool IsPassword(string password) => password.Length is > 0 and <= MostLettersOfPassword;
+
+    KnownLogIn? Find(string name) => store.Read(data => data.First(
+        "select player, salt, rounds, hash from log_ins where name = ?1",
+        row => new KnownLogIn(row.GetString(0), row.GetFieldValue<byte[]>(1), row.GetInt32(2), row.GetFieldValue<byte[]>(3)), name));
+
+    async Task<byte[]> Hash(string password, byte[] salt, int rounds)
+    {
+        if (rounds == 1)
+            return Hash();
+        await free.WaitAsync();
+        try
+        {
+            return await Task.Run(Hash);
+        }
+        finally
+        {
+            free.Release();
+        }
+
+        byte[] Hash() => Rfc2898DeriveBytes.Pbkdf2(password, salt, rounds, HashAlgorithmName.SHA512, nobody.Hash.Length);
+    }
+}

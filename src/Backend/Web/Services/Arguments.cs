@@ -1,0 +1,20 @@
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Backend.Web;
+
+/// <summary>Reads what a request must have.</summary>
+static class Arguments
+{
+    /// <exception cref="RefusedException">There is no text under the key.</exception>
+    public static string Text(this FoxieMessage request, string key) => request.FindText(key) ?? throw new RefusedException(Refusal.Invalid);
+
+    /// <exception cref="RefusedException">There is no whole number under the key.</exception>
+    public static int Number(this FoxieMessage request, string key) => request.FindNumber(key) ?? throw new RefusedException(Refusal.Invalid);
+
+    /// <exception cref="RefusedException">There are not so many whole numbers under the key.</exception>
+    public static int[] Numbers(this FoxieMessage request, string key, int count)
+    {
+        int[] numbers = [.. (request.FindList(key) ?? []).OfType<long>().Where(number => number == (int)number).Select(number => (int)number)];
+        return numbers.Length == count && request.FindList(key)!.Count == count ? numbers : throw new RefusedException(Refusal.Invalid);
+    }
+}

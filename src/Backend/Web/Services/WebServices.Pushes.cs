@@ -1,0 +1,95 @@
+using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Backend.Web;
+
+/// <summary>What the rules announce, in the game's words. It runs on the store's thread, so nothing is built for those who are elsewhere.</summary>
+public sealed partial class WebServices
+{
+    void Push(Notice notice)
+    {
+        string[] here = [.. notice.To.Where(door.IsOnline)];
+        if (here.Length == 0)
+            return;
+
+        switch (notice)
+        {
+            case PlayerRenamed news:
+                PushToFriends(here, news.PlayerId);
+                break;
+            case AvatarChanged news:
+                PushToFriends(here, news.PlayerId);
+                break;
+            case PresenceChanged news:
+                PushToFriends(here, news.PlayerId);
+                break;
+            case OwnProfileChanged news:
+                PlayerRecord player = services.Players.Get(news.PlayerId);
+                door.Push(here, new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Name] = player.Name, [ProfileKeys.Avatar] = player.AvatarId });
+                break;
+            case RelationChanged news:
+                Push(here, news.Other, news.Before);
+                if (news.Other.Relation == RelationshipStatus.RequestInitiator)
+                    door.Push(here, new FoxieMessage(FoxieTypes.FriendNotice) { ["player"] = Records.Of(news.Other.Player) });
+                break;
+            case OwnRelationChanged news:
+                Push(here, news.Other, news.Before);
+                break;
+            case MessageReceived news:
+                door.Push(here, new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Unread] = services.Chat.CountUnread(news.PlayerId) });
+                door.Push(here, new FoxieMessage(FoxieTypes.ChatMessage) { ["message"] = Records.Of(services.Players.Get(news.Message.SenderId), news.Message) });
+                break;
+            case InventoryChanged news:
+                Push(here, news);
+                break;
+            case CountersChanged news:
+                var counters = new FoxieMessage(FoxieTypes.Profile);
+                AddCounters(counters, news.PlayerId);
+                door.Push(here, counters);
+                break;
+            case MatchChatted news:
+                door.Push(here, new FoxieMessage(FoxieTypes.MatchChatMessage) { ["id"] = news.SenderId, ["text"] = news.Text, ["team"] = news.Channel });
+                break;
+        }
+    }
+
+    /// <summary>Chat partners hear of a player too, but the game has only a list of friends.</summary>
+    void PushToFriends(IEnumerable<string> here, string playerId)
+    {
+        string[] friends = [.. here.Intersect(services.Friends.ListIds(playerId, [RelationshipStatus.Friend]))];
+        if (friends.Length > 0)
+            door.Push(friends, new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = Records.Of(services.Players.Get(playerId)) });
+    }
+
+    void Push(string[] to, KnownPlayer other, RelationshipStatus before)
+    {
+        if (before == RelationshipStatus.Friend || other.Relation == RelationshipStatus.Friend)
+        {
+            var update = new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = Records.Of(other.Player) };
+            if (other.Relation != RelationshipStatus.Friend)
+                update["removed"] = true;
+            door.Push(to, update);
+        }
+
+        if (before == RelationshipStatus.RequestInitiator || other.Relation == RelationshipStatus.RequestInitiator)
+        {
+            int waiting = services.Friends.ListIds(to[0], [RelationshipStatus.RequestInitiator]).Count;
+            door.Push(to, new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.FriendRequests] = waiting });
+        }
+    }
+
+    void Push(string[] to, InventoryChanged news)
+    {
+        var changes = new List<FoxieMessage>
+        {
+            Change(InventoryChange.Balance, RecordText.Join('%', "0", Text(Balance(news.Balances, Currency.Coins)))),
+            Change(InventoryChange.Balance, RecordText.Join('%', "1", Text(Balance(news.Balances, Currency.Gold)))),
+        };
+        changes.AddRange(news.Items.Select(item => Change(item.Quantity > 0 ? InventoryChange.Item : InventoryChange.ItemGone, Records.Of(item))));
+        door.Push(to, new FoxieMessage(FoxieTypes.InventoryUpdate) { ["changes"] = changes });
+
+        static FoxieMessage Change(InventoryChange kind, string record) => new() { ["kind"] = (int)kind, ["record"] = record };
+
+        static string Text(double number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    }
+}

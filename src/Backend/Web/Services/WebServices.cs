@@ -1,0 +1,110 @@
+using System.Globalization;
+using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Backend.Web;
+
+/// <summary>
+/// Opens the online services to the game's socket: every message as a call of a rule, every notice as a push. Create it before the port
+/// opens.
+/// </summary>
+public sealed partial class WebServices
+{
+    const string GameId = "zandrove";
+
+    static readonly TimeSpan signInTokenLife = TimeSpan.FromDays(7);
+
+    readonly OnlineServices services;
+    readonly WebDoor door;
+    readonly Version oldestGame;
+    readonly FoxieMessage catalogue;
+
+    public WebServices(OnlineServices services, WebDoor door)
+    {
+        this.services = services;
+        this.door = door;
+        oldestGame = Version.Parse(services.OldestGame);
+        catalogue = new FoxieMessage(FoxieTypes.Catalogue)
+        {
+            ["items"] = services.Catalogue.Items.Select(Records.Of),
+            ["sellPrices"] = Table(services.Catalogue.Items.Where(item => item.SellPrice is not null), item => item.Id, item => item.SellPrice!.Coins),
+        };
+        services.Players.AddDoor(door.IsOnline);
+        services.Announced += Push;
+        door.PlayerLeft += playerId => _ = services.Players.CheckPresence(playerId);
+        door.LogIn = LogIn;
+        door.FindPicture = id => services.Players.GetAvatars([id]).GetValueOrDefault(id);
+
+        HandleMatches();
+        HandleFriends();
+    }
+
+    async Task<ServerErrorCode?> LogIn(WebClient client, FoxieMessage logIn)
+    {
+        if (!Version.TryParse(logIn.FindText("version"), out Version? version) || version < oldestGame)
+            return ServerErrorCode.GameTooOld;
+
+        string name = logIn.FindText("token") ?? "";
+        try
+        {
+            string playerId = await services.LogIns.LogIn(name, logIn.FindText("password") ?? "", client.Address.ToString());
+            client.SignIn(playerId, name);
+            await services.Players.CheckPresence(playerId, new GameVersion(GameId, version.ToString()));
+            await services.Matches.Enter(playerId, "", null);
+            await Welcome(client);
+            return null;
+        }
+        catch (RefusedException refusal)
+        {
+            return refusal.Reason == Refusal.Banned ? ServerErrorCode.Banned : ServerErrorCode.WrongNameOrPassword;
+        }
+    }
+
+    async Task Welcome(WebClient client)
+    {
+        FoxieMessage profile = ProfileOf(client.PlayerId);
+        profile[ProfileKeys.SignInToken] = await services.Accounts.CreateSignInToken(client.PlayerId, signInTokenLife);
+        client.Welcome(new FoxieMessage(FoxieTypes.Batch) { ["0"] = catalogue, ["1"] = profile });
+    }
+
+    FoxieMessage ProfileOf(string playerId)
+    {
+        PlayerRecord player = services.Players.Get(playerId);
+        var (items, balances) = services.Inventory.Of(playerId);
+        var profile = new FoxieMessage(FoxieTypes.Profile)
+        {
+            [ProfileKeys.Id] = playerId,
+            [ProfileKeys.Name] = player.Name,
+            [ProfileKeys.Avatar] = player.AvatarId,
+            [ProfileKeys.RelayTicket] = services.SettingsFor(playerId).GetValueOrDefault(Vorn.GameSettingsService.RelayTicket) ?? "",
+            [ProfileKeys.Friends] = services.Friends.List(playerId, [RelationshipStatus.Friend], 0, int.MaxValue).Select(friend => Records.Of(friend.Player)),
+            [ProfileKeys.FriendRequests] = services.Friends.ListIds(playerId, [RelationshipStatus.RequestInitiator]).Count,
+            [ProfileKeys.Unread] = services.Chat.CountUnread(playerId),
+            [ProfileKeys.Inventory] = new FoxieMessage
+            {
+                [ProfileKeys.Items] = items.Select(Records.Of),
+                [ProfileKeys.Balances] = new[] { Balance(balances, Currency.Coins), Balance(balances, Currency.Gold) },
+            },
+        };
+        AddCounters(profile, playerId);
+        return profile;
+    }
+
+    void AddCounters(FoxieMessage profile, string playerId)
+    {
+        foreach (var (name, count) in services.Matches.CountersOf(playerId))
+            profile[name] = count;
+        profile[ProfileKeys.Guns] = Table(
+            services.Matches.GunsOf(playerId), gun => gun.Key, gun => new[] { gun.Value.Shots, gun.Value.Hits, gun.Value.Kills, gun.Value.Headshots });
+    }
+
+    static double Balance(IReadOnlyDictionary<Currency, long> balances, Currency currency) => balances[currency] / 100.0;
+
+    static FoxieMessage Table<T>(IEnumerable<T> entries, Func<T, int> key, Func<T, object?> value)
+    {
+        var table = new FoxieMessage();
+        foreach (T entry in entries)
+            table[key(entry).ToString(CultureInfo.InvariantCulture)] = value(entry);
+        return table;
+    }
+}

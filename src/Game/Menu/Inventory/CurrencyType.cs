@@ -1,0 +1,9 @@
+namespace Quorvane.Zandrove.Inventory;
+
+/// <summary>The numbers under which prices and balances are kept.</summary>
+public enum CurrencyType
+{
+    None = 0,
+    Coins = 101,
+    Gold = 102,
+}

@@ -1,0 +1,54 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove;
+
+/// <summary>Tells the player why the services don't let him on, and what he can do.</summary>
+public static class VornManager
+{
+    /// <summary>Numbers of a newer server, which nobody knows here, show nothing.</summary>
+    public static void ShowServerError(int code)
+    {
+        switch ((ServerErrorCode)code)
+        {
+            case ServerErrorCode.Banned:
+                Show(LocalizedTerms.Account.Banned, World.Current.End);
+                break;
+            case ServerErrorCode.WrongNameOrPassword:
+                Show(LocalizedTerms.Account.SignInFailed, Restart);
+                break;
+            case ServerErrorCode.GameTooOld:
+                Show(LocalizedTerms.Errors.UpdateNeeded, OpenGamePage);
+                break;
+            case ServerErrorCode.Replaced:
+                Show(LocalizedTerms.Account.SignedInElsewhere, Restart);
+                break;
+        }
+    }
+
+    public static void ShowConnectionLost()
+    {
+        var reconnect = new DialogButton(static () => LocalizedTerms.Errors.Reconnect);
+        Dialogs.Create(LocalizedTerms.Errors.ConnectionLost, LocalizedTerms.Errors.ConnectionLostText, reconnect).ShowWithCallback(static _ => Restart());
+    }
+
+    static void Show(string text, Action onClose) => Dialogs.ShowAlert(LocalizedTerms.Common.Error, text, onClose);
+
+    static void OpenGamePage()
+    {
+        if (VornSettings.Instance.GamePage is { Length: > 0 } page)
+            World.Current.Device.OpenAddress(page);
+    }
+
+    /// <summary>Logs in again where the player began. A match that still runs is left, and knows itself where to go.</summary>
+    static void Restart()
+    {
+        FoxieVorn? services = FoxieVorn.Instance;
+        if (GameManager.HasInstance)
+            GameManager.Instance.LeaveMatch();
+        else if (services?.StartScene is { } scene)
+            World.Current.Scenes.Load(scene);
+        services?.Connect();
+    }
+}

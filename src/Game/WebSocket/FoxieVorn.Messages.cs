@@ -1,0 +1,175 @@
+using System.Globalization;
+using Microsoft.Extensions.Logging;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Websocket.Handlers;
+
+namespace Quorvane.Zandrove.Websocket;
+
+/// <summary>What is sent, what is answered, and who gets what the server sends by itself.</summary>
+public sealed partial class FoxieVorn
+{
+    const float SecondsBetweenBatches = 0.3f;
+
+    /// <summary>Well below what the server takes at once.</summary>
+    const int BytesOfBatch = 32 << 10;
+
+    /// <summary>Without a line for so long, the oldest are of no use any more.</summary>
+    const int MostWaiting = 500;
+
+    const int FirstRequestId = 100_000;
+    const int EndOfRequestIds = 999_999;
+
+    static readonly TimeSpan timeToAnswer = TimeSpan.FromSeconds(15.3);
+
+    readonly List<FoxieMessage> sendQueue = [];
+    readonly Dictionary<string, TaskCompletionSource<FoxieMessage?>> responses = [];
+    readonly Dictionary<string, ZurHandler> handlers;
+    Task sending = Task.CompletedTask;
+    float untilNextBatch;
+
+    /// <summary>The last one about the own match. Whoever logs in again has to tell it again.</summary>
+    FoxieMessage? roomNotice;
+
+    /// <summary>Queues a message that nobody answers. It waits for a line if there is none.</summary>
+    public void Send(FoxieMessage message)
+    {
+        ArgumentNullException.ThrowIfNull(message);
+        if (message.Type == FoxieTypes.RoomNotice)
+        {
+            roomNotice = message;
+            sendQueue.RemoveAll(static queued => queued.Type == FoxieTypes.RoomNotice);
+        }
+
+        sendQueue.Add(message);
+        if (sendQueue.Count > MostWaiting)
+            sendQueue.RemoveAt(0);
+    }
+
+    /// <summary>Null when the services refuse or don't answer in time.</summary>
+    public async Task<FoxieMessage?> Request(FoxieMessage message, CancellationToken cancellation = default)
+    {
+        ArgumentNullException.ThrowIfNull(message);
+        string id;
+        do
+            id = World.Random.Range(FirstRequestId, EndOfRequestIds).ToString(CultureInfo.InvariantCulture);
+        while (responses.ContainsKey(id));
+
+        var response = new TaskCompletionSource<FoxieMessage?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        responses.Add(id, response);
+        message[FoxieMessage.RequestIdKey] = id;
+        Send(message);
+        try
+        {
+            FoxieMessage? answer = await response.Task.WaitAsync(timeToAnswer, World.Clock, cancellation);
+            if (answer?.FindNumber(FoxieMessage.ErrorKey) is not { } error)
+                return answer;
+            World.Log.LogInformation("The services refused {Request} with {Error}.", message.Type, error);
+            return null;
+        }
+        catch (TimeoutException)
+        {
+            return null;
+        }
+        finally
+        {
+            responses.Remove(id);
+            sendQueue.Remove(message);
+        }
+    }
+
+    public override void Update(float seconds)
+    {
+        untilNextBatch -= World.Clock.RealFrameTime;
+        if (untilNextBatch > 0 || sendQueue.Count == 0 || !IsConnected || !sending.IsCompleted)
+            return;
+        untilNextBatch = SecondsBetweenBatches;
+        sending = SendBatch(line!);
+        sending.Forget();
+    }
+
+    async Task SendBatch(IServicesSocket used)
+    {
+        var batch = new List<FoxieMessage>();
+        int bytes = 0;
+        foreach (FoxieMessage message in sendQueue)
+        {
+            bytes += message.ToJson().Length;
+            if (batch.Count > 0 && bytes > BytesOfBatch)
+                break;
+            batch.Add(message);
+        }
+
+        // Gone from here on: if the line breaks now, nobody knows whether they have arrived, and nothing may happen twice.
+        sendQueue.RemoveRange(0, batch.Count);
+        try
+        {
+            await used.Send(Fudge.Scramble(new FoxieMessage { [FoxieTypes.BatchKey] = batch }, key!), CancellationToken.None);
+        }
+        catch (Exception error)
+        {
+            // Whoever reads from the line notices its end, and opens another.
+            World.Log.LogInformation("{Count} messages to the services were lost: {Reason}", batch.Count, error.Message);
+        }
+    }
+
+    /// <summary>By the names that messages carry.</summary>
+    Dictionary<string, ZurHandler> CreateHandlers() => new()
+    {
+        ["Main"] = new Main(this),
+        [ProfileKeys.Inventory] = new Handlers.Inventory(this),
+        ["ZurProfileHandler"] = new ZurProfileHandler(this),
+        [ProfileKeys.Friends] = new ZurFriendsHandler(this),
+        ["Game"] = new Game(),
+        ["ZurChatHandler"] = new ZurChatHandler(this),
+    };
+
+    /// <summary>A new line brings no answers to what was asked over the old one.</summary>
+    void GiveUpSentRequests()
+    {
+        foreach (var (id, response) in responses)
+        {
+            if (!sendQueue.Exists(queued => queued.RequestId == id))
+                response.TrySetResult(null);
+        }
+
+        if (roomNotice?.FindText("room") is { Length: > 0 })
+            Send(roomNotice);
+    }
+
+    void Dispatch(FoxieMessage message)
+    {
+        if (message.Type != FoxieTypes.Batch)
+        {
+            Route(message);
+            return;
+        }
+
+        foreach (var (key, value) in message)
+        {
+            if (!int.TryParse(key, NumberStyles.None, CultureInfo.InvariantCulture, out _) || value is not FoxieMessage part)
+                continue;
+            if (key == FoxieTypes.AnswerInBatch && message.RequestId is { } id)
+                part[FoxieMessage.RequestIdKey] = id;
+            Route(part);
+        }
+    }
+
+    /// <summary>Answers go to whoever asked, and everything to the handler that it names. Handlers come first, so that whoever asked finds their work done.</summary>
+    void Route(FoxieMessage message)
+    {
+        if (message.Type?.Split('_') is [var name, var method, ..] && handlers.TryGetValue(name, out ZurHandler? handler))
+        {
+            try
+            {
+                handler.Handle(method, message);
+            }
+            catch (Exception error)
+            {
+                World.Log.LogError(error, "{Message} of the services couldn't be handled", message.Type);
+            }
+        }
+
+        if (message.RequestId is { } id && responses.TryGetValue(id, out var response))
+            response.TrySetResult(message);
+    }
+}

@@ -1,0 +1,52 @@
+using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Vorn.Friends;
+using Quorvane.Vorn.Player;
+
+namespace Quorvane.Zandrove.Websocket;
+
+/// <summary>What is known of the player without asking, and who wants to hear when it changes.</summary>
+public sealed partial class FoxieVorn
+{
+    /// <summary>The player's own. It stays through lost lines; each log-in brings it anew.</summary>
+    public ZurProfile Profile { get; } = new();
+
+    /// <summary>What the server tells every game: the catalogue of items and its prices.</summary>
+    public ZurProfile ServerConfig { get; } = new();
+
+    /// <summary>A friend came, went, or is different now.</summary>
+    public VornCallback<Friend> FriendUpdated { get; } = new(World.Current.Log);
+
+    public VornCallback ProfileChanged { get; } = new(World.Current.Log);
+
+    /// <summary>Comes after <see cref="ProfileChanged"/>.</summary>
+    public VornCallback ProfileRefreshed { get; } = new(World.Current.Log);
+
+    public VornCallback<FriendChatMessage> ChatMessageReceived { get; } = new(World.Current.Log);
+
+    /// <summary>Somebody wants to be the player's friend.</summary>
+    public VornCallback<Friend> FriendRequested { get; } = new(World.Current.Log);
+
+    /// <summary>Null before the first log-in.</summary>
+    public Friend? GetOwnPlayer()
+    {
+        if (!Profile.IsLoaded)
+            return null;
+        string id = Profile.GetText(ProfileKeys.Id);
+        return new Friend(new VornPlayer(id, id, Profile.GetText(ProfileKeys.Name), Profile.GetText(ProfileKeys.Avatar), null));
+    }
+
+    public bool IsOwnPlayer(VornPlayer player) => Profile.IsLoaded && player.Id == Profile.GetText(ProfileKeys.Id);
+
+    public Friend[] GetFriends() => [.. Profile.GetRecords(ProfileKeys.Friends).Select(ParseFriend)];
+
+    public Friend? FindFriend(string playerId) => Array.Find(GetFriends(), friend => friend.Id == playerId);
+
+    public bool IsFriend(string playerId) => FindFriend(playerId) != null;
+
+    /// <summary>How many conversations have something new.</summary>
+    public int GetUnreadMessageCount() => (int)Profile.GetNumber(ProfileKeys.Unread);
+
+    /// <summary>How many players wait to become friends.</summary>
+    public int GetFriendRequestCount() => (int)Profile.GetNumber(ProfileKeys.FriendRequests);
+}

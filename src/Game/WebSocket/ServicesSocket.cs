@@ -1,0 +1,86 @@
+using System.Net;
+using System.Net.Security;
+using System.Net.WebSockets;
+using System.Text;
+using Quorvane.RpcSupport;
+
+namespace Quorvane.Zandrove.Websocket;
+
+/// <summary>A line to a real server. Its port is that of the services SDK.</summary>
+/// <param name="check">Judges the server's certificate, which a server on this machine doesn't need.</param>
+public sealed class ServicesSocket(string host, int port, RemoteCertificateValidationCallback check) : IServicesSocket
+{
+    const int MostBytes = 16 << 20;
+    const int MostBytesOfPicture = 1 << 20;
+    const int BytesAtOnce = 16 << 10;
+
+    static readonly TimeSpan silence = TimeSpan.FromSeconds(10);
+
+    readonly ClientWebSocket line = new();
+
+    /// <summary>Encryption is the line's own business, so the addresses say nothing of it.</summary>
+    readonly HttpClient http = new(new SocketsHttpHandler
+    {
+        UseProxy = false,
+        AllowAutoRedirect = false,
+        ConnectCallback = async (_, cancellation) => (await ServerLine.Open(host, port, check, cancellation)).Stream,
+    })
+    {
+        MaxResponseContentBufferSize = MostBytesOfPicture,
+    };
+
+    public bool IsOpen => line.State == WebSocketState.Open;
+
+    public DateTimeOffset? ServerTime { get; private set; }
+
+    public async Task Connect(CancellationToken cancellation)
+    {
+        line.Options.CollectHttpResponseDetails = true;
+        line.Options.KeepAliveInterval = silence;
+        line.Options.KeepAliveTimeout = silence;
+        await line.ConnectAsync(AddressOf("ws", "/"), http, cancellation).ConfigureAwait(false);
+        if (line.HttpResponseHeaders?.TryGetValue("Date", out IEnumerable<string>? dates) == true && DateTimeOffset.TryParse(dates.First(), out DateTimeOffset date))
+            ServerTime = date;
+        line.HttpResponseHeaders = null;
+    }
+
+    public Task Send(string text, CancellationToken cancellation) =>
+        line.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, endOfMessage: true, cancellation);
+
+    public async Task<string?> Receive(CancellationToken cancellation)
+    {
+        byte[] buffer = new byte[BytesAtOnce];
+        int length = 0;
+        while (true)
+        {
+            if (length == buffer.Length)
+                Array.Resize(ref buffer, buffer.Length * 2);
+            ValueWebSocketReceiveResult received = await line.ReceiveAsync(buffer.AsMemory(length), cancellation).ConfigureAwait(false);
+            if (received.MessageType == WebSocketMessageType.Close)
+                return null;
+            length += received.Count;
+            if (length > MostBytes)
+                throw new InvalidDataException($"The services sent a message of more than {MostBytes} bytes.");
+            if (received.EndOfMessage)
+                return Encoding.UTF8.GetString(buffer, 0, length);
+        }
+    }
+
+    public Task Close() => line.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", CancellationToken.None);
+
+    public async Task<byte[]?> LoadPicture(string id, CancellationToken cancellation)
+    {
+        using HttpResponseMessage answer = await http.GetAsync(AddressOf("http", PicturePath.Folder + id), cancellation).ConfigureAwait(false);
+        if (answer.StatusCode == HttpStatusCode.NotFound)
+            return null;
+        return await answer.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync(cancellation).ConfigureAwait(false);
+    }
+
+    public void Dispose()
+    {
+        line.Dispose();
+        http.Dispose();
+    }
+
+    Uri AddressOf(string scheme, string path) => new UriBuilder(scheme, host, port, path).Uri;
+}

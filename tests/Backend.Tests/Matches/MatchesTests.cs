@@ -1,0 +1,111 @@
+using Quorvane.Backend.Tests.Support;
+using Xunit;
+
+namespace Quorvane.Backend.Tests.Matches;
+
+public sealed class MatchesTests : IDisposable
+{
+    static readonly Dictionary<int, GunCounts> guns = new() { [44] = new GunCounts(Shots: 90, Hits: 30, Kills: 7, Headshots: 2), [11] = new GunCounts(5, 1, 0, 0) };
+
+    readonly TestServices services = new();
+
+    Backend.Matches Matches => services.Rules.Matches;
+
+    public void Dispose() => services.Dispose();
+
+    [Fact]
+    public async Task Each_match_counts_once()
+    {
+        string anna = await services.Join("Anna");
+        Assert.Equal(Refusal.Unknown, await Refused.Why(Matches.KeepStatistics(anna, 1, 2, guns)));
+        await Play(anna, "first");
+
+        await Matches.KeepStatistics(anna, assists: 3, deaths: 4, guns);
+        await Matches.AddExperience(anna, 500);
+        Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.KeepStatistics(anna, 1, 2, guns)));
+        Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.AddExperience(anna, 500)));
+
+        // He was away for a moment, and the server too.
+        services.Restart();
+        await services.Connect(anna);
+        await Matches.Enter(anna, "eu", "first");
+        Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.AddExperience(anna, 500)));
+
+        await Play(anna, "second");
+        await Matches.KeepStatistics(anna, assists: 0, deaths: 1, guns);
+        Assert.Equal(new GunCounts(180, 60, 14, 4), Matches.GunsOf(anna)[44]);
+        Assert.Equal(
+            new Dictionary<string, long>
+            {
+                ["matches"] = 2, ["kills"] = 14, ["deaths"] = 5, ["assists"] = 3, ["shots"] = 190, ["hits"] = 62, ["headshots"] = 4, ["experience"] = 500,
+            },
+            Matches.CountersOf(anna));
+    }
+
+    [Fact]
+    public async Task Made_up_matches_bring_no_more_than_real_ones()
+    {
+        string anna = await services.Join("Anna");
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Matches.AddExperience(anna, 1_000_000)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Matches.AddExperience(anna, -1)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Matches.KeepStatistics(anna, 0, 0, new Dictionary<int, GunCounts> { [44] = new GunCounts(1, 1, 1, 2) })));
+
+        for (int i = 0; i < 20; i++)
+            await Matches.Enter(anna, "eu", $"room {i}");
+        Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.AddExperience(anna, 500)));
+        services.Clock.Advance(TimeSpan.FromMinutes(10));
+        for (int i = 0; i < 20; i++)
+        {
+            await Matches.Enter(anna, "eu", $"room {i}");
+            if (i == 0)
+                await Matches.AddExperience(anna, 500);
+            else
+                Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.AddExperience(anna, 500)));
+        }
+    }
+
+    [Theory]
+    [InlineData(500, new[] { 10, 10, 0 })]
+    [InlineData(3000, new[] { 50, 0, 0 })]
+    public async Task A_new_level_brings_one_reward_and_other_matches_two_at_most(int experience, int[] coins)
+    {
+        string anna = await services.Join("Anna");
+        await Play(anna, "room");
+        Assert.Null(await Matches.GiveReward(anna));
+        await Matches.AddExperience(anna, experience);
+
+        long before = services.Rules.Inventory.Of(anna).Balances[Currency.Coins];
+        var given = new List<int>();
+        foreach (int _ in coins)
+            given.Add((await Matches.GiveReward(anna))?.Amounts[Currency.Coins] ?? 0);
+
+        Assert.Equal(coins, given);
+        Assert.Equal(before + (100 * coins.Sum()), services.Rules.Inventory.Of(anna).Balances[Currency.Coins]);
+    }
+
+    [Fact]
+    public async Task Who_shares_a_room_reads_the_chat()
+    {
+        string anna = await services.Join("Anna"), boris = await services.Join("Boris"), clara = await services.Join("Clara");
+        await Matches.Enter(anna, "eu", "one");
+        await Matches.Enter(boris, "eu", "one");
+        await Matches.Enter(clara, "us", "one");
+        services.Notices.Clear();
+
+        await Matches.Say(anna, "go go go", channel: 1);
+        await Matches.Enter(boris, "", null);
+        await Matches.Say(anna, "hello?", channel: 0);
+
+        MatchChatted[] said = [.. services.Notices.OfType<MatchChatted>()];
+        Assert.Equal(new[] { anna, boris }.Order(), said[0].To.Order());
+        Assert.Equal([anna], said[1].To);
+        Assert.Equal((anna, "go go go", 1), (said[0].SenderId, said[0].Text, said[0].Channel));
+        Assert.Equal(Refusal.Unknown, await Refused.Why(Matches.Say(boris, "hello?", 0)));
+    }
+
+    async Task Play(string playerId, string room)
+    {
+        await Matches.Enter(playerId, "eu", room);
+        services.Clock.Advance(TimeSpan.FromMinutes(5));
+    }
+}

@@ -1,0 +1,43 @@
+using Quorvane.Backend.Tests.Support;
+using Xunit;
+
+namespace Quorvane.Backend.Tests.Players;
+
+public sealed class LogInTests : IDisposable
+{
+    readonly TestServices services = new();
+
+    public void Dispose() => services.Dispose();
+
+    [Fact]
+    public async Task A_name_opens_its_account_only_with_its_password()
+    {
+        string anna = await services.Rules.LogIns.Register("Anna", "right one");
+
+        Assert.Equal(anna, await LogIn("ANNA", "right one"));
+        Assert.Equal("Anna", services.Rules.Players.Get(anna).Name);
+        Assert.Equal(Refusal.NameTaken, await Refused.Why(services.Rules.LogIns.Register("anna", "another")));
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("anna", "wrong one")));
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("nobody", "right one")));
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("añña", "right one")));
+
+        services.Restart();
+        Assert.Equal(anna, await LogIn("anna", "right one"));
+    }
+
+    [Fact]
+    public async Task Who_guesses_has_few_tries_and_locks_nobody_else_out()
+    {
+        string anna = await services.Rules.LogIns.Register("anna", new string('a', 64));
+        for (int i = 0; i < 10; i++)
+            Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("anna", new string('b', 64), from: "10.0.0.7")));
+
+        Assert.Equal(Refusal.TooOften, await Refused.Why(LogIn("anna", new string('a', 64), from: "10.0.0.7")));
+        for (int i = 0; i < 30; i++)
+            Assert.Equal(anna, await LogIn("anna", new string('a', 64), from: "10.0.0.8"));
+        services.Clock.Advance(TimeSpan.FromSeconds(30));
+        Assert.Equal(anna, await LogIn("anna", new string('a', 64), from: "10.0.0.7"));
+    }
+
+    Task<string> LogIn(string name, string password, string from = "10.0.0.1") => services.Rules.LogIns.LogIn(name, password, from);
+}
