@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Net.WebSockets;
 using Microsoft.Extensions.Logging;
 using Quorvane.Backend.Rpc;
 
@@ -82,7 +83,8 @@ public abstract class DoorClient
             await loop(ending.Token);
             Close();
         }
-        catch (Exception error) when (error is OperationCanceledException or IOException { InnerException: SocketException } or ObjectDisposedException)
+        catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException
+            or IOException { InnerException: SocketException } or WebSocketException { WebSocketErrorCode: WebSocketError.ConnectionClosedPrematurely })
         {
             Close();
         }
