@@ -17,6 +17,9 @@ public enum Refusal
     /// <summary>The player did the same too often lately.</summary>
     TooOften = 429,
 
+    /// <summary>This server doesn't do such things.</summary>
+    NotOffered = 501,
+
     UnknownToken = 2201,
     SignInNotOffered = 2202,
     NameTaken = 2203,

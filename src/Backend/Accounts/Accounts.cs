@@ -61,9 +61,12 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
     public (string PlayerId, GameVersion Game) Redeem(string ticket)
     {
         var found = Find(ticket);
-        rates.Spend(found.PlayerId, Deed.Arrival);
+        NoteArrival(found.PlayerId);
         return found;
     }
+
+    /// <exception cref="RefusedException">The player came too often lately.</exception>
+    public void NoteArrival(string playerId) => rates.Spend(playerId, Deed.Arrival);
 
     (string PlayerId, GameVersion Game) Find(string ticket) => store.Read(data =>
     {

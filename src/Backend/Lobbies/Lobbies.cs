@@ -36,6 +36,10 @@ public sealed partial class Lobbies
     /// <exception cref="RefusedException">There is none, or the player may not see it.</exception>
     public LobbyView Get(string playerId, string lobbyId) => store.Read(data => View(data, Visible(data, playerId, lobbyId), playerId));
 
+    /// <summary>The one that the player is in; null when he is in none.</summary>
+    public LobbyView? FindCurrent(string playerId) =>
+        store.Read(data => lobbies.Find(players.PresenceOf(playerId).LobbyId) is { } lobby ? View(data, lobby, playerId) : null);
+
     public IReadOnlyList<(LobbyInvitation Invitation, KnownPlayer Inviter)> InvitationsOf(string playerId) => store.Read(data =>
         lobbies.Values.SelectMany(lobby => lobby.Invitations)
             .Where(invitation => invitation.InvitedId == playerId)

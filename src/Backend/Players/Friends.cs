@@ -5,8 +5,8 @@ namespace Quorvane.Backend;
 /// <summary>What another player is to a player has changed, and not by an answer that he is waiting for.</summary>
 public sealed record RelationChanged(string PlayerId, KnownPlayer Other, RelationshipStatus Before) : Notice([PlayerId]);
 
-/// <summary>A player has changed himself what another one is to him. For his other connections.</summary>
-public sealed record OwnRelationChanged(string PlayerId, KnownPlayer Other, RelationshipStatus Before) : Notice([PlayerId]);
+/// <summary>What another player is to this one has changed by his own doing.</summary>
+public sealed record OwnRelationChanged(string PlayerId, KnownPlayer Other, RelationshipStatus Before) : OwnNotice(PlayerId);
 
 /// <summary>
 /// Friends, requests, ignored and blocked players. Each player has his own view of the other; ignoring and blocking change nobody

@@ -20,8 +20,11 @@ public sealed record KnownPlayer(PlayerRecord Player, RelationshipStatus Relatio
 
 public sealed record PlayerRenamed(IReadOnlyCollection<string> To, string PlayerId, string Name) : Notice(To);
 
-/// <summary>A player changed his own name or picture. For his other connections.</summary>
-public sealed record OwnProfileChanged(string PlayerId) : Notice([PlayerId]);
+/// <summary>A new name or picture.</summary>
+public sealed record OwnProfileChanged(string PlayerId) : OwnNotice(PlayerId);
+
+/// <summary>The player is in another lobby than before, or in none.</summary>
+public sealed record OwnLobbyChanged(string PlayerId) : OwnNotice(PlayerId);
 
 public sealed record AvatarChanged(IReadOnlyCollection<string> To, string PlayerId, string AvatarId) : Notice(To);
 

@@ -143,8 +143,10 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
 
     internal void EnterLobby(Transaction transaction, string playerId, string lobbyId)
     {
-        if (IsOnline(playerId))
-            ChangePresence(transaction, playerId, presence => presence with { LobbyId = lobbyId });
+        if (!IsOnline(playerId))
+            return;
+        ChangePresence(transaction, playerId, presence => presence with { LobbyId = lobbyId });
+        transaction.Announce(new OwnLobbyChanged(playerId));
     }
 
     internal void EnterRoom(Transaction transaction, string playerId, RelayRoom? room)

@@ -80,5 +80,5 @@ public sealed class WebDoor
 
     internal Task<FoxieMessage?> Answer(WebClient client, FoxieMessage request) => request.Type is { } type && handlers.TryGetValue(type, out var handler)
         ? handler(client, request)
-        : throw new RefusedException(Refusal.Unknown);
+        : throw new RefusedException(Refusal.NotOffered);
 }

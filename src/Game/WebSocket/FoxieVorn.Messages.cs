@@ -54,7 +54,8 @@ public sealed partial class FoxieVorn
             id = World.Random.Range(FirstRequestId, EndOfRequestIds).ToString(CultureInfo.InvariantCulture);
         while (responses.ContainsKey(id));
 
-        var response = new TaskCompletionSource<FoxieMessage?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        // Whoever waits goes on within the frame of the answer.
+        var response = new TaskCompletionSource<FoxieMessage?>();
         responses.Add(id, response);
         message[FoxieMessage.RequestIdKey] = id;
         Send(message);
@@ -121,12 +122,14 @@ public sealed partial class FoxieVorn
         [ProfileKeys.Friends] = new ZurFriendsHandler(this),
         ["Game"] = new Game(),
         ["ZurChatHandler"] = new ZurChatHandler(this),
+        [ProfileKeys.Lobby] = new ZurLobbyHandler(this),
+        ["ZurMarketHandler"] = new ZurMarketHandler(this),
     };
 
     /// <summary>A new line brings no answers to what was asked over the old one.</summary>
     void GiveUpSentRequests()
     {
-        foreach (var (id, response) in responses)
+        foreach (var (id, response) in responses.ToArray())
         {
             if (!sendQueue.Exists(queued => queued.RequestId == id))
                 response.TrySetResult(null);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Microsoft.Extensions.Logging;
 using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
@@ -48,7 +47,7 @@ public sealed partial class FoxieVorn
     public async Task<ChatUser[]> GetConversations() => [.. RecordsOf(await Ask(new FoxieMessage(FoxieTypes.GetConversations))).Select(record =>
     {
         string[] fields = Split('#', record, 2);
-        return new ChatUser(ParseFriend(fields[0]), "", 0, int.Parse(fields[1], CultureInfo.InvariantCulture));
+        return new ChatUser(ParseFriend(fields[0]), "", 0, ParseNumber(fields[1]));
     })];
 
     /// <summary>A player's picture, from the disk when it was loaded before. Null when there is none or it can't be had.</summary>

@@ -15,20 +15,20 @@ public sealed partial class FoxieVorn
         return new Friend(new VornPlayer(fields[1], fields[1], fields[2], fields[3], null)
         {
             Status = new PlayerStatus(
-                new PlayInGame("", "", fields[4].Length > 0 ? fields[4] : null, room), (OnlineStatus)int.Parse(fields[0], CultureInfo.InvariantCulture)),
+                new PlayInGame("", "", fields[4].Length > 0 ? fields[4] : null, room), (OnlineStatus)ParseNumber(fields[0])),
         });
     }
 
     public static InventoryItem ParseInventoryItem(string record)
     {
         string[] fields = Split(';', record, 3);
-        int definition = int.Parse(fields[1], CultureInfo.InvariantCulture);
+        int definition = ParseNumber(fields[1]);
         return new InventoryItem
         {
-            Id = int.Parse(fields[0], CultureInfo.InvariantCulture),
+            Id = ParseNumber(fields[0]),
             Definition = ZurInventory.Definitions.GetValueOrDefault(definition) ?? new InventoryItemDefinition { Id = definition },
-            Flags = int.Parse(fields[2], CultureInfo.InvariantCulture),
-            Quantity = fields.Length > 3 ? int.Parse(fields[3], CultureInfo.InvariantCulture) : 1,
+            Flags = ParseNumber(fields[2]),
+            Quantity = fields.Length > 3 ? ParseNumber(fields[3]) : 1,
         };
     }
 
@@ -40,6 +40,8 @@ public sealed partial class FoxieVorn
 
     /// <summary>Written with a point on every machine.</summary>
     public static float ParseDecimal(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
+
+    static int ParseNumber(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
     static string[] Split(char separator, string record, int fieldsAtLeast)
     {

@@ -69,6 +69,54 @@ public sealed class SocketTests : IAsyncLifetime
         AssertScrambled(second.Heard);
     }
 
+    [Fact]
+    public void Two_windows_gather_in_a_lobby_and_hear_of_each_other_in_order()
+    {
+        string gameFolder = Path.Join(folder, "game");
+        using var first = new PlayingWindow(gameFolder, window: 1, server.ServicesPort);
+        using var second = new PlayingWindow(gameFolder, window: 2, server.ServicesPort);
+        first.Wait(() => first.Services.IsConnected && second.Services.IsConnected, "log-ins", second);
+        string anna = first.Services.GetOwnPlayer()!.Id, boris = second.Services.GetOwnPlayer()!.Id;
+        var invitations = new List<LobbyInvite>();
+        second.Services.LobbyInviteReceived.Add(invitations.Add);
+        var seen = new List<string>();
+        Note(first, "first");
+        Note(second, "second");
+
+        Ask(first, new FoxieMessage(FoxieTypes.CreateLobby));
+        Assert.True(first.Services.IsLobbyOwner);
+        Ask(first, new FoxieMessage(FoxieTypes.InviteToLobby) { ["userId"] = boris });
+        second.Wait(() => invitations.Count == 1, "invitation", first);
+        Assert.Equal(anna, invitations[0].Player.Id);
+        Assert.False(second.Services.IsInLobby);
+        Ask(second, new FoxieMessage(FoxieTypes.JoinLobby) { ["id"] = invitations[0].LobbyId });
+        Assert.Equal([anna, boris], second.Services.GetLobby()!.Members.Select(member => member.Id));
+
+        Assert.Null(second.Do(() => second.Services.Request(new FoxieMessage(FoxieTypes.KickFromLobby) { ["userId"] = anna }), first));
+        first.Services.SetLobbyReady(false);
+        second.Wait(() => !second.Services.GetLobby()!.Joinable, "search", first);
+        Ask(second, new FoxieMessage(FoxieTypes.LobbyChat) { ["text"] = OddText });
+        Ask(first, new FoxieMessage(FoxieTypes.LeaveLobby));
+        second.Wait(() => second.Services.IsLobbyOwner && second.Services.GetLobby()!.Members.Length == 1, "own lobby", first);
+
+        Assert.False(first.Services.IsInLobby);
+        Assert.Equal(
+            [
+                $"first Invited {boris} by {anna}", $"first Joined {boris} by ", $"first {boris}: {OddText}",
+                $"second {boris}: {OddText}", $"second OwnerChanged {boris} by ", $"second Left {anna} by ",
+            ],
+            seen.Order(Comparer<string>.Create((one, other) => string.CompareOrdinal(one.Split(' ')[0], other.Split(' ')[0]))));
+
+        void Ask(PlayingWindow window, FoxieMessage request) =>
+            Assert.NotNull(window.Do(() => window.Services.Request(request), window == first ? second : first));
+
+        void Note(PlayingWindow window, string name)
+        {
+            window.Services.LobbyEventHappened.Add(news => seen.Add($"{name} {news.Kind} {news.Player.Id} by {news.Actor?.Id}"));
+            window.Services.LobbyChatReceived.Add(message => seen.Add($"{name} {message.SenderId}: {message.Text}"));
+        }
+    }
+
     /// <summary>But for the log-in, one on each line, nobody can read a word of it.</summary>
     static void AssertScrambled(List<string> heard)
     {

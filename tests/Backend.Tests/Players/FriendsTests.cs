@@ -115,7 +115,7 @@ public sealed class FriendsTests : IAsyncLifetime
         await services.Rules.Players.SetAvatar(anna, [0xFF, 0xD8, 0xFF, 0xE0]);
         await services.Disconnect(anna);
 
-        Notice[] heard = [.. services.Notices.Where(notice => notice is not OwnProfileChanged)];
+        Notice[] heard = [.. services.Notices.Where(notice => notice is not OwnNotice)];
         Assert.Equal([nameof(PlayerRenamed), nameof(AvatarChanged), nameof(PresenceChanged)], heard.Select(notice => notice.GetType().Name));
         Assert.All(heard, notice => Assert.Equal(new[] { boris, clara }.Order(), notice.To.Order()));
     }

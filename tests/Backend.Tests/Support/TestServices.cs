@@ -48,7 +48,7 @@ sealed class TestServices : IDisposable
     /// <summary>Notices in the order in which they went out, without those about presence; forgets them.</summary>
     public string[] Hear(string playerId)
     {
-        string[] heard = [.. Notices.Where(notice => notice is not PresenceChanged and not InventoryChanged and not OwnProfileChanged and not OwnRelationChanged && notice.To.Contains(playerId)).Select(notice => notice.GetType().Name)];
+        string[] heard = [.. Notices.Where(notice => notice is not PresenceChanged and not InventoryChanged and not OwnNotice && notice.To.Contains(playerId)).Select(notice => notice.GetType().Name)];
         Notices.RemoveAll(notice => notice.To.Count == 1 && notice.To.Contains(playerId));
         return heard;
     }

@@ -50,6 +50,9 @@ public sealed partial class WebServices
             case MatchChatted news:
                 door.Push(here, new FoxieMessage(FoxieTypes.MatchChatMessage) { ["id"] = news.SenderId, ["text"] = news.Text, ["team"] = news.Channel });
                 break;
+            default:
+                PushLobby(here, notice);
+                break;
         }
     }
 

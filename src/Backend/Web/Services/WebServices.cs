@@ -37,6 +37,7 @@ public sealed partial class WebServices
 
         HandleMatches();
         HandleFriends();
+        HandleLobbies();
     }
 
     async Task<ServerErrorCode?> LogIn(WebClient client, FoxieMessage logIn)
@@ -45,19 +46,23 @@ public sealed partial class WebServices
             return ServerErrorCode.GameTooOld;
 
         string name = logIn.FindText("token") ?? "";
+        string playerId;
         try
         {
-            string playerId = await services.LogIns.LogIn(name, logIn.FindText("password") ?? "", client.Address.ToString());
-            client.SignIn(playerId, name);
-            await services.Players.CheckPresence(playerId, new GameVersion(GameId, version.ToString()));
-            await services.Matches.Enter(playerId, "", null);
-            await Welcome(client);
-            return null;
+            playerId = await services.LogIns.LogIn(name, logIn.FindText("password") ?? "", client.Address.ToString());
         }
         catch (RefusedException refusal)
         {
             return refusal.Reason == Refusal.Banned ? ServerErrorCode.Banned : ServerErrorCode.WrongNameOrPassword;
         }
+
+        // Who comes too often loses the line without an answer, and tries again later.
+        services.Accounts.NoteArrival(playerId);
+        client.SignIn(playerId, name);
+        await services.Players.CheckPresence(playerId, new GameVersion(GameId, version.ToString()));
+        await services.Matches.Enter(playerId, "", null);
+        await Welcome(client);
+        return null;
     }
 
     async Task Welcome(WebClient client)
@@ -80,6 +85,7 @@ public sealed partial class WebServices
             [ProfileKeys.Friends] = services.Friends.List(playerId, [RelationshipStatus.Friend], 0, int.MaxValue).Select(friend => Records.Of(friend.Player)),
             [ProfileKeys.FriendRequests] = services.Friends.ListIds(playerId, [RelationshipStatus.RequestInitiator]).Count,
             [ProfileKeys.Unread] = services.Chat.CountUnread(playerId),
+            [ProfileKeys.Lobby] = LobbyOf(playerId),
             [ProfileKeys.Inventory] = new FoxieMessage
             {
                 [ProfileKeys.Items] = items.Select(Records.Of),

@@ -1,0 +1,11 @@
+using Quorvane.Vorn.Player;
+
+namespace Quorvane.Zandrove.Marketplace;
+
+public sealed class ClosedMarketplaceRequest : MarketplaceRequest
+{
+    public required MarketplaceTransactionResult Result { get; init; }
+
+    /// <summary>The other player; null when there was none.</summary>
+    public VornPlayer? Counterparty { get; init; }
+}
