@@ -132,7 +132,10 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     {
         if (client.SignedInAs != playerId)
             Leave(client);
-        players.Bind(client, playerId)?.Close();
+        if (players.Bind(client, playerId) is not { } older)
+            return;
+        older.Send(Frames.Replaced);
+        older.Close();
     }
 
     internal void Leave(RpcClient client) => Report(players.Unbind(client));

@@ -17,6 +17,12 @@ public static class Frames
     /// <summary>A payload of one byte says only that its sender is alive.</summary>
     public static readonly ReadOnlyMemory<byte> Heartbeat = new byte[] { 0, 0, 0, 1, 1 };
 
+    /// <summary>A last answer to no request: the same player has signed in over another connection, and this one ends.</summary>
+    public static readonly ReadOnlyMemory<byte> Replaced =
+        Encode(new Protobuf.ServerMessage { Response = new Protobuf.RpcResponse { Exception = new Protobuf.Exception { Code = ReplacedCode } } });
+
+    internal const int ReplacedCode = 409;
+
     public static ReadOnlyMemory<byte> Encode(IMessage message)
     {
         int length = message.CalculateSize();

@@ -102,7 +102,9 @@ sealed class RpcLink(string server, Socket socket, Stream stream, TimeSpan heart
             return;
         }
 
-        if (message.Response is { } response)
+        if (message.Response is { Id: "", Exception.Code: Frames.ReplacedCode })
+            Fail(new IOException("the player has signed in somewhere else"));
+        else if (message.Response is { } response)
             calls.Answer(response);
         else if (message.Event is { } raised)
             Events.Enqueue(raised);

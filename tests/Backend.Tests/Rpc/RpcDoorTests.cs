@@ -89,6 +89,7 @@ public sealed class RpcDoorTests : IAsyncLifetime
         await new TestRemoteService(second).Handshake("anna");
 
         await Until.True(() => !first.IsConnected, "the first connection is closed");
+        await Until.True(() => clientLog.Lines.Any(line => line.Contains("signed in somewhere else", StringComparison.Ordinal)), "it hears why");
         Assert.True(door.IsOnline("anna"));
         Assert.Equal(2, await new TestRemoteService(second).Half(4));
         Assert.Empty(left);
