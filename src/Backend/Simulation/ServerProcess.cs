@@ -27,6 +27,15 @@ public sealed partial class ServerProcess : IDisposable
     /// <summary>How much it has logged so far. All of that is read, or it would stop to wait for a reader.</summary>
     public long LoggedCharacters => Interlocked.Read(ref loggedCharacters);
 
+    public TimeSpan ProcessorTime
+    {
+        get
+        {
+            process.Refresh();
+            return process.TotalProcessorTime;
+        }
+    }
+
     public long MemoryBytes
     {
         get

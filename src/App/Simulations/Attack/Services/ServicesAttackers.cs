@@ -29,11 +29,16 @@ static class ServicesAttackers
         for (int i = 0; i < Players; i++)
             players[i] = new HostileClient(port, await SignInAsync(port, TokenOf(i)), requests, new Random(seed * Players + i));
 
-        foreach (HostileClient player in players)
-            _ = Task.Run(player.AttackAsync);
+        HostileSocket[] sockets = [.. Enumerable.Range(0, Players).Select(i => new HostileSocket(port, $"hostile-{i}", new Random(seed * Players - i)))];
+        foreach (Func<Task> attack in players.Select(player => (Func<Task>)player.AttackAsync).Concat(sockets.Select(socket => (Func<Task>)socket.AttackAsync)))
+            _ = Task.Run(attack);
         Console.WriteLine(Players);
         while (Console.ReadLine() != null)
-            Console.WriteLine($"{players.Sum(player => player.Sent)} {players.Sum(player => player.Connections)}");
+        {
+            long sent = players.Sum(player => player.Sent) + sockets.Sum(socket => socket.Sent);
+            Console.WriteLine($"{sent} {players.Sum(player => player.Connections) + sockets.Sum(socket => socket.Connections)}");
+        }
+
         return 0;
     }
 
