@@ -1,0 +1,72 @@
+using System.Net.WebSockets;
+using System.Text;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Backend.Tests.Web;
+
+/// <summary>A player's end of the socket, as bare as it can be.</summary>
+sealed class WebPlayer(string name) : IDisposable
+{
+    readonly ClientWebSocket line = new();
+    readonly ScramblingKey key = new(name, TimeProvider.System);
+
+    /// <summary>The secret that the game would make up.</summary>
+    static string Secret { get; } = new('a', 64);
+
+    public async Task<WebPlayer> Connect(int port)
+    {
+        await line.ConnectAsync(new Uri($"ws://127.0.0.1:{port}/"), default);
+        return this;
+    }
+
+    /// <returns>The first answer: digits, or the scrambled profile.</returns>
+    public async Task<string> LogIn(string? password = null, string version = "9.0.0")
+    {
+        await SendText(Encoding.ASCII.GetString(new FoxieMessage(FoxieTypes.LogIn) { ["token"] = name, ["password"] = password ?? Secret, ["version"] = version }.ToJson()));
+        return await ReadText() ?? "";
+    }
+
+    public Task Send(FoxieMessage message) => SendText(Fudge.Scramble(message, key));
+
+    public Task SendText(string text) => line.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
+
+    /// <returns>The answer, or what came before it.</returns>
+    public async Task<FoxieMessage> Ask(FoxieMessage request)
+    {
+        request[FoxieMessage.RequestIdKey] = "123456";
+        await Send(request);
+        while (true)
+        {
+            FoxieMessage message = Read(await ReadText() ?? throw new IOException("the server closed the line"));
+            if (message.RequestId is not null)
+                return message;
+        }
+    }
+
+    public FoxieMessage Read(string frame) => Fudge.Get(Encoding.ASCII.GetBytes(frame.Trim('<', '>')), key)!;
+
+    /// <summary>Null when the server has closed the line.</summary>
+    public async Task<string?> ReadText()
+    {
+        using var whole = new MemoryStream();
+        byte[] buffer = new byte[64 << 10];
+        while (true)
+        {
+            try
+            {
+                WebSocketReceiveResult received = await line.ReceiveAsync(buffer, default);
+                if (received.MessageType == WebSocketMessageType.Close)
+                    return null;
+                whole.Write(buffer, 0, received.Count);
+                if (received.EndOfMessage)
+                    return Encoding.UTF8.GetString(whole.ToArray());
+            }
+            catch (WebSocketException)
+            {
+                return null;
+            }
+        }
+    }
+
+    public void Dispose() => line.Dispose();
+}

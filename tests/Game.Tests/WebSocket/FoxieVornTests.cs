@@ -1,0 +1,183 @@
+using Quorvane.Engine;
+using Quorvane.Engine.Tests;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.WebSocket;
+
+public sealed class FoxieVornTests : IDisposable
+{
+    readonly TestWorld game = new();
+    readonly ScriptedServices server = new();
+    readonly FoxieVorn services;
+
+    public FoxieVornTests()
+    {
+        services = FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1));
+        services.Connect();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void What_is_queued_waits_for_a_log_in_and_nothing_is_sent_twice()
+    {
+        services.Send(new FoxieMessage(FoxieTypes.RoomNotice) { ["room"] = "eu%one" });
+        services.Send(new FoxieMessage("early"));
+        Run(1);
+        Assert.False(services.IsConnected);
+        Assert.Empty(server.Messages);
+
+        server.LetIn();
+        Run(1);
+        Assert.True(services.IsConnected);
+        Assert.Equal([FoxieTypes.RoomNotice, "early"], server.Types);
+
+        // It may have arrived or not: whoever asked hears nothing, and it isn't repeated.
+        server.BreaksUnderNextMessage = true;
+        Task<FoxieMessage?> answer = services.Request(new FoxieMessage("buy"));
+        Run(0.5f);
+        Assert.Null(Finish(answer));
+        services.Send(new FoxieMessage("late"));
+        Run(2);
+        Assert.Equal(2, server.LogIns);
+        server.LetIn();
+        Run(1);
+
+        // The server has forgotten with the old line where the player is.
+        Assert.Equal([FoxieTypes.RoomNotice, "early", "buy", FoxieTypes.RoomNotice, "late"], server.Types);
+    }
+
+    [Fact]
+    public void Answers_find_who_asked_and_refusals_and_silence_are_none()
+    {
+        server.LetIn();
+        Task<FoxieMessage?> first = services.Request(new FoxieMessage("a")), second = services.Request(new FoxieMessage("b")),
+            refused = services.Request(new FoxieMessage("c")), silent = services.Request(new FoxieMessage("d"));
+        Run(1);
+        string[] ids = [.. server.Messages.Select(message => message.RequestId!)];
+
+        server.Push(new FoxieMessage(FoxieTypes.Batch)
+        {
+            [FoxieMessage.RequestIdKey] = ids[1],
+            ["0"] = new FoxieMessage("b") { ["result"] = 2 },
+            ["1"] = new FoxieMessage("a") { [FoxieMessage.RequestIdKey] = ids[0], ["result"] = 1 },
+            ["x"] = new FoxieMessage("a"),
+        });
+        server.Push(new FoxieMessage("c") { [FoxieMessage.RequestIdKey] = ids[2], [FoxieMessage.ErrorKey] = 404 });
+        server.Push(new FoxieMessage("never asked") { [FoxieMessage.RequestIdKey] = "123" });
+
+        Assert.Equal((1, 2), (Finish(first)!.FindNumber("result"), Finish(second)!.FindNumber("result")));
+        Assert.Null(Finish(refused));
+        Run(13);
+        Assert.False(silent.IsCompleted);
+        Run(2);
+        Assert.Null(Finish(silent));
+    }
+
+    [Fact]
+    public void A_frame_in_pieces_counts_once_and_damage_harms_nothing()
+    {
+        server.LetIn();
+        Run(0.1f);
+        int changes = 0;
+        services.ProfileChanged.Add(() => changes++);
+        string frame = server.Frame(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Unread] = 3 });
+
+        server.PushText(frame[..20]);
+        Run(0.1f);
+        Assert.Equal(0, changes);
+        server.PushText(frame[20..]);
+        server.PushText(frame[..10]);
+        server.PushText(frame);
+        server.PushText("<damaged>");
+        server.Push(new FoxieMessage("Nobody_there"));
+        server.Push(new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = "1;2" });
+        Run(0.1f);
+
+        Assert.Equal((2, 3), (changes, services.GetUnreadMessageCount()));
+        Assert.True(services.IsConnected);
+        Assert.Equal(1, game.Log.TakeErrors(FoxieTypes.FriendUpdate));
+    }
+
+    [Theory]
+    [InlineData(0, true, false)]
+    [InlineData(1, true, true)]
+    [InlineData(3, true, true)]
+    [InlineData(4, false, false)]
+    [InlineData(-1, false, false)]
+    public void Who_is_refused_is_told_and_comes_back_only_when_he_wants(int code, bool isTold, bool mayReturn)
+    {
+        server.PushText($"{code}");
+        Run(30);
+
+        Assert.Equal(1, server.LogIns);
+        Dialog? dialog = game.World.FindComponent<Dialog>();
+        Assert.Equal(isTold, dialog != null);
+        if (dialog == null)
+            return;
+        ((IBackHandler)dialog).OnBack();
+        Run(1);
+        Assert.Equal((mayReturn ? 2 : 1, !mayReturn), (server.LogIns, game.World.HasEnded));
+    }
+
+    [Fact]
+    public void A_lost_server_is_found_again_and_after_a_while_the_player_is_told()
+    {
+        server.LetIn();
+        Run(1);
+        server.IsGone = true;
+        server.Hang();
+        Run(15);
+        Assert.Null(game.World.FindComponent<Dialog>());
+        server.IsGone = false;
+        Run(5);
+        server.LetIn("2");
+        Run(0.1f);
+        Assert.Equal("Player 2", services.GetOwnPlayer()!.Name);
+
+        server.IsGone = true;
+        server.Hang();
+        Run(30);
+        Assert.NotNull(game.World.FindComponent<Dialog>());
+        Assert.Equal("Player 2", services.GetOwnPlayer()!.Name);
+    }
+
+    [Fact]
+    public void The_market_is_told_to_whoever_watches_it()
+    {
+        const string seller = "1;7;A\\;%;;;", buyer = "0;1;Own;;;";
+        server.LetIn();
+        server.Push(new FoxieMessage(FoxieTypes.Catalogue) { ["items"] = new[] { "301;Origin;0;100;0;Origin Case" } });
+        var heard = new List<string>();
+        services.MarketItemUpdated.Add(item => heard.Add($"{item.Definition.Name}: {item.PurchaseCount} for {item.PurchasePrice}, {item.SaleCount} for {item.SalePrice}"));
+        services.SaleOpened.Add(sale => heard.Add($"{sale.Id} by {sale.Requester?.Name}"));
+        services.OwnRequestOpened.Add(own => heard.Add($"own {own.Kind} of {own.Count}"));
+        services.TransactionFinished.Add(closed => heard.Add($"{closed.Result} between {closed.Requester?.Id} and {closed.Counterparty?.Id}"));
+        services.RequestClosed.Add(closed => heard.Add($"closed {closed.Id}"));
+
+        Push("update", 0, "301;0.03;2;1.5;1");
+        Push("update", 1, RecordText.Join('%', "301", "s1", seller, "1.5"));
+        Push("update", 2, RecordText.Join('%', "301", "s1", seller, "1.5", "1", "1", buyer));
+        Push("update", 2, RecordText.Join('%', "301", "s2", "nobody", "1.5", "1", "3"));
+        Push("purchase", 0, "301;0.5;4");
+        Push("update", 0, "999;0.03;2;1.5;1");
+        Run(0.1f);
+
+        Assert.Equal(
+            ["Origin Case: 2 for 0.03, 1 for 1.5", "s1 by A;%", "SuccessTransaction between 7 and 1", "closed s1", "closed s2", "own Purchase of 4"], heard);
+        Assert.Equal(1, game.Log.TakeErrors("ZurMarketHandler_update"));
+
+        void Push(string method, int kind, string record) =>
+            server.Push(new FoxieMessage($"ZurMarketHandler_{method}") { ["kind"] = kind, ["record"] = record });
+    }
+
+    void Run(float seconds) => game.Step((int)(seconds * 60));
+
+    T Finish<T>(Task<T> task)
+    {
+        Run(0.1f);
+        Assert.True(task.IsCompleted);
+        return task.GetAwaiter().GetResult();
+    }
+}
