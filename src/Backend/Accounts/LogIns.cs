@@ -3,14 +3,14 @@ using System.Security.Cryptography;
 namespace Quorvane.Backend;
 
 /// <summary>
-/// Names and passwords. Where only this machine can reach the server, a new name makes an account: so a game logs in with a name and a long
-/// secret of its own, and asks its player nothing.
+/// Names and passwords. A game can log in with a name and a long secret of its own, and ask its player nothing: a new one makes an account.
+/// With what players type, that happens only where no other machine can reach the server.
 /// </summary>
 public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rates rates, bool newNamesMakeAccounts) : IDisposable
 {
     const int MostLettersOfPassword = 200;
 
-    /// <summary>A guess takes a tenth of a second of a core. Nobody guesses what <see cref="Secrets.NewToken"/> makes, so that needs one round.</summary>
+    /// <summary>A guess takes a tenth of a second of a core. For a game's secret one round is enough.</summary>
     const int Rounds = 200_000;
     const int LettersOfToken = 64;
 
@@ -38,6 +38,11 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
         KnownLogIn? known = Find(name);
         if (known is null && newNamesMakeAccounts)
             return await Register(name, password);
+        if (known is null && IsSecret(password))
+        {
+            rates.Spend(from, Deed.Registration);
+            return await Register(name, password);
+        }
 
         // Names that don't exist take as long as others, or everybody could find out which do.
         KnownLogIn compared = known ?? nobody;
@@ -54,7 +59,7 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     {
         Demand.That(IsName(name) && IsPassword(password), Refusal.Invalid);
         byte[] salt = secrets.NewSalt();
-        int rounds = password.Length == LettersOfToken && password.All(char.IsAsciiHexDigitLower) ? 1 : Rounds;
+        int rounds = IsSecret(password) ? 1 : Rounds;
         byte[] hash = await Hash(password, salt, rounds);
         return await store.Change(transaction =>
         {
@@ -74,6 +79,9 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
         name.Length is >= 2 and <= Players.MostLettersOfName && name.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_');
 
     static bool IsPassword(string password) => password.Length is > 0 and <= MostLettersOfPassword;
+
+    /// <summary>Made like <see cref="Secrets.NewToken"/>, so that nobody guesses it.</summary>
+    static bool IsSecret(string password) => password.Length == LettersOfToken && password.All(char.IsAsciiHexDigitLower);
 
     KnownLogIn? Find(string name) => store.Read(data => data.First(
         "select player, salt, rounds, hash from log_ins where name = ?1",

@@ -30,6 +30,9 @@ public enum Deed
     /// <summary>Trying a password, by the name that is tried and where from.</summary>
     Password,
 
+    /// <summary>Making an account, by the address that it comes from.</summary>
+    Registration,
+
     /// <summary>One event that the game reports.</summary>
     Report,
 }
@@ -93,6 +96,7 @@ public sealed class Rates(TimeProvider time)
         Deed.SignIn => (20, TimeSpan.FromSeconds(3)),
         Deed.Arrival => (20, TimeSpan.FromSeconds(3)),
         Deed.Password => (10, TimeSpan.FromSeconds(30)),
+        Deed.Registration => (20, TimeSpan.FromSeconds(60)),
         Deed.Report => (2000, TimeSpan.FromSeconds(0.1)),
         _ => throw new ArgumentOutOfRangeException(nameof(deed)),
     };

@@ -39,5 +39,18 @@ public sealed class LogInTests : IDisposable
         Assert.Equal(anna, await LogIn("anna", new string('a', 64), from: "10.0.0.7"));
     }
 
+    [Fact]
+    public async Task A_game_gets_an_account_with_a_secret_of_its_own_but_not_any_number()
+    {
+        string first = await LogIn("player-1", new string('1', 64));
+        Assert.Equal("Player 1", services.Rules.Players.Get(first).Name);
+        Assert.Equal(first, await LogIn("player-1", new string('1', 64)));
+        for (int i = 2; i <= 20; i++)
+            await LogIn($"player-{i}", new string('1', 64));
+
+        Assert.Equal(Refusal.TooOften, await Refused.Why(LogIn("player-21", new string('1', 64))));
+        await LogIn("player-21", new string('1', 64), from: "10.0.0.2");
+    }
+
     Task<string> LogIn(string name, string password, string from = "10.0.0.1") => services.Rules.LogIns.LogIn(name, password, from);
 }
