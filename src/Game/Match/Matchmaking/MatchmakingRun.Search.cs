@@ -122,9 +122,8 @@ sealed partial class MatchmakingRun
             return true;
         if (FoxieVorn.Instance is not { IsConnected: true } services)
             return false;
-        FoxieMessage? answer = await services.Request(new FoxieMessage
+        FoxieMessage? answer = await services.Request(new FoxieMessage(FoxieTypes.CheckRoom)
         {
-            ["type"] = "checkRoom",
             ["userId"] = Client.UserId,
             ["room"] = Client.Room.Name,
             ["reason"] = 1,

@@ -4,6 +4,7 @@ using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Tools;
 
@@ -43,12 +44,13 @@ public static class StartScene
     {
         if (Matchmaker.IsRunning)
             return;
-        var identity = PlayerIdentity.CreateRandom(simulated: false);
+        PlayerIdentity identity = await PlayerIdentity.LoadOwn();
         try
         {
             await helper.Search(new SearchGameOptions(PlainController.Mode)
             {
                 Levels = [LevelCatalog.Get(Level)],
+                UserId = FoxieVorn.Instance?.GetOwnPlayer()?.Id ?? "",
                 PlayerName = identity.NickName,
                 SkipPlayerWait = true,
             });
