@@ -7,6 +7,7 @@ using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
 
@@ -66,6 +67,14 @@ static class MatchPages
             stage.Hud.Hide();
             WeaponParameters weapon = WeaponResources.LoadParameters(WeaponId.AWM);
             stage.View<WhoKillView>().ShowKiller(weapon.DisplayName, weapon.Sprites.Preview, InventedRoom.PlayerNamed("Felix"), 100, 73, null);
+        });
+        Add("Fingers", static stage =>
+        {
+            ShowScore(stage);
+            stage.Hud.SetForFingers(true);
+            TouchController touch = TouchController.Add(new SceneObject("Thumbs"), stage.Hud);
+            touch.ApplyTouchSettings(new ControlsSettings { DoubleTapJump = false, JoystickType = JoystickType.Fixed });
+            touch.Owner.Active = true;
         });
         Add("Best players", static stage =>
         {

@@ -6,6 +6,9 @@ public static class CanvasOrder
     /// <summary>Crosshair, marks, radar: what moves in every frame of a match.</summary>
     public const int MovingHud = -20;
 
+    /// <summary>Sticks and buttons for fingers.</summary>
+    public const int Touch = -10;
+
     public const int Screens = 0;
 
     /// <summary>Health and weapon stay in sight while a screen is open.</summary>

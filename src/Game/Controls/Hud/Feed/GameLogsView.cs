@@ -21,7 +21,8 @@ public sealed class GameLogsView : View
 
     public static GameLogsView Add(SceneObject parent)
     {
-        SceneObject panel = parent.AddElement("Log", Rectangle.At(Corner.BottomLeft, Space.Screen, 66, 0, 0));
+        const float aboveDock = 66, aboveJoystick = 290;
+        SceneObject panel = parent.AddElement("Log", Rectangle.At(Corner.BottomLeft, Space.Screen, PlayerControls.IsForFingers ? aboveJoystick : aboveDock, 0, 0));
         panel.Add(new Image { Sprite = Shapes.Control, Color = Colors.Panel, TakesPointer = false });
         var view = new GameLogsView { visibility = panel.Add(new CanvasGroup { Alpha = 0 }) };
         SceneObject room = panel.AddElement("Lines", Rectangle.Fill(new Edges(12, 7, 12, 6)));

@@ -15,7 +15,7 @@ public sealed class KillLogView : View
 
     public static KillLogView Add(SceneObject parent)
     {
-        SceneObject place = parent.AddElement("Kill feed", Rectangle.At(Corner.TopRight, Space.Screen, 64, 400, 100));
+        SceneObject place = parent.AddElement("Kill feed", Rectangle.At(Corner.TopRight, Space.Screen, PlayerControls.IsForFingers ? 76 : 64, 400, 100));
         var view = new KillLogView();
         for (int i = 0; i < MostLines; i++)
             view.lines.Add(KillLogItemView.Add(place));

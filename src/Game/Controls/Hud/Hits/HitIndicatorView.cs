@@ -60,14 +60,7 @@ public sealed class HitIndicatorView : HudComponentView
         hurt.Fade(0, 0, 0, Motion.Leave);
     }
 
-    public override void UpdateView(PlayerController player)
-    {
-        foreach (Slot slot in slots)
-        {
-            if (slot.IsUsed)
-                slot.PointAt(player.MainCameraHolder);
-        }
-    }
+    public override void UpdateView(PlayerController player) => PointMarks(player.MainCameraHolder);
 
     /// <param name="shooter">Their actor number: another hit by the same player moves the same mark.</param>
     /// <param name="direction">From the shooter to the player.</param>
@@ -78,6 +71,16 @@ public sealed class HitIndicatorView : HudComponentView
         slot.Use(shooter, direction, World.Clock.Time);
         slot.PointAt(eyes);
         hurt.Fade(1, 0, HurtSeconds, Motion.Leave);
+    }
+
+    /// <param name="eyes">Of the player.</param>
+    public void PointMarks(Transform eyes)
+    {
+        foreach (Slot slot in slots)
+        {
+            if (slot.IsUsed)
+                slot.PointAt(eyes);
+        }
     }
 
     void OnHit(HitData hit) => ShowHit(player!.HitController.LastAttacker?.ActorNumber ?? 0, hit.Direction, player.MainCameraHolder);

@@ -59,7 +59,7 @@ public abstract class HudButton : View, IPointerDown, IPointerUp
         SceneObject look = button.AddElement(FingerLook, Rectangle.Fill());
         look.Add(new Image { Sprite = Shapes.Panel, Color = Colors.HudPanel });
         look.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 24, 24), icon, Colors.Text);
-        look.Active = PlayerControls.Instance?.Source == InputSourceType.TouchScreen;
+        look.Active = PlayerControls.IsForFingers;
         button.Active = false;
         return button;
     }

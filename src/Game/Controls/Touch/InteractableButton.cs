@@ -1,0 +1,29 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>A round button for a thumb. It answers to the finger by its ground.</summary>
+public class InteractableButton : InteractableZone
+{
+    const float RestAlpha = 0.5f;
+    const float PressedAlpha = 0.8f;
+
+    /// <summary>When a finger comes down on it.</summary>
+    public event Action? Pressed;
+
+    public required Image Ground { get; init; }
+
+    public required Image Icon { get; init; }
+
+    public bool IsPressed => IsHeld;
+
+    protected override void OnTouchBegan(TrackedTouch touch)
+    {
+        ShowLit(true);
+        Pressed?.Invoke();
+    }
+
+    protected override void OnTouchEnded(TrackedTouch touch) => ShowLit(false);
+
+    protected void ShowLit(bool lit) => Ground.Color = Ground.Color.WithAlpha(lit ? PressedAlpha : RestAlpha);
+}

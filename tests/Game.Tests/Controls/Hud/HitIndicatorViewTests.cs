@@ -1,0 +1,44 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Tests.Ui;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Controls.Hud;
+
+public class HitIndicatorViewTests
+{
+    /// <summary>Each shooter stands on a circle around the player, who looks somewhere else in every frame.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(45)]
+    [InlineData(90)]
+    [InlineData(135)]
+    [InlineData(180)]
+    [InlineData(225)]
+    [InlineData(270)]
+    [InlineData(315)]
+    public void A_mark_points_at_its_shooter_while_the_player_turns(float bearing)
+    {
+        using var ui = new UiFixture();
+        HitIndicatorView view = HitIndicatorView.Add(ui.Root);
+        Transform eyes = new SceneObject("Eyes").Transform;
+        var (x, z) = MathF.SinCos(float.DegreesToRadians(bearing));
+        var shooter = new Vector3(10 * x, 2, 10 * z);
+        view.ShowHit(1, -shooter, eyes);
+        Rectangle mark = view.Owner.GetBelow<Pulse>()!.Owner.Parent!.Children.ToArray().Single(c => c.Name == "Mark" && c.Active).Get<Rectangle>()!;
+
+        for (float yaw = 0; yaw < 360; yaw += 30)
+        {
+            eyes.Rotation = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(yaw), 0.3f, 0);
+            view.PointMarks(eyes);
+            Vector2 shown = Vector2.Normalize(mark.ToScreen(mark.Area.Center) - new Vector2(640, 360));
+
+            // From above: to the right of the view is to the right on the ring, ahead is up.
+            Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });
+            Vector2 real = Vector2.Normalize(new Vector2(Vector3.Dot(shooter, eyes.Right), Vector3.Dot(shooter, ahead)));
+            Assert.True(Vector2.Dot(shown, real) > 0.999f, $"looking to {yaw}°, the mark points to {shown}, and the shooter is at {real}");
+        }
+    }
+}
