@@ -89,7 +89,8 @@ static class MatchPages
     {
         var menu = new SceneObject("Pages");
         menu.Add(new Canvas { Order = CanvasOrder.Dialogs - 1 });
-        GalleryScene.AddPageMenu(menu, name, Rectangle.At(Corner.Bottom, 0, 2, 150, 34));
+        GalleryScene.AddPageMenu(menu, name, Rectangle.At(Corner.Bottom, -62, 2, 150, 34));
+        GalleryScene.AddLanguages(menu, Rectangle.At(Corner.Bottom, 80, 2, 120, 34));
         var ground = new SceneObject("Ground");
         ground.Add(new Canvas { Order = CanvasOrder.MovingHud - 1 });
         RawImage level = ground.AddElement("Level", Rectangle.Fill()).Add(new RawImage { Texture = LevelCatalog.Get(LevelName).FullScreenImage });

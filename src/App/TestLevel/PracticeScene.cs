@@ -24,8 +24,8 @@ static class PracticeScene
         var overlay = new SceneObject("Debug").With(new Canvas()).Add(new UI_PlayerDebug());
         overlay.Owner.Add(new PlayerDebugTool { Overlay = overlay });
         AddKeys(new SceneObject("Help").With(new Canvas()));
+        new SceneObject("Controls").Add(new PracticeControls());
         new SceneObject("LevelTest")
-            .With(new KeyboardPlayer())
             .With(new LevelTesting { Options = options, MainCamera = eyes, FpsCamera = arms })
             .Add(new SimulatedPlayers { Count = simulatedPlayers, Options = options with { Team = Team.None }, CreateLine = world => new UdpTransport(world.Clock) });
     }

@@ -45,6 +45,9 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     /// <summary>What the first-person camera adds to its own place and angles.</summary>
     public PoseRecord ArmsOffset { get; private set; }
 
+    /// <summary>Grows from 0 to 1 with each step that is heard; 0 while the player stands.</summary>
+    public float FootstepPhase => footsteps.Phase ?? 0;
+
     float Now => (float)World.Clock.Time;
 
     public override void SetUpController()

@@ -85,10 +85,11 @@ public static class GalleryScene
         button.Clicked += () => menu.Show(button.Rectangle.ToScreen(new(button.Rectangle.Width / 2, 0)), rightFirst: true);
     }
 
-    static void AddLanguages(SceneObject root)
+    /// <summary>A choice of all languages there are.</summary>
+    public static void AddLanguages(SceneObject root, Rectangle? place = null)
     {
         var languages = new RadioButtonGroup<string>();
-        SceneObject ground = root.AddPanel("Languages", Rectangle.At(Corner.TopRight, Space.Screen, 20, 130, Space.Control));
+        SceneObject ground = root.AddPanel("Languages", place ?? Rectangle.At(Corner.TopRight, Space.Screen, 20, 130, Space.Control));
         ground.AddRadioGroup("Language", Rectangle.Fill(Space.Tight), languages);
         languages.SetFormatter(static code => code.ToUpperInvariant());
         languages.SetOptions([.. Localization.Languages]);

@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
@@ -82,6 +83,7 @@ public class LevelTesting : RelayComponent, PlayerListener
 
     public virtual void OnLocalPlayerDestroyed(PlayerController player)
     {
+        PlayerControls.Instance?.BindPlayer(null);
         LocalPlayer = null;
         if (RelayNetwork.Client.InRoom)
             SpawnPlayer();
@@ -123,8 +125,7 @@ public class LevelTesting : RelayComponent, PlayerListener
     protected virtual void SetUpLocalPlayer(PlayerController player)
     {
         LocalPlayer = player;
-        if (Get<KeyboardPlayer>() is { } keyboard)
-            keyboard.Player = player;
+        PlayerControls.Instance?.BindPlayer(player);
         if (Options.ViewMode == ViewMode.FPS)
         {
             if (MainCamera != null)
