@@ -13,7 +13,7 @@ static class MatchBench
     /// <summary>Until every pooled body has been out, with all the snapshots that it keeps.</summary>
     const double SecondsToSettle = 60;
 
-    static readonly GameMode longMatch = PlainController.Mode with { Settings = new PlainSettings { RunningDuration = 200 } };
+    internal static readonly GameMode LongMatch = PlainController.Mode with { Settings = new PlainSettings { RunningDuration = 200 } };
 
     static readonly Action<FigureReport>[] Areas =
     [
@@ -21,6 +21,7 @@ static class MatchBench
         MeasureClients,
         WeaponBench.Measure,
         FightBench.Measure,
+        HudBench.Measure,
     ];
 
     public static Task Measure(FigureReport report)
@@ -34,7 +35,7 @@ static class MatchBench
     static void MeasureClients(FigureReport report)
     {
         const double measuredSeconds = 30;
-        using var match = new SimulatedMatch(longMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
+        using var match = new SimulatedMatch(LongMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
         while (!IsRunning(match))
             Require(match.Step());
         double end = match.Seconds + SecondsToSettle;
@@ -61,13 +62,13 @@ static class MatchBench
         report.Note("allocated in 99 of 100 frames", allocated.Order().ElementAt(allocated.Count * 99 / 100), "bytes");
     }
 
-    static bool IsRunning(SimulatedMatch match)
+    internal static bool IsRunning(SimulatedMatch match)
     {
         using World.Scope scope = match.WorldOf(0).Enter();
         return GameController.Instance?.CurrentStateId == GameStateId.Running;
     }
 
-    static void Require(string? fault)
+    internal static void Require(string? fault)
     {
         if (fault != null)
             throw new InvalidOperationException(fault);
