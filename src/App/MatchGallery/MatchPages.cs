@@ -68,6 +68,16 @@ static class MatchPages
             WeaponParameters weapon = WeaponResources.LoadParameters(WeaponId.AWM);
             stage.View<WhoKillView>().ShowKiller(weapon.DisplayName, weapon.Sprites.Preview, InventedRoom.PlayerNamed("Felix"), 100, 73, null);
         });
+        Add("Scope", static stage =>
+        {
+            ShowScore(stage);
+            stage.Hud.AimView.ShowScope(0);
+        });
+        Add("Sight", static stage =>
+        {
+            ShowScore(stage);
+            stage.Hud.AimView.ShowSight(AimState.Aiming, 1);
+        });
         Add("Fingers", static stage =>
         {
             ShowScore(stage);

@@ -57,13 +57,13 @@ public sealed class AimView : HudComponentView
             case null:
                 return;
             case GunController { Parameters.SightType: SightType.SniperScope } gun:
-                // From the hip there is nothing to aim with.
-                ShowOnly(gun.CurrentAimState == AimState.Aiming ? scope : null);
-                scope.ShowSpread(gun.GetCrosshairSpread().SpreadAngle);
+                if (gun.CurrentAimState == AimState.Aiming)
+                    ShowScope(gun.GetCrosshairSpread().SpreadAngle);
+                else
+                    ShowOnly(null);   // from the hip there is nothing to aim with
                 return;
             case GunController { Parameters.SightType: SightType.CollimatorSight, CurrentAimState: not AimState.NotAiming } gun:
-                ShowOnly(collimator);
-                collimator.ShowSight(gun.CurrentAimState, gun.SightController.SightProgress);
+                ShowSight(gun.CurrentAimState, gun.SightController.SightProgress);
                 return;
             case var weapon:
                 ShowOnly(null, showsCrosshair: true);
@@ -71,6 +71,20 @@ public sealed class AimView : HudComponentView
                     ShowSpread(weapon.GetCrosshairSpread());
                 return;
         }
+    }
+
+    /// <param name="spread">Degrees by which a shot may stray.</param>
+    public void ShowScope(float spread)
+    {
+        ShowOnly(scope);
+        scope.ShowSpread(spread);
+    }
+
+    /// <param name="progress">From 0 to 1: how near the sight is to the eye.</param>
+    public void ShowSight(AimState state, float progress)
+    {
+        ShowOnly(collimator);
+        collimator.ShowSight(state, progress);
     }
 
     void ShowOnly(View? overlay, bool showsCrosshair = false)
