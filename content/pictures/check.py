@@ -16,6 +16,7 @@ SIZES = {
         **{f'marker_{marker}': (48, 48) for marker in ('player', 'edge', 'dead', 'last_seen', 'site_a', 'site_b', 'bomb', 'kit')},
         **{f'cursor_{cursor}': (64, 64) for cursor in ('arrow', 'hand', 'text')},
         'scope': (1024, 1024), 'sight_dot': (64, 64), 'hit_direction': (512, 208), 'vignette': (320, 180),
+        **{f'side_{figure}': (1200, 1200) for figure in ('ct', 'ct_mate', 'tr', 'tr_mate')},
         'facets': (1024, 512), 'fade': (64, 8),
         'dots': (32, 32), 'stripes': (32, 32), 'rays': (512, 512), 'glow': (128, 128),
     },

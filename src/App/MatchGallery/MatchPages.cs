@@ -85,6 +85,7 @@ static class MatchPages
             TouchController touch = TouchController.Add(new SceneObject("Thumbs"), stage.Hud);
             touch.ApplyTouchSettings(new ControlsSettings { DoubleTapJump = false, JoystickType = JoystickType.Fixed });
             touch.Owner.Active = true;
+            touch.Owner.Add(new Thumbs { Controls = touch });
         });
         Add("Best players", static stage =>
         {
@@ -167,6 +168,14 @@ static class MatchPages
         void Kill(string killer, string? assistant, string victim, WeaponId weapon, bool headshot, bool wall) => stage.View<KillLogView>().AddKill(
             InventedRoom.PlayerNamed(killer), assistant == null ? null : InventedRoom.PlayerNamed(assistant), InventedRoom.PlayerNamed(victim),
             WeaponResources.LoadParameters(weapon), headshot, wall);
+    }
+
+    /// <summary>Lets the sticks and buttons follow the fingers, of which the mouse is one.</summary>
+    sealed class Thumbs : Component
+    {
+        public required TouchController Controls { get; init; }
+
+        public override void Update(float seconds) => Controls.ReadTouchInput(seconds);
     }
 
     sealed record Stage(SceneObject Ground, HUDView Hud, GameView Views)

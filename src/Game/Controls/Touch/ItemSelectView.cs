@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>The carried weapons in a fan around the finger, with reloading in the middle.</summary>
+/// <summary>The carried weapons in a fan around the weapon in the dock, where the finger comes down, with reloading in the middle.</summary>
 public sealed class ItemSelectView : View
 {
     static readonly Vector2[] Places = [new(-190, 30), new(-96, 118), new(96, 118), new(190, 30)];
@@ -16,7 +16,7 @@ public sealed class ItemSelectView : View
 
     public static ItemSelectView Add(SceneObject parent)
     {
-        SceneObject root = parent.AddElement("Weapons", Rectangle.At(Corner.Bottom, 0, 0, 560, 260));
+        SceneObject root = parent.AddElement("Weapons", Rectangle.At(Corner.Bottom, 130, 0, 560, 260));
         var view = new ItemSelectView();
         SceneObject middle = root.AddImage("Reload", Rectangle.At(Corner.Bottom, 0, 70, 64, 64), RoundedShape.Pill, Colors.Dock).Owner;
         view.reload = middle.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 30, 30), Icons.Refresh, Colors.Text);

@@ -21,12 +21,15 @@ public abstract class HudButton : View, IPointerDown, IPointerUp
     /// <summary>Null for a button that somebody else's key presses.</summary>
     protected virtual Key? Key => null;
 
+    /// <summary>False while a finger on it would be a mistake.</summary>
+    protected virtual bool TakesFinger => true;
+
     public override void Update(float seconds)
     {
         if (Key is not { } key)
             return;
         bool isDown = World.Input.IsDown(key);
-        if (World.Input.WentDown(key))
+        if (World.Input.WentDown(key) && !WantsCursor.IsAnyShown)
             Press();
         else if (isHeld && !isDown && !isTouched)
             Release();
@@ -40,6 +43,8 @@ public abstract class HudButton : View, IPointerDown, IPointerUp
 
     void IPointerDown.OnPointerDown(PointerData pointer)
     {
+        if (!TakesFinger)
+            return;
         isTouched = true;
         Press();
     }

@@ -1,0 +1,77 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.App.MatchGallery;
+using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.App.TestLevel;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests;
+
+/// <summary>A scene in a window of 1280 × 720, and a person with mouse and keyboard. An error in the log fails the test.</summary>
+sealed class TestScreen : IDisposable
+{
+    const float FrameTime = 1 / 60f;
+
+    readonly ErrorLog log = new(keepsAll: false);
+    readonly World.Scope scope;
+
+    public TestScreen(string scene)
+    {
+        GameScenes.Register();
+        BotMatchScene.Register();
+        MatchPages.Register();
+        World = new World(new WorldOptions { Log = log, Seed = 3 });
+        scope = World.Enter();
+        World.Drawing.Resize(1280, 720);
+        World.Input.Source = Input;
+        World.Scenes.LoadNow(scene);
+    }
+
+    public World World { get; }
+
+    public ScriptedInput Input { get; } = new();
+
+    public bool Shows(string text) => World.FindComponents<Text>().Exists(t => t.Value == text && t.IsRunning);
+
+    public void Strike(Key key)
+    {
+        Input.Press(key);
+        Step(1);
+        Input.Release(key);
+        Step(2);
+    }
+
+    /// <summary>Clicks the first visible text that says this.</summary>
+    public void Click(string caption)
+    {
+        Text text = World.FindComponents<Text>().Find(t => t.Value == caption && t.IsRunning)
+            ?? throw new InvalidOperationException($"Nothing says \"{caption}\".");
+        Input.MousePosition = text.Rectangle.ToScreen(text.Rectangle.Area.Center);
+        Step(1);
+        Input.Press();
+        Step(1);
+        Input.Release();
+        Step(2);
+    }
+
+    public void Step(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+            World.Step(FrameTime);
+    }
+
+    public void Until(Func<bool> condition, float seconds)
+    {
+        for (float time = 0; !condition(); time += FrameTime)
+        {
+            Assert.True(time < seconds, $"It didn't happen within {seconds} s.");
+            Step(1);
+        }
+    }
+
+    public void Dispose()
+    {
+        scope.Dispose();
+        World.Dispose();
+        Assert.Empty(log.Errors);
+    }
+}
