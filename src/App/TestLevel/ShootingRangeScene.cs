@@ -36,8 +36,8 @@ static class ShootingRangeScene
         }
 
         var options = new LevelTestOptions { Version = "range", RelayPort = relayPort ?? 0 };
+        new SceneObject("Controls").Add(new PracticeControls());
         SceneObject level = PlacePlayer(options with { Team = Team.Tr }).Owner;
-        level.Add(new KeyboardPlayer());
         level.Add(new SimulatedPlayers
         {
             Count = Targets,

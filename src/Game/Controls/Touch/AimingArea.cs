@@ -14,6 +14,7 @@ public sealed class AimingArea : InteractableZone
     const float FollowRate = 20;
 
     /// <summary>Over the finger's speed in screen heights a second.</summary>
+    [SharedByWorlds("Constant.")]
     static readonly Curve AccelerationCurve = new() { Points = [new(0, 0), new(0.4f, 0.25f), new(2, 1)] };
 
     Vector2 previousPosition;

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 
 namespace Quorvane.Zandrove.Controls;
@@ -17,7 +18,7 @@ public sealed class ItemSelectArea : InteractableZone
     const float SelectRadius = 44;
 
     /// <summary>Degrees from straight up, to the right; the finger begins at the lower edge, so all lie above it.</summary>
-    static readonly (int Item, float From, float To)[] Sectors = [(1, -135, -50), (2, -50, 0), (3, 0, 50), (4, 50, 135)];
+    static readonly ImmutableArray<(int Item, float From, float To)> Sectors = [(1, -135, -50), (2, -50, 0), (3, 0, 50), (4, 50, 135)];
 
     Vector2 start;
     int selected = None;

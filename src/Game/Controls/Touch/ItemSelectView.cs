@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
@@ -9,7 +10,7 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>The carried weapons in a fan around the weapon in the dock, where the finger comes down, with reloading in the middle.</summary>
 public sealed class ItemSelectView : View
 {
-    static readonly Vector2[] Places = [new(-190, 30), new(-96, 118), new(96, 118), new(190, 30)];
+    static readonly ImmutableArray<Vector2> Places = [new(-190, 30), new(-96, 118), new(96, 118), new(190, 30)];
 
     readonly Item[] items = new Item[Places.Length];
     Image reload = null!;

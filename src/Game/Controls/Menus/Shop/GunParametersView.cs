@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
@@ -9,7 +10,7 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>What a gun can do, as bars: the best gun of the match fills each of them.</summary>
 public sealed class GunParametersView : View
 {
-    static readonly Statistic[] Statistics =
+    static readonly ImmutableArray<Statistic> Statistics =
     [
         new(static () => LocalizedTerms.GunParameters.Damage, static gun => gun.Damage.ChestAndArmsDamage, "{0}"),
         new(static () => LocalizedTerms.GunParameters.FireRate, static gun => gun.FireRate, ""),
