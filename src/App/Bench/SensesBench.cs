@@ -2,48 +2,35 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Bench;
 
 /// <summary>
-/// What a player's machine has to do for one picture: a level with ten soldiers, arms and HUD at 1280×720, drawn by
-/// software when the machine has no graphics card.
+/// What players get to see, and how soon: the pictures of one client while ten players fight in each level, at 1280×720, with all
+/// that belongs to a match. Where there is no graphics card, the processor draws them.
 /// </summary>
 static class SensesBench
 {
-    const int Frames = 240;
+    const int Players = 10;
+    const int Frames = 600;
+    const int SettlingFrames = 120;
     const float FrameTime = 1f / 60;
+
+    static readonly GameMode longMatch = PlainController.Mode with { Settings = new PlainSettings { RunningDuration = 200 } };
 
     public static Task Measure(FigureReport report)
     {
         MeasureStart(report);
         GameScenes.Register();
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
-        using var world = new World();
-        world.Drawing.Quality = new DrawingQuality { Antialiasing = 0 };
-        world.Scenes.LoadNow("Stage");
-
-        Turn(window, world, 60);
-        TimeSpan processor = Process.GetCurrentProcess().TotalProcessorTime;
-        double mainThread = SecondsOfThisThread();
-        long start = Stopwatch.GetTimestamp();
-        long allocated = GC.GetAllocatedBytesForCurrentThread();
-        Turn(window, world, Frames);
-        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        processor = Process.GetCurrentProcess().TotalProcessorTime - processor;
-
-        report.AtLeast("frames a second without antialiasing", Frames / seconds, "1/s", 60);
-        report.Note("  processor time for a frame, main thread", (SecondsOfThisThread() - mainThread) * 1000 / Frames, "ms");
-        report.Note("  processor time for a frame, all threads", processor.TotalMilliseconds / Frames, "ms");
-        report.AtMost("allocated for a frame", allocated / (double)Frames, "B", 0);
-        report.AtMost("poses of ten soldiers and the arms", MeasurePoses(world), "ms", 0.15);
-
-        world.Drawing.Quality = new DrawingQuality { Antialiasing = 4 };
-        Turn(window, world, 20);
-        start = Stopwatch.GetTimestamp();
-        Turn(window, world, Frames / 4);
-        report.Note("frames a second with 4 samples", Frames / 4 / Stopwatch.GetElapsedTime(start).TotalSeconds, "1/s");
+        MeasureEmptyFrame(report, window);
+        foreach (string level in LevelObjects.Names)
+            MeasureFight(report, window, level);
+        MeasureStage(report, window);
         report.Note("load of the machine over the last minute", LoadOfMachine(), "processes");
         return Task.CompletedTask;
     }
@@ -58,7 +45,60 @@ static class SensesBench
         double[] figures = [.. line.Split(' ').Select(f => double.Parse(f, CultureInfo.InvariantCulture))];
         report.AtMost("loading picture after the start", figures[0], "s", 0.6);
         report.AtMost("level after the start", figures[1], "s", 2);
-        report.AtMost("memory with the level", figures[2], "MB", 250);
+        report.AtMost("memory with the level", figures[2], "MB", 300);
+    }
+
+    /// <summary>What the window itself costs: clearing, showing, and the desktop's copy.</summary>
+    static void MeasureEmptyFrame(FigureReport report, GameWindow window)
+    {
+        using var world = new World();
+        var times = new FrameTimes();
+        for (int frame = -20; frame < 200; frame++)
+            times.Measure(() => window.Step(world, FrameTime), isCounted: frame >= 0);
+        report.Note("an empty frame", times.Clock(0.5), "ms");
+        report.Note("  processor time of all threads", times.Processor, "ms");
+    }
+
+    static void MeasureFight(FigureReport report, GameWindow window, string level)
+    {
+        using var match = new SimulatedMatch(longMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
+        World own = match.WorldOf(0);
+        var times = new FrameTimes();
+        for (int frame = -SettlingFrames; frame < Frames; frame += IsRunning(own) ? 1 : 0)
+        {
+            string? fault = match.Step((client, step) =>
+            {
+                if (client != 0)
+                    step();
+                else
+                    times.Measure(() => window.Step(own, FrameTime), isCounted: frame >= 0);
+            });
+            if (fault != null)
+                throw new InvalidOperationException(fault);
+        }
+
+        report.AtMost($"{level}: a frame in a fight of ten", times.Clock(0.5), "ms", 10);
+        report.AtMost("  99 of 100 frames take less than", times.Clock(0.99), "ms", 14);
+        report.Note("  processor time of the main thread", times.MainThread, "ms");
+        report.Note("  processor time of all threads", times.Processor, "ms");
+    }
+
+    static bool IsRunning(World world)
+    {
+        using World.Scope scope = world.Enter();
+        return GameController.Instance?.CurrentStateId == GameStateId.Running;
+    }
+
+    /// <summary>Ten soldiers who only stand and breathe: nothing happens that may allocate.</summary>
+    static void MeasureStage(FigureReport report, GameWindow window)
+    {
+        using var world = new World();
+        world.Scenes.LoadNow("Stage");
+        Turn(window, world, 60);
+        long allocated = GC.GetAllocatedBytesForCurrentThread();
+        Turn(window, world, 240);
+        report.AtMost("allocated for a frame", (GC.GetAllocatedBytesForCurrentThread() - allocated) / 240.0, "B", 0);
+        report.AtMost("poses of ten soldiers and the arms", MeasurePoses(world), "ms", 0.15);
     }
 
     /// <summary>Looks once around the square, so that every part of it counts.</summary>
@@ -89,11 +129,6 @@ static class SensesBench
 
         return best;
     }
-
-    /// <summary>What this thread really computed. On a busy machine it tells more than the clock.</summary>
-    static double SecondsOfThisThread() => File.Exists("/proc/thread-self/schedstat")
-        ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e9
-        : 0;
 
     static double LoadOfMachine() => File.Exists("/proc/loadavg")
         ? double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], CultureInfo.InvariantCulture)

@@ -73,7 +73,8 @@ static class PlayCommand
             FoxieVorn.InstallFor(VornSettings.Instance, log.Window, scene).Connect();
         }
 
-        world.Scenes.LoadNow(scene);
+        SceneFailureDialog.Watch(world);
+        world.Scenes.Load(scene);
         window.Run(world);
         return Task.FromResult(0);
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.TestLevel;
+using Quorvane.Zandrove.Match.Spawning;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -37,6 +38,7 @@ static class ShotCommand
         using var world = new World(new WorldOptions { Log = log });
         world.Drawing.Resize(width, height);
         world.Scenes.LoadNow(options.Plain[0]);
+        LookFromStart(world);
         if (options.Text("click") is { } points)
             Click(world, points);
 
@@ -53,6 +55,16 @@ static class ShotCommand
 
         File.WriteAllBytes(file, PictureStrip.Join(pictures).ToPng());
         return Task.FromResult(log.Errors == 0 ? 0 : 1);
+    }
+
+    /// <summary>A level by itself has no camera: it is seen as the first player sees it who comes.</summary>
+    static void LookFromStart(World world)
+    {
+        const float centreToEyes = 0.7f;
+        if (!world.Drawing.Cameras.IsEmpty || world.FindComponent<SpawnZone>() is not { } start)
+            return;
+        using World.Scope scope = world.Enter();
+        new SceneObject("Eyes").Add(new Camera()).Transform.SetPose(start.Transform.Position + new Vector3(0, centreToEyes, 0), start.Transform.Rotation);
     }
 
     /// <summary>Points are pixels from the upper left corner, as picture viewers show them. Before each, what moves comes to rest.</summary>

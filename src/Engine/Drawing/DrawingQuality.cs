@@ -14,8 +14,11 @@ public sealed record DrawingQuality
 
     public EffectQuality Effects { get; init; } = EffectQuality.Full;
 
-    /// <summary>Samples for each pixel at the edges of things: 0, 2, 4 or 8.</summary>
-    public int Antialiasing { get; init; } = 4;
+    /// <summary>
+    /// Samples for each pixel at the edges of things: 0, 2, 4 or 8. Null leaves it to the machine: 4 with a graphics card, none where
+    /// the processor draws, since a frame would take it more than twice as long.
+    /// </summary>
+    public int? Antialiasing { get; init; }
 }
 
 public enum EffectQuality

@@ -9,7 +9,7 @@ namespace Quorvane.Engine;
 public sealed class SceneObject : EngineObject
 {
     readonly List<Component> components = [];
-    readonly List<SceneObject> children = [];
+    readonly SiblingList children = new();
     int placesUsed;
     int layer;
     bool active;
@@ -54,8 +54,8 @@ public sealed class SceneObject : EngineObject
 
     public SceneObject? Parent { get; private set; }
 
-    /// <summary>In their order. The span stays as it was when children come or go.</summary>
-    public ReadOnlySpan<SceneObject> Children => CollectionsMarshal.AsSpan(children);
+    /// <summary>In their order. The span stays as it was when children come, go or change places.</summary>
+    public ReadOnlySpan<SceneObject> Children => children.Read();
 
     public ReadOnlySpan<Component> Components => CollectionsMarshal.AsSpan(components);
 
@@ -79,9 +79,7 @@ public sealed class SceneObject : EngineObject
         get => Siblings.IndexOf(this);
         set
         {
-            List<SceneObject> siblings = Siblings;
-            siblings.Remove(this);
-            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Siblings.Move(this, value);
             Rectangle?.AttendanceChanged();
         }
     }
@@ -94,7 +92,7 @@ public sealed class SceneObject : EngineObject
     /// <summary>Where the object lies on a canvas, or null.</summary>
     internal Rectangle? Rectangle { get; set; }
 
-    List<SceneObject> Siblings => Parent?.children ?? Scene.RootList;
+    SiblingList Siblings => Parent?.children ?? Scene.RootList;
 
     bool ShouldBeActive => active && !removed && Scene.IsReady && (Parent == null || Parent.ActiveInHierarchy);
 
@@ -362,7 +360,8 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>Destroys the object: disabled calls for all of it, then destroyed calls, then it is gone.</summary>
-    internal void Remove()
+    /// <param name="amongMany">Its siblings close up when all have gone: thousands would each move thousands.</param>
+    internal void Remove(bool amongMany = false)
     {
         if (removed)
             return;
@@ -370,7 +369,10 @@ public sealed class SceneObject : EngineObject
         removed = true;
         UpdateActivity();
         RemoveContents();
-        Siblings.Remove(this);
+        if (amongMany)
+            World.TidyLater(Siblings);
+        else
+            Siblings.Remove(this);
     }
 
     internal void Remove(Component component)

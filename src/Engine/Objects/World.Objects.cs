@@ -5,6 +5,7 @@ namespace Quorvane.Engine;
 public sealed partial class World
 {
     readonly List<EngineObject> marked = [];
+    readonly List<SiblingList> untidy = [];
     long objectCount;
 
     /// <summary>The first active object of this name in the loaded scenes, or null.</summary>
@@ -102,6 +103,15 @@ public sealed partial class World
     /// <summary>For what was destroyed with its parent and then left it.</summary>
     internal void RemoveLater(SceneObject item) => marked.Add(item);
 
+    /// <summary>Some of them are destroyed, and leave the list when the sweep is over.</summary>
+    internal void TidyLater(SiblingList siblings)
+    {
+        if (siblings.HasGone)
+            return;
+        siblings.HasGone = true;
+        untidy.Add(siblings);
+    }
+
     /// <summary>Changes whenever an object gets another parent.</summary>
     internal int HierarchyVersion { get; set; }
 
@@ -114,7 +124,16 @@ public sealed partial class World
     {
         // What a destroyed call destroys goes in the same sweep.
         for (int i = 0; i < marked.Count; i++)
-            DestroyNow(marked[i]);
+        {
+            if (marked[i] is SceneObject item)
+                item.Remove(amongMany: true);
+            else
+                DestroyNow(marked[i]);
+        }
+
         marked.Clear();
+        foreach (SiblingList siblings in untidy)
+            siblings.RemoveGone();
+        untidy.Clear();
     }
 }

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Quorvane.Engine;
 
 /// <summary>A set of objects that come and go together.</summary>
@@ -17,12 +15,12 @@ public sealed class Scene
     public string Name { get; }
 
     /// <summary>The topmost objects, in order.</summary>
-    public ReadOnlySpan<SceneObject> Roots => CollectionsMarshal.AsSpan(RootList);
+    public ReadOnlySpan<SceneObject> Roots => RootList.Read();
 
     /// <summary>False while the scene is being built: its objects all become active together when it stands.</summary>
     public bool IsReady { get; private set; }
 
-    internal List<SceneObject> RootList { get; } = [];
+    internal SiblingList RootList { get; } = new();
 
     internal void Activate()
     {
@@ -40,6 +38,6 @@ public sealed class Scene
     internal void DestroyAll()
     {
         while (RootList.Count > 0)
-            RootList[^1].Remove();
+            RootList[RootList.Count - 1].Remove();
     }
 }

@@ -17,9 +17,13 @@ public sealed class SceneSet
     {
         this.world = world;
         Surviving = new Scene(world, "Surviving", isReady: true);
-        Active = new Scene(world, "Empty", isReady: true);
-        loaded.Add(Active);
+        Active = AddEmpty();
     }
+
+    /// <summary>
+    /// A scene that was to replace all others could not be built. An empty one has taken over, in which whoever listens can show why.
+    /// </summary>
+    public event Action<SceneLoad>? ReplacingFailed;
 
     /// <summary>Where new objects go.</summary>
     public Scene Active { get; set; }
@@ -137,20 +141,33 @@ public sealed class SceneSet
         catch (Exception e)
         {
             world.Log.LogError(e, "The scene \"{Scene}\" could not be built", scene.Name);
-            scene.DestroyAll();
-            if (scene != Active)
-                loaded.Remove(scene);
+            Remove(scene);
             request.Load.Fail(e);
-            return true;
         }
         finally
         {
             building = buildingBefore;
         }
 
+        if (request.Load.Failure != null)
+        {
+            if (loaded.Count == 0)
+                Active = AddEmpty();
+            if (request.Replace)
+                ReplacingFailed?.Invoke(request.Load);
+            return true;
+        }
+
         scene.Activate();
         request.Load.Finish();
         return true;
+    }
+
+    Scene AddEmpty()
+    {
+        var empty = new Scene(world, "Empty", isReady: true);
+        loaded.Add(empty);
+        return empty;
     }
 
     void Remove(Scene scene)

@@ -65,11 +65,36 @@ public class SceneTests
         Assert.Throws<ArgumentException>(() => test.World.Scenes.Load("Nowhere"));
     }
 
+    [Fact]
+    public void An_empty_scene_takes_the_place_of_one_that_could_not_be_built()
+    {
+        using var test = new TestWorld();
+        _ = new SceneObject("old");
+        string? shown = null;
+        test.World.Scenes.ReplacingFailed += load => new SceneObject("Notice").Add(new Note(() => shown = load.Failure!.Message));
+        test.World.Scenes.Load("Broken");
+        test.Step();
+
+        Assert.Equal(1, test.Log.TakeErrors("The scene \"Broken\" could not be built"));
+        Assert.Equal("no wood", shown);
+        Assert.Null(test.World.Find("Half"));
+        Assert.Equal(1, test.World.Scenes.Loaded.Length);
+        test.World.Scenes.Load("Room");
+        test.Step();
+        Assert.NotNull(test.World.Find("Table"));
+        Assert.Null(test.World.Find("Notice"));
+    }
+
     static IEnumerator<float> InPieces(Scene scene)
     {
         _ = new SceneObject("first half");
         yield return 0.5f;
         _ = new SceneObject("second half");
+    }
+
+    sealed class Note(Action created) : Component
+    {
+        public override void OnCreated() => created();
     }
 
     sealed class Finder(string wanted) : Component

@@ -29,6 +29,24 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void A_scene_that_cannot_be_built_leaves_the_player_a_way_to_try_again()
+    {
+        int tries = 0;
+        Scenes.Register("Second try", scene =>
+        {
+            _ = new SceneObject(++tries == 1 ? throw new InvalidOperationException("no wood") : "Table");
+        });
+        SceneFailureDialog.Watch(ui.World);
+        ui.World.Scenes.Load("Second try");
+        ui.Step(10);
+        Assert.Equal(1, ui.Log.TakeErrors("The scene \"Second try\" could not be built"));
+
+        ui.Click(LocalizedTerms.Common.Retry);
+        ui.Step(3);
+        Assert.NotNull(ui.World.Find("Table"));
+    }
+
+    [Fact]
     public void Behind_a_busy_box_nothing_can_be_clicked_typed_or_left()
     {
         int closed = 0, clicked = 0;

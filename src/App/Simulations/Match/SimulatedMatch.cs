@@ -19,6 +19,7 @@ sealed class SimulatedMatch : IDisposable
     static readonly LineQuality quality = new(0.02, 0.06, 0.02);
 
     readonly GameMode mode;
+    readonly string level;
     readonly int seed;
     readonly MemoryRelay relay;
     readonly SimulatedClient[] clients;
@@ -33,9 +34,10 @@ sealed class SimulatedMatch : IDisposable
         Scenes.Register(SimulatedClient.SceneBetweenMatches, static _ => { });
     }
 
-    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, bool keepLogs = false)
+    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, bool keepLogs = false, string level = "square")
     {
         this.mode = mode;
+        this.level = level;
         this.seed = seed;
         ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog(keepLogs))];
         World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
@@ -137,7 +139,7 @@ sealed class SimulatedMatch : IDisposable
         var properties = new PropertyTable
         {
             [RoomProperties.GameModeKey] = mode.Name,
-            [RoomProperties.LevelKey] = "square",
+            [RoomProperties.LevelKey] = level,
             [RoomProperties.StateIdKey] = GameStateId.NoState,
         };
         var options = new RoomOptions { MaxPlayers = (byte)mode.Settings.MaxPlayers, PublishUserId = true, CustomRoomProperties = properties };

@@ -6,6 +6,7 @@ namespace Quorvane.Engine;
 /// <summary>The few OpenGL calls that rlgl doesn't offer, from the system's own library.</summary>
 sealed unsafe class GlFunctions
 {
+    const int Renderer = 0x1F01;
     const int RenderBuffer = 0x8D41;
     const int FrameBuffer = 0x8D40;
     const int ReadFramebuffer = 0x8CA8;
@@ -14,6 +15,9 @@ sealed unsafe class GlFunctions
     const int Texture2D = 0x0DE1;
     const int CompareMode = 0x884C, CompareFunction = 0x884D;
     const int CompareWithTexture = 0x884E, LessOrEqual = 0x0203;
+
+    /// <summary>How drivers without a graphics card call themselves.</summary>
+    static readonly string[] softwareRenderers = ["llvmpipe", "softpipe", "swrast", "SWR", "SwiftShader", "Software Renderer", "GDI Generic", "Basic Render"];
 
     readonly nint library;
     readonly delegate* unmanaged<byte*, nint> findOnWindows;
@@ -41,10 +45,16 @@ sealed unsafe class GlFunctions
         deleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
         framebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
         flush = (delegate* unmanaged<void>)Find("glFlush");
+        var getString = (delegate* unmanaged<int, byte*>)Find("glGetString");
+        string renderer = Marshal.PtrToStringUTF8((nint)getString(Renderer)) ?? "";
+        IsSoftware = Array.Exists(softwareRenderers, name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
         texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
         bindFramebuffer = (delegate* unmanaged<int, uint, void>)Find("glBindFramebuffer");
         blitFramebuffer = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
     }
+
+    /// <summary>The processor draws, for want of a graphics card.</summary>
+    public bool IsSoftware { get; }
 
     /// <summary>Adds a buffer with several samples for each pixel to the framebuffer that is bound.</summary>
     public uint AttachSampled(int attachment, int format, int width, int height, int samples)

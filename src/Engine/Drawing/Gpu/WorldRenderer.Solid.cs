@@ -87,7 +87,7 @@ sealed partial class WorldRenderer
     {
         // The nearest cells first: what they hide is then never lit.
         cells.Clear();
-        foreach (ModelMesh cell in level.CellsSeenFrom(view.Eye))
+        foreach (ModelMesh cell in level.Cells)
         {
             if (!view.Frustum.Touches(cell.Bounds))
                 continue;

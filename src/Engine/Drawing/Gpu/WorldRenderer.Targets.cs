@@ -20,7 +20,8 @@ sealed partial class WorldRenderer
         int height = Math.Max(1, (int)(graphics.Height * quality.ResolutionScale));
         bool needsCopy = width != graphics.Width || height != graphics.Height || grading is { IsVisible: true };
         plain = Fit(plain, needsCopy, width, height, 1);
-        smooth = Fit(smooth, quality.Antialiasing > 1, width, height, quality.Antialiasing);
+        int samples = quality.Antialiasing ?? (Functions.IsSoftware ? 0 : 4);
+        smooth = Fit(smooth, samples > 1, width, height, samples);
         RenderTarget? target = smooth ?? plain;
         if (target != null)
             Rlgl.EnableFramebuffer(target.Framebuffer);

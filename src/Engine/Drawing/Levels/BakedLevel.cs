@@ -15,12 +15,9 @@ public sealed class BakedLevel
     /// <summary>Small enough to leave most of the level out, large enough for few draw calls.</summary>
     const float CellMetres = 6;
 
-    readonly Area[] areas;
-
-    BakedLevel(ModelMesh[] cells, Area[] areas, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
+    BakedLevel(ModelMesh[] cells, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
     {
         Cells = cells;
-        this.areas = areas;
         Backdrop = backdrop;
         Lightmap = lightmap;
         Atmosphere = atmosphere;
@@ -52,23 +49,10 @@ public sealed class BakedLevel
         ModelMesh[] cells = [.. meshes[false].SelectMany(m => MeshCells.Cut(m, CellMetres))];
         return new BakedLevel(
             cells,
-            ReadAreas(path, data.Areas, cells),
             [.. meshes[true]],
             new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
             AtmosphereOf(data),
             probes);
-    }
-
-    /// <summary>The cells of which something shows from a place. The level's file lists them for each of its areas.</summary>
-    internal ModelMesh[] CellsSeenFrom(Vector3 eye)
-    {
-        foreach (Area area in areas)
-        {
-            if (area.Bounds.Contains(eye))
-                return area.Cells;
-        }
-
-        return Cells;
     }
 
     /// <summary>The colour that the level shows where a short look meets it first: what bullets hit is coarser.</summary>
@@ -110,17 +94,6 @@ public sealed class BakedLevel
         return u >= 0 && v >= 0 && u + v <= 1 && distance > 0 ? distance : float.PositiveInfinity;
     }
 
-    static Area[] ReadAreas(string path, AreaEntry[] entries, ModelMesh[] cells)
-    {
-        var named = cells.ToLookup(c => c.Name);
-        return [.. from area in entries
-                   let seen = area.Meshes.SelectMany(name => named.Contains(name)
-                       ? named[name]
-                       : throw new AssetException($"assets/{path}: the area \"{area.Name}\" shows \"{name}\", which the level's meshes lack.")).ToArray()
-                   from box in area.Boxes
-                   select new Area(box.Box, seen)];
-    }
-
     static ProbeGrid ReadProbes(string file, LevelProbes entry)
     {
         byte[] bytes = File.ReadAllBytes(file);
@@ -143,6 +116,4 @@ public sealed class BakedLevel
         SkyTop = data.Sky.Top,
         SunGlow = data.Sky.SunGlow,
     };
-
-    sealed record Area(Bounds Bounds, ModelMesh[] Cells);
 }

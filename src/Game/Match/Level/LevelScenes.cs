@@ -26,6 +26,6 @@ public static class LevelScenes
         }
 
         reading.GetAwaiter().GetResult();
-        LevelObjects.Build(level, mode: RelayNetwork.Client.Room?.GetGameMode());
+        LevelObjects.Build(level, mode: RelayNetwork.IsInstalled ? RelayNetwork.Client.Room?.GetGameMode() : null);
     }
 }
