@@ -16,9 +16,6 @@ sealed unsafe class GlFunctions
     const int CompareMode = 0x884C, CompareFunction = 0x884D;
     const int CompareWithTexture = 0x884E, LessOrEqual = 0x0203;
 
-    /// <summary>How drivers without a graphics card call themselves.</summary>
-    static readonly string[] softwareRenderers = ["llvmpipe", "softpipe", "swrast", "SWR", "SwiftShader", "Software Renderer", "GDI Generic", "Basic Render"];
-
     readonly nint library;
     readonly delegate* unmanaged<byte*, nint> findOnWindows;
     readonly delegate* unmanaged<int, uint*, void> genRenderbuffers;
@@ -46,8 +43,7 @@ sealed unsafe class GlFunctions
         framebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
         flush = (delegate* unmanaged<void>)Find("glFlush");
         var getString = (delegate* unmanaged<int, byte*>)Find("glGetString");
-        string renderer = Marshal.PtrToStringUTF8((nint)getString(Renderer)) ?? "";
-        IsSoftware = Array.Exists(softwareRenderers, name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
+        IsSoftware = IsSoftwareRenderer(Marshal.PtrToStringUTF8((nint)getString(Renderer)) ?? "");
         texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
         bindFramebuffer = (delegate* unmanaged<int, uint, void>)Find("glBindFramebuffer");
         blitFramebuffer = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
@@ -94,6 +90,18 @@ sealed unsafe class GlFunctions
     public void BeginWork() => flush();
 
     public void Delete(uint buffer) => deleteRenderbuffers(1, &buffer);
+
+    /// <summary>By the names that drivers without a graphics card give themselves.</summary>
+    static bool IsSoftwareRenderer(string name)
+    {
+        foreach (string known in (ReadOnlySpan<string>)["llvmpipe", "softpipe", "swrast", "SwiftShader", "Software", "GDI Generic", "Basic Render"])
+        {
+            if (name.Contains(known, StringComparison.OrdinalIgnoreCase))
+                return true;
+        }
+
+        return false;
+    }
 
     nint Find(string name)
     {
