@@ -1,4 +1,6 @@
+using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Weapons;
 
@@ -7,9 +9,13 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>Puts the match's main camera into one player's head.</summary>
 public sealed class PlayerMainCamera : Component
 {
+    CameraAnimationController moves = null!;
+
     public PlayerController? Player { get; private set; }
 
     public Camera Camera => this.GetRequiredComponent<Camera>();
+
+    public override void OnCreated() => moves = Owner.GetOrAdd<CameraAnimationController>();
 
     /// <summary>Leaves the player whose eyes it was before.</summary>
     public void Attach(PlayerController player, Transform holder)
@@ -18,6 +24,7 @@ public sealed class PlayerMainCamera : Component
         Player = player;
         Owner.SetParent(holder.Owner, PoseChange.ResetLocal);
         Owner.GetOrAdd<CameraScopeZoomer>().SetPlayer(player);
+        player.HitController.HitReceived += PlayHitReaction;
         Camera.Grading = VideoSettingsStore.Instance.Get().PostEffects ? Camera.Grading ?? new ColorGrading() : null;
     }
 
@@ -28,8 +35,23 @@ public sealed class PlayerMainCamera : Component
             return;
         Owner.SetParent(null);
         Owner.Get<CameraScopeZoomer>()?.SetPlayer(null);
+        moves.Stop();
         PlayerController left = Player;
+        left.HitController.HitReceived -= PlayHitReaction;
         Player = null;
         left.ClearMainCamera();
+    }
+
+    void PlayHitReaction(HitData hit)
+    {
+        Vector3 toAttacker = -hit.Direction with { Y = 0 };
+        Vector3 forward = Player!.Transform.Forward with { Y = 0 };
+        moves.PlayHit(VectorMath.SignedAngle(toAttacker, forward, Vector3.UnitY) switch
+        {
+            > -45 and <= 45 => HitSide.Front,
+            > 45 and <= 135 => HitSide.Right,
+            >= -135 and <= -45 => HitSide.Left,
+            _ => HitSide.Back,
+        });
     }
 }
