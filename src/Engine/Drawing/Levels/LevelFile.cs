@@ -243,7 +243,7 @@ public sealed record PortalEntry
     public string[] Meshes { get; init; } = [];
 }
 
-/// <summary>Ground of another kind on top of the level's own, such as a carpet.</summary>
+/// <summary>A thick box under a floor, for what lies loose: it would sink through the level's own colliders.</summary>
 public sealed record LooseGroundEntry : LevelBounds
 {
     [NotEmpty]

@@ -26,7 +26,9 @@ public static class LevelObjects
         if (visible)
             root.Add(new LevelRenderer { Level = Assets.Load<BakedLevel>($"{folder}/level.json") });
         root.Add(new LevelCollider { Solids = Assets.Load<LevelSolids>($"{folder}/colliders.glb") });
-        SpawnZoneEntry[] zones = LevelFile.Read(name).SpawnZones;
+        LevelFile level = LevelFile.Read(name);
+        AddLooseGround(level, root);
+        SpawnZoneEntry[] zones = level.SpawnZones;
         bool isNamed = mode != null && zones.Any(z => z.IsFor(mode));
         foreach (SpawnZoneEntry zone in zones.Where(z => isNamed ? z.IsFor(mode!) : z.Opening))
         {
@@ -36,5 +38,12 @@ public static class LevelObjects
             item.Transform.LocalRotation = Rotations.FromAngles(0, zone.Yaw);
             item.Add(new SpawnZone { Team = Enum.Parse<Team>(zone.Team) });
         }
+    }
+
+    static void AddLooseGround(LevelFile level, SceneObject root)
+    {
+        var ground = new SceneObject("LooseGround", root) { Layer = Layers.LooseGround };
+        foreach (LooseGroundEntry box in level.LooseGround)
+            ground.Add(new BoxCollider { Center = box.Centre, Size = box.Size, Surface = box.Surface });
     }
 }

@@ -2,9 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Match.Level;
-using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
 
@@ -12,7 +10,7 @@ namespace Quorvane.Zandrove.Tests.Player.Ragdolls;
 
 public sealed class BodiesInLevelsTests
 {
-    /// <summary>Wherever one can walk, thrown down hard.</summary>
+    /// <summary>On floors, stairs and roofs, behind closed doors too, thrown down hard.</summary>
     [Theory]
     [InlineData("square")]
     [InlineData("village")]
@@ -29,13 +27,17 @@ public sealed class BodiesInLevelsTests
         BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(ct)[ct.Skins[0]], "Soldier", Layers.Default);
         Assets.Load<Model>("models/characters/clips.glb").Clips["idle"].Pose(soldier.Owner);
         var random = new Random(7);
-        IReadOnlyList<Vector3> places = new WalkMap(test.World, new SpawnPointSelector().Pick(Team.Ct).Position).Places;
+        int thrown = 0;
         int lost = 0;
-        for (int round = 0; round < 8; round++)
+        for (int round = 0; round < 10; round++)
         {
             for (int i = 0; i < bodies; i++)
             {
-                soldier.Transform.Position = places[random.Next(places.Count)];
+                var above = new Vector3(random.Next(-14, 14), (random.Next(3) * 4) + 3, random.Next(-20, 20));
+                if (!test.World.Physics.CastRay(above, -Vector3.UnitY, 40, out RayHit ground, (int)Layers.BulletMask) || ground.Normal.Y < 0.7f)
+                    continue;
+                thrown++;
+                soldier.Transform.Position = ground.Point;
                 Vector3 way = Vector3.Normalize(new Vector3(random.NextSingle() - 0.5f, -0.3f, random.NextSingle() - 0.5f));
                 var hit = new HitData { Direction = way, WeaponId = WeaponId.AWM, Hits = [new HitboxHit(default, default, 200, 100, 80, (BoneId)random.Next(19), false)] };
                 manager.Simulate(new RagdollSpawnInfo(i + 1, Team.Ct, ct.Skins[0], soldier, way * 5), hit);
@@ -51,6 +53,6 @@ public sealed class BodiesInLevelsTests
             test.Step(20);
         }
 
-        Assert.True(lost == 0, $"{lost} bodies fell out of the level.");
+        Assert.True(thrown > 50 && lost == 0, $"{lost} of {thrown} bodies fell out of the level.");
     }
 }
