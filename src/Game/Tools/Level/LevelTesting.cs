@@ -21,6 +21,7 @@ public class LevelTesting : RelayComponent, PlayerListener
 
     public required LevelTestOptions Options { get; init; }
 
+    bool isPrepared;
     bool wantsLife;
 
     /// <summary>The camera of the player's eyes. A world that nobody looks into has none.</summary>
@@ -54,6 +55,15 @@ public class LevelTesting : RelayComponent, PlayerListener
     public override void OnJoinedRoom()
     {
         Log.Debug($"Joined the room {Options.Version}.");
+        if (isPrepared)
+        {
+            // The line was lost, and with it the player.
+            if (!Options.IsInspector)
+                SpawnPlayer();
+            return;
+        }
+
+        isPrepared = true;
         StartRoutine(PrepareLevel());
     }
 
