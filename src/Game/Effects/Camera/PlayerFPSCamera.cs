@@ -87,6 +87,15 @@ public sealed class PlayerFPSCamera : Component
             Vector3.Lerp(arms.Position, near.Position + offset, Math.Clamp(place, 0, 1)),
             Rotations.FromAngles(Vector3.Lerp(arms.Angles, near.Angles, Math.Clamp(place, 0, 1))));
         Camera.FieldOfView = float.Lerp(view.DefaultFOV, view.AimingFOV, Math.Clamp(width, 0, 1));
+        if (progress >= 1 && !isLeaving && gun.Map.GetPart(WeaponPart.SightReticle) is { } dot)
+            KeepInMiddle(dot);
+    }
+
+    /// <summary>The dot shines as if from far away: however the gun sways around it, it lies where the shots go.</summary>
+    void KeepInMiddle(SceneObject dot)
+    {
+        Vector3 way = dot.Require<MeshRenderer>().Bounds.Centre - Transform.Position;
+        dot.Transform.Position -= way - (Transform.Forward * Vector3.Dot(way, Transform.Forward));
     }
 
     Vector3 Shake(GunSightViewParameters view, float seconds)
