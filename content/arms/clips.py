@@ -32,7 +32,7 @@ VIEWS = {
     'shotgun': View((-0.132, -0.425, 1.435)),
     'knife': View((-0.150, -0.540, 1.470), (48, 10, 22), (0.9, 0.20, 0.55), 0.065, 0, right_elbow=(-0.8, 0.25, -0.7)),
     'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.10), 0.03, 0),
-    'defuse_kit': View((-0.110, -0.530, 1.500), (40, 6, 14), (0.8, 0.4, 0.25), 0.0, 0, right_elbow=(-0.8, 0.25, -0.7)),
+    'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), (0.8, 0.4, 0.25), 0.03, 0, right_elbow=(-0.35, 0.05, -1.0)),
 }
 
 BELT = hand_on((0.100, -0.300, 1.130), (-0.35, -0.75, 0.30), (0.80, -0.50, -0.15))         # below the picture
@@ -53,10 +53,10 @@ def eye_on_chest():
     return solve_trunk(trunk_pose())['Spine2'].inverted() @ Matrix.Translation(EYE)
 
 
-def view_pose(family, action, t, sway=HELD):
+def view_pose(family, action, t, sway=HELD, lifts=True):
     view = VIEWS[family]
     position, angles = weapon_offset(action, t)
-    position = position * Vector(view.reach) + Vector((0, -view.push if len(action.left) > 1 else 0, view.lift)) * min(1.0, angles.length / 25)
+    position = position * Vector(view.reach) + Vector((0, -view.push if len(action.left) > 1 else 0, view.lift if lifts else 0)) * min(1.0, angles.length / 25)
     base = Matrix.Translation(view.weapon) @ lean(*view.turned)
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))
     pose = trunk_pose()
@@ -78,5 +78,6 @@ def arm_clips():
     for family, actions in ACTIONS.items():
         clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t)), bones=tuple(ARMS_BONES)))
         for name, action in actions.items():
-            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action: view_pose(f, a, t), action.loops, tuple(ARMS_BONES), action.notes()))
+            lifts = name != 'inspect'              # who looks at the weapon still wants to see who comes
+            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action, up=lifts: view_pose(f, a, t, lifts=up), action.loops, tuple(ARMS_BONES), action.notes()))
     return clips

@@ -151,7 +151,7 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
 
         if (Enemy != null)
             return;
-        input.Reload = random.Chance(0.005f);
+        input.Reload = random.Chance(0.005f) && own.Weaponry.CurrentWeapon is GunController gun && gun.MagazineAmmo < gun.Parameters.Ammunition.MagazineCapacity;
         input.Drop = game.WeaponDropsEnabled && random.Chance(0.0005f);
         bool carriesKnife = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true;
         if (random.Chance(carriesKnife ? 0.02f : 0.002f))
