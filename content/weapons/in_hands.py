@@ -13,11 +13,11 @@ from weapons.held import show_weapon, socket
 
 BACKGROUND = (0.55, 0.68, 0.78)
 MOMENTS = {                         # clip and the time from 0 to 1
-    'gun': (('idle', 0), ('run', 0.2), ('fire', 0.16), ('reload', 0.18), ('reload', 0.55), ('reload', 0.84), ('inspect', 0.3), ('inspect', 0.7)),
-    'shotgun': (('idle', 0), ('run', 0.2), ('fire', 0.16), ('reload', 1.0), ('action', 0.60), ('finish', 0.55), ('inspect', 0.3), ('inspect', 0.7)),
-    'knife': (('idle', 0), ('run', 0.2), ('fire', 0.22), ('fire', 0.5), ('action', 0.3), ('action', 0.5), ('inspect', 0.3), ('inspect', 0.7)),
-    'bomb': (('idle', 0), ('run', 0.2), ('take', 0.3), ('action', 0.1), ('action', 0.3), ('action', 0.4), ('inspect', 0.3), ('inspect', 0.7)),
-    'defuse_kit': (('idle', 0), ('run', 0.2), ('take', 0.3), ('action', 0.0), ('action', 0.25), ('action', 0.75), ('inspect', 0.3), ('inspect', 0.7)),
+    'gun': (('idle', 0), ('fire', 0.16), ('reload', 0.18), ('reload', 0.55), ('reload', 0.84), ('inspect', 0.3), ('inspect', 0.7)),
+    'shotgun': (('idle', 0), ('fire', 0.16), ('reload', 1.0), ('action', 0.60), ('finish', 0.55), ('inspect', 0.3), ('inspect', 0.7)),
+    'knife': (('idle', 0), ('fire', 0.22), ('fire', 0.5), ('action', 0.3), ('action', 0.5), ('inspect', 0.3), ('inspect', 0.7)),
+    'bomb': (('idle', 0), ('take', 0.3), ('action', 0.1), ('action', 0.3), ('action', 0.4), ('inspect', 0.3), ('inspect', 0.7)),
+    'defuse_kit': (('idle', 0), ('take', 0.3), ('action', 0.0), ('action', 0.25), ('action', 0.75), ('inspect', 0.3), ('inspect', 0.7)),
 }
 
 
@@ -49,12 +49,12 @@ def from_outside(body, name, action, moment, path, size):
     return preview.read_picture(path)
 
 
-def sheet(names, path, picture, size, skip=()):
+def sheet(names, path, picture, size):
     rows = []
     with tempfile.TemporaryDirectory() as folder:
         for name in names:
             moments = MOMENTS.get(FAMILIES[name], MOMENTS['gun'])
-            rows.append(numpy.concatenate([picture(name, *moment, os.path.join(folder, 'view.png'), size) for moment in moments if moment[0] not in skip], 1))
+            rows.append(numpy.concatenate([picture(name, *moment, os.path.join(folder, 'view.png'), size) for moment in moments], 1))
     preview.write_sheet(path, numpy.concatenate(rows))
 
 
@@ -63,4 +63,4 @@ if __name__ == '__main__':
     arms = Model(asset_path('models', 'arms', 'ct.glb'), asset_path('models', 'arms', 'clips.glb'))
     sheet(names, f'{SHEETS}/weapons_seen.png', lambda *view: through_eyes(arms, *view), (300, 169))
     body = Model(asset_path('models', 'characters', 'tr_nomad.glb'), asset_path('models', 'characters', 'clips.glb'))
-    sheet(names, f'{SHEETS}/weapons_held.png', lambda *view: from_outside(body, *view), (200, 170), skip=('run',))
+    sheet(names, f'{SHEETS}/weapons_held.png', lambda *view: from_outside(body, *view), (200, 170))
