@@ -144,7 +144,10 @@ public sealed class GameManagerTests
 
         Assert.Equal(20, player.Exits.Count);
         Assert.Equal(listeners[1], listeners[^1]);
-        Assert.True(memory[^1] - memory[4] < 4_000_000, $"Memory after each match, in MB: {string.Join(", ", memory.Select(static m => m / 1_000_000))}");
+
+        // Tests beside this one load models and levels, once each. What a match leaves behind would come with every match.
+        long usual = memory.Skip(5).Zip(memory.Skip(4), static (after, before) => after - before).Order().ElementAt(7);
+        Assert.True(usual < 250_000, $"Memory after each match, in MB: {string.Join(", ", memory.Select(static m => m / 1_000_000))}");
     }
 
     /// <summary>The last match's scene stays until the next room is found, and the first try may fail.</summary>
