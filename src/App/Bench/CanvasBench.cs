@@ -23,7 +23,7 @@ static class CanvasBench
         var (still, stillBytes) = Measure("Gallery", window.Step);
         var (moving, movingBytes) = Measure("Gallery", (world, seconds) =>
         {
-            world.Find("Loaded")!.Require<Text>().Write(world.Clock.Frame % 30);
+            world.Find("Rounds")!.Require<Text>().Write(world.Clock.Frame % 30);
             window.Step(world, seconds);
         });
         report.Note("an empty picture", empty, "ms");

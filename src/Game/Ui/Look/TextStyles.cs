@@ -26,9 +26,6 @@ public static class TextStyles
     /// <summary>Captions in capitals above a value.</summary>
     public static TextStyle Label { get; } = new(11, FontWeight.SemiBold, 1.3f, 0.08f);
 
-    /// <summary>Health, ammunition, score: numbers that change while playing.</summary>
-    public static TextStyle HudNumber { get; } = new(34, FontWeight.Bold, 1.1f, -0.01f, EvenDigits: true);
-
     /// <summary>The one big number in a corner of the screen.</summary>
     public static TextStyle HudLarge { get; } = new(40, FontWeight.Bold, 1.2f, -0.02f, EvenDigits: true);
 
