@@ -37,7 +37,7 @@ public abstract class PassingView : View
 
     public override void Update(float seconds)
     {
-        bool rests = passed is > Motion.Open and < float.PositiveInfinity && passed + seconds < Stay;
+        bool rests = passed > Motion.Open && passed + seconds < Stay;
         passed += seconds;
         if (passed > Stay + LeaveSeconds)
             Hide();

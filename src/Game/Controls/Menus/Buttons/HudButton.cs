@@ -61,7 +61,7 @@ public abstract class HudButton : View, IPointerDown, IPointerUp
     {
         const float size = 48, step = 56;
         SceneObject button = parent.AddElement(name, Rectangle.At(Corner.TopRight, Space.Screen + (place * step), 16, size, size));
-        SceneObject look = button.AddElement(FingerLook, Rectangle.Fill());
+        SceneObject look = button.AddElement("For fingers", Rectangle.Fill());
         look.Add(new Image { Sprite = Shapes.Panel, Color = Colors.HudPanel });
         look.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 24, 24), icon, Colors.Text);
         look.Active = PlayerControls.IsForFingers;
@@ -84,6 +84,4 @@ public abstract class HudButton : View, IPointerDown, IPointerUp
         isHeld = false;
         Released?.Invoke();
     }
-
-    const string FingerLook = "For fingers";
 }

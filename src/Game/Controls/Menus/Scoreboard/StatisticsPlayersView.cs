@@ -46,7 +46,7 @@ public sealed class StatisticsPlayersView : View
 
     public void SetScore(int value) => score.Write(value);
 
-    /// <summary>Mark the score of the side that leads the eye, or leave both alike.</summary>
+    /// <summary>A score that doesn't count in this mode is faint.</summary>
     public void SetScoreActive(bool active) => score.Color = active ? Colors.Text : Colors.Text.WithAlpha(0.6f);
 
     /// <summary>In place of the side's name.</summary>
