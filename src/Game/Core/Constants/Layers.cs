@@ -34,9 +34,6 @@ public static class Layers
     /// <summary>Thick boxes under floors and stairs. What lies loose would sink through anything thinner; nothing else meets them.</summary>
     public const int LooseGround = 16;
 
-    /// <summary>The space around the match's camera in which a passing bullet is heard.</summary>
-    public const int NearMiss = 18;
-
     /// <summary>What hides players from each other.</summary>
     public const int DynamicOcclusion = 19;
 
@@ -66,7 +63,8 @@ public static class Layers
     {
         for (int layer = 0; layer < 32; layer++)
         {
-            physics.SetLayersMeet(PlayerBody, layer, false);   // only rays look for it
+            physics.SetLayersMeet(PlayerBody, layer, false);   // only rays look for these two
+            physics.SetLayersMeet(DynamicOcclusion, layer, false);
             physics.SetLayersMeet(LooseGround, layer, layer is FallenBody or DroppedWeapon);
             physics.SetLayersMeet(FallenBody, layer, layer is Bullet or Fence or FallenBody or LooseGround);
         }

@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Match.Spawning;
 namespace Quorvane.Zandrove.Match.Level;
 
 /// <summary>Makes the objects of a level: what is seen, what is in the way, and the zones with a meaning.</summary>
-public static class LevelObjects
+public static partial class LevelObjects
 {
     public static IEnumerable<string> Names => Assets.Files("levels", "level.json").Select(path => path.Split('/')[1]);
 
@@ -28,6 +28,7 @@ public static class LevelObjects
         root.Add(new LevelCollider { Solids = Assets.Load<LevelSolids>($"{folder}/colliders.glb") });
         LevelFile level = LevelFile.Read(name);
         AddLooseGround(level, root);
+        AddOccluders(level, root);
         SpawnZoneEntry[] zones = level.SpawnZones;
         bool isNamed = mode != null && zones.Any(z => z.IsFor(mode));
         foreach (SpawnZoneEntry zone in zones.Where(z => isNamed ? z.IsFor(mode!) : z.Opening))

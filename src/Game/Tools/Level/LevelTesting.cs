@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
@@ -114,6 +115,8 @@ public class LevelTesting : RelayComponent, PlayerListener
         // Nothing of the room arrives before there is something to make it of.
         RelayClient client = RelayNetwork.Client;
         client.IsMessageQueueRunning = false;
+        if (MainCamera != null)
+            EffectsBootstrap.InitializeAll(MainCamera, Options.Level);
         WeaponManager.Instance.InitializeAll();
         PlayerManager players = PlayerManager.Instance;
         var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");

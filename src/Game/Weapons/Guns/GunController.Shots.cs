@@ -85,6 +85,6 @@ public sealed partial class GunController
     void EmitMuzzleFlash()
     {
         if (IsShown)
-            MuzzleFlashEmitter.Instance.Emit(Parameters.MuzzleFlashType, muzzle.Position, muzzle.Forward, IsFirstPerson);
+            MuzzleFlashEmitter.Instance.Emit(Parameters.MuzzleFlashType, muzzle, IsFirstPerson);
     }
 }

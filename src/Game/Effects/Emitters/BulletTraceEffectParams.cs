@@ -1,0 +1,62 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Effects;
+
+[DataIn("data/emitters/tracers.json")]
+public sealed record BulletTraceEffectParams
+{
+    public required EffectDetails Details { get; init; }
+
+    public required TracerView FirstPerson { get; init; }
+
+    public required TracerView ThirdPerson { get; init; }
+
+    /// <summary>Factors by the gun's type.</summary>
+    public required Dictionary<BulletTraceType, TracerClassParams> Types { get; init; }
+
+    /// <summary>More factors while the shooter looks through a sight without glass.</summary>
+    public required TracerClassParams Collimator { get; init; }
+
+    public required TraceSoundParameters Sound { get; init; }
+}
+
+/// <summary>Metres, and metres a second; in flight a tracer has half of its speed.</summary>
+public sealed record TracerView
+{
+    public required float Width { get; init; }
+
+    public required float Length { get; init; }
+
+    public required float Speed { get; init; }
+
+    public required float Offset { get; init; }
+
+    /// <summary>Factors by the way that it has flown, in hundreds of metres.</summary>
+    public required Curve WidthByWay { get; init; }
+
+    public required Curve LengthByWay { get; init; }
+}
+
+public sealed record TracerClassParams
+{
+    public float Width { get; init; } = 1;
+
+    public float Length { get; init; } = 1;
+
+    public float Speed { get; init; } = 1;
+
+    public float Offset { get; init; } = 1;
+}
+
+/// <summary>The whizz of a bullet that passes near the camera.</summary>
+public sealed record TraceSoundParameters
+{
+    public required string Event { get; init; }
+
+    /// <summary>So many are heard at once.</summary>
+    public required int Count { get; init; }
+
+    /// <summary>Metres from the eyes.</summary>
+    public required float Radius { get; init; }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>One streak: a needle with a bright head and a dark tail that flies from a muzzle to where the bullet ended.</summary>
+public sealed class BulletTracer : Component
+{
+    /// <summary>Metres. What passes nearer to the eye gets thinner, so that a streak never becomes a beam.</summary>
+    const float FullWidthFrom = 1.2f;
+
+    const float LeastWidth = 0.3f;
+
+    MeshRenderer meshRenderer = null!;
+    Vector3 origin;
+    float maxDistance;
+    float speed;
+    float width;
+    float length;
+    TracerView view = null!;
+    bool isThirdPerson;
+
+    public bool IsActive { get; private set; }
+
+    public override void OnCreated() => meshRenderer = Owner.Get<MeshRenderer>()!;
+
+    public void Launch(Vector3 start, Vector3 end, BulletTraceEffectParams parameters, TracerClassParams factors, bool isThirdPerson, bool collimatorView)
+    {
+        this.isThirdPerson = isThirdPerson;
+        view = isThirdPerson ? parameters.ThirdPerson : parameters.FirstPerson;
+        TracerClassParams? sight = collimatorView && !isThirdPerson ? parameters.Collimator : null;
+        speed = view.Speed * factors.Speed * (sight?.Speed ?? 1);
+        width = view.Width * factors.Width * (sight?.Width ?? 1);
+        length = view.Length * factors.Length * (sight?.Length ?? 1);
+        float offset = view.Offset * factors.Offset;
+        origin = start;
+        maxDistance = Vector3.Distance(start, end);
+        IsActive = maxDistance > 0 && offset <= maxDistance;   // a shot without length has no direction
+        meshRenderer.Enabled = IsActive;
+        if (!IsActive)
+            return;
+        Vector3 direction = (end - start) / maxDistance;
+        Transform.SetPose(start + (direction * offset), Rotations.Look(direction, Vector3.UnitY));
+        Stretch();
+    }
+
+    /// <summary>Is drawn once beyond its end before it goes.</summary>
+    public void Advance(float seconds)
+    {
+        if (Vector3.Distance(origin, Transform.Position) > maxDistance)
+        {
+            Hide();
+            return;
+        }
+
+        Transform.Position += Transform.Forward * (speed * seconds / 2);
+        Stretch();
+    }
+
+    public void Hide()
+    {
+        IsActive = false;
+        meshRenderer.Enabled = false;
+    }
+
+    void Stretch()
+    {
+        float way = Vector3.Distance(origin, Transform.Position) / 100;
+        float shownLength = length * view.LengthByWay.Evaluate(way);
+        float shownWidth = width * view.WidthByWay.Evaluate(way);
+        if (isThirdPerson && MainCamera.Exists)
+            shownWidth *= Math.Clamp(DistanceTo(MainCamera.Instance.CachedTransform.Position, shownLength) / FullWidthFrom, LeastWidth, 1);
+        Transform.LocalScale = new Vector3(shownWidth, shownWidth, shownLength);
+    }
+
+    float DistanceTo(Vector3 eye, float tail)
+    {
+        Vector3 away = eye - Transform.Position;
+        float along = Math.Clamp(Vector3.Dot(away, Transform.Forward), -tail, 0);
+        return (away - (Transform.Forward * along)).Length();
+    }
+}

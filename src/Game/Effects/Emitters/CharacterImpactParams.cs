@@ -1,0 +1,12 @@
+namespace Quorvane.Zandrove.Effects;
+
+[DataIn("data/emitters/hits.json")]
+public sealed record CharacterImpactParams
+{
+    public required EffectDetails Details { get; init; }
+
+    public required string Effect { get; init; }
+
+    /// <summary>What players of each side are made of.</summary>
+    public required Dictionary<Team, string> Colors { get; init; }
+}

@@ -1,0 +1,80 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>
+/// Bursts of particles, one look for each key. When there are too many, the oldest makes way; what the player's own weapon
+/// does goes last.
+/// </summary>
+public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
+    where T : SimpleEffectsEmitter<T, TKey>, new()
+    where TKey : notnull
+{
+    /// <summary>Numbers of bursts, the oldest first.</summary>
+    readonly Queue<int> liveFirstPerson = [];
+    readonly Queue<int> liveThirdPerson = [];
+    IReadOnlyDictionary<TKey, ParticleEffect> templates = new Dictionary<TKey, ParticleEffect>();
+
+    /// <summary>Effects that are still seen, or were until just now.</summary>
+    internal int LiveCount => liveFirstPerson.Count + liveThirdPerson.Count;
+
+    public override void Update(float seconds)
+    {
+        ForgetFinished(liveThirdPerson);
+        ForgetFinished(liveFirstPerson);
+    }
+
+    protected static ParticleEffect Load(string name) => Assets.Load<ParticleEffect>($"data/effects/{name}.json");
+
+    protected void Initialize(EffectDetails details, IReadOnlyDictionary<TKey, ParticleEffect> templates)
+    {
+        this.templates = templates;
+        Initialize(details);
+    }
+
+    protected override void ApplyCount(int count)
+    {
+        // Bursts need no objects of their own.
+    }
+
+    protected override void ReleaseAll()
+    {
+        while (liveThirdPerson.TryDequeue(out int burst) || liveFirstPerson.TryDequeue(out burst))
+            World.Drawing.Particles.Stop(burst);
+    }
+
+    /// <param name="direction">Where the effect's forward axis points.</param>
+    /// <param name="surface">Colour of what was hit; without it, that of the level at this place.</param>
+    protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson, Color? surface = null)
+    {
+        if (TryMakeRoom(key, out ParticleEffect? effect))
+            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), surface: surface), isFirstPerson);
+    }
+
+    /// <summary>The carrier takes along what the effect doesn't leave behind.</summary>
+    protected void EmitAt(TKey key, Transform carrier, bool isFirstPerson)
+    {
+        if (TryMakeRoom(key, out ParticleEffect? effect))
+            Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, isFirstPerson ? Layers.FirstPerson : Layers.Default, carrier), isFirstPerson);
+    }
+
+    bool TryMakeRoom(TKey key, [NotNullWhen(true)] out ParticleEffect? effect)
+    {
+        effect = null;
+        if (Capacity == 0 || !templates.TryGetValue(key, out effect))
+            return false;
+        if (LiveCount >= Capacity && (liveThirdPerson.TryDequeue(out int oldest) || liveFirstPerson.TryDequeue(out oldest)))
+            World.Drawing.Particles.Stop(oldest);
+        return true;
+    }
+
+    void Keep(int burst, bool isFirstPerson) => (isFirstPerson ? liveFirstPerson : liveThirdPerson).Enqueue(burst);
+
+    void ForgetFinished(Queue<int> live)
+    {
+        while (live.TryPeek(out int burst) && !World.Drawing.Particles.IsPlaying(burst))
+            live.Dequeue();
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Engine.Tests;
+using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Settings.Video;
+using Quorvane.Zandrove.Weapons;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Effects;
+
+public sealed class EmitterTests : IDisposable
+{
+    readonly TestWorld test = new();
+    readonly Transform muzzle;
+
+    public EmitterTests()
+    {
+        test.World.Drawing.Resize(1280, 720);
+        VideoSettingsStore.Instance.SetEffectsQuality(QualityLevel.VeryLow);
+        EffectsBootstrap.InitializeAll(new SceneObject("Eyes").With(new MainCamera()).Add(new Camera()), "square");
+        muzzle = new SceneObject("Muzzle").Transform;
+        muzzle.Position = new Vector3(0, 0, 5);
+    }
+
+    [Fact]
+    public void The_oldest_flash_makes_way_and_the_own_ones_last()
+    {
+        Flash(false, true, false, true);
+        Assert.Equal([true, true, true, true], Playing(1, 2, 3, 4));
+        Flash(true);
+        Assert.Equal([false, true, true, true, true], Playing(1, 2, 3, 4, 5));
+        Flash(true, true);
+        Assert.Equal([false, false, true, true, true, true], Playing(2, 3, 4, 5, 6, 7));
+
+        VideoSettingsStore.Instance.SetEffectsQuality(QualityLevel.Disabled);
+        Flash(true);
+        Assert.Equal([false, false, false, false, false], Playing(4, 5, 6, 7, 8));
+    }
+
+    /// <summary>Of the own shot only the first surface throws dust; of others', each that the camera sees.</summary>
+    [Fact]
+    public void Nothing_bursts_behind_a_wall_or_out_of_the_picture()
+    {
+        var wall = new SceneObject("Wall") { Layer = Layers.DynamicOcclusion };
+        wall.Transform.Position = new Vector3(0, 0, 20);
+        wall.Add(new BoxCollider { Size = new Vector3(10, 10, 1), IsTrigger = true });
+        SurfaceHit front = Hit(19.5f), behind = Hit(21), back = Hit(-5);
+
+        Assert.Equal(1, Bursts(ViewMode.TPS, front, behind, back));
+        Assert.Equal(1, Bursts(ViewMode.FPS, behind, front));
+
+        static SurfaceHit Hit(float z) => new(new Vector3(0, 0, z), -Vector3.UnitZ, SurfaceType.Concrete);
+
+        int Bursts(ViewMode mode, params SurfaceHit[] hits)
+        {
+            int before = SurfaceImpactsEmitter.Instance.LiveCount;
+            SurfaceImpactsEmitter.Instance.Emit(WeaponId.AKR, hits, mode);
+            return SurfaceImpactsEmitter.Instance.LiveCount - before;
+        }
+    }
+
+    [Theory]
+    [InlineData(-10, 10, 0f)]         // right through
+    [InlineData(-10, 0.5f, -0.375f)]  // ends beside the eyes
+    [InlineData(-10, -2, null)]
+    [InlineData(0.5f, 10, null)]      // somebody shoots from here
+    public void A_bullet_whizzes_where_it_passes(float from, float to, float? place)
+    {
+        Vector3? passage = BulletTraceCameraTrigger.FindPassage(new Vector3(0, 0, from), new Vector3(0, 0, to), Vector3.Zero, 1.25f);
+        Assert.Equal(place, passage?.Z);
+        Assert.Null(BulletTraceCameraTrigger.FindPassage(new Vector3(1.3f, 0, from), new Vector3(1.3f, 0, to), Vector3.Zero, 1.25f));
+    }
+
+    /// <summary>A shot without length has no direction; its streak must not stay in the air.</summary>
+    [Fact]
+    public void Streaks_end()
+    {
+        BulletTraceEmitter.Instance.Emit(Vector3.One, Vector3.One, BulletTraceType.Rifle, isThirdPerson: true, collimatorView: false);
+        BulletTraceEmitter.Instance.Emit(Vector3.One, new Vector3(1, 1, 30), BulletTraceType.Rifle, isThirdPerson: true, collimatorView: false);
+        List<BulletTracer> tracers = test.World.FindComponents<BulletTracer>();
+        Assert.Equal(1, tracers.Count(t => t.IsActive));
+        for (int i = 0; i < 20; i++)
+            test.World.Step(1f / 60);
+        Assert.DoesNotContain(tracers, t => t.IsActive);
+    }
+
+    public void Dispose() => test.Dispose();
+
+    void Flash(params bool[] isFirstPerson)
+    {
+        foreach (bool isOwn in isFirstPerson)
+            MuzzleFlashEmitter.Instance.Emit(MuzzleFlashType.RifleType1, muzzle, isOwn);
+    }
+
+    bool[] Playing(params int[] bursts) => [.. bursts.Select(test.World.Drawing.Particles.IsPlaying)];
+}
