@@ -1,0 +1,53 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>Base of what changes the colours of a camera's picture for a moment. A camera without grading keeps its own.</summary>
+public abstract class ColorGradingSupportEffect : Component
+{
+    Routine? running;
+
+    protected Camera Camera => Owner.Require<Camera>();
+
+    protected static ScreenEffectParams Parameters => Assets.Load<ScreenEffectParams>("data/cameras/colors.json");
+
+    /// <summary>Begins anew if it is being shown.</summary>
+    protected void Play(ScreenEffect effect)
+    {
+        Stop();
+        Owner.GetOrAdd<CameraAnimationController>().Play(effect.Movement);
+        running = StartRoutine(Fade(effect));
+    }
+
+    /// <summary>Leaves no colour behind.</summary>
+    public void Stop()
+    {
+        running?.Stop();
+        running = null;
+    }
+
+    protected void SetGrading(Texture? lookup, float blend)
+    {
+        if (Camera.Grading is not { } grading)
+            return;
+        grading.Lookup = lookup;
+        grading.Blend = blend;
+    }
+
+    IEnumerator<Wait> Fade(ScreenEffect effect)
+    {
+        var lookup = Assets.Load<Texture>(effect.Grading);
+        try
+        {
+            for (float time = 0; time < effect.Seconds; time += World.Clock.FrameTime)
+            {
+                SetGrading(lookup, Math.Clamp((time / effect.Seconds * 2) - 1, 0, 1));
+                yield return Wait.Frame;
+            }
+        }
+        finally
+        {
+            SetGrading(null, 0);
+        }
+    }
+}

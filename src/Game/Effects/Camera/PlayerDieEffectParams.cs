@@ -1,0 +1,18 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Effects;
+
+[DataIn("data/cameras/death.json")]
+public sealed record PlayerDieEffectParams
+{
+    [Above(0)]
+    public required float Duration { get; init; }
+
+    public required string Grading { get; init; }
+
+    public required Curve Height { get; init; }
+
+    public required Curve Distance { get; init; }
+
+    public required Curve Pitch { get; init; }
+}

@@ -1,0 +1,25 @@
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>Moments that change the colours of the whole picture: <c>assets/data/cameras/colors.json</c>.</summary>
+[DataIn("data/cameras/colors.json")]
+public sealed record ScreenEffectParams
+{
+    public required ScreenEffect Spawn { get; init; }
+
+    public required ScreenEffect Explosion { get; init; }
+}
+
+public sealed record ScreenEffect
+{
+    /// <summary>A lookup texture; see <see cref="ColorGrading"/>.</summary>
+    public required string Grading { get; init; }
+
+    /// <summary>Nothing is seen of it in the first half; then it grows, and it goes at once.</summary>
+    [Above(0)]
+    public required float Seconds { get; init; }
+
+    /// <summary>Name of the camera's movement.</summary>
+    public required string Movement { get; init; }
+}
