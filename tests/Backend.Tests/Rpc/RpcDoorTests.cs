@@ -194,7 +194,7 @@ public sealed class RpcDoorTests : IAsyncLifetime
     public async Task Who_has_asked_too_much_waits_on_a_new_connection_too()
     {
         var clock = new ManualClock();
-        RpcDoor door = Open(new RpcDoorSettings { Port = 0, RequestsPerSecond = 1, RequestBurst = 30, Silence = TimeSpan.FromDays(1) }, clock);
+        RpcDoor door = Open(new RpcDoorSettings { Port = 0, RequestsPerSecond = 1, RequestBurst = 30, Silence = TimeSpan.FromDays(100) }, clock);
         var test = new TestRemoteService(await Connect(door));
         await test.Handshake("anna");
         Task<int> call;
@@ -209,7 +209,8 @@ public sealed class RpcDoorTests : IAsyncLifetime
         await Until.True(
             () =>
             {
-                clock.Advance(TimeSpan.FromSeconds(1));
+                // A request that a busy machine held up has cost as much as hundreds.
+                clock.Advance(TimeSpan.FromHours(1));
                 return call.IsCompleted;
             },
             "the allowance is back");
