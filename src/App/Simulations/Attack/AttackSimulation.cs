@@ -24,9 +24,9 @@ static class AttackSimulation
             string?[] problems = other == null
                 ? await Task.WhenAll(RelayAttack.RunAsync(program, seed, length), ServicesAttack.RunAsync(program, seed, length))
                 : [await ServicesAttack.RunAsync(other, seed, length)];
-            if (Array.Find(problems, p => p != null) is not { } problem)
+            if (Array.TrueForAll(problems, problem => problem == null))
                 continue;
-            Console.Error.WriteLine($"{problem}\nRepeat it with: ./run simulate attack --seed {seed} --seconds {length.TotalSeconds}");
+            Console.Error.WriteLine($"{string.Join('\n', problems.Where(problem => problem != null))}\nRepeat it with: ./run simulate attack --seed {seed} --seconds {length.TotalSeconds}");
             return 1;
         }
 

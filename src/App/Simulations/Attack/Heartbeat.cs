@@ -1,9 +1,10 @@
 using System.Diagnostics;
 
-namespace Quorvane.Zandrove.App.Simulations.Attack.Relay;
+namespace Quorvane.Zandrove.App.Simulations.Attack;
 
 /// <summary>
 /// A thread with nothing to do but to wake up. When it is late, the machine has held up the whole process, and a slow call is nobody's fault.
+/// Collecting garbage doesn't count: an attack can make a process do that.
 /// </summary>
 sealed class Heartbeat
 {
@@ -21,8 +22,10 @@ sealed class Heartbeat
         while (true)
         {
             long before = Stopwatch.GetTimestamp();
+            TimeSpan collectedBefore = GC.GetTotalPauseDuration();
             Thread.Sleep(BeatMilliseconds);
-            longest = Math.Max(longest, Stopwatch.GetElapsedTime(before).TotalMilliseconds);
+            TimeSpan heldUp = Stopwatch.GetElapsedTime(before) - (GC.GetTotalPauseDuration() - collectedBefore);
+            longest = Math.Max(longest, heldUp.TotalMilliseconds);
         }
     }
 }

@@ -47,6 +47,9 @@ sealed class HonestPlayers : IDisposable
     /// <summary>From a call to each of its ten callbacks, since they began to play.</summary>
     public LatencyRecord Latency { get; } = new();
 
+    /// <summary>How often others came into the room, since they began to play.</summary>
+    public int Visits { get; private set; }
+
     /// <summary>What should not have happened, or none.</summary>
     public string? Problem { get; private set; }
 
@@ -56,6 +59,7 @@ sealed class HonestPlayers : IDisposable
     {
         worstSeconds = 0;
         Latency.Clear();
+        Visits = 0;
         isCalling = true;
         for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < length && Problem == null;)
             await Task.Delay(100);
@@ -194,6 +198,9 @@ sealed class HonestPlayers : IDisposable
                 case RelayCallback.JoinedRoom:
                     soldier = Client.Instantiate("soldier", Vector3.Zero, Quaternion.Identity);
                     soldier!.StreamEnabled = true;
+                    break;
+                case RelayCallback.PlayerEntered when Number == 0:
+                    all.Visits++;
                     break;
                 case RelayCallback.ConnectionLost or RelayCallback.ConnectFailed or RelayCallback.JoinRoomFailed:
                     all.Problem ??= $"player {Number} lost the line: {kind}, {values?[0]}";

@@ -49,7 +49,10 @@ static class ServicesAttack
         SimulatedBuyer[] buyers =
             [.. Enumerable.Range(0, Buyers).Select(number => new SimulatedBuyer(TokenOf(number), new Random(seed * Buyers + number), NullLogger.Instance) { Pause = pause })];
         await BuyAsync(buyers, server, warmUp);
+        var heartbeat = new Heartbeat();
         var (alone, problem) = await BuyAsync(buyers, server, length);
+        if (heartbeat.TakeLongest() > longer.TotalMilliseconds)
+            return "Services: even without an attack, this machine is too busy for a measure.";
         if (problem != null)
             return $"Services: before the attack, {problem}";
 
@@ -62,13 +65,17 @@ static class ServicesAttack
         while (await Task.WhenAny(buying, Task.Delay(length / MemorySamples)) != buying)
             memory.Add(server.MemoryBytes);
         (TimeSpan attacked, problem) = await buying;
+        long heldUp = heartbeat.TakeLongest();
         long[] sent = await attackers.AskAsync("use");
         long growth = server.MemoryBytes - memory.Take(Math.Max(1, memory.Count / 4)).Append(0).Max();
         double store = SizeOf(folder) - storeBefore, logged = (server.LoggedCharacters - logBefore) / length.TotalSeconds;
 
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"Services: slowest answer {alone.TotalMilliseconds:F0} ms alone, {attacked.TotalMilliseconds:F0} ms beside {sent[0]:N0} hostile requests and {sent[1]:N0} connections; "
-            + $"memory {server.MemoryBytes >> 20} MB, {growth / 1048576:+0;-0;0} MB since the first quarter; the store grew by {store / 1_000_000:F0} MB, the log each second by {logged:F0} characters."));
+            + $"memory {server.MemoryBytes >> 20} MB, {growth / 1048576:+0;-0;0} MB since the first quarter; the store grew by {store / 1_000_000:F0} MB, the log each second by {logged:F0} characters. "
+            + $"The machine held up the buyers for up to {heldUp} ms."));
+        if ((problem != null || attacked > alone + longer) && heldUp > longer.TotalMilliseconds)
+            return "Services: this machine is too busy to tell who was slow.";
         if (problem != null)
             return $"Services: during the attack, {problem}";
         if (attacked > alone + longer)
