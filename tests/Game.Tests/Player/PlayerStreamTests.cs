@@ -108,6 +108,8 @@ public sealed class PlayerStreamTests
         {
             copy.NetView.Call("DieViaServer", CallKeeping.None);
             copy.NetView.Call("InstantiateViaServer", CallKeeping.WithObject, 1, 0, false, false, 0f);
+            for (int length = 0; length < 12; length++)
+                copy.NetView.Call("HitViaServer", CallKeeping.None, new byte[length]);
             Vector3 before = copy.Transform.Position;
             IStateStream stream = copy.Require<NetworkController>();
             var random = new Random(5);
@@ -125,6 +127,9 @@ public sealed class PlayerStreamTests
         Assert.Equal(1, room.Log.TakeErrors("can't be read"));
         room.Play(own, 2, default);
         Assert.Equal(2, room.Log.TakeErrors("Player 2 gave an order to the player of 1"));
+
+        // Both clients write of the first and of the tenth.
+        Assert.Equal(4, room.Log.TakeErrors("Player 2 sent a hit of"));
         Assert.Equal(100, own.Health);
         Assert.True(float.IsFinite(copy.Transform.Position.Length()));
         Assert.True(Vector3.Distance(copy.Transform.Position, own.Transform.Position) < 0.05f, $"{copy.Transform.Position} is not {own.Transform.Position}.");

@@ -52,7 +52,7 @@ public static class PlayerPropertiesExtensions
     public static void SetArmor(this RelayPlayer player, int value)
     {
         if (value > MostArmor)
-            Log.Error($"{player} can't have an armor of {value}; he gets {MostArmor}.");
+            Log.ErrorOf(player.ActorNumber, $"can't have an armor of {value}; it is {MostArmor}.");
         player.CustomProperties[ArmorKey] = Math.Clamp(value, 0, MostArmor);
     }
 
