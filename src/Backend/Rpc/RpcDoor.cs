@@ -25,12 +25,12 @@ namespace Quorvane.Backend.Rpc;
 /// </summary>
 public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider? clock = null) : IAsyncDisposable
 {
+    /// <summary>What most requests need by far. The longest takes a few milliseconds to look at.</summary>
+    const int MostBytes = 128 << 10;
+
     static readonly TimeSpan timeToEncrypt = TimeSpan.FromSeconds(10);
 
     readonly TimeProvider time = clock ?? TimeProvider.System;
-
-    /// <summary>What most requests need by far. The longest takes a few milliseconds to look at.</summary>
-    const int MostBytes = 128 << 10;
 
     readonly Dictionary<(string Service, string Method), RpcMethod> methods = [];
     readonly ConcurrentDictionary<Type, ParameterWriter> writers = new();

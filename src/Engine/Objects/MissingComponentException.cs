@@ -2,7 +2,4 @@ namespace Quorvane.Engine;
 
 /// <summary>An object lacks a component that somebody can't do without.</summary>
 public sealed class MissingComponentException(SceneObject owner, Type type)
-    : InvalidOperationException($"{owner.Path} has no {type.Name}. Add one where the object is built.")
-{
-    public Type ComponentType { get; } = type;
-}
+    : InvalidOperationException($"{owner.Path} has no {type.Name}. Add one where the object is built.");

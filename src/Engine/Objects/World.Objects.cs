@@ -20,18 +20,6 @@ public sealed partial class World
         return null;
     }
 
-    /// <summary>The first active object with this tag in the loaded scenes, or null.</summary>
-    public SceneObject? FindTag(string tag)
-    {
-        foreach (SceneObject item in Scenes.AllObjects())
-        {
-            if (item.ActiveInHierarchy && item.Tag == tag && item.Exists())
-                return item;
-        }
-
-        return null;
-    }
-
     /// <summary>The first component of a class or interface in the loaded scenes, or null.</summary>
     public T? FindComponent<T>(bool includeInactive = false)
         where T : class

@@ -121,15 +121,6 @@ public sealed partial class RigidBody : Component, ITransformFollower
     /// <summary>Pushes during the next physics step.</summary>
     public void AddForce(Vector3 force) => Ready()?.AddForce(force);
 
-    /// <summary>Turns during the next physics step.</summary>
-    public void AddTorque(Vector3 torque)
-    {
-        if (Ready() is not { } body)
-            return;
-        body.SetActivationState(true);
-        body.Torque += torque;
-    }
-
     public override void OnEnabled()
     {
         Simulated = World.Physics.Add(this);

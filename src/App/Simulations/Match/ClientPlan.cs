@@ -10,8 +10,6 @@ sealed record ClientPlan(double Enters, double Leaves, double Cut, double Mended
 {
     public const double Never = double.PositiveInfinity;
 
-    public bool IsDisturbed => Leaves != Never || Cut != Never;
-
     /// <summary>A client with whom nothing happens.</summary>
     public static ClientPlan Calm(int number) => new(number * 0.1, Never, Never, Never);
 

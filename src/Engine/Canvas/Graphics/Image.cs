@@ -50,15 +50,6 @@ public class Image : Graphic
         set => Set(ref keepProportions, value);
     }
 
-    /// <summary>Makes the element as large as the sprite.</summary>
-    public void SetNativeSize()
-    {
-        if (sprite == null)
-            return;
-        Rectangle.Width = sprite.NativeSize.X;
-        Rectangle.Height = sprite.NativeSize.Y;
-    }
-
     internal override float Measure(int axis) => sprite?.NativeSize[axis] ?? 0;
 
     protected internal override void Paint(Painter painter)

@@ -8,7 +8,6 @@ public abstract class LineLayout : LayoutGroup
 {
     float spacing;
     bool stretch = true;
-    bool reversed;
 
     public float Spacing
     {
@@ -21,13 +20,6 @@ public abstract class LineLayout : LayoutGroup
     {
         get => stretch;
         set => SetSized(ref stretch, value);
-    }
-
-    /// <summary>The first child stands at the far end.</summary>
-    public bool Reversed
-    {
-        get => reversed;
-        set => SetSized(ref reversed, value);
     }
 
     protected private abstract int Line { get; }
@@ -83,7 +75,7 @@ public abstract class LineLayout : LayoutGroup
         float start = StartOf(axis, room, line);
 
         // Rows run from the top, where y is greatest.
-        bool fromEnd = axis == 1 != reversed;
+        bool fromEnd = axis == 1;
         float at = fromEnd ? start + line : start;
         foreach (SceneObject child in Owner.Children)
         {

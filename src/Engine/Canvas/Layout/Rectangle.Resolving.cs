@@ -59,8 +59,6 @@ public sealed partial class Rectangle
         }
     }
 
-    internal bool IsTurnedOrScaled => rotation != 0 || scale != Vector2.One;
-
     internal override void OnAttaching(SceneObject newOwner)
     {
         if (newOwner.Rectangle != null)

@@ -27,7 +27,6 @@ static unsafe partial class Al
     public const int Stereo16 = 0x1103;
 
     public const int Frequency = 0x1007;
-    public const int MonoSources = 0x1010;
     public const int FormatChannels = 0x1990;
     public const int FormatType = 0x1991;
     public const int StereoChannels = 0x1501;
@@ -143,7 +142,4 @@ static unsafe partial class Al
 
     [LibraryImport(Library, EntryPoint = "alSourceUnqueueBuffers")]
     public static partial void UnqueueBuffers(uint source, int count, uint* buffers);
-
-    [LibraryImport(Library, EntryPoint = "alGetError")]
-    public static partial int GetError();
 }

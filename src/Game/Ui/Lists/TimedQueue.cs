@@ -70,7 +70,8 @@ public class TimedQueue<T>
         }
 
         release = null;
-        Emptied?.Invoke();
+        if (owner.Exists())
+            Emptied?.Invoke();
     }
 
     void Release(Entry entry)
