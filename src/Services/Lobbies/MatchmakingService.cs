@@ -132,9 +132,17 @@ public sealed partial class MatchmakingService : VornServiceBase
 
         try
         {
-            Lobby lobby = await Read(await remote.GetLobby(lobbyId));
+            Protobuf.Lobby message = await remote.GetLobby(lobbyId);
+            Lobby lobby = await Read(message);
+            if (!lobby.IsMember(own))
+                return;
             using (await Changes.Enter())
-                currentLobby = lobby.IsMember(own) ? lobby : null;
+            {
+                currentLobby = lobby;
+                Sent.Replace(lobby.Invited
+                    .Where(invited => message.Inviters.GetValueOrDefault(invited.Id) == own.Id)
+                    .Select(invited => new LobbyInvite(lobby.Id, invited, UnixTime.NowMilliseconds)));
+            }
         }
         catch (RpcException refusal)
         {

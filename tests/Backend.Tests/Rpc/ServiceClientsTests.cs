@@ -72,11 +72,16 @@ public sealed class ServiceClientsTests : IAsyncLifetime
         VornClient anna = await SignIn("anna"), boris = await SignIn("boris");
         string party = (await anna.MatchmakingService.CreateLobby("Party", Vorn.Lobby.LobbyType.Public, 5)).Id;
         await boris.MatchmakingService.JoinLobby(party);
+        string clara = Id(await SignIn("clara"));
+        await anna.MatchmakingService.InvitePlayer(clara);
 
         // A second window takes over from the first, as a new connection does from one that hangs.
         VornClient again = await SignIn("anna");
         Assert.Equal(party, again.MatchmakingService.CurrentLobby.Id);
         Assert.True(again.MatchmakingService.IsLobbyOwner);
+        Assert.Equal([clara], again.MatchmakingService.SentInvites.Select(invite => invite.Player.Id));
+        boris = await SignIn("boris");
+        Assert.Empty(boris.MatchmakingService.SentInvites);
         await again.MatchmakingService.SetLobbyName("Still here");
         await Until.True(() => boris.MatchmakingService.CurrentLobby.Name == "Still here", "the owner is heard");
 

@@ -60,6 +60,8 @@ static class Messages
         message.Data.Add(lobby.Data);
         message.Members.AddRange(view.Members.Select(Of));
         message.Invited.AddRange(view.Invited.Select(Of));
+        foreach (LobbyInvitation invitation in lobby.Invitations)
+            message.Inviters[invitation.InvitedId] = invitation.InviterId;
         return message;
     }
 
