@@ -56,6 +56,20 @@ public sealed class RoomObjectTests : IDisposable
     }
 
     [Fact]
+    public void No_player_takes_the_rooms_object_from_the_others()
+    {
+        Enter(0);
+        Enter(1);
+        RelayObject own = worlds.In(1, () => RelayNetwork.Client.Instantiate(nameof(Counter), Vector3.Zero, Quaternion.Identity))!;
+        worlds.Run(0.5);
+        worlds.In(1, () => RelayNetwork.Client.Destroy(own));
+        worlds.Run(0.5);
+        Add(0, 2);
+        worlds.RunUntil(() => Sum(0) == 2 && Sum(1) == 2, 5);
+        Assert.Equal(2, worlds.Log.TakeErrors("has no room for"));
+    }
+
+    [Fact]
     public void An_object_that_can_not_start_is_made_once_and_taken_back()
     {
         Enter(0);

@@ -48,8 +48,11 @@ public class NetworkObjectPool
         return key;
     }
 
-    /// <summary>Whether an object that somebody has made in the room may be shown here.</summary>
-    public virtual bool Accepts(RelayObject created) => true;
+    /// <summary>
+    /// Whether an object that somebody has made in the room may be shown here. A single object belongs to the room: a player who made
+    /// one of their own would take it away from all others.
+    /// </summary>
+    public virtual bool Accepts(RelayObject created) => created.OwnerActorNumber == 0 || !singles.ContainsKey(created.Template);
 
     /// <summary>
     /// Hands out an object, or null for a name that is not registered. The object stays where it is: whoever needs it at the

@@ -12,8 +12,9 @@ public sealed class MatchPrefabPool : NetworkObjectPool
     readonly HashSet<string> playerIds = [.. PlayerManager.Instance.AllPlayerIds];
 
     /// <summary>Each player has one body. A second one would take the health of the first when it goes.</summary>
-    public override bool Accepts(RelayObject created) =>
-        !playerIds.Contains(created.Template) || (created.OwnerActorNumber != 0 && PlayerManager.BodyOf(created.OwnerActorNumber) == null);
+    public override bool Accepts(RelayObject created) => playerIds.Contains(created.Template)
+        ? created.OwnerActorNumber != 0 && PlayerManager.BodyOf(created.OwnerActorNumber) == null
+        : base.Accepts(created);
 
     public override SceneObject? Instantiate(string key, Vector3 position, Quaternion rotation) =>
         playerIds.Contains(key) ? PlayerManager.Instance.GetFromPool(key, position, rotation) : base.Instantiate(key, position, rotation);
