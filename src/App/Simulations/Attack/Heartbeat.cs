@@ -8,6 +8,11 @@ namespace Quorvane.Zandrove.App.Simulations.Attack;
 /// </summary>
 sealed class Heartbeat
 {
+    /// <summary>
+    /// A relay that stands still for so long loses datagrams, and a call needs several tries then. A slow call beside it proves nothing.
+    /// </summary>
+    public const long HarmfulMilliseconds = 50;
+
     const int BeatMilliseconds = 5;
 
     double longest;

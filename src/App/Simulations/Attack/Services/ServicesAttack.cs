@@ -74,7 +74,7 @@ static class ServicesAttack
             $"Services: slowest answer {alone.TotalMilliseconds:F0} ms alone, {attacked.TotalMilliseconds:F0} ms beside {sent[0]:N0} hostile requests and {sent[1]:N0} connections; "
             + $"memory {server.MemoryBytes >> 20} MB, {growth / 1048576:+0;-0;0} MB since the first quarter; the store grew by {store / 1_000_000:F0} MB, the log each second by {logged:F0} characters. "
             + $"The machine held up the buyers for up to {heldUp} ms."));
-        if ((problem != null || attacked > alone + longer) && heldUp > longer.TotalMilliseconds)
+        if ((problem != null || attacked > alone + longer) && heldUp > Heartbeat.HarmfulMilliseconds)
             return "Services: this machine is too busy to tell who was slow.";
         if (problem != null)
             return $"Services: during the attack, {problem}";
