@@ -194,7 +194,7 @@ public sealed class RpcDoorTests : IAsyncLifetime
     public async Task Who_has_asked_too_much_waits_on_a_new_connection_too()
     {
         var clock = new ManualClock();
-        RpcDoor door = Open(new RpcDoorSettings { Port = 0, RequestsPerSecond = 1, RequestBurst = 30, Silence = TimeSpan.FromDays(100) }, clock);
+        RpcDoor door = Open(new RpcDoorSettings { Port = 0, RequestsPerSecond = 1, RequestBurst = 30, Silence = TimeSpan.FromDays(40) }, clock);
         var test = new TestRemoteService(await Connect(door));
         await test.Handshake("anna");
         Task<int> call;
