@@ -13,7 +13,7 @@ static class CheckCommand
     public static readonly Command Command = new(
         "check",
         "check [LEVEL...] [--map Ct|Tr]",
-        "checks that all data files and assets are sound; with names of levels, only how those play; --map draws their ground by seconds",
+        "checks that all data files and assets are sound; with names of levels, only how those play and look; --map draws their ground by seconds",
         RunAsync);
 
     /// <summary>Kinds of data register their checks themselves; see <see cref="DataInAttribute"/>.</summary>
@@ -38,7 +38,7 @@ static class CheckCommand
             return Task.FromResult(0);
         }
 
-        DataCheck[] checks = levels.Length == 0 ? [.. Checks] : [new DataCheck([], () => LevelChecks.FindProblems(levels))];
+        DataCheck[] checks = levels.Length == 0 ? [.. Checks] : [new DataCheck([], () => LevelChecks.FindProblems(levels)), new DataCheck([], () => LevelViews.FindProblems(levels))];
         string[] problems = [.. checks.SelectMany(FindProblems).Distinct()];
         foreach (string problem in problems)
             Console.Error.WriteLine(problem);

@@ -2,16 +2,29 @@ using System.Numerics;
 
 namespace Quorvane.Engine;
 
-/// <summary>Marks on walls and floors, such as bullet holes. When there are too many, the oldest go.</summary>
+/// <summary>
+/// Marks on the level, such as bullet holes: cut out of its surface, and multiplied with it, so that they share its light and end at
+/// its edges. When there are too many, the oldest go.
+/// </summary>
 public sealed class Decals
 {
-    /// <summary>Metres towards the eye. What bullets hit lies some centimetres behind what is seen.</summary>
-    const float Lift = 0.14f;
+    /// <summary>Metres towards the eye: so little hides no step, and is enough to lie on top.</summary>
+    const float Lift = 0.01f;
 
+    /// <summary>Without a level, marks are whole squares, and what bullets hit may lie some centimetres behind what is seen.</summary>
+    const float LiftOfSquares = 0.14f;
+
+    /// <summary>Metres by which a surface may lie elsewhere than where bullets hit it.</summary>
+    const float Coarseness = 0.3f;
+
+    readonly WorldDrawing drawing;
+    readonly SurfaceCutter cutter = new();
     readonly Decal[] decals = new Decal[256];
     int next;
 
-    /// <summary>Adds a mark. It lies flat on the surface, turned by an angle.</summary>
+    internal Decals(WorldDrawing drawing) => this.drawing = drawing;
+
+    /// <summary>Adds a mark. It lies on the surface, turned by an angle.</summary>
     /// <param name="sprite">A picture, or a part of one.</param>
     /// <param name="position">A point on the surface.</param>
     /// <param name="normal">Points out of the surface.</param>
@@ -21,28 +34,62 @@ public sealed class Decals
     {
         Quaternion flat = Rotations.Look(-normal, MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY);
         flat *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(degrees));
-        decals[next] = new Decal(
-            sprite.Texture,
-            SpritePart.Of(sprite.Texture, sprite.Part),
-            position,
-            Vector3.Transform(Vector3.UnitX, flat) * size / 2,
-            Vector3.Transform(Vector3.UnitY, flat) * size / 2,
-            color.Packed());
+        ref Decal decal = ref decals[next];
         next = (next + 1) % decals.Length;
+        decal.Texture = sprite.Texture;
+        decal.Count = 0;
+        Vector3 halfRight = Vector3.Transform(Vector3.UnitX, flat) * size / 2, halfUp = Vector3.Transform(Vector3.UnitY, flat) * size / 2;
+        SpritePart part = SpritePart.Of(sprite.Texture, sprite.Part);
+        if (drawing.Level is { } level)
+        {
+            // Where nothing is seen, nothing is marked.
+            decal.Lift = Lift;
+            if (!level.TrySee(position + (normal * Coarseness), -normal, 2 * Coarseness, out Vector3 seen, out _))
+                return;
+            foreach (Vector3 corner in cutter.Cut(level, seen, halfRight, halfUp))
+                decal.Add(corner, seen, halfRight, halfUp, part, color.Packed());
+            return;
+        }
+
+        decal.Lift = LiftOfSquares;
+        foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(-1, -1), (-1, 1), (1, 1), (-1, -1), (1, 1), (1, -1)])
+            decal.Add(position + (halfRight * x) + (halfUp * y), position, halfRight, halfUp, part, color.Packed());
     }
 
-    public void Clear() => Array.Clear(decals);
+    public void Clear()
+    {
+        foreach (ref Decal decal in decals.AsSpan())
+            decal.Count = 0;
+    }
 
     internal void Write(SpriteList list)
     {
         foreach (ref readonly Decal decal in decals.AsSpan())
         {
-            if (decal.Texture == null)
+            if (decal.Count == 0)
                 continue;
-            list.Begin(decal.Texture, SpriteBlend.Stain, Lift);
-            list.Quad(decal.Position, decal.HalfRight, decal.HalfUp, decal.Part, decal.Color);
+            list.Begin(decal.Texture!, SpriteBlend.Stain, decal.Lift);
+            list.Add(decal.Vertices.AsSpan(0, decal.Count));
         }
     }
 
-    readonly record struct Decal(Texture? Texture, SpritePart Part, Vector3 Position, Vector3 HalfRight, Vector3 HalfUp, uint Color);
+    /// <summary>Its place in memory is used again and again.</summary>
+    struct Decal
+    {
+        public Texture? Texture;
+        public SpriteVertex[]? Vertices;
+        public int Count;
+        public float Lift;
+
+        public void Add(Vector3 corner, Vector3 centre, Vector3 halfRight, Vector3 halfUp, in SpritePart part, uint color)
+        {
+            Vertices ??= new SpriteVertex[12];
+            if (Count == Vertices.Length)
+                Array.Resize(ref Vertices, Count * 2);
+            float x = (Vector3.Dot(corner - centre, halfRight) / halfRight.LengthSquared() / 2) + 0.5f;
+            float y = (Vector3.Dot(corner - centre, halfUp) / halfUp.LengthSquared() / 2) + 0.5f;
+            var place = new Vector2(float.Lerp(part.Left, part.Right, x), float.Lerp(part.Bottom, part.Top, y));
+            Vertices[Count++] = new SpriteVertex(corner, place, color);
+        }
+    }
 }

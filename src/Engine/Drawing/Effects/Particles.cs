@@ -123,9 +123,11 @@ public sealed class Particles
     /// <summary>All that light comes through.</summary>
     internal void Write(SpriteList list, in SpriteViewer viewer)
     {
+        list.BeginLayers();
         WriteFacets(list, viewer, areOpaque: false);
         foreach (ParticleCloud cloud in inOrder)
             cloud.WritePictures(list, viewer, spot);
+        list.EndLayers();
     }
 
     internal void LeaveTrail(ParticleKind kind, in Particle by) => CloudOf(kind).Add(Make(
@@ -191,7 +193,7 @@ public sealed class Particles
     Color ColorOfLevel(Vector3 place, Vector3 outwards)
     {
         const float reach = 0.35f;
-        return drawing.Level != null && drawing.Level.TrySee(place + (outwards * reach), -outwards, 2 * reach, out Color color) ? color : Color.White;
+        return drawing.Level != null && drawing.Level.TrySee(place + (outwards * reach), -outwards, 2 * reach, out _, out Color color) ? color : Color.White;
     }
 
     float FloorUnder(Vector3 place, Vector3 outwards) =>

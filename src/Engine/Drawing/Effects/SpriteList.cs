@@ -23,6 +23,9 @@ enum SpriteBlend
 sealed class SpriteList
 {
     readonly List<SpriteRun> runs = [];
+    readonly List<Layer> layers = [];
+    SpriteVertex[] unsorted = [];
+    int firstRunOfLayers = -1;
     readonly Texture plain = new(new Picture(1, 1, [255, 255, 255, 255]));
 
     public SpriteVertex[] Vertices { get; private set; } = new SpriteVertex[6 * 512];
@@ -53,6 +56,49 @@ sealed class SpriteList
 
     public void End() => EndRun();
 
+    /// <summary>Until <see cref="EndLayers"/>, everything lets light through and lies in layers.</summary>
+    public void BeginLayers()
+    {
+        EndRun();
+        firstRunOfLayers = runs.Count;
+    }
+
+    /// <summary>What follows, after a call of <see cref="Begin"/>, is so far from the eye.</summary>
+    public void BeginLayer(float distance)
+    {
+        SpriteRun run = runs[^1];
+        layers.Add(new Layer(distance, run.Texture, run.Blend, Count));
+    }
+
+    /// <summary>Brings the layers into their order, farthest first: only so does each shine through those before it.</summary>
+    public void EndLayers()
+    {
+        runs.RemoveRange(firstRunOfLayers, runs.Count - firstRunOfLayers);
+        if (layers.Count == 0)
+            return;
+        int first = layers[0].First;
+        int count = Count - first;
+        if (unsorted.Length < count)
+            unsorted = new SpriteVertex[Vertices.Length];
+        Vertices.AsSpan(first, count).CopyTo(unsorted);
+
+        Span<Layer> all = CollectionsMarshal.AsSpan(layers);
+        for (int i = 0; i < all.Length; i++)
+            all[i] = all[i] with { Count = (i + 1 < all.Length ? all[i + 1].First : Count) - all[i].First };
+        all.Sort(static (a, b) => a.Distance == b.Distance ? a.First.CompareTo(b.First) : b.Distance.CompareTo(a.Distance));
+        Count = first;
+        foreach (ref readonly Layer layer in all)
+        {
+            if (layer.Count == 0)
+                continue;
+            Begin(layer.Texture, layer.Blend);
+            unsorted.AsSpan(layer.First - first, layer.Count).CopyTo(Vertices.AsSpan(Count));
+            Count += layer.Count;
+        }
+
+        layers.Clear();
+    }
+
     /// <summary>A rectangle around a centre; the half vectors point to its right and upper edge.</summary>
     public void Quad(Vector3 centre, Vector3 halfRight, Vector3 halfUp, in SpritePart part, uint color)
     {
@@ -69,6 +115,13 @@ sealed class SpriteList
         Count += 6;
     }
 
+    public void Add(ReadOnlySpan<SpriteVertex> triangles)
+    {
+        MakeRoom(triangles.Length);
+        triangles.CopyTo(Vertices.AsSpan(Count));
+        Count += triangles.Length;
+    }
+
     public void Triangle(Vector3 a, Vector3 b, Vector3 c, uint color)
     {
         MakeRoom(3);
@@ -82,7 +135,7 @@ sealed class SpriteList
     {
         if (Count + vertices <= Vertices.Length)
             return;
-        SpriteVertex[] larger = new SpriteVertex[Vertices.Length * 2];
+        SpriteVertex[] larger = new SpriteVertex[Math.Max(Vertices.Length * 2, Count + vertices)];
         Vertices.AsSpan(0, Count).CopyTo(larger);
         Vertices = larger;
     }
@@ -92,6 +145,9 @@ sealed class SpriteList
         if (runs.Count > 0)
             runs[^1] = runs[^1] with { Count = Count - runs[^1].First };
     }
+
+    /// <summary>One particle's vertices.</summary>
+    readonly record struct Layer(float Distance, Texture Texture, SpriteBlend Blend, int First, int Count = 0);
 }
 
 readonly record struct SpriteRun(Texture Texture, SpriteBlend Blend, float Lift, int First, int Count);

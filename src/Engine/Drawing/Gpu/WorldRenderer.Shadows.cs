@@ -69,7 +69,7 @@ sealed partial class WorldRenderer
     bool CanBeSeen(in Bounds caster, CameraView view)
     {
         var area = new Bounds(Vector3.Min(caster.Least, caster.Least + shadowFall), Vector3.Max(caster.Greatest, caster.Greatest + shadowFall));
-        if (!view.Frustum.Touches(area))
+        if (!view.Frustum.Touches(area) || view.Occluders.Hide(area))
             return false;
         shadowCasters.Add(caster);
         return true;

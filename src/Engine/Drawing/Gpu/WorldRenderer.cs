@@ -138,6 +138,10 @@ sealed partial class WorldRenderer : IDisposable
         for (int i = 0; i < cameras.Length; i++)
         {
             (views[i] ??= new CameraView()).Begin(cameras[i], width / (float)height, NearestDepth(i, cameras.Length), FarthestDepth(i, cameras.Length));
+
+            // Arms and weapons of the cameras above are drawn over every wall, and a flat picture has no point to look from.
+            bool hidesBehindHouses = drawing.LeavesOutHidden && i == 0 && cameras[i].FlatSize == 0;
+            views[i].Occluders.Begin(hidesBehindHouses ? drawing.Level : null, views[i].Eye, views[i].Frustum);
             Collect(drawing, views[i]);
         }
     }
@@ -150,7 +154,10 @@ sealed partial class WorldRenderer : IDisposable
     {
         foreach (Renderer renderer in drawing.Renderers)
         {
-            if (renderer.Mesh is not { } mesh || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || !view.Frustum.Touches(renderer.Bounds))
+            if (renderer.Mesh is not { } mesh || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0)
+                continue;
+            Bounds bounds = renderer.Bounds;
+            if (!view.Frustum.Touches(bounds) || view.Occluders.Hide(bounds))
                 continue;
 
             var skinned = renderer as SkinnedMeshRenderer;
@@ -188,6 +195,8 @@ sealed partial class WorldRenderer : IDisposable
 
         /// <summary>1 for a field of view of 60 degrees; less when zoomed in, where distant things look near.</summary>
         public float Narrowness { get; private set; }
+
+        public Occluders Occluders { get; } = new();
 
         public List<VisibleMesh> Solid { get; } = [];
 

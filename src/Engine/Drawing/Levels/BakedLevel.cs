@@ -13,11 +13,12 @@ public sealed class BakedLevel
     const string BackdropMaterial = "Unlit";
 
     /// <summary>Small enough to leave most of the level out, large enough for few draw calls.</summary>
-    const float CellMetres = 6;
+    const float CellMetres = 4;
 
-    BakedLevel(ModelMesh[] cells, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
+    BakedLevel(ModelMesh[] cells, Bounds[] occluders, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
     {
         Cells = cells;
+        Occluders = occluders;
         Backdrop = backdrop;
         Lightmap = lightmap;
         Atmosphere = atmosphere;
@@ -29,6 +30,9 @@ public sealed class BakedLevel
     public ProbeGrid Probes { get; }
 
     internal ModelMesh[] Cells { get; }
+
+    /// <summary>Boxes inside of houses and rocks. Nothing is seen through them.</summary>
+    internal Bounds[] Occluders { get; }
 
     internal ModelMesh[] Backdrop { get; }
 
@@ -49,14 +53,15 @@ public sealed class BakedLevel
         ModelMesh[] cells = [.. meshes[false].SelectMany(m => MeshCells.Cut(m, CellMetres))];
         return new BakedLevel(
             cells,
+            [.. data.Occluders.Select(o => o.Box)],
             [.. meshes[true]],
             new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
             AtmosphereOf(data),
             probes);
     }
 
-    /// <summary>The colour that the level shows where a short look meets it first: what bullets hit is coarser.</summary>
-    public bool TrySee(Vector3 from, Vector3 way, float reach, out Color color)
+    /// <summary>Where a short look meets the level first, and the colour that shows there: what bullets hit is coarser.</summary>
+    public bool TrySee(Vector3 from, Vector3 way, float reach, out Vector3 place, out Color color)
     {
         Bounds passed = Bounds.Around([from, from + (way * reach)]);
         color = default;
@@ -75,6 +80,7 @@ public sealed class BakedLevel
             }
         }
 
+        place = from + (way * reach);
         return color.A > 0;
     }
 
