@@ -158,6 +158,9 @@ def houses(level, plan):
     style = MountainVillage()
     for plot in plots(level, plan, heights=(4.3, 5.3)):
         build_house(level, plan, plot, style)
+
+    # From the west road one sees through the house on the slope, which has no lower back wall.
+    level.occluders = [o for o in level.occluders if not (o[0] < 12.5 < o[1] and o[2] < 4 < o[3])]
     for name, plot in roofed_plots(plan):
         build_over(level, plan, plot, style, ceiling=2.8, watts=110 if name == 'Inn' else 0 if 'door' in name else 45)
     snow_roof(level, -16, -6, -8.5, -1, 5.0, 'x', 0.45, 'ochre')           # the inn, over all its pieces

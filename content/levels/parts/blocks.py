@@ -67,8 +67,9 @@ def build_house(level, plan, plot, style):
     core = (box.x0 + inset, box.x1 - inset, box.y0 + inset, box.y1 - inset)
     level.solid_block(style.surface, *core, -0.5, plot.height)
     level.fence(box.x0, box.x1, box.y0, box.y1, plot.height, plot.height + FENCE)
-    if min(box.size) > 1.2:
-        level.occluder(core[0], core[1], core[2], core[3], 0, plot.height - 0.3)
+    if min(box.size) > 1.2:                           # out of a room one sees over its walls, through the house
+        top = min([plot.height - 0.3] + [stretch.floor + 2.9 for stretch in plan.stretches(box, with_water=True) if stretch.roofed and stretch.floor is not None])
+        level.occluder(core[0], core[1], core[2], core[3], 0, top)
 
 
 def build_over(level, plan, plot, style, ceiling=3.05, openings=None, watts=38.0):
