@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Profile;
 
 namespace Quorvane.Zandrove.App.Commands;
 
-/// <summary>Reads every data file and asset as the game would, without a window, and prints what is wrong with them.</summary>
+/// <summary>Reads every data file and asset as the game would, draws the levels where nobody sees it, and prints what is wrong with them.</summary>
 static class CheckCommand
 {
     public static readonly Command Command = new(
@@ -38,7 +38,9 @@ static class CheckCommand
             return Task.FromResult(0);
         }
 
-        DataCheck[] checks = levels.Length == 0 ? [.. Checks] : [new DataCheck([], () => LevelChecks.FindProblems(levels)), new DataCheck([], () => LevelViews.FindProblems(levels))];
+        DataCheck[] checks = levels.Length == 0
+            ? [.. Checks]
+            : [new DataCheck([], () => LevelChecks.FindProblems(levels)), new DataCheck([], () => LevelViews.FindProblems(levels))];
         string[] problems = [.. checks.SelectMany(FindProblems).Distinct()];
         foreach (string problem in problems)
             Console.Error.WriteLine(problem);

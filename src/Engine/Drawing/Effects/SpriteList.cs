@@ -25,7 +25,7 @@ sealed class SpriteList
     readonly List<SpriteRun> runs = [];
     readonly List<Layer> layers = [];
     SpriteVertex[] unsorted = [];
-    int firstRunOfLayers = -1;
+    int firstRunOfLayers;
     readonly Texture plain = new(new Picture(1, 1, [255, 255, 255, 255]));
 
     public SpriteVertex[] Vertices { get; private set; } = new SpriteVertex[6 * 512];
