@@ -59,8 +59,13 @@ sealed class ClipShelf(World world)
             preparing = null;
         }
 
-        if (preparing != null || wanted.Count == 0)
-            return;
+        if (preparing == null && wanted.Count > 0)
+            ReadWanted();
+    }
+
+    /// <summary>On its own, since the captured values would cost memory in every frame.</summary>
+    void ReadWanted()
+    {
         string[] next = [.. wanted.Where(name => !clips.ContainsKey(name))];
         wanted.Clear();
         Func<string, SoundClip> load = Load;

@@ -21,6 +21,7 @@ static class MatchBench
         MeasureClients,
         WeaponBench.Measure,
         FightBench.Measure,
+        EffectsBench.Measure,
         HudBench.Measure,
     ];
 

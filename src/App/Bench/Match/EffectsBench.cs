@@ -1,0 +1,98 @@
+using System.Diagnostics;
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.App.Bench.Match;
+
+/// <summary>What the effects of ten players cost who fire at the walls before the camera.</summary>
+static class EffectsBench
+{
+    const int Shooters = 10;
+    const int FramesPerShot = 6;
+    const int Frames = 240;
+    const int Runs = 3;
+    const float FrameTime = 1f / 60;
+
+    public static void Measure(FigureReport report)
+    {
+        Measure(report, null, "without drawing");
+        using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
+        Measure(report, window, "with drawing");
+    }
+
+    static void Measure(FigureReport report, GameWindow? window, string how)
+    {
+        using var world = new World(new WorldOptions());
+        using World.Scope scope = world.Enter();
+        LevelObjects.Build("square");
+        Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera());
+        eyes.Transform.Position = new Vector3(-3, 1.7f, 6);
+        eyes.Transform.LookAt(new Vector3(4.6f, 1.5f, -4));
+        EffectsBootstrap.InitializeAll(eyes, "square");
+        Transform[] muzzles = [.. Enumerable.Range(0, Shooters).Select(i => Place(eyes.Transform, i))];
+
+        Run(isFiring: true);
+        double peace = double.MaxValue, fight = double.MaxValue;
+        long bytes = 0;
+        int objects = world.FindComponents<Component>().Count;
+        for (int i = 0; i < Runs; i++)
+        {
+            // The machine may be busy with something else for a moment, so the best of some runs counts.
+            peace = Math.Min(peace, Run(isFiring: false).Milliseconds);
+            Cost cost = Run(isFiring: true);
+            fight = Math.Min(fight, cost.Milliseconds);
+            bytes = cost.Bytes;
+        }
+
+        report.AtMost($"effects of ten players who fire at walls, {how}", fight - peace, "ms/frame", 1);
+        report.AtMost($"effects, allocated in the median frame, {how}", bytes, "bytes", 0);
+        report.AtMost($"objects made by {Runs * Frames * Shooters / FramesPerShot:N0} shots", world.FindComponents<Component>().Count - objects, "objects", 0);
+
+        Cost Run(bool isFiring)
+        {
+            var times = new double[Frames];
+            var allocated = new long[Frames];
+            var hits = new SurfaceHit[1];
+            for (int frame = 0; frame < Frames; frame++)
+            {
+                long before = GC.GetAllocatedBytesForCurrentThread();
+                long start = Stopwatch.GetTimestamp();
+                for (int i = frame % FramesPerShot; isFiring && i < Shooters; i += FramesPerShot)
+                    Shoot(world, muzzles[i], frame, hits);
+                if (window == null)
+                    world.Step(FrameTime);
+                else
+                    window.Step(world, FrameTime);
+                times[frame] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                allocated[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
+            }
+
+            return new Cost(times.Order().ElementAt(Frames / 2), allocated.Order().ElementAt(Frames / 2));
+        }
+    }
+
+    /// <summary>In a row beside the camera, looking where it looks.</summary>
+    static Transform Place(Transform eyes, int number)
+    {
+        Transform muzzle = new SceneObject("Muzzle").Transform;
+        muzzle.SetPose(eyes.Point(new Vector3((number - 4.5f) * 0.6f, -0.3f, 2)), eyes.Rotation);
+        return muzzle;
+    }
+
+    static void Shoot(World world, Transform muzzle, int frame, SurfaceHit[] hits)
+    {
+        Vector3 way = muzzle.Direction(Vector3.Normalize(new Vector3(MathF.Sin(frame) * 0.1f, MathF.Cos(frame * 1.7f) * 0.08f, 1)));
+        MuzzleFlashEmitter.Instance.Emit(MuzzleFlashType.RifleType1, muzzle, isFirstPerson: false);
+        if (!world.Physics.CastRay(muzzle.Position, way, 80, out RayHit hit, (int)Layers.BulletMask))
+            return;
+        hits[0] = new SurfaceHit(hit.Point, hit.Normal, SurfaceTags.TypeOfTag(hit.Surface));
+        SurfaceImpactsEmitter.Instance.Emit(WeaponId.AKR, hits, ViewMode.TPS);
+        BulletTraceEmitter.Instance.Emit(muzzle.Position, hit.Point, BulletTraceType.Rifle, isThirdPerson: true, collimatorView: false);
+    }
+
+    readonly record struct Cost(double Milliseconds, long Bytes);
+}
