@@ -41,12 +41,22 @@ public sealed class AnalyticsServiceTests
     {
         await using SignedInPlayer player = await SignedInPlayer.Start();
         AnalyticsService analytics = player.Client.AnalyticsService;
-        analytics.LogEvent("waited", "", 1);
-        await player.Client.Logout();
+        int tries = 0;
+        do
+        {
+            // On a busy machine the event may already be on its way when the player signs out.
+            if (tries > 0)
+                await player.SignIn();
+            analytics.LogEvent("waited", "", ++tries);
+            await player.Client.Logout();
+        }
+        while (analytics.QueuedCount == 0);
+
         analytics.LogEvent("dropped", "", 1);
         await player.SignIn();
-        await Until.True(() => player.Server.Calls("event").Length > 0, "the event that waited was sent");
+        await Until.True(() => Sent().Any(sent => sent.EventName == "waited" && sent.Value == tries), "the event that waited was sent");
+        Assert.DoesNotContain(Sent(), static sent => sent.EventName == "dropped");
 
-        Assert.Equal("waited", player.Server.Calls("event").SelectMany(call => call.Argument<UserEvent[]>(0)).Single().EventName);
+        UserEvent[] Sent() => [.. player.Server.Calls("event").SelectMany(call => call.Argument<UserEvent[]>(0))];
     }
 }
