@@ -20,19 +20,20 @@ class View:
     reach: tuple = (1, 1, 1)           # share of the bodies' movements that stays in the picture
     lift: float = 0.105                # a weapon that is not aimed rises, so that the player sees what the hands do
     push: float = 0.060                # and goes away from the eye, unless both hands hold it
+    aside: float = 0.065               # and to the right, out of the crosshair's way
     left_elbow: tuple = (0.45, 0.10, -1.0)
     right_elbow: tuple = (-0.55, 0.30, -1.0)
 
 
 VIEWS = {
-    'pistol': View((-0.095, -0.560, 1.500), (0, 0, 1.5), lift=0.125, push=0, left_elbow=(0.75, 0.2, -0.8), right_elbow=(-0.75, 0.25, -0.8)),
+    'pistol': View((-0.095, -0.560, 1.500), (0, 0, 1.5), lift=0.105, push=0, aside=0.055, left_elbow=(0.75, 0.2, -0.8), right_elbow=(-0.75, 0.25, -0.8)),
     'submachine_gun': View((-0.125, -0.420, 1.440)),
     'rifle': View((-0.132, -0.430, 1.432)),
     'sniper_rifle': View((-0.132, -0.420, 1.438)),
     'shotgun': View((-0.132, -0.425, 1.435)),
-    'knife': View((-0.150, -0.540, 1.470), (48, 10, 22), (0.9, 0.20, 0.55), 0.065, 0, right_elbow=(-0.8, 0.25, -0.7)),
-    'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.10), 0.03, 0),
-    'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), (0.8, 0.4, 0.25), 0.03, 0, right_elbow=(-0.35, 0.05, -1.0)),
+    'knife': View((-0.150, -0.540, 1.470), (48, 10, 22), (0.9, 0.20, 0.55), 0.065, 0, 0, right_elbow=(-0.8, 0.25, -0.7)),
+    'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.10), 0.03, 0, 0),
+    'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), (0.8, 0.4, 0.25), 0.03, 0, 0, right_elbow=(-0.35, 0.05, -1.0)),
 }
 
 BELT = hand_on((0.100, -0.300, 1.130), (-0.35, -0.75, 0.30), (0.80, -0.50, -0.15))         # below the picture
@@ -56,7 +57,10 @@ def eye_on_chest():
 def view_pose(family, action, t, sway=HELD, lifts=True):
     view = VIEWS[family]
     position, angles = weapon_offset(action, t)
-    position = position * Vector(view.reach) + Vector((0, -view.push if len(action.left) > 1 else 0, view.lift if lifts else 0)) * min(1.0, angles.length / 25)
+    away = Vector((0, -view.push if len(action.left) > 1 else 0, 0))
+    if lifts:
+        away += Vector((-view.aside, 0, view.lift))
+    position = position * Vector(view.reach) + away * min(1.0, angles.length / 25)
     base = Matrix.Translation(view.weapon) @ lean(*view.turned)
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))
     pose = trunk_pose()
