@@ -27,8 +27,6 @@ static class BotMatchScene
     {
         const int Bots = 9;
 
-        static readonly GameMode mode = PlainController.Mode with { Settings = new PlainSettings { RunningDuration = 300 } };
-
         readonly List<SimulatedClient> bots = [];
         readonly MatchConditions conditions = new();
         MemoryRelay? relay;
@@ -42,7 +40,6 @@ static class BotMatchScene
                 RelayNetwork.Install(new RelayClient(relay.CreateLine(), World.Clock, World.Log) { UserId = "person" });
             }
 
-            GameModeResources.Replace(mode);
             for (int i = 1; i <= Bots; i++)
                 bots.Add(CreateBot(i));
             Enter(RelayNetwork.Client, isHost: true, new PlayerIdentity("person", "You", IsSimulated: relay != null)).Forget();
@@ -75,7 +72,6 @@ static class BotMatchScene
             Region region = RegionCatalog.Regions[0];
             using World.Scope scope = world.Enter();
             RegionCatalog.UseServer(region.Address, region.Port);
-            GameModeResources.Replace(mode);
             var bot = new SimulatedClient(number, seed: 1, relay?.CreateLine() ?? (ITransport)new UdpTransport(world.Clock), world, log);
             bot.Begin(ClientPlan.Calm(number), conditions);
             return bot;
@@ -99,7 +95,7 @@ static class BotMatchScene
                 return;
             }
 
-            var properties = new PropertyTable { [RoomProperties.GameModeKey] = mode.Name, [RoomProperties.LevelKey] = "square" };
+            var properties = new PropertyTable { [RoomProperties.GameModeKey] = GameModeNames.Deathmatch, [RoomProperties.LevelKey] = "square" };
             await RelayTasks.CreateRoom(room, new RoomOptions { MaxPlayers = Bots + 1, CustomRoomProperties = properties }, TypedLobby.Default, null);
             RelayNetwork.Client.IsMessageQueueRunning = false;
         }

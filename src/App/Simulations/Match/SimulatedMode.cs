@@ -12,6 +12,7 @@ sealed record SimulatedMode(GameMode Mode, double Seconds)
     static readonly Dictionary<string, Func<SimulatedMode>> known = new(StringComparer.OrdinalIgnoreCase)
     {
         [PlainController.ModeName] = static () => new(PlainController.Mode, 100),
+        [GameModeNames.Deathmatch] = static () => new(ShortDeathmatch(), 110),
     };
 
     public static SimulatedMode Find(string name)
@@ -21,5 +22,11 @@ sealed record SimulatedMode(GameMode Mode, double Seconds)
         using var world = new World();
         using World.Scope scope = world.Enter();
         return make();
+    }
+
+    static GameMode ShortDeathmatch()
+    {
+        GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
+        return mode with { Settings = (DeathmatchSettings)mode.Settings with { DeathMatchDuration = 90, WinnersDuration = 2, StatisticsDuration = 2 } };
     }
 }

@@ -18,6 +18,7 @@ public static class MatchWatches
         new LifeWatch(),
         new StateWatch(),
         new KillWatch(),
+        new SidePointsWatch(),
         new WeaponWatch(),
         new PoolWatch(),
     ];

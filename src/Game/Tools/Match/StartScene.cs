@@ -22,7 +22,6 @@ public static class StartScene
 
     static void Build()
     {
-        GameModeResources.Replace(PlainController.Mode);
         MatchFiles.ReadAhead([LevelCatalog.Get(Level)]);
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
         canvas.Add(new Image { Color = Colors.Night });
@@ -47,7 +46,7 @@ public static class StartScene
         PlayerIdentity identity = await PlayerIdentity.LoadOwn();
         try
         {
-            await helper.Search(new SearchGameOptions(PlainController.Mode)
+            await helper.Search(new SearchGameOptions(GameModeResources.Load(GameModeNames.Deathmatch))
             {
                 Levels = [LevelCatalog.Get(Level)],
                 UserId = FoxieVorn.Instance?.GetOwnPlayer()?.Id ?? "",
