@@ -72,6 +72,18 @@ public sealed class MatchTests
         Assert.True(guns.Sum(gun => gun.Shots) > guns.Sum(gun => gun.Hits) && match.Kills > 0, $"{match.Kills} kills");
     }
 
+    /// <summary>Also while players come, leave and lose the line: <see cref="MatchWatches"/> compares the points with the kills.</summary>
+    [Fact]
+    public void Sides_have_a_point_for_each_kill_of_a_deathmatch()
+    {
+        GameMode mode = SimulatedMode.Find(GameModeNames.Deathmatch).Mode;
+        mode = mode with { Settings = (DeathmatchSettings)mode.Settings with { MaxPlayers = Players, WarmupDuration = 4, DeathMatchDuration = 45 } };
+        var random = new WorldRandom(4);
+        using var match = new SimulatedMatch(mode, seed: 4, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))]);
+        Assert.Null(match.Run(Limit));
+        Assert.True(match.Kills > 0, "Nobody killed anybody.");
+    }
+
     /// <summary>Gives back what the first hit took.</summary>
     sealed class ForgetfulClient : HitListener
     {
