@@ -4,6 +4,7 @@ using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.App.Tests.Simulations;
@@ -55,19 +56,21 @@ public sealed class MatchTests
     public void Statistics_add_up_to_what_everybody_saw()
     {
         var collectors = new List<PlayerStatsCollector>();
+        int stabs = 0;
         GameMode counted = quick with
         {
             CreateController = rules =>
             {
                 GameController game = quick.CreateController(rules);
                 collectors.Add(new SceneObject("Statistics").Add(new PlayerStatsCollector { Game = game }));
+                game.PlayerKilled.AddListener(hit => stabs += hit.WeaponParameters is GunParameters ? 0 : 1);
                 return game;
             },
         };
         using var match = new SimulatedMatch(counted, seed: 3, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
         Assert.Null(match.Run(Limit));
         GunStats[] guns = [.. collectors.SelectMany(player => player.Guns.Values)];
-        Assert.Equal((match.Kills, match.Kills), (collectors.Sum(player => player.Deaths), guns.Sum(gun => gun.Kills)));
+        Assert.Equal((match.Kills, match.Kills), (collectors.Sum(player => player.Deaths), guns.Sum(gun => gun.Kills) + stabs));
         Assert.All(guns, gun => Assert.True(gun.Kills <= gun.Hits && gun.Headshots <= gun.Kills));
         Assert.True(guns.Sum(gun => gun.Shots) > guns.Sum(gun => gun.Hits) && match.Kills > 0, $"{match.Kills} kills");
     }
