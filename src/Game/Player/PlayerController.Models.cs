@@ -81,6 +81,7 @@ public sealed partial class PlayerController : IOcclusionReceiver
     {
         PlayerTrash.Instance.Park(bound!);
         Weaponry.SetVisible(false);
+        this.GetRequiredComponent<ContactShadow>().Enabled = false;
     }
 
     void SetUpModels(BipedMap characterBiped, BipedMap armsBiped)
@@ -114,6 +115,8 @@ public sealed partial class PlayerController : IOcclusionReceiver
     {
         if (ViewMode == mode)
             return;
+        if (Occlusion.State == OcclusionState.Invisible)
+            Occlusion.ForceVisibility(true);   // with the model that was hidden; the next frame decides on the new one
         Bind(map);
         ViewMode = mode;
         foreach (Controller controller in controllers)

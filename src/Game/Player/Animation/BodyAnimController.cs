@@ -128,6 +128,13 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
         WriteViewBlend();
     }
 
+    /// <summary>Whoever comes into sight is posed at once: the animators have had their turn in this frame.</summary>
+    public void OnOcclusionPostBecameVisible()
+    {
+        Animator.Evaluate(0);
+        LateFrameTick();
+    }
+
     public void OnOcclusionBecameInvisible() => Animator.Enabled = false;
 
     /// <summary>Runs something in this frame's late step, when the animator has gone on.</summary>

@@ -31,11 +31,7 @@ public sealed partial class PlayerHitController
     public void EnableBoneHit()
     {
         wasHidden = !player.Occlusion.IsVisible;
-        if (!wasHidden)
-            return;
         player.Occlusion.ForceVisibility(true);
-        player.BodyAnim.Animator.Evaluate(0);
-        player.BodyAnim.LateFrameTick();
     }
 
     public void DisableBoneHit()

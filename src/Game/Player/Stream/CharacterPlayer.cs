@@ -21,7 +21,8 @@ public sealed class CharacterPlayer : ObjectPlayer<PlayerSnapshot>, IOcclusionRe
 
     public void OnOcclusionBecameVisible() => MarkVisible();
 
-    public void OnOcclusionPostBecameVisible() => PlayNow();
+    /// <summary>Pose and aim of this moment. The clock has gone on in this frame already.</summary>
+    public void OnOcclusionPostBecameVisible() => Play(PlaybackTime);
 
     public void OnOcclusionBecameInvisible() => interpolator.Mode = OcclusionState.Invisible;
 
