@@ -34,10 +34,10 @@ sealed class PlayersInRoom : IDisposable
     public ListLogger Log => worlds.Log;
 
     /// <summary>Lets a client join, and waits until its player stands.</summary>
-    public PlayerController Join(int index, Team team = Team.None, ViewMode view = ViewMode.TPS)
+    public PlayerController Join(int index, Team team = Team.None, ViewMode view = ViewMode.TPS, bool hasDrops = false)
     {
         using (worlds[index].Enter())
-            new SceneObject("LevelTest").Add(new LevelTesting { Options = new LevelTestOptions { ViewMode = view, Team = team } });
+            new SceneObject("LevelTest").Add(new LevelTesting { Options = new LevelTestOptions { ViewMode = view, Team = team, HasDrops = hasDrops } });
         worlds.RunUntil(() => Own(index) != null, 20);
         return Own(index)!;
     }

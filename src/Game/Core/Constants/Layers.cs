@@ -66,6 +66,7 @@ public static class Layers
             physics.SetLayersMeet(PlayerBody, layer, false);   // only rays look for these two
             physics.SetLayersMeet(DynamicOcclusion, layer, false);
             physics.SetLayersMeet(LooseGround, layer, layer is FallenBody or DroppedWeapon);
+            physics.SetLayersMeet(DroppedWeapon, layer, layer is Bullet or Fence or LooseGround);
             physics.SetLayersMeet(FallenBody, layer, layer is Bullet or Fence or FallenBody or LooseGround);
         }
     }

@@ -32,6 +32,7 @@ public static class PlayerTemplate
         });
         player.Add(new BodyAnimController { Config = Assets.Load<PlayerBodyAnimConfig>(PlayerBodyAnimConfig.Path) });
         player.Add(new WeaponryController());
+        player.Add(new WeaponTakeController());
         player.Add(new PlayerHitController());
         player.Add(new PlayerSoundController { Parameters = Assets.Load<PlayerSoundParameters>(PlayerSoundParameters.Path) });
         player.Add(new NetworkController());

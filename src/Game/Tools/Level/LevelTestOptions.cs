@@ -29,4 +29,7 @@ public sealed record LevelTestOptions
 
     /// <summary>What each life begins with, besides the knife.</summary>
     public WeaponId[] Weapons { get; init; } = [];
+
+    /// <summary>Weapons can be dropped and picked up.</summary>
+    public bool HasDrops { get; init; }
 }

@@ -125,9 +125,14 @@ public class LevelTesting : RelayComponent, PlayerListener
         RagdollManager.Instance.CreatePools(ct, tr, countPerKey: 2);
         yield return Wait.Frame;
 
-        RelayNetwork.Pool = new MatchPrefabPool();
+        var pool = new MatchPrefabPool();
+        if (Options.HasDrops)
+            pool.RegisterSingle<WeaponDropManager>();
+        RelayNetwork.Pool = pool;
         players.AddListener(this);
         client.IsMessageQueueRunning = true;
+        if (Options.HasDrops)
+            yield return Wait.For(WeaponDropManager.Create());
         if (!Options.IsInspector)
             SpawnPlayer();
     }

@@ -20,6 +20,7 @@ public static class MatchWatches
         new KillWatch(),
         new SidePointsWatch(),
         new WeaponWatch(),
+        new DropWatch(),
         new PoolWatch(),
     ];
 }

@@ -3,6 +3,7 @@ using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
@@ -21,7 +22,7 @@ public sealed class PlainController : GameController
 
     public override bool BuyingAllowed => false;
 
-    public override bool WeaponDropsEnabled => false;
+    public override bool WeaponDropsEnabled => true;
 
     PlainSettings Rules => (PlainSettings)Settings;
 
@@ -33,6 +34,14 @@ public sealed class PlainController : GameController
         base.OnLocalPlayerInstantiated(player);
         GiveWeaponById(WeaponParametersTable.OfType<GunParameters>().RandomElement()!.Id);
         CancelSpawnProtectionAfter(Rules.UntouchableDuration);
+    }
+
+    /// <summary>What fell in the warm-up is cleared away.</summary>
+    public override void OnStateEntered(IGameState state)
+    {
+        base.OnStateEntered(state);
+        if (state.Id == GameStateId.Running && RelayNetwork.Client.IsMasterClient && WeaponDropManager.Exists)
+            WeaponDropManager.Instance.RequestClear();
     }
 
     protected override void InstantiatePlayer(Team team, SpawnPoint point) =>

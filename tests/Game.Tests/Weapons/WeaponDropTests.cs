@@ -1,0 +1,136 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tests.Player;
+using Quorvane.Zandrove.Weapons;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Weapons;
+
+public sealed class WeaponDropTests
+{
+    const int Magazine = 7;
+
+    /// <summary>Slow enough that both ask before either hears of the other.</summary>
+    static readonly LineQuality Slow = new(0.1, 0, 0);
+
+    [Fact]
+    public void A_thrown_gun_lies_before_its_owner_until_somebody_walks_over_it()
+    {
+        using var room = new PlayersInRoom(3);
+        PlayerController thrower = room.Join(0, Team.Tr, hasDrops: true);
+        PlayerController finder = room.Join(1, Team.Ct, hasDrops: true);
+        room.Place(thrower, new Vector3(0, 0, 0), 0);
+        Throw(room, thrower);
+        Assert.Equal(WeaponId.Knife, thrower.Weaponry.CurrentWeapon!.Id);
+        room.Play(thrower, 3, new PlayerInput());
+        PlayerController late = room.Join(2, Team.Ct, hasDrops: true);
+        room.RunUntil(() => OnGround(room, 2).Count == 1);
+        room.Play(late, 3, new PlayerInput());
+
+        for (int i = 0; i < 3; i++)
+        {
+            Vector3 place = Assert.Single(OnGround(room, i)).Transform.Position;
+            Assert.InRange(place.Z, 1.2f, 6);
+            Assert.InRange(place.Y, 0, 0.2f);
+        }
+
+        Vector3 lies = OnGround(room, 1)[0].Transform.Position;
+        room.Place(finder, lies with { Y = 0 }, 0);
+        room.RunUntil(() => !finder.Weaponry.IsSlotFree(WeaponIds.PrimarySlot));
+        Assert.Equal(Magazine, Assert.IsType<GunController>(finder.Weaponry.CurrentWeapon).MagazineAmmo);
+        room.RunUntil(() => Enumerable.Range(0, 3).All(i => OnGround(room, i).Count == 0));
+    }
+
+    [Fact]
+    public void Of_two_who_want_the_same_gun_one_gets_it()
+    {
+        using var room = new PlayersInRoom(3, Slow);
+        PlayerController thrower = room.Join(0, Team.Tr, hasDrops: true);
+        PlayerController[] finders = [room.Join(1, Team.Ct, hasDrops: true), room.Join(2, Team.Ct, hasDrops: true)];
+        room.Place(thrower, new Vector3(0, 0, 0), 0);
+        Throw(room, thrower);
+        room.Play(thrower, 3, new PlayerInput());
+        foreach (PlayerController finder in finders)
+        {
+            using World.Scope scope = finder.World.Enter();
+            finder.Transform.Position = WeaponDropManager.Instance.Drops[0].Transform.Position with { Y = 0 };
+        }
+
+        room.Play(thrower, 0.05, new PlayerInput());
+        Assert.All([1, 2], i => Assert.True(room.In(i, () => WeaponDropManager.Instance.IsRequestPending)));
+        room.Play(thrower, 1, new PlayerInput());
+        Assert.Single(finders, finder => !finder.Weaponry.IsSlotFree(WeaponIds.PrimarySlot));
+        Assert.All([0, 1, 2], i => Assert.Empty(OnGround(room, i)));
+        Assert.All([1, 2], i => Assert.False(room.In(i, () => WeaponDropManager.Instance.IsRequestPending)));
+    }
+
+    /// <summary>The wish and the death cross on the line. The gun must not go with the body.</summary>
+    [Fact]
+    public void A_gun_that_reaches_a_dead_player_lies_down_again()
+    {
+        using var room = new PlayersInRoom(2, Slow);
+        PlayerController thrower = room.Join(0, Team.Tr, hasDrops: true);
+        PlayerController finder = room.Join(1, Team.Ct, hasDrops: true);
+        room.Place(thrower, new Vector3(0, 0, 0), 0);
+        Throw(room, thrower);
+        room.Play(thrower, 3, new PlayerInput());
+        int first = OnGround(room, 0)[0].DropId;
+        using (finder.World.Enter())
+        {
+            finder.RequestDie();
+            WeaponDropManager.Instance.RequestTake(first);
+        }
+
+        room.RunUntil(() => OnGround(room, 0) is [{ } drop] && drop.DropId != first);
+        room.Play(thrower, 1, new PlayerInput());
+        Assert.All([0, 1], i => Assert.Equal(Magazine, Assert.Single(OnGround(room, i)).State.MagazineAmmo));
+    }
+
+    [Fact]
+    public void Only_the_master_clears_the_ground_and_late_wishes_for_what_lay_there_come_to_nothing()
+    {
+        using var room = new PlayersInRoom(2, Slow);
+        PlayerController thrower = room.Join(0, Team.Tr, hasDrops: true);
+        PlayerController other = room.Join(1, Team.Ct, hasDrops: true);
+        room.Place(thrower, new Vector3(0, 0, 0), 0);
+        Throw(room, thrower);
+        room.Play(thrower, 1, new PlayerInput());
+        using (other.World.Enter())
+        {
+            Assert.Throws<InvalidOperationException>(WeaponDropManager.Instance.RequestClear);
+            WeaponDropManager.Instance.NetView.Call("ClearViaServer", CallKeeping.InRoom, 5);
+        }
+
+        room.RunUntil(() => room.Log.TakeErrors("without being the master") > 0);
+        room.Play(thrower, 0.5, new PlayerInput());
+        room.Log.TakeErrors("without being the master");
+        Assert.Single(OnGround(room, 0));
+
+        // The next gun gets the number of the last one, which the other player still wants.
+        byte[] wish = NetRecord.ToBytes(new WeaponTakeRequest(0, other.NetView.ViewId, 0));
+        using (thrower.World.Enter())
+            WeaponDropManager.Instance.RequestClear();
+        room.RunUntil(() => OnGround(room, 0).Count == 0);
+        Throw(room, thrower);
+        using (other.World.Enter())
+            WeaponDropManager.Instance.NetView.Call("TakeViaServer", CallKeeping.InRoom, wish);
+        room.Play(thrower, 1, new PlayerInput());
+        Assert.Equal(0, Assert.Single(OnGround(room, 0)).DropId);
+        Assert.True(other.Weaponry.IsSlotFree(WeaponIds.PrimarySlot));
+    }
+
+    static IReadOnlyList<WeaponDropController> OnGround(PlayersInRoom room, int client) =>
+        room.In(client, () => WeaponDropManager.Exists ? WeaponDropManager.Instance.Drops : []);
+
+    static void Throw(PlayersInRoom room, PlayerController player)
+    {
+        room.Give(player, WeaponId.AKR);
+        using (player.World.Enter())
+            ((GunController)player.Weaponry.CurrentWeapon!).MagazineAmmo = Magazine;
+        room.Play(player, 0.01, new PlayerInput { Drop = true });
+        room.RunUntil(() => OnGround(room, 0).Count == 1);
+    }
+}
