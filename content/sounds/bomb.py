@@ -1,10 +1,20 @@
 """The bomb and the kit against it."""
-from synth import band, click, decay, drive, low_pass, mix, noise, room, swell, tone, trim
+import numpy as np
+
+from synth import RATE, band, click, decay, drive, low_pass, mix, noise, room, samples, swell, tone, trim
 
 
 def beep(rng, pitch, seconds=0.09):
     sound = tone(seconds, pitch) + 0.3 * tone(seconds, pitch * 2)
     return trim(sound * swell(seconds, 0.004, 0.02))
+
+
+def final(rng):
+    """The last second: one tone that climbs until it can't any more."""
+    seconds = 1.25
+    climb = tone(seconds, 1980, 3300, 0.8) + 0.35 * tone(seconds, 3960, 6600, 0.8)
+    flutter = 0.75 + 0.25 * np.sin(2 * np.pi * np.cumsum(np.linspace(14, 40, samples(seconds))) / RATE)
+    return trim(climb * flutter * swell(seconds, 0.004, 0.02))
 
 
 def key(rng):
@@ -37,6 +47,7 @@ def explosion(rng):
 def make(clips):
     for step in range(5):
         clips.add(f'bomb/beep_{step}', beep, 1175 * 2 ** (step / 6), loudness=-21)
+    clips.add('bomb/final', final, loudness=-19)
     clips.add('bomb/key', key, variants=4, loudness=-25)
     clips.add('bomb/arm', arm, loudness=-20)
     clips.add('bomb/cut', cut, variants=2, loudness=-23)

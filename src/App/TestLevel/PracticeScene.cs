@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
@@ -15,6 +16,7 @@ static class PracticeScene
     public static void Build(LevelTestOptions options, int simulatedPlayers)
     {
         LevelObjects.Build(options.Level);
+        AmbientSound.Play(options.Level);
         Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
 
         // Until the player stands in the level: a look over it, not out of its ground.

@@ -65,6 +65,8 @@ public static class Layers
         {
             physics.SetLayersMeet(PlayerBody, layer, false);   // only rays look for these two
             physics.SetLayersMeet(DynamicOcclusion, layer, false);
+            physics.SetLayersMeet(ZoneTrigger, layer, layer == ZoneListener);
+            physics.SetLayersMeet(ZoneListener, layer, layer == ZoneTrigger);
             physics.SetLayersMeet(LooseGround, layer, layer is FallenBody or DroppedWeapon);
             physics.SetLayersMeet(DroppedWeapon, layer, layer is Bullet or Fence or LooseGround);
             physics.SetLayersMeet(FallenBody, layer, layer is Bullet or Fence or FallenBody or LooseGround);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
@@ -22,6 +23,7 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
     HitSoundPlayer tpsHits = null!;
     SoundInstance knifeHit = null!;
     SoundInstance death = null!;
+    AmbientSoundTrigger ambientTrigger = null!;
     double lastProbe;
     int surface;
 
@@ -43,6 +45,14 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
         tpsHits = new HitSoundPlayer(World.Audio, Parameters.TpsBulletHits);
         knifeHit = World.Audio.Create(Parameters.TpsKnifeHit);
         death = World.Audio.Create(Parameters.TpsDeath);
+        ambientTrigger = AmbientSoundTrigger.Create(Owner.Require<CharacterMover>());
+        ambientTrigger.Owner.Active = false;
+    }
+
+    public override void SetViewMode(ViewMode mode)
+    {
+        base.SetViewMode(mode);
+        ambientTrigger.Owner.Active = mode == ViewMode.FPS;
     }
 
     public override void FrameTick()

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>What a level sounds like while nobody shoots: one sound for all of it, which changes slowly, and zones with their own.</summary>
+public sealed class AmbientSound : Component
+{
+    static readonly Logger Log = Logger.Create(typeof(AmbientSound));
+
+    /// <summary>The parameter of the level's event that wanders from 0 to 2.</summary>
+    const string Variation = "Variation";
+
+    const float GreatestVariation = 2;
+    /// <summary>Seconds between two turns, and how much the variation may change in one.</summary>
+    const int ShortestPause = 60;
+    const int LongestPause = 179;
+    const float Pace = 0.1f;
+
+    SoundInstance? sound;
+    float variation = 1;
+    float target = 1;
+
+    public required AmbienceEntry Ambience { get; init; }
+
+    /// <summary>Begins the ambience of a level. It ends with the scene.</summary>
+    public static void Play(string level)
+    {
+        AmbienceEntry ambience = LevelFile.Read(level).Ambience ?? new AmbienceEntry { Type = nameof(AmbientType.LevelDefault) };
+        new SceneObject("Ambience").Add(new AmbientSound { Ambience = ambience });
+    }
+
+    public override void OnCreated()
+    {
+        foreach (AmbienceZoneEntry zone in Ambience.Zones)
+        {
+            if (FindEvent(zone.Type) is { } path)
+                Build(zone, path);
+        }
+
+        if (FindEvent(Ambience.Type) is not { } levelPath)
+            return;
+        sound = World.Audio.Create(levelPath);
+        sound.Start();
+        StartRoutine(Vary());
+    }
+
+    public override void Update(float seconds)
+    {
+        variation += Math.Clamp(target - variation, -Pace * seconds, Pace * seconds);
+        sound?.Set(Variation, variation);
+    }
+
+    public override void OnDestroyed() => sound?.Release();
+
+    string? FindEvent(string type)
+    {
+        string? path = AmbientSoundParameters.Load().Find(type);
+        if (path == null)
+            Log.Error($"The ambience \"{type}\" has no sound; name one in assets/data/ambience.json.");
+        return path;
+    }
+
+    void Build(AmbienceZoneEntry zone, string path)
+    {
+        Vector3 middle = zone.Boxes.Aggregate(Vector3.Zero, (sum, box) => sum + box.Centre) / zone.Boxes.Length;
+        var item = new SceneObject(zone.Type, Owner) { Layer = Layers.ZoneTrigger };
+        item.Transform.Position = middle;
+        foreach (LevelBounds box in zone.Boxes)
+            item.Add(new BoxCollider { Center = box.Centre - middle, Size = box.Size, IsTrigger = true });
+        item.Add(new AmbientSoundZone { SoundEvent = path });
+    }
+
+    IEnumerator<Wait> Vary()
+    {
+        while (true)
+        {
+            target = World.Random.Range(0, GreatestVariation);
+            yield return Wait.Seconds(World.Random.Range(ShortestPause, LongestPause + 1));
+        }
+    }
+}
