@@ -25,7 +25,7 @@ APART = (
 )
 
 # What answers to something that is seen or done must begin with it.
-PROMPT = ('weapons/', 'steps/', 'impacts/', 'interface/', 'bomb/beep')
+PROMPT = ('weapons/', 'steps/earth', 'steps/metal', 'steps/stone', 'steps/wood', 'impacts/', 'interface/', 'bomb/beep')
 LATEST_START = 0.008
 
 
