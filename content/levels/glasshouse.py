@@ -227,6 +227,7 @@ def backdrop(level):
 
 
 def sounds(level):
+    level.ambience = 'LevelGlasshouse'
     level.ambience_zones = [Zone('Birds', (0, 0, 0), (28, 20, 4)), Zone('Building', (0, 0, 0), (12, 9, 4)),
                             Zone('Pigeon', (0, 18, 0), (20, 4, 4)),
                             Zone('Pigeon', (0, -18, 0), (20, 4, 4))]

@@ -290,6 +290,7 @@ def backdrop(level):
 
 
 def sounds(level):
+    level.ambience = 'LevelPier'
     level.ambience_zones = [Zone('Building', (0, 0, 0), (12, 10, 4)), Zone('Birds', (-17, 0, 0), (5, 20, 4)),
                             Zone('Birds', (17, 0, 0), (5, 20, 4)),
                             Zone('RoomRadio', (3, -14.5, 0), (6, 5, 3)), Zone('RoomRadio', (-3, 14.5, 0), (6, 5, 3))]

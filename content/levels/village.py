@@ -329,6 +329,7 @@ def mountain_side(level, distance, left, right, sun, colours, height):
 
 # ---- what is heard, and pictures --------------------------------------------------------
 def sounds(level):
+    level.ambience = 'LevelWinter'
     level.ambience_zones = [Zone('Birds', (-16, 12, UPPER), (16, 14, 4)), Zone('Building', (11.7, -3.9, 0), (11, 8, 4)),
                             Zone('Clock', (-11, 16.5, UPPER), (10, 5, 4)), Zone('RoomRadio', (-11.2, -4.0, 0), (8, 6, 3)),
                             Zone('Pigeon', (0, -6, 0), (11, 12, 4))]

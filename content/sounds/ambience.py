@@ -51,6 +51,36 @@ def level_desert(rng):
     return fit(wind(rng, 150, 900) * 0.6 + sand * 0.08, np.zeros(1))
 
 
+def level_pier(rng):
+    """Waves under planks, gulls over them, ropes that hold ships."""
+    length = SECONDS + OVERLAP
+    wave = drift(rng, length, 2.1) ** 2
+    water = band(noise(length, rng), 90, 700, order=1) * (0.25 + 0.75 * wave) + band(noise(length, rng), 900, 5000, order=1) * 0.25 * np.roll(wave, samples(0.7)) ** 2
+
+    def gull(r):
+        cries = [(i * 0.33, tone(0.26, r.uniform(1250, 1400), 880, 0.09) + 0.5 * tone(0.26, r.uniform(2500, 2800), 1760, 0.09)) for i in range(r.integers(2, 5))]
+        return low_pass(mix(*[(at, cry * swell(0.26, 0.05, 0.14)) for at, cry in cries]), 4200)
+
+    def rope(r):
+        return band(noise(0.5, r), 240, 620) * swell(0.5, 0.2, 0.25) * (0.5 + 0.5 * np.sign(tone(0.5, r.uniform(28, 44))))
+
+    return fit(water * 0.6 + wind(rng, 250, 1500) * 0.15, mix((0, scatter(rng, gull, 4, 0.09)), (0, scatter(rng, rope, 3, 0.14))))
+
+
+def level_glasshouse(rng):
+    """Warm, wet air behind glass: drops, leaves, the weather far away."""
+    length = SECONDS + OVERLAP
+
+    def drop(r):
+        pitch = r.uniform(900, 1900)
+        fall = tone(0.09, pitch, pitch * 1.5, 0.02) * decay(0.09, 0.012)
+        return mix((0, fall), (0.07, low_pass(fall, 1600), 0.3), (0.15, low_pass(fall, 1200), 0.15))
+
+    air = low_pass(wind(rng, 90, 420), 500) * 0.6 + wind(rng, 1800, 5200) * 0.05
+    pipes = sum(tone(length, pitch) * loud for pitch, loud in ((110, 0.03), (165.4, 0.02)))
+    return fit(air + pipes, scatter(rng, drop, 22, 0.16))
+
+
 def birds(rng):
     return fit(wind(rng, 800, 3000) * 0.05, scatter(rng, bird, 26, 0.30))
 
@@ -122,7 +152,7 @@ def fit(ground, events):
     return seamless(sound, OVERLAP)
 
 
-PLACES = (level_default, level_winter, level_desert, birds, pigeon, garbage_flies, room_radio, clock, building, fountain)
+PLACES = (level_default, level_winter, level_desert, level_pier, level_glasshouse, birds, pigeon, garbage_flies, room_radio, clock, building, fountain)
 
 
 def make(clips):

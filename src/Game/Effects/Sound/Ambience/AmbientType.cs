@@ -14,4 +14,6 @@ public enum AmbientType
     LevelDefault = 8,
     LevelWinter = 9,
     Fountain = 10,
+    LevelPier = 11,
+    LevelGlasshouse = 12,
 }
