@@ -14,6 +14,9 @@ sealed class ShotSoundRing(Audio audio, string path)
     /// <summary>Seconds without a shot after which the next one begins a new burst.</summary>
     const float Pause = 0.3f;
 
+    /// <summary>Seconds by which a shot is held back at most. After a stall the rhythm is lost anyway.</summary>
+    const float LongestDelay = 0.05f;
+
     readonly SoundInstance[] instances = [.. Enumerable.Range(0, Tails).Select(_ => audio.Create(path))];
     int last;
     double lastTime;
@@ -35,7 +38,7 @@ sealed class ShotSoundRing(Audio audio, string path)
         // Frames notice shots unevenly, and a burst that was heard by frames would stumble: all its shots are heard as late as
         // the latest. The frame's time is that of its beginning, so its length counts too.
         WorldClock clock = World.Current.Clock;
-        float late = ago + clock.FrameTime;
+        float late = Math.Min(ago + clock.FrameTime, LongestDelay);
         latest = clock.Time - lastTime > Pause ? late : Math.Max(latest, late);
         lastTime = clock.Time;
         next.StartIn(latest - late);

@@ -12,10 +12,14 @@ public sealed class AmbientSound : Component
     const string Variation = "Variation";
 
     const float GreatestVariation = 2;
-    /// <summary>Seconds between two turns, and how much the variation may change in one.</summary>
-    const int ShortestPause = 60;
-    const int LongestPause = 179;
+
+    /// <summary>How much it changes in a second, at most.</summary>
     const float Pace = 0.1f;
+
+    /// <summary>Seconds until it turns to another value, from this up to the next one.</summary>
+    const int ShortestPause = 60;
+
+    const int LongestPause = 179;
 
     SoundInstance? sound;
     float variation = 1;
