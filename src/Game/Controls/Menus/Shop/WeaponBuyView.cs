@@ -82,7 +82,7 @@ public sealed class WeaponBuyView : View, IBackHandler
         details.SetWeaponTable(shop.WeaponParametersTable);
     }
 
-    public void SetTimeLeftTitle(string text) => timeLeftTitle.Follow(() => text);
+    public void SetTimeLeftTitle(Func<string> text) => timeLeftTitle.Follow(text);
 
     public void SetTimeLeft(float seconds)
     {

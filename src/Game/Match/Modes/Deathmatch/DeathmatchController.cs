@@ -51,7 +51,6 @@ public sealed class DeathmatchController : GameController
     public override void OnStateMachineStarted()
     {
         base.OnStateMachineStarted();
-        points.CatchUp();
         ShowPoints();
     }
 
@@ -89,6 +88,7 @@ public sealed class DeathmatchController : GameController
         GameView.GetView<TeamGameStatsView>().SetTimeVisible(false);
         GameView.GetView<TeamGameStatsView>().Show();
         GameView.GetView<WeaponBuyButton>().SetCaption(static () => LocalizedTerms.WeaponBuy.Choose);
+        GameView.GetView<WeaponBuyView>().SetTimeLeftTitle(static () => LocalizedTerms.WeaponBuy.Choose);
     }
 
     protected override GameStateTransitions CreateTransitions() =>

@@ -34,7 +34,7 @@ sealed class SidePoints
     }
 
     /// <summary>Whoever came late, or was away, knows less than the room.</summary>
-    public void CatchUp()
+    void CatchUp()
     {
         RelayRoom room = RelayNetwork.Client.Room!;
         ct = Math.Max(ct, room.GetTeamScore(Team.Ct));
