@@ -145,7 +145,7 @@ public sealed class MatchBot(WorldRandom random) : Component, IInputSimulator
         if (lastShopper != own.NetView.ViewId && game.BuyingAllowed)
         {
             lastShopper = own.NetView.ViewId;
-            if (game.WeaponParametersTable.Where(game.CanBuy).RandomElement() is { } weapon)
+            if (game.WeaponParametersTable.Where(weapon => weapon is GunParameters && game.CanBuy(weapon)).RandomElement() is { } weapon)
                 game.Buy(weapon);
         }
 

@@ -36,7 +36,7 @@ sealed class SidePointsWatch : MatchWatch, HitListener
         bool isRight = !isComplete || (room.GetTeamScore(Team.Ct) == kills[(int)Team.Ct] && room.GetTeamScore(Team.Tr) == kills[(int)Team.Tr]);
         wrongFor = isRight ? 0 : wrongFor + seconds;
         return wrongFor <= Patience
-            ? null
+            ? FindWrongResult(room)
             : $"The sides have {room.GetTeamScore(Team.Ct)} and {room.GetTeamScore(Team.Tr)} points for {kills[(int)Team.Ct]} and {kills[(int)Team.Tr]} kills.";
     }
 
@@ -48,5 +48,15 @@ sealed class SidePointsWatch : MatchWatch, HitListener
 
     public void OnSuicideEvent(RelayPlayer player)
     {
+    }
+
+    static string? FindWrongResult(RelayRoom room)
+    {
+        if (room.GetStateId() < GameStateId.Winners)
+            return null;
+        int ct = room.GetTeamScore(Team.Ct), tr = room.GetTeamScore(Team.Tr);
+        FinalWinTeam right = ct == tr ? FinalWinTeam.Draw() : FinalWinTeam.Win(ct > tr ? Team.Ct : Team.Tr);
+        FinalWinTeam result = room.GetFinalResult();
+        return result == right ? null : $"With {ct} points to {tr} the result is {result}.";
     }
 }
