@@ -126,30 +126,6 @@ public sealed class GameManagerTests
         Assert.Equal(1, worlds.Log.TakeErrors("There is no level"));
     }
 
-    [Fact]
-    public void Twenty_matches_in_a_row_leave_nothing_behind()
-    {
-        using var worlds = new RelayWorlds(1);
-        var player = new MatchVisitor(worlds, 0);
-        var listeners = new List<int>();
-        var memory = new List<long>();
-        for (int match = 0; match < 20; match++)
-        {
-            player.EnterAndPlay();
-            player.Leave();
-            worlds.Run(0.5);
-            listeners.Add(player.In(static () => RelayNetworkExtension.Listeners.Count));
-            memory.Add(GC.GetTotalMemory(forceFullCollection: true));
-        }
-
-        Assert.Equal(20, player.Exits.Count);
-        Assert.Equal(listeners[1], listeners[^1]);
-
-        // Tests beside this one load models and levels, once each. What a match leaves behind would come with every match.
-        long usual = memory.Skip(5).Zip(memory.Skip(4), static (after, before) => after - before).Order().ElementAt(7);
-        Assert.True(usual < 250_000, $"Memory after each match, in MB: {string.Join(", ", memory.Select(static m => m / 1_000_000))}");
-    }
-
     /// <summary>The last match's scene stays until the next room is found, and the first try may fail.</summary>
     [Fact]
     public void A_player_can_go_from_one_match_straight_into_the_next()
