@@ -44,7 +44,8 @@ static class PlayCommand
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
         ShootingRangeScene.Register(practice.RelayPort);
         Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
-        string scene = options.Text("scene", "Practice");
+        // Whoever names weapons wants to try them in peace.
+        string scene = options.Text("scene", options.Has("weapons") || options.Has("skins") ? "Practice" : BotMatchScene.Name);
         if (!Scenes.IsRegistered(scene))
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));

@@ -15,7 +15,9 @@ namespace Quorvane.Zandrove.App.TestLevel;
 /// </summary>
 static class BotMatchScene
 {
-    public static void Register() => Scenes.Register("Match", static _ =>
+    public const string Name = "Match";
+
+    public static void Register() => Scenes.Register(Name, static _ =>
     {
         var stage = new SceneObject("Bots");
         stage.SurviveSceneChange();
@@ -83,7 +85,23 @@ static class BotMatchScene
             await RelayTasks.Connect(region.Address, region.Port, "", "1");
             await JoinRoom(isHost);
             isRoomOpen = true;
-            GameManager.LoadMatch(identity, (_, _) => World.End());
+            GameManager.LoadMatch(identity, GoOn);
+        }
+
+        /// <summary>Another match when this one was played to its end; the reason when something went wrong.</summary>
+        void GoOn(bool finished, string? error)
+        {
+            if (relay != null || (!finished && error == null))
+            {
+                World.End();
+                return;
+            }
+
+            World.Destroy(Owner);
+            if (finished)
+                World.Scenes.Load(Name);
+            else
+                StartScene.GoBack(finished, error);
         }
 
         async Task JoinRoom(bool isHost)

@@ -61,7 +61,8 @@ public static class StartScene
         }
     }
 
-    static void GoBack(bool finished, string? error)
+    /// <summary>Leads back here from a match; says why if there is an error.</summary>
+    public static void GoBack(bool finished, string? error)
     {
         LastError.Value = error;
         World.Current.Scenes.Load(Name);
