@@ -44,7 +44,7 @@ static class BotMatchScene
 
             for (int i = 1; i <= Bots; i++)
                 bots.Add(CreateBot(i));
-            Enter(RelayNetwork.Client, isHost: true, new PlayerIdentity("person", "You", IsSimulated: relay != null)).Forget();
+            Enter(RelayNetwork.Client, isHost: true, new PlayerIdentity("person", "Newcomer", IsSimulated: relay != null)).Forget();
         }
 
         public override void Update(float seconds)
