@@ -51,7 +51,7 @@ static class EntryBench
 
     static async Task Search()
     {
-        var wanted = new SearchGameOptions(PlainController.Mode) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true };
+        var wanted = new SearchGameOptions(GameModeResources.Load(GameModeNames.Deathmatch)) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true };
         await World.Current.FindComponents<MatchmakingHelper>()[0].Search(wanted);
         GameManager.LoadMatch(PlayerIdentity.CreateRandom(simulated: false), static (_, _) => World.Current.Scenes.Load(StartScene.Name));
     }
