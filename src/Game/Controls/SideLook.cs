@@ -16,16 +16,19 @@ static class SideLook
     public static SideColors Colors(this Team side) => side == Team.Ct ? Look.Colors.Ct : Look.Colors.Tr;
 
     /// <summary>The colour in which a name is written.</summary>
-    public static Color NameColor(this RelayPlayer player) =>
-        player.GetTeam() is Team.None ? Look.Colors.TextSoft : player.GetTeam().Colors().Light;
+    public static Color NameColor(this RelayPlayer player) => player.GetTeam().NameColor();
+
+    public static Color NameColor(this Team side) => side is Team.None ? Look.Colors.TextSoft : side.Colors().Light;
 
     /// <summary>Yellow for the own player, else the colour of the side.</summary>
     public static Color EdgeColor(this RelayPlayer player) => player.IsLocal ? Look.Colors.Accent : player.NameColor();
 
+    public static string ShortName(this RelayPlayer player) => ShortName(player.NickName);
+
     /// <summary>Without markup, and cut between two letters. A player may be called anything.</summary>
-    public static string ShortName(this RelayPlayer player)
+    public static string ShortName(string name)
     {
-        string name = RichTextStripper.Strip(player.NickName);
+        name = RichTextStripper.Strip(name);
         if (name.Length <= LongestName)
             return name;
         int end = LongestName;
@@ -33,6 +36,10 @@ static class SideLook
             end--;
         return name[..end];
     }
+
+    /// <summary>By which friends find the player; empty if nobody can.</summary>
+    public static string IdCaption(this RelayPlayer player) =>
+        player.GetUserId() is { Length: > 0 } id ? $"ID {RichTextStripper.Strip(id)}" : "";
 
     /// <summary>A place for a player's face, with round corners. The result is the picture.</summary>
     public static Image AddFace(this SceneObject parent, string name, Rectangle place, float radius = 4)
