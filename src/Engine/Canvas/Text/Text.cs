@@ -28,6 +28,7 @@ public class Text : Graphic
     Corner alignment = Corner.TopLeft;
     TextOverflow overflow;
     Color shadow = Color.Clear;
+    float indent;
     bool wrap;
     string? written = "";
 
@@ -83,6 +84,13 @@ public class Text : Graphic
     {
         get => wrap;
         set => SetSized(ref wrap, value);
+    }
+
+    /// <summary>Room that is left free before the first line, in canvas units: something else may stand there. For left-aligned texts.</summary>
+    public float Indent
+    {
+        get => indent;
+        set => SetSized(ref indent, value);
     }
 
     /// <summary>An edge of this colour around the letters, for texts that stand on the world without a panel.</summary>
@@ -175,7 +183,7 @@ public class Text : Graphic
             foreach (TextParagraph paragraph in paragraphs)
             {
                 paragraph.Measure(style);
-                greatest = MathF.Max(greatest, paragraph.Width);
+                greatest = MathF.Max(greatest, paragraph.Width + IndentOf(paragraph));
             }
 
             return greatest;
@@ -232,7 +240,7 @@ public class Text : Graphic
                 bool isCut = overflow == TextOverflow.Dots && width > area.Width + 0.01f;
                 float dots = isCut ? face.Advance(face.Glyph('…')) * style.Size : 0;
                 int end = isCut ? LastFitting(paragraph, line, area.Width - dots) : line.End;
-                float x = area.X + (isCut ? 0 : (area.Width - width) * anchor.X) - start + shift.X;
+                float x = area.X + (isCut ? 0 : (area.Width - width) * anchor.X) - start + shift.X + (line.Start == 0 ? IndentOf(paragraph) : 0);
                 bool isSeen = painter.IsSeen(baseline + LineHeight, baseline - LineHeight);
                 for (int i = line.Start; i < end; i++)
                 {
@@ -265,6 +273,8 @@ public class Text : Graphic
         return end;
     }
 
+    float IndentOf(TextParagraph paragraph) => paragraph == paragraphs[0] ? indent : 0;
+
     int CountLines()
     {
         float width = wrap && IsAttached ? Rectangle.Width : float.MaxValue;
@@ -272,7 +282,7 @@ public class Text : Graphic
         foreach (TextParagraph paragraph in paragraphs)
         {
             paragraph.Measure(style);
-            paragraph.Wrap(width);
+            paragraph.Wrap(width, IndentOf(paragraph));
             count += paragraph.Lines.Length;
         }
 

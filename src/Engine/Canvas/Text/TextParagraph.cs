@@ -19,6 +19,7 @@ sealed class TextParagraph
     float[] pens = new float[17];
     TextStyle? style;
     float wrappedAt = -1;
+    float indentedBy;
 
     public int Length { get; private set; }
 
@@ -130,11 +131,12 @@ sealed class TextParagraph
     }
 
     /// <summary>Breaks the text into lines at blanks; words that are too long break anywhere.</summary>
-    public void Wrap(float width)
+    /// <param name="indent">By which the first line is shorter.</param>
+    public void Wrap(float width, float indent)
     {
-        if (wrappedAt == width)
+        if (wrappedAt == width && indentedBy == indent)
             return;
-        wrappedAt = width;
+        (wrappedAt, indentedBy) = (width, indent);
         lines.Clear();
         width += 0.01f;   // a text that was asked for its width fits into it
         int start = 0;
@@ -147,7 +149,7 @@ sealed class TextParagraph
                 continue;
             }
 
-            if (pens[i + 1] - pens[start] <= width || i == start)
+            if (pens[i + 1] - pens[start] <= width - (start == 0 ? indent : 0) || i == start)
                 continue;
             int end = lastBlank > start ? lastBlank : i;
             lines.Add(new TextLine(start, TrimEnd(start, end)));

@@ -20,6 +20,9 @@ public class TextField : Selectable, IBeginDrag, IAnimated
     /// <summary>Enter was pressed. The field has lost the focus by then and may be given it again.</summary>
     public event Action<string>? EditingEnded;
 
+    /// <summary>Escape was pressed. The field has lost the focus by then, and the key's release takes nobody back.</summary>
+    public event Action? EditingCanceled;
+
     /// <summary>The text changed, by the player or by code.</summary>
     public event Action<string>? Changed;
 
@@ -145,6 +148,7 @@ public class TextField : Selectable, IBeginDrag, IAnimated
         if (input.Prints(Key.Escape))
         {
             Unfocus();
+            EditingCanceled?.Invoke();
         }
         else if (input.Prints(Key.Enter) || input.Prints(Key.KeypadEnter))
         {
