@@ -84,6 +84,8 @@ sealed class InventedRoom : Component
             Enter(others[i], People[i + 1]);
         if (!own.InRoom || own.Room!.Players.Count < People.Length || own.Room.Players.Any(static player => !player.HasTeam()))
             return;
+        if (RelayNetwork.Pool == null)
+            InventedChat.Begin();
         foreach (Person person in People)
         {
             PlayerNamed(person.Name).SetHealth(person.Health);

@@ -61,6 +61,11 @@ static class MatchPages
             menu.AddItem(static () => LocalizedTerms.Pause.Leave, menu.Hide, Icons.Leave, isApart: true);
             menu.Show();
         });
+        Add("Chat", static stage =>
+        {
+            ShowScore(stage);
+            stage.View<ChatView>().Show();
+        });
         Add("Killer", static stage =>
         {
             ShowScore(stage);

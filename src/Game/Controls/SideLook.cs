@@ -28,7 +28,7 @@ static class SideLook
     /// <summary>Without markup, and cut between two letters. A player may be called anything.</summary>
     public static string ShortName(string name)
     {
-        name = RichTextStripper.Strip(name);
+        name = RichTextStripper.StripLine(name);
         if (name.Length <= LongestName)
             return name;
         int end = LongestName;
@@ -39,7 +39,7 @@ static class SideLook
 
     /// <summary>By which friends find the player; empty if nobody can.</summary>
     public static string IdCaption(this RelayPlayer player) =>
-        player.GetUserId() is { Length: > 0 } id ? $"ID {RichTextStripper.Strip(id)}" : "";
+        player.GetUserId() is { Length: > 0 } id ? $"ID {RichTextStripper.StripLine(id)}" : "";
 
     /// <summary>A place for a player's face, with round corners. The result is the picture.</summary>
     public static Image AddFace(this SceneObject parent, string name, Rectangle place, float radius = 4)

@@ -17,6 +17,9 @@ public class TextTests
         Assert.Equal(shown, RichTextStripper.Strip(typed));
 
     [Fact]
+    public void Nobody_writes_a_second_line() => Assert.Equal("hi Felix: I left", RichTextStripper.StripLine("hi\n<b>Felix</b>: I left"));
+
+    [Fact]
     public void Times_are_rounded_before_they_are_cut()
     {
         Assert.Equal("01:00", TimeFormat.MinutesSecondsText(59.9996));

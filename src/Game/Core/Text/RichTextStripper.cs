@@ -22,4 +22,7 @@ public static class RichTextStripper
 
         return plain.ToString();
     }
+
+    /// <summary>Also drops line breaks and other control letters: what a player wrote for one line stays on it.</summary>
+    public static string StripLine(string text) => string.Concat(Strip(text).Select(static letter => char.IsControl(letter) ? ' ' : letter));
 }

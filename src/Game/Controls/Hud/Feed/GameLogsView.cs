@@ -38,7 +38,7 @@ public sealed class GameLogsView : View
 
     /// <param name="plain">False: said to the own side, and written in its colour.</param>
     public void LogPlayerMessage(RelayPlayer player, string text, bool plain) =>
-        Write(player.ShortName(), player.NameColor(), RichTextStripper.Strip(text), plain ? Colors.Text : player.NameColor());
+        Write(player.ShortName(), player.NameColor(), RichTextStripper.StripLine(text), plain ? Colors.Text : player.NameColor());
 
     /// <param name="format">With a placeholder for the points, which stand out.</param>
     public void LogPoints(string format, int value) =>

@@ -7,5 +7,7 @@ public static partial class LocalizedTerms
         public static string FriendRequest => Of(nameof(Notifications));
 
         public static string LobbyInvite => Of(nameof(Notifications));
+
+        public static string ServerCloses => Of(nameof(Notifications));
     }
 }

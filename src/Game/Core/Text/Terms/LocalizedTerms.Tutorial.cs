@@ -1,0 +1,30 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    /// <summary>What the keys do.</summary>
+    public static class Tutorial
+    {
+        public static string Move => Of(nameof(Tutorial));
+
+        public static string Jump => Of(nameof(Tutorial));
+
+        public static string Crouch => Of(nameof(Tutorial));
+
+        public static string Reload => Of(nameof(Tutorial));
+
+        public static string Weapons => Of(nameof(Tutorial));
+
+        public static string Drop => Of(nameof(Tutorial));
+
+        public static string Use => Of(nameof(Tutorial));
+
+        public static string Buy => Of(nameof(Tutorial));
+
+        public static string Map => Of(nameof(Tutorial));
+
+        public static string Chat => Of(nameof(Tutorial));
+
+        public static string Scores => Of(nameof(Tutorial));
+    }
+}
