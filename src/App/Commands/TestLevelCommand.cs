@@ -4,6 +4,7 @@ using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.App.TestLevel;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Tools;
@@ -15,7 +16,7 @@ static class TestLevelCommand
 {
     public static readonly Command Command = new(
         "test-level",
-        "test-level [--level NAME] [--players N] [--team Ct|Tr] [--relay-port N] [--size 1280x720] " + WeaponOptions.Usage + " [--verbose]",
+        "test-level [--level NAME] [--players N] [--team Ct|Tr] [--view FPS|TPS] [--relay-port N] [--size 1280x720] " + WeaponOptions.Usage + " [--verbose]",
         "runs about in a level, with simulated players; a second window joins the first; F1 to F4 show figures",
         Run);
 
@@ -26,8 +27,10 @@ static class TestLevelCommand
             throw new UsageException($"There is no level \"{level}\". There are: {string.Join(", ", LevelObjects.Names)}.");
         if (!Enum.TryParse(options.Text("team", nameof(Team.None)), ignoreCase: true, out Team team) || !Enum.IsDefined(team))
             throw new UsageException("--team takes Ct or Tr.");
+        if (!Enum.TryParse(options.Text("view", nameof(ViewMode.FPS)), ignoreCase: true, out ViewMode view) || !Enum.IsDefined(view))
+            throw new UsageException("--view takes FPS, the player's own eyes, or TPS, a look over the shoulders.");
         int port = options.Port("relay-port", RelayServerOptions.DefaultPort);
-        var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port, Team = team, Weapons = WeaponOptions.ReadWeapons(options) };
+        var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port, Team = team, ViewMode = view, Weapons = WeaponOptions.ReadWeapons(options) };
 
         GameScenes.Register();
         Scenes.Register("Test level", _ => PracticeScene.Build(test, options.Whole("players", 0)));

@@ -155,6 +155,7 @@ public class LevelTesting : RelayComponent, PlayerListener
         else if (Options.ViewMode == ViewMode.TPS)
         {
             player.SwitchToThirdPerson();
+            MainCamera?.Owner.GetOrAdd<CameraCharacterFollower>().Follow(player.Transform);
         }
 
         foreach (WeaponId weapon in Options.Weapons)
