@@ -118,6 +118,7 @@ class Level:
         self.colliders = []
         self.loose_ground = []                        # boxes that carry dropped things
         self.lamps = []                               # (position, watts) of lamps that the bake switches on
+        self.flames = []                              # (effect, position) of what burns and smokes
         self.occluders, self.areas, self.portals = [], [], []
         self.lamp_posts = []                          # where a passage wants a lantern
         self.spawn_zones, self.buy_zones, self.bomb_sites = [], [], []

@@ -155,6 +155,7 @@ def solid_roof(level, matrix, half_long, half_wide, ridge, pitch, hollow):
 def chimney(level, x, y, eaves, ridge):
     level.block('Roofs', x - 0.35, x + 0.35, y - 0.35, y + 0.35, eaves, eaves + ridge + 0.9, 'rock', skip='b')
     level.block('Roofs', x - 0.42, x + 0.42, y - 0.42, y + 0.42, eaves + ridge + 0.9, eaves + ridge + 1.12, 'snow')
+    level.flames.append(('Smoke', (x, y, eaves + ridge + 1.05)))
 
 
 def barn(level, x0, x1, y0, y1, gates, eaves=3.7, pitch=0.6):

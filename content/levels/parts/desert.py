@@ -198,6 +198,7 @@ def brazier(level, x, y, z=0.0, watts=30.0):
     for i in range(4):
         level.add('Props', icosphere(0.10, 1, i, 0.2, centre=(math.cos(i * 1.6) * 0.13, math.sin(i * 1.6) * 0.13, 1.03)), 'glow', place)
     level.lamps.append(((x, y, z + 1.35), watts))
+    level.flames.append(('Fire', (x, y, z + 1.03)))
     level.solid('SolidMetal', cylinder(0.34, 1.05, 6), place)
 
 

@@ -76,6 +76,7 @@ def places(level):
         'bombSites': [{'site': zone.owner, **zone_box(zone)} for zone in level.bomb_sites],
         'ways': [{'site': way.zone.owner, 'name': way.name, **zone_box(way.zone)} for way in level.ways],
         'sightLines': [{'name': line.name, 'gun': line.gun, 'from': point(line.start), 'to': point(line.end)} for line in level.sight_lines],
+        'flames': [{'effect': effect, 'position': point(position)} for effect, position in level.flames],
         'ambience': {'type': level.ambience, 'zones': [{'type': zone.owner, 'boxes': [zone_box(zone)]} for zone in level.ambience_zones]},
     }
 

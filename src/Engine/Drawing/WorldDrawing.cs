@@ -49,6 +49,8 @@ public sealed class WorldDrawing
 
     internal List<ContactShadow> ContactShadows { get; } = [];
 
+    internal List<QuadMesh> QuadMeshes { get; } = [];
+
     internal List<Renderer> Renderers => renderers;
 
     /// <summary>Where this frame is drawn, or null when nobody looks.</summary>

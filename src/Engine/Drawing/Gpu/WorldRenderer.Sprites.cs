@@ -26,7 +26,12 @@ sealed unsafe partial class WorldRenderer
 
         drawing.Particles.WriteSolid(sprites, viewer);
         if (view == views[0])
+        {
+            foreach (QuadMesh mesh in drawing.QuadMeshes)
+                mesh.Write(sprites);
             drawing.Tracers.Write(sprites, viewer);
+        }
+
         drawing.Particles.Write(sprites, viewer);
         sprites.End();
         if (sprites.Count == 0)

@@ -55,8 +55,20 @@ public sealed record LevelFile
 
     public LooseGroundEntry[] LooseGround { get; init; } = [];
 
+    public FlameEntry[] Flames { get; init; } = [];
+
     /// <summary>Reads the file of a level by the name of its folder.</summary>
     public static LevelFile Read(string level) => Assets.Load<LevelFile>($"levels/{level}/level.json");
+}
+
+/// <summary>Where something burns or smokes.</summary>
+public sealed record FlameEntry
+{
+    /// <summary>Names one of the game's effects.</summary>
+    [NotEmpty]
+    public required string Effect { get; init; }
+
+    public required Vector3 Position { get; init; }
 }
 
 /// <summary>An upright box.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Spawning;
 
 namespace Quorvane.Zandrove.Match.Level;
@@ -27,6 +28,8 @@ public static partial class LevelObjects
             root.Add(new LevelRenderer { Level = Assets.Load<BakedLevel>($"{folder}/level.json") });
         root.Add(new LevelCollider { Solids = Assets.Load<LevelSolids>($"{folder}/colliders.glb") });
         LevelFile level = LevelFile.Read(name);
+        if (visible)
+            LevelFlames.Add(root, level.Flames);
         AddLooseGround(level, root);
         AddOccluders(level, root);
         SpawnZoneEntry[] zones = level.SpawnZones;

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>Fires and chimneys of a level: each effect begins anew when it has ended.</summary>
+public sealed class LevelFlames : Component
+{
+    /// <summary>Neighbours never look alike. No random number is spent on it: those decide matches.</summary>
+    const double ShareOfNext = 0.618;
+
+    readonly List<Flame> flames = [];
+
+    /// <summary>Add the component before the level's effects begin: a flame must be lit again before its emitter notices that it has burnt down.</summary>
+    public static void Add(SceneObject level, IReadOnlyList<FlameEntry> places)
+    {
+        if (places.Count == 0)
+            return;
+        LevelFlames view = new SceneObject("Flames", level).Add(new LevelFlames());
+        SheetEffectParams sheets = Assets.Load<SheetEffectParams>("data/emitters/sheets.json");
+        foreach (IGrouping<string, FlameEntry> group in places.GroupBy(static place => place.Effect))
+        {
+            // A flame flickers several times while its smoke rises once.
+            foreach (IGrouping<float, SheetPart> parts in sheets.Effects[group.Key].GroupBy(static part => part.Duration))
+                view.Add(CreateTemplate(sheets, group.Key, parts), parts.Key, [.. group]);
+        }
+    }
+
+    public override void Update(float seconds)
+    {
+        double now = World.Clock.Time;
+        foreach (Flame flame in flames)
+        {
+            if (now < flame.Next)
+                continue;
+            flame.Next = now + flame.Duration;
+            flame.Emitter.Emit(flame.Index, flame.Place, Rotations.FromAngles(0, 360 * (float)(ShareOfNext * flame.Index % 1)));
+        }
+    }
+
+    void Add(UVEffect template, float duration, FlameEntry[] places)
+    {
+        UVEffectEmitter emitter = UVEffectEmitter.Create(template, places.Length);
+        emitter.Owner.SetParent(Owner);
+        World.Destroy(template.Owner);
+        for (int i = 0; i < places.Length; i++)
+            flames.Add(new Flame(emitter, i, places[i].Position, duration) { Next = World.Clock.Time + (duration * (ShareOfNext * i % 1)) });
+    }
+
+    static UVEffect CreateTemplate(SheetEffectParams sheets, string name, IEnumerable<SheetPart> parts)
+    {
+        var place = new SceneObject(name, active: false);
+        Texture atlas = Assets.Load<Texture>(sheets.Atlas);
+        foreach (SheetPart part in parts)
+        {
+            var quad = new SceneObject("Quad", place);
+            quad.Transform.SetLocalPose(new Vector3(0, part.Height + (part.Size.Y / 2), 0), Rotations.FromAngles(0, part.Yaw));
+            quad.Transform.LocalScale = new Vector3(part.Size, 1);
+            quad.Add(new UVTextureAnimator
+            {
+                Texture = atlas,
+                AtlasSize = sheets.AtlasSize,
+                AtlasX = part.Sheet % sheets.AtlasSize / (float)sheets.AtlasSize,
+                AtlasY = 1 - (part.Sheet / sheets.AtlasSize / (float)sheets.AtlasSize),
+                Rows = sheets.Rows,
+                Columns = sheets.Columns,
+                Duration = part.Duration,
+            });
+        }
+
+        return place.Add(new UVEffect());
+    }
+
+    sealed record Flame(UVEffectEmitter Emitter, int Index, Vector3 Place, float Duration)
+    {
+        public double Next { get; set; }
+    }
+}
