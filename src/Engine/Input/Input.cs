@@ -36,6 +36,9 @@ public sealed class Input
         }
     } = new ScriptedInput();
 
+    /// <summary>The player looks at this program, not at another one.</summary>
+    public bool HasFocus => now.HasFocus;
+
     /// <summary>In pixels from the lower left corner of the screen.</summary>
     public Vector2 MousePosition => now.MousePosition;
 

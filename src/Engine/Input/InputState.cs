@@ -14,6 +14,9 @@ public sealed class InputState
     internal readonly List<char> Typed = [];
     internal readonly List<(int Finger, Vector2 Position)> Fingers = [];
 
+    /// <summary>The player looks at this program, not at another one.</summary>
+    public bool HasFocus { get; set; } = true;
+
     /// <summary>Where the mouse points.</summary>
     public Vector2 MousePosition { get; set; }
 

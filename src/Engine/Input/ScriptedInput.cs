@@ -18,6 +18,8 @@ public sealed class ScriptedInput : IInputSource
 
     public Vector2 MousePosition { get; set; }
 
+    public bool HasFocus { get; set; } = true;
+
     public bool IsCursorCaptured { get; private set; }
 
     public string Clipboard { get; set; } = "";
@@ -55,6 +57,7 @@ public sealed class ScriptedInput : IInputSource
             state.SetKey(key, true);
         for (var button = MouseButton.Left; button <= MouseButton.Extra; button++)
             state.SetButton(button, buttons.Contains(button));
+        state.HasFocus = HasFocus;
         state.MousePosition = MousePosition;
         state.MouseMotion = motion;
         state.Wheel = wheel;

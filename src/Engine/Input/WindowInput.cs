@@ -17,6 +17,7 @@ sealed class WindowInput : IInputSource
 
     public void Read(InputState state)
     {
+        state.HasFocus = Raylib.IsWindowFocused();
         foreach (Key key in Keys)
         {
             if (key == Key.None)

@@ -46,7 +46,7 @@ public static class VornManager
     {
         FoxieVorn? services = FoxieVorn.Instance;
         if (GameManager.HasInstance)
-            GameManager.Instance.LeaveMatch();
+            GameManager.Instance.Leave(finished: false);
         else if (services?.StartScene is { } scene)
             World.Current.Scenes.Load(scene);
         services?.Connect();

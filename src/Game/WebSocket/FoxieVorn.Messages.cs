@@ -1,6 +1,7 @@
 using System.Globalization;
 using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Websocket.Handlers;
 
 namespace Quorvane.Zandrove.Websocket;
@@ -21,26 +22,29 @@ public sealed partial class FoxieVorn
 
     static readonly TimeSpan timeToAnswer = TimeSpan.FromSeconds(15.3);
 
-    readonly List<FoxieMessage> sendQueue = [];
+    readonly List<(FoxieMessage Message, int Bytes)> sendQueue = [];
     readonly Dictionary<string, TaskCompletionSource<FoxieMessage?>> responses = [];
     readonly Dictionary<string, ZurHandler> handlers;
     Task sending = Task.CompletedTask;
     float untilNextBatch;
 
+    /// <summary>Nobody is away at the log-in.</summary>
+    bool toldAway;
+
     /// <summary>The last one about the own match. Whoever logs in again has to tell it again.</summary>
     FoxieMessage? roomNotice;
 
     /// <summary>Queues a message that nobody answers. It waits for a line if there is none.</summary>
+    /// <exception cref="ArgumentException">The message holds something that can't travel. In the queue it would hold up all others.</exception>
     public void Send(FoxieMessage message)
     {
         ArgumentNullException.ThrowIfNull(message);
+        int bytes = message.ToJson().Length;
         if (message.Type == FoxieTypes.RoomNotice)
-        {
             roomNotice = message;
-            sendQueue.RemoveAll(static queued => queued.Type == FoxieTypes.RoomNotice);
-        }
-
-        sendQueue.Add(message);
+        if (message.Type is FoxieTypes.RoomNotice or FoxieTypes.AwayNotice)
+            sendQueue.RemoveAll(queued => queued.Message.Type == message.Type);   // only the last one is true
+        sendQueue.Add((message, bytes));
         if (sendQueue.Count > MostWaiting)
             sendQueue.RemoveAt(0);
     }
@@ -74,12 +78,13 @@ public sealed partial class FoxieVorn
         finally
         {
             responses.Remove(id);
-            sendQueue.Remove(message);
+            sendQueue.RemoveAll(queued => queued.Message == message);
         }
     }
 
     public override void Update(float seconds)
     {
+        TellWhetherAway();
         untilNextBatch -= World.Clock.RealFrameTime;
         if (untilNextBatch > 0 || sendQueue.Count == 0 || !IsConnected || !sending.IsCompleted)
             return;
@@ -88,13 +93,23 @@ public sealed partial class FoxieVorn
         sending.Forget();
     }
 
+    /// <summary>Friends see whether the player looks at the game. In a match they see that.</summary>
+    void TellWhetherAway()
+    {
+        bool isAway = !World.Input.HasFocus && GameController.Instance == null;
+        if (isAway == toldAway || !IsConnected)
+            return;
+        toldAway = isAway;
+        Send(new FoxieMessage(FoxieTypes.AwayNotice) { ["away"] = isAway });
+    }
+
     async Task SendBatch(IServicesSocket used)
     {
         var batch = new List<FoxieMessage>();
         int bytes = 0;
-        foreach (FoxieMessage message in sendQueue)
+        foreach (var (message, length) in sendQueue)
         {
-            bytes += message.ToJson().Length;
+            bytes += length;
             if (batch.Count > 0 && bytes > BytesOfBatch)
                 break;
             batch.Add(message);
@@ -131,7 +146,7 @@ public sealed partial class FoxieVorn
     {
         foreach (var (id, response) in responses.ToArray())
         {
-            if (!sendQueue.Exists(queued => queued.RequestId == id))
+            if (!sendQueue.Exists(queued => queued.Message.RequestId == id))
                 response.TrySetResult(null);
         }
 

@@ -14,6 +14,7 @@ public static class FoxieTypes
     // What the game sends.
     public const string LogIn = "logIn";
     public const string RoomNotice = "roomNotice";
+    public const string AwayNotice = "awayNotice";
     public const string CheckRoom = "checkRoom";
     public const string CheckRemoval = "checkRemoval";
     public const string PlayerStats = "playerStats";
@@ -44,6 +45,10 @@ public static class FoxieTypes
     // What the server sends by itself: a handler of the game, and its method.
     public const string Catalogue = "Main_catalogue";
     public const string Profile = "Main_profile";
+
+    /// <summary>The server closes in some minutes.</summary>
+    public const string Announcement = "Main_message";
+
     public const string ProfileUpdate = "ZurProfileHandler_update";
     public const string InventoryUpdate = "Inventory_update";
     public const string FriendUpdate = "ZurFriendsHandler_update";

@@ -1,6 +1,7 @@
 using Quorvane.Backend.Simulation;
 using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
+using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -46,6 +47,8 @@ public sealed class SocketTests : IAsyncLifetime
         second.Do(() => second.Services.AddFriend(anna.Id), first);
         first.Wait(() => first.Services.IsFriend(boris.Id) && second.Services.IsFriend(anna.Id), "friendship", second);
 
+        second.Services.Send(new FoxieMessage(FoxieTypes.AwayNotice) { ["away"] = true });
+        first.Wait(() => first.Services.FindFriend(boris.Id)!.OnlineStatus == OnlineStatus.StateAway, "friend who is away", second);
         second.Services.Send(new FoxieMessage(FoxieTypes.RoomNotice) { ["room"] = RoomText.Of("eu%", "a;room") });
         first.Wait(() => first.Services.FindFriend(boris.Id)!.PlayInGame?.RelayGame is { Region: "eu%", RoomName: "a;room" }, "friend's room", second);
 

@@ -144,6 +144,40 @@ public sealed class FoxieVornTests : IDisposable
     }
 
     [Fact]
+    public void What_cannot_travel_holds_nobody_up()
+    {
+        server.LetIn();
+        Assert.Throws<ArgumentException>(() => services.Send(new FoxieMessage("odd") { ["share"] = 0.5f }));
+        services.Send(new FoxieMessage("next"));
+        Run(1);
+        Assert.Equal(["next"], server.Types);
+    }
+
+    [Fact]
+    public void Friends_see_whether_the_player_looks_at_the_game()
+    {
+        var window = (ScriptedInput)game.World.Input.Source;
+        server.LetIn();
+        Run(1);
+        Assert.Empty(server.Messages);
+        window.HasFocus = false;
+        Run(1);
+        window.HasFocus = true;
+        Run(1);
+        Assert.Equal([true, false], server.Messages.Select(message => message["away"]));
+        Assert.All(server.Types, type => Assert.Equal(FoxieTypes.AwayNotice, type));
+    }
+
+    [Fact]
+    public void The_server_says_when_it_closes()
+    {
+        server.LetIn();
+        server.Push(new FoxieMessage(FoxieTypes.Announcement) { ["minutes"] = 5 });
+        Run(0.1f);
+        Assert.Contains(game.World.FindComponent<Dialog>()!.Owner.GetAllBelow<Text>(), text => text.Value == LocalizedTerms.Notifications.ServerCloses.With(5));
+    }
+
+    [Fact]
     public void The_market_is_told_to_whoever_watches_it()
     {
         const string seller = "1;7;A\\;%;;;", buyer = "0;1;Own;;;";

@@ -11,6 +11,10 @@ static class Arguments
     /// <exception cref="RefusedException">There is no whole number under the key.</exception>
     public static int Number(this FoxieMessage request, string key) => request.FindNumber(key) ?? throw new RefusedException(Refusal.Invalid);
 
+    /// <exception cref="RefusedException">There is neither true nor false under the key.</exception>
+    public static bool Flag(this FoxieMessage request, string key) =>
+        request.GetValueOrDefault(key) is bool flag ? flag : throw new RefusedException(Refusal.Invalid);
+
     /// <exception cref="RefusedException">There are not so many whole numbers under the key.</exception>
     public static int[] Numbers(this FoxieMessage request, string key, int count)
     {

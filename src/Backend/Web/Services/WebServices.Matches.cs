@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Backend.Web;
@@ -14,6 +15,9 @@ public sealed partial class WebServices
         door.Handle(FoxieTypes.RoomNotice, (client, notice) => Done(notice.Text("room") is { Length: > 0 } room
             ? matches.Enter(client.PlayerId, RoomOf(room).Region, RoomOf(room).Name)
             : matches.Enter(client.PlayerId, "", null)));
+
+        door.Handle(FoxieTypes.AwayNotice, (client, notice) => Done(services.Players.SetStatus(
+            client.PlayerId, notice.Flag("away") ? OnlineStatus.StateAway : OnlineStatus.StateOnline)));
 
         // Both ask whether somebody may be in a room: he himself when he enters, and the room's master about each newcomer.
         door.Handle(FoxieTypes.CheckRoom, (client, _) => Answer("leave", services.Accounts.IsBanned(client.PlayerId)));

@@ -127,7 +127,7 @@ sealed partial class MatchmakingRun
             ["userId"] = Client.UserId,
             ["room"] = Client.Room.Name,
             ["reason"] = 1,
-        }).WaitAsync(cancellation);
+        }, cancellation);
         return answer?.GetValueOrDefault("leave") switch
         {
             int leave => leave != 0,

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
@@ -43,17 +44,17 @@ public static class StartScene
     {
         if (Matchmaker.IsRunning)
             return;
-        PlayerIdentity identity = await PlayerIdentity.LoadOwn();
+        Friend? own = FoxieVorn.Instance?.GetOwnPlayer();
         try
         {
             await helper.Search(new SearchGameOptions(GameModeResources.Load(GameModeNames.Deathmatch))
             {
                 Levels = [LevelCatalog.Get(Level)],
-                UserId = FoxieVorn.Instance?.GetOwnPlayer()?.Id ?? "",
-                PlayerName = identity.NickName,
+                UserId = own?.Id ?? "",
+                PlayerName = own?.Name ?? "",
                 SkipPlayerWait = true,
             });
-            GameManager.LoadMatch(identity, GoBack);
+            GameManager.LoadMatch(await PlayerIdentity.LoadOwn(), GoBack);
         }
         catch (Exception e)
         {

@@ -24,7 +24,7 @@ sealed class Inventory(FoxieVorn services) : ZurHandler
             {
                 case InventoryChange.Balance:
                     string[] fields = RecordText.Split('%', record);
-                    balances[int.Parse(fields[0], CultureInfo.InvariantCulture)] = (double)FoxieVorn.ParseDecimal(fields[1]);
+                    balances[int.Parse(fields[0], CultureInfo.InvariantCulture)] = double.Parse(fields[1], CultureInfo.InvariantCulture);
                     isBalanceChanged = true;
                     break;
                 case InventoryChange.Item:

@@ -1,11 +1,13 @@
 using System.Globalization;
 using Quorvane.Vorn;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Websocket.Handlers;
 
-/// <summary>The player's profile and the catalogue.</summary>
+/// <summary>The player's profile, the catalogue, and what the server tells everybody.</summary>
 sealed class Main(FoxieVorn services) : ZurHandler
 {
     public override void Handle(string method, FoxieMessage message)
@@ -18,7 +20,19 @@ sealed class Main(FoxieVorn services) : ZurHandler
             case "catalogue":
                 TakeCatalogue(message);
                 break;
+            case "message" when message.FindNumber("minutes") is { } minutes:
+                Announce(LocalizedTerms.Notifications.ServerCloses.With(minutes));
+                break;
         }
+    }
+
+    /// <summary>A dialog would take the mouse away from somebody who fights.</summary>
+    static void Announce(string text)
+    {
+        if (GameController.Instance is { GameView: { } screens })
+            screens.GetView<AlertView>().ShowAlert(text);
+        else
+            Dialogs.ShowAlert(LocalizedTerms.Common.Notice, text);
     }
 
     void TakeProfile(FoxieMessage message)

@@ -57,13 +57,29 @@ public sealed class AvatarSupportTests : IDisposable
         Sprite nobody = SpriteOf(2);
         foreach (byte[] sent in new[] { [1, 2, 3], Filled(2000, 2000).ToPng(), face[..^20] })
         {
-            worlds.In(1, () => RelayNetwork.Client.LocalPlayer.SetCustomProperties(new PropertyTable { [PlayerProperties.AvatarKey] = sent }));
-            worlds.Run(0.3);
+            Send(1, sent);
             Assert.Same(nobody, SpriteOf(2));
         }
 
         Publish(1, face);
         Assert.NotSame(nobody, SpriteOf(2));
+    }
+
+    [Fact]
+    public void Who_sends_nothing_but_rubbish_is_not_read_any_more()
+    {
+        Join(1);
+        Sprite nobody = SpriteOf(2);
+        for (byte i = 0; i < 5; i++)
+            Send(1, [1, 2, i]);
+        Publish(1, face);
+        Assert.Same(nobody, SpriteOf(2));
+    }
+
+    void Send(int index, byte[] sent)
+    {
+        worlds.In(index, () => RelayNetwork.Client.LocalPlayer.SetCustomProperties(new PropertyTable { [PlayerProperties.AvatarKey] = sent }));
+        worlds.Run(0.3);
     }
 
     static Picture Filled(int width, int height)

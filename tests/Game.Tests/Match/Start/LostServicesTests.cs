@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.WebSocket;
@@ -77,6 +78,22 @@ public sealed class LostServicesTests : IDisposable
         // Everything is ready for the next match.
         player.EnterAndPlay();
         Assert.Equal(worlds.Client(1).Room!.Name, player.In(static () => RelayNetwork.Client.Room!.Name));
+    }
+
+    /// <summary>Only who played to the end may go on into the next match.</summary>
+    [Fact]
+    public void Who_logs_in_elsewhere_leaves_the_match_unfinished()
+    {
+        server.PushText($"{(int)ServerErrorCode.Replaced}");
+        Run(0.5);
+        Assert.True(player.IsPlaying);
+        player.In(static () =>
+        {
+            ((IBackHandler)World.Current.FindComponent<Dialog>()!).OnBack();
+            return true;
+        });
+        Run(3);
+        Assert.Equal([(false, null)], player.Exits);
     }
 
     void Cut(bool services, bool relay)
