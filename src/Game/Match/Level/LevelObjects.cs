@@ -36,12 +36,23 @@ public static partial class LevelObjects
         bool isNamed = mode != null && zones.Any(z => z.IsFor(mode));
         foreach (SpawnZoneEntry zone in zones.Where(z => isNamed ? z.IsFor(mode!) : z.Opening))
         {
-            var item = new SceneObject($"SpawnZone{zone.Team}", root);
-            item.Transform.LocalPosition = zone.Centre;
-            item.Transform.LocalScale = zone.Size;
+            SceneObject item = Place($"SpawnZone{zone.Team}", zone, root);
             item.Transform.LocalRotation = Rotations.FromAngles(0, zone.Yaw);
             item.Add(new SpawnZone { Team = Enum.Parse<Team>(zone.Team) });
         }
+
+        foreach (BuyZoneEntry zone in level.BuyZones)
+            Place($"BuyZone{zone.Team}", zone, root).Add(new WeaponBuyZone { Team = Enum.Parse<Team>(zone.Team) });
+        foreach (BombSiteEntry site in level.BombSites)
+            Place($"BombSite{site.Site}", site, root).Add(new BombSite { Type = Enum.Parse<BombSiteId>(site.Site) });
+    }
+
+    static SceneObject Place(string name, LevelBounds box, SceneObject root)
+    {
+        var item = new SceneObject(name, root);
+        item.Transform.LocalPosition = box.Centre;
+        item.Transform.LocalScale = box.Size;
+        return item;
     }
 
     static void AddLooseGround(LevelFile level, SceneObject root)

@@ -1,0 +1,7 @@
+namespace Quorvane.Zandrove.Match;
+
+public enum BombSiteId : byte
+{
+    A = 0,
+    B = 1,
+}
