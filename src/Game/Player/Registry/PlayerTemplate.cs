@@ -34,6 +34,7 @@ public static class PlayerTemplate
         player.Add(new WeaponryController());
         player.Add(new WeaponTakeController());
         player.Add(new PlayerHitController());
+        player.Add(new BombWeaponryController());
         player.Add(new PlayerSoundController { Parameters = Assets.Load<PlayerSoundParameters>(PlayerSoundParameters.Path) });
         player.Add(new NetworkController());
         player.Add(new PlayerMaterialController

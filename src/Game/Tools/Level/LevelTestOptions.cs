@@ -32,4 +32,7 @@ public sealed record LevelTestOptions
 
     /// <summary>Weapons can be dropped and picked up.</summary>
     public bool HasDrops { get; init; }
+
+    /// <summary>There is a bomb for whoever claims it. The level needs bomb sites, and it can be dropped.</summary>
+    public bool HasBomb { get; init; }
 }

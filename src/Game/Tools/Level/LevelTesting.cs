@@ -128,11 +128,15 @@ public class LevelTesting : RelayComponent, PlayerListener
         var pool = new MatchPrefabPool();
         if (Options.HasDrops)
             pool.RegisterSingle<WeaponDropManager>();
+        if (Options.HasBomb)
+            pool.RegisterSingle<BombManager>();
         RelayNetwork.Pool = pool;
         players.AddListener(this);
         client.IsMessageQueueRunning = true;
         if (Options.HasDrops)
             yield return Wait.For(WeaponDropManager.Create());
+        if (Options.HasBomb)
+            yield return Wait.For(BombManager.Create());
         if (!Options.IsInspector)
             SpawnPlayer();
     }

@@ -1,11 +1,18 @@
+using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Weapons;
 
-/// <summary>The bomb while somebody carries it: in hand, or on the back for everybody to see.</summary>
-public sealed class BombController : WeaponController, InputBlocker
+/// <summary>The bomb while somebody carries it: in hand, or on the back for everybody to see. Holding the fire control plants it.</summary>
+public sealed class BombController : WeaponController, InputBlocker, ProgressSource
 {
+    /// <summary>The ground on which it is planted is no farther below the hand. Metres.</summary>
+    public const float PlantReach = 2;
+
+    static readonly Logger Log = Logger.Create(typeof(BombController));
+
     /// <summary>The hands are told again to take it if they have not begun after so many seconds.</summary>
     const float TakeWindow = 0.1f;
 
@@ -26,6 +33,14 @@ public sealed class BombController : WeaponController, InputBlocker
     public bool BlocksFiring => false;   // the fire control plants
 
     public bool BlocksDropping => State == BombState.Planting;
+
+    public bool IsInProgress => State == BombState.Planting;
+
+    public float RemainingFraction => 1 - Math.Min(Progress, 1);
+
+    public float RemainingTime => RemainingFraction * Parameters.PlantDuration;
+
+    public string ActionText => LocalizedTerms.Defuse.Planting;
 
     public override void Initialize(int skinId)
     {
@@ -62,18 +77,13 @@ public sealed class BombController : WeaponController, InputBlocker
     public override void ApplyInput(in WeaponInput input, float deltaTime, float time)
     {
         base.ApplyInput(input, deltaTime, time);
-        if (State == BombState.TryToSwitch)
-        {
-            state.SetState(BombState.Switching, Time);
-        }
-        else if (State == BombState.Switching)
-        {
-            float elapsed = Time - state.ChangeTime;
-            if (elapsed > Parameters.TakeDuration)
-                state.SetState(BombState.Ready, Time);
-            else if (elapsed < TakeWindow && !Player!.BodyAnim.IsInTakeState(Name))
-                Player.BodyAnim.PlayTake((int)Id);
-        }
+        TakeInHand();
+        if (!BombManager.Exists || BombManager.Instance.IsPlantRequestPending)
+            return;
+        if (State == BombState.Planting)
+            GoOnPlanting();
+        else if (State == BombState.Ready && input.Fire && BombManager.Instance.TryStartPlanting(this))
+            StartPlanting();
     }
 
     public override void SetSnapshot(WeaponSnapshot snapshot)
@@ -90,6 +100,47 @@ public sealed class BombController : WeaponController, InputBlocker
         snapshot.State = State;
         snapshot.Progress = Progress;
         return snapshot;
+    }
+
+    void TakeInHand()
+    {
+        float elapsed = Time - state.ChangeTime;
+        if (State == BombState.TryToSwitch)
+            state.SetState(BombState.Switching, Time);
+        else if (State == BombState.Switching && elapsed > Parameters.TakeDuration)
+            state.SetState(BombState.Ready, Time);
+        else if (State == BombState.Switching && elapsed < TakeWindow && !Player!.BodyAnim.IsInTakeState(Name))
+            Player.BodyAnim.PlayTake((int)Id);
+    }
+
+    void StartPlanting()
+    {
+        state.SetState(BombState.Planting, Time);
+        Progress = 0;
+        Player!.BodyAnim.PlantBomb();
+    }
+
+    /// <summary>Whoever lets go or leaves the site begins anew, after the hands have taken the bomb again.</summary>
+    void GoOnPlanting()
+    {
+        if (!Input.Fire || !BombManager.Instance.IsInBombSite(Transform))
+        {
+            state.SetState(BombState.TryToSwitch, Time);
+            return;
+        }
+
+        Progress += DeltaTime / Parameters.PlantDuration;
+        if (Progress >= 1)
+            Place();
+    }
+
+    void Place()
+    {
+        Vector3 hand = WeaponDropManager.FreePlace(Player!.Transform.Position, Transform.Position);
+        if (World.Physics.CastRay(hand, -Vector3.UnitY, PlantReach, out RayHit ground, (int)Layers.BulletMask))
+            BombManager.Instance.PlantBomb(ground.Point, Player.Transform.Angles.Y);
+        else
+            Log.Error("There is no ground below the bomb.", Owner);
     }
 
     void PlaceOnBack()

@@ -1,7 +1,10 @@
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Relay;
+
 namespace Quorvane.Zandrove.Weapons;
 
-/// <summary>The kit of everybody who defends. It lies in the hand only while it is used.</summary>
-public sealed class DefuseKitController : KitController, InputBlocker
+/// <summary>The kit of everybody who defends. It lies in the hand only while it is used: as long as the action control is held.</summary>
+public sealed class DefuseKitController : KitController, InputBlocker, ProgressSource
 {
     readonly DefuseKitSnapshot snapshot = new();
 
@@ -14,7 +17,7 @@ public sealed class DefuseKitController : KitController, InputBlocker
     /// <summary>From 0 to 1.</summary>
     public float Progress { get; private set; }
 
-    public override bool IsUsable => false;   // there is no bomb to be defused yet
+    public override bool IsUsable => BombManager.Exists && BombManager.Instance.IsWithinDefuseReach(Parameters.DefuseDistance);
 
     public bool BlocksMovement => State == DefuseKitState.Defusing;
 
@@ -22,11 +25,41 @@ public sealed class DefuseKitController : KitController, InputBlocker
 
     public bool BlocksDropping => State == DefuseKitState.Defusing;
 
+    public bool IsInProgress => State == DefuseKitState.Defusing;
+
+    public float RemainingFraction => 1 - Math.Clamp(Progress, 0, 1);
+
+    public float RemainingTime => RemainingFraction * Parameters.DefuseDuration;
+
+    public string ActionText => LocalizedTerms.DefuseKit.Defusing;
+
     public override void Initialize(int skinId)
     {
         base.Initialize(skinId);
         State = DefuseKitState.None;
         Progress = 0;
+    }
+
+    public override void ApplyInput(in WeaponInput input, float deltaTime, float time)
+    {
+        base.ApplyInput(input, deltaTime, time);
+        if (!BombManager.Exists || BombManager.Instance.IsDefuseRequestPending)
+            return;
+
+        BombManager bomb = BombManager.Instance;
+        if (input.Action && bomb.IsLocalSapper && IsUsable)
+        {
+            Progress = (float)(RelayNetwork.Client.ServerTime - bomb.DefuseStartTime) / Parameters.DefuseDuration;
+            SetState(DefuseKitState.Defusing);
+            return;
+        }
+
+        // Also for somebody who had let go before the room let them begin.
+        SetState(DefuseKitState.None);
+        if (bomb.IsLocalSapper)
+            bomb.BreakDefuse();
+        else if (input.Action)
+            bomb.RequestStartDefuse(Parameters.DefuseDistance);
     }
 
     public override void SetSnapshot(WeaponSnapshot snapshot)

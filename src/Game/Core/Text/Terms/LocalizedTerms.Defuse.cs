@@ -6,6 +6,8 @@ public static partial class LocalizedTerms
     {
         public static string PlantAtSite => Of(nameof(Defuse));
 
+        public static string Planting => Of(nameof(Defuse));
+
         public static string BombPlanted => Of(nameof(Defuse));
 
         public static string MvpPlanting => Of(nameof(Defuse));

@@ -1,0 +1,80 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Weapons;
+
+/// <summary>The lamp of a bomb that lies or stands somewhere. Each flash fades until the next one is due.</summary>
+public sealed class BombIndicator : Component
+{
+    /// <summary>The interval of a light that doesn't fade.</summary>
+    public const float Steady = float.MaxValue;
+
+    /// <summary>The effect's file is drawn for flashes of this length and brightness.</summary>
+    const float DrawnSeconds = 0.5f;
+    const float DrawnBrightness = 4;
+
+    /// <summary>What a steady light throws on its surroundings lasts as long as the bomb's last tone.</summary>
+    const float SteadyGlowSeconds = 1.4f;
+
+    /// <summary>Among the charges, on the model.</summary>
+    static readonly Vector3 lamp = new(0.24f, 0.05f, 0);
+
+    [SharedByWorlds("Made of an asset, for the few intervals that bombs have.")]
+    static readonly ConcurrentDictionary<(float Interval, float Brightness), ParticleEffect> flashes = new();
+
+    float interval;
+    float brightness;
+    float untilNext;
+    bool loops;
+    int burst;
+
+    /// <param name="beepInterval">Seconds, or <see cref="Steady"/>.</param>
+    /// <param name="loops">It flashes until it is stopped; otherwise once.</param>
+    public void Play(float beepInterval, float brightness, bool loops)
+    {
+        interval = beepInterval;
+        this.brightness = brightness;
+        this.loops = loops;
+        Enabled = true;
+        Flash();
+    }
+
+    public void Stop() => Enabled = false;
+
+    public override void Update(float seconds)
+    {
+        untilNext -= seconds;
+        if (untilNext > 0)
+            return;
+        if (loops)
+            Flash();
+        else
+            Stop();
+    }
+
+    public override void OnDisabled() => World.Drawing.Particles.Stop(burst);
+
+    void Flash()
+    {
+        untilNext = interval;
+        World.Drawing.Particles.Stop(burst);
+        burst = World.Drawing.Particles.Play(flashes.GetOrAdd((interval, brightness), Make), lamp, Quaternion.Identity, carrier: Transform);
+    }
+
+    static ParticleEffect Make((float Interval, float Brightness) look)
+    {
+        var drawn = Assets.Load<ParticleEffect>("data/effects/bomb-beep.json");
+        float length = look.Interval == Steady ? 1000 : look.Interval / DrawnSeconds;
+        float size = look.Brightness / DrawnBrightness;
+        FlashLook glow = drawn.Light!;
+        Vector2[] strength = look.Interval == Steady
+            ? [new(0, glow.Strength.Points[0].Y), new(SteadyGlowSeconds, glow.Strength.Points[0].Y)]
+            : [.. glow.Strength.Points.Select(point => new Vector2(point.X * length, point.Y))];
+        return drawn with
+        {
+            Kinds = [.. drawn.Kinds.Select(kind => kind with { LifeSeconds = kind.LifeSeconds * length, Size = kind.Size * size })],
+            Light = glow with { Strength = new Curve { Points = strength } },
+        };
+    }
+}
