@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
@@ -10,7 +11,7 @@ using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tests.Player;
 
-/// <summary>Several clients in one room, each with a player on the same wide floor.</summary>
+/// <summary>Several clients in one room, each with a player on the same wide floor. In its middle is a bomb site of 8 × 8 metres.</summary>
 sealed class PlayersInRoom : IDisposable
 {
     readonly RelayWorlds worlds;
@@ -31,13 +32,19 @@ sealed class PlayersInRoom : IDisposable
 
     public RelayClient Client(int index) => worlds.Client(index);
 
+    public MemoryLine Line(int index) => worlds.Line(index);
+
     public ListLogger Log => worlds.Log;
 
     /// <summary>Lets a client join, and waits until its player stands.</summary>
-    public PlayerController Join(int index, Team team = Team.None, ViewMode view = ViewMode.TPS, bool hasDrops = false)
+    public PlayerController Join(int index, Team team = Team.None, ViewMode view = ViewMode.TPS, bool hasDrops = false, bool hasBomb = false)
     {
         using (worlds[index].Enter())
-            new SceneObject("LevelTest").Add(new LevelTesting { Options = new LevelTestOptions { ViewMode = view, Team = team, HasDrops = hasDrops } });
+        {
+            var options = new LevelTestOptions { ViewMode = view, Team = team, HasDrops = hasDrops || hasBomb, HasBomb = hasBomb };
+            new SceneObject("LevelTest").Add(new LevelTesting { Options = options });
+        }
+
         worlds.RunUntil(() => Own(index) != null, 20);
         return Own(index)!;
     }
@@ -52,6 +59,8 @@ sealed class PlayersInRoom : IDisposable
     public T In<T>(int index, Func<T> read) => worlds.In(index, read);
 
     public void RunUntil(Func<bool> condition, double seconds = 10) => worlds.RunUntil(condition, seconds);
+
+    public void Run(double seconds) => worlds.Run(seconds);
 
     /// <summary>Lets a player do something for some time. The others get no input, so their own clocks stand still.</summary>
     public void Play(PlayerController player, double seconds, PlayerInput input, Action? afterFrame = null)
@@ -103,5 +112,10 @@ sealed class PlayersInRoom : IDisposable
             zone.Transform.LocalScale = new Vector3(6, 2, 6);
             zone.Add(new SpawnZone { Team = team });
         }
+
+        var site = new SceneObject("Site");
+        site.Transform.Position = new Vector3(0, 1.25f, 0);
+        site.Transform.LocalScale = new Vector3(8, 2.5f, 8);
+        site.Add(new BombSite { Type = BombSiteId.A });
     }
 }

@@ -47,9 +47,10 @@ public sealed record LevelData
 
             LevelData data = DataFile.Read<LevelData>(file);
             string level = Path.GetFileNameWithoutExtension(file);
-            SpawnZoneEntry[] zones = Assets.Exists($"levels/{level}/level.json") ? LevelFile.Read(level).SpawnZones : [];
-            foreach (SpawnZoneEntry zone in zones.Where(z => z.Team is not (nameof(Team.Tr) or nameof(Team.Ct))))
-                yield return $"assets/levels/{level}/level.json: a spawn zone is for \"{zone.Team}\"; give Tr or Ct.";
+            LevelFile? built = Assets.Exists($"levels/{level}/level.json") ? LevelFile.Read(level) : null;
+            SpawnZoneEntry[] zones = built?.SpawnZones ?? [];
+            foreach (string problem in built == null ? [] : ProblemsOfZones(built, data.GameModes.Contains(GameModeNames.Defuse)))
+                yield return $"assets/levels/{level}/level.json: {problem}";
 
             string[] needed =
             [
@@ -61,5 +62,21 @@ public sealed record LevelData
             foreach (string other in needed.Where(n => !File.Exists(AssetFolder.PathOf(n))))
                 yield return $"assets/{file} needs assets/{other}, which doesn't exist; correct the name or add the file.";
         }
+    }
+
+    static IEnumerable<string> ProblemsOfZones(LevelFile level, bool hasBomb)
+    {
+        string[] sides = [nameof(Team.Tr), nameof(Team.Ct)];
+        string[] sites = Enum.GetNames<BombSiteId>();
+        foreach (string team in level.SpawnZones.Select(z => z.Team).Concat(level.BuyZones.Select(z => z.Team)).Except(sides))
+            yield return $"a zone is for \"{team}\"; give Tr or Ct.";
+        foreach (string site in level.BombSites.Select(s => s.Site).Except(sites))
+            yield return $"there is a bomb site \"{site}\"; give A or B.";
+        if (!hasBomb)
+            yield break;
+        foreach (string team in sides.Except(level.BuyZones.Select(z => z.Team)))
+            yield return $"{team} can buy nowhere; add a buy zone, or take the mode Defuse from the level.";
+        foreach (string site in sites.Except(level.BombSites.Select(s => s.Site)))
+            yield return $"bomb site {site} is missing; add it, or take the mode Defuse from the level.";
     }
 }

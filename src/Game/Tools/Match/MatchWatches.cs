@@ -21,6 +21,7 @@ public static class MatchWatches
         new SidePointsWatch(),
         new WeaponWatch(),
         new DropWatch(),
+        new BombWatch(),
         new PoolWatch(),
     ];
 }

@@ -79,6 +79,11 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
 
     public BombSite BombSiteOfBomb => site ?? throw new InvalidOperationException("The bomb is not planted.");
 
+    /// <summary>For tools that compare clients, like the next one.</summary>
+    internal int BomberViewId => bomberViewId;
+
+    internal int SapperViewId => sapperViewId;
+
     double DetonationTime => PlantTime + bomb.DetonationDuration;
 
     public override void OnPoolCreate()
