@@ -14,7 +14,7 @@ namespace Quorvane.Zandrove.Tests.Match.Bomb;
 sealed class BombRoom(int clients, LineQuality? line = null) : IDisposable
 {
     /// <summary>In the middle of the site.</summary>
-    public static readonly Vector3 Site = default;
+    public static Vector3 Site => default;
 
     public PlayersInRoom Players { get; } = new(clients, line);
 

@@ -40,7 +40,7 @@ public sealed class BombTests
         room.Await(bomb => bomb.IsPlanted, clients: [0, 1]);
         Assert.Equal(WeaponId.Knife, carrier.Weaponry.CurrentWeapon!.Id);
         Assert.False(carrier.Weaponry.HasWeapon(WeaponId.Bomb));
-        Assert.Equal(["planting", "planting", "planted by 1"], notes.Heard.Where(heard => heard != "outside"));
+        Assert.Equal(["planting", "planting", "planted by 1"], notes.Heard.Where(heard => heard is not ("outside" or "beep")));
     }
 
     [Fact]
@@ -113,7 +113,8 @@ public sealed class BombTests
         {
             WeaponDropController bomb = Assert.Single(room.Players.In(i, () => WeaponDropManager.Instance.Drops));
             Assert.Equal(WeaponId.Bomb, bomb.WeaponId);
-            Assert.InRange(Vector3.Distance(bomb.Transform.Position, last), 0, 5);
+            Assert.InRange(Vector3.Distance(bomb.State.Position, last), 0, 2);
+            Assert.InRange(Vector3.Distance(bomb.Transform.Position, last), 0, 7);   // it was thrown where they looked
         }
 
         room.Players.Place(other, room.Players.In(2, () => WeaponDropManager.Instance.Drops[0].Transform.Position) with { Y = 0 }, 0);

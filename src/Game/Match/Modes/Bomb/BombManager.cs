@@ -279,15 +279,17 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
 
     void OnBeep() => Listener?.OnBombBeep();
 
-    /// <summary>The nearest one. The hand that planted was inside it; the ground below need not be.</summary>
+    /// <summary>The hand that planted was inside it; the ground below need not be.</summary>
     BombSite? FindSite(Vector3 ground)
     {
-        BombSite nearest = sites.MinBy(candidate => DistanceTo(candidate, ground))!;
-        return DistanceTo(nearest, ground) <= BombController.PlantReach ? nearest : null;
-    }
+        foreach (BombSite candidate in sites)
+        {
+            if (Vector3.Distance(candidate.ZoneBounds.Nearest(ground), ground) <= BombController.PlantReach)
+                return candidate;
+        }
 
-    static float DistanceTo(BombSite site, Vector3 point) =>
-        Vector3.Distance(point, Vector3.Clamp(point, site.ZoneBounds.Min, site.ZoneBounds.Max));
+        return null;
+    }
 
     void Reset()
     {
