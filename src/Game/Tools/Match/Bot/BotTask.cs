@@ -1,0 +1,40 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>
+/// What a mode asks of a bot beside fighting: what to buy, where to be, what to do there. This one asks for nothing but a gun. A mode that
+/// wants more derives its own and names it in <see cref="Of"/>. There is one for each client and match, so it may remember things.
+/// </summary>
+public class BotTask
+{
+    public static BotTask Of(GameController game) => game switch
+    {
+        _ => new BotTask(),
+    };
+
+    /// <summary>Once in each life, as soon as buying is allowed.</summary>
+    /// <param name="random">The bot's own.</param>
+    public virtual void Buy(GameController game, WorldRandom random)
+    {
+        WeaponParameters[] guns = [.. game.WeaponParametersTable.Where(weapon => weapon is GunParameters && game.CanBuy(weapon))];
+        if (guns.Length > 0)
+            game.Buy(guns[random.Range(0, guns.Length)]);
+    }
+
+    /// <summary>
+    /// Where the bot must be. It goes there whenever it fights nobody, and then stays and looks about. Asked several times a second.
+    /// </summary>
+    /// <returns>Null when it may go where it likes.</returns>
+    public virtual Vector3? FindPlace(PlayerController own) => null;
+
+    /// <summary>The last word on what the bot does in a frame: holds fire to plant, for example, and stands still for it.</summary>
+    /// <param name="enemy">Whom the bot fights, if anybody.</param>
+    public virtual void Act(PlayerController own, PlayerController? enemy, ref PlayerInput input)
+    {
+    }
+}
