@@ -1,0 +1,22 @@
+using Quorvane.Zandrove.Controls;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>What the local player sees while dead: the match through the eyes of team-mates.</summary>
+public abstract partial class GameController
+{
+    /// <summary>For modes that give no new life at once.</summary>
+    protected SpectatorController Spectator { get; private set; } = null!;
+
+    protected virtual void SetUpSpectator()
+    {
+        Spectator = Owner.Add(new SpectatorController());
+        Spectator.Initialize(ArmsCamera, WorldCamera);
+        SpectatorView view = GameView.GetView<SpectatorView>();
+        view.NextClicked = Spectator.Next;
+        view.PreviousClicked = Spectator.Previous;
+        Spectator.TargetChanged = view.ShowTarget;
+        Spectator.ModeChanged = isWatching => view.SetVisible(isWatching);
+        Spectator.NoTargets = OnSpectatorFinished;
+    }
+}
