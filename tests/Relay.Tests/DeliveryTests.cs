@@ -138,4 +138,17 @@ public class DeliveryTests
             }
         }
     }
+
+    /// <summary>The relay's first answer comes late when it was lost on the way, and an estimate by it is worth little.</summary>
+    [Fact]
+    public void Over_a_bad_line_the_clock_is_right_after_a_second()
+    {
+        var bad = new TestRoom(quality: new LineQuality(0.05, 0.09, 0.2));
+        for (int i = 0; i < 30; i++)
+        {
+            RelayClient client = bad.Connect($"user{i}");
+            bad.Run(1.2);
+            Assert.InRange(client.ServerTime - bad.Rules.Now, -0.03, 0.03);
+        }
+    }
 }

@@ -8,6 +8,12 @@ sealed class ServerClock(TimeProvider time)
 {
     const int Kept = 16;
 
+    /// <summary>
+    /// The answers of the first second. Over a lossy line the very first may be late and its estimate far off: the clock follows the better
+    /// ones at once, while nothing has begun that a jump would disturb.
+    /// </summary>
+    const int First = 9;
+
     /// <summary>Larger errors are mended in one step forwards.</summary>
     const double GlideSeconds = 0.25;
 
@@ -34,7 +40,7 @@ sealed class ServerClock(TimeProvider time)
         {
             double local = Local;
             double step = Math.Clamp(target - offset, -GlideRate * (local - lastLocal), GlideRate * (local - lastLocal));
-            offset = Math.Abs(target - offset) > GlideSeconds ? target : offset + step;
+            offset = count <= First || Math.Abs(target - offset) > GlideSeconds ? target : offset + step;
             lastLocal = local;
             return lastShown = Math.Max(lastShown, local + offset);
         }
