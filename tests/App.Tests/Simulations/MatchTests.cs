@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.App.Tests.Services;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
@@ -53,7 +54,7 @@ public sealed class MatchTests
     }
 
     [Fact]
-    public void Statistics_add_up_to_what_everybody_saw()
+    public void Statistics_and_what_the_services_keep_of_them_add_up_to_what_everybody_saw()
     {
         var collectors = new List<PlayerStatsCollector>();
         int stabs = 0;
@@ -73,6 +74,11 @@ public sealed class MatchTests
         Assert.Equal((match.Kills, match.Kills), (collectors.Sum(player => player.Deaths), guns.Sum(gun => gun.Kills) + stabs));
         Assert.All(guns, gun => Assert.True(gun.Kills <= gun.Hits && gun.Headshots <= gun.Kills));
         Assert.True(guns.Sum(gun => gun.Shots) > guns.Sum(gun => gun.Hits) && match.Kills > 0, $"{match.Kills} kills");
+
+        using var services = new QuickServices();
+        IReadOnlyDictionary<string, long>[] stored = [.. collectors.Select((player, i) => services.Keep(i + 1, player.BuildMessage()))];
+        Assert.Equal((match.Kills, match.Kills - stabs), (stored.Sum(player => player["deaths"]), stored.Sum(player => player["kills"])));
+        Assert.Equal(guns.Sum(gun => gun.Shots), stored.Sum(player => player["shots"]));
     }
 
     /// <summary>Also while players come, leave and lose the line: <see cref="MatchWatches"/> compares the points with the kills.</summary>

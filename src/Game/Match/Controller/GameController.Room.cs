@@ -9,8 +9,6 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>What the relay tells of the room and its players.</summary>
 public abstract partial class GameController
 {
-    const string RemovalRequest = "checkRemoval";
-
     /// <summary>Whether the services want a user removed, by user id. Asked once; a question that failed is asked again.</summary>
     readonly Dictionary<string, Task<bool?>> removals = [];
 
@@ -27,11 +25,7 @@ public abstract partial class GameController
     {
         RelayClient client = RelayNetwork.Client;
         if (!client.InRoom)
-        {
-            GameManager.Instance.Reconnect();
-            return;
-        }
-
+            return;   // the way back is the manager's
         BeginWantedLife();
         if (IsStateMachineRunning && client.Room!.GetLevelName() != Level.Name)
             GameManager.ReloadMatch();
@@ -118,9 +112,8 @@ public abstract partial class GameController
     /// <returns>Null when there was no answer.</returns>
     static async Task<bool?> AskRemoval(FoxieVorn services, string userId)
     {
-        var answer = await services.Request(new FoxieMessage
+        var answer = await services.Request(new FoxieMessage(FoxieTypes.CheckRemoval)
         {
-            ["type"] = RemovalRequest,
             ["userId"] = userId,
             ["room"] = RelayNetwork.Client.Room!.Name,
             ["reason"] = 0,

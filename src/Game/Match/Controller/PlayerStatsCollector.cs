@@ -10,8 +10,6 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>Counts what the local player does with each gun, and tells the services when the match ends. Add it before the match is set up.</summary>
 public sealed class PlayerStatsCollector : Component, HitListener
 {
-    public const string MessageType = "playerStats";
-
     readonly Dictionary<WeaponId, GunStats> guns = [];
 
     public required GameController Game { get; init; }
@@ -40,9 +38,8 @@ public sealed class PlayerStatsCollector : Component, HitListener
         var byGun = new FoxieMessage();
         foreach (var (id, stats) in guns)
             byGun[((int)id).ToString(CultureInfo.InvariantCulture)] = new[] { stats.Shots, stats.Hits, stats.Kills, stats.Headshots };
-        return new FoxieMessage
+        return new FoxieMessage(FoxieTypes.PlayerStats)
         {
-            ["type"] = MessageType,
             ["player"] = new[] { Assists, Deaths },
             ["weapons"] = byGun,
         };

@@ -55,8 +55,8 @@ public sealed partial class GameManager
             throw new InvalidOperationException($"The level {level.Name} could not be built.", failure);
         LoadingView.SetProgress(LevelShareOfProgress);
         game = new SceneObject("Game").Add(mode.CreateController(mode.Settings));
+        new SceneObject(nameof(GameVornSupport)).Add(new GameVornSupport { Game = game });
         yield return Wait.For(game.SetUp(level));
-        new SceneObject(nameof(GameVornSupport)).Add(new GameVornSupport());
         LoadingView.SetProgress(1);
         LoadingView.SetStatus(LocalizedTerms.Loading.WaitingForPlayers);
         isSetUp = true;

@@ -1,9 +1,14 @@
 using Quorvane.Engine;
 using Quorvane.Vorn;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>Ties a match to the services SDK: it opens a lost connection again, and brings the player's statistics home when the match ends.</summary>
+/// <summary>
+/// Ties a match to the services: it opens a lost connection again, counts what the player does in public matches, and brings the statistics
+/// home when the match ends.
+/// </summary>
 public sealed class GameVornSupport : Component
 {
     const float SecondsBetweenTries = 15;
@@ -16,10 +21,14 @@ public sealed class GameVornSupport : Component
     Task storing = Task.CompletedTask;
     Routine? retrying;
 
-    /// <summary>Needs the match's controller.</summary>
+    /// <summary>Not set up yet: the statistics begin with the match.</summary>
+    public required GameController Game { get; init; }
+
     public override void OnCreated()
     {
-        GameController.Instance!.GameEnded.AddListener(OnGameEnded);
+        if (RelayNetwork.Client.Room!.GetRoomAccess() == RoomAccess.Public)
+            Owner.Add(new PlayerStatsCollector { Game = Game });
+        Game.GameEnded.AddListener(OnGameEnded);
         GameManager.Instance.AddExitRoutine(WaitForStatistics);
         client?.ConnectionLost.Add(OnConnectionLost);
     }
