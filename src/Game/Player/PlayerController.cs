@@ -19,6 +19,9 @@ public sealed partial class PlayerController : RelayBehavior
     /// <summary>Twice as exact as what is shown: after an hour, small frames would be rounded away.</summary>
     double simulationTime;
 
+    /// <summary>The room has heard of this life: it has begun, and won't begin again.</summary>
+    bool hasBegun;
+
     /// <summary>Dead, while the object still waits for the room to take it away.</summary>
     bool hasFallen;
 
@@ -78,6 +81,7 @@ public sealed partial class PlayerController : RelayBehavior
     {
         Team = side;
         characterVisible = false;
+        hasBegun = false;
         hasFallen = false;
         SwitchToThirdPerson();
         foreach (Controller controller in controllers)

@@ -21,7 +21,8 @@ public static class PlayerPropertiesExtensions
     /// <summary>Never stored: names the notice that a player has died or come to life.</summary>
     public const string DeadKey = ".dead";
 
-    const int MostArmor = 100;
+    public const int MostHealth = 100;
+    public const int MostArmor = 100;
 
     static readonly Logger Log = Logger.Create(typeof(PlayerPropertiesExtensions));
 

@@ -24,6 +24,8 @@ public sealed class PlainController : GameController
 
     public override bool WeaponDropsEnabled => true;
 
+    protected override float SpawnProtection => Rules.UntouchableDuration;
+
     PlainSettings Rules => (PlainSettings)Settings;
 
     public override bool CanBuy(WeaponParameters weapon) => false;
@@ -33,7 +35,7 @@ public sealed class PlainController : GameController
     {
         base.OnLocalPlayerInstantiated(player);
         GiveWeaponById(WeaponParametersTable.OfType<GunParameters>().RandomElement()!.Id);
-        CancelSpawnProtectionAfter(Rules.UntouchableDuration);
+        CancelSpawnProtectionAfter(SpawnProtection);
     }
 
     /// <summary>What fell in the warm-up is cleared away.</summary>
@@ -43,10 +45,6 @@ public sealed class PlainController : GameController
         if (state.Id == GameStateId.Running && RelayNetwork.Client.IsMasterClient && WeaponDropManager.Exists)
             WeaponDropManager.Instance.RequestClear();
     }
-
-    protected override void InstantiatePlayer(Team team, SpawnPoint point) =>
-        PlayerManager.Instance.InstantiateLocalPlayer(
-            team, point.Position, point.Rotation, health: 100, armor: 100, hasHelmet: true, untouchable: true, Rules.UntouchableDuration);
 
     /// <summary>Whoever fires gives up the protection.</summary>
     protected override void OnPlayerInput(in PlayerInput input)

@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
-using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
@@ -28,6 +27,8 @@ public sealed class DeathmatchController : GameController
     public override bool BuyingAllowed => World.Clock.Time - LocalSpawnTime < Rules.WeaponBuyDuration;
 
     public override bool WeaponDropsEnabled => false;
+
+    protected override float SpawnProtection => Rules.UntouchableDuration;
 
     DeathmatchSettings Rules => (DeathmatchSettings)Settings;
 
@@ -67,7 +68,7 @@ public sealed class DeathmatchController : GameController
         GiveWeaponById(pistol ?? Rules.DefaultPistolId);
         GiveWeaponById(primary.Value);
         StartWeaponBuyWindow(RelayNetwork.Client.ServerTime, Rules.WeaponBuyDuration);
-        CancelSpawnProtectionAfter(Rules.UntouchableDuration);
+        CancelSpawnProtectionAfter(SpawnProtection);
     }
 
     protected override void SetUpManagers()
@@ -129,10 +130,6 @@ public sealed class DeathmatchController : GameController
         else
             SpawnPlayer();
     }
-
-    protected override void InstantiatePlayer(Team team, SpawnPoint point) =>
-        PlayerManager.Instance.InstantiateLocalPlayer(
-            team, point.Position, point.Rotation, health: 100, armor: 100, hasHelmet: true, untouchable: true, Rules.UntouchableDuration);
 
     /// <summary>Who moves or fires gives up the protection. Looking around doesn't end it.</summary>
     protected override void OnPlayerInput(in PlayerInput input)
