@@ -22,6 +22,7 @@ static class SimulateCommand
         ("crash", ServerCrashes.RunAsync),
         ("players", PlayersSimulation.RunAsync),
         ("match", MatchSimulation.RunAsync),
+        ("bots", BotFigures.RunAsync),
         ("masters", MasterKills.RunAsync),
         ("meetings", MeetingSimulation.RunAsync),
         ("attack", AttackSimulation.RunAsync),

@@ -54,14 +54,14 @@ sealed class SimulatedClient : IDisposable
 
     public bool HasEntered { get; private set; }
 
-    /// <summary>The relay's clock as this client has it, once it has played for some seconds: the first answers may have come late.</summary>
+    /// <summary>The relay's clock as this client has it, once it has played for a second: the first answers may come late.</summary>
     public double? ServerTime
     {
         get
         {
             using World.Scope scope = World.Enter();
             RelayClient client = RelayNetwork.Client;
-            return client.InRoom && GameController.Instance is { IsStateMachineRunning: true, PlayedSeconds: > 5 } && conditions.IsCalm(client.LocalPlayer.ActorNumber, 5)
+            return client.InRoom && GameController.Instance is { IsStateMachineRunning: true, PlayedSeconds: > 1 } && conditions.IsCalm(client.LocalPlayer.ActorNumber, 5)
                 ? client.ServerTime
                 : null;
         }
@@ -110,7 +110,8 @@ sealed class SimulatedClient : IDisposable
             controls.Simulator = bot;
         }
 
-        ChangeSideNowAndThen();
+        if (plan.ChangesSides)
+            ChangeSideNowAndThen();
     }
 
     /// <summary>For how many seconds the match has been in a state, if this client leads it.</summary>

@@ -65,6 +65,8 @@ sealed class SimulatedMatch : IDisposable
 
     public int Kills => clients.Max(static client => client.Kills);
 
+    public bool HasEnded => Array.TrueForAll(clients, static client => client.IsDone);
+
     public World WorldOf(int client) => clients[client].World;
 
     /// <summary>The next match of the same clients, in another room. The last one must have ended.</summary>
@@ -83,7 +85,7 @@ sealed class SimulatedMatch : IDisposable
     /// <returns>The first fault, or null.</returns>
     public string? Run(double limit)
     {
-        while (!Array.TrueForAll(clients, static client => client.IsDone))
+        while (!HasEnded)
         {
             if (Seconds > limit)
                 return $"The match has not ended after {limit} s: {string.Join("; ", clients.Select(Describe))}.";

@@ -17,8 +17,10 @@ public sealed class WalkMap
     /// <summary>A little less than the highest step that a player climbs.</summary>
     const float MostRise = 0.31f;
 
-    readonly Physics physics;
     readonly float mostDrop;
+
+    /// <summary>The first place. All others lie in whole steps from it.</summary>
+    readonly Vector3 origin;
     readonly List<Vector3> places = [];
     readonly List<List<int>> neighbours = [];
     readonly Dictionary<(int X, int Z, int Floor), int> numbers = [];
@@ -28,22 +30,45 @@ public sealed class WalkMap
     /// <param name="mostDrop">Deeper places are reached by falling, and there may be no way back.</param>
     public WalkMap(World world, Vector3 start, float mostDrop = 0.5f)
     {
-        physics = world.Physics;
+        Physics physics = world.Physics;   // not kept: the map outlives the world
         this.mostDrop = mostDrop;
-        if (!FindGround(start + new Vector3(0, 1, 0), 3, out Vector3 ground))
+        if (!FindGround(physics, start + new Vector3(0, 1, 0), 3, out Vector3 ground))
             throw new ArgumentException($"There is no ground at {start}.", nameof(start));
+        origin = ground;
         Add(ground);
         for (int i = 0; i < places.Count; i++)
-            Spread(i);
+            Spread(physics, i);
     }
 
     public IReadOnlyList<Vector3> Places => places;
 
+    /// <summary>Where somebody gets from a place with one step.</summary>
+    public IReadOnlyList<int> NeighboursOf(int place) => neighbours[place];
+
+    /// <summary>The place whose half metre a position lies in, at about the same height; or −1.</summary>
+    public int Find(Vector3 position)
+    {
+        var (x, z, floor) = KeyOf(position);
+        int best = -1;
+        float nearest = CellSize;
+        for (int f = floor - 1; f <= floor + 1; f++)
+        {
+            if (!numbers.TryGetValue((x, z, f), out int number) || MathF.Abs(places[number].Y - position.Y) >= nearest)
+                continue;
+            nearest = MathF.Abs(places[number].Y - position.Y);
+            best = number;
+        }
+
+        return best;
+    }
+
     /// <summary>The place that lies nearest.</summary>
     public int Nearest(Vector3 position)
     {
-        int best = 0;
-        for (int i = 1; i < places.Count; i++)
+        int best = Math.Max(Find(position), 0);
+        if (Vector3.DistanceSquared(places[best], position) < CellSize * CellSize / 2)
+            return best;   // it lies under the feet
+        for (int i = 0; i < places.Count; i++)
         {
             if (Vector3.DistanceSquared(places[i], position) < Vector3.DistanceSquared(places[best], position))
                 best = i;
@@ -141,29 +166,29 @@ public sealed class WalkMap
         return way;
     }
 
-    void Spread(int number)
+    void Spread(Physics physics, int number)
     {
         Vector3 from = places[number];
         for (int x = -1; x <= 1; x++)
         {
             for (int z = -1; z <= 1; z++)
             {
-                if ((x != 0 || z != 0) && TryStep(from, new Vector3(x, 0, z) * CellSize, out Vector3 to))
+                if ((x != 0 || z != 0) && TryStep(physics, from, new Vector3(x, 0, z) * CellSize, out Vector3 to))
                     neighbours[number].Add(Add(to));
             }
         }
     }
 
-    bool TryStep(Vector3 from, Vector3 way, out Vector3 to)
+    bool TryStep(Physics physics, Vector3 from, Vector3 way, out Vector3 to)
     {
         to = default;
         Vector3 raised = from + new Vector3(0, MostRise + (Height / 2), 0);
         return !physics.CastCapsule(raised, Radius, Height, way, way.Length(), out _, (int)Layers.SolidMask)
-            && FindGround(from + way + new Vector3(0, MostRise, 0), MostRise + mostDrop, out to);
+            && FindGround(physics, from + way + new Vector3(0, MostRise, 0), MostRise + mostDrop, out to);
     }
 
     /// <summary>Lets a capsule down from a place until it stands.</summary>
-    bool FindGround(Vector3 feet, float depth, out Vector3 ground)
+    static bool FindGround(Physics physics, Vector3 feet, float depth, out Vector3 ground)
     {
         ground = default;
         if (!physics.CastCapsule(feet + new Vector3(0, Height / 2, 0), Radius, Height, -Vector3.UnitY, depth, out RayHit hit, (int)Layers.SolidMask))
@@ -172,9 +197,12 @@ public sealed class WalkMap
         return hit.Normal.Y > 0.7f;
     }
 
+    (int X, int Z, int Floor) KeyOf(Vector3 place) =>
+        ((int)MathF.Round((place.X - origin.X) / CellSize), (int)MathF.Round((place.Z - origin.Z) / CellSize), (int)MathF.Round(place.Y));
+
     int Add(Vector3 place)
     {
-        var key = ((int)MathF.Round(place.X / CellSize), (int)MathF.Round(place.Z / CellSize), (int)MathF.Round(place.Y));
+        var key = KeyOf(place);
         if (numbers.TryGetValue(key, out int number))
             return number;
         number = places.Count;

@@ -12,8 +12,10 @@ namespace Quorvane.Zandrove.Tools;
 /// </summary>
 public class BotTask
 {
-    public static BotTask Of(GameController game) => game switch
+    /// <param name="random">The bot's own.</param>
+    public static BotTask Of(GameController game, WorldRandom random) => game switch
     {
+        PlainController => new PlainTask(random),
         _ => new BotTask(),
     };
 
@@ -27,7 +29,8 @@ public class BotTask
     }
 
     /// <summary>
-    /// Where the bot must be. It goes there whenever it fights nobody, and then stays and looks about. Asked several times a second.
+    /// Where the bot must be. It goes there whenever it fights nobody, and then stays and looks about. It is asked in each frame, and each
+    /// new place costs a search: name some fixed ones.
     /// </summary>
     /// <returns>Null when it may go where it likes.</returns>
     public virtual Vector3? FindPlace(PlayerController own) => null;

@@ -1,0 +1,106 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>How bots play a deathmatch of ten, as figures for each level: whether they meet, hit, and run against walls.</summary>
+sealed class BotFigures
+{
+    const int Players = 10;
+    const int FramesBetweenLooks = 6;
+
+    /// <summary>Who looks at a wall that is nearer sees nothing else.</summary>
+    const float WallMetres = 1.2f;
+
+    /// <summary>Metres per second. Slower with a wish to walk, and something is in the way.</summary>
+    const float BlockedSpeed = 0.8f;
+
+    readonly string level;
+    readonly List<PlayerStatsCollector> collectors = [];
+    double seconds;
+    int looks;
+    int blocked;
+    int atWall;
+    int standing;
+
+    BotFigures(string level) => this.level = level;
+
+    public static Task<int> RunAsync(Options options)
+    {
+        string[] levels = options.Text("level") is { } name ? [name] : [.. LevelObjects.Names];
+        int first = options.Whole("seed", 1);
+        int runs = options.Whole("runs", 1);
+        bool hasFailed = false;
+        Parallel.ForEach(levels, new ParallelOptions { MaxDegreeOfParallelism = options.Whole("threads", 4) }, level =>
+        {
+            var figures = new BotFigures(level);
+            string? fault = null;
+            for (int seed = first; seed < first + runs && fault == null; seed++)
+                fault = figures.Play(seed);
+            Console.WriteLine(fault == null ? figures.Describe() : $"{level}: {fault}");
+            hasFailed |= fault != null;
+        });
+        return Task.FromResult(hasFailed ? 1 : 0);
+    }
+
+    string? Play(int seed)
+    {
+        SimulatedMode deathmatch = SimulatedMode.Find(GameModeNames.Deathmatch);
+        GameMode mode = deathmatch.Mode with { CreateController = CreateController };
+        using var match = new SimulatedMatch(mode, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
+        for (int frame = 0; match.Seconds < 2 * deathmatch.Seconds; frame++)
+        {
+            if (match.Step() is { } fault)
+                return fault;
+            if (frame % FramesBetweenLooks != 0)
+                continue;
+            for (int i = 0; i < Players; i++)
+            {
+                using World.Scope scope = match.WorldOf(i).Enter();
+                if (GameController.Instance is not { CurrentStateId: GameStateId.Running } game)
+                    continue;
+                if (i == 0)
+                    seconds += FramesBetweenLooks / 60.0;
+                if (game.LocalPlayer is { Health: > 0 } player)
+                    Look(player);
+            }
+
+            if (match.HasEnded)
+                return null;
+        }
+
+        return "the match did not end.";
+
+        GameController CreateController(ModeSettings rules)
+        {
+            GameController game = deathmatch.Mode.CreateController(rules);
+            lock (collectors)
+                collectors.Add(new SceneObject("Statistics").Add(new PlayerStatsCollector { Game = game }));
+            return game;
+        }
+    }
+
+    void Look(PlayerController player)
+    {
+        looks++;
+        float speed = player.Movement.Data.HorizontalSpeed;
+        bool wantsToWalk = player.Movement.Data.MoveInput.Length() > 0.5f;
+        standing += wantsToWalk ? 0 : 1;
+        blocked += wantsToWalk && speed < BlockedSpeed ? 1 : 0;
+        atWall += player.World.Physics.CastRay(player.Aim.ShotOrigin, player.Aim.AimPivot.Forward, WallMetres, out _, (int)Layers.BulletMask) ? 1 : 0;
+    }
+
+    string Describe()
+    {
+        GunStats[] guns = [.. collectors.SelectMany(static player => player.Guns.Values)];
+        int shots = guns.Sum(static gun => gun.Shots);
+        int deaths = collectors.Sum(static player => player.Deaths);
+        return $"{level}: {deaths * 60 / seconds:0.0} kills a minute, {Percent(guns.Sum(static gun => gun.Hits), shots)} of {shots} shots hit, "
+            + $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(standing, looks)} standing";
+    }
+
+    static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
+}

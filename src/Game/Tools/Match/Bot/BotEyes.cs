@@ -1,0 +1,138 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>
+/// Whom a bot notices: enemies before its eyes, a moment after they came into sight. It remembers where it lost them, and where it heard
+/// a fight.
+/// </summary>
+sealed class BotEyes(BotSkill skill)
+{
+    const float SecondsBetweenLooks = 0.1f;
+
+    /// <summary>To each side. What a player has on the screen.</summary>
+    const float ViewDegrees = 50;
+
+    /// <summary>Steps that are so near are heard.</summary>
+    const float StepsMetres = 2.5f;
+    const float ShotsMetres = 30;
+
+    /// <summary>An enemy who was in sight a moment ago is expected.</summary>
+    const float ExpectedSeconds = 2;
+    const float SecondsToForget = 6;
+
+    /// <summary>How much nearer another enemy must be before the bot turns away from the one whom it fights.</summary>
+    const float Loyalty = 0.6f;
+
+    PlayerController? noticed;
+    float untilReaction;
+    float untilLook;
+    float sinceSight = float.MaxValue;
+    float sinceClue;
+    int attacker;
+
+    /// <summary>Whom it sees and can answer.</summary>
+    public PlayerController? Enemy => untilReaction <= 0 && noticed is { Health: > 0 } ? noticed : null;
+
+    /// <summary>The part of the enemy that is in sight.</summary>
+    public Vector3 Target { get; private set; }
+
+    /// <summary>Where an enemy was last seen or heard, for some seconds.</summary>
+    public Vector3? Clue { get; private set; }
+
+    static Physics Physics => World.Current.Physics;
+
+    /// <summary>There was nobody.</summary>
+    public void GiveUp() => Clue = null;
+
+    /// <summary>For a new life.</summary>
+    public void Forget()
+    {
+        noticed = null;
+        Clue = null;
+        sinceSight = float.MaxValue;
+        attacker = 0;
+    }
+
+    public void Update(PlayerController own, float seconds)
+    {
+        untilLook -= seconds;
+        untilReaction -= seconds;
+        sinceSight += seconds;
+        sinceClue += seconds;
+        if (sinceClue > SecondsToForget)
+            Clue = null;
+        if (untilLook <= 0)
+        {
+            untilLook = SecondsBetweenLooks;
+            LookAround(own);
+        }
+
+        if (Enemy is not { } enemy)
+            return;
+        sinceSight = 0;
+        Remember(enemy.Transform.Position);
+    }
+
+    /// <summary>A hit that the room has heard of: the bot turns to whoever hurt it, and hears others fight.</summary>
+    public void Hear(HitEventArgs hit, PlayerController own)
+    {
+        bool isOwn = hit.Victim.IsLocal;
+        if (isOwn)
+            attacker = hit.Shooter.ActorNumber;
+        int enemy = hit.Shooter.GetBodyTeam() == own.Team ? hit.Victim.ActorNumber : hit.Shooter.ActorNumber;
+        if ((isOwn || Clue == null) && PlayerManager.Instance.GetPlayer(enemy) is { } body && Vector3.Distance(body.Transform.Position, own.Transform.Position) < ShotsMetres)
+            Remember(body.Transform.Position);
+    }
+
+    void Remember(Vector3 place)
+    {
+        Clue = place;
+        sinceClue = 0;
+    }
+
+    void LookAround(PlayerController own)
+    {
+        PlayerController? found = null;
+        float nearest = float.MaxValue;
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            float distance = Vector3.Distance(other.Transform.Position, own.Transform.Position) * (other == noticed ? Loyalty : 1);
+            if (distance >= nearest || other.Team == own.Team || other.Health < 1 || !IsNoticeable(own, other) || FindVisiblePart(own, other) is not { } part)
+                continue;
+            nearest = distance;
+            found = other;
+            Target = part;
+        }
+
+        if (found != null && found != noticed)
+            untilReaction = sinceSight < ExpectedSeconds ? skill.ReactionSeconds / 2 : skill.ReactionSeconds;
+        noticed = found;
+    }
+
+    /// <summary>Nobody shoots at players who can't be hurt yet.</summary>
+    bool IsNoticeable(PlayerController own, PlayerController other)
+    {
+        if (other.OwnerPlayer?.IsUntouchable(RelayNetwork.Client.ServerTime) == true)
+            return false;
+        Vector3 way = other.Transform.Position - own.Transform.Position;
+        float side = Rotations.WrapDegrees(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)) - own.Aim.Data.BodyAngles.Y);
+        return MathF.Abs(side) < ViewDegrees || other == noticed || other.OwnerId == attacker || way.Length() < StepsMetres;
+    }
+
+    /// <summary>The chest, or else the head.</summary>
+    static Vector3? FindVisiblePart(PlayerController own, PlayerController other)
+    {
+        const float standingChest = 1.25f, crouchingChest = 0.8f, fromChestToHead = 0.35f;
+        Vector3 chest = other.Transform.Position + new Vector3(0, float.Lerp(crouchingChest, standingChest, other.Movement.Data.Stance), 0);
+        if (IsFree(own, chest))
+            return chest;
+        Vector3 head = chest + new Vector3(0, fromChestToHead, 0);
+        return IsFree(own, head) ? head : null;
+    }
+
+    static bool IsFree(PlayerController own, Vector3 point) => !Physics.CastLine(own.Aim.ShotOrigin, point, out _, (int)Layers.BulletMask);
+}

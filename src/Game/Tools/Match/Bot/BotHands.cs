@@ -1,0 +1,122 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>Turns a bot's view, with the errors of a hand, and pulls the trigger in bursts.</summary>
+sealed class BotHands(BotSkill skill, WorldRandom random)
+{
+    /// <summary>Seconds in which the hand's unrest changes.</summary>
+    const float UnrestSeconds = 0.5f;
+
+    /// <summary>The trigger is pulled when the bot believes to be on the enemy: half the width of a body, and a little more.</summary>
+    const float BodyMetres = 0.3f;
+    const float CarelessDegrees = 0.7f;
+
+    /// <summary>Nearer enemies are sprayed, farther ones get two or three rounds at a time.</summary>
+    const float MiddleMetres = 12;
+
+    /// <summary>From here on a sight is worth the time.</summary>
+    const float SightMetres = 14;
+    const float SecondsBetweenSights = 0.8f;
+    const float StabMetres = 1.7f;
+
+    PlayerController? enemy;
+    Vector3 followed;
+    Vector2 firstError;
+    Vector2 unrest;
+    Vector2 unrestTarget;
+    float untilUnrest;
+    float burst;
+    float pause;
+    float untilSight;
+
+    /// <summary>A burst is on its way: whoever stands still now hits better.</summary>
+    public bool IsFiring => burst > 0;
+
+    public void LookAt(PlayerController own, Vector3 point, float seconds, ref PlayerInput input)
+    {
+        enemy = null;
+        burst = 0;
+        Turn(own, point - own.Aim.ShotOrigin, default, seconds, ref input);
+        UseSight(own, wanted: false, seconds, ref input);
+    }
+
+    /// <param name="target">The part of the enemy that is in sight.</param>
+    public void Fight(PlayerController own, PlayerController other, Vector3 target, float seconds, ref PlayerInput input)
+    {
+        if (other != enemy)
+        {
+            enemy = other;
+            followed = target;
+            firstError = random.InCircle() * skill.FirstErrorDegrees;
+        }
+
+        followed = Vector3.Lerp(followed, target, 1 - MathF.Exp(-seconds / Math.Max(skill.TrackingDelay, 0.01f)));
+        firstError *= MathF.Exp(-seconds / skill.SettlingSeconds);
+        Tremble(seconds);
+        Vector3 way = followed - own.Aim.ShotOrigin;
+        float distance = way.Length();
+        float climb = own.Weaponry.CurrentWeapon is GunController gun ? gun.GetCrosshairSpread().RecoilAngle * skill.RecoilControl : 0;
+        float off = Turn(own, way, firstError + unrest - new Vector2(climb, 0), seconds, ref input);
+        UseSight(own, distance > SightMetres, seconds, ref input);
+        input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true
+            ? distance < StabMetres
+            : PullTrigger(off < float.RadiansToDegrees(BodyMetres / distance) + CarelessDegrees, distance, seconds);
+    }
+
+    void Tremble(float seconds)
+    {
+        untilUnrest -= seconds;
+        if (untilUnrest <= 0)
+        {
+            untilUnrest = random.Range(0.5f, 1.5f) * UnrestSeconds;
+            unrestTarget = random.InCircle() * skill.SteadyErrorDegrees;
+        }
+
+        unrest = Vector2.Lerp(unrest, unrestTarget, 1 - MathF.Exp(-seconds * 3 / UnrestSeconds));
+    }
+
+    /// <summary>Turns as a hand does: quickly at first, then slower.</summary>
+    /// <param name="error">Degrees up and to the right.</param>
+    /// <returns>How many degrees are still missing, as far as the bot knows.</returns>
+    float Turn(PlayerController own, Vector3 direction, Vector2 error, float seconds, ref PlayerInput input)
+    {
+        if (direction == default)
+            return 180;
+        float yaw = float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z)) + error.Y;
+        float rise = float.RadiansToDegrees(MathF.Atan2(direction.Y, BotLegs.Flat(direction).Length())) + error.X;
+        var off = new Vector2(rise + own.Aim.Data.AimAngles.X, Rotations.WrapDegrees(yaw - own.Aim.Data.BodyAngles.Y));
+        Vector2 turn = off * (1 - MathF.Exp(-skill.TurnRate * seconds));
+        float most = skill.MostDegreesPerSecond * seconds;
+        input.LookDelta = turn.Length() > most ? Vector2.Normalize(turn) * most : turn;
+        return off.Length();
+    }
+
+    bool PullTrigger(bool isOnTarget, float distance, float seconds)
+    {
+        burst -= seconds;
+        pause -= seconds;
+        if (burst <= 0 && pause <= 0 && isOnTarget)
+        {
+            burst = skill.BurstSeconds * Math.Clamp(MiddleMetres / distance, 0.4f, 3) * random.Range(0.7f, 1.3f);
+            pause = burst + (skill.PauseSeconds * random.Range(0.7f, 1.3f));
+        }
+
+        return burst > 0;
+    }
+
+    /// <summary>Looks through the gun's sight, or away from it.</summary>
+    void UseSight(PlayerController own, bool wanted, float seconds, ref PlayerInput input)
+    {
+        untilSight -= seconds;
+        if (untilSight > 0 || own.Weaponry.CurrentWeapon is not GunController { Parameters.SightType: not SightType.Default } gun)
+            return;
+        if (gun.CurrentAimState != (wanted ? AimState.NotAiming : AimState.Aiming))
+            return;
+        input.Aim = true;
+        untilSight = SecondsBetweenSights;
+    }
+}

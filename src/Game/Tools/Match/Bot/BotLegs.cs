@@ -1,0 +1,124 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>Walks a bot to places, round corners as people go, and away from whatever it got stuck at.</summary>
+sealed class BotLegs(LevelWays ways, WorldRandom random)
+{
+    const float SecondsBetweenLooks = 0.1f;
+    const float ReachedMetres = 0.7f;
+    const float SecondsBetweenTests = 0.4f;
+
+    /// <summary>Who comes less far between two tests has run against something.</summary>
+    const float LeastProgress = 0.3f;
+    const float SidestepSeconds = 0.4f;
+    const int MostSidesteps = 3;
+
+    int[] steps = [];
+    int goal = -1;
+    Vector3 ahead;
+    Vector3 testedPlace;
+    Vector3 sidestep;
+    float untilLook;
+    float untilTest;
+    float sidestepFor;
+    int sidesteps;
+
+    /// <summary>Nowhere to go: at the goal, or there is no way to it.</summary>
+    public bool HasArrived { get; private set; } = true;
+
+    /// <summary>Where the way leads next, as far as it is straight. On the ground.</summary>
+    public Vector3 Ahead => ahead;
+
+    /// <summary>Something stands in the way that a jump may clear.</summary>
+    public bool WantsJump { get; private set; }
+
+    public void Stop()
+    {
+        goal = -1;
+        HasArrived = true;
+        sidestepFor = 0;
+        sidesteps = 0;
+    }
+
+    /// <param name="place">On the map. The way to the same place again goes on as it was.</param>
+    public void GoTo(int place)
+    {
+        if (place == goal)
+            return;
+        Stop();
+        goal = place;
+        steps = ways.StepsTo(place);
+        HasArrived = false;
+        untilLook = 0;
+        untilTest = SecondsBetweenTests;
+        testedPlace = new Vector3(float.MaxValue);
+    }
+
+    /// <returns>The direction in which to walk, of length 1, or none.</returns>
+    public Vector3 Walk(Vector3 position, float seconds)
+    {
+        WantsJump = false;
+        if (HasArrived)
+            return default;
+        untilLook -= seconds;
+        if (untilLook <= 0)
+        {
+            untilLook = SecondsBetweenLooks;
+            FindAhead(position);
+        }
+
+        Vector3 way = Flat(ahead - position);
+        if (HasArrived || way == default)
+            return default;
+        TestProgress(position, Vector3.Normalize(way), seconds);
+        sidestepFor -= seconds;
+        return sidestepFor > 0 ? sidestep : Vector3.Normalize(way);
+    }
+
+    /// <summary>Whether a step in a direction ends on the ground, and not at a wall.</summary>
+    public bool HasRoom(Vector3 position, Vector3 direction) =>
+        ways.Map.Find(position) is >= 0 and var from && ways.Map.Find(position + (direction * 2 * WalkMap.CellSize)) is >= 0 and var to && ways.IsStraight(from, to);
+
+    public static Vector3 Flat(Vector3 vector) => vector with { Y = 0 };
+
+    void FindAhead(Vector3 position)
+    {
+        int place = ways.Map.Nearest(position);
+        if (steps[place] >= 0)
+            ahead = ways.Map.Places[ways.LookAhead(place, steps)];
+        else if (place == goal && Flat(ways.Map.Places[place] - position).Length() > ReachedMetres)
+            ahead = ways.Map.Places[place];
+        else
+            HasArrived = true;
+    }
+
+    void TestProgress(Vector3 position, Vector3 direction, float seconds)
+    {
+        untilTest -= seconds;
+        if (untilTest > 0)
+            return;
+        untilTest = SecondsBetweenTests;
+        bool isStuck = Flat(position - testedPlace).Length() < LeastProgress;
+        testedPlace = position;
+        if (!isStuck)
+        {
+            sidesteps = 0;
+            return;
+        }
+
+        if (++sidesteps > MostSidesteps)
+        {
+            Stop();
+            return;
+        }
+
+        // To one side and a little back, with a jump at the second time.
+        Vector3 side = new(direction.Z, 0, -direction.X);
+        sidestep = Vector3.Normalize((side * (random.Chance(0.5f) ? 1 : -1)) - (direction * 0.4f));
+        sidestepFor = SidestepSeconds;
+        WantsJump = sidesteps > 1;
+    }
+}

@@ -1,0 +1,21 @@
+using Quorvane.Data;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>Between which limits bots play.</summary>
+[DataIn(Path)]
+public sealed record BotSkills
+{
+    public const string Path = "data/bots.json";
+
+    public required BotSkill Weakest { get; init; }
+
+    public required BotSkill Best { get; init; }
+
+    public static BotSkill Draw(WorldRandom random)
+    {
+        BotSkills limits = Assets.Load<BotSkills>(Path);
+        return BotSkill.Between(limits.Weakest, limits.Best, random.Value);
+    }
+}

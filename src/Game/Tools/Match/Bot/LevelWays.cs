@@ -1,0 +1,171 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Match.Spawning;
+
+namespace Quorvane.Zandrove.Tools;
+
+/// <summary>
+/// The ways of a whole level, found once for all worlds of the process. For each goal it knows the next step from everywhere, so that
+/// whoever is pushed aside needs no new search.
+/// </summary>
+public sealed class LevelWays
+{
+    const float MetresBetweenSpots = 5;
+
+    /// <summary>Ways keep off walls where there is room.</summary>
+    const float CostOfWall = 0.3f;
+
+    const int DirectionsOfAPlace = 8;
+    const int MostStepsAhead = 16;
+
+    [SharedByWorlds("Levels never change, so their ways don't either.")]
+    static readonly ConcurrentDictionary<string, Lazy<Task<LevelWays>>> Found = new();
+
+    readonly int[][] comingFrom;
+    readonly ConcurrentDictionary<int, int[]> stepsTo = new();
+
+    LevelWays(WalkMap map)
+    {
+        Map = map;
+        comingFrom = FindOrigins(map);
+        Spots = FindSpots(map);
+    }
+
+    public WalkMap Map { get; }
+
+    /// <summary>Places all over the level, some metres apart: where somebody may want to go, or hide.</summary>
+    public IReadOnlyList<int> Spots { get; }
+
+    /// <param name="background">Looks for them, which takes a moment.</param>
+    public static Task<LevelWays> Of(string level, Background background) =>
+        Found.GetOrAdd(level, _ => new Lazy<Task<LevelWays>>(() => background.Run(() => new LevelWays(Explore(level))))).Value;
+
+    /// <summary>The next place on the way to a goal, for each place; −1 at the goal, and where no way leads there.</summary>
+    public int[] StepsTo(int goal) => stepsTo.TryGetValue(goal, out int[]? steps) ? steps : stepsTo.GetOrAdd(goal, FindStepsTo(goal));
+
+    /// <summary>The spot that lies nearest.</summary>
+    public int SpotAt(Vector3 position)
+    {
+        int best = Spots[0];
+        foreach (int spot in Spots)
+        {
+            if (Vector3.DistanceSquared(Map.Places[spot], position) < Vector3.DistanceSquared(Map.Places[best], position))
+                best = spot;
+        }
+
+        return best;
+    }
+
+    /// <summary>How far somebody can follow a way in a straight line: so corners are cut as people cut them.</summary>
+    /// <returns>A place on the way, or −1 where it ends.</returns>
+    public int LookAhead(int place, int[] steps)
+    {
+        int farthest = steps[place];
+        int next = farthest;
+        for (int i = 0; i < MostStepsAhead && next >= 0 && IsStraight(place, next); i++)
+        {
+            farthest = next;
+            next = steps[next];
+        }
+
+        return farthest;
+    }
+
+    /// <summary>Whether somebody can walk from one place to another without a turn.</summary>
+    public bool IsStraight(int from, int to)
+    {
+        Vector3 way = Map.Places[to] - Map.Places[from];
+        int count = (int)MathF.Ceiling(new Vector2(way.X, way.Z).Length() / (WalkMap.CellSize * 0.8f));
+        int last = from;
+        for (int i = 1; i <= count; i++)
+        {
+            // Heights lie between those of the ends only on a ramp: on stairs each place has its own.
+            Vector3 position = Map.Places[from] + (way * i / count);
+            int place = i == count ? to : Map.Find(position with { Y = Map.Places[last].Y });
+            if (place < 0 || (place != last && !IsNeighbour(last, place)))
+                return false;
+            last = place;
+        }
+
+        return true;
+    }
+
+    static WalkMap Explore(string level)
+    {
+        using var world = new World(new WorldOptions { Name = $"Ways of {level}" });
+        using World.Scope scope = world.Enter();
+        LevelObjects.Build(level, visible: false);
+        world.Step(1 / 60f);
+        return new WalkMap(world, world.FindComponents<SpawnZone>()[0].Transform.Position);
+    }
+
+    bool IsNeighbour(int place, int other)
+    {
+        IReadOnlyList<int> neighbours = Map.NeighboursOf(place);
+        for (int i = 0; i < neighbours.Count; i++)
+        {
+            if (neighbours[i] == other)
+                return true;
+        }
+
+        return false;
+    }
+
+    int[] FindStepsTo(int goal)
+    {
+        int count = Map.Places.Count;
+        int[] steps = new int[count];
+        float[] costs = new float[count];
+        Array.Fill(steps, -1);
+        Array.Fill(costs, float.MaxValue);
+        costs[goal] = 0;
+        var queue = new PriorityQueue<int, float>();
+        queue.Enqueue(goal, 0);
+        while (queue.TryDequeue(out int place, out float cost))
+        {
+            if (cost > costs[place])
+                continue;
+            float crowded = 1 + ((DirectionsOfAPlace - Map.NeighboursOf(place).Count) * CostOfWall);
+            foreach (int before in comingFrom[place])
+            {
+                float whole = cost + (Vector3.Distance(Map.Places[place], Map.Places[before]) * crowded);
+                if (whole >= costs[before])
+                    continue;
+                costs[before] = whole;
+                steps[before] = place;
+                queue.Enqueue(before, whole);
+            }
+        }
+
+        return steps;
+    }
+
+    static int[][] FindOrigins(WalkMap map)
+    {
+        var origins = new List<int>[map.Places.Count];
+        for (int place = 0; place < origins.Length; place++)
+            origins[place] = [];
+        for (int place = 0; place < origins.Length; place++)
+        {
+            foreach (int next in map.NeighboursOf(place))
+                origins[next].Add(place);
+        }
+
+        return Array.ConvertAll(origins, static list => list.ToArray());
+    }
+
+    /// <summary>Only where there is room to stand freely.</summary>
+    static List<int> FindSpots(WalkMap map)
+    {
+        var spots = new List<int> { 0 };
+        for (int place = 0; place < map.Places.Count; place++)
+        {
+            if (map.NeighboursOf(place).Count == DirectionsOfAPlace && spots.TrueForAll(spot => Vector3.Distance(map.Places[spot], map.Places[place]) >= MetresBetweenSpots))
+                spots.Add(place);
+        }
+
+        return spots;
+    }
+}
