@@ -5,6 +5,7 @@ using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -71,6 +72,15 @@ public abstract partial class GameController
         RawImage picture = GameView.GetView<ScreenshotView>().Image;
         if (body.Exists())
             yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(body.Transform, picture));
+    }
+
+    /// <summary>After that, who it was and what they did it with.</summary>
+    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage)
+    {
+        yield return Wait.For(FocusKillerRoutine(hit.Shooter));
+        string weapon = WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin);
+        Sprite picture = WeaponResources.PreviewSpriteOf(hit.WeaponParameters, hit.Skin);
+        GameView.GetView<WhoKillView>().ShowKiller(weapon, picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
     }
 
     /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>

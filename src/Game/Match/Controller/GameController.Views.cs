@@ -59,6 +59,17 @@ public abstract partial class GameController
         sides.VisibilityChanged += _ => MakeRoom();
     }
 
+    /// <summary>Above the fight and on the scoreboard.</summary>
+    protected void ShowTeamScores()
+    {
+        RelayRoom room = RelayNetwork.Client.Room!;
+        int ct = room.GetTeamScore(Team.Ct), tr = room.GetTeamScore(Team.Tr);
+        GameView.GetView<TeamGameStatsView>().SetCtScore(ct);
+        GameView.GetView<TeamGameStatsView>().SetTrScore(tr);
+        GameView.GetView<StatisticsView>().SetCtScore(ct);
+        GameView.GetView<StatisticsView>().SetTrScore(tr);
+    }
+
     /// <summary>The shop tells what the player has, and the choice of sides takes the whole screen.</summary>
     void MakeRoom()
     {

@@ -14,14 +14,18 @@ public abstract partial class GameController
     Dictionary<WeaponId, WeaponParameters> weapons = [];
     Routine? buyWindow;
 
+    /// <summary>Server time.</summary>
+    double buyWindowEnd;
+
     /// <summary>The match's weapons in the order of their numbers.</summary>
     public WeaponParameters[] WeaponParametersTable { get; private set; } = [];
 
     /// <summary>A weapon that the match doesn't have is an error.</summary>
     public WeaponParameters GetWeaponParameters(WeaponId id) => weapons[id];
 
-    /// <summary>What the local player carries.</summary>
-    public WeaponParameters[] LocalWeaponParameters() => LocalPlayer == null ? [] : [.. LocalPlayer.Weaponry.Weapons.Select(w => w.Parameters)];
+    /// <summary>What the local player carries: weapons, and then the kit.</summary>
+    public WeaponParameters[] LocalWeaponParameters() => LocalPlayer is not { Weaponry: var carried } ? []
+        : [.. carried.Weapons.Append(carried.Kit).OfType<WeaponController>().Select(static weapon => weapon.Parameters)];
 
     /// <summary>For the shop, and for whoever plays in place of a person. What it showed may no longer hold, so all is tested again.</summary>
     public void Buy(WeaponParameters weapon)
@@ -41,24 +45,27 @@ public abstract partial class GameController
             LocalPlayer.Weaponry.SetWeapon(WeaponManager.Instance.Get(id, skinId), WeaponTakeMode.SetAndTake);
     }
 
+    protected bool IsBuyWindowOpen => RelayNetwork.Client.ServerTime <= buyWindowEnd;
+
     /// <summary>Opens the shop for this life until the time is over; it shows whenever buying is allowed.</summary>
     /// <param name="start">Server time.</param>
     protected void StartWeaponBuyWindow(double start, float seconds)
     {
         buyWindow?.Stop();
-        buyWindow = StartRoutine(BuyWindow(start, seconds));
+        buyWindowEnd = start + seconds;
+        buyWindow = StartRoutine(BuyWindow());
     }
 
-    IEnumerator<Wait> BuyWindow(double start, float seconds)
+    IEnumerator<Wait> BuyWindow()
     {
         WeaponBuyView shop = GameView.GetView<WeaponBuyView>();
         WeaponBuyButton button = GameView.GetView<WeaponBuyButton>();
-        while (LocalPlayer != null && RelayNetwork.Client.ServerTime - start <= seconds)
+        while (LocalPlayer != null && IsBuyWindowOpen)
         {
             if (BuyingAllowed)
             {
                 button.Show();
-                float left = (float)(seconds - (RelayNetwork.Client.ServerTime - start));
+                float left = (float)(buyWindowEnd - RelayNetwork.Client.ServerTime);
                 shop.SetTimeLeft(left);
                 button.SetTimeLeft(left);
             }

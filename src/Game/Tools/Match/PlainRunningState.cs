@@ -8,8 +8,6 @@ namespace Quorvane.Zandrove.Tools;
 /// <summary>The fight. It begins with a new life for everybody.</summary>
 sealed class PlainRunningState(double duration) : GameState(duration)
 {
-    const float LittleTime = 10;
-
     GameController game = null!;
     TeamGameStatsView score = null!;
 
@@ -25,8 +23,7 @@ sealed class PlainRunningState(double duration) : GameState(duration)
 
     public override void Tick()
     {
-        score.SetTimeLeft(RemainingTime);
-        score.SetTimeCritical(RemainingTime < LittleTime);
+        score.ShowTimeLeft(RemainingTime);
         score.SetCtScore(KillsOf(Team.Ct));
         score.SetTrScore(KillsOf(Team.Tr));
     }

@@ -17,6 +17,7 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
     const float ScoreWidth = 52;
     const float WideScoreWidth = 101;
     const float TimeWidth = 96;
+    const float LittleTime = 10;
 
     Image timeField = null!;
     Text time = null!;
@@ -85,6 +86,13 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
 
     /// <inheritdoc cref="SetTimeVisible"/>
     public void SetBombTimerVisible(bool visible) => ShowField(false, visible);
+
+    /// <summary>Of the fight: the last seconds are red.</summary>
+    public void ShowTimeLeft(double seconds)
+    {
+        SetTimeLeft(seconds);
+        SetTimeCritical(seconds < LittleTime);
+    }
 
     public void SetTimeLeft(double seconds) => time.WriteMinutesSeconds(seconds);
 

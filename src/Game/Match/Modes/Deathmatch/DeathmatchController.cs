@@ -52,7 +52,7 @@ public sealed class DeathmatchController : GameController
     public override void OnStateMachineStarted()
     {
         base.OnStateMachineStarted();
-        ShowPoints();
+        ShowTeamScores();
     }
 
     public override void OnMasterClientSwitched(RelayPlayer newMaster)
@@ -113,7 +113,7 @@ public sealed class DeathmatchController : GameController
     protected override void OnTeamScoreChanged(Team team)
     {
         base.OnTeamScoreChanged(team);
-        ShowPoints();
+        ShowTeamScores();
     }
 
     protected override void OnJoinedTeam()
@@ -155,10 +155,7 @@ public sealed class DeathmatchController : GameController
 
     protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage)
     {
-        yield return Wait.For(FocusKillerRoutine(hit.Shooter));
-        string weapon = WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin);
-        Sprite picture = WeaponResources.PreviewSpriteOf(hit.WeaponParameters, hit.Skin);
-        GameView.GetView<WhoKillView>().ShowKiller(weapon, picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage));
         yield return Wait.For(AfterSuicideRoutine());
     }
 
@@ -172,16 +169,5 @@ public sealed class DeathmatchController : GameController
     {
         if (StateMachine.CurrentState is DeathmatchRunningState fight && fight.IsInTime(hit.HitTime))
             points.Count(hit.Shooter.GetBodyTeam());
-    }
-
-    void ShowPoints()
-    {
-        RelayRoom room = RelayNetwork.Client.Room!;
-        TeamGameStatsView score = GameView.GetView<TeamGameStatsView>();
-        StatisticsView scoreboard = GameView.GetView<StatisticsView>();
-        score.SetCtScore(room.GetTeamScore(Team.Ct));
-        score.SetTrScore(room.GetTeamScore(Team.Tr));
-        scoreboard.SetCtScore(room.GetTeamScore(Team.Ct));
-        scoreboard.SetTrScore(room.GetTeamScore(Team.Tr));
     }
 }

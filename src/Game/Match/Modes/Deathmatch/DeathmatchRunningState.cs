@@ -6,8 +6,6 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>The fight. It begins with a new life for everybody, and only the time ends it.</summary>
 public sealed class DeathmatchRunningState(double duration) : GameState(duration)
 {
-    const float LittleTime = 10;
-
     GameController game = null!;
     TeamGameStatsView score = null!;
 
@@ -30,11 +28,7 @@ public sealed class DeathmatchRunningState(double duration) : GameState(duration
         game.SpawnPlayer();
     }
 
-    public override void Tick()
-    {
-        score.SetTimeLeft(RemainingTime);
-        score.SetTimeCritical(RemainingTime < LittleTime);
-    }
+    public override void Tick() => score.ShowTimeLeft(RemainingTime);
 
     /// <summary>The last kills may decide: they are awaited.</summary>
     public override bool IsFinished() => base.IsFinished() && GameRpcHelper.Instance.PollServerCallback();

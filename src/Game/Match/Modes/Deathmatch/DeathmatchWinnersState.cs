@@ -23,16 +23,10 @@ public sealed class DeathmatchWinnersState(double duration) : GameState(duration
         PropertyTable changes = base.GetEnterProperties();
         RelayRoom room = RelayNetwork.Client.Room!;
         changes.SetRoster(room.Players);
-        int lead = room.GetTeamScore(Team.Ct) - room.GetTeamScore(Team.Tr);
-        if (lead == 0)
-        {
-            changes.SetFinalResult(FinalWinTeam.Draw());
-            return changes;
-        }
-
-        Team winner = lead > 0 ? Team.Ct : Team.Tr;
-        changes.SetFinalResult(FinalWinTeam.Win(winner));
-        changes.SetMatchWinner(room.Players.PlayersOfTeam(winner).SortByRank(game.PlayerRanking).FirstOrDefault());
+        FinalWinTeam result = FinalWinTeam.ByScores(room.GetTeamScore(Team.Ct), room.GetTeamScore(Team.Tr));
+        changes.SetFinalResult(result);
+        if (!result.IsDraw)
+            changes.SetMatchWinner(room.Players.PlayersOfTeam(result.Team).SortByRank(game.PlayerRanking).FirstOrDefault());
         return changes;
     }
 
