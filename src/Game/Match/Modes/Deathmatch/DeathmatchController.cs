@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Player;
@@ -8,10 +7,8 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>Two sides fight for some minutes. The dead are back at once, with any weapon they like.</summary>
-public sealed class DeathmatchController : GameController
+public sealed class DeathmatchController : BrawlController
 {
-    const string KillSound = "announcements/kill";
-
     static readonly GunType[] firstGuns = [GunType.Heavy, GunType.Rifles, GunType.Smg];
 
     readonly SidePoints points = new();
@@ -20,13 +17,9 @@ public sealed class DeathmatchController : GameController
     WeaponId? primary;
     WeaponId? pistol;
 
-    public override bool CanSpawn => CurrentStateId < GameStateId.Winners;
-
     public override bool BuyingEnabled => true;
 
     public override bool BuyingAllowed => World.Clock.Time - LocalSpawnTime < Rules.WeaponBuyDuration;
-
-    public override bool WeaponDropsEnabled => false;
 
     protected override float SpawnProtection => Rules.UntouchableDuration;
 
@@ -68,19 +61,6 @@ public sealed class DeathmatchController : GameController
         GiveWeaponById(pistol ?? Rules.DefaultPistolId);
         GiveWeaponById(primary.Value);
         StartWeaponBuyWindow(RelayNetwork.Client.ServerTime, Rules.WeaponBuyDuration);
-        CancelSpawnProtectionAfter(SpawnProtection);
-    }
-
-    protected override void SetUpManagers()
-    {
-        base.SetUpManagers();
-        WeaponManager.Instance.SetUnlimitedReserve(true);
-    }
-
-    protected override void AfterSetUp()
-    {
-        base.AfterSetUp();
-        PrepareSound(KillSound);
     }
 
     protected override void WireViews()
@@ -92,43 +72,17 @@ public sealed class DeathmatchController : GameController
         GameView.GetView<WeaponBuyView>().SetTimeLeftTitle(static () => LocalizedTerms.WeaponBuy.Choose);
     }
 
-    protected override GameStateTransitions CreateTransitions() =>
-        GameStateTransitions.Create(GameStateId.WaitingForPlayers, static () => GameStateId.WarmUp)
-            .Add(GameStateId.WarmUp, GameStateId.Starting)
-            .Add(GameStateId.Starting, GameStateId.Running)
-            .Add(GameStateId.Running, GameStateId.Winners)
-            .Add(GameStateId.Winners, GameStateId.Statistics)
-            .Add(GameStateId.Statistics, GameStateId.Finished);
-
     protected override void AddStates(GameStateMachine machine)
     {
-        machine.AddState(new WaitingForPlayersState());
-        machine.AddState(new WarmUpState(Rules.WarmupDuration));
-        machine.AddState(new StartingState(Rules.StartingDuration));
+        base.AddStates(machine);
         machine.AddState(new DeathmatchRunningState(Rules.DeathMatchDuration));
         machine.AddState(new DeathmatchWinnersState(Rules.WinnersDuration));
-        machine.AddState(new StatisticsState(Rules.StatisticsDuration));
     }
 
     protected override void OnTeamScoreChanged(Team team)
     {
         base.OnTeamScoreChanged(team);
         ShowTeamScores();
-    }
-
-    protected override void OnJoinedTeam()
-    {
-        base.OnJoinedTeam();
-        SpawnPlayer();
-    }
-
-    protected override void OnChangedTeam()
-    {
-        base.OnChangedTeam();
-        if (LocalPlayer != null)
-            RequestDie();
-        else
-            SpawnPlayer();
     }
 
     /// <summary>Who moves or fires gives up the protection. Looking around doesn't end it.</summary>
@@ -143,7 +97,7 @@ public sealed class DeathmatchController : GameController
     {
         base.OnPlayerKilled(hit);
         LocalRoomPlayer.AddPlayerScore(1);
-        PlaySoundEvent(KillSound);
+        PlayKillSound();
         CountPoint(hit);
     }
 
@@ -151,18 +105,6 @@ public sealed class DeathmatchController : GameController
     {
         base.OnOtherPlayerKilled(hit);
         CountPoint(hit);
-    }
-
-    protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage)
-    {
-        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage));
-        yield return Wait.For(AfterSuicideRoutine());
-    }
-
-    protected override IEnumerator<Wait> AfterSuicideRoutine()
-    {
-        yield return Wait.Seconds(Rules.RespawnTime);
-        SpawnPlayer();
     }
 
     void CountPoint(HitEventArgs hit)

@@ -1,0 +1,80 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>A mode without rounds: one long fight, in which the dead are soon back. It adds its own running state and winners.</summary>
+public abstract class BrawlController : GameController
+{
+    const string KillSound = "announcements/kill";
+
+    public override bool CanSpawn => CurrentStateId < GameStateId.Winners;
+
+    public override bool WeaponDropsEnabled => false;
+
+    BrawlSettings Rules => (BrawlSettings)Settings;
+
+    public override void OnLocalPlayerInstantiated(PlayerController player)
+    {
+        base.OnLocalPlayerInstantiated(player);
+        CancelSpawnProtectionAfter(SpawnProtection);
+    }
+
+    protected override void SetUpManagers()
+    {
+        base.SetUpManagers();
+        WeaponManager.Instance.SetUnlimitedReserve(true);
+    }
+
+    protected override void AfterSetUp()
+    {
+        base.AfterSetUp();
+        PrepareSound(KillSound);
+    }
+
+    protected override GameStateTransitions CreateTransitions() =>
+        GameStateTransitions.Create(GameStateId.WaitingForPlayers, static () => GameStateId.WarmUp)
+            .Add(GameStateId.WarmUp, GameStateId.Starting)
+            .Add(GameStateId.Starting, GameStateId.Running)
+            .Add(GameStateId.Running, GameStateId.Winners)
+            .Add(GameStateId.Winners, GameStateId.Statistics)
+            .Add(GameStateId.Statistics, GameStateId.Finished);
+
+    protected override void AddStates(GameStateMachine machine)
+    {
+        machine.AddState(new WaitingForPlayersState());
+        machine.AddState(new WarmUpState(Rules.WarmupDuration));
+        machine.AddState(new StartingState(Rules.StartingDuration));
+        machine.AddState(new StatisticsState(Rules.StatisticsDuration));
+    }
+
+    protected override void OnJoinedTeam()
+    {
+        base.OnJoinedTeam();
+        SpawnPlayer();
+    }
+
+    protected override void OnChangedTeam()
+    {
+        base.OnChangedTeam();
+        if (LocalPlayer != null)
+            RequestDie();
+        else
+            SpawnPlayer();
+    }
+
+    protected void PlayKillSound() => PlaySoundEvent(KillSound);
+
+    protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage)
+    {
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage));
+        yield return Wait.For(AfterSuicideRoutine());
+    }
+
+    protected override IEnumerator<Wait> AfterSuicideRoutine()
+    {
+        yield return Wait.Seconds(Rules.RespawnTime);
+        SpawnPlayer();
+    }
+}
