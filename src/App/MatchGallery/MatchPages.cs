@@ -92,13 +92,7 @@ static class MatchPages
             touch.Owner.Active = true;
             touch.Owner.Add(new Thumbs { Controls = touch });
         });
-        Add("Best players", static stage =>
-        {
-            stage.View<PersonalGameStatsView>().ShowsScores = true;
-            stage.View<PersonalGameStatsView>().MarksSideLeaders = true;
-            stage.View<PersonalGameStatsView>().ScoreOf = static player => player.GetKills() / 2;
-            stage.View<PersonalGameStatsView>().Show();
-        });
+        Add("Arms race", ShowArmsRace);
     }
 
     static void Add(string name, Action<Stage> fill) => Scenes.Register($"Gallery {name}", _ =>
@@ -131,6 +125,22 @@ static class MatchPages
         var weapon = (GunParameters)WeaponResources.LoadParameters(WeaponId.M4);
         stage.Hud.WeaponInfoView.ShowWeapon(weapon);
         stage.Hud.WeaponInfoView.ShowRounds(weapon.Ammunition.MagazineCapacity, 24, 90);
+    }
+
+    /// <summary>The player has just won a weapon.</summary>
+    static void ShowArmsRace(Stage stage)
+    {
+        const int level = 8;
+        ShowScore(stage);
+        stage.View<TeamGameStatsView>().Hide();
+        PersonalGameStatsView best = stage.View<PersonalGameStatsView>();
+        best.ShowsScores = best.MarksSideLeaders = true;
+        best.ScoreOf = static player => player.GetKills() * level / 20;
+        best.SetTimerPanelVisible(false);
+        best.Show();
+        ArmsRaceWeapon[] ladder = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons;
+        ArmsRaceNextWeaponIndicator.Add(stage.Hud.StillCanvas, stage.Hud.WeaponInfoView.Rectangle, ladder).ShowProgress(0, level, kills: 1);
+        ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas).ShowLevel(level, ladder.Length - 1);
     }
 
     /// <summary>Buttons bring about what happens in a fight.</summary>

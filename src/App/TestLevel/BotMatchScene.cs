@@ -11,17 +11,25 @@ using Quorvane.Zandrove.Tools;
 namespace Quorvane.Zandrove.App.TestLevel;
 
 /// <summary>
-/// A whole match against bots: <c>./run --scene Match</c>. In a world without a connection, as for pictures, a bot plays for the person too.
+/// A whole match against bots: <c>./run --scene Match</c> is a deathmatch, "Match Defuse" and "Match ArmsRace" are the other modes. In a
+/// world without a connection, as for pictures, a bot plays for the person too.
 /// </summary>
 static class BotMatchScene
 {
     public const string Name = "Match";
 
-    public static void Register() => Scenes.Register(Name, static _ =>
+    public static void Register()
+    {
+        Register(Name, GameModeNames.Deathmatch);
+        Register($"{Name} {GameModeNames.Defuse}", GameModeNames.Defuse);
+        Register($"{Name} {GameModeNames.ArmsRace}", GameModeNames.ArmsRace);
+    }
+
+    static void Register(string scene, string mode) => Scenes.Register(scene, _ =>
     {
         var stage = new SceneObject("Bots");
         stage.SurviveSceneChange();
-        stage.Add(new BotMatch());
+        stage.Add(new BotMatch { Scene = scene, Mode = mode });
     });
 
     /// <summary>Keeps the bots' clients, which take their frames with this world.</summary>
@@ -33,6 +41,10 @@ static class BotMatchScene
         readonly MatchConditions conditions = new();
         MemoryRelay? relay;
         bool isRoomOpen;
+
+        public required string Scene { get; init; }
+
+        public required string Mode { get; init; }
 
         public override void OnCreated()
         {
@@ -99,7 +111,7 @@ static class BotMatchScene
 
             World.Destroy(Owner);
             if (finished)
-                World.Scenes.Load(Name);
+                World.Scenes.Load(Scene);
             else
                 StartScene.GoBack(finished, error);
         }
@@ -113,7 +125,7 @@ static class BotMatchScene
                 return;
             }
 
-            var properties = new PropertyTable { [RoomProperties.GameModeKey] = GameModeNames.Deathmatch, [RoomProperties.LevelKey] = "square" };
+            var properties = new PropertyTable { [RoomProperties.GameModeKey] = Mode, [RoomProperties.LevelKey] = "square" };
             await RelayTasks.CreateRoom(room, new RoomOptions { MaxPlayers = Bots + 1, CustomRoomProperties = properties }, TypedLobby.Default, null);
             RelayNetwork.Client.IsMessageQueueRunning = false;
         }

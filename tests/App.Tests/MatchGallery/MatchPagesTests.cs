@@ -21,7 +21,7 @@ public class MatchPagesTests
     [InlineData("Sight")]
     [InlineData("Fingers")]
     [InlineData("Killer")]
-    [InlineData("Best players")]
+    [InlineData("Arms race")]
     [InlineData("Pause")]
     public void Every_page_opens_without_errors(string page)
     {

@@ -93,6 +93,19 @@ public sealed class MatchTests
         Assert.True(match.Kills > 0, "Nobody killed anybody.");
     }
 
+    /// <summary>With the same disturbances; the levels are compared with kills and deaths.</summary>
+    [Fact]
+    public void Players_of_an_arms_race_earn_every_weapon()
+    {
+        GameMode mode = SimulatedMode.Find(GameModeNames.ArmsRace).Mode;
+        var rules = (ArmsRaceSettings)mode.Settings;
+        mode = mode with { Settings = rules with { MaxPlayers = Players, WarmupDuration = 4, Weapons = rules.Weapons[..2] } };
+        var random = new WorldRandom(5);
+        using var match = new SimulatedMatch(mode, seed: 5, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))]);
+        Assert.Null(match.Run(Limit));
+        Assert.True(match.Kills > 2, $"{match.Kills} kills can't have decided it.");
+    }
+
     /// <summary>Gives back what the first hit took.</summary>
     sealed class ForgetfulClient : HitListener
     {

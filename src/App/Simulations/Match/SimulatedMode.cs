@@ -13,6 +13,7 @@ sealed record SimulatedMode(GameMode Mode, double Seconds)
     {
         [PlainController.ModeName] = static () => new(PlainController.Mode, 100),
         [GameModeNames.Deathmatch] = static () => new(ShortDeathmatch(), 110),
+        [GameModeNames.ArmsRace] = static () => new(ShortArmsRace(), 120),
     };
 
     public static SimulatedMode Find(string name)
@@ -28,5 +29,13 @@ sealed record SimulatedMode(GameMode Mode, double Seconds)
     {
         GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
         return mode with { Settings = (DeathmatchSettings)mode.Settings with { DeathMatchDuration = 90, WinnersDuration = 2, StatisticsDuration = 2 } };
+    }
+
+    /// <summary>The first weapons and the last ones, so that every kind is there.</summary>
+    static GameMode ShortArmsRace()
+    {
+        GameMode mode = GameModeResources.Load(GameModeNames.ArmsRace);
+        var rules = (ArmsRaceSettings)mode.Settings;
+        return mode with { Settings = rules with { Weapons = [.. rules.Weapons[..3], .. rules.Weapons[^2..]], WinnersDuration = 2, StatisticsDuration = 2 } };
     }
 }

@@ -40,6 +40,7 @@ public abstract partial class GameController
         StatisticsView scoreboard = GameView.GetView<StatisticsView>();
         scoreboard.SetHeader(ModeName, Level.DisplayName);
         scoreboard.SetComparer(PlayerRanking);
+        scoreboard.ScoreOf = ScoreOf;
         StatisticsButton button = GameView.GetView<StatisticsButton>();
         button.Pressed = scoreboard.Show;
         button.Released = () =>

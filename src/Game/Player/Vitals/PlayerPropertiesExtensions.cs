@@ -42,9 +42,9 @@ public static class PlayerPropertiesExtensions
         int health = Math.Max(value, 0);
         player.CustomProperties[HealthKey] = health;
         if (health != before)
-            Tell(player, HealthKey, health);
+            player.TellChange(HealthKey, health);
         if (player.IsDead() != wasDead)
-            Tell(player, DeadKey, !wasDead);
+            player.TellChange(DeadKey, !wasDead);
     }
 
     public static int GetArmor(this RelayPlayer player) => player.GetValue(ArmorKey, 0);
@@ -99,6 +99,7 @@ public static class PlayerPropertiesExtensions
         player.SetCustomProperties(changes);
     }
 
-    static void Tell(RelayPlayer player, string key, object value) =>
+    /// <summary>For entries that this client works out itself: its listeners hear of them as if they had been sent.</summary>
+    internal static void TellChange(this RelayPlayer player, string key, object value) =>
         RelayNetworkExtension.Dispatch(RelayCallback.PlayerPropertiesChanged, [player, new PropertyTable { [key] = value }]);
 }

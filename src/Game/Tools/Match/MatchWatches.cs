@@ -19,6 +19,7 @@ public static class MatchWatches
         new StateWatch(),
         new KillWatch(),
         new SidePointsWatch(),
+        new LadderWatch(),
         new WeaponWatch(),
         new DropWatch(),
         new BombWatch(),
