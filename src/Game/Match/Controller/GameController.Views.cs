@@ -51,6 +51,12 @@ public abstract partial class GameController
         button.Show();
     }
 
+    void WirePlayerMenu()
+    {
+        PlayerActionPopupMenu menu = GameView.GetView<PlayerActionPopupMenu>();
+        GameView.GetView<StatisticsView>().PlayerClicked = GameView.GetView<ChatView>().PlayerClicked = (player, place) => menu.ShowFor(player, place, rightFirst: true);
+    }
+
     void WireTeamSelect()
     {
         TeamSelectView sides = GameView.GetView<TeamSelectView>();

@@ -35,7 +35,7 @@ public sealed class ArmsRaceController : BrawlController
 
     public override IComparer<RelayPlayer> PlayerRanking => new ArmsRacePlayerComparer();
 
-    protected override float ProtectionTime => Rules.UntouchableTime;
+    protected override float SpawnProtection => Rules.UntouchableTime;
 
     protected override IReadOnlyList<HudComponentView> HudComponents => [.. base.HudComponents, GameView.GetView<ArmsRaceNextWeaponIndicator>()];
 
