@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 
@@ -31,11 +32,11 @@ sealed record SimulatedMode(GameMode Mode, double Seconds)
         return mode with { Settings = (DeathmatchSettings)mode.Settings with { DeathMatchDuration = 90, WinnersDuration = 2, StatisticsDuration = 2 } };
     }
 
-    /// <summary>The first weapons and the last ones, so that every kind is there.</summary>
+    /// <summary>The first weapon for each slot, and one more that replaces another.</summary>
     static GameMode ShortArmsRace()
     {
         GameMode mode = GameModeResources.Load(GameModeNames.ArmsRace);
         var rules = (ArmsRaceSettings)mode.Settings;
-        return mode with { Settings = rules with { Weapons = [.. rules.Weapons[..3], .. rules.Weapons[^2..]], WinnersDuration = 2, StatisticsDuration = 2 } };
+        return mode with { Settings = rules with { Weapons = [.. rules.Weapons[..1], .. rules.Weapons[1..].DistinctBy(static weapon => weapon.Id.SlotIndexOf())], WinnersDuration = 2, StatisticsDuration = 2 } };
     }
 }
