@@ -18,7 +18,7 @@ public sealed class BombIndicator : Component
     const float SteadyGlowSeconds = 1.4f;
 
     /// <summary>Among the charges, on the model.</summary>
-    static readonly Vector3 lamp = new(0.24f, 0.05f, 0);
+    static readonly Vector3 lamp = new(-0.24f, 0.05f, 0);
 
     [SharedByWorlds("Made of an asset, for the few intervals that bombs have.")]
     static readonly ConcurrentDictionary<(float Interval, float Brightness), ParticleEffect> flashes = new();
