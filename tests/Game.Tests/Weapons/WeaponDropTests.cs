@@ -104,9 +104,8 @@ public sealed class WeaponDropTests
             WeaponDropManager.Instance.NetView.Call("ClearViaServer", CallKeeping.InRoom, 5);
         }
 
-        room.RunUntil(() => room.Log.TakeErrors("without being the master") > 0);
+        room.RunUntil(() => room.Log.Lines.Exists(line => line.Contains("without being the master", StringComparison.Ordinal)));
         room.Play(thrower, 0.5, new PlayerInput());
-        room.Log.TakeErrors("without being the master");
         Assert.Single(OnGround(room, 0));
 
         // The next gun gets the number of the last one, which the other player still wants.

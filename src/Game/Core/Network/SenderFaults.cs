@@ -10,12 +10,25 @@ public static class SenderFaults
     /// <param name="kind">The method that noticed it, unless something else is given.</param>
     public static void ErrorOf(this Logger log, int sender, string message, SceneObject? context = null, [CallerMemberName] string kind = "")
     {
-        if (!RelayNetwork.Client.IsNews(sender, kind, out int count))
+        if (!IsNews(sender, message, kind, out string text))
             return;
-        string text = $"Player {sender} {message} Number {count} of its kind.";
         if (context == null)
             log.Error(text);
         else
             log.Error(text, context);
+    }
+
+    /// <summary>The same for what happens to honest players, too: a master client may be replaced while its call is under way.</summary>
+    public static void WarningOf(this Logger log, int sender, string message, [CallerMemberName] string kind = "")
+    {
+        if (IsNews(sender, message, kind, out string text))
+            log.Warning(text);
+    }
+
+    static bool IsNews(int sender, string message, string kind, out string text)
+    {
+        bool isNews = RelayNetwork.Client.IsNews(sender, kind, out int count);
+        text = isNews ? $"Player {sender} {message} Number {count} of its kind." : "";
+        return isNews;
     }
 }

@@ -20,8 +20,8 @@ public sealed class BombConfusionTests
     const float Frame = 1 / 60f;
 
     /// <summary>
-    /// Players drop, take, plant and defuse all at once, die, lose the line and come back, and one joins in the middle of it. There is one
-    /// bomb at all times, and at each place of the room's order all clients know the same of it and of the weapons on the ground.
+    /// Players drop, take, plant and defuse all at once, die, leave, lose the line and come back, and one joins in the middle of it. There is
+    /// one bomb at all times, and at each place of the room's order all clients know the same of it and of the weapons on the ground.
     /// </summary>
     [Theory]
     [InlineData(1)]
@@ -89,6 +89,11 @@ public sealed class BombConfusionTests
             line.Cut();
         }
 
+        else if (RelayNetwork.Client.Room is { } room && room.Players.Count(static player => !player.IsInactive) > 2 && random.Chance(0.0004f))
+        {
+            RelayNetwork.Client.LeaveRoom();   // who leaves comes back as somebody else
+        }
+
         if (line.IsCut || !RelayNetwork.Client.InRoom)
             conditions.NoteTrouble(RelayNetwork.Client.LocalPlayer.ActorNumber);
     }
@@ -120,6 +125,13 @@ public sealed class BombConfusionTests
             bomb.BreakDefuse();
         if (random.Chance(0.0015f))
             own.RequestDie();
-        own.ApplyInput(new PlayerInput { MoveY = 1, Drop = random.Chance(0.01f), SelectSlot = random.Chance(0.01f) ? random.Range(1, 5) : PlayerInput.NoSlot }, Frame);
+        own.ApplyInput(
+            new PlayerInput
+            {
+                MoveY = own.SimulationTime % 20 < 10 ? 1 : -1,
+                Drop = random.Chance(0.01f),
+                SelectSlot = random.Chance(0.01f) ? random.Range(1, 5) : PlayerInput.NoSlot,
+            },
+            Frame);
     }
 }

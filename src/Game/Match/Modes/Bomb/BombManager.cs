@@ -199,7 +199,8 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     {
         if (IsOwnNews(info))
             isBreakRequested = false;
-        if ((info.SenderWasMaster || IsSentBy(sapperViewId, info)) && sapperViewId == this.sapperViewId && !IsDone)
+        bool isAllowed = info.SenderWasMaster || RelayObject.OwnerActorOf(sapperViewId) == info.SenderActorNumber;
+        if (isAllowed && sapperViewId == this.sapperViewId && !IsDone)
             this.sapperViewId = Nobody;
     }
 
@@ -225,7 +226,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
         if (IsOwnNews(info))
             isDropRequested = false;
         if (!info.SenderWasMaster)
-            Log.ErrorOf(info.SenderActorNumber, "wanted to drop somebody else's bomb without being the master; ignored.", Owner);
+            Log.WarningOf(info.SenderActorNumber, "wanted to drop somebody else's bomb without being the master; ignored.");
         else if (bomberViewId == this.bomberViewId)
             WeaponDropManager.Instance.DropLocally(new WeaponDropState(0, WeaponId.Bomb, 0, position, default, direction, bomberViewId, 0, 0));
     }
@@ -236,7 +237,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
         if (info.SenderWasMaster)
             Reset();
         else
-            Log.ErrorOf(info.SenderActorNumber, "wanted to take the bomb away without being the master; ignored.", Owner);
+            Log.WarningOf(info.SenderActorNumber, "wanted to take the bomb away without being the master; ignored.");
     }
 
     /// <summary>Something that this client has just sent, and not what it finds when it comes back into the room.</summary>
