@@ -70,7 +70,7 @@ def fire(seed):
     return draw
 
 
-def smoke(seed, light, dark):
+def smoke(seed, light, dark, density):
     source = random.Random(seed)
     puffs = [(i / 6 + source.uniform(-0.03, 0.03), source.uniform(-0.16, 0.16), [source.uniform(0.82, 1.12) for _ in range(8)], source.random()) for i in range(6)]
 
@@ -79,7 +79,7 @@ def smoke(seed, light, dark):
         for age, side, shape, turn in sorted((((time + start) % 1, side, shape, turn) for start, side, shape, turn in puffs), reverse=True):
             size = 0.16 + 0.42 * age ** 0.8
             x, y = side + 0.22 * age * math.sin(math.tau * (age + turn)), 0.3 + 3.1 * age
-            alpha = min(1, age * 7) * (1 - age) ** 0.8 * 0.62
+            alpha = min(1, age * 7) * (1 - age) ** 0.8 * density
             ring = [(math.cos(a) * size * r, math.sin(a) * size * r) for a, r in ((math.tau * (i / 8 + turn + 0.12 * age), r) for i, r in enumerate(shape))]
             picture.polygon([(x + px, y + py) for px, py in ring], dark, alpha)
             picture.polygon([(x - 0.14 * size + px * 0.74, y + 0.16 * size + py * 0.74) for px, py in ring], light, alpha)
@@ -93,7 +93,7 @@ def sheet(draw):
 
 
 def main():
-    sheets = [sheet(draw) for draw in (fire(1), fire(2), smoke(3, '#b9a9a6', '#8c7d84'), smoke(4, '#e9eef2', '#b8c4d0'))]
+    sheets = [sheet(draw) for draw in (fire(1), fire(2), smoke(3, '#b9a9a6', '#8c7d84', 0.22), smoke(4, '#e9eef2', '#b8c4d0', 0.62))]
     write_png(asset_path('pictures', 'effects', 'flames.png'), numpy.concatenate([numpy.concatenate(sheets[:2], 1), numpy.concatenate(sheets[2:], 1)]))
 
 

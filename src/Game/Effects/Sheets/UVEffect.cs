@@ -7,9 +7,11 @@ namespace Quorvane.Zandrove.Effects;
 public sealed class UVEffect : Component
 {
     [NotCloned]
-    public UVTextureAnimator[] Animators { get; set; } = [];
-
-    public override void OnCreated() => Animators = [.. Owner.GetAllBelow<UVTextureAnimator>(includeInactive: true)];
+    public UVTextureAnimator[] Animators
+    {
+        get => field ??= [.. Owner.GetAllBelow<UVTextureAnimator>(includeInactive: true)];
+        set;
+    }
 
     /// <param name="flags">False leaves an animator out; those that have none play.</param>
     public void Play(ReadOnlySpan<bool> flags = default)
