@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 
@@ -12,8 +13,12 @@ public abstract partial class GameController
         GameView.GetView<ChatButton>().Pressed = chat.Show;
         GameView.GetView<StatisticsView>().IsMuted = static player => ChatManager.Exists && ChatManager.Instance.IsMuted(player);
 
-        // The chat would cover all but its lowest line.
-        chat.VisibilityChanged += visible => GameView.GetView<GameLogsView>().SetVisible(!visible);
+        // It would cover all but the lowest lines of these two.
+        chat.VisibilityChanged += visible =>
+        {
+            GameView.GetView<GameLogsView>().SetVisible(!visible);
+            GameView.GetView<WeaponBuyButton>().Owner.GetOrAdd<CanvasGroup>().Alpha = visible ? 0 : 1;
+        };
     }
 
     /// <summary>Also after each way back into the room: the room's chat is then the same object as before.</summary>
