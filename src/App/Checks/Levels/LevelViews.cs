@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Tools;
@@ -38,6 +39,8 @@ static class LevelViews
         world.Drawing.Resize(Width, Height);
         using World.Scope scope = world.Enter();
         LevelObjects.Build(level);
+        if (world.FindComponent<LevelFlames>() is { } flames)
+            world.DestroyNow(flames.Owner);   // no two pictures of a fire are alike
         Transform eyes = new SceneObject("Eyes").Add(new Camera()).Transform;
         world.Step(1 / 60f);
         SpawnZone start = world.FindComponent<SpawnZone>()!;
