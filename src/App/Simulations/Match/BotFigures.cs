@@ -1,8 +1,10 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 
@@ -20,6 +22,12 @@ sealed class BotFigures
 
     readonly string level;
     readonly List<PlayerStatsCollector> collectors = [];
+
+    /// <summary>Whom each client's bot fights, and for how long already.</summary>
+    readonly Dictionary<World, (PlayerController? Enemy, double Seconds)> fights = [];
+
+    /// <summary>From an answer to an enemy's sight to their death.</summary>
+    readonly List<double> victories = [];
     double seconds;
     int looks;
     int blocked;
@@ -66,6 +74,7 @@ sealed class BotFigures
                     seconds += FramesBetweenLooks / 60.0;
                 if (game.LocalPlayer is { Health: > 0 } player)
                     Look(player);
+                Follow(match.WorldOf(i));
             }
 
             if (match.HasEnded)
@@ -77,8 +86,8 @@ sealed class BotFigures
         GameController CreateController(ModeSettings rules)
         {
             GameController game = deathmatch.Mode.CreateController(rules);
-            lock (collectors)
-                collectors.Add(new SceneObject("Statistics").Add(new PlayerStatsCollector { Game = game }));
+            game.PlayerKilled.AddListener(_ => victories.Add(fights[game.World].Seconds));
+            collectors.Add(new SceneObject("Statistics").Add(new PlayerStatsCollector { Game = game }));
             return game;
         }
     }
@@ -93,12 +102,24 @@ sealed class BotFigures
         atWall += player.World.Physics.CastRay(player.Aim.ShotOrigin, player.Aim.AimPivot.Forward, WallMetres, out _, (int)Layers.BulletMask) ? 1 : 0;
     }
 
+    void Follow(World client)
+    {
+        PlayerController? enemy = (PlayerControls.Instance?.Simulator as MatchBot)?.Enemy;
+        var last = fights.GetValueOrDefault(client);
+        if (enemy == null || enemy != last.Enemy)
+            fights[client] = (enemy ?? last.Enemy, enemy == null ? last.Seconds : 0);
+        else
+            fights[client] = (enemy, last.Seconds + (FramesBetweenLooks / 60.0));
+    }
+
     string Describe()
     {
-        GunStats[] guns = [.. collectors.SelectMany(static player => player.Guns.Values)];
+        // A shell's pellets hit one by one.
+        GunStats[] guns = [.. collectors.SelectMany(static player => player.Guns).Where(static gun => gun.Key.GunTypeOf() != GunType.Shotgun).Select(static gun => gun.Value)];
         int shots = guns.Sum(static gun => gun.Shots);
         int deaths = collectors.Sum(static player => player.Deaths);
-        return $"{level}: {deaths * 60 / seconds:0.0} kills a minute, {Percent(guns.Sum(static gun => gun.Hits), shots)} of {shots} shots hit, "
+        victories.Sort();
+        return $"{level}: {deaths * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {Percent(guns.Sum(static gun => gun.Hits), shots)} of {shots} shots hit, "
             + $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(standing, looks)} standing";
     }
 

@@ -9,7 +9,7 @@ namespace Quorvane.Zandrove.Tools;
 /// Whom a bot notices: enemies before its eyes, a moment after they came into sight. It remembers where it lost them, and where it heard
 /// a fight.
 /// </summary>
-sealed class BotEyes(BotSkill skill)
+sealed class BotEyes(BotSkill skill, WorldRandom random)
 {
     const float SecondsBetweenLooks = 0.1f;
 
@@ -18,7 +18,10 @@ sealed class BotEyes(BotSkill skill)
 
     /// <summary>Steps that are so near are heard.</summary>
     const float StepsMetres = 2.5f;
-    const float ShotsMetres = 30;
+    const float ShotsMetres = 20;
+
+    /// <summary>Not everybody runs to each fight.</summary>
+    const float Curiosity = 0.3f;
 
     /// <summary>An enemy who was in sight a moment ago is expected.</summary>
     const float ExpectedSeconds = 2;
@@ -83,8 +86,10 @@ sealed class BotEyes(BotSkill skill)
         bool isOwn = hit.Victim.IsLocal;
         if (isOwn)
             attacker = hit.Shooter.ActorNumber;
+        else if (Clue != null || !random.Chance(Curiosity))
+            return;
         int enemy = hit.Shooter.GetBodyTeam() == own.Team ? hit.Victim.ActorNumber : hit.Shooter.ActorNumber;
-        if ((isOwn || Clue == null) && PlayerManager.Instance.GetPlayer(enemy) is { } body && Vector3.Distance(body.Transform.Position, own.Transform.Position) < ShotsMetres)
+        if (PlayerManager.Instance.GetPlayer(enemy) is { } body && Vector3.Distance(body.Transform.Position, own.Transform.Position) < ShotsMetres)
             Remember(body.Transform.Position);
     }
 

@@ -57,7 +57,7 @@ public sealed class MatchBot : Component, IInputSimulator, HitListener
     {
         this.random = random;
         skill = BotSkills.Draw(random);
-        eyes = new BotEyes(skill);
+        eyes = new BotEyes(skill, random);
         hands = new BotHands(skill, random);
     }
 
@@ -171,12 +171,31 @@ public sealed class MatchBot : Component, IInputSimulator, HitListener
         calmFor += seconds;
         if (fleeingFor <= 0)
             ChooseGoal(own);
-        Vector3 heading = legs.Walk(own.Transform.Position, seconds);
+        Vector3 heading = KeepApart(own, legs.Walk(own.Transform.Position, seconds));
         input.Jump = legs.WantsJump;
         if (legs.HasArrived && eyes.Enemy != null)
             fleeingFor = 0;   // found out: it has to fight
         hands.LookAt(own, heading == default ? LookAbout(own, seconds) : LookAhead(own, heading), seconds, ref input);
         return heading;
+    }
+
+    /// <summary>Players who walk the same way don't walk inside each other: they could, and would see nothing but a neck.</summary>
+    Vector3 KeepApart(PlayerController own, Vector3 heading)
+    {
+        const float armsLength = 1.6f;
+        if (heading == default)
+            return heading;
+        Vector3 way = heading;
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 away = BotLegs.Flat(own.Transform.Position - other.Transform.Position);
+            float distance = away.Length();
+            if (other.Team == own.Team && distance is > 0.01f and < armsLength)
+                way += away / distance * (1 - (distance / armsLength)) * 1.5f;
+        }
+
+        // Who is right in front of the others goes on; who is behind waits a little.
+        return way != heading && legs.HasRoom(own.Transform.Position, Vector3.Normalize(way)) ? way / Math.Max(way.Length(), 1) : heading;
     }
 
     void ChooseGoal(PlayerController own)
