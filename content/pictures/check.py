@@ -11,7 +11,8 @@ SIZES = {
     'pictures/interface': {
         'avatar': (192, 192), 'emblem_ct': (256, 256), 'emblem_tr': (256, 256),
         **{f'mode_{mode}': (192, 192) for mode in ('defuse', 'deathmatch', 'arms_race')},
-        **{f'level_{level:02}': (96, 96) for level in range(1, 25)},
+        **{f'level_{level:02}': (512, 512) for level in range(1, 25)},
+        **{f'coins_{heap}': (256, 256) for heap in (1, 2, 3)},
         **{f'collection_{collection}': (96, 96) for collection in ('assistance', 'origin', 'veteran_2018', 'furious', 'musical')},
         **{f'marker_{marker}': (48, 48) for marker in ('player', 'edge', 'dead', 'last_seen', 'site_a', 'site_b', 'bomb', 'kit')},
         **{f'cursor_{cursor}': (64, 64) for cursor in ('arrow', 'hand', 'text')},
@@ -41,6 +42,6 @@ def problems(assets):
 
 PLANTED = {
     'a missing medal': lambda assets: os.remove(os.path.join(assets, 'pictures/items/MedalAssistanceGold.png')),
-    'an empty badge': lambda assets: write_png(os.path.join(assets, 'pictures/interface/level_07.png'), numpy.zeros((96, 96, 4), numpy.uint8)),
+    'an empty badge': lambda assets: write_png(os.path.join(assets, 'pictures/interface/level_07.png'), numpy.zeros((512, 512, 4), numpy.uint8)),
     'an emblem of the wrong size': lambda assets: write_png(os.path.join(assets, 'pictures/interface/emblem_ct.png'), numpy.full((9, 9, 4), 255, numpy.uint8)),
 }

@@ -47,7 +47,7 @@ RANKS = (('#9fb0bd', '#5b6b78', '#22323f'), ('#e0a071', '#9a5a32', '#3a2a24'), (
 
 def level_badge(rank, step):
     light, deep, ground = RANKS[rank]
-    picture = Picture(96)
+    picture = Picture(512)
     picture.fill(SHIELD, INK, 0.45, 0.5, 1.4)
     picture.fill(SHIELD, (light, deep))
     picture.fill(SHIELD, ground, grow=-1.5)
@@ -59,6 +59,36 @@ def level_badge(rank, step):
     if step == 3:
         picture.fill(STAR, light, scale=0.34, at=(7.92, 2.9))
     return picture
+
+
+# Heaps by how much somebody got: (x, y of the lowest coin, coins on top of each other), from the back to the front.
+HEAPS = {
+    1: ((12.0, 15.6, 2), (16.6, 17.9, 1)),
+    2: ((9.2, 14.8, 4), (15.0, 16.8, 5), (6.8, 18.6, 1)),
+    3: ((15.6, 12.6, 7), (7.4, 13.6, 5), (11.4, 17.6, 8), (18.4, 18.0, 3), (5.2, 20.0, 1)),
+}
+
+
+def coins(heap):
+    picture = Picture(256)
+    wide, high, thick = 3.3, 1.9, 0.95
+    for x, y, count in HEAPS[heap]:
+        for i in range(count):
+            coin(picture, x + (0.12, -0.1, 0.04, -0.14)[i % 4] * (i > 0), y - i * thick * 1.15, wide, high, thick)
+    return picture
+
+
+def coin(picture, x, y, wide, high, thick):
+    """Seen from above; y is the middle of its upper side."""
+    def oval(size):
+        return f'M{x - wide * size} {y}A{wide * size} {high * size} 0 1 1 {x + wide * size} {y}A{wide * size} {high * size} 0 1 1 {x - wide * size} {y}Z'
+
+    rim = f'M{x - wide} {y}V{y + thick}A{wide} {high} 0 0 0 {x + wide} {y + thick}V{y}Z'
+    picture.fill(rim, '#a87519', grow=0.06)
+    picture.fill(f'M{x - wide} {y}V{y + thick}A{wide} {high} 0 0 0 {x - wide * 0.3} {y + thick + high * 0.954}V{y}Z', '#c98f20')
+    picture.fill(oval(1), ACCENT)
+    picture.fill(oval(0.74), '#dfa02a')
+    picture.fill(f'M{x} {y - high * 0.42}L{x + wide * 0.38} {y}L{x} {y + high * 0.42}L{x - wide * 0.38} {y}Z', '#ffe08a')
 
 
 def collection_badge(light, deep, *layers):
@@ -242,6 +272,8 @@ def main():
     for rank in range(len(RANKS)):
         for step in range(4):
             save(level_badge(rank, step), f'level_{rank * 4 + step + 1:02}')
+    for heap in HEAPS:
+        save(coins(heap), f'coins_{heap}')
     for name, look in COLLECTIONS.items():
         save(collection_badge(*look), 'collection_' + name)
     for group, pictures in (('marker', MARKERS), ('cursor', CURSORS)):

@@ -25,6 +25,7 @@ static class SimulateCommand
         ("bots", BotFigures.RunAsync),
         ("masters", MasterKills.RunAsync),
         ("meetings", MeetingSimulation.RunAsync),
+        ("endings", EndingSimulation.RunAsync),
         ("attack", AttackSimulation.RunAsync),
         ("escapes", EscapeSimulation.RunAsync),
     ];

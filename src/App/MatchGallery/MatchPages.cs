@@ -19,7 +19,7 @@ namespace Quorvane.Zandrove.App.MatchGallery;
 /// </summary>
 static class MatchPages
 {
-    const string LevelName = "village";
+    internal const string LevelName = "village";
 
     public static void Register()
     {
@@ -93,9 +93,10 @@ static class MatchPages
             touch.Owner.Add(new Thumbs { Controls = touch });
         });
         Add("Arms race", ShowArmsRace);
+        ResultPages.Register();
     }
 
-    static void Add(string name, Action<Stage> fill) => Scenes.Register($"Gallery {name}", _ =>
+    internal static void Add(string name, Action<Stage> fill) => Scenes.Register($"Gallery {name}", _ =>
     {
         var menu = new SceneObject("Pages");
         menu.Add(new Canvas { Order = CanvasOrder.Dialogs - 1 });
@@ -193,7 +194,7 @@ static class MatchPages
         public override void Update(float seconds) => Controls.ReadTouchInput(seconds);
     }
 
-    sealed record Stage(SceneObject Ground, HUDView Hud, GameView Views)
+    internal sealed record Stage(SceneObject Ground, HUDView Hud, GameView Views)
     {
         public T View<T>()
             where T : View => Views.GetView<T>();

@@ -125,8 +125,13 @@ static class BotMatchScene
                 return;
             }
 
-            var properties = new PropertyTable { [RoomProperties.GameModeKey] = Mode, [RoomProperties.LevelKey] = "square" };
-            await RelayTasks.CreateRoom(room, new RoomOptions { MaxPlayers = Bots + 1, CustomRoomProperties = properties }, TypedLobby.Default, null);
+            var properties = new PropertyTable
+            {
+                [RoomProperties.GameModeKey] = Mode,
+                [RoomProperties.LevelKey] = "square",
+                [RoomProperties.RegionKey] = RegionCatalog.Regions[0].Code,   // they all go on to the next match there
+            };
+            await RelayTasks.CreateRoom(room, new RoomOptions { MaxPlayers = Bots + 1, PublishUserId = true, CustomRoomProperties = properties }, TypedLobby.Default, null);
             RelayNetwork.Client.IsMessageQueueRunning = false;
         }
     }

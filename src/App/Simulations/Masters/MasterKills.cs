@@ -42,16 +42,16 @@ static class MasterKills
         try
         {
             using var giveUp = new CancellationTokenSource(limit);
-            await Until(() => clients[0].IsLoading, clients, giveUp.Token);
+            await MatchClientProcess.Until(() => clients[0].IsLoading, clients, giveUp.Token);
             for (int i = 1; i < Players; i++)
                 clients.Add(new MatchClientProcess(i, relay.Port));
-            await Until(() => state == GameStateId.NoState ? clients.TrueForAll(c => c.IsLoading) : clients.Exists(c => c.States.Any(s => s.Id == state)), clients, giveUp.Token);
+            await MatchClientProcess.Until(() => state == GameStateId.NoState ? clients.TrueForAll(c => c.IsLoading) : clients.Exists(c => c.States.Any(s => s.Id == state)), clients, giveUp.Token);
 
             MatchClientProcess master = clients.Find(client => client.IsMaster) ?? clients[0];
             int kills = clients.Max(client => client.Kills);
             master.Kill();
             clients.Remove(master);
-            await Until(() => clients.TrueForAll(client => client.HasFinished != null), clients, giveUp.Token);
+            await MatchClientProcess.Until(() => clients.TrueForAll(client => client.HasFinished != null), clients, giveUp.Token);
             return FindProblem(clients, kills);
         }
         catch (OperationCanceledException)
@@ -66,16 +66,6 @@ static class MasterKills
         {
             foreach (MatchClientProcess client in clients)
                 client.Dispose();
-        }
-    }
-
-    static async Task Until(Func<bool> condition, List<MatchClientProcess> clients, CancellationToken cancellation)
-    {
-        while (!condition())
-        {
-            if (clients.Find(client => client.HasExited && client.HasFinished == null) is { } crashed)
-                throw new InvalidOperationException($"player {crashed.Number} crashed: {crashed.Errors}");
-            await Task.Delay(2, cancellation);
         }
     }
 

@@ -8,11 +8,13 @@ sealed class MatchClientProcess : IDisposable
 {
     readonly Process process;
     readonly List<(byte Id, double Start, double Clock)> states = [];
+    readonly List<string> rooms = [];
     readonly List<string> errors = [];
 
-    public MatchClientProcess(int number, int port)
+    /// <param name="options">Further ones of <see cref="MatchClientProgram"/>.</param>
+    public MatchClientProcess(int number, int port, params string[] options)
     {
-        string[] words = [typeof(MatchClientProcess).Assembly.Location, MatchClientProgram.Command.Name, "--port", $"{port}", "--number", $"{number}"];
+        string[] words = [typeof(MatchClientProcess).Assembly.Location, MatchClientProgram.Command.Name, "--port", $"{port}", "--number", $"{number}", .. options];
         Number = number;
         process = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         process.OutputDataReceived += (_, line) => Read(line.Data);
@@ -37,6 +39,19 @@ sealed class MatchClientProcess : IDisposable
 
     public bool HasExited => process.HasExited;
 
+    /// <summary>The level that this player voted for.</summary>
+    public string? Vote { get; private set; }
+
+    /// <summary>In which matches it has played: the room's name and its level.</summary>
+    public string[] Rooms
+    {
+        get
+        {
+            lock (rooms)
+                return [.. rooms];
+        }
+    }
+
     public (byte Id, double Start, double Clock)[] States
     {
         get
@@ -55,6 +70,17 @@ sealed class MatchClientProcess : IDisposable
         }
     }
 
+    /// <summary>Waits for a condition. A program that ends before its match does is an error.</summary>
+    public static async Task Until(Func<bool> condition, List<MatchClientProcess> clients, CancellationToken cancellation)
+    {
+        while (!condition())
+        {
+            if (clients.Find(client => client.HasExited && client.HasFinished == null) is { } crashed)
+                throw new InvalidOperationException($"player {crashed.Number} crashed: {crashed.Errors}");
+            await Task.Delay(2, cancellation);
+        }
+    }
+
     /// <summary>Ends it without a word to the relay.</summary>
     public void Kill() => process.Kill();
 
@@ -69,6 +95,19 @@ sealed class MatchClientProcess : IDisposable
     {
         if (line?.Split(' ') is not [var what, .. var words])
             return;
+        if (what == "vote")
+        {
+            Vote = words[0];
+            return;
+        }
+
+        if (what == "room")
+        {
+            lock (rooms)
+                rooms.Add(string.Join(' ', words));
+            return;
+        }
+
         double[] values = [.. words.Select(static word => double.Parse(word, CultureInfo.InvariantCulture))];
         switch (what)
         {

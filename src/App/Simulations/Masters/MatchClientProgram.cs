@@ -5,6 +5,7 @@ using Quorvane.Relay;
 using Quorvane.Zandrove.App.Commands;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
 
@@ -12,14 +13,14 @@ namespace Quorvane.Zandrove.App.Simulations.Masters;
 
 /// <summary>
 /// A player as a program of its own, over a real socket and in real time, with a bot at the controls. It plays one match and writes a line
-/// for everything that <see cref="MatchClientProcess"/> wants to know.
+/// for everything that <see cref="MatchClientProcess"/> wants to know. With <c>--goes-on</c> it votes, and goes on into the next match.
 /// </summary>
 static class MatchClientProgram
 {
-    public static readonly Command Command = new("match-client", "match-client --port N --number N", "", RunAsync);
+    public static readonly Command Command = new("match-client", "match-client --port N --number N [--goes-on]", "", RunAsync);
 
     /// <summary>The match is over soon: somebody waits for it.</summary>
-    static readonly GameMode mode = PlainController.Mode with
+    static readonly GameMode plain = PlainController.Mode with
     {
         Settings = new PlainSettings { MaxPlayers = 5, WarmupDuration = 5, StartingDuration = 2, RunningDuration = 8, WinnersDuration = 2, StatisticsDuration = 2 },
     };
@@ -30,14 +31,17 @@ static class MatchClientProgram
     {
         GameScenes.Register();
         int number = options.Whole("number", 0);
+        bool goesOn = options.Has("goes-on");
         using var world = new World(new WorldOptions { Name = $"player {number}", Seed = (ulong)number + 1, RealTime = TimeProvider.System, Log = new ConsoleLog() });
         bool hasEnded = false;
         Task entering;
         using (world.Enter())
         {
+            GameMode mode = goesOn ? ShortDeathmatch() : plain;
             GameModeResources.Replace(mode);
+            RegionCatalog.UseServer("127.0.0.1", options.Port("port", 0));
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, world.Log) { UserId = $"user{number}" });
-            entering = Enter(options.Port("port", 0), number, finished =>
+            entering = Enter(mode, number, finished =>
             {
                 Tell("end", finished ? 1 : 0);
                 hasEnded = true;
@@ -56,21 +60,53 @@ static class MatchClientProgram
             using World.Scope scope = world.Enter();
             if (PlayerControls.Instance is { Simulator: not MatchBot } controls)
                 controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom((ulong)number)));
-            if (RelayNetwork.Client.InRoom && GameController.Instance != null)
-                report.Write();
+            if (!RelayNetwork.Client.InRoom || GameController.Instance is not { } game)
+                continue;
+            report.Write();
+            if (goesOn && game.CurrentStateId == GameStateId.NextLevelVote)
+                Vote(number);
         }
 
         return Task.FromResult(0);
     }
 
-    static async Task Enter(int port, int number, Action<bool> exit)
+    static GameMode ShortDeathmatch()
+    {
+        GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
+        return mode with
+        {
+            Settings = (DeathmatchSettings)mode.Settings with
+            {
+                WarmupDuration = 3, StartingDuration = 1, DeathMatchDuration = 4, WinnersDuration = 1, StatisticsDuration = 1, LevelUpDuration = 1,
+                RewardDuration = 1, NextLevelVotingDuration = 5, WaitForNextGameTime = 2,
+            },
+        };
+    }
+
+    /// <summary>The first player wants another level than all others.</summary>
+    static void Vote(int number)
+    {
+        string level = RelayNetwork.Client.Room!.GetCandidates()[number == 0 ? 0 : 1];
+        if (NextLevelVoteRpcHelper.Instance.HasLocalVoteFor(level))
+            return;
+        NextLevelVoteRpcHelper.Instance.SendVote(level);
+        Console.WriteLine($"vote {level}");
+    }
+
+    static async Task Enter(GameMode mode, int number, Action<bool> exit)
     {
         const string room = "match";
-        await RelayTasks.Connect("127.0.0.1", port, "", "1");
+        Region region = RegionCatalog.Regions[0];
+        await RelayTasks.Connect(region.Address, region.Port, "", "1");
         if (number == 0)
         {
-            var properties = new PropertyTable { [RoomProperties.GameModeKey] = mode.Name, [RoomProperties.LevelKey] = "square" };
-            await RelayTasks.CreateRoom(room, new RoomOptions { CustomRoomProperties = properties }, TypedLobby.Default, null);
+            var properties = new PropertyTable
+            {
+                [RoomProperties.GameModeKey] = mode.Name,
+                [RoomProperties.LevelKey] = "square",
+                [RoomProperties.RegionKey] = region.Code,
+            };
+            await RelayTasks.CreateRoom(room, new RoomOptions { PublishUserId = true, CustomRoomProperties = properties }, TypedLobby.Default, null);
             RelayNetwork.Client.IsMessageQueueRunning = false;
         }
         else
@@ -88,6 +124,7 @@ static class MatchClientProgram
     /// <summary>Writes what has changed.</summary>
     sealed class Report
     {
+        string? playedIn;
         byte state;
         int master;
         int kills = -1;
@@ -95,6 +132,8 @@ static class MatchClientProgram
         public void Write()
         {
             RelayRoom room = RelayNetwork.Client.Room!;
+            if (room.Name != playedIn && GameController.Instance!.IsStateMachineRunning)
+                Console.WriteLine($"room {playedIn = room.Name} {room.GetLevelName()}");
             if (room.MasterClientId != master)
                 Tell("master", master = room.MasterClientId, RelayNetwork.Client.LocalPlayer.ActorNumber);
             if (GameController.Instance!.CurrentStateId != state)

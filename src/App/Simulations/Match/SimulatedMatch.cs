@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
 
@@ -143,6 +144,7 @@ sealed class SimulatedMatch : IDisposable
             [RoomProperties.GameModeKey] = mode.Name,
             [RoomProperties.LevelKey] = level,
             [RoomProperties.StateIdKey] = GameStateId.NoState,
+            [RoomProperties.AccessKey] = (int)RoomAccess.Private,   // nobody goes on to a next match
         };
         var options = new RoomOptions { MaxPlayers = (byte)mode.Settings.MaxPlayers, PublishUserId = true, CustomRoomProperties = properties };
         await RelayTasks.CreateRoom(room, options, TypedLobby.Default, null);

@@ -39,7 +39,7 @@ public abstract class BrawlController : GameController
             .Add(GameStateId.Starting, GameStateId.Running)
             .Add(GameStateId.Running, GameStateId.Winners)
             .Add(GameStateId.Winners, GameStateId.Statistics)
-            .Add(GameStateId.Statistics, GameStateId.Finished);
+            .AddEnding();
 
     protected override void AddStates(GameStateMachine machine)
     {

@@ -23,7 +23,8 @@ public sealed partial class GameManager
     /// <returns>Whether the match was left.</returns>
     public async Task<bool> ConfirmAndLeave()
     {
-        Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, LocalizedTerms.Pause.LeaveText);
+        bool isOver = game?.CurrentStateId >= GameStateId.LevelUp;
+        Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, isOver ? LocalizedTerms.Pause.LeaveEndText : LocalizedTerms.Pause.LeaveText);
         await CoroutineAwaiter.AwaitRoutine(question.WaitForResult());
         if (question.Result != Dialogs.OkButton)
             return false;

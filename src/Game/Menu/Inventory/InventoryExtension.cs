@@ -1,9 +1,10 @@
 using System.Globalization;
+using Quorvane.Engine;
 using Quorvane.Vorn;
 
 namespace Quorvane.Zandrove.Inventory;
 
-/// <summary>What the services' catalogue tells of an item.</summary>
+/// <summary>What the services' catalogue tells of an item, and how it looks.</summary>
 public static class InventoryExtension
 {
     const string RarityKey = "rarity";
@@ -15,4 +16,15 @@ public static class InventoryExtension
         && Enum.IsDefined((ItemRarity)value)
             ? (ItemRarity)value
             : ItemRarity.None;
+
+    /// <summary>For the glow behind an item and the line below it. Never for text.</summary>
+    public static Color GetColor(this ItemRarity rarity) => rarity switch
+    {
+        ItemRarity.Common => Color.Hex(0xA9B8C4),
+        ItemRarity.Rare => Color.Hex(0x4B7DF0),
+        ItemRarity.Epic => Color.Hex(0x9A5CF0),
+        ItemRarity.Legendary => Color.Hex(0xE04FB0),
+        ItemRarity.Arcane => Color.Hex(0xFF5A4E),
+        _ => Color.Hex(0x62B8E0),   // uncommon ones, and boxes, which may hold anything
+    };
 }

@@ -1,4 +1,5 @@
 using Quorvane.Data;
+using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
 
 namespace Quorvane.Zandrove.Inventory;
@@ -16,6 +17,10 @@ public sealed record SoundDefinition
 
     [NotEmpty]
     public required string Author { get; init; }
+
+    public Sprite PreviewImage => Assets.Load<PictureSprite>(PicturePath);
+
+    internal string PicturePath => $"pictures/items/Sound{Name}.png";
 
     /// <summary>The name of the clip, or null for a moment that no kit has music for.</summary>
     public string? ClipOf(RoundMusicKind kind) => kind switch

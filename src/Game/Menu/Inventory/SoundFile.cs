@@ -21,8 +21,7 @@ public sealed record SoundFile
     [DataCheck(Path)]
     public static IEnumerable<string> FindProblems() =>
         from sound in Load().Sounds
-        from kind in Enum.GetValues<RoundMusicKind>()
-        let clip = SoundClip.PathOf(sound.ClipOf(kind)!)
-        where !Assets.Exists(clip)
-        select $"assets/{Path}: \"{sound.Name}\" lacks assets/{clip}; make it with content/build sounds.";
+        from file in Enum.GetValues<RoundMusicKind>().Select(kind => SoundClip.PathOf(sound.ClipOf(kind)!)).Append(sound.PicturePath)
+        where !Assets.Exists(file)
+        select $"assets/{Path}: \"{sound.Name}\" lacks assets/{file}; make it with content/build.";
 }

@@ -66,6 +66,15 @@ public static partial class Parts
         return plate;
     }
 
+    /// <summary>Darkens a picture towards its lower edge, for the text that stands there.</summary>
+    /// <param name="width">At least that of the parent.</param>
+    public static Image AddShadeBelow(this SceneObject parent, float height, float width, Color color)
+    {
+        // The picture becomes denser to its right; a quarter turn makes that downwards.
+        Rectangle place = new() { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 0), SizeDelta = new(height, width), Position = new(0, height / 2), Rotation = -90 };
+        return parent.AddImage("Shade", place, Assets.Load<PictureSprite>("pictures/interface/fade.png"), color);
+    }
+
     /// <summary>The flat triangles of which the world is made, over the colour of what announces something.</summary>
     /// <param name="offset">Shows another part of the pattern. Canvas units.</param>
     public static RawImage AddFacets(this SceneObject parent, float width, float height, float offset = 0)

@@ -64,6 +64,9 @@ public static class Colors
     /// <summary>The ground of what is the player's own; an outline in <see cref="Accent"/> belongs to it.</summary>
     public static Color Own { get; } = Color.Hex(0xF6BE3B, 0.16f);
 
+    /// <summary>Cards that lie side by side, each with one thing on it.</summary>
+    public static Color Card { get; } = Color.Hex(0x1B2A38);
+
     /// <summary>Behind a bar that isn't full.</summary>
     public static Color Gauge { get; } = Color.Hex(0xCFE3F2, 0.18f);
 

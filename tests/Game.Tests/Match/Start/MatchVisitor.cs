@@ -6,19 +6,22 @@ using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.Tests.Match.Start;
 
-/// <summary>A player who goes into plain matches, each time as the start button does it.</summary>
+/// <summary>A player who goes into matches, each time as the start button does it.</summary>
 sealed class MatchVisitor
 {
     readonly RelayWorlds worlds;
     readonly int index;
+    readonly GameMode mode;
 
-    public MatchVisitor(RelayWorlds worlds, int index)
+    /// <param name="mode">Plain matches without one.</param>
+    public MatchVisitor(RelayWorlds worlds, int index, GameMode? mode = null)
     {
         GameScenes.Register();
         this.worlds = worlds;
         this.index = index;
+        this.mode = mode ?? PlainController.Mode;
         using var scope = worlds[index].Enter();
-        GameModeResources.Replace(PlainController.Mode);
+        GameModeResources.Replace(this.mode);
     }
 
     /// <summary>What the exit handlers were told, one entry for each call.</summary>
@@ -29,7 +32,7 @@ sealed class MatchVisitor
     /// <summary>Ends when the match is being loaded.</summary>
     public Task Enter() => worlds.In(index, async () =>
     {
-        await Matchmaker.Search("eu", new SearchGameOptions(PlainController.Mode) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true }, null, default);
+        await Matchmaker.Search("eu", new SearchGameOptions(mode) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true }, null, default);
         GameManager.LoadMatch(PlayerIdentity.CreateRandom(simulated: true), (finished, error) =>
         {
             Exits.Add((finished, error));

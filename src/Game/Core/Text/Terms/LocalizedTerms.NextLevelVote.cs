@@ -7,5 +7,7 @@ public static partial class LocalizedTerms
         public static string Prompt => Of(nameof(NextLevelVote));
 
         public static string Chosen => Of(nameof(NextLevelVote));
+
+        public static string YourVote => Of(nameof(NextLevelVote));
     }
 }

@@ -17,5 +17,7 @@ public static partial class LocalizedTerms
         public static string LeaveTitle => Of(nameof(Pause));
 
         public static string LeaveText => Of(nameof(Pause));
+
+        public static string LeaveEndText => Of(nameof(Pause));
     }
 }

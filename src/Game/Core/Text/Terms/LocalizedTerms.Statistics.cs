@@ -17,5 +17,9 @@ public static partial class LocalizedTerms
         public static string Score => Of(nameof(Statistics));
 
         public static string Ping => Of(nameof(Statistics));
+
+        public static string ResultTab => Of(nameof(Statistics));
+
+        public static string StatisticsTab => Of(nameof(Statistics));
     }
 }

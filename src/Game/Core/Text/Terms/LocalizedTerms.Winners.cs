@@ -9,5 +9,9 @@ public static partial class LocalizedTerms
         public static string TrWin => Of(nameof(Winners));
 
         public static string Ranking => Of(nameof(Winners));
+
+        public static string RoundMvp => Of(nameof(Winners));
+
+        public static string MatchMvp => Of(nameof(Winners));
     }
 }

@@ -113,6 +113,7 @@ public sealed class ArmsRaceController : BrawlController
         base.AddStates(machine);
         machine.AddState(new ArmsRaceRunningState());
         machine.AddState(new ArmsRaceWinnersState(Rules.WinnersDuration));
+        machine.AddEnding(Rules, Rules.LevelUpTime);
     }
 
     protected override void LogTeamChange(RelayPlayer player)

@@ -15,6 +15,7 @@ public sealed class ArmsRaceWinnersState(double duration) : GameState(duration)
     {
         this.game = game;
         view = game.GameView.GetView<WinnersView>();
+        view.SetBackground(game.Level.FullScreenImage);
     }
 
     public override PropertyTable GetEnterProperties()
@@ -38,7 +39,5 @@ public sealed class ArmsRaceWinnersState(double duration) : GameState(duration)
     {
     }
 
-    public override void Exit()
-    {
-    }
+    public override void Exit() => view.Hide();
 }

@@ -77,6 +77,7 @@ public sealed class DeathmatchController : BrawlController
         base.AddStates(machine);
         machine.AddState(new DeathmatchRunningState(Rules.DeathMatchDuration));
         machine.AddState(new DeathmatchWinnersState(Rules.WinnersDuration));
+        machine.AddEnding(Rules, Rules.LevelUpDuration);
     }
 
     protected override void OnTeamScoreChanged(Team team)

@@ -38,14 +38,12 @@ public sealed class DeathmatchWinnersState(double duration) : GameState(duration
         if (result.IsDraw)
             return;
         RelayPlayer? best = room.GetMatchWinner();
-        view.ShowTeamWin(result.Team, best, best == null ? "" : LocalizedTerms.Deathmatch.Winner.With(best.ShortName()));
+        view.ShowTeamWin(result.Team, best, best == null ? "" : LocalizedTerms.Deathmatch.Winner.With(best.ShortName()), endsMatch: true);
     }
 
     public override void Tick()
     {
     }
 
-    public override void Exit()
-    {
-    }
+    public override void Exit() => view.Hide();
 }

@@ -1,0 +1,128 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.App.MatchGallery;
+
+/// <summary>Who has won, and all that follows a match, as pages of the gallery.</summary>
+static class ResultPages
+{
+    const int GoldMedal = 102;
+    const int Music = 506;
+
+    public static void Register()
+    {
+        MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", "Anna, for defusing the bomb"));
+        MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", "Felix, for most eliminations"));
+        MatchPages.Add("Three best", static stage =>
+        {
+            DressWinner();
+            stage.View<WinnersView>().SetBackground(LevelCatalog.Get(MatchPages.LevelName).FullScreenImage);
+            stage.View<WinnersView>().ShowPlayersWin(new WinPlayers(InventedRoom.PlayerNamed("Anna"), InventedRoom.PlayerNamed("Emma"), InventedRoom.PlayerNamed("Clara")));
+        });
+        MatchPages.Add("New level", static stage => ShowResult(stage).GetResultView<LevelUpView>().ShowEarnedXp(49_860, 1860));
+        MatchPages.Add("Same level", static stage => ShowResult(stage).GetResultView<LevelUpView>().ShowEarnedXp(4100, 750));
+        MatchPages.Add("Rewards", ShowRewards);
+        MatchPages.Add("Vote", static stage => ShowVote(stage, ["observatory", "square", "village"]));
+        MatchPages.Add("Vote for five", static stage => ShowVote(stage, [.. LevelCatalog.All.Select(static level => level.Name)]));
+        MatchPages.Add("Next match", static stage =>
+        {
+            WaitForNextGameView view = ShowResult(stage).GetResultView<WaitForNextGameView>();
+            view.SetTitle(LocalizedTerms.NextGame.Waiting);
+            view.SetLevel(LevelCatalog.Get("village"));
+            view.SetTimeLeft(7);
+            view.Show();
+        });
+        MatchPages.Add("Final statistics", static stage =>
+        {
+            StatisticsView scoreboard = stage.View<StatisticsView>();
+            scoreboard.SetHeader(LocalizedTerms.GameModes.Defuse, LevelCatalog.Get("square").DisplayName);
+            scoreboard.SetCtScore(8);
+            scoreboard.SetTrScore(5);
+            scoreboard.ShowCtWin(LocalizedTerms.Statistics.Win);
+            scoreboard.ShowFinal([.. RelayNetwork.Client.Room!.Players]);
+            FinalView view = ShowResult(stage);
+            scoreboard.Owner.SetParent(view.StatisticsTab, PoseChange.KeepLocal);
+            scoreboard.Show();
+            view.ShowStatisticsTab();
+        });
+    }
+
+    static void ShowTeam(MatchPages.Stage stage, Team side, string mvp, string why)
+    {
+        DressWinner();
+        TeamGameStatsView score = stage.View<TeamGameStatsView>();
+        score.SetTimeVisible(false);
+        score.SetCtScore(8);
+        score.SetTrScore(5);
+        score.Show();
+        stage.View<WinnersView>().ShowTeamWin(side, InventedRoom.PlayerNamed(mvp), why);
+    }
+
+    static void DressWinner()
+    {
+        RelayNetwork.Client.LocalPlayer.SetBadgeId(GoldMedal);
+        RelayNetwork.Client.LocalPlayer.SetSoundId(Music);
+    }
+
+    static FinalView ShowResult(MatchPages.Stage stage)
+    {
+        FinalView view = stage.View<FinalView>();
+        view.SetBackground(LevelCatalog.Get("square").FullScreenImage);
+        view.Show();
+        return view;
+    }
+
+    static void ShowRewards(MatchPages.Stage stage)
+    {
+        AddItem(401, "Origin Box");
+        AddItem(302, "Furious Case");
+        AddItem(46001, "M4 Predator", 4);
+        AddItem(35003, "P90 Fury", 3);
+        AddItem(11005, "G22 Pattern", 1);
+        RewardView view = ShowResult(stage).GetResultView<RewardView>();
+        view.ShowRewards();
+        Add("Anna", RewardKind.LevelUp, item: 46001);
+        Add("Felix", RewardKind.GoodGame, item: 401);
+        Add("Clara", RewardKind.GoodGame, item: 35003);
+        Add("Emma", RewardKind.DropInGame, coins: 40);
+        Add("Greta", RewardKind.DropInGame, coins: 10);
+        Add("Henry", RewardKind.DropInGame, item: 11005);
+        Add("David", RewardKind.LevelUp, item: 302);
+        Add("Boris", RewardKind.DropInGame, coins: 80);
+
+        void Add(string player, RewardKind kind, int item = 0, int coins = 0) =>
+            view.AddReward(new RewardMessage(item, coins, 0, kind, false), InventedRoom.PlayerNamed(player));
+
+        static void AddItem(int id, string name, int rarity = 0) => ZurInventory.Definitions[id] = new InventoryItemDefinition
+        {
+            Id = id,
+            Name = name,
+            Properties = { ["rarity"] = $"{rarity}" },
+        };
+    }
+
+    /// <summary>The votes can be clicked, as often as one likes.</summary>
+    static void ShowVote(MatchPages.Stage stage, string[] levels)
+    {
+        NextLevelVotingView view = ShowResult(stage).GetResultView<NextLevelVotingView>();
+        view.SetTitle(LocalizedTerms.NextLevelVote.Prompt);
+        view.SetLevels([.. levels.Select(LevelCatalog.Get)]);
+        view.SetTimeLeft(9);
+        view.Show();
+        view.LevelChosen = Vote;
+        Vote("village");
+
+        void Vote(string own)
+        {
+            for (int i = 0; i < levels.Length; i++)
+                view.SetVotes(levels[i], (levels.Length - i) % 4 + (levels[i] == own ? 1 : 0), levels[i] == own);
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>A card for each reward that somebody got, one after the other.</summary>
+public sealed class RewardView : View
+{
+    const int Columns = 5;
+    const int Cards = 10;
+    const int MostOfOnePlayer = 2;
+    const float SecondsBetweenCards = 0.6f;
+
+    static readonly Logger Log = Logger.Create(typeof(RewardView));
+
+    readonly Queue<(RewardMessage Reward, RelayPlayer Player)> pending = new();
+    readonly RewardItemView[] cards = new RewardItemView[Cards];
+    int revealed;
+    float untilNext;
+
+    public static RewardView Add(SceneObject parent)
+    {
+        SceneObject root = parent.AddElement("Rewards", Rectangle.Fill());
+        root.Add(new GridLayout { CellSize = new(RewardItemView.Width, RewardItemView.Height), Spacing = new(15, 12), Columns = Columns, Alignment = Corner.TopLeft });
+        var view = new RewardView();
+        for (int i = 0; i < Cards; i++)
+            view.cards[i] = RewardItemView.Add(root);
+        root.Active = false;
+        return root.Add(view);
+    }
+
+    /// <summary>Begins anew. What has come already is revealed now.</summary>
+    public void ShowRewards()
+    {
+        foreach (RewardItemView card in cards)
+            card.Hide();
+        revealed = 0;
+        untilNext = 0;
+        Show();
+    }
+
+    /// <summary>Everybody tells of their own rewards, true or not: a player gets no more cards than there are rewards.</summary>
+    public void AddReward(RewardMessage reward, RelayPlayer player)
+    {
+        if (pending.Count(waiting => waiting.Player == player) + cards.Count(card => card.IsVisible && card.Player == player) < MostOfOnePlayer)
+            pending.Enqueue((reward, player));
+    }
+
+    public override void Update(float seconds)
+    {
+        untilNext -= seconds;
+        while (untilNext <= 0 && pending.TryDequeue(out var next))
+        {
+            if (Reveal(next.Reward, next.Player))
+                untilNext = SecondsBetweenCards;
+        }
+    }
+
+    bool Reveal(RewardMessage reward, RelayPlayer player)
+    {
+        if (revealed == Cards && !player.IsLocal)
+            return false;
+        RewardItemView card = cards[Math.Min(revealed, Cards - 1)];   // the player's own one finds a place in any case
+        if (!card.TrySetReward(reward))
+        {
+            Log.Info($"{player} got the item {reward.ItemId}, which is unknown here.");
+            return false;
+        }
+
+        revealed = Math.Min(revealed + 1, Cards);
+        card.SetPlayer(player);
+        card.Reveal();
+        if (reward.IsVideoBonus)
+            card.Owner.SiblingIndex = 0;
+        AudioManager.Instance.PlayReward();
+        return true;
+    }
+}

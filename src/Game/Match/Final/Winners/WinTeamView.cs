@@ -1,0 +1,119 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>The side that has won: one of its fighters looks out over the card's edge, and below the title stands the best player.</summary>
+sealed class WinTeamView : View
+{
+    const float Width = 900;
+    const float Height = 172;
+
+    /// <summary>How far the fighter looks out.</summary>
+    const float HeadRoom = 72;
+
+    const float TextLeft = 280;
+
+    // What happens when, in seconds.
+    const float FighterComes = 0.1f;
+    const float MvpComes = 0.5f;
+
+    Image ground = null!;
+    Image fighter = null!;
+    Text title = null!;
+    SceneObject mvpRow = null!;
+    FramedFace mvpFace = null!;
+    Image mvpBadge = null!;
+    Text mvpCaption = null!;
+    Text mvpText = null!;
+    EquippedSoundView music = null!;
+    Vector2 place;
+    float passed;
+
+    public static WinTeamView Add(SceneObject parent)
+    {
+        const float bandHeight = 62;
+        SceneObject root = parent.AddElement("Side", Rectangle.At(Corner.Top, 0, 92 - HeadRoom, Width, Height + HeadRoom));
+        SceneObject card = root.AddElement("Card", Rectangle.Along(Side.Bottom, Height));
+        card.Add(new Mask { Radius = Shapes.PanelRadius });
+        Image ground = card.AddImage("Ground", Rectangle.Fill());
+        card.AddFacets(Width, Height, 100);
+        card.AddImage("Band", Rectangle.Along(Side.Bottom, bandHeight), null, Colors.Night.WithAlpha(0.42f));
+
+        SceneObject window = root.AddElement("Window", Rectangle.At(Corner.BottomLeft, 0, 0, 330, Height + HeadRoom));
+        window.Add(new Mask { Radius = Shapes.PanelRadius });
+        Image fighter = window.AddImage("Fighter", Rectangle.At(Corner.Top, -25, -32, 560, 560));
+
+        Text title = root.AddText("Title", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 12, Width - TextLeft - 20, 88), "", TextStyles.Display with { LetterSpacing = -0.025f });
+        SceneObject row = root.AddElement("Best player", Rectangle.At(Corner.BottomLeft, TextLeft, 0, Width - TextLeft - 20, bandHeight));
+        row.Add(new HorizontalLayout { Spacing = 12, Alignment = Corner.Left, Stretch = false });
+        var face = new FramedFace(row, Rectangle.Sized(44, 44), 6, 2.5f);
+        Image badge = row.AddImage("Badge", Rectangle.Sized(34, 34));
+        SceneObject words = row.AddElement("Words", Rectangle.Sized(0, 40, grow: 1));
+        SceneObject caption = words.AddElement("Caption", Rectangle.Along(Side.Top, 18));
+        caption.Add(new HorizontalLayout { Spacing = 6, Alignment = Corner.Left, Stretch = false });
+        caption.AddImage("Star", Rectangle.Sized(14, 14), Icons.Star, Colors.Accent);
+        root.Active = false;
+        return root.Add(new WinTeamView
+        {
+            ground = ground,
+            fighter = fighter,
+            title = title,
+            mvpRow = row,
+            mvpFace = face,
+            mvpBadge = badge,
+            mvpCaption = caption.AddText("Text", Rectangle.Fitted(), "", new TextStyle(13, FontWeight.SemiBold, 1.35f), Colors.Accent),
+            mvpText = words.AddText("Why", Rectangle.Along(Side.Bottom, 21), "", TextStyles.Strong),
+            music = EquippedSoundView.Add(row, Rectangle.Sized(0, 42)),
+            place = root.Get<Rectangle>()!.Position,
+        });
+    }
+
+    public void ShowTeam(Team side, RelayPlayer? mvp, string why, bool endsMatch)
+    {
+        bool isCt = side == Team.Ct;
+        Show();
+        title.Value = isCt ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin;
+        ground.Color = side.Colors().Wide;
+        fighter.Sprite = Assets.Load<PictureSprite>($"pictures/interface/side_{(isCt ? "ct" : "tr")}.png");
+        fighter.Rectangle.Scale = new Vector2(isCt ? 1 : -1, 1);   // both look towards the title
+        mvpRow.Active = mvp != null;
+        if (mvp != null)
+        {
+            mvpFace.Show(mvp, Colors.Accent);
+            mvpBadge.ShowBadge(mvp);
+            mvpBadge.Owner.Active = mvpBadge.Enabled;
+            mvpCaption.Value = endsMatch ? LocalizedTerms.Winners.MatchMvp : LocalizedTerms.Winners.RoundMvp;
+            mvpText.Value = why;
+        }
+
+        music.ShowSound(mvp);
+        passed = 0;
+        Apply();
+    }
+
+    public override void Update(float seconds)
+    {
+        if (passed > MvpComes + Motion.Announce)
+            return;
+        passed += seconds;
+        Apply();
+    }
+
+    void Apply()
+    {
+        const float fall = 40, fighterWay = 120;
+        float come = Motion.Arrive(passed / Motion.Announce);
+        Rectangle.Position = place + new Vector2(0, fall * (1 - come));
+        Owner.GetOrAdd<CanvasGroup>().Alpha = come;
+        float fighterComes = Motion.Arrive((passed - FighterComes) / Motion.Announce);
+        fighter.Rectangle.Position = new Vector2(-25 - (fighterWay * (1 - fighterComes)), 32);
+        fighter.Color = Color.White.WithAlpha(fighterComes);
+        mvpRow.GetOrAdd<CanvasGroup>().Alpha = Motion.Arrive((passed - MvpComes) / Motion.Announce);
+    }
+}

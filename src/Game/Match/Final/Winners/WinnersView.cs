@@ -1,0 +1,41 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>Announces who won a round or a match: a side with its best player, or the three best of all.</summary>
+public sealed class WinnersView : View
+{
+    WinTeamView team = null!;
+    WinPlayersView players = null!;
+
+    public static WinnersView Add(SceneObject parent)
+    {
+        SceneObject root = parent.AddElement("Winners", Rectangle.Fill());
+        root.Active = false;
+        return root.Add(new WinnersView { team = WinTeamView.Add(root), players = WinPlayersView.Add(root) });
+    }
+
+    /// <summary>Behind the three best.</summary>
+    public void SetBackground(Texture picture) => players.SetBackground(picture);
+
+    /// <param name="mvp">The best player, or null.</param>
+    /// <param name="mvpText">Why.</param>
+    /// <param name="endsMatch">Not only a round.</param>
+    public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, bool endsMatch = false)
+    {
+        players.Hide();
+        Show();
+        team.ShowTeam(side, mvp, mvpText, endsMatch);
+    }
+
+    public void ShowPlayersWin(WinPlayers winners)
+    {
+        ArgumentNullException.ThrowIfNull(winners);
+        team.Hide();
+        Show();
+        players.ShowPlayers(winners);
+    }
+}

@@ -1,0 +1,142 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tests.Match.Start;
+using Quorvane.Zandrove.Tests.WebSocket;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Match.Final;
+
+/// <summary>From the last shot of a public match into the next one.</summary>
+public sealed class EndingTests : IDisposable
+{
+    const int Players = 3;
+
+    readonly RelayWorlds worlds = new(Players);
+    readonly MatchVisitor[] players;
+
+    public EndingTests()
+    {
+        GameMode mode = worlds.In(0, ShortDeathmatch);
+        players = [.. Enumerable.Range(0, Players).Select(i => new MatchVisitor(worlds, i, mode))];
+    }
+
+    public void Dispose() => worlds.Dispose();
+
+    /// <param name="loss">The master client goes so many seconds after the vote has begun; never for 0.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5)]
+    [InlineData(3.9)]
+    public void Whoever_stays_meets_on_the_chosen_level(double loss)
+    {
+        PlayUntilVote();
+        string first = worlds.Client(0).Room!.Name;
+        string[] candidates = worlds.Client(1).Room!.GetCandidates();
+        for (int i = 0; i < Players; i++)
+            Vote(i, candidates[i == 0 ? 0 : 1]);
+        int stays = 0;
+        if (loss > 0)
+        {
+            worlds.Run(loss);
+            worlds.Line(0).Cut();
+            stays = 1;
+        }
+
+        worlds.RunUntil(() => Enumerable.Range(stays, Players - stays).All(i => players[i].IsPlaying && worlds.Client(i).Room!.Name != first), seconds: 60);
+        string next = worlds.Client(1).Room!.Name;
+        Assert.Equal((next, candidates[1], 1), (worlds.Client(2).Room!.Name, worlds.Client(1).Room!.GetLevelName(), worlds.Client(1).Room!.GetSessionId()));
+        Assert.Equal(stays == 0 ? next : first, stays == 0 ? worlds.Client(0).Room!.Name : first);
+        Assert.All(players[stays..], static player => Assert.Empty(player.Exits));
+    }
+
+    [Fact]
+    public void Only_candidates_can_be_voted_for_and_only_the_master_client_ends_the_vote()
+    {
+        PlayUntilVote();
+        string[] candidates = worlds.Client(0).Room!.GetCandidates();
+        Vote(1, "nowhere");
+        Vote(2, candidates[2]);
+        players[2].In(() =>
+        {
+            NextLevelVoteRpcHelper.Instance.SendStop();
+            return true;
+        });
+        worlds.Run(0.5);
+        Vote(0, candidates[2]);
+        worlds.Run(0.5);
+        for (int i = 0; i < Players; i++)
+        {
+            Assert.True(players[i].In(static () => NextLevelVoteRpcHelper.Instance.IsVotingOpen));
+            Assert.Equal([candidates[2]], players[i].In(static () => NextLevelVoteRpcHelper.Instance.GetWinners()));
+            Assert.Equal(2, players[i].In(() => NextLevelVoteRpcHelper.Instance.CountVotes(candidates[2])));
+        }
+    }
+
+    /// <summary>A player may leave while the next match is being looked for, and must not find themselves in it.</summary>
+    [Fact]
+    public void Who_leaves_on_the_way_to_the_next_match_is_out()
+    {
+        PlayUntilVote();
+        worlds.RunUntil(() => players[1].In(static () => GameController.Instance is not { Owner.Active: true }), seconds: 20);
+        players[1].Leave();
+        worlds.Run(10);
+        Assert.Single(players[1].Exits);
+        Assert.Equal(ConnectionState.Disconnected, worlds.Client(1).ConnectionState);
+        Assert.True(players[0].IsPlaying && players[2].IsPlaying);
+    }
+
+    [Fact]
+    public void Services_that_refuse_everything_spoil_no_ending_and_give_nothing()
+    {
+        var services = new ScriptedServices();
+        players[1].In(() =>
+        {
+            FoxieVorn.Install(services.Open, new ServicesLogIn("test", 1)).Connect();
+            return true;
+        });
+        worlds.RunUntil(() => services.LogIns > 0, seconds: 2);
+        services.LetIn();
+        PlayUntilVote(() =>
+        {
+            foreach (FoxieMessage request in services.Messages.Where(static message => message.RequestId != null))
+                services.Push(new FoxieMessage { [FoxieMessage.RequestIdKey] = request.RequestId, [FoxieMessage.ErrorKey] = 3405 });
+        });
+        Assert.Contains(FoxieTypes.MatchExperience, services.Types);
+        Assert.Contains(FoxieTypes.MatchReward, services.Types);
+        Assert.All(players, static player => Assert.Empty(player.In(static () => World.Current.FindComponents<RewardItemView>())));
+    }
+
+    static GameMode ShortDeathmatch()
+    {
+        GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
+        return mode with
+        {
+            Settings = (DeathmatchSettings)mode.Settings with
+            {
+                WarmupDuration = 1, StartingDuration = 1, DeathMatchDuration = 1, WinnersDuration = 1, StatisticsDuration = 1, LevelUpDuration = 1,
+                RewardDuration = 2, RewardMinPlayTime = 0, NextLevelVotingDuration = 4, WaitForNextGameTime = 2,
+            },
+        };
+    }
+
+    void PlayUntilVote(Action? everySecond = null)
+    {
+        foreach (MatchVisitor player in players)
+            player.EnterAndPlay();
+        for (int second = 0; !players.All(static player => player.In(static () => GameController.Instance!.CurrentStateId == GameStateId.NextLevelVote)); second++)
+        {
+            Assert.True(second < 30, "The match doesn't come to the vote.");
+            worlds.Run(1);
+            everySecond?.Invoke();
+        }
+    }
+
+    void Vote(int player, string level) => players[player].In(() =>
+    {
+        NextLevelVoteRpcHelper.Instance.SendVote(level);
+        return true;
+    });
+}
