@@ -88,10 +88,14 @@ public sealed class EndingTests : IDisposable
         Assert.True(players[0].IsPlaying && players[2].IsPlaying);
     }
 
-    [Fact]
-    public void Services_that_refuse_everything_spoil_no_ending_and_give_nothing()
+    /// <summary>One reward is for the place, one for playing to the end. Everybody sees what the services gave, and nothing else.</summary>
+    [Theory]
+    [InlineData("coins", 2)]
+    [InlineData(FoxieMessage.ErrorKey, 0)]
+    public void Rewards_are_what_the_services_give(string answerKey, int cards)
     {
         var services = new ScriptedServices();
+        EnterAndPlay();
         players[1].In(() =>
         {
             FoxieVorn.Install(services.Open, new ServicesLogIn("test", 1)).Connect();
@@ -99,14 +103,19 @@ public sealed class EndingTests : IDisposable
         });
         worlds.RunUntil(() => services.LogIns > 0, seconds: 2);
         services.LetIn();
-        PlayUntilVote(() =>
+        int answered = 0;
+        RunUntilVote(() =>
         {
-            foreach (FoxieMessage request in services.Messages.Where(static message => message.RequestId != null))
-                services.Push(new FoxieMessage { [FoxieMessage.RequestIdKey] = request.RequestId, [FoxieMessage.ErrorKey] = 3405 });
+            for (; answered < services.Messages.Count; answered++)
+            {
+                if (services.Messages[answered].RequestId is { } id)
+                    services.Push(new FoxieMessage { [FoxieMessage.RequestIdKey] = id, [answerKey] = 10 });
+            }
         });
-        Assert.Contains(FoxieTypes.MatchExperience, services.Types);
-        Assert.Contains(FoxieTypes.MatchReward, services.Types);
-        Assert.All(players, static player => Assert.Empty(player.In(static () => World.Current.FindComponents<RewardItemView>())));
+        Assert.Single(services.Types, FoxieTypes.MatchExperience);
+        Assert.Equal(2, services.Types.Count(static type => type == FoxieTypes.MatchReward));
+        foreach (MatchVisitor player in players)
+            Assert.Equal(cards, player.In(static () => World.Current.FindComponents<RewardItemView>(includeInactive: true).Count(static card => card.IsVisible)));
     }
 
     static GameMode ShortDeathmatch()
@@ -117,20 +126,30 @@ public sealed class EndingTests : IDisposable
             Settings = (DeathmatchSettings)mode.Settings with
             {
                 WarmupDuration = 1, StartingDuration = 1, DeathMatchDuration = 1, WinnersDuration = 1, StatisticsDuration = 1, LevelUpDuration = 1,
-                RewardDuration = 2, RewardMinPlayTime = 0, NextLevelVotingDuration = 4, WaitForNextGameTime = 2,
+                RewardDuration = 4, RewardMinPlayTime = 0, NextLevelVotingDuration = 4, WaitForNextGameTime = 2,
             },
         };
     }
 
-    void PlayUntilVote(Action? everySecond = null)
+    void PlayUntilVote()
+    {
+        EnterAndPlay();
+        RunUntilVote(static () => { });
+    }
+
+    void EnterAndPlay()
     {
         foreach (MatchVisitor player in players)
             player.EnterAndPlay();
-        for (int second = 0; !players.All(static player => player.In(static () => GameController.Instance!.CurrentStateId == GameStateId.NextLevelVote)); second++)
+    }
+
+    void RunUntilVote(Action atEachStep)
+    {
+        for (int step = 0; !players.All(static player => player.In(static () => GameController.Instance!.CurrentStateId == GameStateId.NextLevelVote)); step++)
         {
-            Assert.True(second < 30, "The match doesn't come to the vote.");
-            worlds.Run(1);
-            everySecond?.Invoke();
+            Assert.True(step < 120, "The match doesn't come to the vote.");
+            atEachStep();
+            worlds.Run(0.25);
         }
     }
 

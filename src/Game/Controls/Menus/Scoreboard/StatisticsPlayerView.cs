@@ -68,10 +68,11 @@ public sealed class StatisticsPlayerView : View, IPointerClick
     }
 
     /// <param name="stateIcon">What the player carries, or null.</param>
-    public void SetPlayer(RelayPlayer player, int score, bool showsMoney, Sprite? stateIcon, bool isMuted)
+    /// <param name="isFinal">After the match nobody has a body.</param>
+    public void SetPlayer(RelayPlayer player, int score, bool showsMoney, Sprite? stateIcon, bool isMuted, bool isFinal)
     {
         this.player = player;
-        bool isOwn = player.IsLocal, isDead = player.IsDead();
+        bool isOwn = player.IsLocal, isDead = !isFinal && player.IsDead();
         Color strong = isDead && !isOwn ? Colors.TextFaint : Colors.Text;
         Color soft = isDead && !isOwn ? Colors.TextFaint : Colors.TextSoft;
         ground.Color = isOwn ? Colors.Own : Colors.Raised.WithAlpha(isDead ? 0.04f : 0.1f);

@@ -145,7 +145,7 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
         {
             Sprite? icon = isOwnSide ? stateIcons?.Invoke(player) : null;
             view.Rows[row].Show();
-            view.Rows[row++].SetPlayer(player, ScoreOf(player), showsMoney && isOwnSide, icon, IsMuted?.Invoke(player) == true);
+            view.Rows[row++].SetPlayer(player, ScoreOf(player), showsMoney && isOwnSide, icon, IsMuted?.Invoke(player) == true, IsFinal);
         }
 
         for (; row < view.Rows.Length; row++)

@@ -36,7 +36,7 @@ public sealed class FinalView : View, IBackHandler
         view.resultButton = new TabLook(line, "Result", static () => LocalizedTerms.Statistics.ResultTab, view.ShowResultTab);
         view.statisticsButton = new TabLook(line, "Statistics", static () => LocalizedTerms.Statistics.StatisticsTab, view.ShowStatisticsTab);
         line.AddElement("Gap", Rectangle.Sized(0, 0, grow: 1));
-        line.AddButton("Leave", Rectangle.Sized(200, 0), static () => LocalizedTerms.Pause.Leave, ButtonLook.Normal, Icons.Leave).Clicked += () => view.ExitAction?.Invoke();
+        line.AddButton("Leave", Rectangle.Sized(180, 0), static () => LocalizedTerms.Pause.Leave, ButtonLook.Normal, Icons.Leave).Clicked += () => view.ExitAction?.Invoke();
         root.Active = false;
         view.ShowResultTab();
         return root.Add(view);

@@ -13,7 +13,7 @@ public sealed class NextLevelVoteView : View
     {
         SceneObject mark = parent.AddImage("Vote", Rectangle.Sized(0, 0, grow: 1), Shapes.Small, Colors.Chosen).Owner;
         Image filling = mark.AddImage("Checked", Rectangle.Fill(), Shapes.Small);
-        filling.Fill = FillMode.FromLeft;
+        (filling.Fill, filling.FillAmount) = (FillMode.FromLeft, 0);
         return mark.Add(new NextLevelVoteView { checkmark = mark.Add(new GlidingBar { Bar = filling }) });
     }
 

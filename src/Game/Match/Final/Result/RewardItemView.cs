@@ -42,7 +42,7 @@ public sealed class RewardItemView : View
         Image glow = top.AddImage("Glow", Rectangle.At(Corner.Center, 0, -21, 262, 296), Assets.Load<PictureSprite>("pictures/interface/glow.png"));
         Image picture = top.AddImage("Picture", Rectangle.Fill(new Edges(4, 26, 4, 22)));
         picture.KeepProportions = true;
-        Text title = root.AddText("Title", Rectangle.Along(Side.Top, 20, PictureHeight + 12, margin: 10), "", TextStyles.Strong);
+        Text title = root.AddText("Title", Rectangle.Along(Side.Top, 20, PictureHeight + 12, margin: Space.Medium), "", TextStyles.Strong);
         title.Overflow = TextOverflow.Dots;
         Text nickName = root.AddText("Player", Rectangle.Fill(new Edges(53, 12, 8, Height - 44)), "", TextStyles.Strong);
         nickName.Overflow = TextOverflow.Dots;
@@ -52,7 +52,7 @@ public sealed class RewardItemView : View
             picture = picture,
             line = root.AddImage("Line", Rectangle.Along(Side.Top, 3, PictureHeight), null),
             title = title,
-            reason = root.AddText("Reason", Rectangle.Along(Side.Top, 18, PictureHeight + 32, margin: 10), "", TextStyles.Small, Colors.TextSoft),
+            reason = root.AddText("Reason", Rectangle.Along(Side.Top, 18, PictureHeight + 32, margin: Space.Medium), "", TextStyles.Small, Colors.TextSoft),
             face = new FramedFace(root, Rectangle.At(Corner.BottomLeft, 12, 12, 32, 32), 4, 1.5f),
             nickName = nickName,
             ownGround = ownGround,
@@ -112,6 +112,6 @@ public sealed class RewardItemView : View
         picture.Sprite = shown;
         title.Value = name;
         line.Color = color;
-        glow.Color = color.WithAlpha(0.7f);
+        glow.Color = color.WithAlpha(0.55f);
     }
 }

@@ -40,7 +40,7 @@ sealed class WinPlayersView : View
             second = new Step(steps, 2, 0, 250, 330),
             first = new Step(steps, 1, 258, 290, 440),
             third = new Step(steps, 3, 556, 250, 280),
-            music = EquippedSoundView.Add(root, Rectangle.At(Corner.BottomRight, Space.Screen, Space.Screen, 0, 52)),
+            music = EquippedSoundView.Add(root, Rectangle.At(Corner.TopRight, Space.Screen, Space.Screen, 0, 52)),
         });
     }
 

@@ -19,6 +19,10 @@ sealed class WinTeamView : View
 
     const float TextLeft = 280;
 
+    /// <summary>From the middle of their window: the attackers' rifle is longer.</summary>
+    const float CtX = -25;
+    const float TrX = -70;
+
     // What happens when, in seconds.
     const float FighterComes = 0.1f;
     const float MvpComes = 0.5f;
@@ -33,6 +37,7 @@ sealed class WinTeamView : View
     Text mvpText = null!;
     EquippedSoundView music = null!;
     Vector2 place;
+    float fighterX;
     float passed;
 
     public static WinTeamView Add(SceneObject parent)
@@ -47,7 +52,7 @@ sealed class WinTeamView : View
 
         SceneObject window = root.AddElement("Window", Rectangle.At(Corner.BottomLeft, 0, 0, 330, Height + HeadRoom));
         window.Add(new Mask { Radius = Shapes.PanelRadius });
-        Image fighter = window.AddImage("Fighter", Rectangle.At(Corner.Top, -25, -32, 560, 560));
+        Image fighter = window.AddImage("Fighter", Rectangle.At(Corner.Top, CtX, -32, 560, 560));
 
         Text title = root.AddText("Title", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 12, Width - TextLeft - 20, 88), "", TextStyles.Display with { LetterSpacing = -0.025f });
         SceneObject row = root.AddElement("Best player", Rectangle.At(Corner.BottomLeft, TextLeft, 0, Width - TextLeft - 20, bandHeight));
@@ -81,6 +86,7 @@ sealed class WinTeamView : View
         title.Value = isCt ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin;
         ground.Color = side.Colors().Wide;
         fighter.Sprite = Assets.Load<PictureSprite>($"pictures/interface/side_{(isCt ? "ct" : "tr")}.png");
+        fighterX = isCt ? CtX : TrX;
         fighter.Rectangle.Scale = new Vector2(isCt ? 1 : -1, 1);   // both look towards the title
         mvpRow.Active = mvp != null;
         if (mvp != null)
@@ -112,7 +118,7 @@ sealed class WinTeamView : View
         Rectangle.Position = place + new Vector2(0, fall * (1 - come));
         Owner.GetOrAdd<CanvasGroup>().Alpha = come;
         float fighterComes = Motion.Arrive((passed - FighterComes) / Motion.Announce);
-        fighter.Rectangle.Position = new Vector2(-25 - (fighterWay * (1 - fighterComes)), 32);
+        fighter.Rectangle.Position = new Vector2(fighterX - (fighterWay * (1 - fighterComes)), 32);
         fighter.Color = Color.White.WithAlpha(fighterComes);
         mvpRow.GetOrAdd<CanvasGroup>().Alpha = Motion.Arrive((passed - MvpComes) / Motion.Announce);
     }
