@@ -87,7 +87,6 @@ static class ResultPages
         AddItem(35003, "P90 Fury", 3);
         AddItem(11005, "G22 Pattern", 1);
         RewardView view = ShowResult(stage).GetResultView<RewardView>();
-        view.ShowRewards();
         Add("Anna", RewardKind.LevelUp, item: 46001);
         Add("Felix", RewardKind.GoodGame, item: 401);
         Add("Clara", RewardKind.GoodGame, item: 35003);

@@ -21,6 +21,9 @@ sealed class SimulatedClient : IDisposable
     /// <summary>Once in two minutes.</summary>
     const float SideChangesInAFrame = 1 / 7200f;
 
+    /// <summary>Once in three seconds.</summary>
+    const float VotesInAFrame = 1 / 180f;
+
     /// <summary>Null for a real one, which nobody can cut.</summary>
     readonly MemoryLine? line;
     readonly ErrorLog log;
@@ -112,6 +115,8 @@ sealed class SimulatedClient : IDisposable
 
         if (plan.ChangesSides)
             ChangeSideNowAndThen();
+        if (GameController.Instance is { CurrentStateId: GameStateId.NextLevelVote })
+            VoteAtSomeTime();
     }
 
     /// <summary>For how many seconds the match has been in a state, if this client leads it.</summary>
@@ -169,6 +174,12 @@ sealed class SimulatedClient : IDisposable
     }
 
     public void Dispose() => World.Dispose();
+
+    void VoteAtSomeTime()
+    {
+        if (RelayNetwork.Client.Room?.GetCandidates() is { Length: > 0 } levels && NextLevelVoteRpcHelper.Exists && whims.Chance(VotesInAFrame))
+            NextLevelVoteRpcHelper.Instance.SendVote(levels[whims.Range(0, levels.Length)]);
+    }
 
     /// <summary>Also twice in a row, before a body has come.</summary>
     void ChangeSideNowAndThen()

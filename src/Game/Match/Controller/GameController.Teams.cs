@@ -47,7 +47,7 @@ public abstract partial class GameController
     /// <summary>Lets the player choose.</summary>
     void OfferTeams()
     {
-        if (!TeamSelectionEnabled)
+        if (!TeamSelectionEnabled || IsDecided)
             return;
         if (LocalRoomPlayer.IsSimulated())
             StartRoutine(AutoSelectTeam());

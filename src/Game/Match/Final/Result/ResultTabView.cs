@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 
@@ -26,7 +25,7 @@ public sealed class ResultTabView : View
         view.AddPanel(RewardView.Add(stage));
         view.AddPanel(NextLevelVotingView.Add(stage));
         view.AddPanel(WaitForNextGameView.Add(stage));
-        view.views[typeof(ChatMessagesView)] = GameView.AddEmpty<ChatMessagesView>(chat);
+        view.views[typeof(ChatMessagesView)] = ChatMessagesView.Add(chat);
         return tab.Add(view);
     }
 

@@ -30,14 +30,14 @@ public sealed class RewardView : View
         return root.Add(view);
     }
 
-    /// <summary>Begins anew. What has come already is revealed now.</summary>
-    public void ShowRewards()
+    /// <summary>Begins anew. The panel before stays in sight until somebody has got something.</summary>
+    public void Clear()
     {
+        pending.Clear();
         foreach (RewardItemView card in cards)
             card.Hide();
         revealed = 0;
         untilNext = 0;
-        Show();
     }
 
     /// <summary>Everybody tells of their own rewards, true or not: a player gets no more cards than there are rewards.</summary>
@@ -45,6 +45,7 @@ public sealed class RewardView : View
     {
         if (pending.Count(waiting => waiting.Player == player) + cards.Count(card => card.IsVisible && card.Player == player) < MostOfOnePlayer)
             pending.Enqueue((reward, player));
+        Show();
     }
 
     public override void Update(float seconds)
