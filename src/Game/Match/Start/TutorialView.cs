@@ -62,7 +62,7 @@ public sealed class TutorialView : View
     }
 
     /// <summary>Screens that open need the room.</summary>
-    public override void Update(float seconds) => Owner.GetOrAdd<CanvasGroup>().Alpha = WantsCursor.IsAnyShown ? 0 : 1;
+    public override void Update(float seconds) => Owner.GetOrAdd<CanvasGroup>().Alpha = WantsCursor.IsAnyShown || GameController.Instance is { IsDecided: true } ? 0 : 1;
 
     public void Close()
     {

@@ -52,6 +52,26 @@ public sealed class EndingTests : IDisposable
         Assert.All(players[stays..], static player => Assert.Empty(player.Exits));
     }
 
+    /// <summary>They look at the same time, so they find each other here.</summary>
+    [Fact]
+    public void After_the_last_match_together_each_player_looks_for_a_new_one()
+    {
+        for (int i = 0; i < Players; i++)
+        {
+            players[i].In(static () =>
+            {
+                GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
+                GameModeResources.Replace(mode with { Settings = (DeathmatchSettings)mode.Settings with { MaxSessionId = 1 } });
+                return true;
+            });
+        }
+
+        PlayUntilVote();
+        string first = worlds.Client(0).Room!.Name;
+        worlds.RunUntil(() => Enumerable.Range(0, Players).All(i => players[i].IsPlaying && worlds.Client(i).Room!.Name != first), seconds: 60);
+        Assert.All(Enumerable.Range(0, Players), i => Assert.Equal(0, worlds.Client(i).Room!.GetSessionId()));
+    }
+
     [Fact]
     public void Only_candidates_can_be_voted_for_and_only_the_master_client_ends_the_vote()
     {
