@@ -107,6 +107,7 @@ sealed class SimulatedClient : IDisposable
             return;
         if (time >= plan.Leaves)
             GameManager.Instance.Leave(finished: false);
+        HelpOutEmptySide();
         if (PlayerControls.Instance is { } controls && bot.Exists() == false)
         {
             bot = controls.Owner.Add(new MatchBot(whims));
@@ -188,6 +189,16 @@ sealed class SimulatedClient : IDisposable
             return;
         game.SelectTeam(GameController.LocalTeam.Opposite());
         if (whims.Chance(0.3f))
+            game.SelectTeam(GameController.LocalTeam.Opposite());
+    }
+
+    /// <summary>Rounds don't begin without players on both sides, and then nobody comes to a simulated match.</summary>
+    void HelpOutEmptySide()
+    {
+        if (GameController.Instance is not DefuseController { CurrentStateId: GameStateId.RoundStarting, IsStateMachineRunning: true } game || GameController.LocalTeam == Team.None)
+            return;
+        IReadOnlyList<RelayPlayer> players = RelayNetwork.Client.Room!.Players;
+        if (players.CountOfTeam(GameController.LocalTeam.Opposite()) == 0 && players.CountOfTeam(GameController.LocalTeam) > 1 && whims.Chance(0.01f))
             game.SelectTeam(GameController.LocalTeam.Opposite());
     }
 

@@ -15,6 +15,7 @@ sealed record SimulatedMode(GameMode Mode, double Seconds)
         [PlainController.ModeName] = static () => new(PlainController.Mode, 100),
         [GameModeNames.Deathmatch] = static () => new(ShortDeathmatch(), 110),
         [GameModeNames.ArmsRace] = static () => new(ShortArmsRace(), 120),
+        [GameModeNames.Defuse] = static () => new(ShortDefuse(), 150),
     };
 
     public static SimulatedMode Find(string name)
@@ -24,6 +25,19 @@ sealed record SimulatedMode(GameMode Mode, double Seconds)
         using var world = new World();
         using World.Scope scope = world.Enter();
         return make();
+    }
+
+    /// <summary>Two won rounds win.</summary>
+    static GameMode ShortDefuse()
+    {
+        GameMode mode = GameModeResources.Load(GameModeNames.Defuse);
+        return mode with
+        {
+            Settings = (DefuseSettings)mode.Settings with
+            {
+                WarmupTime = 8, StartingTime = 1, RoundStartingTime = 4, RoundRunningTime = 40, RoundEndingTime = 2, StatisticsTime = 2, RoundsCount = 3,
+            },
+        };
     }
 
     static GameMode ShortDeathmatch()

@@ -7,8 +7,6 @@ public abstract class ColorGradingSupportEffect : Component
 {
     Routine? running;
 
-    protected Camera Camera => Owner.Require<Camera>();
-
     protected static ScreenEffectParams Parameters => Assets.Load<ScreenEffectParams>("data/cameras/colors.json");
 
     /// <summary>Begins anew if it is being shown.</summary>
@@ -28,8 +26,8 @@ public abstract class ColorGradingSupportEffect : Component
 
     protected void SetGrading(Texture? lookup, float blend)
     {
-        if (Camera.Grading is not { } grading)
-            return;
+        if (Owner.Get<Camera>()?.Grading is not { } grading)
+            return;   // none is wanted, or the camera goes with its scene
         grading.Lookup = lookup;
         grading.Blend = blend;
     }

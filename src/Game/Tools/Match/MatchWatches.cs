@@ -23,6 +23,8 @@ public static class MatchWatches
         new WeaponWatch(),
         new DropWatch(),
         new BombWatch(),
+        new MoneyWatch(),
+        new RoundWatch(),
         new PoolWatch(),
     ];
 }

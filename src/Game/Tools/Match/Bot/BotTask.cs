@@ -16,6 +16,7 @@ public class BotTask
     public static BotTask Of(GameController game, WorldRandom random) => game switch
     {
         PlainController => new PlainTask(random),
+        DefuseController rounds => new DefuseTask(rounds, random),
         _ => new BotTask(),
     };
 

@@ -14,6 +14,9 @@ sealed class BombWatch : MatchWatch
     /// <summary>Weapons in others' hands are seen later, and what somebody lets go of comes back from the room.</summary>
     const float Patience = 1;
 
+    /// <summary>Until a player whose line works again is back in the room. Meanwhile their old body stands there as it was.</summary>
+    const float SecondsToComeBack = 8;
+
     float wrongFor;
 
     public override void Describe(MatchDigest digest)
@@ -51,7 +54,7 @@ sealed class BombWatch : MatchWatch
             return $"Player {own.OwnerId} has the bomb: {own.Weaponry.HasWeapon(WeaponId.Bomb)}. The room says {bomb.IsLocalBomber}.";
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            if (Conditions.IsCalm(other.OwnerId, Patience) && !IsRight(bomb, other))
+            if (Conditions.IsCalm(other.OwnerId, SecondsToComeBack) && !IsRight(bomb, other))
                 return $"Player {other.OwnerId} is seen with the bomb: {other.Weaponry.HasWeapon(WeaponId.Bomb)}. The room says {bomb.IsBomberView(other.NetView)}.";
         }
 

@@ -1,0 +1,198 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match.Spawning;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>
+/// Rounds with one life each: one side plants a bomb, the other stops it. This file has the rounds and who lives in them; the others have
+/// the money and what it buys, and what the bomb tells.
+/// </summary>
+public sealed partial class DefuseController : GameController, BombListener
+{
+    /// <summary>Who was away so shortly ago waits for the next round.</summary>
+    const double SecondsAfterAbsence = 15;
+
+    public override bool CanSpawn =>
+        CurrentStateId is GameStateId.WaitingForPlayers or GameStateId.WarmUp or GameStateId.Starting or GameStateId.RoundStarting
+        && !WasAwayWithin(SecondsAfterAbsence);
+
+    public override bool WeaponDropsEnabled => true;
+
+    DefuseSettings Rules => (DefuseSettings)Settings;
+
+    protected override WeaponId[] AvailableWeaponIds => [.. base.AvailableWeaponIds, WeaponId.Bomb, WeaponId.DefuseKit];
+
+    public override void OnStateMachineStarted()
+    {
+        base.OnStateMachineStarted();
+        if (CurrentStateId >= GameStateId.RoundStarting)
+            LocalRoomPlayer.SetMoney(Rules.StartMoney);   // whoever joins later begins like the others did
+    }
+
+    public override void OnStateEntered(IGameState state)
+    {
+        base.OnStateEntered(state);
+        ShowTeamScores();
+        if (state.Id is GameStateId.WaitingForPlayers or GameStateId.WarmUp)
+            LocalRoomPlayer.SetMoney(Rules.MaxMoney);
+        if (GameView.GetView<WeaponBuyView>() is { IsVisible: true } shop)
+            shop.Refresh();
+    }
+
+    public override void OnLocalPlayerInstantiated(PlayerController player)
+    {
+        WorldCamera.Owner.Require<BombExplosionEffect>().Stop();
+        base.OnLocalPlayerInstantiated(player);
+        if (player.Team != LocalTeam)
+            return;   // the next body gets it all
+        GiveEquipment(player);
+        OpenShop();
+        if (CurrentStateId != GameStateId.RoundStarting)
+            return;
+        WorldCamera.Owner.Require<PlayerSpawnEffect>().Play();
+        if (player.Team == Team.Tr && !BombManager.Instance.HasBomber && RelayNetwork.Client.Room!.GetInitialBomber() == LocalRoomPlayer.ActorNumber)
+            BombManager.Instance.ClaimInitialBomb();
+    }
+
+    /// <summary>A new life if there is one to be had now, or else a look at how the others fare.</summary>
+    public void SpawnOrWatch()
+    {
+        if (CanSpawn)
+        {
+            SpawnPlayer();
+            return;
+        }
+
+        GameView.GetView<ScreenshotView>().Hide();
+        GameView.GetView<WhoKillView>().Hide();
+        if (CurrentStateId is GameStateId.RoundRunning or GameStateId.BombPlanted)
+            Spectator?.StartSpectating();
+        else
+            OnSpectatorFinished();
+    }
+
+    protected override void CreateCameras()
+    {
+        base.CreateCameras();
+        WorldCamera.Owner.Add(new BombExplosionEffect());
+    }
+
+    protected override void RegisterNetworkObjects(MatchPrefabPool pool)
+    {
+        base.RegisterNetworkObjects(pool);
+        pool.RegisterSingle<BombManager>();
+    }
+
+    protected override void SetUpMode()
+    {
+        base.SetUpMode();
+        foreach (string sound in DefuseSoundEvents.All)
+            PrepareSound(sound);
+    }
+
+    protected override void AfterSetUp()
+    {
+        base.AfterSetUp();
+        FindBuyZones();
+    }
+
+    protected override void WireViews()
+    {
+        base.WireViews();
+        SceneObject dock = PlayerControls.Hud.PlayerStatsView.Dock;
+        PlayerControls.Hud.RegisterComponent(MoneyView.Add(dock));
+        PlayerControls.Hud.RegisterComponent(BombOwnerIndicator.Add(dock));
+        GameView.GetView<TeamGameStatsView>().Show();
+        GameView.GetView<WeaponBuyView>().SetMoneyVisible(true);
+        StatisticsView scoreboard = GameView.GetView<StatisticsView>();
+        scoreboard.SetScoresActive(true);
+        scoreboard.SetShowMoney(true);
+        scoreboard.SetStateIcons(static player => player.GetTeam() == Team.Ct ? Icons.Kit : IsBomber(player) ? Icons.Bomb : null);
+    }
+
+    protected override IEnumerator<Wait> NetworkObjectsRoutine()
+    {
+        yield return Wait.For(base.NetworkObjectsRoutine());
+        yield return Wait.For(RoomObject<BombManager>());
+        BombManager.Instance.Listener = this;
+        WeaponDropManager.Instance.TakeFilter = static weapon => weapon != WeaponId.Bomb || LocalTeam != Team.Ct;
+    }
+
+    protected override GameStateTransitions CreateTransitions() =>
+        GameStateTransitions.Create(GameStateId.WaitingForPlayers, static () => GameStateId.WarmUp)
+            .Add(GameStateId.WarmUp, GameStateId.Starting)
+            .Add(GameStateId.Starting, GameStateId.RoundStarting)
+            .Add(GameStateId.RoundStarting, GameStateId.RoundRunning)
+            .Add(GameStateId.RoundRunning, () => IsBombPlantedInTime ? GameStateId.BombPlanted : GameStateId.RoundEnding)
+            .Add(GameStateId.BombPlanted, GameStateId.RoundEnding)
+            .Add(GameStateId.RoundEnding, () => HasWon(Team.Ct) || HasWon(Team.Tr) ? GameStateId.Statistics : GameStateId.RoundStarting)
+            .Add(GameStateId.Statistics, GameStateId.Finished);
+
+    protected override void AddStates(GameStateMachine machine)
+    {
+        machine.AddState(new WaitingForPlayersState());
+        machine.AddState(new WarmUpState(Rules.WarmupTime));
+        machine.AddState(new StartingState(Rules.StartingTime));
+        machine.AddState(new RoundStartingState(Rules.RoundStartingTime));
+        machine.AddState(new RoundRunningState(Rules.RoundRunningTime));
+        machine.AddState(new BombPlantedState(Rules.AfterDefuseTime));
+        machine.AddState(new RoundEndingState(Rules.RoundEndingTime));
+        machine.AddState(new DefuseStatisticsState(Rules.StatisticsTime));
+    }
+
+    protected override void OnJoinedTeam()
+    {
+        base.OnJoinedTeam();
+        SpawnOrWatch();
+    }
+
+    protected override void OnChangedTeam()
+    {
+        base.OnChangedTeam();
+        if (LocalPlayer != null)
+            RequestDie();
+        else
+            SpawnOrWatch();
+    }
+
+    /// <summary>Whoever the bomb has killed looks at it until the next round.</summary>
+    protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage)
+    {
+        if (hit.WeaponParameters.Id == WeaponId.Bomb)
+        {
+            yield return Wait.For(DeathViewRoutine(BombManager.Instance.PlantedBomb));
+            yield break;
+        }
+
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage));
+        yield return Wait.Seconds(Rules.WhoKillViewTime);
+        SpawnOrWatch();
+    }
+
+    protected override IEnumerator<Wait> AfterSuicideRoutine()
+    {
+        SpawnOrWatch();
+        yield break;
+    }
+
+    /// <summary>With nobody left to watch, there is still the bomb.</summary>
+    protected override void OnSpectatorFinished()
+    {
+        if (!BombManager.Exists || !BombManager.Instance.IsPlanted)
+            return;
+        WorldCamera.Transform.Position = BombManager.Instance.BombSiteOfBomb.ZoneBounds.Greatest;
+        WorldCamera.Transform.LookAt(BombManager.Instance.BombPosition);
+    }
+
+    static bool IsBomber(RelayPlayer player) => BombManager.Exists && BombManager.Instance.IsBomber(player);
+
+    bool HasWon(Team side) => RelayNetwork.Client.Room!.GetTeamScore(side) > Rules.RoundsCount / 2;
+}

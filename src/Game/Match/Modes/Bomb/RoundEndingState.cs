@@ -1,0 +1,80 @@
+using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>Who has won the round, and who did most for it. The master client decides both once, and everybody reads the same result.</summary>
+public sealed class RoundEndingState(double duration) : GameState(duration)
+{
+    DefuseController game = null!;
+    TeamGameStatsView score = null!;
+    WinnersView view = null!;
+
+    public override byte Id => GameStateId.RoundEnding;
+
+    public override void Initialize(GameController game)
+    {
+        this.game = (DefuseController)game;
+        score = game.GameView.GetView<TeamGameStatsView>();
+        view = game.GameView.GetView<WinnersView>();
+    }
+
+    public override PropertyTable GetEnterProperties()
+    {
+        PropertyTable changes = base.GetEnterProperties();
+        WinTeam result = Decide();
+        changes.SetRoundWinner(result);
+        changes.StageTeamScorePoint(result.Team);
+        changes.StageRoundLoss(result.Team.Opposite());
+        result.Mvp?.AddMvp();
+        return changes;
+    }
+
+    public override void Enter()
+    {
+        WinTeam result = RelayNetwork.Client.Room!.GetRoundWinner();
+        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason));
+        game.GiveRoundEndReward(result.Team);
+        score.SetTimeVisible(false);
+    }
+
+    public override void Tick()
+    {
+    }
+
+    public override void Exit() => view.Hide();
+
+    static string GetMvpText(RelayPlayer? player, MvpReason reason) => player == null ? "" : reason switch
+    {
+        MvpReason.None => "",
+        MvpReason.PlantingBomb => LocalizedTerms.Defuse.MvpPlanting.With(player.ShortName()),
+        MvpReason.DefusingBomb => LocalizedTerms.Defuse.MvpDefusing.With(player.ShortName()),
+        MvpReason.MostEliminations => LocalizedTerms.Defuse.MvpEliminations.With(player.ShortName()),
+        _ => throw new ArgumentOutOfRangeException(nameof(reason), reason, "Nobody was the player of the round for that."),
+    };
+
+    /// <summary>A bomb planted in time decides, unless the last defender fell before it went off. Otherwise whoever has stopped it has won.</summary>
+    WinTeam Decide()
+    {
+        IReadOnlyList<RelayPlayer> players = RelayNetwork.Client.Room!.Players;
+        bool areDefendersDead = players.IsTeamEliminated(Team.Ct);
+        if (game.IsBombPlantedInTime)
+        {
+            BombManager bomb = BombManager.Instance;
+            if (bomb.IsDefused)
+                return new WinTeam(Team.Ct, bomb.Defuser, MvpReason.DefusingBomb);
+            if (players.CountOfTeam(Team.Ct) == 0)
+                return new WinTeam(Team.Tr, null, MvpReason.None);
+            if (!areDefendersDead || (bomb.IsExploded && players.PlayersOfTeam(Team.Ct).Any(player => player.GetDeathTime() > bomb.ExplosionTime)))
+                return new WinTeam(Team.Tr, bomb.Planter, MvpReason.PlantingBomb);
+        }
+
+        Team winner = areDefendersDead ? Team.Tr : Team.Ct;
+        return new WinTeam(winner, FindMvpByEliminations(players, winner), MvpReason.MostEliminations);
+    }
+
+    static RelayPlayer? FindMvpByEliminations(IEnumerable<RelayPlayer> players, Team side) =>
+        players.PlayersOfTeam(side).OrderDescending(new RoundEliminationsComparer()).FirstOrDefault();
+}

@@ -1,0 +1,86 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>
+/// Everybody begins a new life and may buy, but not move. One attacker gets the bomb: the round doesn't run before, nor without players on both
+/// sides.
+/// </summary>
+public sealed class RoundStartingState(double duration) : GameState(duration)
+{
+    DefuseController game = null!;
+    TeamGameStatsView score = null!;
+    GameStateView line = null!;
+
+    /// <summary>The body that has asked for a bomb that nobody took. A new body asks again: a lost connection takes the question along.</summary>
+    int claimant;
+
+    public override byte Id => GameStateId.RoundStarting;
+
+    public override void Initialize(GameController game)
+    {
+        this.game = (DefuseController)game;
+        score = game.GameView.GetView<TeamGameStatsView>();
+        line = game.GameView.GetView<GameStateView>();
+    }
+
+    /// <summary>Clears the last round away, before anybody hears of the new one.</summary>
+    public override PropertyTable GetEnterProperties()
+    {
+        BombManager.Instance.ClearBomb();
+        WeaponDropManager.Instance.RequestClear();
+        RelayRoom room = RelayNetwork.Client.Room!;
+        PropertyTable changes = base.GetEnterProperties();
+        changes.SetRoundNumber(room.GetRoundNumber() + 1);
+        changes.SetRoundStartTime(RelayNetwork.Client.ServerTime);
+        changes.SetInitialBomber(room.Players.PlayersOfTeam(Team.Tr).Where(static player => !player.IsInactive).RandomElement()?.ActorNumber ?? -1);
+        return changes;
+    }
+
+    public override void Enter()
+    {
+        SurfaceImpactsEmitter.Instance.ClearDecals();
+        GameController.LocalRoomPlayer.ResetRound();
+        score.SetTimeVisible(true);
+        score.SetTimeCritical(true);
+        line.SetText(LocalizedTerms.MatchStart.WaitingForPlayers);
+        game.PrepareRoundStart();
+        game.PlayerControls.BlockMovementAndFire(this);
+    }
+
+    public override void Tick()
+    {
+        score.SetTimeLeft(RemainingTime);
+        line.SetVisible(ElapsedTime > Duration && !HasOpponents());
+        if (game.LocalPlayer is not { } player)
+            game.SpawnPlayer();   // who may not live yet may do so soon
+        else if (ElapsedTime > Duration && player.Team == Team.Tr && player.NetView.ViewId != claimant && !BombManager.Instance.HasBomber)
+            Claim(player);
+    }
+
+    public override bool IsFinished() => base.IsFinished() && HasOpponents() && BombManager.Instance.HasBomber;
+
+    public override void Exit()
+    {
+        game.PlayerControls.UnblockMovementAndFire(this);
+        line.Hide();
+    }
+
+    static bool HasOpponents()
+    {
+        IReadOnlyList<RelayPlayer> players = RelayNetwork.Client.Room!.Players;
+        return players.CountOfTeam(Team.Ct) > 0 && players.CountOfTeam(Team.Tr) > 0;
+    }
+
+    void Claim(PlayerController player)
+    {
+        claimant = player.NetView.ViewId;
+        BombManager.Instance.ClaimInitialBomb();
+    }
+}

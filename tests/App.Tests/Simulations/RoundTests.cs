@@ -1,0 +1,141 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.Simulations;
+
+/// <summary>What rounds of the bomb mode bring and take. The players stand still, so that only the rules decide.</summary>
+public sealed class RoundTests : IDisposable
+{
+    const int Players = 4;
+    const int StartMoney = 600;
+
+    static readonly GameMode mode = ShortRounds();
+
+    /// <summary>The last player comes when the others have begun.</summary>
+    readonly SimulatedMatch match = new(mode, seed: 5, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm), ClientPlan.Calm(Players) with { Enters = 12 }]);
+
+    static DefuseController Game => (DefuseController)GameController.Instance!;
+
+    static WeaponryController Weaponry => Game.LocalPlayer!.Weaponry;
+
+    static int Money => GameController.LocalRoomPlayer.GetMoney();
+
+    public void Dispose() => match.Dispose();
+
+    [Fact]
+    public void Survivors_keep_their_guns_and_lost_rounds_pay_more_each_time()
+    {
+        RunToRound(1);
+        int defender = Find(Team.Ct), attacker = Find(Team.Tr);
+        foreach (int player in new[] { defender, attacker })
+        {
+            Assert.Equal((StartMoney, "G22 Knife"), (In(player, static () => Money), WeaponsOf(player)));
+            In(player, static () => Game.GiveWeaponById(WeaponId.M4));
+        }
+
+        Assert.Equal(1, Bombs());
+        Assert.Equal((50, 150, 600), In(0, static () => (RewardFor(WeaponId.AWM), RewardFor(WeaponId.M4), RewardFor(WeaponId.Knife))));
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, attacker);
+        In(attacker, static () => Game.RequestDie());
+
+        RunToRound(2);
+        Assert.Equal((StartMoney + 1700, "M4 G22 Knife", WeaponId.M4), (In(defender, static () => Money), WeaponsOf(defender), In(defender, static () => Weaponry.CurrentWeapon!.Id)));
+        Assert.Equal((StartMoney + 1000, "G22 Knife"), (In(attacker, static () => Money), WeaponsOf(attacker)));
+        Assert.Equal((1, StartMoney), (Bombs(), In(Players, static () => Money)));
+
+        RunToRound(3);
+        Assert.Equal((StartMoney + 1700 + 1700, StartMoney + 1000 + 1250), (In(defender, static () => Money), In(attacker, static () => Money)));
+        Assert.Equal((2, 0), In(0, static () => (RelayNetwork.Client.Room!.GetTeamScore(Team.Ct), RelayNetwork.Client.Room!.GetTeamScore(Team.Tr))));
+    }
+
+    [Fact]
+    public void The_shop_sells_guns_in_its_zone_and_time_to_who_can_pay()
+    {
+        RunToRound(1);
+        int player = Find(Team.Tr);
+        Assert.Equal((5000 - 2900, true), Buy(5000, WeaponId.M4));
+        Assert.Equal((5000, true), Buy(5000, WeaponId.M4));   // has it already
+        Assert.Equal((100, false), Buy(100, WeaponId.AKR));
+        Assert.Equal((5000, false), Buy(5000, WeaponId.DefuseKit));
+        In(player, static () => Game.LocalPlayer!.Transform.Position += new System.Numerics.Vector3(0, 20, 0));
+        Assert.Equal((5000, false), Buy(5000, WeaponId.AKR));
+        In(player, static () => Game.LocalPlayer!.Transform.Position -= new System.Numerics.Vector3(0, 20, 0));
+        double start = match.Seconds;
+        RunUntil(() => match.Seconds > start + ((DefuseSettings)mode.Settings).WeaponBuyTime, player);
+        Assert.Equal((5000, false), Buy(5000, WeaponId.AKR));
+
+        (int Money, bool HasIt) Buy(int money, WeaponId weapon) => In(player, () =>
+        {
+            GameController.LocalRoomPlayer.SetMoney(money);
+            Game.Buy(Game.GetWeaponParameters(weapon));
+            return (Money, Weaponry.HasWeapon(weapon));
+        });
+    }
+
+    static int RewardFor(WeaponId weapon) => Game.GetKillReward(Game.GetWeaponParameters(weapon));
+
+    static GameMode ShortRounds()
+    {
+        GameMode known = SimulatedMode.Find(GameModeNames.Defuse).Mode;
+        return known with
+        {
+            Settings = (DefuseSettings)known.Settings with
+            {
+                WarmupTime = 3, StartingTime = 1, RoundStartingTime = 2, RoundRunningTime = 4, RoundEndingTime = 1, RoundsCount = 7, WeaponBuyTime = 3,
+            },
+        };
+    }
+
+    /// <summary>Until everybody who was there from the beginning has a new body.</summary>
+    void RunToRound(int number)
+    {
+        for (int i = 0; i < Players; i++)
+        {
+            RunUntil(() => Game.CurrentStateId == GameStateId.RoundStarting && RelayNetwork.Client.Room!.GetRoundNumber() == number
+                && GameController.LocalRoomPlayer.GetSpawnTime() > RelayNetwork.Client.Room!.GetRoundStartTime() && Game.LocalPlayer != null, i);
+        }
+    }
+
+    void RunUntil(Func<bool> condition, int player)
+    {
+        const double limit = 60;
+        double start = match.Seconds;
+        while (!In(player, () => GameController.Instance?.IsStateMachineRunning == true && condition()))
+        {
+            Assert.True(match.Seconds < start + limit, $"Player {player} is in state {In(player, static () => GameController.Instance?.CurrentStateId)}.");
+            Assert.Null(match.Step());
+            for (int i = 0; i <= Players; i++)
+                In(i, static () => PlayerControls.Instance?.SetSourceType(InputSourceType.Keyboard));
+        }
+    }
+
+    int Find(Team side) => Enumerable.Range(0, Players).First(player => In(player, static () => GameController.LocalTeam) == side);
+
+    /// <summary>Without the bomb, which falls to anybody.</summary>
+    string WeaponsOf(int player) => In(player, static () => string.Join(' ', Weaponry.Weapons.Where(static weapon => weapon.Id != WeaponId.Bomb).Select(static weapon => weapon.Id)));
+
+    int Bombs()
+    {
+        for (int i = 0; i < Players; i++)
+            RunUntil(static () => BombManager.Instance.HasBomber, i);
+        return Enumerable.Range(0, Players).Count(player => In(player, static () => Weaponry.HasWeapon(WeaponId.Bomb)));
+    }
+
+    void In(int player, Action action) => In(player, () =>
+    {
+        action();
+        return true;
+    });
+
+    T In<T>(int player, Func<T> read)
+    {
+        using World.Scope scope = match.WorldOf(player).Enter();
+        return read();
+    }
+}
