@@ -7,6 +7,7 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.App.TestLevel;
 
@@ -36,6 +37,9 @@ static class BotMatchScene
     sealed class BotMatch : Component
     {
         const int Bots = 9;
+        const string NoAccount = "person";
+
+        static readonly TimeSpan timeToLogIn = TimeSpan.FromSeconds(3);
 
         readonly List<SimulatedClient> bots = [];
         readonly MatchConditions conditions = new();
@@ -51,12 +55,12 @@ static class BotMatchScene
             if (!RelayNetwork.IsInstalled)
             {
                 relay = new MemoryRelay(new RelayServerOptions(), World.Clock, seed: 1, new LineQuality(0.02, 0.04, 0.01), World.Log);
-                RelayNetwork.Install(new RelayClient(relay.CreateLine(), World.Clock, World.Log) { UserId = "person" });
+                RelayNetwork.Install(new RelayClient(relay.CreateLine(), World.Clock, World.Log) { UserId = NoAccount });
             }
 
             for (int i = 1; i <= Bots; i++)
                 bots.Add(CreateBot(i));
-            Enter(RelayNetwork.Client, isHost: true, new PlayerIdentity("person", "Newcomer", IsSimulated: relay != null)).Forget();
+            Enter(RelayNetwork.Client, isHost: true).Forget();
         }
 
         public override void Update(float seconds)
@@ -91,13 +95,23 @@ static class BotMatchScene
             return bot;
         }
 
-        async Task Enter(RelayClient client, bool isHost, PlayerIdentity identity)
+        async Task Enter(RelayClient client, bool isHost)
         {
             Region region = RegionCatalog.Regions[0];
+            client.UserId = await FindAccount();
             await RelayTasks.Connect(region.Address, region.Port, "", "1");
             await JoinRoom(isHost);
             isRoomOpen = true;
-            GameManager.LoadMatch(identity, GoOn);
+            GameManager.LoadMatch(new PlayerIdentity(client.UserId, "Newcomer", IsSimulated: relay != null), GoOn);
+        }
+
+        /// <summary>The services must know the player of the room as theirs, or nobody reads what he writes. They are just logging him in.</summary>
+        async Task<string> FindAccount()
+        {
+            long start = World.Clock.GetTimestamp();
+            while (FoxieVorn.Instance is { IsConnected: false } && World.Clock.GetElapsedTime(start) < timeToLogIn)
+                await Task.Delay(TimeSpan.FromSeconds(0.05), World.Clock);
+            return FoxieVorn.Instance?.GetOwnPlayer()?.Id ?? NoAccount;
         }
 
         /// <summary>Another match when this one was played to its end; the reason when something went wrong.</summary>
