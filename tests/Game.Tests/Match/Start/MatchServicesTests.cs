@@ -1,4 +1,3 @@
-using Quorvane.Zandrove.Tests.WebSocket;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -7,68 +6,49 @@ namespace Quorvane.Zandrove.Tests.Match.Start;
 /// <summary>What a match tells the services, and what they may ask of it.</summary>
 public sealed class MatchServicesTests : IDisposable
 {
-    readonly RelayWorlds worlds = new(2);
-    readonly ScriptedServices server = new();
-    readonly MatchVisitor master;
-    readonly MatchVisitor newcomer;
+    readonly MatchWithServices match = new();
 
-    public MatchServicesTests()
-    {
-        master = new MatchVisitor(worlds, 0);
-        newcomer = new MatchVisitor(worlds, 1);
-        master.In(() =>
-        {
-            FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1)).Connect();
-            return true;
-        });
-        worlds.RunUntil(() => server.LogIns == 1, seconds: 5);
-        server.LetIn();
-        worlds.Run(0.5);
-        master.EnterAndPlay();
-        newcomer.EnterAndPlay();
-        worlds.RunUntil(() => server.Types.Contains(FoxieTypes.CheckRemoval), seconds: 5);
-    }
-
-    public void Dispose() => worlds.Dispose();
+    public void Dispose() => match.Dispose();
 
     [Theory]
     [InlineData(0, false)]
     [InlineData(1, true)]
     public void Whether_a_newcomer_may_stay_is_the_services_decision(int answer, bool mustGo)
     {
-        FoxieMessage question = server.Messages.Last(message => message.Type == FoxieTypes.CheckRemoval);
+        match.Run(1);
+        FoxieMessage question = match.Server.Messages.Single(message => message.Type == FoxieTypes.CheckRemoval);
         Assert.Equal("user1", question.FindText("userId"));
-        server.Push(new FoxieMessage("answer") { [FoxieMessage.RequestIdKey] = question[FoxieMessage.RequestIdKey], ["remove"] = answer });
-        worlds.Run(10);
-        Assert.Equal(mustGo ? [(false, newcomer.In(static () => LocalizedTerms.MatchFailure.Removed))] : [], newcomer.Exits);
-        Assert.Equal(!mustGo, newcomer.IsPlaying);
-        Assert.Equal(mustGo ? 1 : 0, worlds.Log.TakeErrors("You were removed"));
-        Assert.True(master.IsPlaying);
+        match.Server.Push(new FoxieMessage("answer") { [FoxieMessage.RequestIdKey] = question[FoxieMessage.RequestIdKey], ["remove"] = answer });
+        match.Run(10);
+        Assert.Equal(mustGo ? [(false, match.Other.In(static () => LocalizedTerms.MatchFailure.Removed))] : [], match.Other.Exits);
+        Assert.Equal(!mustGo, match.Other.IsPlaying);
+        Assert.Equal(mustGo ? 1 : 0, match.Worlds.Log.TakeErrors("You were removed"));
+        Assert.True(match.Leader.IsPlaying);
     }
 
     [Fact]
     public void Somebody_who_is_banned_meanwhile_is_removed()
     {
-        server.Push(new FoxieMessage(FoxieTypes.RemovePlayer) { ["id"] = "somebody else" });
-        worlds.Run(2);
-        Assert.True(newcomer.IsPlaying);
-        server.Push(new FoxieMessage(FoxieTypes.RemovePlayer) { ["id"] = "user1" });
-        worlds.Run(10);
-        Assert.False(newcomer.IsPlaying);
-        Assert.Single(newcomer.Exits);
-        Assert.Equal(1, worlds.Log.TakeErrors("You were removed"));
+        match.Server.Push(new FoxieMessage(FoxieTypes.RemovePlayer) { ["id"] = "somebody else" });
+        match.Run(2);
+        Assert.True(match.Other.IsPlaying);
+        match.Server.Push(new FoxieMessage(FoxieTypes.RemovePlayer) { ["id"] = "user1" });
+        match.Run(10);
+        Assert.False(match.Other.IsPlaying);
+        Assert.Single(match.Other.Exits);
+        Assert.Equal(1, match.Worlds.Log.TakeErrors("You were removed"));
     }
 
     [Fact]
     public void Statistics_arrive_while_the_player_still_counts_as_being_there()
     {
-        master.Leave();
-        worlds.Run(1);
-        List<string?> types = [.. server.Types];
+        match.Leader.Leave();
+        match.Run(1);
+        List<string?> types = [.. match.Server.Types];
         int statistics = types.IndexOf(FoxieTypes.PlayerStats);
         Assert.True(statistics >= 0, "No statistics came.");
         Assert.Equal(statistics, types.LastIndexOf(FoxieTypes.PlayerStats));
         Assert.True(statistics < types.LastIndexOf(FoxieTypes.RoomNotice));
-        Assert.Equal(2, server.Messages[statistics].FindList("player")!.Count);
+        Assert.Equal(2, match.Server.Messages[statistics].FindList("player")!.Count);
     }
 }
