@@ -144,6 +144,7 @@ def icon_marker(name):
 
 MARKERS = {
     'player': marker(('M12 2L15.6 7.2A7 7 0 1 1 8.4 7.2Z', 0)),
+    'enemy': marker(('M12 3L21 12L12 21L3 12Z', 0)),
     'edge': marker(('M12 3L20 15H15V21H9V15H4Z', 0)),
     'dead': marker(('M6 6L18 18M18 6L6 18', 3.4)),
     'last_seen': marker(('M8 8.6A4 4 0 1 1 13.6 12.2C12.4 12.8 12 13.4 12 14.8M12 19V19.1', 2.8)),

@@ -73,6 +73,22 @@ static class MatchPages
             WeaponParameters weapon = WeaponResources.LoadParameters(WeaponId.AWM);
             stage.View<WhoKillView>().ShowKiller(weapon.DisplayName, weapon.Sprites.Preview, InventedRoom.PlayerNamed("Felix"), 100, 73, null);
         });
+        Add("Radar", static stage =>
+        {
+            ShowScore(stage);
+            RadarPage.Show(stage.Views.RadarCanvas, LevelName, isWhole: false);
+        });
+        Add("Map", static stage =>
+        {
+            ShowScore(stage);
+            RadarPage.Show(stage.Views.RadarCanvas, LevelName, isWhole: true);
+        });
+        Add("Watching", static stage =>
+        {
+            ShowScore(stage);
+            RadarPage.Show(stage.Views.RadarCanvas, LevelName, isWhole: false);
+            stage.View<SpectatorView>().ShowTarget(InventedRoom.PlayerNamed("Clara"));
+        });
         Add("Scope", static stage =>
         {
             ShowScore(stage);

@@ -16,7 +16,11 @@ public abstract partial class GameController
         view.NextClicked = Spectator.Next;
         view.PreviousClicked = Spectator.Previous;
         Spectator.TargetChanged = view.ShowTarget;
-        Spectator.ModeChanged = isWatching => view.SetVisible(isWatching);
+        Spectator.ModeChanged = isWatching =>
+        {
+            if (!isWatching)
+                view.Hide();
+        };
         Spectator.NoTargets = OnSpectatorFinished;
     }
 }

@@ -77,12 +77,22 @@ public abstract partial class GameController
         GameView.GetView<StatisticsView>().SetTrScore(tr);
     }
 
+    void WireRadar()
+    {
+        RadarView radar = GameView.GetView<RadarView>();
+        radar.InitializeLevel(Level.Schema, Settings.MaxPlayers);
+        RadarButton button = GameView.GetView<RadarButton>();
+        button.Pressed = () => radar.SetFullVersion(true);
+        button.Released = () => radar.SetFullVersion(false);
+        button.Show();
+    }
+
     /// <summary>The shop tells what the player has, and the choice of sides takes the whole screen.</summary>
     void MakeRoom()
     {
         bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible;
         GameView.Scores.Active = !isChoosingSide;
-        PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !GameView.GetView<WeaponBuyView>().IsVisible;
+        GameView.RadarCanvas.Active = PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !GameView.GetView<WeaponBuyView>().IsVisible;
     }
 
     void WirePauseMenu()

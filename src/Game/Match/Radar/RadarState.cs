@@ -15,6 +15,8 @@ public sealed class RadarState
     /// <summary>Where enemies were when nobody of the side saw them any more.</summary>
     public Dictionary<RelayPlayer, RadarPlayerBlip> LostBlips { get; } = [];
 
+    public List<RadarWeaponBlip> WeaponBlips { get; } = [];
+
     public override string ToString() =>
-        $"{Teammates.Count} teammates, {SpottedEnemies.Count} enemies in sight, {DeadBlips.Count} fallen, {LostBlips.Count} lost";
+        $"{Teammates.Count} teammates, {SpottedEnemies.Count} enemies in sight, {DeadBlips.Count} fallen, {LostBlips.Count} lost, {WeaponBlips.Count} weapons";
 }

@@ -21,6 +21,7 @@ public sealed class PlayerMainCamera : Component
     public void Attach(PlayerController player, Transform holder)
     {
         Detach();
+        moves.Stop();   // what is left of a death that was broken off
         Player = player;
         Owner.SetParent(holder.Owner, PoseChange.ResetLocal);
         Owner.GetOrAdd<CameraScopeZoomer>().SetPlayer(player);

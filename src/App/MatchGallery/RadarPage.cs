@@ -1,0 +1,41 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
+
+namespace Quorvane.Zandrove.App.MatchGallery;
+
+/// <summary>Radar and map of a defender who stands in the middle of a fight, with every mark there is.</summary>
+static class RadarPage
+{
+    /// <param name="canvas">Where the radar of a match lies.</param>
+    public static void Show(SceneObject canvas, string levelName, bool isWhole)
+    {
+        RadarMap map = RadarMap.Add(canvas.AddElement("Sample", Rectangle.Fill()));
+        map.SetLevel(LevelCatalog.Get(levelName).Schema, mostMarks: 20);
+        map.IsWhole = isWhole;
+        var place = new Vector3(2, 0, -4);
+        Color mates = Colors.Ct.Light;
+        map.Begin(place, 40, RadarMap.LoadMark("player"), mates);
+        foreach (BombSiteEntry site in LevelFile.Read(levelName).BombSites)
+            map.Mark(site.Centre, RadarMap.LoadMark($"site_{site.Site.ToLowerInvariant()}"), Color.White);
+        Mark(-5, 9, "dead", mates);
+        Mark(7, 3, "dead", Colors.Danger);
+        Mark(9, 9, "last_seen", Colors.Danger);
+        Mark(-8, -3, "bomb", mates);
+        MarkPlayer(5, -9, "player", mates);
+        MarkPlayer(-6, 3, "player", mates);
+        MarkPlayer(-10, 22, "player", mates);
+        MarkPlayer(3, 11, "enemy", Colors.Danger);
+        MarkPlayer(24, 5, "enemy", Colors.Danger);
+        map.End();
+
+        void Mark(float right, float forward, string name, Color color) =>
+            map.Mark(place + new Vector3(right, 0, forward), RadarMap.LoadMark(name), color);
+
+        void MarkPlayer(float right, float forward, string name, Color color) =>
+            map.MarkPlayer(place + new Vector3(right, 0, forward), RadarMap.LoadMark(name), color);
+    }
+}

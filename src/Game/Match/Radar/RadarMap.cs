@@ -1,0 +1,133 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match.Level;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>
+/// The level from above with marks on it: a round window around the player that turns with them, or the whole level. The marks are set
+/// anew in each frame, between <see cref="Begin"/> and <see cref="End"/>, the lowest first.
+/// </summary>
+public sealed class RadarMap : Component
+{
+    /// <summary>Of the round window.</summary>
+    public const float Diameter = 172;
+
+    /// <summary>From the player to the marks at the rim, in canvas units and in the world's metres.</summary>
+    const float Radius = (Diameter / 2) - 15;
+    const float Range = 17;
+
+    const float WholeSize = 584;
+
+    readonly Sprite farMark = LoadMark("edge");
+    SceneObject window = null!;
+    SceneObject whole = null!;
+    RawImage windowPicture = null!;
+    RawImage wholePicture = null!;
+
+    /// <summary>Lies in the middle of the picture that is shown.</summary>
+    SceneObject marks = null!;
+    BalloonView ownBalloon = null!;
+    BalloonViewPool balloons = null!;
+    LevelSchema level = null!;
+    RadarProjection projection;
+
+    /// <summary>Shows the whole level, from the next frame on.</summary>
+    public bool IsWhole { get; set; }
+
+    public static RadarMap Add(SceneObject parent)
+    {
+        SceneObject window = parent.AddElement("Window", Rectangle.At(Corner.TopLeft, Space.Screen, Space.Screen, Diameter, Diameter));
+        window.Add(new Mask { Radius = Diameter / 2 });
+        window.AddImage("Ground", Rectangle.Fill(), null, Colors.Dock);
+        RawImage windowPicture = AddPicture(window, new Rectangle(), brightness: 204);
+        window.AddImage("Edge", Rectangle.Fill(), Shapes.Ring, Colors.Dock);
+        window.AddImage("Line", Rectangle.Fill(2), new RoundedShape(Diameter, outline: 1), Colors.Line);
+        SceneObject marks = window.AddElement("Marks", Rectangle.At(Corner.Center, 0, 0, 0, 0));
+
+        SceneObject whole = parent.AddElement("Whole", Rectangle.Fill());
+        whole.AddImage("Shade", Rectangle.Fill(), null, Colors.Night.WithAlpha(0.5f));
+        SceneObject frame = whole.AddElement("Frame", Rectangle.At(Corner.Center, 0, 0, WholeSize, WholeSize));
+        frame.Add(new Mask { Radius = Shapes.PanelRadius });
+        frame.Add(new OpeningMotion());
+        RawImage wholePicture = AddPicture(frame, Rectangle.Fill(), brightness: 224);
+        whole.Active = false;
+        return parent.Add(new RadarMap { window = window, whole = whole, windowPicture = windowPicture, wholePicture = wholePicture, marks = marks });
+    }
+
+    public static Sprite LoadMark(string name) => Assets.Load<PictureSprite>($"pictures/interface/marker_{name}.png");
+
+    /// <summary>Once.</summary>
+    /// <param name="mostMarks">Further ones are left out.</param>
+    public void SetLevel(LevelSchema schema, int mostMarks)
+    {
+        level = schema;
+        windowPicture.Texture = wholePicture.Texture = schema.Texture;
+        windowPicture.Rectangle.SizeDelta = new Vector2(2 * schema.CameraSize * Radius / Range);
+        balloons = new BalloonViewPool(BalloonView.Add(marks, "Mark"), mostMarks);
+        ownBalloon = BalloonView.Add(marks, "Own");
+    }
+
+    /// <param name="place">Of the player whose map it is.</param>
+    /// <param name="yaw">Where they look, in degrees.</param>
+    public void Begin(Vector3 place, float yaw, Sprite mark, Color color)
+    {
+        if (whole.Active != IsWhole)
+        {
+            whole.Active = IsWhole;
+            window.Active = !IsWhole;
+            marks.SetParent(IsWhole ? wholePicture.Owner : window, PoseChange.KeepLocal);
+        }
+
+        if (IsWhole)
+        {
+            projection = new RadarProjection(level.CameraPosition, 0, WholeSize / (2 * level.CameraSize), float.PositiveInfinity);
+            projection.TryPlace(place, out Vector2 point);
+            ownBalloon.SetMark(mark, color, point, -yaw, 34);
+        }
+        else
+        {
+            projection = new RadarProjection(place, yaw, Radius / Range, Radius);
+            TurnPicture(place, yaw);
+            ownBalloon.SetMark(mark, color, default, 0, 24);
+        }
+
+        balloons.Reset();
+    }
+
+    public void Mark(Vector3 place, Sprite mark, Color color)
+    {
+        projection.TryPlace(place, out Vector2 point);
+        SetNext(mark, color, point, 0);
+    }
+
+    /// <summary>An arrow points to who is too far away, unless the mark is a special one.</summary>
+    public void MarkPlayer(Vector3 place, Sprite mark, Color color, bool isSpecial = false)
+    {
+        if (projection.TryPlace(place, out Vector2 point) || isSpecial)
+            SetNext(mark, color, point, 0);
+        else
+            SetNext(farMark, color, point, RadarProjection.TurnTowards(point));
+    }
+
+    public void End() => balloons.HideRest();
+
+    static RawImage AddPicture(SceneObject parent, Rectangle place, byte brightness) =>
+        parent.AddElement("Level", place).Add(new RawImage { Color = new Color(brightness, brightness, brightness), TakesPointer = false });
+
+    /// <summary>Around the player's place in it.</summary>
+    void TurnPicture(Vector3 place, float yaw)
+    {
+        Vector3 way = (place - level.CameraPosition) / (2 * level.CameraSize);
+        windowPicture.Rectangle.Pivot = new Vector2(way.X + 0.5f, way.Z + 0.5f);
+        windowPicture.Rectangle.Rotation = yaw;
+    }
+
+    void SetNext(Sprite mark, Color color, Vector2 point, float turn)
+    {
+        if (balloons.HasNext)
+            balloons.Next().SetMark(mark, color, point, turn, IsWhole ? 26 : 20);
+    }
+}
