@@ -95,6 +95,18 @@ public sealed class RadarTests : IDisposable
     }
 
     [Fact]
+    public void The_dead_see_nothing_and_the_living_tell_what_stands_before_them()
+    {
+        Look(Vector3.UnitZ);
+        int life = spotter.NetView.ViewId;
+        using (room[0].Enter())
+            spotter.RequestDie();
+        room.RunUntil(() => Seen.Length == 0);
+        room.RunUntil(() => room.Own(0) is { } next && next.NetView.ViewId != life);
+        room.RunUntil(() => Seen.Length == 1);
+    }
+
+    [Fact]
     public void A_weapon_that_the_mode_shows_is_known_also_when_it_lay_there_before()
     {
         using (room[2].Enter())
