@@ -88,7 +88,7 @@ static class MatchPages
             ShowScore(stage);
             RadarPage.Show(stage.Views.RadarCanvas, LevelName, isWhole: false);
             stage.View<SpectatorView>().ShowTarget(InventedRoom.PlayerNamed("Clara"));
-        });
+        }, menuDistance: 86);
         Add("Scope", static stage =>
         {
             ShowScore(stage);
@@ -112,12 +112,13 @@ static class MatchPages
         ResultPages.Register();
     }
 
-    internal static void Add(string name, Action<Stage> fill) => Scenes.Register($"Gallery {name}", _ =>
+    /// <param name="menuDistance">Of the gallery's own buttons, from the lower edge.</param>
+    internal static void Add(string name, Action<Stage> fill, float menuDistance = 2) => Scenes.Register($"Gallery {name}", _ =>
     {
         var menu = new SceneObject("Pages");
         menu.Add(new Canvas { Order = CanvasOrder.Dialogs - 1 });
-        GalleryScene.AddPageMenu(menu, name, Rectangle.At(Corner.Bottom, -62, 2, 150, 34));
-        GalleryScene.AddLanguages(menu, Rectangle.At(Corner.Bottom, 80, 2, 120, 34));
+        GalleryScene.AddPageMenu(menu, name, Rectangle.At(Corner.Bottom, -62, menuDistance, 150, 34));
+        GalleryScene.AddLanguages(menu, Rectangle.At(Corner.Bottom, 80, menuDistance, 120, 34));
         var ground = new SceneObject("Ground");
         ground.Add(new Canvas { Order = CanvasOrder.MovingHud - 1 });
         RawImage level = ground.AddElement("Level", Rectangle.Fill()).Add(new RawImage { Texture = LevelCatalog.Get(LevelName).FullScreenImage });

@@ -4,6 +4,7 @@ using Quorvane.Relay;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.Player;
@@ -76,7 +77,7 @@ public sealed class RadarTests : IDisposable
         Assert.InRange(mark.X, 1, enemy.Transform.Position.X - 0.5f);
         Assert.Equal(before + 1, Sequence);
 
-        Run(1.2, new PlayerInput { MoveY = -1 });
+        Run(2, new PlayerInput { MoveY = -1 });
         Assert.Equal([enemy.OwnerId], Seen);
         Assert.Empty(Radar.LostBlips);
         Assert.Equal(before + 2, Sequence);

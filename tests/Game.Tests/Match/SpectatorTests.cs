@@ -19,6 +19,8 @@ public sealed class SpectatorTests : IDisposable
     readonly PlayerController first;
     readonly PlayerController second;
     readonly PlayerController enemy;
+    readonly int firstNumber;
+    readonly int secondNumber;
     readonly SpectatorController spectator;
     readonly Camera eyes;
     int timesWithoutTargets;
@@ -31,6 +33,7 @@ public sealed class SpectatorTests : IDisposable
         first = room.Join(1, Team.Tr);
         second = room.Join(2, Team.Tr);
         enemy = room.Join(3, Team.Ct);
+        (firstNumber, secondNumber) = (first.OwnerId, second.OwnerId);
         room.RunUntil(() => room.Copy(0, first) != null && room.Copy(0, second) != null && room.Copy(0, enemy) != null && room.Copy(3, first) != null);
         using World.Scope scope = room[0].Enter();
         RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);
@@ -49,18 +52,18 @@ public sealed class SpectatorTests : IDisposable
     public void Team_mates_are_watched_in_turn_through_their_own_eyes()
     {
         Do(spectator.StartSpectating);
-        Assert.Equal(first.OwnerId, Watched);
+        Assert.Equal(firstNumber, Watched);
         PlayerController shown = room.Copy(0, first)!;
         Assert.Equal(ViewMode.FPS, shown.ViewMode);
         Assert.Equal(shown.MainCameraHolder.Position, eyes.Transform.Position);
 
         Do(spectator.Next);
-        Assert.Equal(second.OwnerId, Watched);
+        Assert.Equal(secondNumber, Watched);
         Assert.Equal(ViewMode.TPS, shown.ViewMode);
         Do(spectator.Next);
-        Assert.Equal(first.OwnerId, Watched);
+        Assert.Equal(firstNumber, Watched);
         Do(spectator.Previous);
-        Assert.Equal(second.OwnerId, Watched);
+        Assert.Equal(secondNumber, Watched);
 
         Do(spectator.CancelSpectatorMode);
         Assert.Null(Watched);
@@ -75,13 +78,13 @@ public sealed class SpectatorTests : IDisposable
         PlayerController late = room.Join(4, Team.Tr);
         room.RunUntil(() => room.Copy(0, late) != null);
         Do(spectator.Next);
-        Assert.Equal(first.OwnerId, Watched);
+        Assert.Equal(firstNumber, Watched);
 
         Do(spectator.Next);
         using (room[2].Enter())
             RelayNetwork.Client.LeaveRoom();
         room.RunUntil(() => room.Client(0).Room!.Players.Count == 4);
-        Assert.Equal(first.OwnerId, Watched);
+        Assert.Equal(firstNumber, Watched);
         Do(spectator.Next);
         Assert.Equal(late.OwnerId, Watched);
         Assert.Equal(0, timesWithoutTargets);
@@ -97,16 +100,16 @@ public sealed class SpectatorTests : IDisposable
         Assert.Null(Watched);
         Assert.True(spectator.IsActive);
         Do(spectator.Next);
-        Assert.Equal(second.OwnerId, Watched);
+        Assert.Equal(secondNumber, Watched);
         Run(3);
-        Assert.Equal(second.OwnerId, Watched);   // the death that was broken off steps no further
+        Assert.Equal(secondNumber, Watched);   // the death that was broken off steps no further
 
         Kill(second);
         room.RunUntil(() => Watched == null);
         Run(1);
         Assert.Null(Watched);
         room.RunUntil(() => Watched != null, 3);
-        Assert.Equal(first.OwnerId, Watched);    // who has come back to life
+        Assert.Equal(firstNumber, Watched);    // who has come back to life
     }
 
     [Fact]

@@ -3,8 +3,11 @@ namespace Quorvane.Zandrove.Look;
 /// <summary>Which canvas lies above which.</summary>
 public static class CanvasOrder
 {
-    /// <summary>Crosshair, marks, radar: what moves in every frame of a match.</summary>
+    /// <summary>Crosshair and marks: what moves in every frame of a match.</summary>
     public const int MovingHud = -20;
+
+    /// <summary>The whole map covers the crosshair.</summary>
+    public const int Radar = -15;
 
     /// <summary>Sticks and buttons for fingers.</summary>
     public const int Touch = -10;
