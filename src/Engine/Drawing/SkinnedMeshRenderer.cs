@@ -5,8 +5,8 @@ namespace Quorvane.Engine;
 /// <summary>Shows a mesh that bones bend. Bones are scene objects: an animator moves them, and any code may after it.</summary>
 public sealed class SkinnedMeshRenderer : Renderer
 {
-    /// <summary>Bones reach so far beyond the mesh's rest pose, in metres.</summary>
-    const float PoseReach = 0.8f;
+    /// <summary>The mesh reaches so far beyond its bones, in metres: helmets, bags, fingers.</summary>
+    const float Reach = 0.4f;
 
     readonly Vector4[] palette = new Vector4[MostBones * 3];
 
@@ -25,8 +25,15 @@ public sealed class SkinnedMeshRenderer : Renderer
     {
         get
         {
-            Vector3 middle = LightPoint;
-            return Bounds.FromCentre(middle, Vector3.Zero).Grown(PoseReach + 0.5f);
+            Vector3 least = LightPoint, greatest = least;
+            foreach (Transform bone in Bones.AsSpan())
+            {
+                Vector3 position = bone.Position;
+                least = Vector3.Min(least, position);
+                greatest = Vector3.Max(greatest, position);
+            }
+
+            return new Bounds(least, greatest).Grown(Reach);
         }
     }
 
@@ -42,7 +49,7 @@ public sealed class SkinnedMeshRenderer : Renderer
         for (int i = 0; i < bent.Length; i++)
         {
             var position = new Vector4(mesh.Positions[i], 1);
-            for (int k = 0; k < 4; k++)
+            for (int k = 0; k < 2; k++)
             {
                 int bone = (int)(joints[i] >> (8 * k)) & 255;
                 float weight = ((weights[i] >> (8 * k)) & 255) / 255f;

@@ -35,14 +35,41 @@ public sealed class ModelMesh
 
     public Vector2[]? Coordinates { get; init; }
 
-    /// <summary>Four bone numbers for each corner, one a byte.</summary>
+    /// <summary>Two bone numbers for each corner, in the lowest bytes.</summary>
     public uint[]? Joints { get; init; }
 
-    /// <summary>Four shares that add up to 255, one a byte, the greatest first.</summary>
+    /// <summary>Their shares, which add up to 255, the greater first.</summary>
     public uint[]? Weights { get; init; }
 
     /// <summary>In the mesh's own space; for skinned meshes in the rest pose.</summary>
     public Bounds Bounds { get; }
+
+    /// <summary>
+    /// The same surface without colours, normals and coordinates. Corners that differ in nothing else become one, which leaves a third of
+    /// them.
+    /// </summary>
+    internal ModelMesh ToShape()
+    {
+        var numbers = new Dictionary<(Vector3, uint, uint), ushort>();
+        var kept = new List<int>();
+        var indices = new ushort[Indices.Length];
+        for (int i = 0; i < indices.Length; i++)
+        {
+            int corner = Indices[i];
+            var key = (Positions[corner], Joints?[corner] ?? 0, Weights?[corner] ?? 0);
+            if (!numbers.TryGetValue(key, out indices[i]))
+            {
+                numbers.Add(key, indices[i] = (ushort)kept.Count);
+                kept.Add(corner);
+            }
+        }
+
+        return new ModelMesh(Name, [.. kept.Select(i => Positions[i])], indices)
+        {
+            Joints = Joints == null ? null : [.. kept.Select(i => Joints[i])],
+            Weights = Weights == null ? null : [.. kept.Select(i => Weights[i])],
+        };
+    }
 
     public override string ToString() => Name;
 }

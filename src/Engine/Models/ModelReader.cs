@@ -121,10 +121,11 @@ static class ModelReader
                 rest -= four[k].Weight;
             }
 
-            // Strongest first, so that skinning may stop at the first 0. Rounded shares must still add up to the whole.
+            // The strongest two count: to bend a corner with four bones would take the graphics card twice as long. Their shares must
+            // still add up to the whole.
             four.Sort(static (a, b) => b.Weight.CompareTo(a.Weight));
-            four[0].Weight += rest;
-            for (int k = 0; k < 4; k++)
+            four[0].Weight += rest + four[2].Weight + four[3].Weight;
+            for (int k = 0; k < 2; k++)
             {
                 joints[i] |= (uint)four[k].Joint << (8 * k);
                 weights[i] |= (uint)four[k].Weight << (8 * k);

@@ -21,4 +21,17 @@ public class SkinnedMeshTests
         // The right hand is on the right of somebody who looks forward.
         Assert.True(soldier.FindBelow("RightHand")!.Transform.Position.X > 5.1f);
     }
+
+    /// <summary>Otherwise a helmet vanishes when its owner ducks out of the picture.</summary>
+    [Fact]
+    public void A_character_is_drawn_as_long_as_any_part_of_it_is_in_sight()
+    {
+        using var test = new TestWorld();
+        foreach (string name in new[] { "ct_trooper", "ct_sapper", "tr_nomad", "tr_drifter" })
+        {
+            SkinnedMeshRenderer body = Quorvane.Engine.Assets.Load<Model>($"models/characters/{name}.glb").Place(name).GetBelow<SkinnedMeshRenderer>()!;
+            Bounds bounds = body.Bounds;
+            Assert.All(body.BendPositions(), corner => Assert.True(bounds.Contains(corner), $"{name}: {corner} is outside of {bounds}"));
+        }
+    }
 }

@@ -27,6 +27,7 @@ sealed unsafe class GlFunctions
     readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> blitFramebuffer;
     readonly delegate* unmanaged<int, int, int, void> texParameteri;
     readonly delegate* unmanaged<void> flush;
+    readonly delegate* unmanaged<int, int*, int, nint*, int, void> multiDrawElements;
 
     public GlFunctions()
     {
@@ -42,6 +43,7 @@ sealed unsafe class GlFunctions
         deleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
         framebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
         flush = (delegate* unmanaged<void>)Find("glFlush");
+        multiDrawElements = (delegate* unmanaged<int, int*, int, nint*, int, void>)Find("glMultiDrawElements");
         var getString = (delegate* unmanaged<int, byte*>)Find("glGetString");
         IsSoftware = IsSoftwareRenderer(Marshal.PtrToStringUTF8((nint)getString(Renderer)) ?? "");
         texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
@@ -88,6 +90,16 @@ sealed unsafe class GlFunctions
     /// threads while this one goes on.
     /// </summary>
     public void BeginWork() => flush();
+
+    /// <summary>Draws triangles of the vertex array that is bound, by ranges of its 32-bit indices.</summary>
+    /// <param name="counts">Indices in each range.</param>
+    /// <param name="starts">Bytes before each range.</param>
+    public void DrawRanges(ReadOnlySpan<int> counts, ReadOnlySpan<nint> starts)
+    {
+        fixed (int* count = counts)
+        fixed (nint* start = starts)
+            multiDrawElements(GlNames.Triangles, count, GlNames.UnsignedInt, start, counts.Length);
+    }
 
     public void Delete(uint buffer) => deleteRenderbuffers(1, &buffer);
 

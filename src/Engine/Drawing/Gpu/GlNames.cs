@@ -5,6 +5,8 @@ static class GlNames
 {
     public const int Float = 0x1406;
     public const int UnsignedByte = 0x1401;
+    public const int UnsignedInt = 0x1405;
+    public const int Triangles = 0x0004;
     public const int TextureMagFilter = 0x2800;
     public const int TextureMinFilter = 0x2801;
     public const int TextureWrapS = 0x2802;

@@ -6,7 +6,7 @@ namespace Quorvane.Engine;
 sealed unsafe class GpuMesh : IDisposable
 {
     /// <summary>Where the shaders expect what; see their <c>layout</c> lines.</summary>
-    const uint Position = 0, Coordinate = 1, Normal = 2, Color = 3, Joints = 7, Weights = 8;
+    public const uint Position = 0, Coordinate = 1, Normal = 2, Color = 3, Joints = 7, Weights = 8;
 
     readonly uint array;
     readonly uint[] buffers = new uint[7];
@@ -42,15 +42,24 @@ sealed unsafe class GpuMesh : IDisposable
             Rlgl.UnloadVertexBuffer(buffers[i]);
     }
 
-    /// <param name="isShare">Bytes are read as 0 to 1 instead of 0 to 255.</param>
     void Add<T>(uint place, T[]? values, int parts, int type, bool isShare = false)
         where T : unmanaged
     {
-        if (values == null)
-            return;
+        if (values != null)
+            buffers[bufferCount++] = Fill(place, values, parts, type, isShare);
+    }
+
+    /// <summary>Gives the vertex array that is bound what it reads at one place.</summary>
+    /// <param name="isShare">Bytes are read as 0 to 1 instead of 0 to 255.</param>
+    /// <returns>The buffer, to be released by the caller.</returns>
+    public static uint Fill<T>(uint place, T[] values, int parts, int type, bool isShare = false)
+        where T : unmanaged
+    {
+        uint buffer;
         fixed (T* data = values)
-            buffers[bufferCount++] = Rlgl.LoadVertexBuffer(data, values.Length * sizeof(T), false);
+            buffer = Rlgl.LoadVertexBuffer(data, values.Length * sizeof(T), false);
         Rlgl.SetVertexAttribute(place, parts, type, isShare, 0, 0);
         Rlgl.EnableVertexAttribute(place);
+        return buffer;
     }
 }

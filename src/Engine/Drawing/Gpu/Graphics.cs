@@ -13,6 +13,8 @@ sealed unsafe class Graphics : IDisposable
 
     readonly GpuCache<Texture, GpuTexture> textures;
     readonly GpuCache<ModelMesh, GpuMesh> meshes = new(static mesh => new GpuMesh(mesh));
+    readonly GpuCache<ModelMesh, GpuMesh> shapes = new(static mesh => new GpuMesh(mesh.ToShape()));
+    readonly GpuCache<BakedLevel, GpuLevel> levels = new(static level => new GpuLevel(level));
     readonly Texture nothing = new(new Picture(1, 1));
     int frame;
 
@@ -47,6 +49,11 @@ sealed unsafe class Graphics : IDisposable
 
     public GpuMesh Upload(ModelMesh mesh) => meshes.Get(mesh);
 
+    /// <summary>The mesh without its looks, for shadows.</summary>
+    public GpuMesh UploadShape(ModelMesh mesh) => shapes.Get(mesh);
+
+    public GpuLevel Upload(BakedLevel level) => levels.Get(level);
+
     public void BeginFrame(int width, int height)
     {
         Width = width;
@@ -54,6 +61,8 @@ sealed unsafe class Graphics : IDisposable
         frame++;
         textures.ReleaseUnused();
         meshes.ReleaseUnused();
+        shapes.ReleaseUnused();
+        levels.ReleaseUnused();
     }
 
     /// <summary>The state in which flat things are drawn over the picture: no depth, blending, all of the window.</summary>
@@ -84,6 +93,8 @@ sealed unsafe class Graphics : IDisposable
     {
         textures.Dispose();
         meshes.Dispose();
+        shapes.Dispose();
+        levels.Dispose();
         Worlds.Dispose();
     }
 }

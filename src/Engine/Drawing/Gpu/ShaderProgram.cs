@@ -10,15 +10,13 @@ sealed unsafe class ShaderProgram : IDisposable
     readonly uint id;
     readonly Dictionary<string, int> places = [];
 
+    /// <summary>Files that have no version of their own get <c>common.glsl</c> in front.</summary>
     /// <param name="vertex">File name without <c>.vert.glsl</c>.</param>
-    /// <param name="pixel">File name without <c>.frag.glsl</c>. One that has no version of its own gets <c>common.glsl</c> in front.</param>
+    /// <param name="pixel">File name without <c>.frag.glsl</c>.</param>
     /// <param name="defines">Words that switch parts of the files on.</param>
     public ShaderProgram(string vertex, string pixel, params ReadOnlySpan<string> defines)
     {
-        string pixelCode = ReadFile(pixel + ".frag.glsl");
-        if (!pixelCode.StartsWith("#version", StringComparison.Ordinal))
-            pixelCode = ReadFile("common.glsl") + pixelCode;
-        id = Compile(Define(ReadFile(vertex + ".vert.glsl"), defines), Define(pixelCode, defines));
+        id = Compile(Define(ReadCode(vertex + ".vert.glsl"), defines), Define(ReadCode(pixel + ".frag.glsl"), defines));
         if (id == 0 || id == Rlgl.GetShaderIdDefault())
             throw new InvalidOperationException($"The shader {vertex} + {pixel} doesn't compile on this graphics card; the lines above say why.");
     }
@@ -83,6 +81,12 @@ sealed unsafe class ShaderProgram : IDisposable
         foreach (string word in words)
             code = code.Insert(end, $"#define {word}\n");
         return code;
+    }
+
+    static string ReadCode(string name)
+    {
+        string code = ReadFile(name);
+        return code.StartsWith("#version", StringComparison.Ordinal) ? code : ReadFile("common.glsl") + code;
     }
 
     static string ReadFile(string name)

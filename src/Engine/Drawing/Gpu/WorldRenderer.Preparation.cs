@@ -17,24 +17,19 @@ sealed partial class WorldRenderer
             return;
         prepared = level;
         Rlgl.Viewport(0, 0, 1, 1);
-        BeginLevelProgram(level, view, isInFog: false, isInShadow: false, isInFlash: false);
-        foreach (ModelMesh cell in level.Cells)
-            graphics.Upload(cell).Draw();
-
-        GpuMesh any = graphics.Upload(level.Cells[0]);
-        foreach (bool isInShadow in (ReadOnlySpan<bool>)[false, true])
+        GpuLevel all = graphics.Upload(level);
+        for (int i = 0; i < 4; i++)
         {
-            BeginLevelProgram(level, view, isInFog: true, isInShadow, isInFlash: false);
-            any.Draw();
-            BeginLevelProgram(level, view, isInFog: false, isInShadow, isInFlash: false);
-            any.Draw();
-            BeginLevelProgram(level, view, isInFog: false, isInShadow, isInFlash: true);
-            any.Draw();
+            for (int cell = 0; cell < level.Cells.Length; cell++)
+                all.Add(cell, eye: null);
+            BeginLevelProgram(level, view, isInShadow: (i & 1) != 0, isInFlash: (i & 2) != 0);
+            all.Draw(Functions);
         }
 
-        foreach (ShaderProgram program in (ReadOnlySpan<ShaderProgram>)[shaders.Lit, shaders.LitSkinned, shaders.LitInFlash, shaders.LitInFlashSkinned])
+        GpuMesh any = graphics.Upload(level.Cells[0]);
+        for (int i = 0; i < 8; i++)
         {
-            Begin(program, view);
+            Begin(shaders.Lit(isSkinned: (i & 1) != 0, hasPicture: (i & 2) != 0, isInFlash: (i & 4) != 0), view);
             any.Draw();
         }
     }

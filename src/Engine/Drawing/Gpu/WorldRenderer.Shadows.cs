@@ -57,7 +57,7 @@ sealed partial class WorldRenderer
                     program.Set("bones", skinned.UpdatePalette());
                 else
                     program.Set("toWorld", renderer.Transform.Matrix);
-                graphics.Upload(skinned?.FarMesh ?? mesh).Draw();
+                graphics.UploadShape(skinned?.FarMesh ?? mesh).Draw();
             }
         }
 

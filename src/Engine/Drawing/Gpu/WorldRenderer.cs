@@ -140,8 +140,8 @@ sealed partial class WorldRenderer : IDisposable
             (views[i] ??= new CameraView()).Begin(cameras[i], width / (float)height, NearestDepth(i, cameras.Length), FarthestDepth(i, cameras.Length));
 
             // Arms and weapons of the cameras above are drawn over every wall, and a flat picture has no point to look from.
-            bool hidesBehindHouses = drawing.LeavesOutHidden && i == 0 && cameras[i].FlatSize == 0;
-            views[i].Occluders.Begin(hidesBehindHouses ? drawing.Level : null, views[i].Eye, views[i].Frustum);
+            views[i].LeavesOutHidden = drawing.LeavesOutHidden && i == 0 && cameras[i].FlatSize == 0;
+            views[i].Occluders.Begin(views[i].LeavesOutHidden ? drawing.Level : null, views[i].Eye, views[i].Frustum);
             Collect(drawing, views[i]);
         }
     }
@@ -196,6 +196,9 @@ sealed partial class WorldRenderer : IDisposable
         /// <summary>1 for a field of view of 60 degrees; less when zoomed in, where distant things look near.</summary>
         public float Narrowness { get; private set; }
 
+        /// <summary>What stands behind houses or turns its back on the eye is not drawn.</summary>
+        public bool LeavesOutHidden { get; set; }
+
         public Occluders Occluders { get; } = new();
 
         public List<VisibleMesh> Solid { get; } = [];
@@ -228,5 +231,8 @@ sealed partial class WorldRenderer : IDisposable
             "Unlit" => Shading.Unlit,
             _ => Shading.Lit,
         };
+
+        /// <summary>What lets light through must stay in its order, so all of it counts as if it had one.</summary>
+        public bool HasPicture => Renderer.Material is { Texture: not null } or { CoversColors: true } || Shading == Shading.Glass;
     }
 }

@@ -13,10 +13,10 @@ vec3 toScreen(vec3 light)
     return sqrt(clamp(light, 0.0, 1.0));
 }
 
-vec3 inFog(vec3 color, vec3 place)
+// What shows through the fog. It changes so slowly with the distance that the corners of a triangle tell enough.
+float clearAt(vec3 place)
 {
-    float beyond = max(distance(place, eye) - fog.x, 0.0);
-    return mix(fogColor, color, exp2(-beyond * fog.y));
+    return exp2(-max(distance(place, eye) - fog.x, 0.0) * fog.y);
 }
 
 #ifdef FLASH

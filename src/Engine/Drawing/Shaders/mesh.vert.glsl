@@ -1,11 +1,10 @@
-#version 330
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 coordinate;
 layout(location = 2) in vec3 normal;
 layout(location = 3) in vec4 color;
 #ifdef SKINNED
-layout(location = 7) in vec4 joints;
-layout(location = 8) in vec4 weights;
+layout(location = 7) in vec2 joints;
+layout(location = 8) in vec2 weights;
 uniform vec4 bones[96];    // three rows each
 #else
 uniform mat4 toWorld;
@@ -13,17 +12,62 @@ uniform mat4 toWorld;
 uniform mat4 toClip;
 out vec3 place;
 out vec3 facing;
-out vec4 surface;          // alpha is the ambient occlusion
+out vec4 surface;
 out vec2 texturePlace;
+
+#ifdef LIT
+// Everything that moves is made of small triangles, so its light is found at their corners: for each pixel it would cost several
+// times as much, and look the same. Sun and sky are as the probe grid found them at the thing's place.
+uniform float sunShare;
+uniform vec3 skyColor;
+uniform vec3 groundColor;
+#ifdef PICTURE
+out vec3 light;            // multiplies the surface's colour
+out vec3 gleam;            // lies over it
+#else
+uniform vec4 tint;
+out vec4 lit;
+#endif
+
+void shine(float open)
+{
+    vec3 normal = normalize(facing);
+    vec3 toEye = normalize(eye - place);
+    float towards = dot(normal, towardsSun);
+    vec3 sun = sunColor * sunShare;
+    vec3 all = mix(groundColor, skyColor, normal.y * 0.5 + 0.5) * open;
+    all += sun * clamp(towards * 1.15 + 0.02, 0.0, 1.0) * min(1.0, open * 1.6);
+#ifdef FLASH
+    all += flashed(place, normal);
+#endif
+
+    // A rim lifts things off the level.
+    float rim = 1.0 - max(dot(normal, toEye), 0.0);
+    rim *= rim * rim * rim;
+    vec3 edge = (skyColor * 0.55 + sun * 0.35 * max(towards + 0.4, 0.0)) * rim * open;
+    float spot = max(dot(normal, normalize(toEye + towardsSun)), 0.0);
+    spot *= spot; spot *= spot; spot *= spot; spot *= spot; spot *= spot;
+
+    float clear = clearAt(place);
+    all = (all + edge) * clear;
+    vec3 over = (edge + sun * spot * open) * (0.10 * clear) + fogColor * (1.0 - clear);
+#ifdef PICTURE
+    light = all;
+    gleam = over;
+#else
+    lit = vec4(surface.rgb * tint.rgb * tint.rgb * all + over, tint.a);
+#endif
+}
+#endif
 
 void main()
 {
     vec4 local = vec4(position, 1.0);
 #ifdef SKINNED
-    ivec4 at = ivec4(joints) * 3;
-    vec4 x = bones[at.x] * weights.x + bones[at.y] * weights.y + bones[at.z] * weights.z + bones[at.w] * weights.w;
-    vec4 y = bones[at.x + 1] * weights.x + bones[at.y + 1] * weights.y + bones[at.z + 1] * weights.z + bones[at.w + 1] * weights.w;
-    vec4 z = bones[at.x + 2] * weights.x + bones[at.y + 2] * weights.y + bones[at.z + 2] * weights.z + bones[at.w + 2] * weights.w;
+    ivec2 at = ivec2(joints) * 3;
+    vec4 x = bones[at.x] * weights.x + bones[at.y] * weights.y;
+    vec4 y = bones[at.x + 1] * weights.x + bones[at.y + 1] * weights.y;
+    vec4 z = bones[at.x + 2] * weights.x + bones[at.y + 2] * weights.y;
     place = vec3(dot(x, local), dot(y, local), dot(z, local));
     facing = vec3(dot(x.xyz, normal), dot(y.xyz, normal), dot(z.xyz, normal));
 #else
@@ -32,5 +76,8 @@ void main()
 #endif
     surface = vec4(color.rgb * color.rgb, color.a);
     texturePlace = coordinate;
+#ifdef LIT
+    shine(color.a);        // alpha is the ambient occlusion
+#endif
     gl_Position = toClip * vec4(place, 1.0);
 }
