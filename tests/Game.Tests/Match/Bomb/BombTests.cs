@@ -54,6 +54,7 @@ public sealed class BombTests
         room.Players.Place(planter, new Vector3(0, 0, 30), 0);
         room.Players.Place(near, new Vector3(-5, 0, 0), 0);
         room.Players.Place(far, new Vector3(12, 0, 0), 0);
+        int victim = near.OwnerId;
         var hits = new Dictionary<PlayerController, HitData>();
         foreach (PlayerController player in new[] { planter, near, far })
             player.HitController.HitReceived += hit => hits.Add(player, hit);
@@ -64,6 +65,9 @@ public sealed class BombTests
 
         room.Await(bomb => bomb.IsExploded, 31, 0, 1, 2, 3);
         room.Players.Play(planter, 0.3, nothing);
+        BipedMap fallen = room.Players.In(0, () => RagdollManager.Instance.GetActive(victim)!.Biped);
+        room.Players.Play(planter, 2, nothing);
+        Assert.InRange(fallen.RequireBone(BoneId.Hip).Position.X, -16, -7);
         Assert.Single(Enumerable.Range(0, 4).Select(i => room.Ask(i, bomb => bomb.ExplosionTime)).Distinct());
         Assert.Equal([near, far], hits.Keys);
         Assert.True(hits[near].Direction.X < -0.9f && hits[far].Direction.X > 0.9f, "Nobody is thrown into an explosion.");

@@ -10,6 +10,9 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>What this client does about the bomb: its player's wishes, and what it tells the room when somebody has to.</summary>
 public sealed partial class BombManager
 {
+    /// <summary>Where the explosion meets a body: it lifts those who are near. Metres.</summary>
+    const float ChestHeight = 1.2f;
+
     /// <summary>This client's player while they live.</summary>
     WeaponryController? weaponry;
     PlayerHitController? hitController;
@@ -208,8 +211,7 @@ public sealed partial class BombManager
     {
         if (hitController is not { } victim || victim.OwnerPlayer.IsDead())
             return;
-        Vector3 way = victim.Transform.Position - BombPosition;
-        float distance = way.Length();
+        float distance = Vector3.Distance(victim.Transform.Position, BombPosition);
         if (distance > bomb.DamageRadius)
             return;
         float share = distance / bomb.DamageRadius;
@@ -221,7 +223,7 @@ public sealed partial class BombManager
             Impulse = strength * bomb.Impulse,
             ArmorPenetration = bomb.ArmorPenetrationCurve.Evaluate(share) * 100,
         };
-        Vector3 direction = distance > 0.01f ? way / distance : Vector3.UnitY;
-        victim.Hit(new HitData { Direction = direction, WeaponId = WeaponId.Bomb, Hits = [hit] }, shooter: null);
+        Vector3 chest = victim.Transform.Position + new Vector3(0, ChestHeight, 0);
+        victim.Hit(new HitData { Direction = Vector3.Normalize(chest - BombPosition), WeaponId = WeaponId.Bomb, Hits = [hit] }, shooter: null);
     }
 }
