@@ -24,6 +24,9 @@ sealed class SimulatedClient : IDisposable
     /// <summary>Once in three seconds.</summary>
     const float VotesInAFrame = 1 / 180f;
 
+    /// <summary>Whoever has had nobody to fight for so long leaves: not every match ends by the clock.</summary>
+    const double LongestLoneliness = 40;
+
     /// <summary>Null for a real one, which nobody can cut.</summary>
     readonly MemoryLine? line;
     readonly ErrorLog log;
@@ -36,6 +39,7 @@ sealed class SimulatedClient : IDisposable
     MatchBot? bot;
     string? faultAtEnd;
     float ignorantFor;
+    double? aloneSince;
 
     public SimulatedClient(int number, int seed, ITransport line, World world, ErrorLog log)
     {
@@ -83,6 +87,7 @@ sealed class SimulatedClient : IDisposable
         watches = MatchWatches.Create(conditions);
         entering = null;
         HasEntered = false;
+        aloneSince = null;
         Exits = 0;
     }
 
@@ -105,7 +110,8 @@ sealed class SimulatedClient : IDisposable
 
         if (!HasEntered || Exits > 0 || !GameManager.HasInstance)
             return;
-        if (time >= plan.Leaves)
+        aloneSince = HasOpponent() ? null : aloneSince ?? time;
+        if (time >= plan.Leaves || time - aloneSince > LongestLoneliness)
             GameManager.Instance.Leave(finished: false);
         HelpOutEmptySide();
         if (PlayerControls.Instance is { } controls && bot.Exists() == false)
@@ -181,6 +187,9 @@ sealed class SimulatedClient : IDisposable
         if (RelayNetwork.Client.Room?.GetCandidates() is { Length: > 0 } levels && NextLevelVoteRpcHelper.Exists && whims.Chance(VotesInAFrame))
             NextLevelVoteRpcHelper.Instance.SendVote(levels[whims.Range(0, levels.Length)]);
     }
+
+    static bool HasOpponent() => RelayNetwork.Client.Room is not { } room
+        || room.Players.Any(static player => !player.IsInactive && player.HasTeam() && player.GetTeam() != GameController.LocalTeam);
 
     /// <summary>Also twice in a row, before a body has come.</summary>
     void ChangeSideNowAndThen()
