@@ -1,0 +1,75 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.Simulations;
+
+/// <summary>What a kill is worth, in a real match of two.</summary>
+public sealed class ArmsRaceRulesTests
+{
+    const int Killer = 0;
+    const int Victim = 1;
+
+    /// <summary>The killer stands at the foot of the ladder, where two kills with the P90 are asked for.</summary>
+    [Theory]
+    [InlineData("one of two kills", WeaponId.P90, 0, 0, 0)]
+    [InlineData("the enemies' leader is worth a level", WeaponId.P90, 1, 1, 1)]
+    [InlineData("another gun doesn't count", WeaponId.AKR, 1, 0, 1)]
+    [InlineData("a knife takes one up and the other down", WeaponId.Knife, 1, 1, 0)]
+    public void Kills_move_players_on_the_ladder(string why, WeaponId weapon, int victimLevel, int killerAfter, int victimAfter)
+    {
+        GameMode mode = SimulatedMode.Find(GameModeNames.ArmsRace).Mode;
+        mode = mode with { Settings = (ArmsRaceSettings)mode.Settings with { MaxPlayers = 2, StartingDuration = 1, UntouchableTime = 0 } };
+        using var match = new SimulatedMatch(mode, seed: 1, [ClientPlan.Calm(Killer), ClientPlan.Calm(Victim)]);
+        Until(() => In(Killer, static () => GameController.Instance?.CurrentStateId == GameStateId.Running));
+        Run(1);   // the race begins with a new life
+        Until(() => In(Killer, static () => Enemy() != null && PlayerManager.Instance.LocalPlayer != null));
+        for (int level = 1; level <= victimLevel; level++)
+        {
+            In(Victim, static () => Do(ArmsRaceRpcHelper.Instance.SendLevelUp));
+            Run(0.3);
+        }
+
+        var part = new HitboxHit(default, Vector3.UnitY, 1, Damage: 15, 10, BoneId.Spine2, false);
+        In(Killer, () => Do(() => Enemy()!.HitController.Hit(
+            new HitData { WeaponId = weapon, Direction = Vector3.UnitZ, Hits = [.. Enumerable.Repeat(part, 16)] }, PlayerManager.Instance.LocalPlayer!.HitController)));
+        Until(() => In(Victim, static () => GameController.LocalRoomPlayer.GetDeaths()) == 1);
+        Run(0.5);
+        Assert.Equal((why, killerAfter, victimAfter), (why, LevelOf(Killer), LevelOf(Victim)));
+
+        // The given level is no fault of the match.
+        void Until(Func<bool> condition)
+        {
+            for (double limit = match.Seconds + 30; !condition(); match.Step())
+                Assert.True(match.Seconds < limit, "It took too long.");
+        }
+
+        void Run(double seconds)
+        {
+            double end = match.Seconds + seconds;
+            Until(() => match.Seconds > end);
+        }
+
+        T In<T>(int client, Func<T> read)
+        {
+            using World.Scope scope = match.WorldOf(client).Enter();
+            return read();
+        }
+
+        int LevelOf(int client) => In(client, static () => GameController.LocalRoomPlayer.GetLevel());
+    }
+
+    static PlayerController? Enemy() => PlayerManager.IsCreated ? PlayerManager.Instance.RemotePlayers.FirstOrDefault() : null;
+
+    static bool Do(Action action)
+    {
+        action();
+        return true;
+    }
+}
