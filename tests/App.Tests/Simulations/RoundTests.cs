@@ -55,6 +55,29 @@ public sealed class RoundTests : IDisposable
     }
 
     [Fact]
+    public void A_planted_bomb_wins_the_round_though_no_attacker_is_left()
+    {
+        RunToRound(1);
+        Assert.Equal(1, Bombs());
+        int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
+        int other = Enumerable.Range(0, Players).Last(player => In(player, static () => GameController.LocalTeam == Team.Tr) && player != planter);
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, planter);
+        In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
+        foreach (int attacker in new[] { planter, other })
+        {
+            RunUntil(static () => Game.CurrentStateId == GameStateId.BombPlanted, attacker);
+            In(attacker, static () => Game.RequestDie());
+        }
+
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundEnding, planter);
+        Assert.Equal(new WinTeam(Team.Tr, In(planter, static () => GameController.LocalRoomPlayer), MvpReason.PlantingBomb), In(planter, static () => RelayNetwork.Client.Room!.GetRoundWinner()));
+        RunToRound(2);
+        Assert.Equal((StartMoney + 200 + 1700, 1), In(planter, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
+        Assert.Equal((StartMoney + 1700, 0), In(other, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
+        Assert.Equal(StartMoney + 1000, In(Find(Team.Ct), static () => Money));
+    }
+
+    [Fact]
     public void The_shop_sells_guns_in_its_zone_and_time_to_who_can_pay()
     {
         RunToRound(1);

@@ -64,7 +64,7 @@ public abstract partial class GameController
         {
             if (BuyingAllowed)
             {
-                button.Show();
+                button.SetVisible(!shop.IsVisible);
                 float left = (float)(buyWindowEnd - RelayNetwork.Client.ServerTime);
                 shop.SetTimeLeft(left);
                 button.SetTimeLeft(left);

@@ -134,7 +134,7 @@ public sealed partial class DefuseController : GameController, BombListener
             .Add(GameStateId.RoundRunning, () => IsBombPlantedInTime ? GameStateId.BombPlanted : GameStateId.RoundEnding)
             .Add(GameStateId.BombPlanted, GameStateId.RoundEnding)
             .Add(GameStateId.RoundEnding, () => HasWon(Team.Ct) || HasWon(Team.Tr) ? GameStateId.Statistics : GameStateId.RoundStarting)
-            .Add(GameStateId.Statistics, GameStateId.Finished);
+            .AddEnding();
 
     protected override void AddStates(GameStateMachine machine)
     {
@@ -146,6 +146,7 @@ public sealed partial class DefuseController : GameController, BombListener
         machine.AddState(new BombPlantedState(Rules.AfterDefuseTime));
         machine.AddState(new RoundEndingState(Rules.RoundEndingTime));
         machine.AddState(new DefuseStatisticsState(Rules.StatisticsTime));
+        machine.AddEnding(Settings, Rules.LevelUpTime);
     }
 
     protected override void OnJoinedTeam()
