@@ -12,6 +12,9 @@ public sealed partial class DefuseController
 {
     double lastAlert = double.NegativeInfinity;
 
+    /// <summary>On the radar, while it ticks there.</summary>
+    RadarMarker? plantedMark;
+
     /// <summary>
     /// Planted while the round ran, by the server's clock. Known until the round's result is written: then the room's state has begun at another
     /// time.
@@ -75,6 +78,34 @@ public sealed partial class DefuseController
         PlaySoundEvent(DefuseSoundEvents.BombHasBeenDefused);
         if (defuser is { IsLocal: true })
             Reward(Rules.BombDefusedReward, Rules.DefusingBombPoints);
+    }
+
+    protected override void OnRadarManagerReady()
+    {
+        base.OnRadarManagerReady();
+        RadarManager.Instance.RegisterItemDrawer(new DefuseBombDrawer());
+    }
+
+    void ShowBombOnRadar()
+    {
+        RadarView radar = GameView.GetView<RadarView>();
+        radar.PlayerSpriteProvider = static player => IsBomber(player) ? DefuseBombDrawer.BombSprite : null;
+        foreach (BombSite site in World.FindComponents<BombSite>())
+        {
+            string letter = site.Type == BombSiteId.B ? "b" : "a";
+            radar.Markers.Add(new RadarMarker(site.Transform.Position, RadarMap.LoadMark($"site_{letter}"), Color.White));
+        }
+    }
+
+    /// <summary>Everybody hears it, so both sides know the place.</summary>
+    void MarkPlantedBomb(bool isTicking)
+    {
+        List<RadarMarker> markers = GameView.GetView<RadarView>().Markers;
+        if (plantedMark != null)
+            markers.Remove(plantedMark);
+        plantedMark = isTicking ? new RadarMarker(BombManager.Instance.BombPosition, DefuseBombDrawer.BombSprite, Colors.Danger) : null;
+        if (plantedMark != null)
+            markers.Add(plantedMark);
     }
 
     void AnnouncePlant(RelayPlayer? planter, float detonationDuration)

@@ -41,6 +41,7 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         base.OnStateEntered(state);
         ShowTeamScores();
+        MarkPlantedBomb(state.Id == GameStateId.BombPlanted && BombManager.Instance.IsPlanted);
         if (state.Id is GameStateId.WaitingForPlayers or GameStateId.WarmUp)
             LocalRoomPlayer.SetMoney(Rules.MaxMoney);
         if (GameView.GetView<WeaponBuyView>() is { IsVisible: true } shop)
@@ -74,7 +75,7 @@ public sealed partial class DefuseController : GameController, BombListener
         GameView.GetView<ScreenshotView>().Hide();
         GameView.GetView<WhoKillView>().Hide();
         if (CurrentStateId is GameStateId.RoundRunning or GameStateId.BombPlanted)
-            Spectator?.StartSpectating();
+            Spectator.StartSpectating();
         else
             OnSpectatorFinished();
     }
@@ -116,6 +117,7 @@ public sealed partial class DefuseController : GameController, BombListener
         scoreboard.SetScoresActive(true);
         scoreboard.SetShowMoney(true);
         scoreboard.SetStateIcons(static player => player.GetTeam() == Team.Ct ? Icons.Kit : IsBomber(player) ? Icons.Bomb : null);
+        ShowBombOnRadar();
     }
 
     protected override IEnumerator<Wait> NetworkObjectsRoutine()

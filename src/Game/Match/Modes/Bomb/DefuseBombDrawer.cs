@@ -1,0 +1,22 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>The bomb on the ground: attackers always know where it lies, defenders when one of them sees it.</summary>
+sealed class DefuseBombDrawer : IRadarItemDrawer
+{
+    /// <summary>Also the mark of whoever carries it.</summary>
+    public static Sprite BombSprite => RadarMap.LoadMark("bomb");
+
+    public WeaponId DrawnWeapon => WeaponId.Bomb;
+
+    public bool ShouldDraw(PlayerController viewer, bool spotted) => viewer.Team == Team.Tr || spotted;
+
+    public Sprite GetSprite(PlayerController viewer, bool spotted) => BombSprite;
+
+    public Color GetColor(PlayerController viewer, bool spotted) => viewer.Team.Colors().Light;
+}
