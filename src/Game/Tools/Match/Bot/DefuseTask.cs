@@ -17,6 +17,9 @@ sealed class DefuseTask(DefuseController game, WorldRandom random) : BotTask
     const int RifleMoney = 1950;
     const float SavingChance = 0.4f;
 
+    /// <summary>A bit for each round: nobody can guess the next one from the last.</summary>
+    const int Targets = 0b0110_1001_1011_0010;
+
     readonly BombSite[] sites = [.. World.Current.FindComponents<BombSite>()];
 
     /// <summary>Where it stands in each site in this round.</summary>
@@ -50,8 +53,8 @@ sealed class DefuseTask(DefuseController game, WorldRandom random) : BotTask
 
     public override void Act(PlayerController own, PlayerController? enemy, ref PlayerInput input) => BombHands.Work(own, enemy, ref input);
 
-    /// <summary>All attackers choose the same site without a word, and not always in turn.</summary>
-    static int ChooseTarget(int round) => (round * 5 / 3) % 2;
+    /// <summary>All attackers choose the same site without a word.</summary>
+    static int ChooseTarget(int round) => (Targets >> (round % 16)) & 1;
 
     static Vector3? FindLostBomb()
     {
