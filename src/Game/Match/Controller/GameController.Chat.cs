@@ -13,11 +13,13 @@ public abstract partial class GameController
         GameView.GetView<ChatButton>().Pressed = chat.Show;
         GameView.GetView<StatisticsView>().IsMuted = static player => ChatManager.Exists && ChatManager.Instance.IsMuted(player);
 
-        // It would cover all but the lowest lines of these two.
+        // It would cover all of these but an edge.
         chat.VisibilityChanged += visible =>
         {
             GameView.GetView<GameLogsView>().SetVisible(!visible);
-            GameView.GetView<WeaponBuyButton>().Owner.GetOrAdd<CanvasGroup>().Alpha = visible ? 0 : 1;
+            float shown = visible ? 0 : 1;
+            GameView.GetView<RadarView>().Owner.GetOrAdd<CanvasGroup>().Alpha = shown;
+            GameView.GetView<WeaponBuyButton>().Owner.GetOrAdd<CanvasGroup>().Alpha = shown;
         };
     }
 
