@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
@@ -9,14 +8,12 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>A mode without rules of its own: two sides fight for some time, and the dead come back. It shows whether the match itself holds.</summary>
-public sealed class PlainController : GameController
+public sealed class PlainController : BrawlController
 {
     public const string ModeName = "Plain";
 
     /// <summary>For <see cref="GameModeResources.Replace"/>: no menu offers this mode.</summary>
     public static GameMode Mode { get; } = new(ModeName, new PlainSettings(), static rules => new PlainController { Settings = rules });
-
-    public override bool CanSpawn => CurrentStateId < GameStateId.Winners;
 
     public override bool BuyingEnabled => false;
 
@@ -35,7 +32,6 @@ public sealed class PlainController : GameController
     {
         base.OnLocalPlayerInstantiated(player);
         GiveWeaponById(WeaponParametersTable.OfType<GunParameters>().RandomElement()!.Id);
-        CancelSpawnProtectionAfter(SpawnProtection);
     }
 
     /// <summary>What fell in the warm-up is cleared away.</summary>
@@ -54,32 +50,11 @@ public sealed class PlainController : GameController
             CancelSpawnProtection();
     }
 
-    protected override void SetUpManagers()
-    {
-        base.SetUpManagers();
-        WeaponManager.Instance.SetUnlimitedReserve(true);
-    }
-
     protected override void WireViews()
     {
         base.WireViews();
         GameView.GetView<TeamGameStatsView>().SetTimeVisible(true);
         GameView.GetView<TeamGameStatsView>().Show();
-    }
-
-    protected override void OnJoinedTeam()
-    {
-        base.OnJoinedTeam();
-        SpawnPlayer();
-    }
-
-    protected override void OnChangedTeam()
-    {
-        base.OnChangedTeam();
-        if (LocalPlayer != null)
-            RequestDie();
-        else
-            SpawnPlayer();
     }
 
     protected override GameStateTransitions CreateTransitions() =>
@@ -92,19 +67,10 @@ public sealed class PlainController : GameController
 
     protected override void AddStates(GameStateMachine machine)
     {
-        machine.AddState(new WaitingForPlayersState());
-        machine.AddState(new WarmUpState(Rules.WarmupDuration));
-        machine.AddState(new StartingState(Rules.StartingDuration));
+        base.AddStates(machine);
         machine.AddState(new PlainRunningState(Rules.RunningDuration));
         machine.AddState(new ArmsRaceWinnersState(Rules.WinnersDuration));
-        machine.AddState(new StatisticsState(Rules.StatisticsDuration));
     }
 
     protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage) => AfterSuicideRoutine();
-
-    protected override IEnumerator<Wait> AfterSuicideRoutine()
-    {
-        yield return Wait.Seconds(Rules.RespawnTime);
-        SpawnPlayer();
-    }
 }
