@@ -17,7 +17,7 @@ public sealed class LevelWaysTests
     {
         using var world = new World(new WorldOptions());
         LevelWays ways = await LevelWays.Of(level, world.Background);
-        Assert.True(ways.Spots.Count > 10, $"{ways.Spots.Count} spots");
+        Assert.True(ways.Spots.Length > 10, $"{ways.Spots.Length} spots");
         foreach (int spot in ways.Spots)
         {
             int[] steps = ways.StepsTo(spot);

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Level;
@@ -30,13 +31,13 @@ public sealed class LevelWays
     {
         Map = map;
         comingFrom = FindOrigins(map);
-        Spots = FindSpots(map);
+        Spots = [.. FindSpots(map)];
     }
 
     public WalkMap Map { get; }
 
     /// <summary>Places all over the level, some metres apart: where somebody may want to go, or hide.</summary>
-    public IReadOnlyList<int> Spots { get; }
+    public ImmutableArray<int> Spots { get; }
 
     /// <param name="background">Looks for them, which takes a moment.</param>
     public static Task<LevelWays> Of(string level, Background background) =>
