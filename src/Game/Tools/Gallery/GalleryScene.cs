@@ -75,8 +75,11 @@ public static class GalleryScene
     /// <summary>The button that leads to the other pages, at the top left if the page has nothing else there.</summary>
     public static void AddPageMenu(SceneObject root, string current, Rectangle? place = null)
     {
+        const float room = 690;
         PopupMenu menu = root.AddPopupMenu("Pages", new PopupMenu());
-        foreach (string scene in Scenes.Names.Where(static name => name.StartsWith("Gallery", StringComparison.Ordinal)))
+        string[] scenes = [.. Scenes.Names.Where(static name => name.StartsWith("Gallery", StringComparison.Ordinal))];
+        menu.ItemView!.Rectangle.Height = Math.Min(Space.Control, room / scenes.Length);
+        foreach (string scene in scenes)
             menu.AddItem(new PopupMenuItem(scene == SceneOf(LookPage) ? LookPage : scene["Gallery ".Length..]));
         menu.ItemSelected = item => menu.World.Scenes.Load(SceneOf(item.Text));
 

@@ -32,8 +32,7 @@ sealed class SideCard : View
         Image mate = card.AddImage("Mate", Rectangle.At(Corner.TopLeft, isCt ? 110 : -118, 96, 620, 620), Assets.Load<PictureSprite>($"{picture}_mate.png"), new Color(158, 158, 158));
         mate.KeepProportions = true;
         card.AddImage("Fighter", Rectangle.At(Corner.TopLeft, isCt ? -60 : -146, 18, 820, 820), Assets.Load<PictureSprite>($"{picture}.png"));
-        Rectangle dusk = new() { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 0), SizeDelta = new(300, Width), Position = new(0, 150), Rotation = -90 };
-        card.AddImage("Dusk", dusk, Assets.Load<PictureSprite>("pictures/interface/fade.png"), Colors.Night.WithAlpha(0.66f));
+        card.AddShadeBelow(300, Width, Colors.Night.WithAlpha(0.66f));
 
         SceneObject title = card.AddElement("Title", Rectangle.At(isCt ? Corner.TopLeft : Corner.TopRight, 28, 22, Width - 56, 46));
         title.Add(new HorizontalLayout { Spacing = 14, Alignment = isCt ? Corner.Left : Corner.Right, Stretch = false });
