@@ -108,11 +108,16 @@ public sealed class EndingTests : IDisposable
         Assert.True(players[0].IsPlaying && players[2].IsPlaying);
     }
 
-    /// <summary>One reward is for the place, one for playing to the end. Everybody sees what the services gave, and nothing else.</summary>
+    /// <summary>
+    /// One reward is for the place and one for playing to the end, or a single one for a new level. Everybody sees what the services gave,
+    /// and nothing else.
+    /// </summary>
+    /// <param name="experience">What the player has then. The first level ends at 3000.</param>
     [Theory]
-    [InlineData("coins", 2)]
-    [InlineData(FoxieMessage.ErrorKey, 0)]
-    public void Rewards_are_what_the_services_give(string answerKey, int cards)
+    [InlineData("coins", 2999, 2, 2)]
+    [InlineData("coins", 3000, 1, 1)]
+    [InlineData(FoxieMessage.ErrorKey, 2999, 2, 0)]
+    public void Rewards_are_what_the_services_give(string answerKey, int experience, int requests, int cards)
     {
         var services = new ScriptedServices();
         EnterAndPlay();
@@ -128,12 +133,14 @@ public sealed class EndingTests : IDisposable
         {
             for (; answered < services.Messages.Count; answered++)
             {
+                if (services.Messages[answered].Type == FoxieTypes.MatchExperience)
+                    services.Push(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Experience] = experience });
                 if (services.Messages[answered].RequestId is { } id)
                     services.Push(new FoxieMessage { [FoxieMessage.RequestIdKey] = id, [answerKey] = 10 });
             }
         });
         Assert.Single(services.Types, FoxieTypes.MatchExperience);
-        Assert.Equal(2, services.Types.Count(static type => type == FoxieTypes.MatchReward));
+        Assert.Equal(requests, services.Types.Count(static type => type == FoxieTypes.MatchReward));
         foreach (MatchVisitor player in players)
             Assert.Equal(cards, player.In(static () => World.Current.FindComponents<RewardItemView>(includeInactive: true).Count(static card => card.IsVisible)));
     }
