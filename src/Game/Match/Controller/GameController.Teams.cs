@@ -42,6 +42,8 @@ public abstract partial class GameController
             OnJoinedTeam();
         else
             OnChangedTeam();
+        if (!CanSpawn)
+            GameView.GetView<TeamSelectView>().Hide();   // else it goes when the player lives
     }
 
     /// <summary>Lets the player choose.</summary>

@@ -81,10 +81,17 @@ public abstract partial class GameController
     {
         RadarView radar = GameView.GetView<RadarView>();
         radar.InitializeLevel(Level.Schema, Settings.MaxPlayers);
+        CanvasGroup shopHint = GameView.GetView<WeaponBuyButton>().Owner.GetOrAdd<CanvasGroup>();
         RadarButton button = GameView.GetView<RadarButton>();
-        button.Pressed = () => radar.SetFullVersion(true);
-        button.Released = () => radar.SetFullVersion(false);
+        button.Pressed = () => ShowMap(true);
+        button.Released = () => ShowMap(false);
         button.Show();
+
+        void ShowMap(bool isShown)
+        {
+            radar.SetFullVersion(isShown);
+            shopHint.Alpha = isShown ? 0 : 1;   // it would lie on the map
+        }
     }
 
     /// <summary>The shop tells what the player has, and the choice of sides takes the whole screen.</summary>
