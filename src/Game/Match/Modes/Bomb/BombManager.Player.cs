@@ -192,8 +192,9 @@ public sealed partial class BombManager
     {
         if (sapperViewId == Nobody || IsDone || isBreakRequested || IsSapperAlive)
             return;
-        if (RelayNetwork.Client.IsMasterClient || RelayObject.OwnerActorOf(sapperViewId) == RelayNetwork.Client.LocalPlayer.ActorNumber)
-            RequestBreak();
+        bool isOwn = RelayObject.OwnerActorOf(sapperViewId) == RelayNetwork.Client.LocalPlayer.ActorNumber;
+        if (isOwn || (RelayNetwork.Client.IsMasterClient && !VitalsLog.Instance.IsCatchingUp))
+            RequestBreak();   // who has just joined doesn't know yet who lives
     }
 
     /// <summary>Every client tells that it is time, so nobody's leaving can keep the bomb from ending.</summary>
