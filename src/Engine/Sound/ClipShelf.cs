@@ -26,10 +26,7 @@ sealed class ClipShelf(World world)
             return false;
 
         if (!awaited.TryGetValue(name, out Task<SoundClip>? reading))
-        {
-            Func<string, SoundClip> load = Load;
-            awaited.Add(name, reading = world.Background.Run(() => load(name)));
-        }
+            awaited.Add(name, reading = BeginToRead(name));
 
         if (!reading.IsCompleted)
             return true;
@@ -63,7 +60,13 @@ sealed class ClipShelf(World world)
             ReadWanted();
     }
 
-    /// <summary>On its own, since the captured values would cost memory in every frame.</summary>
+    /// <summary>On its own, like the next one, since the captured values would cost memory for each sound that starts.</summary>
+    Task<SoundClip> BeginToRead(string name)
+    {
+        Func<string, SoundClip> load = Load;
+        return world.Background.Run(() => load(name));
+    }
+
     void ReadWanted()
     {
         string[] next = [.. wanted.Where(name => !clips.ContainsKey(name))];

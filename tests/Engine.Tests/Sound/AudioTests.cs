@@ -25,6 +25,21 @@ public class AudioTests
         Assert.Equal(side, Math.Abs(left - right) < 0.05 * (left + right) ? 0 : Math.Sign(right - left));
     }
 
+    /// <summary>Ten players who run take thirty steps a second: nearly every frame has one.</summary>
+    [Fact]
+    public void A_sound_that_was_heard_before_costs_no_memory()
+    {
+        using var test = new SoundTest();
+        SoundInstance step = test.Make(Beep);
+        step.Start();
+        test.Listen(0.1f);
+        step.Start();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 100; i++)
+            step.Start();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     [Fact]
     public void Behind_is_found_by_turning_round()
     {

@@ -4,6 +4,7 @@ using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Player;
@@ -54,6 +55,43 @@ public sealed class PlayerStreamTests
 
         static Vector3[] Pose(PlayerController player) =>
             [.. Enum.GetValues<BoneId>().Select(b => player.BipedMap!.RequireBone(b).Position)];
+    }
+
+    /// <summary>Ten players send 150 updates a second, and change weapons all the time.</summary>
+    [Fact]
+    public void A_change_of_weapon_costs_the_others_no_memory()
+    {
+        byte[] gun = Write(WeaponId.AKR, new GunSnapshot());
+        byte[] knife = Write(WeaponId.Knife, new KnifeSnapshot());
+        var received = new WeaponrySnapshot();
+        Read(gun);
+        Read(knife);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Read(gun);
+        Read(knife);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(WeaponId.Knife, received.CurrentWeapon);
+        Assert.IsType<KnifeSnapshot>(received.CurrentSnapshot);
+
+        void Read(byte[] state)
+        {
+            var reader = new NetReader(state);
+            received.Deserialize(ref reader);
+        }
+
+        static byte[] Write(WeaponId weapon, WeaponSnapshot state)
+        {
+            byte slot = (byte)weapon.SlotIndexOf();
+            var writer = new NetWriter();
+            new WeaponrySnapshot
+            {
+                Entries = [new WeaponrySlotEntry(slot, weapon, 0)],
+                CurrentSlot = slot,
+                CurrentCategory = weapon.CategoryOf(),
+                CurrentSnapshot = state,
+            }.Serialize(writer);
+            return writer.Written.ToArray();
+        }
     }
 
     [Fact]

@@ -10,6 +10,9 @@ public sealed class WeaponrySnapshot : Snapshot
 {
     const int SlotCount = WeaponIds.BombSlot;
 
+    /// <summary>One of each kind that was ever read, for the next one: players change weapons all the time.</summary>
+    readonly WeaponSnapshot?[] read = new WeaponSnapshot?[Enum.GetValues<WeaponCategory>().Length];
+
     public List<WeaponrySlotEntry> Entries { get; set; } = new(SlotCount);
 
     /// <summary><see cref="WeaponryController.NoSlot"/> while nothing is in hand.</summary>
@@ -74,13 +77,13 @@ public sealed class WeaponrySnapshot : Snapshot
         WeaponCategory inHand = reader.ByteEnum<WeaponCategory>();
         if (inHand != (CurrentWeapon?.CategoryOf() ?? WeaponCategory.None))
             reader.Fail();
-        (CurrentCategory, CurrentSnapshot) = (inHand, Read(ref reader, inHand, CurrentCategory == inHand ? CurrentSnapshot : null));
+        (CurrentCategory, CurrentSnapshot) = (inHand, Read(ref reader, inHand));
 
         WeaponCategory kit = reader.ByteEnum<WeaponCategory>();
         KitWeaponId = kit == WeaponCategory.None ? default : reader.ByteEnum<WeaponId>();
         if (kit != WeaponCategory.None && (kit != WeaponCategory.DefuseKit || KitWeaponId.CategoryOf() != kit))
             reader.Fail();
-        (KitCategory, KitSnapshot) = (kit, Read(ref reader, kit, KitCategory == kit ? KitSnapshot : null));
+        (KitCategory, KitSnapshot) = (kit, Read(ref reader, kit));
     }
 
     void ReadEntry(ref NetReader reader)
@@ -99,12 +102,11 @@ public sealed class WeaponrySnapshot : Snapshot
         Entries.Add(new WeaponrySlotEntry(slot, weapon, skin));
     }
 
-    /// <param name="used">One of the same kind from the last reading.</param>
-    WeaponSnapshot? Read(ref NetReader reader, WeaponCategory category, WeaponSnapshot? used)
+    WeaponSnapshot? Read(ref NetReader reader, WeaponCategory category)
     {
         if (category == WeaponCategory.None || reader.Failed)
             return null;
-        if ((used ?? WeaponSnapshotRegistry.CreateSnapshot(category)) is not { } state)
+        if ((read[(int)category] ??= WeaponSnapshotRegistry.CreateSnapshot(category)) is not { } state)
         {
             reader.Fail();
             return null;
