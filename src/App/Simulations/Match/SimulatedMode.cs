@@ -46,11 +46,15 @@ sealed record SimulatedMode(GameMode Mode, double Seconds)
         return mode with { Settings = (DeathmatchSettings)mode.Settings with { DeathMatchDuration = 90, WinnersDuration = 2, StatisticsDuration = 2 } };
     }
 
-    /// <summary>The first weapon for each slot, and one more that replaces another.</summary>
+    /// <summary>
+    /// Two guns for the same slot, and a pistol. The knife at the end is left out: a bot may need minutes to come near enough to somebody
+    /// with a gun.
+    /// </summary>
     static GameMode ShortArmsRace()
     {
         GameMode mode = GameModeResources.Load(GameModeNames.ArmsRace);
         var rules = (ArmsRaceSettings)mode.Settings;
-        return mode with { Settings = rules with { Weapons = [.. rules.Weapons[..1], .. rules.Weapons[1..].DistinctBy(static weapon => weapon.Id.SlotIndexOf())], WinnersDuration = 2, StatisticsDuration = 2 } };
+        ArmsRaceWeapon pistol = rules.Weapons.First(static weapon => weapon.Id.SlotIndexOf() == WeaponIds.PistolSlot);
+        return mode with { Settings = rules with { Weapons = [.. rules.Weapons[..2], pistol], WinnersDuration = 2, StatisticsDuration = 2 } };
     }
 }
