@@ -106,6 +106,18 @@ public sealed class MatchTests
         Assert.True(match.Kills > 2, $"{match.Kills} kills can't have decided it.");
     }
 
+    /// <summary>Also while players come, leave and lose the line: <see cref="MatchWatches"/> compares winners, points, money and the bomb.</summary>
+    [Fact]
+    public void Rounds_go_to_the_side_that_has_won_them()
+    {
+        GameMode mode = SimulatedMode.Find(GameModeNames.Defuse).Mode;
+        mode = mode with { Settings = (DefuseSettings)mode.Settings with { MaxPlayers = Players, WarmupTime = 4, RoundRunningTime = 25 } };
+        var random = new WorldRandom(6);
+        using var match = new SimulatedMatch(mode, seed: 6, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))]);
+        Assert.Null(match.Run(2 * Limit));
+        Assert.True(match.Comparisons > 1000, "Hardly anything was compared.");
+    }
+
     /// <summary>Gives back what the first hit took.</summary>
     sealed class ForgetfulClient : HitListener
     {
