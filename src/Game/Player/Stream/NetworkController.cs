@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
 
@@ -7,6 +8,9 @@ namespace Quorvane.Zandrove.Player;
 public sealed class NetworkController : Controller, IStateStream
 {
     static readonly Logger Log = Logger.Create(typeof(NetworkController));
+
+    /// <summary>States of bodies that are gone, for the next ones: with a hundred of its own, each new body would cost 100 kB.</summary>
+    static readonly Slot<Stack<PlayerSnapshot>> Free = new(static () => new Stack<PlayerSnapshot>());
 
     readonly NetWriter writer = new();
 
@@ -46,6 +50,13 @@ public sealed class NetworkController : Controller, IStateStream
     {
         base.OnReturnToPool();
         playback.OnReturnToPool();
+        foreach (PlayerSnapshot? snapshot in ring)
+        {
+            if (snapshot != null)
+                Free.Value!.Push(snapshot);
+        }
+
+        Array.Clear(ring);
     }
 
     public bool WriteState(out ReadOnlySpan<byte> state)
@@ -60,7 +71,7 @@ public sealed class NetworkController : Controller, IStateStream
     public void ReadState(ReadOnlySpan<byte> state, double time)
     {
         LastMessageTime = time;
-        PlayerSnapshot snapshot = ring[next] ??= new PlayerSnapshot();
+        PlayerSnapshot snapshot = ring[next] ??= Free.Value!.TryPop(out PlayerSnapshot? free) ? free : new PlayerSnapshot();
         var reader = new NetReader(state);
         snapshot.Deserialize(ref reader);
         if (reader.Failed || !player.BodyAnim.Accepts(snapshot.BodyAnim) || !player.Weaponry.Accepts(snapshot.Weaponry))
