@@ -35,6 +35,10 @@ def overview(level):
     return centre, max(east - west, north - south) / 2 + 2
 
 
+def cover_view(level):
+    return {'eye': point(level.cover_view.eye), 'target': point(level.cover_view.target)}
+
+
 def bounds(level):
     return box(*level.playable, -1, 20)
 
@@ -49,6 +53,7 @@ def describe(level, probes, seen_from):
         'meshes': 'level.glb', 'lightmap': 'light.png', 'colliders': 'colliders.glb',
         'pictures': {'preview': 'preview.png', 'fullScreen': 'full-screen.png'},
         'overview': {'picture': 'overview.png', 'cameraPosition': point(camera), 'cameraSize': half_size},
+        'coverView': cover_view(level),
         'light': {
             'towardsSun': [tidy(k) for k in Vector(point(sky.towards_sun)).normalized()],
             'sun': sky.sun, 'ambientTint': sky.ambient_tint, 'lightmapScale': 1.6,
@@ -85,7 +90,7 @@ def rewrite_places(path, level):
     """Leaves all that is seen as it was built last."""
     with open(path) as file:
         description = json.load(file)
-    write(path, {**description, 'bounds': bounds(level), **places(level)})
+    write(path, {**description, 'coverView': cover_view(level), 'bounds': bounds(level), **places(level)})
 
 
 def write(path, description):

@@ -26,6 +26,9 @@ public sealed record LevelFile
 
     public required LevelOverview Overview { get; init; }
 
+    /// <summary>Shows the level from its best side.</summary>
+    public required LevelView CoverView { get; init; }
+
     public required LevelLight Light { get; init; }
 
     public required LevelFog Fog { get; init; }
@@ -102,6 +105,14 @@ public sealed record LevelOverview
     /// <summary>Half of the picture's side.</summary>
     [Above(0)]
     public required float CameraSize { get; init; }
+}
+
+/// <summary>Where a camera stands, and what it looks at.</summary>
+public sealed record LevelView
+{
+    public required Vector3 Eye { get; init; }
+
+    public required Vector3 Target { get; init; }
 }
 
 /// <summary>Colours of light may be brighter than 1.</summary>
