@@ -2,6 +2,8 @@
 import os
 import tempfile
 
+from mathutils import Vector
+
 from kit import *
 from kit import preview
 from kit.playback import Model
@@ -15,6 +17,10 @@ POSE = ('reload', 0.8)                          # the rifle lies across the ches
 
 # picture: (character, weapon, how far it is turned)
 FIGURES = {'side_ct': ('ct_trooper', 'M4', 28), 'side_ct_mate': ('ct_sapper', 'M16', 28), 'side_tr': ('tr_nomad', 'AKR', -38), 'side_tr_mate': ('tr_drifter', 'AKR12', -38)}
+
+# More light from the front and the sky than a level has: dark cloth would sink into the dark card.
+preview.SUN = Vector((-0.25, -0.85, 0.46)).normalized()
+preview.SUN_COLOUR, preview.SKY_COLOUR, preview.GROUND_COLOUR = (0.8, 0.76, 0.7), (0.85, 0.88, 0.92), (0.62, 0.58, 0.55)
 
 
 def figure(character, weapon, angle, path):
