@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
@@ -24,7 +25,7 @@ static class MatchPages
     public static void Register()
     {
         Add("Fight", ShowFight);
-        Add("Vitals", static stage => VitalsPage.Show(stage.Ground));
+        Add("Parts", static stage => PartsPage.Show(stage.Ground));
         Add("Scoreboard", static stage =>
         {
             ShowScore(stage);
@@ -70,8 +71,9 @@ static class MatchPages
         {
             ShowScore(stage);
             stage.Hud.Hide();
-            WeaponParameters weapon = WeaponResources.LoadParameters(WeaponId.AWM);
-            stage.View<WhoKillView>().ShowKiller(weapon.DisplayName, weapon.Sprites.Preview, InventedRoom.PlayerNamed("Felix"), 100, 73, null);
+            SkinDefinition skin = InventoryManager.Instance.FindSkin(51002)!;
+            ResultPages.AddItem(skin.Id, skin.DisplayName, (int)ItemRarity.Legendary);
+            stage.View<WhoKillView>().ShowKiller(skin.DisplayName, skin.PreviewImage, InventedRoom.PlayerNamed("Felix"), 100, 73, skin);
         });
         Add("Radar", static stage =>
         {
@@ -88,7 +90,7 @@ static class MatchPages
             ShowScore(stage);
             RadarPage.Show(stage.Views.RadarCanvas, LevelName, isWhole: false);
             stage.View<SpectatorView>().ShowTarget(InventedRoom.PlayerNamed("Clara"));
-        }, menuDistance: 86);
+        }, menuDistance: 150);
         Add("Scope", static stage =>
         {
             ShowScore(stage);
@@ -102,18 +104,21 @@ static class MatchPages
         Add("Fingers", static stage =>
         {
             ShowScore(stage);
-            stage.Hud.SetForFingers(true);
-            TouchController touch = TouchController.Add(new SceneObject("Thumbs"), stage.Hud);
+            foreach (View button in (View[])[stage.View<PauseButton>(), stage.View<StatisticsButton>(), stage.View<ChatButton>()])
+                button.Show();
+            RadarPage.Show(stage.Views.RadarCanvas, LevelName, isWhole: false);
+            TouchController touch = PlayerControls.Instance!.Owner.GetBelow<TouchController>(includeInactive: true)!;
             touch.ApplyTouchSettings(new ControlsSettings { DoubleTapJump = false, JoystickType = JoystickType.Fixed });
             touch.Owner.Active = true;
             touch.Owner.Add(new Thumbs { Controls = touch });
-        });
+        }, menuDistance: 72, forFingers: true);
         Add("Arms race", ShowArmsRace);
         ResultPages.Register();
     }
 
     /// <param name="menuDistance">Of the gallery's own buttons, from the lower edge.</param>
-    internal static void Add(string name, Action<Stage> fill, float menuDistance = 2) => Scenes.Register($"Gallery {name}", _ =>
+    /// <param name="forFingers">As on a phone; the mouse is one of the fingers.</param>
+    internal static void Add(string name, Action<Stage> fill, float menuDistance = 2, bool forFingers = false) => Scenes.Register($"Gallery {name}", _ =>
     {
         var menu = new SceneObject("Pages");
         menu.Add(new Canvas { Order = CanvasOrder.Dialogs - 1 });
@@ -126,11 +131,23 @@ static class MatchPages
         InventedRoom.WhenReady(() =>
         {
             var screens = new SceneObject("Match");
-            fill(new Stage(ground, HUDView.Add(screens), GameView.Add(screens)));
+            HUDView hud;
+            if (forFingers)
+            {
+                var controls = PlayerControls.Add(screens);
+                controls.SetSourceType(InputSourceType.TouchScreen);
+                hud = controls.Hud;
+            }
+            else
+            {
+                hud = HUDView.Add(screens);
+            }
+
+            fill(new Stage(ground, hud, GameView.Add(screens)));
         });
     });
 
-    static void ShowScore(Stage stage)
+    static void ShowScore(Stage stage, bool hasMoney = true)
     {
         TeamGameStatsView score = stage.View<TeamGameStatsView>();
         score.SetTimeVisible(true);
@@ -140,6 +157,8 @@ static class MatchPages
         score.Show();
         stage.Hud.Owner.Active = true;
         stage.Hud.PlayerStatsView.ShowVitals(86, 66);
+        if (hasMoney)
+            MoneyView.Add(stage.Hud.PlayerStatsView.Dock).ShowMoney(3450);
         var weapon = (GunParameters)WeaponResources.LoadParameters(WeaponId.M4);
         stage.Hud.WeaponInfoView.ShowWeapon(weapon);
         stage.Hud.WeaponInfoView.ShowRounds(weapon.Ammunition.MagazineCapacity, 24, 90);
@@ -149,7 +168,7 @@ static class MatchPages
     static void ShowArmsRace(Stage stage)
     {
         const int level = 8;
-        ShowScore(stage);
+        ShowScore(stage, hasMoney: false);
         stage.View<TeamGameStatsView>().Hide();
         PersonalGameStatsView best = stage.View<PersonalGameStatsView>();
         best.ShowsScores = best.MarksSideLeaders = true;
@@ -165,9 +184,10 @@ static class MatchPages
     static void ShowFight(Stage stage)
     {
         ShowScore(stage);
+        RadarPage.Show(stage.Views.RadarCanvas, LevelName, isWhole: false);
         var eyes = new SceneObject("Eyes");
         SceneObject buttons = new SceneObject("Buttons").With(new Canvas { Order = CanvasOrder.Screens + 1 })
-            .AddElement("Column", Rectangle.At(Corner.Left, Space.Screen, 0, 190, 332));
+            .AddElement("Column", Rectangle.At(Corner.Left, Space.Screen, -32, 190, 332));
         buttons.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Panel });
         buttons.Add(new VerticalLayout { Spacing = Space.Tight, Padding = new Edges(8) });
         AddButton("Kill feed", () =>
@@ -188,7 +208,7 @@ static class MatchPages
         });
         AddButton("Planting", () =>
         {
-            stage.Hud.ProgressView.ShowAction(Icons.Bomb, LocalizedTerms.DefuseKit.Defusing);
+            stage.Hud.ProgressView.ShowAction(Icons.Bomb, LocalizedTerms.Defuse.Planting);
             stage.Hud.ProgressView.ShowProgress(0.64f, 2);
         });
 

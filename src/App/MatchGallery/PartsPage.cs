@@ -1,48 +1,139 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.App.MatchGallery;
 
-/// <summary>The player's own state in all its states, side by side.</summary>
-static class VitalsPage
+/// <summary>What is always on the screen, in all its states, side by side. What comes and goes is on the page "Fight".</summary>
+static class PartsPage
 {
-    const float Width = 400;
-    const float Height = 92;
+    const float Margin = 24;
 
     public static void Show(SceneObject ground)
     {
         ground.AddImage("Plain ground", Rectangle.Fill(), null, Color.Hex(0x587990));
-        ground.AddFacets(1024, 512);
-        int place = 0;
-        foreach (var (caption, health, armor) in new[] { ("Healthy", 86, 66), ("From 20 health down", 18, 0), ("Full", 100, 100) })
-        {
-            PlayerStatsView vitals = PlayerStatsView.Add(AddFrame(caption, 0));
-            vitals.ShowVitals(health, armor);
-        }
+        ground.AddFacets(1680, 1050);
+        SceneObject page = ground.AddElement("Page", Rectangle.At(Corner.Top, 0, 0, 1232, 680));
+        page.Add(new ShrinkToFit(1280));
+        AddScores(page);
+        AddVitals(page);
+        AddWeapons(page);
+        AddCrosshairs(page);
+        AddPlates(page);
+    }
 
-        place = 0;
-        foreach (var (caption, id, magazine) in new[] { ("A gun", WeaponId.M4, 24), ("From a quarter of the magazine down", WeaponId.AKR, 7), ("A knife has no rounds", WeaponId.Knife, 0) })
-        {
-            WeaponInfoView weapon = WeaponInfoView.Add(AddFrame(caption, 1));
-            weapon.ShowWeapon(WeaponResources.LoadParameters(id));
-            weapon.ShowRounds(30, (short)magazine, 90);
-        }
+    static void AddScores(SceneObject page)
+    {
+        Add("Time", 0, static score => score.ShowTimeLeft(84));
+        Add("Nobody can move yet, or little time is left", 1, static score => score.ShowTimeLeft(6));
+        Add("The bomb is planted", 2, static score => score.SetBombTimerVisible(true));
+        Add("The round is over", 3, static score => score.SetTimeVisible(false));
 
-        place = 0;
-        foreach (SightStyle style in Enum.GetValues<SightStyle>())
-            AimView.Add(AddFrame($"{style}", 2)).SetStyle(style);
-
-        SceneObject AddFrame(string caption, int column)
+        void Add(string caption, int column, Action<TeamGameStatsView> fill)
         {
-            float top = 80 + (place++ * (Height + 36));
-            ground.AddText("Caption", Rectangle.At(Corner.TopLeft, 24 + (column * (Width + 16)), top, Width, 18), caption, TextStyles.Strong).Shadow = Colors.Shadow;
-            SceneObject frame = ground.AddElement("Frame", Rectangle.At(Corner.TopLeft, 24 + (column * (Width + 16)), top + 22, Width, Height));
-            frame.Add(new Mask());
-            return frame;
+            TeamGameStatsView score = TeamGameStatsView.Add(AddWindow(page, caption, column * 316, 16, 204, 50));
+            score.SetCtScore(7);
+            score.SetTrScore(5);
+            score.SetTimeVisible(true);
+            fill(score);
+            score.Owner.Active = true;   // without its players, who have no room here
         }
     }
+
+    static void AddVitals(SceneObject page)
+    {
+        Add("Health, armour, money", 0, 86, 66, 3450, inSite: null);
+        Add("From 20 health down", 1, 18, 0, 800, inSite: null);
+        Add("With the bomb", 2, 100, 100, 800, inSite: false);
+        Add("With the bomb in a bomb site", 3, 100, 100, 800, inSite: true);
+
+        void Add(string caption, int row, int health, int armor, int money, bool? inSite)
+        {
+            PlayerStatsView vitals = PlayerStatsView.Add(AddWindow(page, caption, 0, 104 + (row * 92), 404, 62));
+            vitals.ShowVitals(health, armor);
+            MoneyView.Add(vitals.Dock).ShowMoney(money);
+            if (inSite is { } isInSite)
+                BombOwnerIndicator.Add(vitals.Dock).ShowBomb(isInSite);
+        }
+    }
+
+    static void AddWeapons(SceneObject page)
+    {
+        Add("A gun", 0, WeaponId.M4, 24, ItemRarity.None);
+        Add("With a rare skin", 1, WeaponId.M4, 24, ItemRarity.Rare);
+        Add("From a quarter of the magazine down", 2, WeaponId.AKR, 7, ItemRarity.None);
+        Add("A knife has no rounds", 3, WeaponId.Knife, 0, ItemRarity.None);
+
+        void Add(string caption, int row, WeaponId id, short magazine, ItemRarity rarity)
+        {
+            WeaponInfoView weapon = WeaponInfoView.Add(AddWindow(page, caption, 444, 104 + (row * 92), 242, 62));
+            weapon.ShowWeapon(WeaponResources.LoadParameters(id), rarity);
+            weapon.ShowRounds(30, magazine, 90);
+        }
+    }
+
+    static void AddCrosshairs(SceneObject page)
+    {
+        int row = 0;
+        foreach (SightStyle style in Enum.GetValues<SightStyle>())
+            AimView.Add(AddWindow(page, $"{style}", 760, 104 + (row++ * 92), 140, 62)).SetStyle(style);
+    }
+
+    static void AddPlates(SceneObject page)
+    {
+        const float x = 920;
+        GameStateView state = GameStateView.Add(AddPlace("Waiting, warm-up, start", 104));
+        state.SetText(LocalizedTerms.MatchStart.WarmUp, 24);
+        Put(state);
+        WeaponBuyButton buying = WeaponBuyButton.Add(AddPlace("Buying is possible", 178));
+        buying.SetTimeLeft(14);
+        Put(buying);
+        WeaponBuyButton hurry = WeaponBuyButton.Add(AddPlace("For less than 10 seconds", 252));
+        hurry.SetTimeLeft(7);
+        Put(hurry);
+        UntouchableView protection = UntouchableView.Add(AddPlace("Protected after a spawn", 326));
+        protection.ShowRemaining(0.7f);
+        Put(protection);
+        ProgressView planting = ProgressView.Add(AddPlace("Planting", 420));
+        planting.ShowAction(Icons.Bomb, LocalizedTerms.Defuse.Planting);
+        planting.ShowProgress(0.64f, 2);
+        Put(planting);
+        ProgressView defusing = ProgressView.Add(AddPlace("Defusing", 506));
+        defusing.ShowAction(Icons.Kit, LocalizedTerms.DefuseKit.Defusing);
+        defusing.ShowProgress(0.5f, 4);
+        Put(defusing);
+
+        SceneObject AddPlace(string caption, float top)
+        {
+            AddCaption(page, caption, x, top);
+            return page.AddElement("Place", Rectangle.At(Corner.TopLeft, x, top + 22, 300, 56));
+        }
+
+        // These lie somewhere around the middle of a screen.
+        static void Put(View view)
+        {
+            Rectangle place = view.Owner.Require<Rectangle>();
+            place.AnchorMin = place.AnchorMax = place.Pivot = new Vector2(0, 1);
+            place.Position = Vector2.Zero;
+            view.Show();
+        }
+    }
+
+    /// <summary>A cut-out of a screen, for parts that grow out of its edge or lie in its middle.</summary>
+    static SceneObject AddWindow(SceneObject page, string caption, float x, float top, float width, float height)
+    {
+        AddCaption(page, caption, x, top);
+        SceneObject window = page.AddElement("Window", Rectangle.At(Corner.TopLeft, x, top + 22, width, height));
+        window.Add(new Mask());
+        return window.AddElement("Screen", Rectangle.Fill(new Edges(-Margin, 0)));
+    }
+
+    static void AddCaption(SceneObject page, string caption, float x, float top) =>
+        page.AddText("Caption", Rectangle.At(Corner.TopLeft, x, top, 310, 18), caption, TextStyles.Small with { Weight = FontWeight.SemiBold }).Shadow = Colors.Shadow;
 }

@@ -29,7 +29,7 @@ static class RadarPage
         MarkPlayer(-6, 3, "player", mates);
         MarkPlayer(-10, 22, "player", mates);
         MarkPlayer(3, 11, "enemy", Colors.Danger);
-        MarkPlayer(24, 5, "enemy", Colors.Danger);
+        MarkPlayer(19, 5, "enemy", Colors.Danger);
         map.End();
 
         void Mark(float right, float forward, string name, Color color) =>

@@ -13,7 +13,6 @@ namespace Quorvane.Zandrove.App.MatchGallery;
 /// <summary>Who has won, and all that follows a match, as pages of the gallery.</summary>
 static class ResultPages
 {
-    const int GoldMedal = 102;
     const int Music = 506;
 
     public static void Register()
@@ -22,7 +21,7 @@ static class ResultPages
         MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", "Felix, for most eliminations"));
         MatchPages.Add("Three best", static stage =>
         {
-            DressWinner();
+            ChooseMusic();
             stage.View<WinnersView>().SetBackground(LevelCatalog.Get(MatchPages.LevelName).FullScreenImage);
             stage.View<WinnersView>().ShowPlayersWin(new WinPlayers(InventedRoom.PlayerNamed("Anna"), InventedRoom.PlayerNamed("Emma"), InventedRoom.PlayerNamed("Clara")));
         });
@@ -56,7 +55,7 @@ static class ResultPages
 
     static void ShowTeam(MatchPages.Stage stage, Team side, string mvp, string why)
     {
-        DressWinner();
+        ChooseMusic();
         TeamGameStatsView score = stage.View<TeamGameStatsView>();
         score.SetTimeVisible(false);
         score.SetCtScore(8);
@@ -65,11 +64,7 @@ static class ResultPages
         stage.View<WinnersView>().ShowTeamWin(side, InventedRoom.PlayerNamed(mvp), why);
     }
 
-    static void DressWinner()
-    {
-        RelayNetwork.Client.LocalPlayer.SetBadgeId(GoldMedal);
-        RelayNetwork.Client.LocalPlayer.SetSoundId(Music);
-    }
+    static void ChooseMusic() => RelayNetwork.Client.LocalPlayer.SetSoundId(Music);
 
     static FinalView ShowResult(MatchPages.Stage stage)
     {
@@ -98,14 +93,15 @@ static class ResultPages
 
         void Add(string player, RewardKind kind, int item = 0, int coins = 0) =>
             view.AddReward(new RewardMessage(item, coins, 0, kind, false), InventedRoom.PlayerNamed(player));
-
-        static void AddItem(int id, string name, int rarity = 0) => ZurInventory.Definitions[id] = new InventoryItemDefinition
-        {
-            Id = id,
-            Name = name,
-            Properties = { ["rarity"] = $"{rarity}" },
-        };
     }
+
+    /// <summary>To the services' catalogue, which the gallery has to do without.</summary>
+    internal static void AddItem(int id, string name, int rarity = 0) => ZurInventory.Definitions[id] = new InventoryItemDefinition
+    {
+        Id = id,
+        Name = name,
+        Properties = { ["rarity"] = $"{rarity}" },
+    };
 
     /// <summary>The votes can be clicked, as often as one likes.</summary>
     static void ShowVote(MatchPages.Stage stage, string[] levels)

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Player;
@@ -41,7 +42,7 @@ public sealed class WeaponInfoView : HudComponentView
         if (weapon != shown)
         {
             shown = weapon;
-            ShowWeapon(weapon?.Parameters);
+            ShowWeapon(weapon?.Parameters, InventoryManager.Instance.FindSkin(weapon?.SkinId ?? 0)?.GetRarity() ?? ItemRarity.None);
         }
 
         if (weapon is GunController gun)
@@ -50,7 +51,8 @@ public sealed class WeaponInfoView : HudComponentView
     }
 
     /// <summary>The picture; knife and bomb have no rounds.</summary>
-    public void ShowWeapon(WeaponParameters? weapon)
+    /// <param name="rarity">Of its skin, which makes it glow.</param>
+    public void ShowWeapon(WeaponParameters? weapon, ItemRarity rarity = ItemRarity.None)
     {
         secondsShown = 0;
         bool isGun = weapon is GunParameters;
@@ -58,7 +60,9 @@ public sealed class WeaponInfoView : HudComponentView
         AmmoView.SetVisible(isGun);
         icon.Enabled = weapon != null;
         icon.Sprite = weapon?.Sprites.Icon;
-        glow.Enabled = false;   // plain weapons don't glow, and skins have no rarity yet
+        glow.Enabled = weapon != null && rarity != ItemRarity.None;
+        glow.Sprite = weapon?.Sprites.Glow;
+        glow.Color = rarity.GetColor().WithAlpha(0.62f);
     }
 
     public void ShowRounds(short capacity, short magazine, short reserve)

@@ -41,6 +41,7 @@ public abstract partial class GameController
         scoreboard.SetHeader(ModeName, Level.DisplayName);
         scoreboard.SetComparer(PlayerRanking);
         scoreboard.ScoreOf = ScoreOf;
+        scoreboard.VisibilityChanged += _ => MakeRoom();
         StatisticsButton button = GameView.GetView<StatisticsButton>();
         button.Pressed = scoreboard.Show;
         button.Released = () =>
@@ -81,7 +82,6 @@ public abstract partial class GameController
     {
         RadarView radar = GameView.GetView<RadarView>();
         radar.InitializeLevel(Level.Schema, Settings.MaxPlayers);
-        CanvasGroup shopHint = GameView.GetView<WeaponBuyButton>().Owner.GetOrAdd<CanvasGroup>();
         RadarButton button = GameView.GetView<RadarButton>();
         button.Pressed = () => ShowMap(true);
         button.Released = () => ShowMap(false);
@@ -90,17 +90,25 @@ public abstract partial class GameController
         void ShowMap(bool isShown)
         {
             radar.SetFullVersion(isShown);
-            shopHint.Alpha = isShown ? 0 : 1;   // it would lie on the map
+            SetSeen(GameView.GetView<WeaponBuyButton>(), !isShown);   // it would lie on the map
         }
     }
 
-    /// <summary>The shop tells what the player has, and the choice of sides takes the whole screen.</summary>
+    /// <summary>
+    /// The shop tells what the player has, and the choice of sides takes the whole screen. Nobody opens the scoreboard to read who has
+    /// won the round.
+    /// </summary>
     void MakeRoom()
     {
-        bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible;
+        bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible, isBuying = GameView.GetView<WeaponBuyView>().IsVisible;
         GameView.Scores.Active = !isChoosingSide;
-        GameView.RadarCanvas.Active = PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !GameView.GetView<WeaponBuyView>().IsVisible;
+        GameView.RadarCanvas.Active = PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying;
+        SetSeen(GameView.GetView<GameLogsView>(), !isBuying);
+        SetSeen(GameView.GetView<WinnersView>(), !isChoosingSide && !GameView.GetView<StatisticsView>().IsVisible);
     }
+
+    /// <summary>Whether it shows at all is up to others.</summary>
+    static void SetSeen(View view, bool isSeen) => view.Owner.GetOrAdd<CanvasGroup>().Alpha = isSeen ? 1 : 0;
 
     void WirePauseMenu()
     {

@@ -62,7 +62,11 @@ public sealed class TutorialView : View
     }
 
     /// <summary>Screens that open need the room.</summary>
-    public override void Update(float seconds) => Owner.GetOrAdd<CanvasGroup>().Alpha = WantsCursor.IsAnyShown || GameController.Instance is { IsDecided: true } ? 0 : 1;
+    public override void Update(float seconds)
+    {
+        bool isInTheWay = WantsCursor.IsAnyShown || (GameController.Instance is { } game && (game.IsDecided || game.GameView.GetView<StatisticsView>().IsVisible));
+        Owner.GetOrAdd<CanvasGroup>().Alpha = isInTheWay ? 0 : 1;
+    }
 
     public void Close()
     {

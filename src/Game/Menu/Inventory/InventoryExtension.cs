@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Vorn;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Inventory;
 
@@ -16,6 +17,9 @@ public static class InventoryExtension
         && Enum.IsDefined((ItemRarity)value)
             ? (ItemRarity)value
             : ItemRarity.None;
+
+    /// <summary>None until the catalogue is here, or when it doesn't have the skin.</summary>
+    public static ItemRarity GetRarity(this SkinDefinition skin) => ZurInventory.Definitions.GetValueOrDefault(skin.Id)?.GetRarity() ?? ItemRarity.None;
 
     /// <summary>For the glow behind an item and the line below it. Never for text.</summary>
     public static Color GetColor(this ItemRarity rarity) => rarity switch

@@ -64,8 +64,8 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
     public void Refresh()
     {
         IReadOnlyList<RelayPlayer> players = RelayNetwork.Client.Room?.Players ?? [];
-        ctPlayers.Fill([.. players.PlayersOfTeam(Team.Ct)]);
-        trPlayers.Fill([.. players.PlayersOfTeam(Team.Tr)]);
+        ctPlayers.Fill(players.PlayersOfTeam(Team.Ct));
+        trPlayers.Fill(players.PlayersOfTeam(Team.Tr));
     }
 
     /// <summary>Only what the player may know: an enemy's health isn't shown, and must not be guessed from a row that changes.</summary>

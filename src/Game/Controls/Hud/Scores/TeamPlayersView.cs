@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>The first five players of a side. More have no room.</summary>
+/// <summary>Five players of a side, the own one next to the score. More have no room.</summary>
 public sealed class TeamPlayersView : View
 {
     const int MostPlayers = 5;
@@ -21,16 +21,19 @@ public sealed class TeamPlayersView : View
         var view = new TeamPlayersView();
         for (int i = 0; i < MostPlayers; i++)
             view.rows[i] = TeamPlayerView.Add(line);
+        if (corner == Corner.TopRight)
+            Array.Reverse(view.rows);   // the first is next to the score here, too
         return line.Add(view);
     }
 
-    public void Fill(IReadOnlyList<RelayPlayer> players)
+    public void Fill(IEnumerable<RelayPlayer> side)
     {
+        RelayPlayer[] players = [.. side.OrderByDescending(static player => player.IsLocal).Take(MostPlayers)];
         for (int i = 0; i < MostPlayers; i++)
         {
-            rows[i].SetVisible(i < players.Count);
-            numbers[i] = i < players.Count ? players[i].ActorNumber : 0;
-            if (i < players.Count)
+            rows[i].SetVisible(i < players.Length);
+            numbers[i] = i < players.Length ? players[i].ActorNumber : 0;
+            if (i < players.Length)
                 rows[i].ShowPlayer(players[i]);
         }
     }
