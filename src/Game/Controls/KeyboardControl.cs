@@ -15,7 +15,7 @@ public sealed class KeyboardControl : Component
 
     static readonly System.Collections.Immutable.ImmutableArray<Key> SlotKeys = [Key.D1, Key.D2, Key.D3, Key.D4, Key.D5];
 
-    /// <summary>What the player wants in this frame. His settings scale the view's motion later.</summary>
+    /// <summary>What the player wants in this frame. Their settings scale the view's motion later.</summary>
     public PlayerInput ReadKeyboardInput()
     {
         Input input = World.Input;

@@ -59,9 +59,5 @@ public sealed class FpsCounter : Component
         Text.Color = average >= GoodRate ? GreenColor : average >= PoorRate ? YellowColor : RedColor;
     }
 
-    void Apply(GameSettings settings)
-    {
-        Owner.Active = settings.ShowFpsCounter;
-        Text.Owner.Active = Enabled;
-    }
+    void Apply(GameSettings settings) => Owner.Active = settings.ShowFpsCounter;
 }

@@ -15,8 +15,8 @@ public class FpsCounterTests
         using var test = new TestWorld();
         SettingsBootstrap.Init(new PrefsJsonStore());
         SceneObject canvas = new SceneObject("canvas").With(new Canvas());
-        var text = new SceneObject("text", canvas).Add(new Text());
-        var counter = new SceneObject("counter", canvas).Add(new FpsCounter { Text = text });
+        FpsCounter counter = FpsCounter.Add(canvas);
+        Text text = counter.Text;
         Assert.False(counter.Owner.Active);
 
         canvas.Add(new Runner()).StartRoutine(GameSettingsStore.Instance.Save(new GameSettings { ShowFpsCounter = true }));
