@@ -28,6 +28,7 @@ public sealed class ResultTests : IDisposable
         {
             RelayPlayer player = RelayNetwork.Client.LocalPlayer;
             player.SetTeam(Team.Ct);
+            player.SetSimulated(true);
             player.AddPlayerScore(12);
             player.SetAvatar(new byte[20_000]);
             return player.SetCustomProperties(new PropertyTable { ["junk"] = new byte[20_000] });
@@ -54,6 +55,7 @@ public sealed class ResultTests : IDisposable
         Assert.Single(seen.Players);
         WinPlayers winners = worlds.In(0, () => seen.GetWinners());
         Assert.Equal(("Player 1", Team.Ct, 12, 40), (winners.First.NickName, winners.First.GetTeam(), winners.First.GetPlayerScore(), winners.First.GetHealth()));
+        Assert.True(winners.First.IsSimulated());   // nobody is asked to befriend a bot
         Assert.Equal((false, true, null), (winners.First.IsLocal, winners.Second!.IsLocal, winners.Third));
         Assert.Equal(FinalWinTeam.Win(Team.Ct), seen.GetFinalResult());
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Xunit;
@@ -37,6 +38,20 @@ public sealed class TabTests : IDisposable
         ui.Step();
         Assert.False(ui.Shows("Invite"));
         Assert.DoesNotContain(ui.Root.Children.ToArray(), c => c.Exists() && c.Name == "Menu blocker");
+    }
+
+    /// <summary>As on the last scoreboard of a match, below which the HUD is faded out.</summary>
+    [Fact]
+    public void A_menu_above_faded_screens_closes_with_a_click_elsewhere()
+    {
+        ui.Root.Add(new CanvasGroup { Alpha = 0 });
+        PopupMenu menu = ui.Root.AddPopupMenu("Menu", new PopupMenu());
+        menu.Owner.Add(new CanvasGroup { IgnoresParentGroup = true });
+        menu.AddItem(new PopupMenuItem("Invite"));
+        menu.Show(new(600, 300), rightFirst: true);
+        ui.Step();
+        ui.Click(new Vector2(100, 100));
+        Assert.False(menu.IsVisible);
     }
 
     [Fact]

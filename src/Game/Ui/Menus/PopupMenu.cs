@@ -104,6 +104,7 @@ public class PopupMenu : View, IBackHandler
     protected virtual SceneObject CreateBlocker(Rectangle canvasRectangle)
     {
         SceneObject item = new SceneObject("Menu blocker", canvasRectangle.Owner).With(Rectangle.Fill());
+        item.Add(new CanvasGroup { IgnoresParentGroup = true });   // also while the screens below are faded out
         item.Add(new Image { Color = Color.Clear });
         item.Add(new BlockerElement { Clicked = _ => Hide() });
         return item;

@@ -18,6 +18,7 @@ public sealed class StatisticsPlayersView : View
     static readonly TextStyle NameStyle = new(13, FontWeight.SemiBold, 1.2f);
 
     readonly StatisticsPlayerView[] rows = new StatisticsPlayerView[MostPlayers];
+    Image emblem = null!;
     Text score = null!;
     Text sideName = null!;
 
@@ -31,9 +32,10 @@ public sealed class StatisticsPlayersView : View
         block.Add(new Mask { Radius = Shapes.PanelRadius });
         block.AddImage("Ground", Rectangle.Fill(), null, side.Colors().Deep);
         block.AddFacets(ScoreWidth, Height, isCt ? 0 : 400);
-        block.AddImage("Emblem", Rectangle.At(Corner.Top, 0, 22, 72, 72), Assets.Load<PictureSprite>($"pictures/interface/emblem_{(isCt ? "ct" : "tr")}.png"));
+        Image emblem = block.AddImage("Emblem", Rectangle.At(Corner.Top, 0, 22, 72, 72), Assets.Load<PictureSprite>($"pictures/interface/emblem_{(isCt ? "ct" : "tr")}.png"));
         var view = new StatisticsPlayersView
         {
+            emblem = emblem,
             score = block.AddText("Score", Rectangle.At(Corner.Top, 0, 98, ScoreWidth, 72), "0", TextStyles.Display with { Size = 64, LetterSpacing = -0.03f }, null, Corner.Center),
             sideName = block.AddText("Name", Rectangle.At(Corner.Bottom, 0, 10, ScoreWidth - 8, 26), () => isCt ? LocalizedTerms.Match.Defenders : LocalizedTerms.Match.Attackers, NameStyle, null, Corner.Center),
         };
@@ -46,8 +48,13 @@ public sealed class StatisticsPlayersView : View
 
     public void SetScore(int value) => score.Write(value);
 
-    /// <summary>A score that doesn't count in this mode is faint.</summary>
-    public void SetScoreActive(bool active) => score.Color = active ? Colors.Text : Colors.Text.WithAlpha(0.6f);
+    /// <summary>Where sides have no points, the emblem takes the room of their number.</summary>
+    public void SetScoreActive(bool active)
+    {
+        score.Owner.Active = active;
+        emblem.Rectangle.Position = new(0, active ? -22 : -48);
+        emblem.Rectangle.SizeDelta = new(active ? 72 : 104);
+    }
 
     /// <summary>In place of the side's name.</summary>
     public void ShowResult(string text)

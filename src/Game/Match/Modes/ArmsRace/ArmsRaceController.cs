@@ -64,6 +64,14 @@ public sealed class ArmsRaceController : BrawlController
         MarkLeader();
     }
 
+    /// <summary>Once the race is decided, the scoreboard says it all.</summary>
+    public override void OnStateEntered(IGameState state)
+    {
+        base.OnStateEntered(state);
+        if (IsDecided)
+            GameView.GetView<PersonalGameStatsView>().Hide();
+    }
+
     public override void OnPlayerLeft(RelayPlayer player)
     {
         base.OnPlayerLeft(player);
@@ -157,9 +165,10 @@ public sealed class ArmsRaceController : BrawlController
         PlayKillSound();
     }
 
-    static void LoseLevel()
+    /// <summary>Whoever has won all weapons keeps them: the race may end a moment later, when the master client has just gone.</summary>
+    void LoseLevel()
     {
-        if (ArmsRaceRpcHelper.Exists)
+        if (ArmsRaceRpcHelper.Exists && LocalRoomPlayer.GetLevel() < Weapons.Count)
             ArmsRaceRpcHelper.Instance.SendLevelDown();
     }
 

@@ -1,0 +1,77 @@
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tests.Match.Start;
+using Quorvane.Zandrove.Weapons;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Match.Modes;
+
+/// <summary>A whole race, with its weapons in the players' hands.</summary>
+public sealed class ArmsRaceMatchTests : IDisposable
+{
+    readonly RelayWorlds worlds = new(2);
+    readonly MatchVisitor[] players;
+
+    public ArmsRaceMatchTests()
+    {
+        GameMode mode = worlds.In(0, static () =>
+        {
+            GameMode race = GameModeResources.Load(GameModeNames.ArmsRace);
+            var rules = (ArmsRaceSettings)race.Settings;
+            return race with { Settings = rules with { WarmupDuration = 1, StartingDuration = 1, Weapons = rules.Weapons[..2] } };
+        });
+        players = [new MatchVisitor(worlds, 0, mode), new MatchVisitor(worlds, 1, mode)];
+        foreach (MatchVisitor player in players)
+            player.EnterAndPlay();
+        worlds.RunUntil(() => players.All(static player => player.In(static () => GameController.Instance is { CurrentStateId: GameStateId.Running, LocalPlayer: not null })), seconds: 20);
+    }
+
+    public void Dispose() => worlds.Dispose();
+
+    /// <summary>Kills with another weapon wouldn't count, so the player could only wait for their death.</summary>
+    /// <param name="isLevelLate">The new level is still on its way when the line goes.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_comes_back_has_the_weapon_of_their_level(bool isLevelLate)
+    {
+        players[1].In(Rise);
+        if (!isLevelLate)
+            worlds.RunUntil(() => WeaponOf(1) == Ladder(1), seconds: 2);
+        worlds.Line(1).Cut();
+        worlds.RunUntil(() => !players[1].IsPlaying, seconds: 20);
+        worlds.Line(1).Mend();
+        worlds.RunUntil(() => players[1].IsPlaying && players[1].In(static () => GameController.Instance!.LocalPlayer != null), seconds: 20);
+        worlds.Run(1);
+        Assert.Equal(Ladder(players[1].In(static () => GameController.LocalRoomPlayer.GetLevel())), WeaponOf(1));
+    }
+
+    [Fact]
+    public void The_winner_stays_the_winner_while_the_master_client_is_lost()
+    {
+        worlds.Line(0).Cut();
+        for (int level = 1; level <= 2; level++)
+        {
+            players[1].In(Rise);
+            worlds.RunUntil(() => players[1].In(static () => GameController.LocalRoomPlayer.GetLevel()) == level, seconds: 1);
+        }
+
+        players[1].In(static () =>
+        {
+            Assert.Equal(GameStateId.Running, GameController.Instance!.CurrentStateId);
+            GameController.Instance.RequestDie();
+            return true;
+        });
+        worlds.RunUntil(() => players[1].In(static () => GameController.Instance!.CurrentStateId) == GameStateId.Winners, seconds: 20);
+    }
+
+    static bool Rise()
+    {
+        ArmsRaceRpcHelper.Instance.SendLevelUp();
+        return true;
+    }
+
+    WeaponId Ladder(int level) => players[0].In(() => ((ArmsRaceController)GameController.Instance!).Weapons[level].Id);
+
+    WeaponId? WeaponOf(int player) => players[player].In(static () => GameController.Instance!.LocalPlayer?.Weaponry.CurrentWeapon?.Id);
+}
