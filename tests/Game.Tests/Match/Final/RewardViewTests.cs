@@ -34,6 +34,7 @@ public sealed class RewardViewTests : IDisposable
             RewardView made = RewardView.Add(new SceneObject("Canvas").With(new Canvas()));
             RelayPlayer[] others = [.. RelayNetwork.Client.Room!.Players.Where(static player => !player.IsLocal)];
             made.AddReward(new RewardMessage(ItemId: 999_999, 0, 0, RewardKind.GoodGame, false), others[0]);
+            Assert.False(made.IsVisible);   // an empty panel would take the place of the player's new level
             for (int i = 0; i < 4; i++)
             {
                 foreach (RelayPlayer player in others)
@@ -47,7 +48,7 @@ public sealed class RewardViewTests : IDisposable
         worlds.Run(8);
         RewardItemView[] cards = worlds.In(0, () => view.Owner.GetAllBelow<RewardItemView>().ToArray());
         Assert.Equal(10, cards.Length);
-        Assert.Equal([1, 2, 2, 2, 2], cards.Where(static card => !card.Player!.IsLocal).CountBy(static card => card.Player!.ActorNumber).OrderBy(static count => count.Key).Select(static count => count.Value));
+        Assert.Equal([2, 2, 2, 2, 1], cards.Where(static card => !card.Player!.IsLocal).CountBy(static card => card.Player!.ActorNumber).OrderBy(static count => count.Key).Select(static count => count.Value));
         Assert.Equal("20 coins", worlds.In(0, () => Assert.Single(cards, static card => card.Player!.IsLocal).Owner.GetAllBelow<Text>().First(static text => text.Value.Length > 0).Value));
     }
 

@@ -71,17 +71,18 @@ public sealed class RewardItemView : View
         ownGround.Enabled = ownEdge.Enabled = player.IsLocal;
     }
 
-    /// <returns>False for an item that nobody knows.</returns>
-    public bool TrySetReward(RewardMessage reward)
+    /// <summary>False for an item that nobody knows.</summary>
+    public static bool CanShow(RewardMessage reward) => reward.Coins > 0 || reward.Gold > 0 || ItemLook.Find(reward.ItemId) != null;
+
+    /// <summary>Needs a reward that can be shown.</summary>
+    public void SetReward(RewardMessage reward)
     {
         if (reward.Coins > 0)
             SetAmount(reward.Coins, LocalizedTerms.Reward.Coins);
-        else if (reward.ItemId != 0 && ItemLook.Find(reward.ItemId) is { } item)
+        else if (ItemLook.Find(reward.ItemId) is { } item)
             Set(item.Picture, item.Name, item.Rarity.GetColor());
-        else if (reward.Gold > 0)
-            SetAmount(reward.Gold, LocalizedTerms.Reward.Gold);
         else
-            return false;
+            SetAmount(reward.Gold, LocalizedTerms.Reward.Gold);
         reason.Value = reward.Kind switch
         {
             RewardKind.LevelUp => LocalizedTerms.Reward.LevelUp,
@@ -89,7 +90,6 @@ public sealed class RewardItemView : View
             RewardKind.DropInGame => LocalizedTerms.Reward.DropInGame,
             _ => "",
         };
-        return true;
     }
 
     /// <summary>The card comes with a little jump, and its glow after it.</summary>

@@ -43,6 +43,12 @@ public sealed class RewardView : View
     /// <summary>Everybody tells of their own rewards, true or not: a player gets no more cards than there are rewards.</summary>
     public void AddReward(RewardMessage reward, RelayPlayer player)
     {
+        if (!RewardItemView.CanShow(reward))
+        {
+            Log.Info($"{player} got the item {reward.ItemId}, which is unknown here.");
+            return;
+        }
+
         if (pending.Count(waiting => waiting.Player == player) + cards.Count(card => card.IsVisible && card.Player == player) < MostOfOnePlayer)
             pending.Enqueue((reward, player));
         Show();
@@ -53,28 +59,22 @@ public sealed class RewardView : View
         untilNext -= seconds;
         while (untilNext <= 0 && pending.TryDequeue(out var next))
         {
-            if (Reveal(next.Reward, next.Player))
-                untilNext = SecondsBetweenCards;
+            if (revealed == Cards && !next.Player.IsLocal)
+                continue;
+            Reveal(next.Reward, next.Player);
+            untilNext = SecondsBetweenCards;
         }
     }
 
-    bool Reveal(RewardMessage reward, RelayPlayer player)
+    void Reveal(RewardMessage reward, RelayPlayer player)
     {
-        if (revealed == Cards && !player.IsLocal)
-            return false;
         RewardItemView card = cards[Math.Min(revealed, Cards - 1)];   // the player's own one finds a place in any case
-        if (!card.TrySetReward(reward))
-        {
-            Log.Info($"{player} got the item {reward.ItemId}, which is unknown here.");
-            return false;
-        }
-
         revealed = Math.Min(revealed + 1, Cards);
+        card.SetReward(reward);
         card.SetPlayer(player);
         card.Reveal();
         if (reward.IsVideoBonus)
             card.Owner.SiblingIndex = 0;
         AudioManager.Instance.PlayReward();
-        return true;
     }
 }
