@@ -1,4 +1,4 @@
-"""Pictures of the test accounts: animal heads out of a few smooth shapes, 192 pixels wide."""
+"""Pictures of the test accounts and of simulated players: animal heads out of a few smooth shapes, 192 pixels wide."""
 import numpy as np
 
 from kit.paths import asset_path
@@ -94,6 +94,11 @@ AVATARS = {
         (ears((-0.58, -0.74), (-0.1, -0.42), (-0.56, 0.0)), '#30343d'),
         (ears((-0.5, -0.55), (-0.26, -0.38), (-0.48, -0.16)), '#e59aa6'),
         (ellipse(0, 0.08, 0.57, 0.51), '#3d424d')]),
+    'rabbit': ('#7fa9d6', [
+        (both(ellipse, 0.25, -0.56, 0.13, 0.38), '#e9e2d6'),
+        (both(ellipse, 0.25, -0.53, 0.06, 0.28), '#e59aa6'),
+        (ellipse(0, 0.14, 0.54, 0.48), '#f6f1e8'),
+        (both(ellipse, 0.13, 0.37, 0.16, 0.13), '#ffffff')]),
 }
 
 for name, (background, layers) in AVATARS.items():

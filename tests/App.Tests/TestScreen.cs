@@ -17,7 +17,7 @@ sealed class TestScreen : IDisposable
     public TestScreen(string scene)
     {
         GameScenes.Register();
-        BotMatchScene.Register();
+        MatchScene.Register();
         MatchPages.Register();
         World = new World(new WorldOptions { Log = log, Seed = 3 });
         scope = World.Enter();

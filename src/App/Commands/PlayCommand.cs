@@ -4,6 +4,8 @@ using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.App.Server;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings;
@@ -18,13 +20,15 @@ static class PlayCommand
 {
     public static readonly Command Command = new(
         "",
-        "[--scene SCENE] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] "
+        "[--mode Defuse|Deathmatch|ArmsRace] [--level NAME] [--players N] [--scene SCENE] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] "
         + WeaponOptions.Usage + " [--verbose]",
-        "starts the game",
+        "plays a match with bots; a second window joins the first",
         Run)
     {
         UnlistedOptions = "--friend-requests --join-lobby --open-chat",   // from a notice that the player clicked
     };
+
+    static readonly string[] modes = [GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace];
 
     /// <summary>So many run about with the player before there are matches to join.</summary>
     const int SimulatedPlayers = 7;
@@ -39,13 +43,14 @@ static class PlayCommand
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();
-        BotMatchScene.Register();
+        MatchScene.Register();
+        MatchScene.Register(ReadWish(options));
         MatchGallery.MatchPages.Register();
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
         ShootingRangeScene.Register(practice.RelayPort);
         Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
         // Whoever names weapons wants to try them in peace.
-        string scene = options.Text("scene", options.Has("weapons") || options.Has("skins") ? "Practice" : BotMatchScene.Name);
+        string scene = options.Text("scene", options.Has("weapons") || options.Has("skins") ? "Practice" : MatchScene.Name);
         if (!Scenes.IsRegistered(scene))
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
@@ -78,6 +83,28 @@ static class PlayCommand
         world.Scenes.Load(scene);
         window.Run(world);
         return Task.FromResult(0);
+    }
+
+    static MatchWish ReadWish(Options options)
+    {
+        string mode = options.Text("mode", GameModeNames.Deathmatch);
+        mode = Array.Find(modes, known => known.Equals(mode, StringComparison.OrdinalIgnoreCase))
+            ?? throw new UsageException($"There is no mode \"{mode}\". There are: {string.Join(", ", modes)}.");
+        string? level = options.Text("level");
+        LevelDefinition[] levels = level == null ? [] : LevelCatalog.ForMode(mode);
+        if (level != null && !Array.Exists(levels, known => known.Name == level))
+            throw new UsageException($"There is no level \"{level}\" for this mode. There are: {string.Join(", ", levels.Select(static known => known.Name))}.");
+        int players = options.Whole("players", 10);
+        if (players is < 1 or > 10)
+            throw new UsageException($"--players takes a number from 1 to 10, not {players}.");
+        return new MatchWish
+        {
+            Scene = MatchScene.Name,
+            Mode = mode,
+            Level = Array.Find(levels, known => known.Name == level),
+            // Only a server on this machine lets bots in: they have no accounts.
+            Players = options.Has("server") ? 1 : players,
+        };
     }
 
     /// <summary>One server in the place of those in the data files: another machine's, or this one's at other ports.</summary>

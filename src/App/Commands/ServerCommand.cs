@@ -11,8 +11,8 @@ static class ServerCommand
 {
     public static readonly Command Command = new(
         "server",
-        "server [--local] [--data FOLDER] [--relay-port N] [--services-port N]",
-        "runs relay and online services for players on several machines; --local: for this one only",
+        "server [--local] [--data FOLDER] [--relay-port N] [--services-port N] [--ping MILLISECONDS] [--loss PERCENT]",
+        "runs relay and online services for players on several machines; --local: for this one only; --ping 80 --loss 3: over a bad line",
         RunAsync);
 
     static async Task<int> RunAsync(Options options)
@@ -22,7 +22,7 @@ static class ServerCommand
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         try
         {
-            using var server = new LocalServer(ReadOptions(options) with { LoopbackOnly = options.Has("local") }, new ConsoleLog());
+            using var server = new LocalServer(ReadOptions(options) with { LoopbackOnly = options.Has("local"), Line = ReadLine(options) }, new ConsoleLog());
             Console.WriteLine($"The relay listens on UDP port {server.RelayPort}.");
             Console.WriteLine($"The services listen on TCP port {server.ServicesPort}. Ctrl+C ends them.");
             await ended.Task;
@@ -40,6 +40,16 @@ static class ServerCommand
             context.Cancel = true;
             ended.TrySetResult();
         }
+    }
+
+    /// <summary>Half of the ping goes each way, a quarter more or less.</summary>
+    static LineQuality? ReadLine(Options options)
+    {
+        double ping = options.Number("ping", 0), loss = options.Number("loss", 0);
+        if (ping is < 0 or > 5000 || loss is < 0 or > 90)
+            throw new UsageException("--ping takes up to 5000 milliseconds, --loss up to 90 percent.");
+        double way = ping / 2000;
+        return ping > 0 || loss > 0 ? new LineQuality(way * 0.75, way * 1.25, loss / 100) : null;
     }
 
     /// <summary>The words that the game takes too.</summary>

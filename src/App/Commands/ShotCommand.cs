@@ -22,7 +22,7 @@ static class ShotCommand
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();
-        BotMatchScene.Register();
+        MatchScene.Register();
         MatchGallery.MatchPages.Register();
         ShootingRangeScene.Register();
         string known = string.Join(", ", Scenes.Names);

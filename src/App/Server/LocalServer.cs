@@ -7,6 +7,7 @@ using Quorvane.Backend.Rpc;
 using Quorvane.Backend.Web;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
+using Quorvane.RelayServer.Simulation;
 
 namespace Quorvane.Zandrove.App.Server;
 
@@ -25,6 +26,9 @@ public sealed record LocalServerOptions
     /// and the relay asks for the ticket that players get from the services.
     /// </summary>
     public bool LoopbackOnly { get; init; }
+
+    /// <summary>Players reach the relay over a line as bad as this, to try how the game plays then. Null for their own.</summary>
+    public LineQuality? Line { get; init; }
 }
 
 /// <summary>The server can't start; the message says why, and what to do.</summary>
@@ -36,6 +40,7 @@ public sealed class LocalServer : IDisposable
     static readonly TimeSpan timeOfOtherToStart = TimeSpan.FromSeconds(10);
 
     readonly UdpRelay relay;
+    readonly UdpProxy? line;
     readonly OnlineServices services;
     readonly RpcDoor door;
 
@@ -44,9 +49,13 @@ public sealed class LocalServer : IDisposable
     public LocalServer(LocalServerOptions options, ILogger log)
     {
         byte[]? relayKey = options.LoopbackOnly ? null : RandomNumberGenerator.GetBytes(32);
-        relay = new UdpRelay(new RelayServerOptions { Port = options.RelayPort, LoopbackOnly = options.LoopbackOnly, TicketKey = relayKey }, log);
+        relay = new UdpRelay(
+            new RelayServerOptions { Port = options.Line == null ? options.RelayPort : 0, LoopbackOnly = options.LoopbackOnly || options.Line != null, TicketKey = relayKey },
+            log);
         try
         {
+            if (options.Line != null)
+                line = new UdpProxy(relay.Port, options.Line, options.RelayPort, options.LoopbackOnly);
             services = new OnlineServices(
                 new OnlineServicesOptions
                 {
@@ -86,7 +95,7 @@ public sealed class LocalServer : IDisposable
         }
     }
 
-    public int RelayPort => relay.Port;
+    public int RelayPort => line?.Port ?? relay.Port;
 
     public int ServicesPort => door.Port;
 
@@ -116,6 +125,7 @@ public sealed class LocalServer : IDisposable
     {
         door?.DisposeAsync().AsTask().Wait();
         services?.Dispose();
+        line?.Dispose();
         relay.Dispose();
     }
 

@@ -9,7 +9,7 @@ public sealed class UdpProxy : IDisposable
 {
     readonly EndPoint server;
     readonly LineQuality quality;
-    readonly Socket front = Open();
+    readonly Socket front;
     readonly Dictionary<EndPoint, Socket> backs = [];
     readonly PriorityQueue<(Socket From, EndPoint To, byte[] Data), long> delayed = new();
     readonly Random random = new(1);
@@ -17,8 +17,20 @@ public sealed class UdpProxy : IDisposable
     readonly Thread worker;
     volatile bool isStopping;
 
-    public UdpProxy(int serverPort, LineQuality? quality = null)
+    /// <param name="port">For the clients; 0 takes any free one.</param>
+    /// <param name="loopbackOnly">Only clients on this machine reach it.</param>
+    /// <exception cref="RelayStartException">The port is taken.</exception>
+    public UdpProxy(int serverPort, LineQuality? quality = null, int port = 0, bool loopbackOnly = true)
     {
+        try
+        {
+            front = Open(loopbackOnly ? IPAddress.Loopback : IPAddress.Any, port);
+        }
+        catch (SocketException)
+        {
+            throw new RelayStartException($"The relay cannot open UDP port {port}. Another program uses it; choose another port or end that program.");
+        }
+
         this.quality = quality ?? new LineQuality(0.02, 0.04, 0.05);
         server = new IPEndPoint(IPAddress.Loopback, serverPort);
         worker = new Thread(Work) { IsBackground = true };
@@ -41,10 +53,10 @@ public sealed class UdpProxy : IDisposable
             back.Dispose();
     }
 
-    static Socket Open()
+    static Socket Open(IPAddress address, int port)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        socket.Bind(new IPEndPoint(address, port));
         return socket;
     }
 
@@ -57,7 +69,7 @@ public sealed class UdpProxy : IDisposable
                 EndPoint client = new IPEndPoint(IPAddress.Any, 0);
                 int length = front.ReceiveFrom(buffer, ref client);
                 if (!backs.TryGetValue(client, out var back))
-                    backs.Add(client, back = Open());
+                    backs.Add(client, back = Open(IPAddress.Loopback, 0));
                 Pass(back, server, length);
             }
 

@@ -13,7 +13,7 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 /// <summary>One player's whole client, with a bot at the controls. It enters, plays and leaves as its plan says.</summary>
 sealed class SimulatedClient : IDisposable
 {
-    public const string SceneBetweenMatches = "Between simulated matches";
+    const string SceneBetweenMatches = "Between simulated matches";
 
     /// <summary>Whoever was asked may have lost the line, which shows after 5 s, and the next one too.</summary>
     const float LongestIgnorance = 15;
@@ -41,18 +41,28 @@ sealed class SimulatedClient : IDisposable
     float ignorantFor;
     double? aloneSince;
 
-    public SimulatedClient(int number, int seed, ITransport line, World world, ErrorLog log)
+    static SimulatedClient() => Scenes.Register(SceneBetweenMatches, static _ => { });
+
+    /// <param name="userId">Nobody else at the same relay may have it.</param>
+    public SimulatedClient(int number, int seed, ITransport line, World world, ErrorLog log, string? userId = null)
     {
         Number = number;
         World = world;
         this.log = log;
         whims = new WorldRandom((ulong)((seed * 1000) + number));
         this.line = line as MemoryLine;
+        NickName = $"Player {number}";
         using World.Scope scope = world.Enter();
-        RelayNetwork.Install(new RelayClient(line, world.Clock, log) { UserId = $"user{number}" });
+        RelayNetwork.Install(new RelayClient(line, world.Clock, log) { UserId = userId ?? $"user{number}" });
     }
 
     public int Number { get; }
+
+    /// <summary>What the others read.</summary>
+    public string NickName { get; init; }
+
+    /// <summary>An encoded picture, or null.</summary>
+    public byte[]? Face { get; init; }
 
     public World World { get; }
 
@@ -75,6 +85,17 @@ sealed class SimulatedClient : IDisposable
     }
 
     public bool IsDone => Exits > 0 || (!HasEntered && entering is { IsFaulted: true });
+
+    public bool IsLeaving => plan.Leaves == 0;
+
+    public Team Side
+    {
+        get
+        {
+            using World.Scope scope = World.Enter();
+            return GameController.LocalTeam;
+        }
+    }
 
     /// <summary>What there was to see, for the summary.</summary>
     public int Kills => watches.OfType<KillWatch>().Single().AllKills;
@@ -139,6 +160,9 @@ sealed class SimulatedClient : IDisposable
     public void Suffer(double time, MasterFate fate) => plan = fate.Outage is { } seconds
         ? plan with { Cut = time, Mended = time + seconds }
         : plan with { Leaves = time };
+
+    /// <summary>At the next occasion.</summary>
+    public void Leave() => plan = plan with { Leaves = 0 };
 
     /// <summary>Looks for what is wrong on this client.</summary>
     /// <param name="known">What other clients know, by the room's numbers.</param>
@@ -214,10 +238,10 @@ sealed class SimulatedClient : IDisposable
     async Task Enter(Func<Task> enter)
     {
         Region region = RegionCatalog.Regions[0];
-        await RelayTasks.Connect(region.Address, region.Port, "", "1");
+        await RelayTasks.Connect(region.Address, region.Port, "", Device.GameVersion);
         await enter();
         HasEntered = true;
-        var identity = new PlayerIdentity($"user{Number}", $"Player {Number}", IsSimulated: true);
+        var identity = new PlayerIdentity(RelayNetwork.Client.UserId, NickName, Face, IsSimulated: true);
         GameManager.LoadMatch(identity, (_, _) =>
         {
             Exits++;

@@ -29,11 +29,7 @@ sealed class SimulatedMatch : IDisposable
     int matches;
     int comparisons;
 
-    static SimulatedMatch()
-    {
-        GameScenes.Register();
-        Scenes.Register(SimulatedClient.SceneBetweenMatches, static _ => { });
-    }
+    static SimulatedMatch() => GameScenes.Register();
 
     public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, bool keepLogs = false, string level = "square")
     {

@@ -12,6 +12,9 @@ public sealed class MatchmakingHelper : Component
 
     public required SearchGameView SearchGameView { get; init; }
 
+    /// <summary>For players who have not chosen one. Without it they are asked.</summary>
+    public Region? FirstRegion { get; init; }
+
     public override void OnCreated() => RegionSelectDialog.SaveSelection = true;
 
     /// <summary>
@@ -73,7 +76,7 @@ public sealed class MatchmakingHelper : Component
 
     async Task<Region> GetRegion()
     {
-        if (RegionCatalog.GetSelectedRegion() is { } selected)
+        if ((RegionCatalog.GetSelectedRegion() ?? FirstRegion) is { } selected)
             return selected;
         await CoroutineAwaiter.AwaitRoutine(RegionSelectDialog.SelectRegion());
         return RegionSelectDialog.SelectedRegion ?? throw new OperationCanceledException("No region was chosen.");

@@ -1,81 +1,87 @@
 using Quorvane.Engine;
-using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
-using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Tools;
 
-/// <summary>A button that leads into a match with others, until there are menus. Matches come back to it.</summary>
+/// <summary>A button that leads into a match, until there are menus. Matches come back to it.</summary>
 public static class StartScene
 {
     public const string Name = "Start";
 
-    const string Level = "square";
+    /// <summary>How the last match ended in this world, if there was one.</summary>
+    static readonly Slot<LastMatch> Last = new();
 
-    /// <summary>Why the last match ended, if the player must hear of it.</summary>
-    static readonly Slot<string> LastError = new();
+    public static void Register() => Scenes.Register(Name, static _ => Build(Name, GameModeNames.Deathmatch, LevelCatalog.Get("square")));
 
-    public static void Register() => Scenes.Register(Name, _ => Build());
-
-    static void Build()
+    /// <param name="scene">The name under which this scene is registered.</param>
+    /// <param name="level">Null for any level of the mode.</param>
+    /// <param name="startsAtOnce">The first match begins without the button.</param>
+    /// <param name="isSimulated">Nobody sits before the screen: the player takes a side without being asked.</param>
+    public static void Build(string scene, string mode, LevelDefinition? level, bool startsAtOnce = false, bool isSimulated = false)
     {
-        MatchFiles.ReadAhead([LevelCatalog.Get(Level)]);
+        MatchFiles.ReadAhead(level == null ? [] : [level]);
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
         canvas.Add(new Image { Color = Colors.Night });
-        canvas.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { Texture = LevelCatalog.All.RandomElement()!.FullScreenImage, TakesPointer = false });
+        canvas.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { Texture = (level ?? LevelCatalog.RandomForMode(mode)).FullScreenImage, TakesPointer = false });
         Image shade = canvas.AddImage("Shade", Rectangle.Fill(), Assets.Load<PictureSprite>("pictures/interface/fade.png"), Colors.Night.WithAlpha(0.85f));
         shade.Rectangle.Scale = new(-1, 1);
 
-        var helper = new MatchmakingHelper { RegionSelectDialog = RegionSelectDialog.Build(canvas), SearchGameView = SearchGameDialog.Build(canvas) };
+        var helper = new MatchmakingHelper
+        {
+            RegionSelectDialog = RegionSelectDialog.Build(canvas),
+            SearchGameView = SearchGameDialog.Build(canvas),
+            FirstRegion = startsAtOnce ? RegionCatalog.Regions[0] : null,
+        };
+        var testing = new GameTesting
+        {
+            Matchmaking = helper,
+            GameMode = mode,
+            Level = level,
+            AutoTeam = isSimulated,
+            Exit = (_, error) =>
+            {
+                Last.Value = new LastMatch(error);
+                World.Current.Scenes.Load(scene);
+            },
+        };
         SceneObject column = canvas.AddElement("Column", Rectangle.At(Corner.Left, 72, 0, 336, 0));
         column.Get<Rectangle>()!.FitHeight = true;
         column.Add(new VerticalLayout { Spacing = Space.Medium });
         column.AddText("Title", Rectangle.FittedHeight(), "Zandrove", TextStyles.Display);
-        column.AddButton("Start", Rectangle.Sized(0, 52), static () => LocalizedTerms.Play.Start, ButtonLook.Primary, Icons.Play).Clicked += () => Play(helper).Forget();
-        canvas.Add(helper);
-        canvas.Add(new ErrorNotice());
+        column.AddButton("Start", Rectangle.Sized(0, 52), static () => LocalizedTerms.Play.Start, ButtonLook.Primary, Icons.Play).Clicked += () => testing.StartGame().Forget();
+        canvas.With(helper).With(testing).Add(new Beginning { Testing = testing, StartsAtOnce = startsAtOnce, Menu = column });
     }
 
-    static async Task Play(MatchmakingHelper helper)
-    {
-        if (Matchmaker.IsRunning)
-            return;
-        Friend? own = FoxieVorn.Instance?.GetOwnPlayer();
-        try
-        {
-            await helper.Search(new SearchGameOptions(GameModeResources.Load(GameModeNames.Deathmatch))
-            {
-                Levels = [LevelCatalog.Get(Level)],
-                UserId = own?.Id ?? "",
-                PlayerName = own?.Name ?? "",
-                SkipPlayerWait = true,
-            });
-            GameManager.LoadMatch(await PlayerIdentity.LoadOwn(), GoBack);
-        }
-        catch (Exception e)
-        {
-            ServiceErrorPresenter.Show(e);
-        }
-    }
+    sealed record LastMatch(string? Error);
 
-    /// <summary>Leads back here from a match; says why if there is an error.</summary>
-    public static void GoBack(bool finished, string? error)
+    /// <summary>Says why the last match ended, if the player must hear of it.</summary>
+    sealed class Beginning : Component
     {
-        LastError.Value = error;
-        World.Current.Scenes.Load(Name);
-    }
+        public required GameTesting Testing { get; init; }
 
-    sealed class ErrorNotice : Component
-    {
+        public required bool StartsAtOnce { get; init; }
+
+        public required SceneObject Menu { get; init; }
+
         public override void Start()
         {
-            if (LastError.Value is { } error)
+            if (Last.Value is { Error: { } error })
                 Dialogs.ShowAlert(LocalizedTerms.Common.Error, error);
-            LastError.Value = null;
+            else if (StartsAtOnce && Last.Value == null)
+                StartAtOnce().Forget();
+            Last.Value = null;
+        }
+
+        /// <summary>The button is for those who must try again.</summary>
+        async Task StartAtOnce()
+        {
+            Menu.Active = false;
+            if (!await Testing.StartGame())
+                Menu.Active = true;
         }
     }
 }

@@ -1,0 +1,68 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.App.TestLevel;
+
+/// <summary>
+/// A match with bots for whoever starts the game. In a world without a connection, as for pictures, a bot plays for the person too.
+/// </summary>
+static class MatchScene
+{
+    public const string Name = "Match";
+
+    /// <summary>One for each mode, for tools that take a scene: "Match" is a deathmatch.</summary>
+    public static void Register()
+    {
+        Register(new MatchWish { Scene = Name });
+        Register(new MatchWish { Scene = $"{Name} {GameModeNames.Defuse}", Mode = GameModeNames.Defuse });
+        Register(new MatchWish { Scene = $"{Name} {GameModeNames.ArmsRace}", Mode = GameModeNames.ArmsRace });
+    }
+
+    public static void Register(MatchWish wish) => Scenes.Register(wish.Scene, scene => Build(wish, scene.World));
+
+    static void Build(MatchWish wish, World world)
+    {
+        MemoryRelay? relay = null;
+        if (!RelayNetwork.IsInstalled)
+        {
+            relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, new LineQuality(0.02, 0.04, 0.01), world.Log);
+            RelayNetwork.Install(new RelayClient(relay.CreateLine(), world.Clock, world.Log) { UserId = "person" });
+        }
+
+        if (world.FindComponent<Opponents>() is { } before)
+        {
+            before.SendAway();
+        }
+        else if (wish.Players > 1)
+        {
+            GameModeResources.Replace(Opponents.MakeRoomFor(wish.Mode));
+            var stage = new SceneObject(nameof(Opponents));
+            stage.SurviveSceneChange();
+            stage.Add(new Opponents { Players = wish.Players, Mode = wish.Mode, MemoryRelay = relay });
+        }
+
+        // Pictures show the same level each time.
+        LevelDefinition? level = wish.Level ?? (relay == null ? null : LevelCatalog.Get("square"));
+        StartScene.Build(wish.Scene, wish.Mode, level, startsAtOnce: true, isSimulated: relay != null);
+    }
+}
+
+/// <summary>What the player wants to play.</summary>
+sealed record MatchWish
+{
+    public required string Scene { get; init; }
+
+    public string Mode { get; init; } = GameModeNames.Deathmatch;
+
+    /// <summary>Null for any.</summary>
+    public LevelDefinition? Level { get; init; }
+
+    /// <summary>Bots join until there are so many. 1 for a match among people.</summary>
+    public int Players { get; init; } = 10;
+}

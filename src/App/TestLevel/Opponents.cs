@@ -1,0 +1,172 @@
+using System.Collections.Immutable;
+using Quorvane.Data;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tools;
+
+namespace Quorvane.Zandrove.App.TestLevel;
+
+/// <summary>
+/// Fills this player's match with bots, and takes one away for each person who comes. Each bot is a whole client in a world of its own, which
+/// takes its frames with this one; it goes on to the next match like everybody. When several people play together, one of them brings the bots.
+/// </summary>
+sealed class Opponents : Component
+{
+    /// <summary>More than the match has players: who looks for one finds these places free, and bots make room afterwards.</summary>
+    const int PlacesForNewcomers = 2;
+
+    const double SecondsBetweenLooks = 1;
+
+    /// <summary>Between two matches people arrive one by one, and bots of another player may be on their way.</summary>
+    const double Patience = 8;
+
+    /// <summary>Each loads the level, and the player shall not notice.</summary>
+    const double SecondsBetweenArrivals = 0.1;
+
+    /// <summary>With the face of each. Nobody shall take them for people.</summary>
+    static readonly ImmutableArray<(string Name, string Face)> characters =
+    [
+        ("Rusty", "fox"), ("Honey", "bear"), ("Howl", "wolf"), ("Puddle", "frog"), ("Dusk", "owl"),
+        ("Bamboo", "panda"), ("Stripes", "tiger"), ("Mittens", "cat"), ("Clover", "rabbit"),
+    ];
+
+    readonly List<SimulatedClient> bots = [];
+    readonly MatchConditions conditions = new();
+    string? roomName;
+    double nextLook;
+    double? shortSince;
+
+    /// <summary>People and bots.</summary>
+    public required int Players { get; init; }
+
+    public required string Mode { get; init; }
+
+    /// <summary>In place of a relay in the network.</summary>
+    public MemoryRelay? MemoryRelay { get; init; }
+
+    /// <summary>The mode with more places than players. Matches that are found through menus have fewer, so no bot gets into them.</summary>
+    public static GameMode MakeRoomFor(string mode)
+    {
+        GameMode usual = GameModeResources.Load(mode);
+        return usual with { Settings = usual.Settings with { MaxPlayers = usual.Settings.MaxPlayers + PlacesForNewcomers } };
+    }
+
+    /// <summary>The player has left the match.</summary>
+    public void SendAway()
+    {
+        foreach (SimulatedClient bot in bots)
+            bot.Dispose();
+        bots.Clear();
+        roomName = null;
+        shortSince = null;
+    }
+
+    public override void Update(float seconds)
+    {
+        if (MemoryRelay != null && PlayerControls.Instance is { Simulator: not MatchBot } controls)
+            controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(World.Options.Seed)));
+        if (World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room })
+        {
+            nextLook = World.Clock.Time + SecondsBetweenLooks;
+            Look(room);
+        }
+
+        foreach (SimulatedClient bot in bots)
+        {
+            bot.Act(World.Clock.Time, () => RelayTasks.JoinRoom(roomName!, null, isMessageQueueRunning: false));
+            bot.World.Step(seconds);
+        }
+
+        MemoryRelay?.Step();
+    }
+
+    public override void OnDestroyed() => SendAway();
+
+    void Look(RelayRoom room)
+    {
+        for (int i = bots.Count - 1; i >= 0; i--)
+        {
+            if (!bots[i].IsDone)
+                continue;
+            bots[i].Dispose();
+            bots.RemoveAt(i);
+        }
+
+        bool isOpened = roomName == null && room.Players.Count == 1;
+        roomName = room.Name;
+        int onTheirWay = bots.Count(bot => !room.Players.Any(player => player.UserId == UserIdOf(bot.Number)));
+        int missing = Players - room.Players.Count(static player => !player.IsInactive) - onTheirWay;
+        shortSince = missing > 0 ? shortSince ?? World.Clock.Time : null;
+        if (missing < 0)
+            MakeRoomForNewcomer(room);
+        else if (isOpened || (World.Clock.Time - shortSince > Patience && BringsBots(room)))
+            Invite(missing);
+        else
+            EvenOutSides(room);
+    }
+
+    /// <summary>Of all people in the room, the first one does.</summary>
+    static bool BringsBots(RelayRoom room) =>
+        room.Players.Where(static player => player.IsLocal || (!player.IsInactive && !player.IsSimulated())).MinBy(static player => player.ActorNumber)!.IsLocal;
+
+    void Invite(int count)
+    {
+        GameMode mode = GameModeResources.Load(Mode);
+        for (int number = 1; count > 0; number++)
+        {
+            if (bots.Exists(bot => bot.Number == number))
+                continue;
+            SimulatedClient bot = Create(number, mode);
+            bot.Begin(ClientPlan.Calm(0) with { Enters = World.Clock.Time + (SecondsBetweenArrivals * count--) }, conditions);
+            bots.Add(bot);
+        }
+    }
+
+    SimulatedClient Create(int number, GameMode mode)
+    {
+        var log = new ErrorLog(keepsAll: false);
+        var world = new World(World.Options with { Name = $"bot {number}", Seed = World.Options.Seed + (ulong)number, DataFolder = null, Log = log });
+        Region region = RegionCatalog.Regions[0];
+        string userId = UserIdOf(number);
+        var (name, face) = characters[(number - 1) % characters.Length];
+        using World.Scope scope = world.Enter();
+        RegionCatalog.UseServer(region.Address, region.Port);
+        GameModeResources.Replace(mode);
+        return new SimulatedClient(number, seed: 1, MemoryRelay?.CreateLine() ?? (ITransport)new UdpTransport(world.Clock), world, log, userId)
+        {
+            NickName = name,
+            Face = File.ReadAllBytes(AssetFolder.PathOf($"data/backend/avatars/{face}.png")),
+        };
+    }
+
+    /// <summary>The same few for each player, in all of their matches.</summary>
+    static string UserIdOf(int number) => $"{RelayNetwork.Client.UserId}-bot{number}";
+
+    void MakeRoomForNewcomer(RelayRoom room)
+    {
+        if (!bots.Exists(static bot => bot.IsLeaving))
+            FindBot(LargerSide(room))?.Leave();
+    }
+
+    /// <summary>Whoever comes chooses freely: a bot goes over when its side has two more. Rounds are played with the sides of their beginning.</summary>
+    void EvenOutSides(RelayRoom room)
+    {
+        if (Math.Abs(room.Players.CountOfTeam(Team.Ct) - room.Players.CountOfTeam(Team.Tr)) < 2 || FindBot(LargerSide(room)) is not { } bot)
+            return;
+        using World.Scope scope = bot.World.Enter();
+        if (GameController.Instance is { IsDecided: false, IsStateMachineRunning: true } game && (game is not DefuseController || game.CurrentStateId <= GameStateId.RoundStarting))
+            game.SelectTeam(GameController.LocalTeam.Opposite());
+    }
+
+    static Team LargerSide(RelayRoom room) => room.Players.CountOfTeam(Team.Ct) > room.Players.CountOfTeam(Team.Tr) ? Team.Ct : Team.Tr;
+
+    /// <summary>One of this side, else any.</summary>
+    SimulatedClient? FindBot(Team side) => bots.Find(bot => bot.Side == side) ?? bots.LastOrDefault();
+}
