@@ -27,8 +27,10 @@ static class PracticeScene
         overlay.Owner.Add(new PlayerDebugTool { Overlay = overlay });
         AddKeys(new SceneObject("Help").With(new Canvas()));
         new SceneObject("Controls").Add(new PracticeControls());
+        options = options with { HasDrops = true, HasBomb = true };
         new SceneObject("LevelTest")
-            .With(new LevelTesting { Options = options, MainCamera = eyes, FpsCamera = arms })
+            .With(new RagdollTesting())
+            .With(new SoundTestScene { Options = options, MainCamera = eyes, FpsCamera = arms })
             .Add(new SimulatedPlayers { Count = simulatedPlayers, Options = options with { Team = Team.None }, CreateLine = world => new UdpTransport(world.Clock) });
     }
 

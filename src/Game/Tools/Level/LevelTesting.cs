@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
@@ -19,6 +20,13 @@ public class LevelTesting : RelayComponent, PlayerListener
     const int StreamRate = 15;
 
     static readonly Logger Log = Logger.Create(typeof(LevelTesting));
+
+    /// <summary>With Alt. Ctrl crouches, so whoever sneaks would change weapons.</summary>
+    static readonly ImmutableArray<(Key Key, WeaponId Weapon)> WeaponKeys =
+    [
+        (Key.C, WeaponId.M4), (Key.V, WeaponId.M16), (Key.B, WeaponId.AWM), (Key.A, WeaponId.AKR), (Key.S, WeaponId.AKR12),
+        (Key.D, WeaponId.P90), (Key.F, WeaponId.UMP45), (Key.Q, WeaponId.SM1014), (Key.W, WeaponId.G22),
+    ];
 
     public required LevelTestOptions Options { get; init; }
 
@@ -82,6 +90,7 @@ public class LevelTesting : RelayComponent, PlayerListener
 
     public override void Update(float seconds)
     {
+        GiveWeaponsByKeys();
         if (!wantsLife || !RelayNetwork.Client.InRoom || PlayerManager.HasOwnBody)
             return;
         wantsLife = false;
@@ -123,6 +132,7 @@ public class LevelTesting : RelayComponent, PlayerListener
         var tr = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/tr.json");
         players.SetUpPools("ct", ct, "tr", tr, countPerKey: 2);
         RagdollManager.Instance.CreatePools(ct, tr, countPerKey: 2);
+        HitManager.Instance.SetFriendlyFire(true);
         yield return Wait.Frame;
 
         var pool = new MatchPrefabPool();
@@ -150,11 +160,7 @@ public class LevelTesting : RelayComponent, PlayerListener
         PlayerControls.Instance?.BindPlayer(player);
         if (Options.ViewMode == ViewMode.FPS)
         {
-            if (MainCamera != null)
-                player.SetMainCamera(MainCamera);
-            if (FpsCamera != null)
-                player.SetFpsCamera(FpsCamera);
-            player.SwitchToFirstPerson();
+            LookThroughEyes(player);
         }
         else if (Options.ViewMode == ViewMode.TPS)
         {
@@ -164,6 +170,26 @@ public class LevelTesting : RelayComponent, PlayerListener
 
         foreach (WeaponId weapon in Options.Weapons)
             player.Weaponry.GiveWeapon(weapon, WeaponTakeMode.SetAndTakeByPriority);
+    }
+
+    protected void LookThroughEyes(PlayerController player)
+    {
+        if (MainCamera != null)
+            player.SetMainCamera(MainCamera);
+        if (FpsCamera != null)
+            player.SetFpsCamera(FpsCamera);
+        player.SwitchToFirstPerson();
+    }
+
+    void GiveWeaponsByKeys()
+    {
+        if (LocalPlayer == null || !World.Input.IsDown(Key.LeftAlt))
+            return;
+        foreach (var (key, weapon) in WeaponKeys)
+        {
+            if (World.Input.WentDown(key))
+                LocalPlayer.Weaponry.GiveWeapon(weapon, WeaponTakeMode.SetAndTake);
+        }
     }
 
     Team PickTeam() => Options.Team != Team.None ? Options.Team : World.Random.Range(0, 2) == 0 ? Team.Ct : Team.Tr;
