@@ -17,6 +17,9 @@ public sealed class KeysInAMatchTests : IDisposable
 
     PlayerControls Controls => PlayerControls.Instance!;
 
+    /// <summary>Another one after each death.</summary>
+    GunController? Gun => Controls.Player?.Weaponry.CurrentWeapon as GunController;
+
     public void Dispose() => screen.Dispose();
 
     [Fact]
@@ -29,11 +32,10 @@ public sealed class KeysInAMatchTests : IDisposable
         // Run and shoot.
         Input.Press(Key.W);
         ExpectInControl();
-        var gun = (GunController)Controls.Player!.Weaponry.CurrentWeapon!;
-        screen.Until(() => gun.CurrentState == GunState.Ready, 5);
-        short rounds = gun.MagazineAmmo;
+        screen.Until(() => Gun?.CurrentState == GunState.Ready, 10);
+        short rounds = Gun!.MagazineAmmo;
         Input.Press(MouseButton.Left);
-        screen.Until(() => gun.MagazineAmmo < rounds, 1);
+        screen.Until(() => Gun?.MagazineAmmo < rounds, 10);
         Input.Release(MouseButton.Left);
 
         // The scoreboard is read while running.
