@@ -19,9 +19,6 @@ namespace Quorvane.Zandrove.App.TestLevel;
 /// </summary>
 sealed class Opponents : Component
 {
-    /// <summary>More than the match has players: who looks for one finds these places free, and bots make room afterwards.</summary>
-    const int PlacesForNewcomers = 2;
-
     const double SecondsBetweenLooks = 1;
 
     /// <summary>Between two matches people arrive one by one, and bots of another player may be on their way.</summary>
@@ -51,11 +48,11 @@ sealed class Opponents : Component
     /// <summary>In place of a relay in the network.</summary>
     public MemoryRelay? MemoryRelay { get; init; }
 
-    /// <summary>The mode with more places than players. Matches that are found through menus have fewer, so no bot gets into them.</summary>
+    /// <summary>The mode with a place that stays free of bots. Matches that are found through menus have none, so nobody gets from there to bots.</summary>
     public static GameMode MakeRoomFor(string mode)
     {
         GameMode usual = GameModeResources.Load(mode);
-        return usual with { Settings = usual.Settings with { MaxPlayers = usual.Settings.MaxPlayers + PlacesForNewcomers } };
+        return usual with { Settings = usual.Settings with { PlacesForNewcomers = 1 } };
     }
 
     /// <summary>The player has left the match.</summary>

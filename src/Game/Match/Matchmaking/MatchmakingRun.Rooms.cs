@@ -45,6 +45,8 @@ sealed partial class MatchmakingRun
         Client.IsMessageQueueRunning = false;
     }
 
+    static byte PlacesOf(GameMode mode) => (byte)(mode.Settings.MaxPlayers + mode.Settings.PlacesForNewcomers);
+
     /// <summary>A private room admits only those whom it expects, so its creator is one of them.</summary>
     static string[] ExpectedUsers(CreateGameOptions options) =>
         options.GameType == RoomAccess.Private ? [Client.UserId, .. options.ExpectedPlayers.Where(static id => id != Client.UserId)] : [.. options.ExpectedPlayers];
@@ -58,7 +60,7 @@ sealed partial class MatchmakingRun
         {
             IsVisible = options.GameType == RoomAccess.Public,
             IsPrivate = options.GameType == RoomAccess.Private,
-            MaxPlayers = (byte)mode.Settings.MaxPlayers,
+            MaxPlayers = PlacesOf(mode),
             PlayerTimeToLiveMilliseconds = PlayerTimeToLiveMilliseconds,
             PublishUserId = true,
             CustomRoomProperties = new PropertyTable

@@ -52,7 +52,7 @@ sealed partial class MatchmakingRun
     {
         string condition = FilterOf(filter, lastState);
         string[] expected = [.. filter.ExpectedPlayers];
-        byte places = (byte)filter.GameMode.Settings.MaxPlayers;
+        byte places = PlacesOf(filter.GameMode);
         for (int attempt = 1; ; attempt++)
         {
             try
