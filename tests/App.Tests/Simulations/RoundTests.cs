@@ -78,6 +78,16 @@ public sealed class RoundTests : IDisposable
     }
 
     [Fact]
+    public void A_bomb_planted_before_anybody_may_move_wins_nothing()
+    {
+        RunToRound(1);
+        int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
+        In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundEnding, planter);
+        Assert.Equal(Team.Ct, In(planter, static () => RelayNetwork.Client.Room!.GetRoundWinner().Team));
+    }
+
+    [Fact]
     public void The_shop_sells_guns_in_its_zone_and_time_to_who_can_pay()
     {
         RunToRound(1);

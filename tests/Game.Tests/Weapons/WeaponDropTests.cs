@@ -121,6 +121,27 @@ public sealed class WeaponDropTests
         Assert.True(other.Weaponry.IsSlotFree(WeaponIds.PrimarySlot));
     }
 
+    [Fact]
+    public void Nobody_buries_the_others_under_weapons()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController thrower = room.Join(0, Team.Tr, hasDrops: true);
+        PlayerController cheat = room.Join(1, Team.Ct, hasDrops: true);
+        byte[] gun = NetRecord.ToBytes(new WeaponDropState(0, WeaponId.AWM, 0, new Vector3(20, 1, 20), default, default, cheat.NetView.ViewId, 5, 5));
+        using (cheat.World.Enter())
+        {
+            for (int i = 0; i < 50; i++)
+                WeaponDropManager.Instance.NetView.Call("DropImmediatelyViaServer", CallKeeping.InRoom, gun);
+        }
+
+        room.Play(thrower, 0.5, new PlayerInput());
+        int most = OnGround(room, 0).Count;
+        Assert.InRange(most, 20, 40);
+        room.Give(thrower, WeaponId.AKR);
+        room.Play(thrower, 0.01, new PlayerInput { Drop = true });
+        room.RunUntil(() => OnGround(room, 0).Count == most + 1 && OnGround(room, 1).Count == most + 1);
+    }
+
     static IReadOnlyList<WeaponDropController> OnGround(PlayersInRoom room, int client) =>
         room.In(client, () => WeaponDropManager.Exists ? WeaponDropManager.Instance.Drops : []);
 

@@ -24,9 +24,10 @@ public sealed partial class DefuseController
         get
         {
             RelayRoom room = RelayNetwork.Client.Room!;
-            return BombManager.Instance.IsPlanted
-                && room.GetStateId() is GameStateId.RoundRunning or GameStateId.BombPlanted
-                && BombManager.Instance.PlantTime - room.GetStateStartTime() < Rules.RoundRunningTime;
+            if (!BombManager.Instance.IsPlanted || room.GetStateId() is not (GameStateId.RoundRunning or GameStateId.BombPlanted))
+                return false;
+            double time = BombManager.Instance.PlantTime - room.GetStateStartTime();
+            return time >= 0 && time < Rules.RoundRunningTime;   // nobody can plant before, unless their client cheats
         }
     }
 

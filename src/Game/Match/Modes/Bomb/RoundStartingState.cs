@@ -47,6 +47,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
     {
         SurfaceImpactsEmitter.Instance.ClearDecals();
         GameController.LocalRoomPlayer.ResetRound();
+        score.SetTimeLeft(RemainingTime);
         score.SetTimeVisible(true);
         score.SetTimeCritical(true);
         line.SetText(LocalizedTerms.MatchStart.WaitingForPlayers);
