@@ -81,6 +81,7 @@ public sealed class RoundTests : IDisposable
     public void A_bomb_planted_before_anybody_may_move_wins_nothing()
     {
         RunToRound(1);
+        Assert.Equal(1, Bombs());
         int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
         In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
         RunUntil(static () => Game.CurrentStateId == GameStateId.RoundEnding, planter);

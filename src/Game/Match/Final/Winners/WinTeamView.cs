@@ -11,6 +11,10 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>The side that has won: one of its fighters looks out over the card's edge, and below the title stands the best player.</summary>
 sealed class WinTeamView : View
 {
+    /// <summary>From the screen's top to the card's lower edge.</summary>
+    public const float Bottom = Top + Height;
+
+    const float Top = 92;
     const float Width = 900;
     const float Height = 172;
 
@@ -43,7 +47,7 @@ sealed class WinTeamView : View
     public static WinTeamView Add(SceneObject parent)
     {
         const float bandHeight = 62;
-        SceneObject root = parent.AddElement("Side", Rectangle.At(Corner.Top, 0, 92 - HeadRoom, Width, Height + HeadRoom));
+        SceneObject root = parent.AddElement("Side", Rectangle.At(Corner.Top, 0, Top - HeadRoom, Width, Height + HeadRoom));
         SceneObject card = root.AddElement("Card", Rectangle.Along(Side.Bottom, Height));
         card.Add(new Mask { Radius = Shapes.PanelRadius });
         Image ground = card.AddImage("Ground", Rectangle.Fill());

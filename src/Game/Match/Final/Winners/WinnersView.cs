@@ -8,6 +8,9 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>Announces who won a round or a match: a side with its best player, or the three best of all.</summary>
 public sealed class WinnersView : View
 {
+    /// <summary>From the screen's top to the lower edge of what announces a side.</summary>
+    public const float Bottom = WinTeamView.Bottom;
+
     WinTeamView team = null!;
     WinPlayersView players = null!;
 

@@ -59,7 +59,7 @@ sealed class RoundWatch : MatchWatch
     {
         BombManager bomb = BombManager.Instance;
         Team winner = room.GetRoundWinner().Team;
-        bool wasInTime = bomb.IsPlanted && bomb.PlantTime - runningSince < rules.RoundRunningTime;
+        bool wasInTime = bomb.IsPlanted && bomb.PlantTime >= runningSince && bomb.PlantTime - runningSince < rules.RoundRunningTime;
         string story = $"{winner} won; planted in time {wasInTime}, defused {bomb.IsDone && bomb.IsDefused}, exploded {bomb.IsExploded}, defenders gone for {defendersGoneFor:0.00} s.";
         if (wasInTime && bomb.IsDone)
             return winner == (bomb.IsDefused ? Team.Ct : Team.Tr) ? null : story;
