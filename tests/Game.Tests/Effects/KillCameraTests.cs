@@ -48,4 +48,27 @@ public sealed class KillCameraTests
             yield return Wait.For(focus.Run(killer, picture));
         }
     }
+
+    [Fact]
+    public void The_camera_stays_before_players_who_stand_behind_the_fallen()
+    {
+        const float place = 2, radius = 0.4f;
+        using var test = new TestWorld();
+        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
+        killer.Position = new Vector3(0, 0, 8);
+        var mate = new SceneObject("Mate") { Layer = Layers.PlayerBody };
+        mate.Transform.Position = new Vector3(0, 1, -place);
+        mate.Add(new CapsuleCollider { Radius = radius, Height = 2, IsTrigger = true });
+        var die = new SceneObject("Eyes").With(new Camera()).Add(new PlayerDieEffect());
+
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        float farthest = 0;
+        while (!routine.IsDone)
+        {
+            test.World.Step(1f / 60);
+            farthest = Math.Max(farthest, -die.Transform.Position.Z);
+        }
+
+        Assert.InRange(farthest, 1, place - radius);
+    }
 }

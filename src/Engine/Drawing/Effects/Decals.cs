@@ -4,7 +4,7 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// Marks on the level, such as bullet holes: cut out of its surface, and multiplied with it, so that they share its light and end at
-/// its edges. When there are too many, the oldest go.
+/// its edges. When there are too many, the oldest go; so does a mark that another one hits.
 /// </summary>
 public sealed class Decals
 {
@@ -16,6 +16,12 @@ public sealed class Decals
 
     /// <summary>Metres by which a surface may lie elsewhere than where bullets hit it.</summary>
     const float Coarseness = 0.3f;
+
+    /// <summary>
+    /// As parts of a mark's size: what lies nearer to its middle makes way. Marks that lie on each other would multiply the wall again and
+    /// again, until a wall that somebody empties a magazine at shines.
+    /// </summary>
+    const float Apart = 0.45f;
 
     readonly WorldDrawing drawing;
     readonly SurfaceCutter cutter = new();
@@ -34,8 +40,8 @@ public sealed class Decals
     {
         Quaternion flat = Rotations.Look(-normal, MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY);
         flat *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(degrees));
-        ref Decal decal = ref decals[next];
-        next = (next + 1) % decals.Length;
+        ref Decal decal = ref decals[TakePlace(position, size * Apart)];
+        decal.Middle = position;
         decal.Texture = sprite.Texture;
         decal.Count = 0;
         Vector3 halfRight = Vector3.Transform(Vector3.UnitX, flat) * size / 2, halfUp = Vector3.Transform(Vector3.UnitY, flat) * size / 2;
@@ -62,6 +68,19 @@ public sealed class Decals
             decal.Count = 0;
     }
 
+    int TakePlace(Vector3 position, float reach)
+    {
+        for (int i = 0; i < decals.Length; i++)
+        {
+            if (decals[i].Count > 0 && Vector3.DistanceSquared(decals[i].Middle, position) < reach * reach)
+                return i;
+        }
+
+        int place = next;
+        next = (next + 1) % decals.Length;
+        return place;
+    }
+
     internal void Write(SpriteList list)
     {
         foreach (ref readonly Decal decal in decals.AsSpan())
@@ -76,6 +95,7 @@ public sealed class Decals
     /// <summary>Its place in memory is used again and again.</summary>
     struct Decal
     {
+        public Vector3 Middle;
         public Texture? Texture;
         public SpriteVertex[]? Vertices;
         public int Count;

@@ -16,6 +16,9 @@ public abstract partial class GameController
     Routine? deathRoutine;
     Routine? protectionRoutine;
 
+    /// <summary>What follows on the own death is still to come.</summary>
+    protected bool IsDeathShown => deathRoutine is { IsDone: false };
+
     /// <summary>The player shall live as soon as the room has no body of theirs left.</summary>
     bool wantsLife;
 

@@ -25,6 +25,7 @@ public static class MatchWatches
         new BombWatch(),
         new MoneyWatch(),
         new RoundWatch(),
+        new SpectatorWatch(),
         new PoolWatch(),
     ];
 }

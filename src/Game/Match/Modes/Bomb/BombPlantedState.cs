@@ -13,11 +13,16 @@ namespace Quorvane.Zandrove.Match;
 /// <param name="afterDefuse">Seconds until everybody has heard that the bomb is defused.</param>
 public sealed class BombPlantedState(double afterDefuse) : IGameState
 {
+    DefuseController game = null!;
     TeamGameStatsView score = null!;
 
     public byte Id => GameStateId.BombPlanted;
 
-    public void Initialize(GameController game) => score = game.GameView.GetView<TeamGameStatsView>();
+    public void Initialize(GameController game)
+    {
+        this.game = (DefuseController)game;
+        score = game.GameView.GetView<TeamGameStatsView>();
+    }
 
     public PropertyTable GetEnterProperties() => [];
 
@@ -29,9 +34,7 @@ public sealed class BombPlantedState(double afterDefuse) : IGameState
 
     public Wait GetTickWait() => Wait.Frame;
 
-    public void Tick()
-    {
-    }
+    public void Tick() => game.WatchWhenPossible();
 
     public bool IsFinished()
     {

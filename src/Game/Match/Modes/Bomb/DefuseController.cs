@@ -80,6 +80,16 @@ public sealed partial class DefuseController : GameController, BombListener
             OnSpectatorFinished();
     }
 
+    /// <summary>
+    /// For each tick of a running round. Team-mates may come when the dead have nobody to watch: with a late body, by a change of sides, and all
+    /// of them after a lost connection. Whoever the bomb has killed looks at it.
+    /// </summary>
+    public void WatchWhenPossible()
+    {
+        if (!Spectator.IsActive && !PlayerManager.HasOwnBody && !IsDeathShown && !BombManager.Instance.IsExploded && SpectatorController.HasTargets)
+            Spectator.StartSpectating();
+    }
+
     protected override void CreateCameras()
     {
         base.CreateCameras();

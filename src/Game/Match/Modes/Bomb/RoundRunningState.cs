@@ -29,7 +29,11 @@ public sealed class RoundRunningState(double duration) : GameState(duration)
             game.SpawnOrWatch();
     }
 
-    public override void Tick() => score.ShowTimeLeft(RemainingTime);
+    public override void Tick()
+    {
+        score.ShowTimeLeft(RemainingTime);
+        game.WatchWhenPossible();
+    }
 
     /// <summary>The last hits may decide, or the last moment for a plant: they are awaited.</summary>
     public override bool IsFinished()

@@ -1,0 +1,24 @@
+using System.Numerics;
+using Xunit;
+
+namespace Quorvane.Engine.Tests.Drawing;
+
+public sealed class DecalsTests
+{
+    /// <summary>Marks multiply the wall: many of them on each other would shine.</summary>
+    [Fact]
+    public void A_magazine_emptied_at_one_place_leaves_one_mark()
+    {
+        using var test = new TestWorld();
+        Decals decals = test.World.Drawing.Decals;
+        var mark = new PictureSprite(new Texture(new Picture(2, 2)));
+        foreach (float x in new[] { 0, 0.01f, 1, -0.02f, 0.03f, 1.01f })
+            decals.Add(mark, new Vector3(x, 1, 0), Vector3.UnitZ, 0.2f, 0, Color.White);
+
+        var list = new SpriteList();
+        decals.Write(list);
+        list.End();
+        const int verticesOfMark = 6;
+        Assert.Equal(2 * verticesOfMark, list.Count);
+    }
+}
