@@ -77,6 +77,21 @@ public sealed class KeysInAMatchTests : IDisposable
         ExpectInControl();
     }
 
+    [Fact]
+    public void Who_still_reads_the_scoreboard_when_the_match_ends_keeps_the_result_after_letting_go()
+    {
+        // The scene has only just begun to load, and whoever makes the room decides when a state is over.
+        GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
+        GameModeResources.Replace(mode with { Settings = (DeathmatchSettings)mode.Settings with { DeathMatchDuration = 5 } });
+        screen.Until(() => GameController.Instance?.CurrentStateId == GameStateId.Running, 60);
+        Controls.SetSourceType(InputSourceType.Keyboard);
+        Input.Press(Key.Tab);
+        screen.Until(static () => GameController.Instance!.CurrentStateId == GameStateId.Statistics, 20);
+        Input.Release(Key.Tab);
+        screen.Step(3);
+        Assert.True(IsOpen<StatisticsView>());
+    }
+
     static bool IsOpen<T>()
         where T : View => GameController.Instance!.GameView.GetView<T>().Owner.ActiveInHierarchy;
 

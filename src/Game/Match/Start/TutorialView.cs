@@ -61,11 +61,11 @@ public sealed class TutorialView : View
         StartRoutine(OfferClosing());
     }
 
-    /// <summary>Screens that open need the room.</summary>
+    /// <summary>Screens that open need the room, and the dead have other keys.</summary>
     public override void Update(float seconds)
     {
-        bool isInTheWay = WantsCursor.IsAnyShown || (GameController.Instance is { } game && (game.IsDecided || game.GameView.GetView<StatisticsView>().IsVisible));
-        Owner.GetOrAdd<CanvasGroup>().Alpha = isInTheWay ? 0 : 1;
+        bool isPlaying = GameController.Instance is { LocalPlayer: not null, IsDecided: false } game && !game.GameView.GetView<StatisticsView>().IsVisible;
+        Owner.GetOrAdd<CanvasGroup>().Alpha = isPlaying && !WantsCursor.IsAnyShown ? 1 : 0;
     }
 
     public void Close()
