@@ -103,7 +103,7 @@ public abstract partial class GameController
         bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible, isBuying = GameView.GetView<WeaponBuyView>().IsVisible;
         GameView.Scores.Active = !isChoosingSide;
         GameView.RadarCanvas.Active = PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying;
-        SetSeen(GameView.GetView<GameLogsView>(), !isBuying);
+        GameView.GetView<GameLogsView>().SetVisible(!isBuying);
         SetSeen(GameView.GetView<WinnersView>(), !isChoosingSide && !GameView.GetView<StatisticsView>().IsVisible);
     }
 

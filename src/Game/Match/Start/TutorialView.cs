@@ -18,7 +18,8 @@ public sealed class TutorialView : View
     public required CloseButton CloseButton { get; init; }
 
     /// <summary>Once in a match, for people at a keyboard.</summary>
-    public static void ShowToNewcomers(SceneObject canvas)
+    /// <param name="game">Only the keys that do something in it.</param>
+    public static void ShowToNewcomers(SceneObject canvas, GameController game)
     {
         if (PlayerControls.IsForFingers || canvas.World.Device.Preferences[WasClosed] != null || canvas.GetBelow<TutorialView>(includeInactive: true) != null)
             return;
@@ -33,9 +34,11 @@ public sealed class TutorialView : View
         AddRow("Ctrl", static () => LocalizedTerms.Tutorial.Crouch);
         AddRow("R", static () => LocalizedTerms.Tutorial.Reload);
         AddRow("1 – 5", static () => LocalizedTerms.Tutorial.Weapons);
-        AddRow("G", static () => LocalizedTerms.Tutorial.Drop);
+        if (game.WeaponDropsEnabled)
+            AddRow("G", static () => LocalizedTerms.Tutorial.Drop);
         AddRow("E", static () => LocalizedTerms.Tutorial.Use);
-        AddRow("B", static () => LocalizedTerms.Tutorial.Buy);
+        if (game.BuyingEnabled)
+            AddRow("B", static () => LocalizedTerms.Tutorial.Buy);
         AddRow("Q", static () => LocalizedTerms.Tutorial.Map);
         AddRow("M", static () => LocalizedTerms.Tutorial.Chat);
         AddRow("Tab", static () => LocalizedTerms.Tutorial.Scores);
@@ -64,8 +67,9 @@ public sealed class TutorialView : View
     /// <summary>Screens that open need the room, and the dead have other keys.</summary>
     public override void Update(float seconds)
     {
-        bool isPlaying = GameController.Instance is { LocalPlayer: not null, IsDecided: false } game && !game.GameView.GetView<StatisticsView>().IsVisible;
-        Owner.GetOrAdd<CanvasGroup>().Alpha = isPlaying && !WantsCursor.IsAnyShown ? 1 : 0;
+        bool hasRoom = GameController.Instance is { LocalPlayer: not null, GameView: var views }
+            && !views.GetView<StatisticsView>().IsVisible && !views.GetView<WinnersView>().IsVisible && !WantsCursor.IsAnyShown;
+        Owner.GetOrAdd<CanvasGroup>().Alpha = hasRoom ? 1 : 0;
     }
 
     public void Close()

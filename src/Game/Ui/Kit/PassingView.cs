@@ -12,6 +12,9 @@ public abstract class PassingView : View
     Vector2 place;
     float passed;
 
+    /// <summary>From 0, gone, to 1.</summary>
+    public float Presence { get; private set; }
+
     /// <summary>Seconds until it begins to fade.</summary>
     protected abstract float Stay { get; }
 
@@ -49,6 +52,6 @@ public abstract class PassingView : View
     {
         float come = Motion.Arrive(passed / Motion.Open);
         Rectangle.Position = place + (Entrance * (1 - come));
-        Owner.GetOrAdd<CanvasGroup>().Alpha = passed < Stay ? come : 1 - Motion.Leave((passed - Stay) / LeaveSeconds);
+        Owner.GetOrAdd<CanvasGroup>().Alpha = Presence = passed < Stay ? come : 1 - Motion.Leave((passed - Stay) / LeaveSeconds);
     }
 }

@@ -58,20 +58,21 @@ public sealed class GameLogsView : View
         Arrange();
     }
 
-    /// <summary>The panel is as large as its lines.</summary>
+    /// <summary>The panel is as large as its lines, and goes with the last of them.</summary>
     void Arrange()
     {
         int count = 0;
-        float width = 0;
+        float width = 0, presence = 0;
         foreach (GameLogLine line in lines)
         {
             if (!line.IsVisible)
                 continue;
             line.MoveTo(new(0, -count++ * GameLogLine.Height));
             width = Math.Max(width, line.WantedWidth);
+            presence = Math.Max(presence, line.Presence);
         }
 
-        visibility.Alpha = count > 0 ? 1 : 0;
+        visibility.Alpha = presence;
         if (count > 0)
             Rectangle.SizeDelta = new(Math.Min(MostWidth, MathF.Ceiling(width) + 25), (count * GameLogLine.Height) + 13);
     }
