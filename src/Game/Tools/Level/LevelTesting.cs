@@ -30,7 +30,8 @@ public class LevelTesting : RelayComponent, PlayerListener
 
     public required LevelTestOptions Options { get; init; }
 
-    bool isPrepared;
+    Routine? preparing;
+    bool hasFailed;
     bool wantsLife;
 
     /// <summary>The camera of the player's eyes. A world that nobody looks into has none.</summary>
@@ -64,7 +65,7 @@ public class LevelTesting : RelayComponent, PlayerListener
     public override void OnJoinedRoom()
     {
         Log.Debug($"Joined the room {Options.Version}.");
-        if (isPrepared)
+        if (preparing != null)
         {
             // The line was lost, and with it the player.
             if (!Options.IsInspector)
@@ -72,8 +73,7 @@ public class LevelTesting : RelayComponent, PlayerListener
             return;
         }
 
-        isPrepared = true;
-        StartRoutine(PrepareLevel());
+        preparing = StartRoutine(PrepareLevel());
     }
 
     public override void OnJoinRoomFailed(short code, string message) => Log.Error($"The room {Options.Version} can't be joined: {message} ({code}).");
@@ -90,6 +90,13 @@ public class LevelTesting : RelayComponent, PlayerListener
 
     public override void Update(float seconds)
     {
+        if (preparing is { Failure: { } failure } && !hasFailed)
+        {
+            hasFailed = true;
+            RelayNetwork.Client.IsMessageQueueRunning = true;   // else the line would be lost, too, and nobody know why
+            Dialogs.ShowAlert(LocalizedTerms.Common.Error, failure.Message);
+        }
+
         GiveWeaponsByKeys();
         if (!wantsLife || !RelayNetwork.Client.InRoom || PlayerManager.HasOwnBody)
             return;
