@@ -16,7 +16,7 @@ public sealed class GameTesting : Component
     static readonly Logger Log = Logger.Create(typeof(GameTesting));
 
     /// <summary>Who starts the program is logged in within a moment. Without services the match doesn't wait for them.</summary>
-    static readonly TimeSpan timeToLogIn = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan timeToLogIn = TimeSpan.FromSeconds(10);
 
     public required MatchmakingHelper Matchmaking { get; init; }
 
