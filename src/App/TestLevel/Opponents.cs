@@ -149,10 +149,10 @@ sealed class Opponents : Component
     void MakeRoomForNewcomer(RelayRoom room)
     {
         if (!bots.Exists(static bot => bot.IsLeaving))
-            FindBot(LargerSide(room))?.Leave();
+            (FindBot(LargerSide(room)) ?? bots.LastOrDefault())?.Leave();
     }
 
-    /// <summary>Whoever comes chooses freely: a bot goes over when its side has two more. Rounds are played with the sides of their beginning.</summary>
+    /// <summary>After some have left, a bot goes over when its side has two more. Rounds are played with the sides of their beginning.</summary>
     void EvenOutSides(RelayRoom room)
     {
         if (Math.Abs(room.Players.CountOfTeam(Team.Ct) - room.Players.CountOfTeam(Team.Tr)) < 2 || FindBot(LargerSide(room)) is not { } bot)
@@ -164,6 +164,5 @@ sealed class Opponents : Component
 
     static Team LargerSide(RelayRoom room) => room.Players.CountOfTeam(Team.Ct) > room.Players.CountOfTeam(Team.Tr) ? Team.Ct : Team.Tr;
 
-    /// <summary>One of this side, else any.</summary>
-    SimulatedClient? FindBot(Team side) => bots.Find(bot => bot.Side == side) ?? bots.LastOrDefault();
+    SimulatedClient? FindBot(Team side) => bots.Find(bot => bot.Side == side);
 }
