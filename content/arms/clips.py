@@ -3,13 +3,14 @@ from dataclasses import dataclass
 
 from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, placed, weapon_offset
 from kit import *
-from kit.clips import Clip, wave
+from kit.clips import Clip, between, wave
 from kit.hand import hand_on
 from kit.rig import ARMS_BONES, FORWARD, SIDES, Pose, lean, solve_trunk
 from weapons.grips import GRIPS
 
 EYE = Vector((0, -0.05, 1.62))
 CLOSED = (-40, -62)                    # the forefinger round a handle without a trigger
+FROM_CROSSHAIR = Vector((-0.060, 0, -0.080))      # out of the way of the left arm, which comes up high to bolts and slides
 
 
 @dataclass
@@ -60,6 +61,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     away = Vector((0, -view.push if len(action.left) > 1 else 0, 0))
     if lifts:
         away += Vector((-view.aside, 0, view.lift))
+    away += between([(time, FROM_CROSSHAIR * place.startswith('bolt')) for time, place in action.left], t)
     position = position * Vector(view.reach) + away * min(1.0, angles.length / 25)
     base = Matrix.Translation(view.weapon) @ lean(*view.turned)
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))

@@ -178,7 +178,7 @@ def knife():
     """fire slashes across, action stabs."""
     raised, across, past = (-0.12, 0.03, 0.18, -50, -20, -35), (0.20, -0.16, -0.02, 18, 20, 62), (0.22, -0.10, -0.08, 22, 24, 68)
     drawn_back, thrust, held_in = (-0.03, 0.20, 0.05, -18, 0, -12), (0.08, -0.24, 0.06, 14, 0, 10), (0.08, -0.22, 0.05, 14, 0, 10)
-    one_side, other_side = (0.08, 0.02, 0.10, -48, 54, 32), (0.08, 0.0, 0.10, -35, -72, 10)
+    one_side, other_side = (0.02, 0.0, 0.14, -114, -16, -72), (0.08, 0.0, 0.10, -35, -72, 10)
     return {
         'take': taken(0.5, (-0.06, 0.25, -0.38, 40, 0, 0)),
         'fire': Action(0.50, [(0, HELD), (0.22, raised), (0.46, across), (0.60, past), (1, HELD)], events={'GunLock1': 0.24}),
@@ -194,7 +194,7 @@ def bomb():
     return {
         'take': taken(0.6, (0, 0.10, -0.26, 22, 0, 0)),
         'fire': Action(0.4, [(0, HELD), (0.3, (0, -0.04, -0.03, 6, 0, 0)), (1, HELD)]),
-        'inspect': inspection(3.2, (-0.02, 0.0, 0.06, -35, -14, -8), (0.02, 0.0, 0.06, -20, 16, 10)),
+        'inspect': inspection(3.2, (-0.02, 0.0, 0.06, -35, -14, -8), (0.0, 0.0, 0.10, -50, 3, 16)),
         'action': Action(3.2, [(0, HELD), (0.20, down), (1, down)], [(0, 'support'), (0.18, 'support'), *typing, (1, 'support')],
                          events={f'GunLock{i + 1}': round(0.30 + 0.20 * i, 2) for i in range(4)}),
     }

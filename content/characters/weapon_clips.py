@@ -51,7 +51,7 @@ def upper_pose(family, action, t, breath=0.0):
     position, angles = weapon_offset(action, t)
     base = Matrix.Translation(stance.weapon) @ lean(*stance.turned)
     if GRIPS[family].stock:                                # a long gun that is not aimed sinks from the eye to the chest
-        position = position + Vector((0.0, 0.03, -0.10)) * min(1.0, angles.length / 25)
+        position = position + Vector((0.0, -0.07, -0.10)) * min(1.0, angles.length / 25)
     weapon = placed(base, position + Vector((0, 0, 0.004 * breath)), angles)
     free = WORK if action.left[0][1] == 'work' else GUARD
     stoop = 38 * max(0.0, -position.z) if family in ('bomb', 'defuse_kit') else 0.0          # degrees, over low work

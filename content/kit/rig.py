@@ -100,6 +100,7 @@ def frame(along, top, position=(0, 0, 0)):
 BONES = {**trunk_bones(), **both_sides(left_bones())}
 HAND_REST = frame(HAND_DIRECTION, ARM_TOP, WRIST)
 TRIGGER_CURL = 0.35
+STRETCH = 0.998                                  # no arm or leg is ever quite straight
 ARMS_BONES = {**BONES, **both_sides(finger_bones('LeftFinger')),
               **{swap_sides(name): other_side(bone) for name, bone in finger_bones('LeftTrigger', 0.031, TRIGGER_CURL).items()}}
 REST = {name: frame(bone.tail - bone.head, bone.top, bone.head) for name, bone in ARMS_BONES.items()}
@@ -187,7 +188,7 @@ def lean(forward=0.0, left=0.0, turn_left=0.0):
 def two_bones(root, end, upper, lower, bend):
     """Middle joint of an arm or leg that bends towards `bend`, and the end, pulled in when out of reach."""
     reach = end - root
-    longest = (upper + lower) * 0.998
+    longest = (upper + lower) * STRETCH
     if reach.length > longest:
         reach = reach.normalized() * longest
         end = root + reach
@@ -219,13 +220,26 @@ def solve_trunk(pose):
     return solved
 
 
+def stretched(shoulder, hand, arm):
+    """The shoulder, turned towards a hand that is farther away than the arm is long, by as little as it takes."""
+    start = shoulder.translation
+    now, wanted = shoulder.col[1].to_3d(), hand - start
+    length, distance = BONES['LeftShoulder'].length(), wanted.length
+    if (start + now * length - hand).length <= arm:
+        return shoulder
+    enough = math.acos(max(-1.0, min(1.0, (length ** 2 + distance ** 2 - arm ** 2) / (2 * length * distance))))
+    turned = Matrix.Rotation(now.angle(wanted) - enough, 4, now.cross(wanted))
+    return Matrix.Translation(start) @ turned @ shoulder.to_3x3().to_4x4()
+
+
 def solve_arm(pose, side, solved):
     raised, pushed = pose.shoulders.get(side, (0, 0))
-    solved[side + 'Shoulder'] = (at_rest_on_parent(solved, side + 'Shoulder') @ Matrix.Rotation(math.radians(raised), 4, 'X')
-                                 @ Matrix.Rotation(math.radians(pushed), 4, 'Z'))
-    root = at_rest_on_parent(solved, side + 'Upperarm').translation
     hand = pose.hands[side].copy()
     upper, lower = BONES['LeftUpperarm'].length(), BONES['LeftForearm'].length()
+    shoulder = (at_rest_on_parent(solved, side + 'Shoulder') @ Matrix.Rotation(math.radians(raised), 4, 'X')
+                @ Matrix.Rotation(math.radians(pushed), 4, 'Z'))
+    solved[side + 'Shoulder'] = stretched(shoulder, hand.translation, (upper + lower) * STRETCH)
+    root = at_rest_on_parent(solved, side + 'Upperarm').translation
     elbow, wrist = two_bones(root, hand.translation, upper, lower, pose.elbows[side])
     top = (elbow - root).cross(wrist - elbow).normalized() * (-1 if side == 'Left' else 1)
     solved[side + 'Upperarm'] = frame(elbow - root, top, root)
