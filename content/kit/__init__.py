@@ -15,4 +15,4 @@ if importlib.util.find_spec('mathutils'):
     from kit.geo import Geo, mirrored, swap_sides
     from kit.occlusion import bake_occlusion
     from kit.scene import empty, mesh_object, reset, triangles
-    from kit.shapes import (MIRROR_X, box, cylinder, icosphere, lathe, loft, move, ring, scale, slab, tube, turn)
+    from kit.shapes import (MIRROR_X, box, cylinder, icosphere, lathe, loft, move, ring, scale, slab, tube, turn, without_chamfers)

@@ -9,23 +9,28 @@ from kit.playback import Model
 from kit.png import png_size, read_png, write_png
 from weapons.grips import FAMILIES, GRIPS, RIGHT_HAND
 
-FOLDERS = ['models/weapons', 'pictures/weapons']
+FOLDERS = ['models/weapons', 'pictures/weapons', 'models/arms', 'models/characters']
 PARTS = ('Magazine1', 'Magazine2', 'Magazine3', 'Gunlock1', 'Gunlock2', 'Sight', 'CollimatorSight', 'SightLens', 'SightReticle', 'Cartridge1',
          'Cartridge2', 'MuzzlePoint')
-TRIANGLES = {'': 3600, '_far': 150}
+TRIANGLES = {'': 3600, '_2': 1600, '_far': 150}
 TEXTURES = {'high': 1024, 'medium': 512, 'low': 256}
+HOLDERS = ('arms/ct', 'arms/clips'), ('characters/ct_trooper', 'characters/clips')
 PICTURES = {'icon': (256, 96), 'line': (256, 96), 'glow': (256, 96), 'preview': (640, 300)}
 LIKENESS = 0.70                     # two shapes may share so much of their area
 
 
 def problems(assets):
-    models, pictures = (os.path.join(assets, folder) for folder in FOLDERS)
+    models, pictures, *_ = (os.path.join(assets, folder) for folder in FOLDERS)
+    arms, body = (Model(*(os.path.join(assets, 'models', path + '.glb') for path in paths)) for paths in HOLDERS)
     for name, family in FAMILIES.items():
-        near, far = (os.path.join(models, name + suffix + '.glb') for suffix in TRIANGLES)
-        missing = [path for path in (near, far) if not os.path.exists(path)]
+        paths = [os.path.join(models, name + suffix + '.glb') for suffix in TRIANGLES]
+        missing = [path for path in paths if not os.path.exists(path)]
         yield from (f'{os.path.basename(path)} is missing; build it with content/build weapons-{name}' for path in missing)
         if not missing:
-            yield from weapon_problems(name, family, Model(near), Model(far))
+            near, coarse, far = map(Model, paths)
+            yield from weapon_problems(name, family, near, coarse, far)
+            yield from carried_problems(name, family, near, arms)
+            yield from carried_problems(name + '_far', family, far, body)
     for quality, size in TEXTURES.items():
         yield from size_problems(os.path.join(models, f'surface_{quality}.png'), (size, size))
     for name in FAMILIES:
@@ -43,12 +48,14 @@ def size_problems(path, wanted):
 
 # ---- models
 
-def weapon_problems(name, family, near, far):
-    for suffix, model in (('', near), ('_far', far)):
+def weapon_problems(name, family, near, coarse, far):
+    for suffix, model in zip(TRIANGLES, (near, coarse, far)):
         yield from part_problems(name + suffix, model)
         count = sum(len(triangles) for _, _, triangles, _ in model.meshes(model.pose()))
         if count > TRIANGLES[suffix]:
             yield f'{name + suffix}: {count} triangles, {TRIANGLES[suffix]} are allowed'
+    if mesh_parts(coarse) != mesh_parts(near):
+        yield f'{name}: the parts {mesh_parts(coarse)} for low quality must be {mesh_parts(near)}'
     moving = [part for part in mesh_parts(near) if part in mesh_parts(far)]
     if mesh_parts(far) != mesh_parts(near)[:len(mesh_parts(far))]:
         yield f'{name}: the distant parts {mesh_parts(far)} must be the first of {mesh_parts(near)}, because the game swaps them one by one'
@@ -70,6 +77,20 @@ def reload_problems(name, model):
     start, away, end = (model.pose(('reload', share * seconds))['Magazine1'][:3, 3] for share in (0, 0.35, 1))
     if distance(start, away) < 0.10 or distance(start, end) > 1e-3:
         yield f'{name}: "reload" does not take the magazine out and put it back'
+
+
+def carried_problems(name, family, model, hands):
+    """Weapons follow the clips of the hands, so they are built again after those."""
+    part, action = ('Cartridge1', 'action') if family == 'shotgun' else ('Magazine1', 'reload')
+    if part not in model.names or action not in model.clips:
+        return
+    for share in (0.3, 0.5):
+        world = hands.pose((f'{family}_{action}', share * hands.clips[f'{family}_{action}'].seconds))
+        in_hand = (numpy.linalg.inv(world['WeaponSocket']) @ world['MagazineSocket'])[:3, 3]
+        gap = distance(model.pose((action, share * model.clips[action].seconds))[part][:3, 3], in_hand)
+        if gap > 0.01:
+            yield f'{name}: "{part}" is {gap * 100:.0f} cm beside the hand that carries it; run content/build weapons-{name.split("_")[0]}'
+            return
 
 
 def part_problems(name, model):
@@ -208,6 +229,7 @@ PLANTED = {
     'a muzzle point inside the barrel': change('AWM.glb', move_part('MuzzlePoint', (0, 0, -0.05))),
     'a weapon beside its grip': change('Knife.glb', move_part('Weapon', (0.05, 0, 0))),
     'a weapon that cannot be reloaded': change('FAMAS_far.glb', drop_reload),
+    'weapons that are older than the clips of the hands': copy_file('models/characters/clips.glb', 'models/arms/clips.glb'),
     'a distant model with too many triangles': copy_file('models/weapons/G22.glb', 'models/weapons/G22_far.glb'),
     'a missing weapon': lambda assets: os.remove(os.path.join(assets, 'models', 'weapons', 'P90_far.glb')),
     'a texture of the wrong size': copy_file('models/weapons/surface_low.png', 'models/weapons/surface_high.png'),

@@ -8,7 +8,8 @@ from weapons.surface import lay_out
 # The names are fixed: code finds the parts by them. Parts lie in the file in this order.
 PARTS = ('Magazine1', 'Magazine2', 'Magazine3', 'Gunlock1', 'Gunlock2', 'Sight', 'CollimatorSight', 'SightLens',
          'SightReticle', 'Cartridge1', 'Cartridge2', 'MuzzlePoint')
-NEAR_TRIANGLES, FAR_TRIANGLES = 3600, 150
+NEAR_TRIANGLES, COARSE_TRIANGLES, FAR_TRIANGLES = 3600, 1600, 150
+FAR, COARSE = '_far', '_2'            # names of the models in others' hands, and of those for low model quality
 
 
 class Weapon:
@@ -48,12 +49,13 @@ class Weapon:
         for mesh in meshes:
             lay_out(mesh, self.id in UPRIGHT)
         update()
-        bake_occlusion(meshes, distance=0.09, rays=56, darkest=0.60 if self.suffix else 0.30, power=1.15)
+        bake_occlusion(meshes, distance=0.09, rays=56, darkest=0.60 if self.suffix == FAR else 0.30, power=1.15)
         export(path, list(made.values()), self.finish)
 
     def finish(self, glb):
         put_in_order(glb)
-        add_clips(glb, FAMILIES[self.id], self.suffix)
+        if self.suffix != COARSE:                  # its meshes move with the clips of the detailed model
+            add_clips(glb, FAMILIES[self.id], self.suffix)
 
 
 def update():

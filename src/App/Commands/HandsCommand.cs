@@ -4,6 +4,7 @@ using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
 
@@ -17,8 +18,8 @@ static class HandsCommand
 
     public static readonly Command Command = new(
         "hands",
-        "hands WEAPON... --out FILE.png [--moments Idle,Reload:0.4] [--film Reload] [--pictures 12] [--columns 12] [--view TPS] [--side Tr] [--skin NAME] [--size 480x270]",
-        "draws weapons in hands (\"all\" of them): single moments, or one action from its beginning to its end",
+        "hands WEAPON... --out FILE.png [--moments Idle,Reload:0.4] [--film Reload] [--pictures 12] [--columns 12] [--view TPS] [--side Tr] [--skins NAMES] [--detail 0] [--size 480x270]",
+        "draws weapons in hands (\"all\" of them, with \"all\" skins): single moments, or one action from its beginning to its end",
         Run);
 
     static Task<int> Run(Options options)
@@ -39,6 +40,8 @@ static class HandsCommand
         Text caption = null!;
         Scenes.Register("Hands", _ =>
         {
+            VideoSettingsStore.Instance.Get();   // sets its own detail when it is made
+            world.Drawing.Quality = world.Drawing.Quality with { DetailLevel = (int)options.Number("detail", 0) };
             stage = WeaponScene.Build();
             SceneObject canvas = new SceneObject("Caption").With(new Canvas());
             caption = canvas.AddText("Caption", Rectangle.At(Corner.TopLeft, 12, 8, 1200, 60), () => "", TextStyles.Title);
@@ -68,14 +71,14 @@ static class HandsCommand
         ? Enum.GetValues<WeaponId>()
         : options.Plain.Select(name => Enum.TryParse(name, out WeaponId id) ? id : throw new UsageException($"There is no weapon \"{name}\"."));
 
-    static IEnumerable<WeaponMoment> MomentsOf(Options options, WeaponId weapon)
+    static IEnumerable<WeaponMoment> MomentsOf(Options options, WeaponId weapon) => SkinsOf(options, weapon).SelectMany(skin =>
     {
         var usual = new WeaponMoment
         {
             Weapon = weapon,
             View = Enum.Parse<ViewMode>(options.Text("view", "FPS")),
             Side = Enum.Parse<Team>(options.Text("side", "Ct")),
-            SkinId = options.Text("skin") is { } name ? SkinFile.Load().Skins.FirstOrDefault(s => s.Name == name && s.WeaponId == weapon)?.Id ?? 0 : 0,
+            SkinId = skin,
         };
         if (options.Text("film") is { } film)
         {
@@ -88,6 +91,14 @@ static class HandsCommand
             Action = parts[0],
             Time = parts.Length > 1 ? float.Parse(parts[1], CultureInfo.InvariantCulture) : 0,
         });
+    });
+
+    /// <summary>The plain look first, where all are asked for or none of the named ones fits.</summary>
+    static IEnumerable<int> SkinsOf(Options options, WeaponId weapon)
+    {
+        string[] names = options.Text("skins", "").Split(',');
+        int[] skins = [.. SkinFile.Load().Skins.Where(s => s.WeaponId == weapon && (names is ["all"] || names.Contains(s.Name))).Select(s => s.Id)];
+        return names is ["all"] || skins.Length == 0 ? [0, .. skins] : skins;
     }
 
     static string SoundsSince(WeaponMoment? before, WeaponMoment now, WeaponController weapon)

@@ -39,6 +39,26 @@ public class WeaponLookTests
     }
 
     [Fact]
+    public void Low_model_quality_shows_simpler_weapons_at_once()
+    {
+        using var test = new TestWorld();
+        WeaponManager.Instance.Initialize([WeaponResources.LoadParameters(WeaponId.AKR)], 1);
+        WeaponLodGroup weapon = WeaponManager.Instance.Get(WeaponId.AKR, 0).LodGroup;
+        int detailed = Triangles();
+
+        VideoSettingsStore.Instance.SetModelQuality(QualityLevel.Low);
+        Assert.InRange(Triangles(), detailed / 4, detailed * 3 / 4);
+        VideoSettingsStore.Instance.SetModelQuality(QualityLevel.High);
+        Assert.Equal(detailed, Triangles());
+
+        int Triangles()
+        {
+            weapon.SetWeaponLayer(WeaponLodGroup.FirstPersonLayer);
+            return weapon.BodyRenderer.Mesh!.Indices.Length / 3;
+        }
+    }
+
+    [Fact]
     public void The_next_match_makes_its_own_weapons()
     {
         Scenes.Register("Weapon test", _ => { });

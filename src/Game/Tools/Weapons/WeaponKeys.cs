@@ -60,7 +60,7 @@ sealed class WeaponKeys : Component
         stage.Shown = shown;
 
         PlaySounds(input);
-        status.Value = $"{shown}{(shown.SkinId == 0 ? "" : $"   {SkinFile.Load().ById[shown.SkinId].DisplayName}")}";
+        status.Value = shown.ToString();
     }
 
     void PlaySounds(Input input)

@@ -1,3 +1,4 @@
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
@@ -24,5 +25,5 @@ public sealed record WeaponMoment
     /// <summary>Share of the action.</summary>
     public float Time { get; init; }
 
-    public override string ToString() => $"{Weapon}  {Action} {Time:0.00}";
+    public override string ToString() => $"{(SkinId == 0 ? Weapon : SkinFile.Load().ById[SkinId].DisplayName)}  {Action} {Time:0.00}";
 }
