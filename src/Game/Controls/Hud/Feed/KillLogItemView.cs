@@ -53,9 +53,11 @@ public sealed class KillLogItemView : PassingView
 
     public void SetKill(RelayPlayer killer, RelayPlayer? assistant, RelayPlayer victim, WeaponParameters weapon, bool headshot, bool penetrated)
     {
+        bool hasKiller = killer != victim;   // the bomb is nobody's shot
+        killerName.Owner.Active = hasKiller;
         ShowName(killerName, killer);
         ShowName(victimName, victim);
-        plus.Owner.Active = assistName.Owner.Active = assistant != null;
+        plus.Owner.Active = assistName.Owner.Active = hasKiller && assistant != null;
         if (assistant != null)
             ShowName(assistName, assistant);
         this.weapon.Sprite = weapon.Sprites.Icon;

@@ -57,6 +57,9 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     /// <summary>Server time, like the other times here.</summary>
     public double PlantTime => planted.PlantTime;
 
+    /// <summary>When a planted bomb goes off, unless somebody defuses it.</summary>
+    public double DetonationTime => PlantTime + bomb.DetonationDuration;
+
     public double DefuseStartTime { get; private set; }
 
     /// <summary>Only of a bomb that has exploded.</summary>
@@ -83,8 +86,6 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     internal int BomberViewId => bomberViewId;
 
     internal int SapperViewId => sapperViewId;
-
-    double DetonationTime => PlantTime + bomb.DetonationDuration;
 
     public override void OnPoolCreate()
     {

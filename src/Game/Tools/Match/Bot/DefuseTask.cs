@@ -8,14 +8,17 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// Plays the bomb mode: attackers take the bomb to one site together and stay there until it goes off, defenders wait at both, and go where it
-/// ticks.
+/// Plays the bomb mode: attackers take the bomb to one site together and guard it there, defenders wait at both, and go where it
+/// ticks. Before it goes off, everybody runs from it who can't defuse it any more.
 /// </summary>
 sealed class DefuseTask(DefuseController game, WorldRandom random) : BotTask
 {
     /// <summary>Below this there are no rifles.</summary>
     const int RifleMoney = 1950;
     const float SavingChance = 0.4f;
+
+    /// <summary>Enough to get out of the bomb's reach.</summary>
+    const double SecondsToFlee = 7;
 
     /// <summary>A bit for each round: nobody can guess the next one from the last.</summary>
     const int Targets = 0b0110_1001_1011_0010;
@@ -45,7 +48,13 @@ sealed class DefuseTask(DefuseController game, WorldRandom random) : BotTask
             Plan(round);
         BombManager bomb = BombManager.Instance;
         if (bomb.IsPlanted)
-            return own.Team == Team.Ct ? bomb.BombPosition : posts[Array.IndexOf(sites, bomb.BombSiteOfBomb)];
+        {
+            int site = Array.IndexOf(sites, bomb.BombSiteOfBomb);
+            if (!bomb.IsDone && bomb.DetonationTime - RelayNetwork.Client.ServerTime < SecondsToFlee)
+                return posts[posts.Length - 1 - site];
+            return own.Team == Team.Ct ? bomb.BombPosition : posts[site];
+        }
+
         if (own.Team == Team.Ct)
             return posts[(own.OwnerId + round) % posts.Length];
         return FindLostBomb() ?? posts[ChooseTarget(round)];
