@@ -18,6 +18,13 @@ static class SensesBench
     const int Players = 10;
     const int Frames = 600;
     const int SettlingFrames = 120;
+
+    /// <summary>
+    /// The player's frames run in rows, and the first of each isn't counted: the pixels of the one before were filled while the
+    /// other clients had their turn, which no player gets for nothing.
+    /// </summary>
+    const int FramesInRow = 4;
+
     const float FrameTime = 1f / 60;
 
     static readonly GameMode longMatch = PlainController.Mode with { Settings = new PlainSettings { RunningDuration = 200 } };
@@ -64,14 +71,15 @@ static class SensesBench
         using var match = new SimulatedMatch(longMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
         World own = match.WorldOf(0);
         var times = new FrameTimes();
+        int turns = 0;
         for (int frame = -SettlingFrames; frame < Frames; frame += IsRunning(own) ? 1 : 0)
         {
             string? fault = match.Step((client, step) =>
             {
                 if (client != 0)
                     step();
-                else
-                    times.Measure(() => window.Step(own, FrameTime), isCounted: frame >= 0);
+                else if (++turns % FramesInRow == 0)
+                    MeasureRow(isCounted: frame >= 0);
             });
             if (fault != null)
                 throw new InvalidOperationException(fault);
@@ -81,6 +89,12 @@ static class SensesBench
         report.AtMost("  99 of 100 frames take less than", times.Clock(0.99), "ms", 14);
         report.Note("  processor time of the main thread", times.MainThread, "ms");
         report.Note("  processor time of all threads", times.Processor, "ms");
+
+        void MeasureRow(bool isCounted)
+        {
+            for (int i = 0; i < FramesInRow; i++)
+                times.Measure(() => window.Step(own, FrameTime), isCounted && i > 0);
+        }
     }
 
     static bool IsRunning(World world)

@@ -77,6 +77,7 @@ public sealed class WorldDrawing
         if (Output is not { } graphics)
             return;
         SortCameras();
+        graphics.ShowWaiting();
         graphics.Worlds.Draw(this);
         graphics.BeginOverlay();
         PaintCanvases?.Invoke(graphics);

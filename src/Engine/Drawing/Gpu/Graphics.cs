@@ -17,6 +17,7 @@ sealed unsafe class Graphics : IDisposable
     readonly GpuCache<BakedLevel, GpuLevel> levels = new(static level => new GpuLevel(level));
     readonly Texture nothing = new(new Picture(1, 1));
     int frame;
+    bool isWaiting;
 
     public Graphics() => textures = new(
         static _ => new GpuTexture(),
@@ -73,6 +74,41 @@ sealed unsafe class Graphics : IDisposable
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.Viewport(0, 0, Width, Height);
+    }
+
+    /// <summary>
+    /// Shows the picture that was drawn. The library's own end of a frame does the same, but its F12 writes a picture into the
+    /// current folder.
+    /// </summary>
+    public void Show()
+    {
+        Rlgl.DrawRenderBatchActive();
+        Raylib.SwapScreenBuffer();
+        isWaiting = false;
+    }
+
+    /// <summary>
+    /// Where the processor draws, showing a picture waits until its last pixel is filled. So the game calculates its next step first,
+    /// which takes less time than those pixels, and the picture appears before the next one is drawn.
+    /// </summary>
+    public void ShowWhenReady()
+    {
+        if (!Worlds.Functions.IsSoftware)
+        {
+            Show();
+            return;
+        }
+
+        Rlgl.DrawRenderBatchActive();
+        Worlds.Functions.BeginWork();
+        isWaiting = true;
+    }
+
+    /// <summary>Shows the last picture if it still waits. Nothing may be drawn into the window before.</summary>
+    public void ShowWaiting()
+    {
+        if (isWaiting)
+            Show();
     }
 
     public Picture ReadScreen()

@@ -11,7 +11,7 @@ sealed partial class WorldRenderer
     RenderTarget? smooth;
     RenderTarget? plain;
 
-    GlFunctions Functions => field ??= new GlFunctions();
+    public GlFunctions Functions => field ??= new GlFunctions();
 
     /// <summary>Binds what the world is drawn into, or returns null for the window itself.</summary>
     RenderTarget? BeginTarget(DrawingQuality quality, ColorGrading? grading)

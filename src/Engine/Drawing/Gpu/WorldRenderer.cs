@@ -6,7 +6,8 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// Draws worlds. A frame goes: shadows of moving things; then all that is solid, nearest camera first, so that what the
-/// player's arms hide is never lit in vain; then the sky, and what lets light through, farthest camera first.
+/// player's arms hide is never lit in vain; then the sky, and what lets light through, farthest camera first. The level comes before
+/// what moves in it: where the processor draws, its many pixels are filled while this thread places the corners of bodies.
 /// </summary>
 sealed partial class WorldRenderer : IDisposable
 {
@@ -97,11 +98,13 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(GlNames.CullFront);
 
-        for (int i = views.Count - 1; i >= 0; i--)
+        for (int i = views.Count - 1; i > 0; i--)
             DrawItems(views[i], views[i].Solid);
         Functions.BeginWork();
         if (drawing.Level is { } level)
             DrawLevel(level, views[0]);
+        Functions.BeginWork();
+        DrawItems(views[0], views[0].Solid);
         if (views[0].Camera.Background == null)
             DrawSky(views[0]);
 
