@@ -126,10 +126,11 @@ def look_around(level, reached):
 def drop_unseen(level, sight):
     """Moves polygons that nobody sees out of the layers and returns them."""
     polygons, colours = [], []
+    looked_at = sight.looked_at()
     for layer in level.layers.values():
         if layer.is_whole:
             continue
-        seen = sight.are_seen(layer.polygons)
+        seen = [answer or id(polygon) in looked_at for answer, polygon in zip(sight.are_seen(layer.polygons), layer.polygons)]
         for keep, polygon, colour in zip(seen, layer.polygons, layer.colours):
             if not keep:
                 polygons.append(polygon)

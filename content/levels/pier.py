@@ -148,7 +148,7 @@ def timber_wall(level, box):
     """Posts and rails with lit paper between; below a window only boards."""
     (x, y), (width, depth) = box.middle, box.size
     place, half, deep = turned(x, y, 0, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
-    level.block('Houses', -half, half, -0.05, 0.05, box.low, box.height, 'pale', place, 'tb')
+    level.block('Houses', -half, half, -0.05, 0.05, box.low, box.height, 'pale', place, 'tblr')
     if box.low == 0:
         level.block('Houses', -half, half, -deep, deep, 0, 0.28, 'wood2', place, 'b')
         level.block('Houses', -half, half, -0.1, 0.1, 0.98, 1.08, 'wood2', place)
@@ -156,7 +156,7 @@ def timber_wall(level, box):
     count = max(1, round(half * 2 / 1.3))
     for i in range(count + 1):
         post = -half + i * (2 * half - 0.14) / count
-        level.block('Houses', post, post + 0.14, -deep, deep, box.low, box.height - 0.1, 'wood2', place, 'tb')
+        level.block('Houses', post, post + 0.14, -deep, deep, box.low, box.height - 0.16, 'wood2', place, 'tb')
         if i < count and box.low == 0 and box.height > 2:
             for side in (0, 180):
                 pane = place @ Matrix.Rotation(math.radians(side), 4, 'Z')
@@ -193,7 +193,9 @@ def tea_house(level, plan):
         level.panel('Props', -0.32, 0.32, -reach - 0.02, 0.22, 0.45, 'orange', place)
         level.add('Round', icosphere(0.16, 1, side, 0, (1, 1, 0.8), (0.3, -reach + 0.13, 1.16)), 'iron', place)
         level.lamps.append(((*(place @ Vector((0, -reach - 0.7, 0.9))).xy, 0.9), 16))
-    level.solid_block('Brick', stove.x0, stove.x1, stove.y0, stove.y1, 0, 3.2)
+    level.solid_block('Brick', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.04)
+    level.solid_block('Brick', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2)
+    level.fence(stove.x0, stove.x1, stove.y0, stove.y1, 1.04, 3.2)
     for x, y, colour in ((-3.6, -3.0, 'red'), (3.6, 3.0, 'yellow'), (-3.6, 3.2, 'yellow'), (3.6, -3.2, 'red')):
         paper_lantern(level, x, y, 2.5, colour, 1.3, 60)
     for box in plan.covers('Tea table'):

@@ -119,6 +119,7 @@ class Level:
         self.loose_ground = []                        # boxes that carry dropped things
         self.lamps = []                               # (position, watts) of lamps that the bake switches on
         self.flames = []                              # (effect, position) of what burns and smokes
+        self.site_marks = []                          # (x, y, z, radius) of the letters painted on bomb sites
         self.occluders, self.areas, self.portals = [], [], []
         self.lamp_posts = []                          # where a passage wants a lantern
         self.spawn_zones, self.buy_zones, self.bomb_sites = [], [], []

@@ -95,14 +95,20 @@ def roofed_stall(level, box, colour, goods, facing=None):
     level.block('Props', -long / 2 - 0.04, long / 2 + 0.04, -deep / 2 - 0.06, deep / 2 - 0.1, 0.86, 0.94, 'wood3', place)
     level.block('Props', -long / 2, long / 2, deep / 2 - 0.12, deep / 2, 0, box.height, 'wood3', place, 'b')
     level.block('Props', -long / 2, long / 2, -deep / 2 + 0.35, deep / 2 - 0.12, box.height - 0.42, box.height - 0.36, 'wood2', place)
-    for side in (-long / 2 + 0.04, long / 2 - 0.04):
+    for side in (-long / 2 + 0.03, long / 2 - 0.03):
         level.block('Props', side - 0.04, side + 0.04, -deep / 2 - 0.04, -deep / 2 + 0.04, 0, 2.3, 'wood2', place, 'tb')
         level.block('Props', side - 0.04, side + 0.04, deep / 2 - 0.1, deep / 2 - 0.02, 0, 2.75, 'wood2', place, 'tb')
     awning(level, place @ Matrix.Translation((0, deep / 2 + 0.05, 0)), long + 0.5, deep + 0.7, 2.26, 2.8, colour, solid=False)
+    for end in (-long / 2 + 0.02, long / 2 - 0.07) if box.height > 2 else ():          # a tall one closes views along it, too
+        board = (end, end + 0.05, -deep / 2 + 0.15, deep / 2 - 0.12, 0.94, box.height)
+        level.block('Props', *board, 'wood3', place, 'b')
+        level.solid_block('Wood', *board, place)
     columns = max(2, int(long / 0.62))
     for i in range(columns):
         kind = goods[i % len(goods)]
         for k in range(9):
             at = (-long / 2 + (i + 0.5) * long / columns + (k % 3 - 1) * 0.17, -deep / 2 + 0.1 + (k // 3) * 0.18, 1.0 + (k // 3) * 0.05)
             level.add('Foliage', icosphere(0.095, 1, centre=at), level.vary(kind, 0.07), place)
-    level.solid_block('Wood', -long / 2, long / 2, -deep / 2, deep / 2, 0, box.height, place)
+    level.solid_block('Wood', -long / 2, long / 2, -deep / 2, deep / 2, 0, 0.94, place)
+    level.solid_block('Wood', -long / 2, long / 2, deep / 2 - 0.12, deep / 2, 0.94, box.height, place)
+    level.fence(-long / 2, long / 2, -deep / 2, deep / 2, 0.94, max(box.height, 2.3), place)

@@ -286,7 +286,11 @@ def loom(level, box, colours=('red', 'mustard', 'purple', 'turquoise', 'purple',
     for band in (0.9, 1.5):
         level.block('Props', -half + 0.16, half - 0.16, -0.056, 0.056, band, band + 0.14, 'plaster', place, 'tblr')
     level.block('Props', -half + 0.2, half - 0.2, -deep + 0.05, deep - 0.05, 0, 0.3, 'wood', place, 'b')
-    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('ThinWood', -half, half, -0.1, 0.1, 0, box.height, place)
+    level.solid_block('ThinWood', -half, half, -deep, deep, 0, 0.3, place)
+    for side in (-half, half - 0.16):
+        level.solid_block('ThinWood', side, side + 0.16, -deep, deep, 0.3, box.height, place)
+    level.fence(-half, half, -deep, deep, 0.3, box.height, place)
 
 
 def wagon(level, box, colour='turquoise'):

@@ -61,7 +61,9 @@ def urn(level, box, flowers):
     level.add('Round', lathe(profile, 10, (x, y, box.z), cap_start=False), 'white')
     for i, _, dx, dy in spiral(7, width * 0.3):
         leaf(level, (x + dx, y + dy, box.z + 1.5), 0.17, (*flowers, 'leaf')[i % (len(flowers) + 1)], i, 0.25)
-    level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.84)
+    level.solid('Concrete', lathe(profile, 8, (x, y, box.z)))
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z + 0.84, box.z + box.height)
 
 
 def trellis(level, box, flowers):
@@ -137,7 +139,10 @@ def tree_fern(level, box, frond):
     for i in range(13):
         angle = 2 * math.pi * i / 13
         frond(level, turned(x, y, box.z), Vector((0, 0, 3.6)), angle + level.random.uniform(-0.1, 0.1), level.random.uniform(2.3, 2.9), 0.9)
-    level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    wide = width * 0.52
+    level.solid('Concrete', lathe([(wide * 0.78, 0), (wide * 0.98, 0.85), (wide * 0.72, 1.75), (wide * 0.2, 2.2)], 8, (x, y, box.z)))
+    level.solid('Wood', lathe(trunk, 8, (x, y, box.z)))
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + 7)
 
 
 def orangery_front(level, matrix, width, height, colour):
@@ -179,7 +184,7 @@ def glass_wall(level, box):
         level.block('Glasshouse', -half, half, -deep, deep, 0, min(0.7, top), 'stone3', place, 'b')
         foot = min(0.7, top)
     if top - foot > 0.5:
-        level.block('Glasshouse', -half, half, -0.03, 0.03, foot, top, 'pane2', place, 'tb')
+        level.block('Glasshouse', -half, half, -0.03, 0.03, foot, top, 'pane2', place, 'tblr')
         bars = max(1, round(half * 2 / 0.7))
         for i in range(bars + 1):
             post = -half + i * (2 * half - 0.07) / bars

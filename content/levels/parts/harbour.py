@@ -46,14 +46,18 @@ def boat(level, box, colour, upturned=False):
     degrees = 0 if width >= depth else 90
     if upturned:
         place = turned(x, y, box.z + box.height, degrees) @ Matrix.Diagonal((size,
-                       min(width, depth) / 1.5, box.height / 0.62, 1)) @ turn(180, 'X')
+                       min(width, depth) / 1.5, box.height / 0.5, 1)) @ turn(180, 'X')
         fishing_boat(level, colour='white', bottom=colour, place=place, solid=False, seats=False)
+        level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
     else:
         place = turned(x, y, box.z + box.height - 0.52, degrees) @ Matrix.Diagonal((size, min(width, depth) / 1.5, 1, 1))
         fishing_boat(level, colour=colour, place=place, solid=False)
         for along in (-1.0, 1.1):
             level.block('Props', along - 0.08, along + 0.08, -0.5, 0.5, 0.52 - box.height, 0.14, 'wood2', place, 'b')
-    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+        level.solid_block('Wood', -1.9, 1.9, -0.72, 0.72, 0.06, 0.46, place)
+        for along in (-1.0, 1.1):
+            level.solid_block('Wood', along - 0.08, along + 0.08, -0.5, 0.5, 0.52 - box.height, 0.06, place)
+        level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def net_rack(level, box, colours=('teal', 'orange')):
@@ -117,7 +121,9 @@ def oven(level, box, door=0):
     level.panel('Props', -0.3, 0.3, front - 0.056, 1.06, 1.5, '#3a1d14', place)
     level.panel('Props', -0.22, 0.22, front - 0.062, 1.06, 1.24, '#ffab40', place)
     level.lamps.append((tuple(place @ Vector((0, front - 0.6, 1.3))), 12))
-    level.solid_block('Brick', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('Brick', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 1.0)
+    level.solid('Brick', lathe(dome, 12), round_place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z + 1.0, box.z + 7)
 
 
 def coil(level, x, y, z=0.0, radius=0.35, colour='cream'):

@@ -106,7 +106,8 @@ def lamp_post(level, x, y, z=0.0):
     level.add('Props', lathe(post, 6, cap_start=False), 'iron', place)
     head = lathe([(0.07, 3.0), (0.17, 3.42), (0.10, 3.50), (0.02, 3.58)], 6)
     level.add('Props', head, lambda p, _: level.colour('iron') if p.z - z > 3.4 else GLOW, place)
-    level.solid('SolidMetal', cylinder(0.12, 3.5, 6), place)
+    level.solid('SolidMetal', cylinder(0.06, 3.5, 6), place)
+    level.fence(-0.12, 0.12, -0.12, 0.12, 0, 3.5, place)
     level.fence(-0.2, 0.2, -0.2, 0.2, 3.5, 8, place)                     # nobody lands on it from above
 
 
@@ -153,8 +154,9 @@ def fountain(level):
     level.add('Props', lathe(top, 10), 'white')
     level.add('Props', icosphere(0.11, 1, centre=(0, 0, 2.42)), 'yellow')
     level.solid('Concrete', cylinder(2.2, 0.70, 8))
-    level.solid('Concrete', cylinder(0.45, 2.4, 8))
+    level.solid('Concrete', cylinder(0.17, 2.4, 8))
     level.solid('Concrete', cylinder(0.88, 0.14, 8, centre=(0, 0, 1.6)))
+    level.fence(-0.45, 0.45, -0.45, 0.45, 0.7, 1.7)
     level.fence(-0.8, 0.8, -0.8, 0.8, 1.7, 7)
 
 
@@ -213,6 +215,7 @@ def cart(level, x, y, degrees=0.0, colour='teal'):
 
 def site_mark(level, x, y, z, letter, radius=2.2):
     """A painted ring with the letter of a bomb site, readable from the side the attackers come from."""
+    level.site_marks.append((x, y, z, radius + 0.22))
     segments = 28
     for i in range(segments):
         if i % 7 == 6:

@@ -15,6 +15,7 @@ from kit.unwrap import UV_LAYER
 class Studio:
     def __init__(self, level, objects, backdrop, lightmap):
         self.sky = level.atmosphere
+        self.objects = objects
         scene = bpy.context.scene
         for other in list(scene.objects):
             if other not in objects and other is not backdrop:

@@ -18,6 +18,7 @@ class Sight:
             faces.append(range(len(corners), len(corners) + len(polygon)))
             corners += polygon
         self.tree = BVHTree.FromPolygons(corners, [tuple(face) for face in faces])
+        self.numbers = {id(polygon): number for number, polygon in enumerate(polygons)}
         self.eyes = numpy.array(eyes)
         self.high_eyes = numpy.array(high_eyes)
         self.random = numpy.random.default_rng(1)
@@ -53,7 +54,7 @@ class Sight:
         points = [point + normal * 0.004 for point in spread_points(polygon, centre)]
         for eye in self.candidates(centre, normal):
             for point in points:
-                if self.clear(eye, point):
+                if self.clear(eye, point, self.numbers[id(polygon)]):
                     return True
         return False
 
@@ -68,10 +69,24 @@ class Sight:
                 yield from eyes[front[numpy.argpartition(distances, nearest)[:nearest]]]
             yield from eyes[self.random.choice(front, min(spread, len(front)), replace=False)]
 
-    def clear(self, eye, point):
+    def clear(self, eye, point, polygon):
+        """Whether nothing but the polygon itself is in the way: a bent one has folds in front of its middle."""
         way = point - Vector(eye)
         distance = way.length
-        return self.tree.ray_cast(Vector(eye), way / distance, distance - 0.003)[0] is None
+        return self.tree.ray_cast(Vector(eye), way / distance, distance - 0.003)[2] in (None, polygon)
+
+    def looked_at(self, looks=160):
+        """The ids of all polygons at whose front random looks end: a narrow strip is easily missed when one asks for it alone."""
+        turn = self.random.uniform(0, 2 * numpy.pi, (len(self.eyes), looks))
+        rise = self.random.normal(-0.1, 0.45, (len(self.eyes), looks))
+        ways = numpy.stack([numpy.cos(turn), numpy.sin(turn), rise], -1)
+        found = set()
+        for eye, around in zip(self.eyes, ways):
+            for way in map(Vector, around):
+                _, normal, polygon, _ = self.tree.ray_cast(Vector(eye), way)
+                if polygon is not None and normal.dot(way) < 0:
+                    found.add(id(self.polygons[polygon]))
+        return found
 
     def cells_seen(self, eyes, cell_of_polygon, most_eyes=40, looks=1500):
         """The cells that looks from these eyes end at. Most looks are nearly level, where far things are."""
