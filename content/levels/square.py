@@ -87,7 +87,7 @@ def paving(level, plan):
                 same, colour = level.random.choice((1, 2, 2, 3)), level.vary(level.random.choice(shades), 0.02)
             same -= 1
             x, y = west + i * width, south + j * depth
-            if any(plan.floor_at(a, b) for a in (x + 0.1, x + width - 0.1) for b in (y + 0.1, y + depth - 0.1)):
+            if any(plan.floor_at(a, b) for a in (x + 0.01, x + width - 0.01) for b in (y + 0.01, y + depth - 0.01)):
                 level.tile('Ground', x, x + width, y, y + depth, 0, colour)
     level.ground(west, east, south, north)
     round_plaza(level)

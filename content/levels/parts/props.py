@@ -176,7 +176,7 @@ def fishing_boat(level, x=0.0, y=0.0, degrees=0.0, colour='blue', afloat=False, 
     for a, b, c, d in zip(hull, hull[1:], inside, inside[1:]):
         level.quad('Props', a[0], b[0], d[2], c[2], 'wood2', place)
         level.quad('Props', b[4], a[4], c[0], d[0], 'wood2', place)
-    level.add('Props', (hull[-1], [(4, 3, 2, 1, 0)]), paint, place)
+    level.add('Props', (hull[-1], [(0, 1, 2, 3, 4)]), paint, place)
     for seat in (-0.7, 0.5, 1.5) if seats else ():
         level.block('Props', seat - 0.13, seat + 0.13, -0.62, 0.62, 0.34, 0.38, 'wood2', place, 'b')
     if solid and not afloat:
