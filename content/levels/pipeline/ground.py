@@ -17,6 +17,7 @@ def walkable_ground(level, path):
 
 
 WAY_OUT = 40                      # steps of one cube: how far ahead somebody looks who appears
+EYES, FARTHEST_WALL = 1.6, 6      # metres: walls farther away don't spoil the first look
 
 
 def look_out(level, ground):
@@ -33,7 +34,22 @@ def look_out(level, ground):
         for _ in range(WAY_OUT):
             ahead = way[ahead] if way[ahead] >= 0 else ahead
         x, z = (ground.places[ahead] - ground.places[start])[:2]
-        zone.yaw = round(math.degrees(math.atan2(x, z)) / 5) * 5 + 0.0
+        zone.yaw = most_open(ground, describe.point(zone.floor), round(math.degrees(math.atan2(x, z)) / 5) * 5 + 0.0)
+
+
+def most_open(ground, floor, yaw):
+    """The way out hugs corners: of the looks near it, the one that shows most and a wall least."""
+    x, height, z = floor
+
+    def depth(angle):
+        """Metres until a wall."""
+        across, along = math.sin(math.radians(angle)), math.cos(math.radians(angle))
+        return next((far for far in range(1, FARTHEST_WALL)
+                     if not ground.is_clear((x, height + EYES, z), (x + across * far, height + EYES, z + along * far))), FARTHEST_WALL)
+
+    def openness(turn):
+        return sum(depth(yaw + turn + side) for side in range(-40, 41, 10)) / 9 - abs(turn) / 60
+    return (yaw + max(range(-50, 51, 10), key=openness) + 180) % 360 - 180
 
 
 def clear_zones(level, ground):
