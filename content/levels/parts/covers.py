@@ -111,4 +111,4 @@ def roofed_stall(level, box, colour, goods, facing=None):
             level.add('Foliage', icosphere(0.095, 1, centre=at), level.vary(kind, 0.07), place)
     level.solid_block('Wood', -long / 2, long / 2, -deep / 2, deep / 2, 0, 0.94, place)
     level.solid_block('Wood', -long / 2, long / 2, deep / 2 - 0.12, deep / 2, 0.94, box.height, place)
-    level.fence(-long / 2, long / 2, -deep / 2, deep / 2, 0.94, max(box.height, 2.3), place)
+    level.fence(-long / 2, long / 2, -deep / 2, deep / 2, 0.94, box.height, place)
