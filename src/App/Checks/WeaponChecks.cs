@@ -95,8 +95,10 @@ static class WeaponChecks
         string?[] events = [.. sounds.EventSounds.Values, sounds.FpsDeploySoundEvent, sounds.TpsDeploySoundEvent];
         if (sounds is GunSoundParameters gun)
             events = [.. events, gun.FpsShotEvent, gun.TpsShotEvent, gun.ShellsEvent, gun.ScopeInEvent, gun.ScopeOutEvent];
+        string file = $"data/weapon-sounds/{id}.json";
+        string advice = Assets.Exists(file) ? $"name another event in assets/{file}" : $"make a file assets/{file} that names another event";
         return events.Where(path => !string.IsNullOrEmpty(path) && SoundEvents.Find(path) == null).Distinct()
-            .Select(path => $"assets/data/weapon-sounds/{id}.json: no file under assets/data/sounds defines \"{path}\"; name another event there, or define it.");
+            .Select(path => $"{id} sounds like \"{path}\", which no file under assets/data/sounds defines; define it, or {advice}.");
     }
 
     static IEnumerable<string> SkinProblems()
