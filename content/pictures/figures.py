@@ -2,6 +2,7 @@
 import os
 import tempfile
 
+import numpy
 from mathutils import Vector
 
 from kit import *
@@ -18,9 +19,10 @@ POSE = ('reload', 0.8)                          # the rifle lies across the ches
 # picture: (character, weapon, how far it is turned)
 FIGURES = {'side_ct': ('ct_trooper', 'M4', 28), 'side_ct_mate': ('ct_sapper', 'M16', 28), 'side_tr': ('tr_nomad', 'AKR', -38), 'side_tr_mate': ('tr_drifter', 'AKR12', -38)}
 
-# More light from the front and the sky than a level has: dark cloth would sink into the dark card.
-preview.SUN = Vector((-0.25, -0.85, 0.46)).normalized()
-preview.SUN_COLOUR, preview.SKY_COLOUR, preview.GROUND_COLOUR = (0.8, 0.76, 0.7), (0.85, 0.88, 0.92), (0.62, 0.58, 0.55)
+# The sun comes from the side, so that white helmets show their shape; exposed() then lifts cloth out of the dark card.
+preview.SUN = Vector((-0.62, -0.52, 0.58)).normalized()
+preview.SUN_COLOUR, preview.SKY_COLOUR, preview.GROUND_COLOUR = (0.74, 0.70, 0.66), (0.24, 0.255, 0.275), (0.13, 0.125, 0.12)
+EXPOSURE = 4.2
 
 
 def figure(character, weapon, angle, path):
@@ -35,9 +37,16 @@ def figure(character, weapon, angle, path):
     preview.render(path, SIZE, SIZE, samples=32, background=None)
 
 
+def exposed(pixels):
+    """As on film: colours of middle brightness gain most, and white stays below its limit."""
+    light = (numpy.arange(256) / 255) ** 2
+    curve = numpy.sqrt((1 - numpy.exp(-EXPOSURE * light)) / (1 - numpy.exp(-EXPOSURE)))
+    return numpy.dstack([(curve * 255 + 0.5).astype('u1')[pixels[..., :3]], pixels[..., 3]])
+
+
 with tempfile.TemporaryDirectory() as folder:
     for name, look in FIGURES.items():
         path = os.path.join(folder, 'figure.png')
         figure(*look, path)
-        write_png(asset_path('pictures', 'interface', name + '.png'), preview.read_picture(path).astype('u1'))
+        write_png(asset_path('pictures', 'interface', name + '.png'), exposed(preview.read_picture(path)))
 print('wrote the fighters of both sides')

@@ -40,6 +40,7 @@ static class MatchPages
         {
             ShowScore(stage);
             stage.Hud.StillCanvas.Active = false;
+            ResultPages.AddItem(InventedShop.FamasSkin, "FAMAS Fury", (int)ItemRarity.Rare);
             WeaponBuyView shop = stage.View<WeaponBuyView>();
             shop.Initialize(new InventedShop());
             shop.SetMoneyVisible(true);
@@ -240,11 +241,15 @@ static class MatchPages
     /// <summary>Sells everything to somebody who has a pistol and a rifle.</summary>
     sealed class InventedShop : IWeaponShop
     {
+        public const int FamasSkin = 48002;
+
         readonly List<WeaponId> owned = [WeaponId.FAMAS, WeaponId.G22, WeaponId.Knife];
 
         public WeaponParameters[] WeaponParametersTable { get; } = WeaponResources.LoadAllWeaponParameters();
 
         public WeaponParameters[] LocalWeaponParameters() => [.. owned.Select(WeaponResources.LoadParameters)];
+
+        public int GetLocalSkinId(WeaponId id) => id == WeaponId.FAMAS ? FamasSkin : 0;
 
         public bool CanBuy(WeaponParameters weapon) => GameController.LocalRoomPlayer.GetMoney() >= weapon.Cost;
 

@@ -34,7 +34,9 @@ public class MatchPagesTests
     {
         using TestScreen screen = Open("Shop");
         screen.Click("Rifles");
+        Assert.True(screen.Shows("Point at a weapon to see what it can do"), "There are no details yet.");
         screen.Click("AKR12");
+        Assert.False(screen.Shows("Point at a weapon to see what it can do"), "Its details are shown.");
         Assert.True(screen.Shows("$950"), "3450 less 2500 are left.");
         screen.Click("AKR12");
         Assert.True(screen.Shows("$950"), "Nobody pays twice.");

@@ -11,6 +11,9 @@ public interface IWeaponShop
     /// <summary>What the player carries.</summary>
     WeaponParameters[] LocalWeaponParameters();
 
+    /// <summary>The look of a weapon that the player carries; 0 for the plain one.</summary>
+    int GetLocalSkinId(WeaponId id);
+
     /// <summary>The player may have it and can pay for it.</summary>
     bool CanBuy(WeaponParameters weapon);
 

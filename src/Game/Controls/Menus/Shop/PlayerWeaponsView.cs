@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Weapons;
@@ -10,6 +11,8 @@ namespace Quorvane.Zandrove.Controls;
 public sealed class PlayerWeaponsView : View
 {
     const int MostWeapons = 5;
+
+    static readonly Color PlainGlow = Colors.Raised.WithAlpha(0.18f);
 
     readonly (SceneObject Place, Image Line, Image Glow, Text Name)[] entries = new (SceneObject, Image, Image, Text)[MostWeapons];
     SceneObject moneyPanel = null!;
@@ -25,7 +28,7 @@ public sealed class PlayerWeaponsView : View
         for (int i = 0; i < MostWeapons; i++)
         {
             SceneObject entry = list.AddImage("Weapon", Rectangle.Sized(0, 0, grow: 1), Shapes.Control, Colors.Raised.WithAlpha(0.07f)).Owner;
-            Image glow = entry.AddImage("Glow", Rectangle.At(Corner.Top, 0, 5, 136, 51), null, Colors.Raised.WithAlpha(0.18f));
+            Image glow = entry.AddImage("Glow", Rectangle.At(Corner.Top, 0, 5, 136, 51), null, PlainGlow);
             Image line = entry.AddImage("Line", Rectangle.At(Corner.Top, 0, 6, 127, 48), null, Colors.Text);
             line.KeepProportions = glow.KeepProportions = true;
             Text name = entry.AddText("Name", Rectangle.At(Corner.BottomLeft, 12, 6, 130, 16), "", TextStyles.Small with { Size = 12 }, Colors.TextSoft);
@@ -40,7 +43,8 @@ public sealed class PlayerWeaponsView : View
         return strip.Add(view);
     }
 
-    public void SetWeapons(IReadOnlyList<WeaponParameters> weapons)
+    /// <param name="skinOf">The look in which each is carried: it glows in the colour of its rarity.</param>
+    public void SetWeapons(IReadOnlyList<WeaponParameters> weapons, Func<WeaponId, int> skinOf)
     {
         for (int i = 0; i < MostWeapons; i++)
         {
@@ -50,6 +54,8 @@ public sealed class PlayerWeaponsView : View
                 continue;
             line.Sprite = weapons[i].Sprites.Line;
             glow.Sprite = weapons[i].Sprites.Glow;
+            ItemRarity rarity = InventoryManager.Instance.FindSkin(skinOf(weapons[i].Id))?.GetRarity() ?? ItemRarity.None;
+            glow.Color = rarity == ItemRarity.None ? PlainGlow : rarity.GetColor().WithAlpha(0.8f);
             name.Value = weapons[i].DisplayName;
         }
     }

@@ -112,7 +112,7 @@ public sealed class WeaponBuyView : View, IBackHandler
         if (shop == null)
             return;
         WeaponParameters[] owned = shop.LocalWeaponParameters();
-        carried.SetWeapons(owned);
+        carried.SetWeapons(owned, shop.GetLocalSkinId);
         carried.SetMoney(GameController.LocalRoomPlayer.GetMoney());
         for (int i = 0; i < MostWeapons; i++)
         {

@@ -10,6 +10,8 @@ public static partial class LocalizedTerms
 
         public static string Choose => Of(nameof(WeaponBuy));
 
+        public static string Hint => Of(nameof(WeaponBuy));
+
         public static string Money => Of(nameof(WeaponBuy));
     }
 }
