@@ -57,9 +57,16 @@ sealed class WindowInput : IInputSource
     public void CaptureCursor(bool captured)
     {
         if (captured)
+        {
+            // Once free, the cursor returns to where it was caught, and the window library reports that as motion. From the
+            // middle it has no way to go: otherwise the view would turn between two lives of somebody who used a menu.
+            Raylib.SetMousePosition(Raylib.GetScreenWidth() / 2, Raylib.GetScreenHeight() / 2);
             Raylib.DisableCursor();
+        }
         else
+        {
             Raylib.EnableCursor();
+        }
     }
 
     /// <summary>On dense screens the window counts in larger units than the picture.</summary>
