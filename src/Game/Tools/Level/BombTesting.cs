@@ -47,6 +47,15 @@ public class BombTesting : LevelTesting, BombListener
             bomb.ClaimInitialBomb();
         player.Weaponry.GiveWeapon(WeaponId.DefuseKit, WeaponTakeMode.SetAndTake);
         bomb.Listener = this;
+        StartRoutine(TakeGunBeforeBomb(player));
+    }
+
+    /// <summary>The bomb comes into the hands of whoever gets it, but a life here begins with the gun to be tried.</summary>
+    static IEnumerator<Wait> TakeGunBeforeBomb(PlayerController player)
+    {
+        yield return Wait.Until(static () => BombManager.Instance.HasBomber);
+        if (player.Weaponry.HasWeapon(WeaponId.Bomb))
+            player.Weaponry.SelectFallbackSlot();
     }
 
     protected IEnumerator<Wait> RespawnAfterDelay(float seconds)
