@@ -36,9 +36,13 @@ sealed class Opponents : Component
 
     readonly List<SimulatedClient> bots = [];
     readonly MatchConditions conditions = new();
+    readonly Func<Task> enterRoom;
     string? roomName;
     double nextLook;
     double? shortSince;
+
+    /// <summary>Bots ask in every frame for their way into the room, so it is made once.</summary>
+    public Opponents() => enterRoom = () => RelayTasks.JoinRoom(roomName!, null, isMessageQueueRunning: false);
 
     /// <summary>People and bots.</summary>
     public required int Players { get; init; }
@@ -77,7 +81,7 @@ sealed class Opponents : Component
 
         foreach (SimulatedClient bot in bots)
         {
-            bot.Act(World.Clock.Time, () => RelayTasks.JoinRoom(roomName!, null, isMessageQueueRunning: false));
+            bot.Act(World.Clock.Time, enterRoom);
             bot.World.Step(seconds);
         }
 
