@@ -34,6 +34,7 @@ public static class CommandLine
         ServerCommand.Command,
         ServicesAttackers.Command,
         ShotCommand.Command,
+        GalleryCommand.Command,
         FilmCommand.Command,
         WatchCommand.Command,
         HandsCommand.Command,

@@ -128,7 +128,7 @@ sealed class InventedRoom : Component
                 [PlayerProperties.PingKey] = Ping,
                 [PlayerProperties.MoneyKey] = Money,
                 [PlayerProperties.BadgeIdKey] = Badge,
-                [PlayerProperties.UserIdKey] = $"1000000{Name.Length}",
+                [PlayerProperties.UserIdKey] = $"{10_000_417 + (Ping * 1_337)}",
             };
             if (Face != null)
                 table[PlayerProperties.AvatarKey] = Assets.Load<Picture>($"data/backend/avatars/{Face}.png").Resized(96, 96).ToJpeg();

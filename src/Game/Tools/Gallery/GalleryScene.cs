@@ -12,6 +12,8 @@ namespace Quorvane.Zandrove.Tools;
 public static class GalleryScene
 {
     const string LookPage = "Look";
+    const string PageButton = "Page button";
+    const string LanguageChoice = "Languages";
 
     [SharedByWorlds("Constant.")]
     static readonly (string Name, Action<SceneObject> Fill)[] Pages =
@@ -25,6 +27,11 @@ public static class GalleryScene
         ("Messages", MessagesPage.Fill),
         ("Terms", TermsPage.Fill),
     ];
+
+    /// <summary>Of all that are registered, by the words on the page button.</summary>
+    public static IEnumerable<string> PageNames =>
+        Scenes.Names.Where(static name => name.StartsWith("Gallery", StringComparison.Ordinal))
+            .Select(static name => name == SceneOf(LookPage) ? LookPage : name["Gallery ".Length..]);
 
     public static void Register()
     {
@@ -50,7 +57,7 @@ public static class GalleryScene
         return column;
     }
 
-    static string SceneOf(string page) => page == LookPage ? "Gallery" : $"Gallery {page}";
+    public static string SceneOf(string page) => page == LookPage ? "Gallery" : $"Gallery {page}";
 
     static void BuildLook()
     {
@@ -77,22 +84,32 @@ public static class GalleryScene
     {
         const float room = 690;
         PopupMenu menu = root.AddPopupMenu("Pages", new PopupMenu());
-        string[] scenes = [.. Scenes.Names.Where(static name => name.StartsWith("Gallery", StringComparison.Ordinal))];
-        menu.ItemView!.Rectangle.Height = Math.Min(Space.Control, room / scenes.Length);
-        foreach (string scene in scenes)
-            menu.AddItem(new PopupMenuItem(scene == SceneOf(LookPage) ? LookPage : scene["Gallery ".Length..]));
+        string[] pages = [.. PageNames];
+        menu.ItemView!.Rectangle.Height = Math.Min(Space.Control, room / pages.Length);
+        foreach (string page in pages)
+            menu.AddItem(new PopupMenuItem(page));
         menu.ItemSelected = item => menu.World.Scenes.Load(SceneOf(item.Text));
 
-        SceneObject ground = root.AddPanel("Page button", place ?? Rectangle.At(Corner.TopLeft, Space.Screen, 20, 150, Space.Control));
+        SceneObject ground = root.AddPanel(PageButton, place ?? Rectangle.At(Corner.TopLeft, Space.Screen, 20, 150, Space.Control));
         ButtonEx button = ground.AddButton("Button", Rectangle.Fill(), current, ButtonLook.Quiet, Icons.More);
         button.Clicked += () => menu.Show(button.Rectangle.ToScreen(new(button.Rectangle.Width / 2, 0)), rightFirst: true);
+    }
+
+    /// <summary>For pictures of the page alone.</summary>
+    public static void HideMenus()
+    {
+        foreach (Rectangle place in World.Current.FindComponents<Rectangle>())
+        {
+            if (place.Owner.Name is PageButton or LanguageChoice)
+                place.Owner.Active = false;
+        }
     }
 
     /// <summary>A choice of all languages there are.</summary>
     public static void AddLanguages(SceneObject root, Rectangle? place = null)
     {
         var languages = new RadioButtonGroup<string>();
-        SceneObject ground = root.AddPanel("Languages", place ?? Rectangle.At(Corner.TopRight, Space.Screen, 20, 130, Space.Control));
+        SceneObject ground = root.AddPanel(LanguageChoice, place ?? Rectangle.At(Corner.TopRight, Space.Screen, 20, 130, Space.Control));
         ground.AddRadioGroup("Language", Rectangle.Fill(Space.Tight), languages);
         languages.SetFormatter(static code => code.ToUpperInvariant());
         languages.SetOptions([.. Localization.Languages]);
