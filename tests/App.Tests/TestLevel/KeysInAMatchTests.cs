@@ -92,6 +92,31 @@ public sealed class KeysInAMatchTests : IDisposable
         Assert.True(IsOpen<StatisticsView>());
     }
 
+    [Fact]
+    public void What_newcomers_have_tried_leaves_their_list_of_keys_and_the_list_goes_with_the_last()
+    {
+        screen.Until(static () => GameController.Instance?.LocalPlayer != null, 30);
+        TutorialView.ShowToNewcomers(GameController.Instance!.GameView.Owner, GameController.Instance);
+        Controls.SetSourceType(InputSourceType.Keyboard);
+        Try(Key.Space, LocalizedTerms.Tutorial.Jump);
+        Assert.True(screen.Shows(LocalizedTerms.Tutorial.Reload));
+        foreach (Key key in (Key[])[Key.W, Key.LeftControl, Key.R, Key.D1, Key.E, Key.B, Key.Q, Key.M, Key.Tab])
+            Try(key, null);
+        screen.Until(() => screen.World.FindComponent<TutorialView>(includeInactive: true) == null, 10);
+
+        // Screens that a key has opened are closed again. The dead have no list.
+        void Try(Key key, string? meaning)
+        {
+            screen.Until(() => Controls.Player != null, 10);
+            screen.Step(3);
+            screen.Strike(key);
+            if (key is Key.B or Key.M)
+                screen.Strike(Key.Escape);
+            if (meaning != null)
+                screen.Until(() => !screen.Shows(meaning), 2);
+        }
+    }
+
     static bool IsOpen<T>()
         where T : View => GameController.Instance!.GameView.GetView<T>().Owner.ActiveInHierarchy;
 

@@ -6,14 +6,21 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// Tells newcomers the keys, beside the fight. It can be closed when there was time to read it, and doesn't come back then.
+/// Tells newcomers the keys, beside the fight. What they have used goes from the list. When nothing is left, or the player closes it, it
+/// doesn't come back; otherwise it waits for the next match after a while.
 /// </summary>
 public sealed class TutorialView : View
 {
     const float SecondsToRead = 12.5f;
+    const float MostSeconds = 60;
+    const float SecondsToFade = 0.6f;
 
     /// <summary>In the player's preferences.</summary>
     const string WasClosed = "tutorial closed";
+
+    readonly List<KeyRow> rows = [];
+    CanvasGroup look = null!;
+    float secondsShown;
 
     public required CloseButton CloseButton { get; init; }
 
@@ -29,22 +36,27 @@ public sealed class TutorialView : View
         panel.Get<Rectangle>()!.FitHeight = true;
         panel.Get<Image>()!.TakesPointer = false;
         panel.Add(new VerticalLayout { Padding = new Edges(Space.Medium) });
-        AddRow("W A S D", static () => LocalizedTerms.Tutorial.Move);
-        AddRow("Space", static () => LocalizedTerms.Tutorial.Jump);
-        AddRow("Ctrl", static () => LocalizedTerms.Tutorial.Crouch);
-        AddRow("R", static () => LocalizedTerms.Tutorial.Reload);
-        AddRow("1 – 5", static () => LocalizedTerms.Tutorial.Weapons);
+        var rows = new List<KeyRow>();
+        AddKeys("W A S D", static () => LocalizedTerms.Tutorial.Move, Key.W, Key.A, Key.S, Key.D);
+        AddKeys("Space", static () => LocalizedTerms.Tutorial.Jump, Key.Space);
+        AddKeys("Ctrl", static () => LocalizedTerms.Tutorial.Crouch, Key.LeftControl);
+        AddKeys("R", static () => LocalizedTerms.Tutorial.Reload, Key.R);
+        AddKeys("1 – 5", static () => LocalizedTerms.Tutorial.Weapons, Key.D1, Key.D2, Key.D3, Key.D4, Key.D5);
         if (game.WeaponDropsEnabled)
-            AddRow("G", static () => LocalizedTerms.Tutorial.Drop);
-        AddRow("E", static () => LocalizedTerms.Tutorial.Use);
+            AddKeys("G", static () => LocalizedTerms.Tutorial.Drop, Key.G);
+        AddKeys("E", static () => LocalizedTerms.Tutorial.Use, Key.E);
         if (game.BuyingEnabled)
-            AddRow("B", static () => LocalizedTerms.Tutorial.Buy);
-        AddRow("Q", static () => LocalizedTerms.Tutorial.Map);
-        AddRow("M", static () => LocalizedTerms.Tutorial.Chat);
-        AddRow("Tab", static () => LocalizedTerms.Tutorial.Scores);
+            AddKeys("B", static () => LocalizedTerms.Tutorial.Buy, Key.B);
+        AddKeys("Q", static () => LocalizedTerms.Tutorial.Map, Key.Q);
+        AddKeys("M", static () => LocalizedTerms.Tutorial.Chat, Key.M);
+        rows[^1].Opens = game.GameView.GetView<ChatView>();   // it has the keyboard at once
+        AddKeys("Tab", static () => LocalizedTerms.Tutorial.Scores, Key.Tab);
         SceneObject close = AddRow("Esc", static () => LocalizedTerms.Common.Close);
         close.Add(new Image { Color = Color.Clear });
-        panel.Add(new TutorialView { CloseButton = close.Add(new CloseButton()) });
+        TutorialView view = panel.Add(new TutorialView { CloseButton = close.Add(new CloseButton()) });
+        view.rows.AddRange(rows);
+
+        void AddKeys(string key, Func<string> meaning, params Key[] keys) => rows.Add(new KeyRow(AddRow(key, meaning).Add(new CanvasGroup()), keys));
 
         SceneObject AddRow(string key, Func<string> meaning)
         {
@@ -61,6 +73,7 @@ public sealed class TutorialView : View
         CloseButton.CloseAction = Close;
         CloseButton.Owner.Active = false;
         Owner.SiblingIndex = int.MaxValue;
+        look = Owner.Add(new CanvasGroup());
         StartRoutine(OfferClosing());
     }
 
@@ -69,7 +82,18 @@ public sealed class TutorialView : View
     {
         bool hasRoom = GameController.Instance is { LocalPlayer: not null, GameView: var views }
             && !views.GetView<StatisticsView>().IsVisible && !views.GetView<WinnersView>().IsVisible && !WantsCursor.IsAnyShown;
-        Owner.GetOrAdd<CanvasGroup>().Alpha = hasRoom ? 1 : 0;
+        bool wasSeen = look.Alpha > 0;   // the key that opens a screen counts too
+        look.Alpha = hasRoom ? 1 : 0;
+        if (!wasSeen)
+            return;
+        secondsShown += seconds;
+        int left = 0;
+        foreach (KeyRow row in rows)
+            left += row.Update(World.Input, seconds) ? 1 : 0;
+        if (left == 0)
+            Close();
+        else if (secondsShown > MostSeconds)
+            Hide();
     }
 
     public void Close()
@@ -83,5 +107,29 @@ public sealed class TutorialView : View
     {
         yield return Wait.Seconds(SecondsToRead);
         CloseButton.Owner.Active = true;
+    }
+
+    /// <summary>What some keys do, until one of them was used.</summary>
+    sealed class KeyRow(CanvasGroup look, Key[] keys)
+    {
+        bool wasUsed;
+
+        /// <summary>To see it is as good as the key.</summary>
+        public View? Opens { get; set; }
+
+        /// <summary>False when the row has gone.</summary>
+        public bool Update(Input input, float seconds)
+        {
+            wasUsed |= Opens is { IsVisible: true };
+            foreach (Key key in keys)
+                wasUsed |= input.WentDown(key);
+            if (wasUsed && look.Owner.Active)
+            {
+                look.Alpha -= seconds / SecondsToFade;
+                look.Owner.Active = look.Alpha > 0;
+            }
+
+            return look.Owner.Active;
+        }
     }
 }
