@@ -9,13 +9,13 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>The shop: one click buys.</summary>
 public sealed class WeaponBuyView : View, IBackHandler
 {
-    const int MostWeapons = 7;
     const float LittleTime = 10;
 
     readonly Dictionary<BuyMenuCategory, List<WeaponParameters>> catalogue = [];
-    readonly WeaponItemView[] rows = new WeaponItemView[MostWeapons];
+    readonly List<WeaponItemView> rows = [];
     readonly List<WeaponParameters> listed = [];
     IWeaponShop? shop;
+    ScrollArea list = null!;
     Text timeLeftTitle = null!;
     Text timeLeft = null!;
     Image timeGround = null!;
@@ -28,7 +28,7 @@ public sealed class WeaponBuyView : View, IBackHandler
 
     public static WeaponBuyView Add(SceneObject parent)
     {
-        const float width = 1064, height = 536, margin = 12, listHeight = 416, stripHeight = 84;
+        const float width = 1064, height = 536, margin = 12, listHeight = 416, stripHeight = 84, roomForBar = 8;
         SceneObject root = parent.AddElement("Shop", Rectangle.Fill());
         root.Add(new Image { Color = Colors.Night.WithAlpha(0.46f) });
         SceneObject panel = root.AddElement("Panel", Rectangle.At(Corner.Center, 0, 0, width, height));
@@ -41,20 +41,11 @@ public sealed class WeaponBuyView : View, IBackHandler
             categories = WeaponCategoriesView.Add(room, Rectangle.At(Corner.TopLeft, 0, 0, 172, 300)),
             details = WeaponDetailsView.Add(room, Rectangle.At(Corner.TopRight, 0, 0, 412, listHeight)),
             carried = PlayerWeaponsView.Add(room, Rectangle.Along(Side.Bottom, stripHeight)),
+            list = room.AddScrollList("Weapons", Rectangle.At(Corner.TopLeft, 184, 0, 432 + roomForBar, listHeight)),
             timeLeftTitle = room.AddText("Time title", Rectangle.At(Corner.TopLeft, 18, 342, 160, 20), static () => LocalizedTerms.WeaponBuy.TimeLeft, TextStyles.Small, Colors.TextSoft),
             timeGround = room.AddImage("Time", Rectangle.At(Corner.TopLeft, 10, 364, 122, 44), Shapes.Control, Color.Clear),
         };
         view.timeLeft = view.timeGround.Owner.AddText("Text", Rectangle.Fill(), "", new TextStyle(36, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), null, Corner.Center);
-        SceneObject list = room.AddElement("Weapons", Rectangle.At(Corner.TopLeft, 184, 0, 432, listHeight));
-        list.Add(new VerticalLayout { Spacing = Space.Tight });
-        for (int i = 0; i < MostWeapons; i++)
-        {
-            int row = i;
-            view.rows[i] = WeaponItemView.Add(list);
-            view.rows[i].Pointed = () => view.details.ShowWeapon(view.listed[row]);
-            view.rows[i].Clicked = () => view.Buy(view.listed[row]);
-        }
-
         SceneObject close = room.AddKey("Close", Rectangle.At(Corner.TopRight, 10, 10, 0, 0), "Esc");
         close.Get<Image>()!.TakesPointer = true;
         close.Add(new Button { Colors = null }).Clicked += () => view.CloseAction?.Invoke();
@@ -76,6 +67,15 @@ public sealed class WeaponBuyView : View, IBackHandler
             if (!catalogue.TryGetValue(category, out List<WeaponParameters>? weapons))
                 catalogue[category] = weapons = [];
             weapons.Add(weapon);
+        }
+
+        for (int i = 0; i < catalogue.Values.Max(static weapons => weapons.Count); i++)
+        {
+            int row = i;
+            WeaponItemView item = WeaponItemView.Add(list.Content!.Owner);
+            item.Pointed = () => details.ShowWeapon(listed[row]);
+            item.Clicked = () => Buy(listed[row]);
+            rows.Add(item);
         }
 
         categories.SetCategories(catalogue.Keys.Order());
@@ -114,7 +114,7 @@ public sealed class WeaponBuyView : View, IBackHandler
         WeaponParameters[] owned = shop.LocalWeaponParameters();
         carried.SetWeapons(owned, shop.GetLocalSkinId);
         carried.SetMoney(GameController.LocalRoomPlayer.GetMoney());
-        for (int i = 0; i < MostWeapons; i++)
+        for (int i = 0; i < rows.Count; i++)
         {
             rows[i].SetVisible(i < listed.Count);
             if (i < listed.Count)
@@ -124,11 +124,12 @@ public sealed class WeaponBuyView : View, IBackHandler
 
     void IBackHandler.OnBack() => CloseAction?.Invoke();
 
-    /// <summary>The cheapest first; more than there are rows are not offered.</summary>
+    /// <summary>The cheapest first.</summary>
     void ShowCategory(BuyMenuCategory category)
     {
         listed.Clear();
-        listed.AddRange(catalogue[category].OrderBy(static weapon => weapon.Cost).Take(MostWeapons));
+        listed.AddRange(catalogue[category].OrderBy(static weapon => weapon.Cost));
+        list.VerticalPosition = 1;
         Refresh();
     }
 
