@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.Match.Start;
 using Quorvane.Zandrove.Tests.WebSocket;
@@ -112,12 +113,12 @@ public sealed class EndingTests : IDisposable
     /// One reward is for the place and one for playing to the end, or a single one for a new level. Everybody sees what the services gave,
     /// and nothing else.
     /// </summary>
-    /// <param name="experience">What the player has then. The first level ends at 3000.</param>
+    /// <param name="experience">What the player has then, or null when the services refuse the match's, too. The first level ends at 3000.</param>
     [Theory]
     [InlineData("coins", 2999, 2, 2)]
     [InlineData("coins", 3000, 1, 1)]
-    [InlineData(FoxieMessage.ErrorKey, 2999, 2, 0)]
-    public void Rewards_are_what_the_services_give(string answerKey, int experience, int requests, int cards)
+    [InlineData(FoxieMessage.ErrorKey, null, 2, 0)]
+    public void Rewards_are_what_the_services_give(string answerKey, int? experience, int requests, int cards)
     {
         var services = new ScriptedServices();
         EnterAndPlay();
@@ -133,14 +134,15 @@ public sealed class EndingTests : IDisposable
         {
             for (; answered < services.Messages.Count; answered++)
             {
-                if (services.Messages[answered].Type == FoxieTypes.MatchExperience)
-                    services.Push(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Experience] = experience });
+                if (services.Messages[answered].Type == FoxieTypes.MatchExperience && experience is { } counted)
+                    services.Push(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Experience] = counted });
                 if (services.Messages[answered].RequestId is { } id)
                     services.Push(new FoxieMessage { [FoxieMessage.RequestIdKey] = id, [answerKey] = 10 });
             }
         });
         Assert.Single(services.Types, FoxieTypes.MatchExperience);
         Assert.Equal(requests, services.Types.Count(static type => type == FoxieTypes.MatchReward));
+        Assert.Equal(experience ?? 0, players[1].In(static () => ProfileManager.Experience));
         foreach (MatchVisitor player in players)
             Assert.Equal(cards, player.In(static () => World.Current.FindComponents<RewardItemView>(includeInactive: true).Count(static card => card.IsVisible)));
     }

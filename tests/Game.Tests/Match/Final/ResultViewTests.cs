@@ -25,4 +25,13 @@ public sealed class ResultViewTests : IDisposable
         ui.Run(4);
         Assert.True(ui.Shows(level) && ui.Shows(xp) && ui.Shows(needed), string.Join(", ", ui.World.FindComponents<Text>().Select(static text => text.Value)));
     }
+
+    [Fact]
+    public void A_match_without_experience_tells_how_much_the_next_level_takes()
+    {
+        LevelUpView view = LevelUpView.Add(ui.Root);
+        view.ShowEarnedXp(3100, 0);
+        ui.Run(1);
+        Assert.True(ui.Shows("3000 XP to the next level"), "100 of 3100 are there.");
+    }
 }

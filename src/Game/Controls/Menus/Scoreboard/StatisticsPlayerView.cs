@@ -18,7 +18,7 @@ public sealed class StatisticsPlayerView : View, IPointerClick
     const int MostStars = 20;
 
     /// <summary>The widths of the numbers, from the money on.</summary>
-    internal static ReadOnlySpan<float> Columns => [76, 64, 64, 64, 84, 76];
+    internal static ReadOnlySpan<float> Columns => [76, 64, 74, 68, 80, 66];
 
     readonly Text[] numbers = new Text[Columns.Length];
     readonly List<SceneObject> stars = [];

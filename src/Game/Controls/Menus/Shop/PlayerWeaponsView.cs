@@ -56,7 +56,7 @@ public sealed class PlayerWeaponsView : View
             glow.Sprite = weapons[i].Sprites.Glow;
             ItemRarity rarity = InventoryManager.Instance.FindSkin(skinOf(weapons[i].Id))?.GetRarity() ?? ItemRarity.None;
             glow.Color = rarity == ItemRarity.None ? PlainGlow : rarity.GetColor().WithAlpha(0.8f);
-            name.Value = weapons[i].DisplayName;
+            name.Value = weapons[i].ShownName;
         }
     }
 

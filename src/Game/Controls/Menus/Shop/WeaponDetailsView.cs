@@ -60,7 +60,7 @@ public sealed class WeaponDetailsView : View
     {
         SkinDefinition? skin = InventoryManager.Instance.FindSkin(WeaponManager.Instance.GetEquippedSkinId(weapon.Id));
         hint.Active = false;
-        nameText.Value = weapon.DisplayName;
+        nameText.Value = weapon.ShownName;
         preview.Enabled = true;
         preview.Sprite = WeaponResources.PreviewSpriteOf(weapon, skin);
         cost.Value = ShowsPrice ? string.Create(CultureInfo.InvariantCulture, $"${weapon.Cost}") : "";

@@ -53,7 +53,7 @@ public sealed class WeaponItemView : View, IPointerEnter, IPointerExit, IPointer
         (isOwned, isSelectable) = (owned, selectable);
         Color color = selectable || owned ? Colors.Text : Colors.TextFaint.WithAlpha(0.7f);
         icon.Sprite = weapon.Sprites.Icon;
-        nameText.Value = weapon.DisplayName;
+        nameText.Value = weapon.ShownName;
         cost.Value = string.Create(CultureInfo.InvariantCulture, $"${weapon.Cost}");
         icon.Color = nameText.Color = cost.Color = color;
         cost.Owner.Active = showsPrice && !owned;

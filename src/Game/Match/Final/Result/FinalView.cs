@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -7,7 +8,11 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>The last screen of a match. It stays through all that follows the fight, with the result on one side and the scoreboard on the other.</summary>
 public sealed class FinalView : View, IBackHandler
 {
+    const float TabHeight = Space.Control;
+    const float RoomHeight = TabHeight + Space.Large + ResultTabView.Height;
+
     RawImage background = null!;
+    Rectangle room = null!;
     ResultTabView result = null!;
     TabLook resultButton = null!;
     TabLook statisticsButton = null!;
@@ -20,18 +25,18 @@ public sealed class FinalView : View, IBackHandler
 
     public static FinalView Add(SceneObject parent)
     {
-        const float width = ResultTabView.Width, needed = width + (2 * Space.Screen);
+        const float width = ResultTabView.Width;
         SceneObject root = parent.AddElement("After the match", Rectangle.Fill());
         root.Add(new CanvasGroup { IgnoresParentGroup = true });
         root.Add(new WantsCursor());
         var view = new FinalView { background = root.AddElement("Level", Rectangle.Fill()).Add(new RawImage()) };
         root.AddImage("Shade", Rectangle.Fill(), null, Colors.Night.WithAlpha(0.8f));
-        view.StatisticsTab = root.AddElement("Statistics", Rectangle.Fill(new Edges(0, 0, 0, 44)));
-        view.result = ResultTabView.Add(root, Rectangle.At(Corner.Center, 0, -26, width, ResultTabView.Height));
-        view.result.Owner.Add(new ShrinkToFit(needed));
-
-        SceneObject line = root.AddElement("Tabs", Rectangle.At(Corner.Top, 0, 20, width, Space.Control));
-        line.Add(new ShrinkToFit(needed));
+        view.StatisticsTab = root.AddElement("Statistics", Rectangle.Fill());
+        SceneObject room = root.AddElement("Room", Rectangle.At(Corner.Center, 0, 2, width, RoomHeight));
+        room.Add(new ShrinkToFit(width + (2 * Space.Screen)));
+        view.room = room.Get<Rectangle>()!;
+        view.result = ResultTabView.Add(room, Rectangle.Along(Side.Bottom, ResultTabView.Height));
+        SceneObject line = room.AddElement("Tabs", Rectangle.Along(Side.Top, TabHeight));
         line.Add(new HorizontalLayout { Spacing = Space.Tight });
         view.resultButton = new TabLook(line, "Result", static () => LocalizedTerms.Statistics.ResultTab, view.ShowResultTab);
         view.statisticsButton = new TabLook(line, "Statistics", static () => LocalizedTerms.Statistics.StatisticsTab, view.ShowStatisticsTab);
@@ -52,7 +57,15 @@ public sealed class FinalView : View, IBackHandler
     public T GetResultView<T>()
         where T : View => result.GetView<T>();
 
-    public override void Update(float seconds) => background.CutToFit();
+    public override void Update(float seconds)
+    {
+        background.CutToFit();
+
+        // The scoreboard keeps its distance from the tabs, which stand lower where the screen is narrow.
+        const float overlap = 16;
+        float aboveTabs = (Rectangle.Height - (RoomHeight * room.Scale.Y)) / 2 - room.Position.Y;
+        StatisticsTab.Get<Rectangle>()!.OffsetMax = new Vector2(0, overlap - aboveTabs - (TabHeight * room.Scale.Y));
+    }
 
     void IBackHandler.OnBack() => ExitAction?.Invoke();
 

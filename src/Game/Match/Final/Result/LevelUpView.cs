@@ -88,7 +88,11 @@ public sealed class LevelUpView : View
         (before, earned, shown, pause) = (experience, Math.Max(0, xp), 0, PauseAtStart);
         level = levelBefore = Levels.LevelAt(before).Level;
         speed = Math.Max(Levels.XpToNextLevel(level) / SecondsForBar, earned / MostSeconds);
-        earnedText.Value = LocalizedTerms.LevelUp.EarnedXp.With(earned);
+        bool bringsNothing = earned == 0 && level < Levels.MaxLevel;
+        earnedText.Value = bringsNothing
+            ? LocalizedTerms.LevelUp.XpToNextLevel.With(Levels.XpToNextLevel(level) - Levels.LevelAt(before).Xp)
+            : LocalizedTerms.LevelUp.EarnedXp.With(earned);
+        earnedText.Color = bringsNothing ? Colors.TextSoft : Colors.Accent;
         celebration.Active = false;
         flash.Color = Color.Clear;
         ShowLevel();
@@ -120,7 +124,7 @@ public sealed class LevelUpView : View
         LevelDefinition definition = Levels.Levels[level];
         badge.Sprite = Assets.Load<PictureSprite>($"pictures/interface/{definition.Icon}.png");
         title.Value = LocalizedTerms.Common.Level.With(level + 1);
-        rank.Value = definition.Name;
+        rank.Value = definition.ShownName();
         neededText.Value = $" / {Levels.XpToNextLevel(level)}";
     }
 
