@@ -54,8 +54,6 @@ public sealed partial class RoomServer
     /// <summary>Seconds; what every client's clock follows.</summary>
     public double Now => FirstSecond + time.GetElapsedTime(startedAt).TotalSeconds;
 
-    public int Users => users;
-
     public int Rooms => rooms.Count;
 
     /// <summary>A client has connected. It must say who it is within a few seconds.</summary>

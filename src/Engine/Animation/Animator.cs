@@ -50,11 +50,7 @@ public sealed class Animator : Component
 
     public void SetFloat(int parameter, float value) => parameters[IndexOf(parameter)] = value;
 
-    public int GetInteger(int parameter) => (int)parameters[IndexOf(parameter)];
-
     public void SetInteger(int parameter, int value) => parameters[IndexOf(parameter)] = value;
-
-    public bool GetBool(int parameter) => parameters[IndexOf(parameter)] != 0;
 
     public void SetBool(int parameter, bool value) => parameters[IndexOf(parameter)] = value ? 1 : 0;
 
@@ -73,10 +69,6 @@ public sealed class Animator : Component
 
     /// <summary>The running cross-fade, or none.</summary>
     public AnimatorTransitionInfo Transition(int layer) => layers[layer].Transition;
-
-    public float GetLayerWeight(int layer) => layers[layer].Weight;
-
-    public void SetLayerWeight(int layer, float weight) => layers[layer].Weight = Math.Clamp(weight, 0, 1);
 
     /// <summary>
     /// Puts a layer into a state. The next evaluation shows exactly this time, in turns of the state. Returns false, and

@@ -25,8 +25,6 @@ public sealed class AnimatorAsset
     /// <summary>In the order of the file, which is the same for everybody who plays.</summary>
     public IReadOnlyList<AnimatorParameter> Parameters { get; }
 
-    public int LayerCount => Layers.Length;
-
     internal AnimatorLayer[] Layers { get; }
 
     internal AnimatorBones Bones { get; }

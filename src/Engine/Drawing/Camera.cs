@@ -94,8 +94,6 @@ public sealed class Camera : Component
         return Transform.Position + Vector3.Transform(seen, Transform.Rotation);
     }
 
-    public Vector3 ScreenToWorld(Vector3 place) => ViewportToWorld(place / new Vector3(World.Drawing.Width, World.Drawing.Height, 1));
-
     /// <summary>
     /// Draws what this camera sees now, once, and returns it as a texture of its own. Without a window it is black.
     /// </summary>

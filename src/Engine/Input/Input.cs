@@ -81,13 +81,9 @@ public sealed class Input
 
     public bool WentDown(Key key) => !IsTyping && now.Keys[(int)key] && !keysBefore[(int)key];
 
-    public bool WentUp(Key key) => !IsTyping && !now.Keys[(int)key] && keysBefore[(int)key];
-
     public bool IsDown(MouseButton button) => now.Buttons[(int)button];
 
     public bool WentDown(MouseButton button) => now.Buttons[(int)button] && !buttonsBefore[(int)button];
-
-    public bool WentUp(MouseButton button) => !now.Buttons[(int)button] && buttonsBefore[(int)button];
 
     /// <summary>For text fields: the key was pressed in this frame, or is held and prints again.</summary>
     internal bool Prints(Key key) => now.Repeated[(int)key] || (now.Keys[(int)key] && !keysBefore[(int)key]);

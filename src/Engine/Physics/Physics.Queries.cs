@@ -96,10 +96,6 @@ public sealed partial class Physics
     public bool CastCapsule(Vector3 center, float radius, float height, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers, bool triggers = false) =>
         Sweep(SupportPrimitives.CreateCapsule(radius, Math.Max((height / 2) - radius, 0)), center, Quaternion.Identity, direction, distance, out hit, layers, triggers);
 
-    /// <summary>Moves a box with these full edge lengths, without turning it.</summary>
-    public bool CastBox(Vector3 center, Vector3 size, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers, bool triggers = false) =>
-        Sweep(SupportPrimitives.CreateBox(size / 2), center, rotation, direction, distance, out hit, layers, triggers);
-
     bool Sweep<T>(in T shape, Vector3 center, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layers, bool triggers)
         where T : ISupportMappable
     {

@@ -43,13 +43,6 @@ public sealed partial class Physics
         world.Disposing += simulation.Dispose;
     }
 
-    /// <summary>What falls gets faster by this much each second.</summary>
-    public Vector3 Gravity
-    {
-        get => simulation.Gravity;
-        set => simulation.Gravity = value;
-    }
-
     internal DynamicTree Tree => tree;
 
     /// <summary>

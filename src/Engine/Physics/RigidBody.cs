@@ -115,12 +115,6 @@ public sealed partial class RigidBody : Component, ITransformFollower
     /// <summary>Changes the speed at once, by impulse ÷ mass.</summary>
     public void AddImpulse(Vector3 impulse) => Ready()?.ApplyImpulse(impulse);
 
-    /// <summary>The same at a point of the world, which also makes the body spin.</summary>
-    public void AddImpulse(Vector3 impulse, Vector3 point) => Ready()?.ApplyImpulse(impulse, point);
-
-    /// <summary>Pushes during the next physics step.</summary>
-    public void AddForce(Vector3 force) => Ready()?.AddForce(force);
-
     public override void OnEnabled()
     {
         Simulated = World.Physics.Add(this);

@@ -12,8 +12,6 @@ public sealed class ClipPlayer(Audio audio, SoundGroup group)
     /// <summary>From 0 to 1. Changes what sounds already.</summary>
     public float Volume { get; set; } = 1;
 
-    public bool IsPlaying => sounding.Exists(static s => s.Voice != Audio.NoVoice);
-
     /// <summary>Starts a clip beside those that sound.</summary>
     /// <param name="clip">Its name: <c>interface/click</c>.</param>
     /// <param name="loops">Begins again at its end, until it is stopped.</param>

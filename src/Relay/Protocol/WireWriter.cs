@@ -17,9 +17,6 @@ public sealed class WireWriter(int capacity = 256)
 
     public void Clear() => Length = 0;
 
-    /// <summary>Drops what was written after this length.</summary>
-    public void Truncate(int length) => Length = Math.Min(Length, length);
-
     public WireWriter Byte(byte value)
     {
         Take(1)[0] = value;

@@ -54,9 +54,6 @@ public sealed class UdpRelay : ILiteNetEventListener, IDisposable
 
     public int Port => manager.LocalPort;
 
-    /// <summary>Users connected at the moment.</summary>
-    public int Users => rules.Users;
-
     public void Dispose()
     {
         if (isStopping)

@@ -19,10 +19,10 @@ public class CameraTests
         AssertNear(new Vector3(800, 800, 10), camera.WorldToScreen(new Vector3(11, 12, 3)));
         Assert.True(camera.WorldToScreen(new Vector3(-9, 2, 3)).Z < 0);
 
-        var place = new Vector3(300, 700, 25);
-        AssertNear(place, camera.WorldToScreen(camera.ScreenToWorld(place)));
+        var place = new Vector3(0.2f, 0.9f, 25);
+        AssertNear(place, camera.WorldToViewport(camera.ViewportToWorld(place)));
         camera.FlatSize = 8;
-        AssertNear(place, camera.WorldToScreen(camera.ScreenToWorld(place)));
+        AssertNear(place, camera.WorldToViewport(camera.ViewportToWorld(place)));
     }
 
     [Fact]

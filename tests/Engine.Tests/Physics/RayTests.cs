@@ -112,8 +112,6 @@ public sealed class RayTests
         Assert.True(physics.CastSphere(Vector3.Zero, 0.25f, Vector3.UnitZ, 50, out RayHit ball));
         Assert.Equal(2.25f, ball.Distance, 1e-3f);
         Assert.True(Vector3.Distance(-Vector3.UnitZ, ball.Normal) < 1e-3f);
-        Assert.True(physics.CastBox(new(1, 0, 0), new(1.2f, 1, 1), Quaternion.Identity, Vector3.UnitZ, 50, out RayHit box));
-        Assert.Equal(2, box.Distance, 1e-3f);
         Assert.False(physics.CastLine(new(0, 0, 1), new(0, 0, 2.4f), out _));
         Assert.False(physics.CastRay(new(0, 0, 1), Vector3.Zero, 50, out _));
     }

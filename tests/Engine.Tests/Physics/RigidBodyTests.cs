@@ -17,7 +17,7 @@ public sealed class RigidBodyTests
 
         // The shape lies beside the object's origin, as a weapon's does beside its grip.
         drop.Add(new BoxCollider { Size = new(0.15f, 0.2f, 0.8f), Center = new(0, 0, 0.3f) });
-        drop.Add(new SphereCollider { Radius = 2, IsTrigger = true });   // who comes near may take it: that has no weight
+        drop.Add(new CapsuleCollider { Radius = 2, Height = 4, IsTrigger = true });   // who comes near may take it: that has no weight
         RigidBody body = drop.Add(new RigidBody { Mass = 3 });
         Ear ear = drop.Add<Ear>();
         body.Velocity = new Vector3(speed / 3, -speed, 0);
@@ -41,7 +41,7 @@ public sealed class RigidBodyTests
         world.Box(new(0, -2, 0), new(60, 4, 60));
         var ball = new SceneObject("ball");
         ball.Transform.Position = new Vector3(0, 3, 0);
-        ball.Add(new SphereCollider { Radius = 0.25f });
+        ball.Add(new CapsuleCollider { Radius = 0.25f, Height = 0.5f });
         RigidBody body = ball.Add(new RigidBody { IsKinematic = true });
         bool IsHit() => world.World.Physics.CastRay(ball.Transform.Position + new Vector3(0, 0, -2), Vector3.UnitZ, 4, out _);
 
@@ -78,7 +78,7 @@ public sealed class RigidBodyTests
     {
         using var world = new SolidWorld(1f / 144);
         var ball = new SceneObject("ball");
-        ball.Add(new SphereCollider());
+        ball.Add(new BoxCollider());
         RigidBody body = ball.Add(new RigidBody { UsesGravity = false });
         body.Velocity = new Vector3(1.44f, 0, 0);
         world.Run(0.1);

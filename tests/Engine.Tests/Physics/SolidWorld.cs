@@ -19,11 +19,11 @@ sealed class SolidWorld(float frameTime = 1f / 60f) : IDisposable
     }
 
     /// <summary>The same box as a closed mesh.</summary>
-    public MeshCollider Mesh(Vector3 center, Vector3 size, Quaternion? rotation = null)
+    public LevelCollider Mesh(Vector3 center, Vector3 size, Quaternion? rotation = null)
     {
         var mesh = new SceneObject("mesh");
         mesh.Transform.SetPose(center, rotation ?? Quaternion.Identity);
-        return mesh.Add(new MeshCollider { Mesh = Solids.Box(size) });
+        return mesh.Add(new LevelCollider { Solids = new LevelSolids([], [new LevelMesh(Solids.Box(size), "stone")]) });
     }
 
     public void Run(double seconds)

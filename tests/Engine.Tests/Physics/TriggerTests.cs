@@ -101,7 +101,7 @@ public sealed class TriggerTests
         player.Layer = 5;
         world.World.Physics.SetLayersMeet(0, 5, false);
         var ears = new SceneObject("ears", player);
-        ears.Add(new SphereCollider { IsTrigger = true });
+        ears.Add(new BoxCollider { IsTrigger = true });
         ears.Add(new RigidBody { IsKinematic = true });
         Witness atEars = ears.Add<Witness>();
         player.Transform.Position = new Vector3(0, 0, 9);

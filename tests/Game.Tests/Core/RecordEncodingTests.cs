@@ -65,6 +65,7 @@ public class RecordEncodingTests
     [InlineData("cut short", "0000803F0000")]
     [InlineData("not a number", "0000C07F00000000000000000000000000000000000000000000000008000000")]
     [InlineData("unknown surface", "00000000000000000000000000000000000000000000000063000000")]
+    [InlineData("concrete, with a second byte", "00000000000000000000000000000000000000000000000008010000")]
     public void Wrong_bytes_give_no_record(string fault, string hex) =>
         Assert.False(NetRecord.TryRead(Convert.FromHexString(hex), out SurfaceHit _), fault);
 

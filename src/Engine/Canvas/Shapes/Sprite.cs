@@ -21,8 +21,6 @@ public sealed class PictureSprite(Texture texture, Area? part = null, Edges bord
 {
     public Texture Texture => texture;
 
-    public Edges Border => border;
-
     /// <summary>In pixels from the lower left corner of the texture.</summary>
     public Area Part => part ?? new Area(0, 0, texture.Width, texture.Height);
 

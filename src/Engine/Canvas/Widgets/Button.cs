@@ -10,11 +10,4 @@ public class Button : Selectable, IPointerClick
         if (Interactable)
             Clicked?.Invoke();
     }
-
-    /// <summary>Acts as if the button had been clicked, if it can be used.</summary>
-    public void Click()
-    {
-        if (Interactable && IsRunning)
-            Clicked?.Invoke();
-    }
 }

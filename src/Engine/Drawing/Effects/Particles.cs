@@ -91,13 +91,6 @@ public sealed class Particles
             cloud.Remove(burst);
     }
 
-    public void Clear()
-    {
-        sources.Clear();
-        foreach (ParticleCloud cloud in inOrder)
-            cloud.Clear();
-    }
-
     internal void Step(float seconds)
     {
         for (int i = sources.Count - 1; i >= 0; i--)

@@ -11,8 +11,6 @@ public static class SoundEvents
     [SharedByWorlds("Read once.")]
     static readonly Lazy<FrozenDictionary<string, SoundEventData>> All = new(Read);
 
-    public static IEnumerable<string> Paths => All.Value.Keys.Order(StringComparer.Ordinal);
-
     /// <summary>Null for a path that no file defines.</summary>
     public static SoundEventData? Find(string path) => All.Value.GetValueOrDefault(path);
 

@@ -133,8 +133,9 @@ public ref struct NetReader(ReadOnlySpan<byte> bytes)
     {
         // Players' states hold enumerations, many times a second: Enum.ToObject would box each of them.
         byte small = (byte)number;
-        T value = Unsafe.SizeOf<T>() == sizeof(byte) ? Unsafe.As<byte, T>(ref small) : Unsafe.As<int, T>(ref number);
-        if (System.Enum.IsDefined(value))
+        bool isSmall = Unsafe.SizeOf<T>() == sizeof(byte);
+        T value = isSmall ? Unsafe.As<byte, T>(ref small) : Unsafe.As<int, T>(ref number);
+        if ((!isSmall || small == number) && System.Enum.IsDefined(value))
             return value;
         Fail();
         return default;

@@ -12,9 +12,7 @@ public sealed class GlidingBar : Component
 
     public required Image Bar { get; init; }
 
-    /// <summary>From 0 to 1.</summary>
-    public float Value => to;
-
+    /// <param name="value">From 0 to 1.</param>
     public void SetValue(float value)
     {
         if (value == to)

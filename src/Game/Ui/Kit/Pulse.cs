@@ -31,14 +31,6 @@ public sealed class Pulse : CanvasElement
         Apply();
     }
 
-    /// <summary>Ends at once as if the motions had run.</summary>
-    public void Finish()
-    {
-        size.End();
-        alpha.End();
-        Apply();
-    }
-
     public override void Update(float seconds)
     {
         if (!IsPlaying)
@@ -67,7 +59,5 @@ public sealed class Pulse : CanvasElement
         public readonly float Value => length > 0 ? float.Lerp(from, to, motion(passed / length)) : to;
 
         public void Step(float seconds) => passed += seconds;
-
-        public void End() => passed = length;
     }
 }

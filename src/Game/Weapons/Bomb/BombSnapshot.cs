@@ -15,10 +15,7 @@ public sealed class BombSnapshot : WeaponSnapshot
 
     public override void Deserialize(ref NetReader reader)
     {
-        int state = reader.Int();
-        State = (BombState)state;
+        State = reader.Enum<BombState>();
         Progress = reader.Float();
-        if (state is < 0 or > byte.MaxValue || !Enum.IsDefined(State))
-            reader.Fail();
     }
 }

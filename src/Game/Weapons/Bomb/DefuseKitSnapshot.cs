@@ -15,10 +15,7 @@ public sealed class DefuseKitSnapshot : WeaponSnapshot
 
     public override void Deserialize(ref NetReader reader)
     {
-        int state = reader.Int();
-        State = (DefuseKitState)state;
+        State = reader.Enum<DefuseKitState>();
         Progress = reader.Float();
-        if (state is < 0 or > byte.MaxValue || !Enum.IsDefined(State))
-            reader.Fail();
     }
 }
