@@ -65,9 +65,20 @@ public class RecordEncodingTests
     [InlineData("cut short", "0000803F0000")]
     [InlineData("not a number", "0000C07F00000000000000000000000000000000000000000000000008000000")]
     [InlineData("unknown surface", "00000000000000000000000000000000000000000000000063000000")]
-    [InlineData("concrete, with a second byte", "00000000000000000000000000000000000000000000000008010000")]
     public void Wrong_bytes_give_no_record(string fault, string hex) =>
         Assert.False(NetRecord.TryRead(Convert.FromHexString(hex), out SurfaceHit _), fault);
+
+    /// <summary>257 is 1 with a second byte.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(257, true)]
+    [InlineData(-1, true)]
+    public void A_number_stands_for_a_value_only_as_a_whole(int number, bool fails)
+    {
+        var reader = new NetReader(BitConverter.GetBytes(number));
+        BombState state = reader.Enum<BombState>();
+        Assert.Equal((fails, fails ? BombState.None : BombState.Planting), (reader.Failed, state));
+    }
 
     [Fact]
     public void A_count_that_cannot_fit_is_refused_before_room_is_made()
