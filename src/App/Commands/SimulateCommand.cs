@@ -23,6 +23,7 @@ static class SimulateCommand
         ("players", PlayersSimulation.RunAsync),
         ("match", MatchSimulation.RunAsync),
         ("bots", BotFigures.RunAsync),
+        ("rounds", RoundFigures.RunAsync),
         ("masters", MasterKills.RunAsync),
         ("meetings", MeetingSimulation.RunAsync),
         ("endings", EndingSimulation.RunAsync),

@@ -24,7 +24,7 @@ static class BombHands
         {
             input.SelectSlot = own.Weaponry.IsSlotFree(WeaponIds.PrimarySlot) ? WeaponIds.PistolSlot : WeaponIds.PrimarySlot;
         }
-        else if (enemy == null && own.Weaponry.Kit?.IsUsable == true)
+        else if (enemy == null && own.Weaponry.Kit?.IsUsable == true && (BombManager.Instance.IsLocalSapper || !BombManager.Instance.IsSapperAlive))
         {
             Stand(ref input);
             input.Use = true;

@@ -57,8 +57,9 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
         testedPlace = new Vector3(float.MaxValue);
     }
 
+    /// <param name="mustStay">Nobody can walk yet, so that isn't for want of a way.</param>
     /// <returns>The direction in which to walk, of length 1, or none.</returns>
-    public Vector3 Walk(Vector3 position, float seconds)
+    public Vector3 Walk(Vector3 position, float seconds, bool mustStay = false)
     {
         WantsJump = false;
         if (HasArrived)
@@ -73,7 +74,8 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
         Vector3 way = Flat(ahead - position);
         if (HasArrived || way == default)
             return default;
-        TestProgress(position, Vector3.Normalize(way), seconds);
+        if (!mustStay)
+            TestProgress(position, Vector3.Normalize(way), seconds);
         sidestepFor -= seconds;
         return sidestepFor > 0 ? sidestep : Vector3.Normalize(way);
     }

@@ -13,9 +13,10 @@ public sealed record BotSkills
 
     public required BotSkill Best { get; init; }
 
-    public static BotSkill Draw(WorldRandom random)
+    /// <param name="strength">0 for the weakest, 1 for the best.</param>
+    public static BotSkill Of(float strength)
     {
         BotSkills limits = Assets.Load<BotSkills>(Path);
-        return BotSkill.Between(limits.Weakest, limits.Best, random.Value);
+        return BotSkill.Between(limits.Weakest, limits.Best, strength);
     }
 }

@@ -13,12 +13,15 @@ namespace Quorvane.Zandrove.Tools;
 public class BotTask
 {
     /// <param name="random">The bot's own.</param>
-    public static BotTask Of(GameController game, WorldRandom random) => game switch
+    public static BotTask Of(GameController game, LevelWays ways, WorldRandom random) => game switch
     {
         PlainController => new PlainTask(random),
-        DefuseController rounds => new DefuseTask(rounds, random),
+        DefuseController rounds => new DefuseTask(rounds, ways, random),
         _ => new BotTask(),
     };
+
+    /// <summary>Nobody can walk yet.</summary>
+    public virtual bool MustStay => false;
 
     /// <summary>Once in each life, as soon as buying is allowed.</summary>
     /// <param name="random">The bot's own.</param>
@@ -35,6 +38,10 @@ public class BotTask
     /// </summary>
     /// <returns>Null when it may go where it likes.</returns>
     public virtual Vector3? FindPlace(PlayerController own) => null;
+
+    /// <summary>What there is to watch from where it waits. Asked every few seconds.</summary>
+    /// <returns>Null when it may look where it likes.</returns>
+    public virtual Vector3? FindView(PlayerController own) => null;
 
     /// <summary>The last word on what the bot does in a frame: holds fire to plant, for example, and stands still for it.</summary>
     /// <param name="enemy">Whom the bot fights, if anybody.</param>

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
@@ -8,26 +10,72 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// Plays the bomb mode: attackers take the bomb to one site together and guard it there, defenders wait at both, and go where it
-/// ticks. Before it goes off, everybody runs from it who can't defuse it any more.
+/// Plays the bomb mode as its side has planned the round. Attackers take the bomb to a site, at once or after a wait, and guard it there.
+/// Defenders watch the ways to both sites, help where enemies show up, and go where it ticks: one defuses, the others cover them. Before
+/// the bomb goes off, everybody runs who can't stop it any more.
 /// </summary>
-sealed class DefuseTask(DefuseController game, WorldRandom random) : BotTask
+sealed class DefuseTask : BotTask
 {
     /// <summary>Below this there are no rifles.</summary>
     const int RifleMoney = 1950;
-    const float SavingChance = 0.4f;
 
     /// <summary>Enough to get out of the bomb's reach.</summary>
     const double SecondsToFlee = 7;
 
-    /// <summary>A bit for each round: nobody can guess the next one from the last.</summary>
-    const int Targets = 0b0110_1001_1011_0010;
+    /// <summary>When so much of a round is left, nobody waits any longer.</summary>
+    const double SecondsToPlant = 30;
 
+    /// <summary>People lead the attack when they carry the bomb: this near to a site, they want to plant there.</summary>
+    const float LeadingMetres = 16;
+
+    /// <summary>Enemies who are so near to a site attack it.</summary>
+    const float ThreatMetres = 14;
+    const double SecondsBetweenLooks = 0.5;
+
+    /// <summary>Who guards something looks where enemies may come from; now and then elsewhere.</summary>
+    const float WatchingChance = 0.8f;
+
+    readonly DefuseController game;
+    readonly WorldRandom random;
+    readonly BotPosts guards;
     readonly BombSite[] sites = [.. World.Current.FindComponents<BombSite>()];
+    readonly Vector3 ctStart = FindStart(Team.Ct);
+    readonly Vector3 trStart = FindStart(Team.Tr);
+    readonly Vector3 middle;
+    readonly float secondsToDefuse;
 
-    /// <summary>Where it stands in each site in this round.</summary>
+    /// <summary>In each site in this round: where it would plant, and where it stands on guard.</summary>
+    readonly Vector3[] places = new Vector3[2];
     readonly Vector3[] posts = new Vector3[2];
+    RoundPlan plan = null!;
     int plannedRound;
+
+    /// <summary>Of its site's defence; it changes with what the side sees.</summary>
+    int ownSite;
+    bool isFlank;
+    double nextLook;
+    double secondsToDecide;
+
+    /// <summary>Beside the planted bomb.</summary>
+    Vector3? bombPost;
+
+    /// <summary>What it watches from the place where it stands.</summary>
+    Vector3 watchedFrom;
+    Vector3? view;
+
+    public DefuseTask(DefuseController game, LevelWays ways, WorldRandom random)
+    {
+        this.game = game;
+        this.random = random;
+        guards = new BotPosts(ways, random);
+        middle = guards.FindHalfway(trStart, ctStart);
+        secondsToDefuse = ((DefuseKitParameters)WeaponResources.LoadParameters(WeaponId.DefuseKit)).DefuseDuration;
+    }
+
+    /// <summary>Nobody can walk before the round runs, but all look where they will go.</summary>
+    public override bool MustStay => game.CurrentStateId == GameStateId.RoundStarting;
+
+    static double Now => RelayNetwork.Client.ServerTime;
 
     /// <summary>One of the best that it can pay, or nothing, to have a rifle in the next round.</summary>
     public override void Buy(GameController game, WorldRandom random)
@@ -35,7 +83,8 @@ sealed class DefuseTask(DefuseController game, WorldRandom random) : BotTask
         if (game.LocalPlayer is not { } own || !own.Weaponry.IsSlotFree(WeaponIds.PrimarySlot))
             return;
         WeaponParameters[] guns = [.. game.WeaponParametersTable.Where(game.CanBuy).OrderByDescending(static gun => gun.Cost).Take(3)];
-        if (guns.Length > 0 && (guns[0].Cost >= RifleMoney || !random.Chance(SavingChance)))
+        bool saves = game.CurrentStateId >= GameStateId.RoundStarting && RoundPlan.Of(RelayNetwork.Client.Room!, own.Team).Saves;
+        if (guns.Length > 0 && (guns[0].Cost >= RifleMoney || !saves))
             game.Buy(guns[random.Range(0, guns.Length)]);
     }
 
@@ -43,27 +92,145 @@ sealed class DefuseTask(DefuseController game, WorldRandom random) : BotTask
     {
         if (game.CurrentStateId is not (GameStateId.RoundStarting or GameStateId.RoundRunning or GameStateId.BombPlanted) || !BombManager.Exists)
             return null;
-        int round = RelayNetwork.Client.Room!.GetRoundNumber();
-        if (round != plannedRound)
-            Plan(round);
+        RelayRoom room = RelayNetwork.Client.Room!;
+        if (room.GetRoundNumber() != plannedRound)
+            Plan(own, room);
         BombManager bomb = BombManager.Instance;
         if (bomb.IsPlanted)
+            return FindPlaceAtBomb(own, bomb);
+        return own.Team == Team.Ct ? FindDefence() : FindAttack(own, room);
+    }
+
+    public override Vector3? FindView(PlayerController own)
+    {
+        if (plan == null || !random.Chance(WatchingChance))
+            return null;
+        Vector3 place = own.Transform.Position;
+        if (Vector3.Distance(place, watchedFrom) > 1 || random.Chance(0.3f))
         {
-            int site = Array.IndexOf(sites, bomb.BombSiteOfBomb);
-            if (!bomb.IsDone && bomb.DetonationTime - RelayNetwork.Client.ServerTime < SecondsToFlee)
-                return posts[posts.Length - 1 - site];
-            return own.Team == Team.Ct ? bomb.BombPosition : posts[site];
+            watchedFrom = place;
+            Vector3 enemies = own.Team == Team.Ct ? trStart : ctStart;
+            view = guards.FindView(place, random.Chance(0.6f) ? enemies : middle);
         }
 
-        if (own.Team == Team.Ct)
-            return posts[(own.OwnerId + round) % posts.Length];
-        return FindLostBomb() ?? posts[ChooseTarget(round)];
+        return view;
     }
 
     public override void Act(PlayerController own, PlayerController? enemy, ref PlayerInput input) => BombHands.Work(own, enemy, ref input);
 
-    /// <summary>All attackers choose the same site without a word.</summary>
-    static int ChooseTarget(int round) => (Targets >> (round % 16)) & 1;
+    static Vector3 FindStart(Team side) => World.Current.FindComponents<SpawnZone>().First(zone => zone.Team == side).Transform.Position;
+
+    void Plan(PlayerController own, RelayRoom room)
+    {
+        const float inner = 0.7f;
+        plannedRound = room.GetRoundNumber();
+        plan = RoundPlan.Of(room, own.Team);
+        for (int i = 0; i < places.Length; i++)
+        {
+            Bounds box = sites[i].ZoneBounds;
+            places[i] = box.Centre + new Vector3(random.Range(-0.5f, 0.5f) * box.Size.X * inner, -box.Size.Y / 2, random.Range(-0.5f, 0.5f) * box.Size.Z * inner);
+            posts[i] = guards.FindPost(box.Centre with { Y = places[i].Y });
+        }
+
+        int number = room.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId);
+        ownSite = (number + plan.Site) % 2;
+        isFlank = plan.HasFlank && number % 5 is 1 or 3;
+        secondsToDecide = random.Range(0.5f, 4f);
+        bombPost = null;
+    }
+
+    /// <summary>Everybody else covers the one who plants.</summary>
+    Vector3 FindAttack(PlayerController own, RelayRoom room)
+    {
+        if (FindLostBomb() is { } lost && IsNearest(own, lost))
+            return lost;
+        int target = FindTarget();
+        if (BombManager.Instance.IsLocalBomber)
+            return IsWaiting(room) ? middle : places[target];
+        if (!IsWaiting(room))
+            return posts[target];
+        return isFlank ? posts[1 - target] : middle;
+    }
+
+    bool IsWaiting(RelayRoom room)
+    {
+        double wait = Math.Min(isFlank ? Math.Max(plan.SecondsToWait, 12) : plan.SecondsToWait, ((DefuseSettings)game.Settings).RoundRunningTime - SecondsToPlant);
+        return game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() < wait;
+    }
+
+    int FindTarget()
+    {
+        if (RelayNetwork.Client.FindObject(BombManager.Instance.BomberViewId)?.Owner is not { } carrier || carrier.IsSimulated()
+            || PlayerManager.Instance.GetPlayer(carrier.ActorNumber) is not { } body)
+        {
+            return plan.Site;
+        }
+
+        int site = Vector3.Distance(body.Transform.Position, places[0]) < Vector3.Distance(body.Transform.Position, places[1]) ? 0 : 1;
+        return Vector3.Distance(body.Transform.Position, places[site]) < LeadingMetres ? site : plan.Site;
+    }
+
+    /// <summary>Leaves its site when the other one is attacked, and its own not.</summary>
+    Vector3 FindDefence()
+    {
+        if (Now < nextLook || !RadarManager.Exists || RadarManager.Instance.Viewer == null)
+            return posts[ownSite];
+        nextLook = Now + SecondsBetweenLooks;
+        bool mustHelp = CountEnemies(places[1 - ownSite]) > CountEnemies(places[ownSite]);
+        secondsToDecide -= mustHelp ? SecondsBetweenLooks : 0;
+        if (secondsToDecide < 0)
+        {
+            ownSite = 1 - ownSite;
+            secondsToDecide = random.Range(2f, 6f);
+        }
+
+        return posts[ownSite];
+    }
+
+    /// <summary>As far as the radar shows them.</summary>
+    static int CountEnemies(Vector3 place)
+    {
+        const float seconds = 5;
+        RadarState known = RadarManager.Instance.GetState(seconds);
+        int count = 0;
+        foreach (RelayPlayer enemy in known.SpottedEnemies)
+        {
+            if (PlayerManager.Instance.GetPlayer(enemy.ActorNumber) is { } body && Vector3.Distance(body.Transform.Position, place) < ThreatMetres)
+                count++;
+        }
+
+        foreach (RadarPlayerBlip lost in known.LostBlips.Values)
+        {
+            if (Vector3.Distance(lost.Position, place) < ThreatMetres)
+                count++;
+        }
+
+        return count;
+    }
+
+    Vector3 FindPlaceAtBomb(PlayerController own, BombManager bomb)
+    {
+        int site = Array.IndexOf(sites, bomb.BombSiteOfBomb);
+        bool isBeingStopped = bomb.IsSapperAlive && bomb.DefuseStartTime < bomb.DetonationTime - secondsToDefuse;
+        if (!bomb.IsDone && !isBeingStopped && bomb.DetonationTime - Now < SecondsToFlee)
+            return places[1 - site];
+        if (own.Team == Team.Ct && !bomb.IsDone && (bomb.IsLocalSapper || (!bomb.IsSapperAlive && IsNearest(own, bomb.BombPosition))))
+            return bomb.BombPosition;
+        return bombPost ??= guards.FindPost(bomb.BombPosition);
+    }
+
+    /// <summary>Of the side's bots. Nobody relies on people.</summary>
+    static bool IsNearest(PlayerController own, Vector3 place)
+    {
+        float distance = Vector3.Distance(own.Transform.Position, place);
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            if (other.Team == own.Team && other.Health > 0 && other.OwnerPlayer?.IsSimulated() == true && Vector3.Distance(other.Transform.Position, place) < distance - 1)
+                return false;
+        }
+
+        return true;
+    }
 
     static Vector3? FindLostBomb()
     {
@@ -77,16 +244,5 @@ sealed class DefuseTask(DefuseController game, WorldRandom random) : BotTask
         }
 
         return null;
-    }
-
-    void Plan(int round)
-    {
-        const float inner = 0.7f;
-        plannedRound = round;
-        for (int i = 0; i < posts.Length; i++)
-        {
-            Bounds box = sites[i].ZoneBounds;
-            posts[i] = box.Centre + new Vector3(random.Range(-0.5f, 0.5f) * box.Size.X * inner, -box.Size.Y / 2, random.Range(-0.5f, 0.5f) * box.Size.Z * inner);
-        }
     }
 }

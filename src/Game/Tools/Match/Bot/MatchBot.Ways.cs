@@ -36,7 +36,7 @@ public sealed partial class MatchBot
         calmFor += seconds;
         if (fleeingFor <= 0)
             ChooseGoal(own);
-        Vector3 heading = KeepApart(own, legs.Walk(own.Transform.Position, seconds));
+        Vector3 heading = KeepApart(own, legs.Walk(own.Transform.Position, seconds, task.MustStay));
         input.Jump = legs.WantsJump;
         if (legs.HasArrived && eyes.Enemy != null)
             fleeingFor = 0;   // found out: it has to fight
@@ -146,6 +146,8 @@ public sealed partial class MatchBot
         if (untilGlance > 0)
             return glance;
         untilGlance = random.Range(1f, 3f);
+        if (task.FindView(own) is { } view)
+            return glance = view;
         Vector3 from = own.Aim.ShotOrigin;
         float farthest = -1;
         for (int i = 0; i < 4; i++)

@@ -40,10 +40,11 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     bool crouches;
 
     /// <param name="random">Its own, so that its whims don't change what the client does.</param>
-    public MatchBot(WorldRandom random)
+    /// <param name="strength">From 0, as the weakest bots play, to 1, as the best do. Any if it isn't given.</param>
+    public MatchBot(WorldRandom random, float? strength = null)
     {
         this.random = random;
-        skill = BotSkills.Draw(random);
+        skill = BotSkills.Of(strength ?? random.Value);
         eyes = new BotEyes(skill, random);
         hands = new BotHands(skill, random);
     }
@@ -102,7 +103,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
             knowsLevel = true;
             ways = exploring.GetAwaiter().GetResult();
             legs = new BotLegs(ways, random);
-            task = BotTask.Of(game, random);
+            task = BotTask.Of(game, ways, random);
             HitManager.Instance.AddListener(this);
         }
 

@@ -1,0 +1,127 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>How rounds of the bomb mode end when ten bots play them: for each level, which side wins, by what, and after how long.</summary>
+sealed class RoundFigures
+{
+    const int Players = 10;
+
+    /// <summary>Seconds for a match: as many rounds as there may be, each to its last moment.</summary>
+    const double LongestMatch = 2000;
+
+    readonly string level;
+    readonly Dictionary<RoundEnd, int> ends = [];
+    readonly List<double> lengths = [];
+    int plants;
+    int closeRounds;
+
+    RoundFigures(string level) => this.level = level;
+
+    enum RoundEnd
+    {
+        AttackersFell,
+        DefendersFell,
+        Exploded,
+        Defused,
+        TimeOver,
+    }
+
+    public static Task<int> RunAsync(Options options)
+    {
+        string[] levels = options.Text("level") is { } name ? name.Split(',') : [.. LevelCatalog.ForMode(GameModeNames.Defuse).Select(static level => level.Name)];
+        int first = options.Whole("seed", 1);
+        int runs = options.Whole("runs", 1);
+        var all = levels.ToDictionary(static level => level, static level => new RoundFigures(level));
+        bool hasFailed = false;
+        var matches = Enumerable.Range(first, runs).SelectMany(seed => levels.Select(level => (level, seed)));
+        Parallel.ForEach(matches, new ParallelOptions { MaxDegreeOfParallelism = options.Whole("threads", 4) }, match =>
+        {
+            string? fault = all[match.level].Play(match.seed);
+            hasFailed |= fault != null;
+            Console.WriteLine($"{match.level}, seed {match.seed}: {fault ?? "well"}");
+        });
+        foreach (RoundFigures figures in all.Values)
+            Console.WriteLine(figures.Describe());
+        return Task.FromResult(hasFailed ? 1 : 0);
+    }
+
+    /// <summary>With the mode's own clocks, but for those that only let people wait.</summary>
+    static GameMode HurriedMode()
+    {
+        GameMode mode = GameModeResources.Load(GameModeNames.Defuse);
+        return mode with { Settings = (DefuseSettings)mode.Settings with { WarmupTime = 3, StartingTime = 1, RoundStartingTime = 3, RoundEndingTime = 1, StatisticsTime = 1 } };
+    }
+
+    string? Play(int seed)
+    {
+        GameMode mode;
+        using (var world = new World())
+        {
+            using World.Scope scope = world.Enter();
+            mode = HurriedMode();
+        }
+
+        using var match = new SimulatedMatch(mode, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
+        byte last = GameStateId.NoState;
+        double since = 0;
+        while (!match.HasEnded)
+        {
+            if (match.Step() is { } fault)
+                return fault;
+            if (match.Seconds > LongestMatch)
+                return "the match did not end.";
+            using World.Scope scope = match.WorldOf(0).Enter();
+            if (GameController.Instance is not { } game || game.CurrentStateId == last)
+                continue;
+            last = game.CurrentStateId;
+            if (last == GameStateId.RoundRunning)
+                since = match.Seconds;
+            else if (last == GameStateId.RoundEnding)
+                Note(match.Seconds - since, ((DefuseSettings)mode.Settings).RoundRunningTime);
+        }
+
+        return null;
+    }
+
+    void Note(double length, double limit)
+    {
+        RelayRoom room = RelayNetwork.Client.Room!;
+        BombManager bomb = BombManager.Instance;
+        bool hasDefendersLeft = !room.Players.IsTeamEliminated(Team.Ct);
+        bool hasAttackersLeft = !room.Players.IsTeamEliminated(Team.Tr);
+        RoundEnd end = bomb.IsDefused ? RoundEnd.Defused
+            : bomb.IsExploded ? RoundEnd.Exploded
+            : !hasDefendersLeft ? RoundEnd.DefendersFell
+            : !hasAttackersLeft ? RoundEnd.AttackersFell
+            : RoundEnd.TimeOver;
+        Team winner = room.GetRoundWinner().Team;
+        int survivors = room.Players.PlayersOfTeam(winner).Count(static player => !player.IsDead());
+        Console.WriteLine($"{level}, round {room.GetRoundNumber()}: {winner} wins, {end}, after {length:0} s, {survivors} left");
+        lock (ends)
+        {
+            ends[end] = ends.GetValueOrDefault(end) + 1;
+            lengths.Add(Math.Min(length, limit + 60));
+            plants += bomb.IsPlanted ? 1 : 0;
+            closeRounds += survivors <= 2 ? 1 : 0;
+        }
+    }
+
+    string Describe()
+    {
+        lengths.Sort();
+        int attackers = ends.GetValueOrDefault(RoundEnd.DefendersFell) + ends.GetValueOrDefault(RoundEnd.Exploded);
+        string ways = string.Join(", ", Enum.GetValues<RoundEnd>().Select(end => $"{end} {Percent(ends.GetValueOrDefault(end))}"));
+        return $"{level}: {lengths.Count} rounds, attackers win {Percent(attackers)}; {ways}; planted {Percent(plants)}; two or fewer winners left {Percent(closeRounds)}; "
+            + $"a round takes {Length(0.1):0}, {Length(0.5):0}, {Length(0.9):0} s";
+    }
+
+    double Length(double share) => lengths.Count == 0 ? 0 : lengths[(int)(share * (lengths.Count - 1))];
+
+    string Percent(int part) => $"{100.0 * part / Math.Max(lengths.Count, 1):0} %";
+}
