@@ -27,11 +27,14 @@ sealed class Opponents : Component
     /// <summary>Each loads the level, and the player shall not notice.</summary>
     const double SecondsBetweenArrivals = 0.1;
 
-    /// <summary>With the face of each. Nobody shall take them for people.</summary>
-    static readonly ImmutableArray<(string Name, string Face)> characters =
+    /// <summary>
+    /// With face and strength of each, which stay the same, so that people get to know them. Nobody shall take them for people. They take
+    /// sides in turn, so the strength of two neighbours is the same.
+    /// </summary>
+    static readonly ImmutableArray<(string Name, string Face, float Strength)> characters =
     [
-        ("Rusty", "fox"), ("Honey", "bear"), ("Howl", "wolf"), ("Puddle", "frog"), ("Dusk", "owl"),
-        ("Bamboo", "panda"), ("Stripes", "tiger"), ("Mittens", "cat"), ("Clover", "rabbit"),
+        ("Honey", "bear", 0), ("Puddle", "frog", 0), ("Clover", "rabbit", 0.3f), ("Bamboo", "panda", 0.3f), ("Mittens", "cat", 0.6f), ("Rusty", "fox", 0.6f),
+        ("Howl", "wolf", 1), ("Stripes", "tiger", 1), ("Dusk", "owl", 0.5f),
     ];
 
     readonly List<SimulatedClient> bots = [];
@@ -103,7 +106,7 @@ sealed class Opponents : Component
         bool isOpened = roomName == null && room.Players.Count == 1;
         roomName = room.Name;
         int onTheirWay = bots.Count(bot => !room.Players.Any(player => player.UserId == UserIdOf(bot.Number)));
-        int missing = Players - room.Players.Count(static player => !player.IsInactive) - onTheirWay;
+        int missing = Players - LeftOutForChoice(room) - room.Players.Count(static player => !player.IsInactive) - onTheirWay;
         shortSince = missing > 0 ? shortSince ?? World.Clock.Time : null;
         if (missing < 0)
             MakeRoomForNewcomer(room);
@@ -111,6 +114,16 @@ sealed class Opponents : Component
             Invite(missing);
         else
             EvenOutSides(room);
+    }
+
+    /// <summary>
+    /// Only the smaller side can be joined. So that people have a choice, sides of bots are equal until everybody has chosen: one bot comes
+    /// later for it.
+    /// </summary>
+    int LeftOutForChoice(RelayRoom room)
+    {
+        int choosing = room.Players.Count(static player => !player.IsInactive && !player.IsSimulated() && player.GetTeam() == Team.None);
+        return choosing > 0 ? (Players - choosing) % 2 : 0;
     }
 
     /// <summary>Of all people in the room, the first one does.</summary>
@@ -136,13 +149,14 @@ sealed class Opponents : Component
         var world = new World(World.Options with { Name = $"bot {number}", Seed = World.Options.Seed + (ulong)number, DataFolder = null, Log = log });
         Region region = RegionCatalog.Regions[0];
         string userId = UserIdOf(number);
-        var (name, face) = characters[(number - 1) % characters.Length];
+        var (name, face, strength) = characters[(number - 1) % characters.Length];
         using World.Scope scope = world.Enter();
         RegionCatalog.UseServer(region.Address, region.Port);
         GameModeResources.Replace(mode);
         return new SimulatedClient(number, seed: 1, MemoryRelay?.CreateLine() ?? (ITransport)new UdpTransport(world.Clock), world, log, userId)
         {
             NickName = name,
+            Skill = strength,
             Face = File.ReadAllBytes(AssetFolder.PathOf($"data/backend/avatars/{face}.png")),
         };
     }

@@ -61,6 +61,9 @@ sealed class SimulatedClient : IDisposable
     /// <summary>What the others read.</summary>
     public string NickName { get; init; }
 
+    /// <summary>How well its bot plays: 0 as the weakest, 1 as the best, null for any.</summary>
+    public float? Skill { get; init; }
+
     /// <summary>An encoded picture, or null.</summary>
     public byte[]? Face { get; init; }
 
@@ -137,7 +140,7 @@ sealed class SimulatedClient : IDisposable
         HelpOutEmptySide();
         if (PlayerControls.Instance is { } controls && bot.Exists() == false)
         {
-            bot = controls.Owner.Add(new MatchBot(whims));
+            bot = controls.Owner.Add(new MatchBot(whims, Skill));
             controls.Simulator = bot;
         }
 
@@ -239,6 +242,7 @@ sealed class SimulatedClient : IDisposable
     {
         Region region = RegionCatalog.Regions[0];
         await RelayTasks.Connect(region.Address, region.Port, "", Device.GameVersion);
+        RelayNetwork.Client.PlayerName = NickName;   // the others read it when they hear who has come
         await enter();
         HasEntered = true;
         var identity = new PlayerIdentity(RelayNetwork.Client.UserId, NickName, Face, IsSimulated: true);
