@@ -44,6 +44,21 @@ public sealed class BombTests
     }
 
     [Fact]
+    public void The_trigger_that_has_planted_fires_no_gun_until_it_is_pulled_again()
+    {
+        using var room = new BombRoom(1);
+        PlayerController carrier = room.Join(0, Team.Tr);
+        room.Players.Give(carrier, WeaponId.G22);
+        room.Plant(0, carrier);
+        room.Players.Play(carrier, 2, plants);
+        var gun = (GunController)carrier.Weaponry.CurrentWeapon!;
+        Assert.Equal(gun.Parameters.Ammunition.MagazineCapacity, gun.MagazineAmmo);
+        room.Players.Play(carrier, 0.05, nothing);
+        room.Players.Play(carrier, 0.5, plants);
+        Assert.True(gun.MagazineAmmo < gun.Parameters.Ammunition.MagazineCapacity);
+    }
+
+    [Fact]
     public void The_explosion_hurts_both_sides_and_throws_them_away_from_it()
     {
         using var room = new BombRoom(4);
