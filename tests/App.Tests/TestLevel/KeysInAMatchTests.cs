@@ -65,13 +65,15 @@ public sealed class KeysInAMatchTests : IDisposable
         Assert.False(IsOpen<PauseView>());
         ExpectInControl();
 
-        // From the choice of sides, too, Escape leads to the menu; the own side leads back into the fight.
+        // From the choice of sides, Escape and the own side lead back into the fight.
         screen.Strike(Key.Escape);
         screen.Click(LocalizedTerms.Pause.ChangeTeam);
         Assert.True(IsOpen<TeamSelectView>());
         screen.Strike(Key.Escape);
-        Assert.True(IsOpen<PauseView>());
+        Assert.False(IsOpen<TeamSelectView>() || IsOpen<PauseView>());
+        ExpectInControl();
         screen.Strike(Key.Escape);
+        screen.Click(LocalizedTerms.Pause.ChangeTeam);
         screen.Click(GameController.LocalTeam == Team.Ct ? LocalizedTerms.Match.JoinDefenders : LocalizedTerms.Match.JoinAttackers);
         Assert.False(IsOpen<TeamSelectView>());
         ExpectInControl();

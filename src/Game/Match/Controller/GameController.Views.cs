@@ -65,6 +65,11 @@ public abstract partial class GameController
         sides.SetBackground(Level.FullScreenImage);
         sides.SetHeader(ModeName, Level.DisplayName);
         sides.VisibilityChanged += _ => MakeRoom();
+
+        // Who has a side keeps it. Who has none may still leave: the menu takes the place of the choice until it closes.
+        PauseView menu = GameView.GetView<PauseView>();
+        sides.BackAction = () => (LocalTeam == Team.None ? (Action)menu.Show : sides.Hide)();
+        menu.VisibilityChanged += isPaused => SetSeen(sides, !isPaused);
     }
 
     /// <summary>Above the fight and on the scoreboard.</summary>

@@ -9,7 +9,7 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>Lets the player choose a side: a click picks one, its button joins it.</summary>
-public sealed class TeamSelectView : View, IPlayerPropertiesListener
+public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandler
 {
     GameController? game;
     RawImage background = null!;
@@ -19,6 +19,9 @@ public sealed class TeamSelectView : View, IPlayerPropertiesListener
     Team picked;
 
     public IReadOnlyList<string> PropertyKeys { get; } = [PlayerProperties.TeamKey];
+
+    /// <summary>The player doesn't want to choose.</summary>
+    public Action? BackAction { get; set; }
 
     public static TeamSelectView Add(SceneObject parent)
     {
@@ -66,6 +69,8 @@ public sealed class TeamSelectView : View, IPlayerPropertiesListener
     }
 
     public void OnPlayerPropertiesChanged(RelayPlayer player, PropertyTable changes) => Refresh();
+
+    void IBackHandler.OnBack() => BackAction?.Invoke();
 
     void Pick(Team side)
     {

@@ -201,8 +201,29 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         if (!BombManager.Exists || !BombManager.Instance.IsPlanted)
             return;
-        WorldCamera.Transform.Position = BombManager.Instance.BombSiteOfBomb.ZoneBounds.Greatest;
+        WorldCamera.Transform.Position = FindPlaceToSeeBomb();
         WorldCamera.Transform.LookAt(BombManager.Instance.BombPosition);
+    }
+
+    /// <summary>The upper corner of its site from which most of the way to the bomb is free.</summary>
+    Vector3 FindPlaceToSeeBomb()
+    {
+        const float lensToWall = 0.4f;
+        Vector3 bomb = BombManager.Instance.BombPosition + new Vector3(0, lensToWall, 0);
+        Bounds site = BombManager.Instance.BombSiteOfBomb.ZoneBounds;
+        Vector3 best = bomb;
+        foreach (var (x, z) in new[] { (site.Least.X, site.Least.Z), (site.Least.X, site.Greatest.Z), (site.Greatest.X, site.Least.Z), (site.Greatest.X, site.Greatest.Z) })
+        {
+            Vector3 way = new Vector3(x, site.Greatest.Y, z) - bomb;
+            float length = way.Length();
+            way /= length;
+            if (World.Physics.CastRay(bomb, way, length, out RayHit wall, (int)Layers.BulletMask))
+                length = Math.Max(wall.Distance - lensToWall, 0);
+            if (length > Vector3.Distance(best, bomb))
+                best = bomb + (way * length);
+        }
+
+        return best;
     }
 
     static bool IsBomber(RelayPlayer player) => BombManager.Exists && BombManager.Instance.IsBomber(player);
