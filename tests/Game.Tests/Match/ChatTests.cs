@@ -11,35 +11,43 @@ using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Match;
 
-/// <summary>Four players with real screens and keys. The test is the services, which hand every message to the whole room.</summary>
+/// <summary>Four players with real screens, keys and services.</summary>
 public sealed class ChatTests : IDisposable
 {
     const int Players = 4;
 
+    readonly LocalServices services = new();
     readonly RelayWorlds worlds = new(Players);
-    readonly ScriptedServices[] services = [.. Enumerable.Range(0, Players).Select(static _ => new ScriptedServices())];
 
     public ChatTests()
     {
         for (int i = 0; i < Players; i++)
         {
+            int window = i + 1;
             var player = new MatchVisitor(worlds, i);
-            ScriptedServices server = services[i];
-            player.EnterAndPlay();
             player.In(() =>
             {
-                GameController.Instance!.PlayerControls.SetSourceType(InputSourceType.Keyboard);   // they stand still and talk
-                FoxieVorn.Install(server.Open, new ServicesLogIn("test", i + 1)).Connect();
+                FoxieVorn.Install(services.Open, new ServicesLogIn("test", window)).Connect();
                 return true;
             });
-            worlds.RunUntil(() => server.LogIns == 1, seconds: 1);
-            server.LetIn($"{i}");
+            Wait(() => player.In(static () => FoxieVorn.Instance!.GetOwnPlayer() != null));
+            player.In(static () => RelayNetwork.Client.UserId = FoxieVorn.Instance!.GetOwnPlayer()!.Id);
+            player.EnterAndPlay();
+            player.In(static () =>
+            {
+                GameController.Instance!.PlayerControls.SetSourceType(InputSourceType.Keyboard);   // they stand still and talk
+                return true;
+            });
         }
 
         worlds.RunUntil(() => Everywhere(static () => RelayNetwork.Client.Room!.Players.All(static player => player.HasTeam() && !player.IsDead())), seconds: 10);
     }
 
-    public void Dispose() => worlds.Dispose();
+    public void Dispose()
+    {
+        worlds.Dispose();
+        services.Dispose();
+    }
 
     [Fact]
     public void Each_screen_shows_what_its_player_may_read()
@@ -47,9 +55,10 @@ public sealed class ChatTests : IDisposable
         var sides = Enumerable.Range(0, Players).ToLookup(i => worlds.In(i, static () => GameController.LocalTeam));
         var (alive, dead) = (sides[Team.Ct].First(), sides[Team.Ct].Last());
         var (enemy, otherEnemy) = (sides[Team.Tr].First(), sides[Team.Tr].Last());
+        int fallen = worlds.In(dead, static () => RelayNetwork.Client.LocalPlayer.ActorNumber);
         Everywhere(() =>
         {
-            RelayNetwork.Client.Room!.Players.First(player => player.UserId == $"user{dead}").SetHealth(0);
+            RelayNetwork.Client.Room!.Players.First(player => player.ActorNumber == fallen).SetHealth(0);
             return true;
         });
 
@@ -92,8 +101,13 @@ public sealed class ChatTests : IDisposable
     [Fact]
     public void A_message_that_the_services_refuse_stays_in_its_line()
     {
+        worlds.In(0, static () =>
+        {
+            FoxieVorn.Instance!.Send(new FoxieMessage(FoxieTypes.RoomNotice) { ["room"] = "" });   // who is in no match has nobody to talk to
+            return true;
+        });
         Write(0, "too much", toAll: true);
-        Answer(0, refuse: true);
+        Wait(() => Lines(0).Length > 0);
         Assert.Equal("too much", worlds.In(0, static () => Screen.Owner.GetBelow<TextField>()!.Value));
         Assert.Equal([worlds.In(0, static () => LocalizedTerms.Chat.NotSent)], Lines(0));
     }
@@ -105,18 +119,21 @@ public sealed class ChatTests : IDisposable
     /// <summary>Nobody reads a message before it comes back from the services, not even its sender.</summary>
     void Say(int speaker, string text, bool toAll)
     {
-        FoxieMessage message = Write(speaker, text, toAll);
-        Assert.Equal(text, message.FindText("text"));
-        Assert.DoesNotContain(RichTextStripper.Strip(text), Enumerable.Range(0, Players).SelectMany(Lines));
-        foreach (ScriptedServices server in services)
-            server.Push(new FoxieMessage(FoxieTypes.MatchChatMessage) { ["id"] = $"user{speaker}", ["text"] = text, ["team"] = message.FindNumber("team") });
-        Answer(speaker, refuse: false);
+        string words = RichTextStripper.Strip(text);
+        services.Hold();
+        Write(speaker, text, toAll);
+        worlds.Run(0.3);
+        Assert.DoesNotContain(words, Enumerable.Range(0, Players).SelectMany(Lines));
+        services.Release();
+        Wait(() => Lines(speaker).Contains(words));
+
+        // Answers come in order: whoever has one to a later question has got all that was said before.
+        Task[] answers = [.. Enumerable.Range(0, Players).Select(i => worlds.In(i, static () => FoxieVorn.Instance!.GetConversations()))];
+        Wait(() => answers.All(static answer => answer.IsCompletedSuccessfully));
     }
 
-    /// <returns>What the services got.</returns>
-    FoxieMessage Write(int speaker, string text, bool toAll)
+    void Write(int speaker, string text, bool toAll)
     {
-        services[speaker].Messages.Clear();
         var keys = (ScriptedInput)worlds[speaker].Input.Source;
         if (worlds.In(speaker, static () => !Screen.IsVisible))
         {
@@ -127,8 +144,6 @@ public sealed class ChatTests : IDisposable
         worlds.In(speaker, () => Screen.Owner.GetBelow<BooleanButtonGroup>()!.Value = toAll);
         keys.Type(text);
         Press(Key.Enter);
-        worlds.RunUntil(() => services[speaker].Types.Contains(FoxieTypes.MatchChat), seconds: 1);
-        return services[speaker].Messages.Single(static message => message.Type == FoxieTypes.MatchChat);
 
         void Press(Key key)
         {
@@ -139,14 +154,14 @@ public sealed class ChatTests : IDisposable
         }
     }
 
-    void Answer(int speaker, bool refuse)
-    {
-        var answer = new FoxieMessage(FoxieTypes.MatchChat) { [FoxieMessage.RequestIdKey] = services[speaker].Messages[^1].RequestId };
-        if (refuse)
-            answer[FoxieMessage.ErrorKey] = 429;
-        services[speaker].Push(answer);
-        worlds.Run(0.1);
-    }
+    /// <summary>The services need real time.</summary>
+    void Wait(Func<bool> condition) => worlds.RunUntil(
+        () =>
+        {
+            Thread.Sleep(5);
+            return condition();
+        },
+        seconds: 60);
 
     string[] Read(int reader, bool toAll) => worlds.In(reader, () =>
     {

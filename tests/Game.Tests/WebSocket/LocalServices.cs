@@ -1,0 +1,66 @@
+using System.Net.Security;
+using Quorvane.Backend;
+using Quorvane.Backend.Rpc;
+using Quorvane.Backend.Web;
+using Quorvane.Engine.Tests;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.Tests.WebSocket;
+
+/// <summary>The real services, in this process and over real lines. What they say can be held back for a while.</summary>
+sealed class LocalServices : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("services").FullName;
+    readonly ListLogger log = new();
+    readonly OnlineServices rules;
+    readonly RpcDoor port;
+    TaskCompletionSource held = new();
+
+    public LocalServices()
+    {
+        rules = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, NewNamesMakeAccounts = true }, log);
+        port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log);
+        _ = new WebServices(rules, new WebDoor(port, log));
+        port.Start();
+        held.SetResult();
+    }
+
+    public IServicesSocket Open() => new Line(this, new ServicesSocket("localhost", port.Port, static (_, _, _, errors) => errors == SslPolicyErrors.None));
+
+    /// <summary>Nothing arrives at the players until <see cref="Release"/>.</summary>
+    public void Hold() => held = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    public void Release() => held.SetResult();
+
+    public void Dispose()
+    {
+        port.DisposeAsync().AsTask().Wait();
+        rules.Dispose();
+        Directory.Delete(folder, recursive: true);
+        log.FailOnErrors();
+    }
+
+    sealed class Line(LocalServices services, ServicesSocket line) : IServicesSocket
+    {
+        public bool IsOpen => line.IsOpen;
+
+        public DateTimeOffset? ServerTime => line.ServerTime;
+
+        public Task Connect(CancellationToken cancellation) => line.Connect(cancellation);
+
+        public Task Send(string text, CancellationToken cancellation) => line.Send(text, cancellation);
+
+        public async Task<string?> Receive(CancellationToken cancellation)
+        {
+            string? text = await line.Receive(cancellation).ConfigureAwait(false);
+            await services.held.Task.ConfigureAwait(false);
+            return text;
+        }
+
+        public Task Close() => line.Close();
+
+        public Task<byte[]?> LoadPicture(string id, CancellationToken cancellation) => line.LoadPicture(id, cancellation);
+
+        public void Dispose() => line.Dispose();
+    }
+}
