@@ -21,4 +21,27 @@ public sealed class DecalsTests
         const int verticesOfMark = 6;
         Assert.Equal(2 * verticesOfMark, list.Count);
     }
+
+    [Fact]
+    public void However_many_there_were_the_latest_are_drawn_at_once()
+    {
+        using var test = new TestWorld();
+        Decals decals = test.World.Drawing.Decals;
+        var marks = new Texture(new Picture(2, 2));
+        var list = new SpriteList();
+        int first = Fill(), later = Fill();
+        Assert.InRange(first, 1, 10_000);
+        Assert.Equal(first, later);
+
+        int Fill()
+        {
+            for (int i = 0; i < 10_000; i++)
+                decals.Add(new PictureSprite(marks, i % 2 == 0 ? new(0, 0, 1, 1) : new(0, 0, 0.5f, 1)), new Vector3(i, 1, 0), Vector3.UnitZ, 0.2f, 0, Color.White);
+            list.Clear();
+            decals.Write(list);
+            list.End();
+            Assert.Single(list.Runs.ToArray());
+            return list.Count;
+        }
+    }
 }

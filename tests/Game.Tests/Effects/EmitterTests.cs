@@ -61,6 +61,22 @@ public sealed class EmitterTests : IDisposable
     }
 
     [Theory]
+    [InlineData(4.4f, true)]
+    [InlineData(6, false)]
+    public void What_hits_the_far_side_of_a_wall_is_not_heard(float z, bool isHeard)
+    {
+        using SoundOutput output = SoundOutput.OpenMemory();
+        test.World.Audio.Output = output;
+        var wall = new SceneObject("Wall") { Layer = Layers.DynamicOcclusion };
+        wall.Transform.Position = new Vector3(0, 0, 5);
+        wall.Add(new BoxCollider { Size = new Vector3(10, 10, 1), IsTrigger = true });
+
+        SurfaceImpactsEmitter.Instance.Emit(WeaponId.AKR, [new SurfaceHit(new Vector3(0, 0, z), -Vector3.UnitZ, SurfaceType.Concrete)], ViewMode.TPS);
+        test.Step();
+        Assert.Equal(isHeard, output.Render(0.2f).Any(static sample => Math.Abs(sample) > 100));
+    }
+
+    [Theory]
     [InlineData(-10, 10, 0f)]         // right through
     [InlineData(-10, 0.5f, -0.375f)]  // ends beside the eyes
     [InlineData(-10, -2, null)]

@@ -49,26 +49,30 @@ public sealed class KillCameraTests
         }
     }
 
-    [Fact]
-    public void The_camera_stays_before_players_who_stand_behind_the_fallen()
+    /// <summary>Whatever stands right behind the body: the camera finds a place from which both can be seen.</summary>
+    [Theory]
+    [InlineData(0.4f, 0.4f, 2)]    // somebody of the own side
+    [InlineData(12, 0.2f, 0.7f)]   // a wall
+    public void The_fallen_and_the_killer_stay_in_the_picture(float width, float depth, float behind)
     {
-        const float place = 2, radius = 0.4f;
         using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
         Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
         killer.Position = new Vector3(0, 0, 8);
-        var mate = new SceneObject("Mate") { Layer = Layers.PlayerBody };
-        mate.Transform.Position = new Vector3(0, 1, -place);
-        mate.Add(new CapsuleCollider { Radius = radius, Height = 2, IsTrigger = true });
-        var die = new SceneObject("Eyes").With(new Camera()).Add(new PlayerDieEffect());
+        var obstacle = new SceneObject("Obstacle") { Layer = Layers.PlayerBody };
+        obstacle.Transform.Position = new Vector3(0, 2, -behind);
+        obstacle.Add(new BoxCollider { Size = new Vector3(width, 4, depth), IsTrigger = true });
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        var die = eyes.Owner.Add(new PlayerDieEffect());
 
         Routine routine = die.StartRoutine(die.Run(hip, killer));
-        float farthest = 0;
-        while (!routine.IsDone)
+        for (float time = 0; !routine.IsDone; time += 1f / 60)
         {
             test.World.Step(1f / 60);
-            farthest = Math.Max(farthest, -die.Transform.Position.Z);
+            Vector3 way = hip.Position - eyes.Transform.Position;
+            Assert.False(test.World.Physics.CastRay(eyes.Transform.Position, Vector3.Normalize(way), way.Length(), out _, 1 << Layers.PlayerBody, triggers: true));
+            if (time > 0.5f)
+                Assert.All([hip, killer], who => Assert.True(eyes.WorldToViewport(who.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"{who.Owner.Name} is out of the picture."));
         }
-
-        Assert.InRange(farthest, 1, place - radius);
     }
 }

@@ -19,21 +19,53 @@ static class EffectsBench
 
     public static void Measure(FigureReport report)
     {
+        ShootTenThousandTimes(report);
         Measure(report, null, "without drawing");
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
         Measure(report, window, "with drawing");
+    }
+
+    /// <summary>As many as in a long match. Whatever a shot left behind would have piled up.</summary>
+    static void ShootTenThousandTimes(FigureReport report)
+    {
+        const int shots = 10_000;
+        using var world = new World(new WorldOptions());
+        using World.Scope scope = world.Enter();
+        Transform[] muzzles = PlaceShooters();
+        var hits = new SurfaceHit[1];
+        Shoot(shots / 10);
+        int objects = world.FindComponents<Component>().Count;
+        long memory = GC.GetTotalMemory(forceFullCollection: true);
+        Shoot(shots);
+        report.AtMost($"memory kept after {shots:N0} shots", (GC.GetTotalMemory(forceFullCollection: true) - memory) / 1024.0, "KB", 100);
+        report.AtMost($"objects kept after {shots:N0} shots", world.FindComponents<Component>().Count - objects, "objects", 0);
+
+        void Shoot(int count)
+        {
+            for (int shot = 0; shot < count; shot++)
+            {
+                EffectsBench.Shoot(world, muzzles[shot % Shooters], shot, hits);
+                if (shot % 2 == 0)
+                    world.Step(FrameTime);
+            }
+        }
+    }
+
+    static Transform[] PlaceShooters()
+    {
+        LevelObjects.Build("square");
+        Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera());
+        eyes.Transform.Position = new Vector3(-3, 1.7f, 6);
+        eyes.Transform.LookAt(new Vector3(4.6f, 1.5f, -4));
+        EffectsBootstrap.InitializeAll(eyes, "square");
+        return [.. Enumerable.Range(0, Shooters).Select(i => Place(eyes.Transform, i))];
     }
 
     static void Measure(FigureReport report, GameWindow? window, string how)
     {
         using var world = new World(new WorldOptions());
         using World.Scope scope = world.Enter();
-        LevelObjects.Build("square");
-        Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera());
-        eyes.Transform.Position = new Vector3(-3, 1.7f, 6);
-        eyes.Transform.LookAt(new Vector3(4.6f, 1.5f, -4));
-        EffectsBootstrap.InitializeAll(eyes, "square");
-        Transform[] muzzles = [.. Enumerable.Range(0, Shooters).Select(i => Place(eyes.Transform, i))];
+        Transform[] muzzles = PlaceShooters();
 
         Run(isFiring: true);
         double peace = double.MaxValue, fight = double.MaxValue;

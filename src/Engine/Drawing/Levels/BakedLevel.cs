@@ -84,7 +84,10 @@ public sealed class BakedLevel
         return color.A > 0;
     }
 
-    /// <summary>Metres along the way to a triangle; infinite if it isn't met.</summary>
+    /// <summary>
+    /// Metres along the way to a triangle; infinite if it isn't met. Triangles reach a little over their edges: a look that meets the
+    /// edge between two of them must not pass through.
+    /// </summary>
     static float DistanceTo(Vector3 a, Vector3 b, Vector3 c, Vector3 from, Vector3 way)
     {
         Vector3 ab = b - a, ac = c - a;
@@ -97,7 +100,8 @@ public sealed class BakedLevel
         Vector3 turned = Vector3.Cross(away, ab);
         float v = Vector3.Dot(way, turned) / size;
         float distance = Vector3.Dot(ac, turned) / size;
-        return u >= 0 && v >= 0 && u + v <= 1 && distance > 0 ? distance : float.PositiveInfinity;
+        const float over = 1e-4f;
+        return u >= -over && v >= -over && u + v <= 1 + over && distance > 0 ? distance : float.PositiveInfinity;
     }
 
     static ProbeGrid ReadProbes(string file, LevelProbes entry)
