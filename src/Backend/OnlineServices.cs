@@ -61,7 +61,7 @@ public sealed class OnlineServices : IDisposable
         Files = new Files(store);
         Analytics = new Analytics(store, rates);
         if (options.HasTestAccounts)
-            Accounts.AddTestAccounts().Wait();
+            Accounts.AddTestAccounts().GetAwaiter().GetResult();   // a full disk is reported as such
     }
 
     /// <inheritdoc cref="Store.Announced"/>

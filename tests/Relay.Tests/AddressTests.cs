@@ -28,6 +28,15 @@ public sealed class AddressTests : IDisposable
     }
 
     [Fact]
+    public async Task A_lost_ping_does_not_mean_that_nobody_is_there()
+    {
+        Task<int> measuring = new RelayPing("127.0.0.1", silent.Port, TimeProvider.System).MeasureAsync();
+        await Task.Delay(200);
+        silent.IsCut = false;
+        Assert.InRange(await measuring, 0, 1999);
+    }
+
+    [Fact]
     public void Nobody_there_ends_with_a_failure()
     {
         using var client = new RelayClient(new UdpTransport(TimeProvider.System), TimeProvider.System, NullLogger.Instance);

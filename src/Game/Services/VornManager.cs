@@ -27,10 +27,15 @@ public static class VornManager
         }
     }
 
-    public static void ShowConnectionLost()
+    public static void ShowConnectionLost() => OfferToReconnect(LocalizedTerms.Errors.ConnectionLost, LocalizedTerms.Errors.ConnectionLostText);
+
+    /// <summary>There has been no connection yet: the address may be wrong.</summary>
+    public static void ShowNoServices(string address) => OfferToReconnect(LocalizedTerms.Common.Error, LocalizedTerms.Errors.NoServices.With(address));
+
+    static void OfferToReconnect(string title, string text)
     {
         var reconnect = new DialogButton(static () => LocalizedTerms.Errors.Reconnect);
-        Dialogs.Create(LocalizedTerms.Errors.ConnectionLost, LocalizedTerms.Errors.ConnectionLostText, reconnect).ShowWithCallback(static _ => Restart());
+        Dialogs.Create(title, text, reconnect).ShowWithCallback(static _ => Restart());
     }
 
     static void Show(string text, Action onClose) => Dialogs.ShowAlert(LocalizedTerms.Common.Error, text, onClose);

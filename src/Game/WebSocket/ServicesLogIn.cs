@@ -15,6 +15,8 @@ public sealed class ServicesLogIn(string server, int window)
 
     readonly string key = $"log-in {server} {window}";
 
+    public string Server => server;
+
     /// <summary>Reads both, or makes them and keeps them.</summary>
     public (string Token, string Password) Read()
     {

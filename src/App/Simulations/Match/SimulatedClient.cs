@@ -87,7 +87,7 @@ sealed class SimulatedClient : IDisposable
         }
     }
 
-    public bool IsDone => Exits > 0 || (!HasEntered && entering is { IsFaulted: true });
+    public bool IsDone => Exits > 0 || (!HasEntered && entering?.Exception != null);
 
     public bool IsLeaving => plan.Leaves == 0;
 

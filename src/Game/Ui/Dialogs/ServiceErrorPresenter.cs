@@ -1,3 +1,4 @@
+using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove;
@@ -13,6 +14,7 @@ public static class ServiceErrorPresenter
             OperationCanceledException => null,
             CreateRoomFailedException create => LocalizedTerms.Errors.CreateFailed.With(create.ErrorCode),
             JoinRoomFailedException join => LocalizedTerms.Errors.JoinFailed.With(join.ErrorCode),
+            DisconnectedException { Cause: DisconnectCause.ExceptionOnConnect } unheard => LocalizedTerms.Errors.NoMatchServer.With(unheard.ServerAddress),
             DisconnectedException lost => LocalizedTerms.Errors.Disconnected.With(lost.Cause),
             _ => LocalizedTerms.Errors.SomethingWentWrong,
         };

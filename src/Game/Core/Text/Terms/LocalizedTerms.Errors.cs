@@ -16,11 +16,15 @@ public static partial class LocalizedTerms
 
         public static string ConnectionLostText => Of(nameof(Errors));
 
+        public static string NoServices => Of(nameof(Errors));
+
         public static string Reconnect => Of(nameof(Errors));
 
         public static string CreateFailed => Of(nameof(Errors));
 
         public static string JoinFailed => Of(nameof(Errors));
+
+        public static string NoMatchServer => Of(nameof(Errors));
 
         public static string Disconnected => Of(nameof(Errors));
 
