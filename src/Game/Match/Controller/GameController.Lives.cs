@@ -31,10 +31,16 @@ public abstract partial class GameController
     /// <summary>The protection of this life was ended already.</summary>
     protected bool IsSpawnProtectionCancelled { get; private set; }
 
+    /// <summary>Nobody plays on behind the result of the match. Who was dead sees no more of that, either: the level is what remains.</summary>
     public void DestroyPlayer()
     {
         wantsLife = false;
+        deathRoutine?.Stop();
+        Spectator.CancelSpectatorMode();
+        GameView.GetView<ScreenshotView>().Hide();
+        GameView.GetView<WhoKillView>().Hide();
         LocalPlayer?.DestroyPlayer();
+        StartRoutine(ShowLevelWhenBodyIsGone());
     }
 
     public void RequestDie() => LocalPlayer?.RequestDie();
@@ -57,6 +63,16 @@ public abstract partial class GameController
         protectionRoutine = null;
         IsSpawnProtectionCancelled = true;
         LocalPlayer?.RequestCancelUntouchable();
+    }
+
+    /// <summary>It takes the camera along until then.</summary>
+    IEnumerator<Wait> ShowLevelWhenBodyIsGone()
+    {
+        while (LocalPlayer != null)
+            yield return Wait.Frame;
+        WorldCamera.Owner.SetParent(null);
+        WorldCamera.Owner.Get<CameraAnimationController>()?.Stop();
+        ShowLevel();
     }
 
     /// <summary>The first life that is possible is begun here, in the frame after the last body has gone.</summary>
