@@ -31,6 +31,9 @@ public sealed class GameTesting : Component
     /// <summary>Where the player is when the match is over.</summary>
     public required MatchExitHandler Exit { get; init; }
 
+    /// <summary>The search has not begun yet: the player is still being logged in.</summary>
+    public bool IsLoggingIn { get; private set; }
+
     /// <summary>Tells the player why if there is no match.</summary>
     /// <returns>Whether a match is being loaded.</returns>
     public async Task<bool> StartGame()
@@ -64,8 +67,10 @@ public sealed class GameTesting : Component
     async Task<Friend?> Connect()
     {
         long start = World.Clock.GetTimestamp();
+        IsLoggingIn = true;
         while (FoxieVorn.Instance is { IsConnected: false } && World.Clock.GetElapsedTime(start) < timeToLogIn)
             await Task.Delay(TimeSpan.FromSeconds(0.05), World.Clock);
+        IsLoggingIn = false;
         return FoxieVorn.Instance?.GetOwnPlayer();
     }
 }

@@ -53,7 +53,8 @@ public static class StartScene
         column.Add(new VerticalLayout { Spacing = Space.Medium });
         column.AddText("Title", Rectangle.FittedHeight(), "Zandrove", TextStyles.Display);
         column.AddButton("Start", Rectangle.Sized(0, 52), static () => LocalizedTerms.Play.Start, ButtonLook.Primary, Icons.Play).Clicked += () => testing.StartGame().Forget();
-        canvas.With(helper).With(testing).Add(new Beginning { Testing = testing, StartsAtOnce = startsAtOnce, Menu = column });
+        Text waiting = canvas.AddText("Waiting", Rectangle.At(Corner.BottomLeft, 72, 72, 600, 24), static () => LocalizedTerms.Loading.Connecting, TextStyles.Body);
+        canvas.With(helper).With(testing).Add(new Beginning { Testing = testing, StartsAtOnce = startsAtOnce, Menu = column, Waiting = waiting });
     }
 
     sealed record LastMatch(string? Error);
@@ -67,6 +68,8 @@ public static class StartScene
 
         public required SceneObject Menu { get; init; }
 
+        public required Text Waiting { get; init; }
+
         public override void Start()
         {
             if (Last.Value is { Error: { } error })
@@ -75,6 +78,8 @@ public static class StartScene
                 StartAtOnce().Forget();
             Last.Value = null;
         }
+
+        public override void Update(float seconds) => Waiting.Enabled = Testing.IsLoggingIn;
 
         /// <summary>The button is for those who must try again.</summary>
         async Task StartAtOnce()
