@@ -33,8 +33,8 @@ sealed class Opponents : Component
     /// </summary>
     static readonly ImmutableArray<(string Name, string Face, float Strength)> characters =
     [
-        ("Honey", "bear", 0), ("Puddle", "frog", 0), ("Clover", "rabbit", 0.3f), ("Bamboo", "panda", 0.3f), ("Mittens", "cat", 0.6f), ("Rusty", "fox", 0.6f),
-        ("Howl", "wolf", 1), ("Stripes", "tiger", 1), ("Dusk", "owl", 0.5f),
+        ("Honey", "bear", 0.1f), ("Puddle", "frog", 0.1f), ("Clover", "rabbit", 0.35f), ("Bamboo", "panda", 0.35f), ("Mittens", "cat", 0.6f), ("Rusty", "fox", 0.6f),
+        ("Howl", "wolf", 0.9f), ("Stripes", "tiger", 0.9f), ("Dusk", "owl", 0.5f),
     ];
 
     readonly List<SimulatedClient> bots = [];
@@ -122,9 +122,12 @@ sealed class Opponents : Component
     /// </summary>
     int LeftOutForChoice(RelayRoom room)
     {
-        int choosing = room.Players.Count(static player => !player.IsInactive && !player.IsSimulated() && player.GetTeam() == Team.None);
+        int choosing = room.Players.Count(player => !player.IsInactive && player.GetTeam() == Team.None && !IsBot(player));
         return choosing > 0 ? (Players - choosing) % 2 : 0;
     }
+
+    /// <summary>The room hears only from a loaded bot that it is one.</summary>
+    bool IsBot(RelayPlayer player) => player.IsSimulated() || bots.Exists(bot => UserIdOf(bot.Number) == player.UserId);
 
     /// <summary>Of all people in the room, the first one does.</summary>
     static bool BringsBots(RelayRoom room) =>

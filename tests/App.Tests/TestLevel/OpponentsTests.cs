@@ -19,6 +19,8 @@ public sealed class OpponentsTests : IDisposable
     public void A_bot_makes_room_for_whoever_comes_and_another_takes_the_place_of_whoever_leaves()
     {
         screen.Until(static () => CountBots() == 9, 20);
+        screen.Step(180);
+        Assert.Equal(9, CountBots());   // the last to come drives nobody away
 
         var log = new ErrorLog(keepsAll: false);
         using var world = new World(new WorldOptions { Name = "newcomer", Seed = 9, Log = log });

@@ -23,8 +23,10 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>Not everybody runs to each fight.</summary>
     const float Curiosity = 0.3f;
 
-    /// <summary>An enemy who was in sight a moment ago is expected.</summary>
+    /// <summary>An enemy who was in sight a moment ago is expected, and so is one who comes where the bot stands and watches.</summary>
     const float ExpectedSeconds = 2;
+    const float WatchedDegrees = 15;
+    const float StandingSpeed = 0.5f;
     const float SecondsToForget = 6;
 
     /// <summary>How much nearer another enemy must be before the bot turns away from the one whom it fights.</summary>
@@ -114,8 +116,18 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         }
 
         if (found != null && found != noticed)
-            untilReaction = sinceSight < ExpectedSeconds ? skill.ReactionSeconds / 2 : skill.ReactionSeconds;
+            untilReaction = IsExpected(own, found) ? skill.ReactionSeconds / 2 : skill.ReactionSeconds;
         noticed = found;
+    }
+
+    bool IsExpected(PlayerController own, PlayerController other) =>
+        sinceSight < ExpectedSeconds || (own.Movement.Data.HorizontalSpeed < StandingSpeed && SideAngle(own, other) < WatchedDegrees);
+
+    /// <summary>Between the view and another player, in degrees.</summary>
+    static float SideAngle(PlayerController own, PlayerController other)
+    {
+        Vector3 way = other.Transform.Position - own.Transform.Position;
+        return MathF.Abs(Rotations.WrapDegrees(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)) - own.Aim.Data.BodyAngles.Y));
     }
 
     /// <summary>Nobody shoots at players who can't be hurt yet.</summary>
@@ -123,9 +135,8 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     {
         if (other.OwnerPlayer?.IsUntouchable(RelayNetwork.Client.ServerTime) == true)
             return false;
-        Vector3 way = other.Transform.Position - own.Transform.Position;
-        float side = Rotations.WrapDegrees(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)) - own.Aim.Data.BodyAngles.Y);
-        return MathF.Abs(side) < ViewDegrees || other == noticed || other.OwnerId == attacker || way.Length() < StepsMetres;
+        return SideAngle(own, other) < ViewDegrees || other == noticed || other.OwnerId == attacker
+            || Vector3.Distance(other.Transform.Position, own.Transform.Position) < StepsMetres;
     }
 
     /// <summary>The chest, or else the head.</summary>

@@ -135,7 +135,7 @@ sealed class DefuseTask : BotTask
         int number = room.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId);
         ownSite = (number + plan.Site) % 2;
         isFlank = plan.HasFlank && number % 5 is 1 or 3;
-        secondsToDecide = random.Range(0.5f, 4f);
+        secondsToDecide = random.Range(0.3f, 2.5f);
         bombPost = null;
     }
 
