@@ -18,6 +18,9 @@ public sealed class LevelWays
     /// <summary>Ways keep off walls where there is room.</summary>
     const float CostOfWall = 0.3f;
 
+    /// <summary>Few enough that whoever goes about them soon sees the others who do.</summary>
+    const int SpotsInMiddle = 8;
+
     const int DirectionsOfAPlace = 8;
     const int MostStepsAhead = 16;
 
@@ -27,11 +30,13 @@ public sealed class LevelWays
     readonly int[][] comingFrom;
     readonly ConcurrentDictionary<int, int[]> stepsTo = new();
 
-    LevelWays(WalkMap map)
+    LevelWays(WalkMap map, Vector3 ctStart, Vector3 trStart)
     {
         Map = map;
         comingFrom = FindOrigins(map);
         Spots = [.. FindSpots(map)];
+        Vector3 middle = FindMiddle(map.Nearest(ctStart), map.Nearest(trStart));
+        MiddleSpots = [.. Spots.OrderBy(spot => Vector3.Distance(map.Places[spot], middle)).Take(SpotsInMiddle)];
     }
 
     public WalkMap Map { get; }
@@ -39,9 +44,12 @@ public sealed class LevelWays
     /// <summary>Places all over the level, some metres apart: where somebody may want to go, or hide.</summary>
     public ImmutableArray<int> Spots { get; }
 
+    /// <summary>Those halfway between the sides' starts, where players meet.</summary>
+    public ImmutableArray<int> MiddleSpots { get; }
+
     /// <param name="background">Looks for them, which takes a moment.</param>
     public static Task<LevelWays> Of(string level, Background background) =>
-        Found.GetOrAdd(level, _ => new Lazy<Task<LevelWays>>(() => background.Run(() => new LevelWays(Explore(level))))).Value;
+        Found.GetOrAdd(level, _ => new Lazy<Task<LevelWays>>(() => background.Run(() => Explore(level)))).Value;
 
     /// <summary>The next place on the way to a goal, for each place; −1 at the goal, and where no way leads there.</summary>
     public int[] StepsTo(int goal) => stepsTo.TryGetValue(goal, out int[]? steps) ? steps : stepsTo.GetOrAdd(goal, FindStepsTo(goal));
@@ -93,13 +101,25 @@ public sealed class LevelWays
         return true;
     }
 
-    static WalkMap Explore(string level)
+    static LevelWays Explore(string level)
     {
         using var world = new World(new WorldOptions { Name = $"Ways of {level}" });
         using World.Scope scope = world.Enter();
         LevelObjects.Build(level, visible: false);
         world.Step(1 / 60f);
-        return new WalkMap(world, world.FindComponents<SpawnZone>()[0].Transform.Position);
+        List<SpawnZone> starts = world.FindComponents<SpawnZone>();
+        return new LevelWays(new WalkMap(world, starts[0].Transform.Position), StartOf(Team.Ct), StartOf(Team.Tr));
+
+        Vector3 StartOf(Team side) => starts.First(zone => zone.Team == side).Transform.Position;
+    }
+
+    Vector3 FindMiddle(int from, int to)
+    {
+        int[] steps = StepsTo(to);
+        var way = new List<int>();
+        for (int place = from; place >= 0; place = steps[place])
+            way.Add(place);
+        return Map.Places[way[way.Count / 2]];
     }
 
     bool IsNeighbour(int place, int other)

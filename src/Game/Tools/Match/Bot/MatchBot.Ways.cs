@@ -14,11 +14,16 @@ public sealed partial class MatchBot
     const float NearestCover = 4;
     const float FarthestCover = 18;
 
+    /// <summary>Then it looks in the level's middle, where everybody passes: few players would hardly ever meet.</summary>
+    const float SecondsToMissOthers = 12;
+
     /// <summary>Nobody waits where the others come back to life.</summary>
     const float MetresFromStart = 9;
     const float EyeHeight = 1.6f;
     const float LookMetres = 15;
 
+    /// <summary>For want of enemies.</summary>
+    bool looksInMiddle;
     float untilGlance;
     Vector3 glance;
 
@@ -75,9 +80,12 @@ public sealed partial class MatchBot
             if (legs.HasArrived)
                 eyes.GiveUp();
         }
-        else if (legs.HasArrived)
+        else
         {
-            legs.GoTo(ChooseSpot(own));
+            bool missesOthers = calmFor > SecondsToMissOthers;
+            if (legs.HasArrived || (missesOthers && !looksInMiddle))
+                legs.GoTo(missesOthers ? ways.MiddleSpots[random.Range(0, ways.MiddleSpots.Length)] : ChooseSpot(own));
+            looksInMiddle = missesOthers;
         }
     }
 
