@@ -39,11 +39,20 @@ public abstract partial class GameController
 
         LocalRoomPlayer.SetTeam(team);
         if (before == Team.None)
-            OnJoinedTeam();
+            Join();
+        else if (LocalPlayer != null)
+            RequestDie();
         else
-            OnChangedTeam();
+            SpawnOrWatch();
         if (!CanSpawn)
             GameView.GetView<TeamSelectView>().Hide();   // else it goes when the player lives
+    }
+
+    void Join()
+    {
+        joinTime ??= World.Clock.Time;
+        PlaceCameraAtSpawn();
+        SpawnOrWatch();
     }
 
     /// <summary>Lets the player choose.</summary>

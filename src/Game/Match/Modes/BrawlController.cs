@@ -49,21 +49,6 @@ public abstract class BrawlController : GameController
         machine.AddState(new StatisticsState(Rules.StatisticsDuration));
     }
 
-    protected override void OnJoinedTeam()
-    {
-        base.OnJoinedTeam();
-        SpawnPlayer();
-    }
-
-    protected override void OnChangedTeam()
-    {
-        base.OnChangedTeam();
-        if (LocalPlayer != null)
-            RequestDie();
-        else
-            SpawnPlayer();
-    }
-
     protected void PlayKillSound() => PlaySoundEvent(KillSound);
 
     protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage)

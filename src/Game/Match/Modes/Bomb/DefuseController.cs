@@ -63,8 +63,8 @@ public sealed partial class DefuseController : GameController, BombListener
             BombManager.Instance.ClaimInitialBomb();
     }
 
-    /// <summary>A new life if there is one to be had now, or else a look at how the others fare.</summary>
-    public void SpawnOrWatch()
+    /// <summary>Who waits for the next round looks at how the others fare.</summary>
+    public override void SpawnOrWatch()
     {
         if (CanSpawn)
         {
@@ -159,21 +159,6 @@ public sealed partial class DefuseController : GameController, BombListener
         machine.AddState(new RoundEndingState(Rules.RoundEndingTime));
         machine.AddState(new DefuseStatisticsState(Rules.StatisticsTime));
         machine.AddEnding(Settings, Rules.LevelUpTime);
-    }
-
-    protected override void OnJoinedTeam()
-    {
-        base.OnJoinedTeam();
-        SpawnOrWatch();
-    }
-
-    protected override void OnChangedTeam()
-    {
-        base.OnChangedTeam();
-        if (LocalPlayer != null)
-            RequestDie();
-        else
-            SpawnOrWatch();
     }
 
     /// <summary>Whoever the bomb has killed looks at it until the next round.</summary>

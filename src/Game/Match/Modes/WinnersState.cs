@@ -1,0 +1,39 @@
+using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Relay;
+
+namespace Quorvane.Zandrove.Match;
+
+/// <summary>
+/// Nobody fights any more, and everybody looks at who has won. The master client decides it once, in <see cref="GameState.GetEnterProperties"/>,
+/// and everybody reads the same result.
+/// </summary>
+public abstract class WinnersState(double duration) : GameState(duration)
+{
+    public override byte Id => GameStateId.Winners;
+
+    protected GameController Game { get; private set; } = null!;
+
+    protected WinnersView View { get; private set; } = null!;
+
+    public override void Initialize(GameController game)
+    {
+        Game = game;
+        View = game.GameView.GetView<WinnersView>();
+    }
+
+    public override PropertyTable GetEnterProperties()
+    {
+        PropertyTable changes = base.GetEnterProperties();
+        changes.SetRoster(RelayNetwork.Client.Room!.Players);
+        return changes;
+    }
+
+    public override void Enter() => Game.DestroyPlayer();
+
+    public override void Tick()
+    {
+    }
+
+    public override void Exit() => View.Hide();
+}
