@@ -2,10 +2,10 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.App.Bench.Match;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
-using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Bench;
 
@@ -26,8 +26,6 @@ static class SensesBench
     const int FramesInRow = 4;
 
     const float FrameTime = 1f / 60;
-
-    static readonly GameMode longMatch = PlainController.Mode with { Settings = new PlainSettings { RunningDuration = 200 } };
 
     public static Task Measure(FigureReport report)
     {
@@ -68,7 +66,7 @@ static class SensesBench
 
     static void MeasureFight(FigureReport report, GameWindow window, string level)
     {
-        using var match = new SimulatedMatch(longMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
+        using var match = new SimulatedMatch(MatchBench.LongMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
         World own = match.WorldOf(0);
         var times = new FrameTimes();
         int turns = 0;

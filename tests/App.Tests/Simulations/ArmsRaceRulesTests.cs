@@ -24,8 +24,8 @@ public sealed class ArmsRaceRulesTests
     [InlineData("a knife takes one up and the other down", WeaponId.Knife, 1, 1, 0)]
     public void Kills_move_players_on_the_ladder(string why, WeaponId weapon, int victimLevel, int killerAfter, int victimAfter)
     {
-        GameMode mode = SimulatedMode.Find(GameModeNames.ArmsRace).Mode;
-        mode = mode with { Settings = (ArmsRaceSettings)mode.Settings with { MaxPlayers = 2, StartingDuration = 1, UntouchableTime = 0 } };
+        GameMode mode = SimulatedMode.Find(GameModeNames.ArmsRace).Mode
+            .With(static (ArmsRaceSettings rules) => rules with { MaxPlayers = 2, StartingDuration = 1, UntouchableTime = 0 });
         using var match = new SimulatedMatch(mode, seed: 1, [ClientPlan.Calm(Killer), ClientPlan.Calm(Victim)]);
         Until(() => In(Killer, static () => GameController.Instance?.CurrentStateId == GameStateId.Running));
         Run(1);   // the race begins with a new life

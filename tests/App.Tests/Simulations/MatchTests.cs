@@ -15,28 +15,29 @@ public sealed class MatchTests
 {
     const int Players = 6;
     const double Limit = 120;
+    const int FrameRate = 30;
 
-    static readonly GameMode quick = PlainController.Mode with
-    {
-        Settings = new PlainSettings { MaxPlayers = Players, WarmupDuration = 4, RunningDuration = 45 },
-    };
+    static readonly GameMode quick = SimulatedMode.Find(GameModeNames.Deathmatch).Mode
+        .With(static (DeathmatchSettings rules) => rules with { MaxPlayers = Players, WarmupDuration = 4, DeathMatchDuration = 45 });
 
+    /// <summary>Also while players come, leave and lose the line: <see cref="MatchWatches"/> compares the sides' points with the kills, too.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
+    [InlineData(4)]
     public void All_clients_see_the_same_match(int seed)
     {
         var random = new WorldRandom((ulong)seed);
         ClientPlan[] plans = [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))];
-        using var match = new SimulatedMatch(quick, seed, plans);
+        using var match = new SimulatedMatch(quick, seed, plans, frameRate: FrameRate);
         Assert.Null(match.Run(Limit));
-        Assert.True(match.Comparisons > 1000, "Hardly anything was compared.");
+        Assert.True(match.Comparisons > 1000 && match.Kills > 0, $"Hardly anything was compared: {match.Comparisons} frames, {match.Kills} kills.");
     }
 
     [Fact]
     public void One_skipped_hit_is_noticed()
     {
-        using var match = new SimulatedMatch(quick, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
+        using var match = new SimulatedMatch(quick, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], frameRate: FrameRate);
         var forgetful = new ForgetfulClient();
         string? fault = null;
         while (fault == null && match.Seconds < Limit)
@@ -68,7 +69,7 @@ public sealed class MatchTests
                 return game;
             },
         };
-        using var match = new SimulatedMatch(counted, seed: 3, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)]);
+        using var match = new SimulatedMatch(counted, seed: 3, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], frameRate: FrameRate);
         Assert.Null(match.Run(Limit));
         GunStats[] guns = [.. collectors.SelectMany(player => player.Guns.Values)];
         Assert.Equal((match.Kills, match.Kills), (collectors.Sum(player => player.Deaths), guns.Sum(gun => gun.Kills) + stabs));
@@ -81,27 +82,14 @@ public sealed class MatchTests
         Assert.Equal(guns.Sum(gun => gun.Shots), stored.Sum(player => player["shots"]));
     }
 
-    /// <summary>Also while players come, leave and lose the line: <see cref="MatchWatches"/> compares the points with the kills.</summary>
-    [Fact]
-    public void Sides_have_a_point_for_each_kill_of_a_deathmatch()
-    {
-        GameMode mode = SimulatedMode.Find(GameModeNames.Deathmatch).Mode;
-        mode = mode with { Settings = (DeathmatchSettings)mode.Settings with { MaxPlayers = Players, WarmupDuration = 4, DeathMatchDuration = 45 } };
-        var random = new WorldRandom(4);
-        using var match = new SimulatedMatch(mode, seed: 4, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))]);
-        Assert.Null(match.Run(Limit));
-        Assert.True(match.Kills > 0, "Nobody killed anybody.");
-    }
-
     /// <summary>With the same disturbances; the levels are compared with kills and deaths.</summary>
     [Fact]
     public void Players_of_an_arms_race_earn_every_weapon()
     {
-        GameMode mode = SimulatedMode.Find(GameModeNames.ArmsRace).Mode;
-        var rules = (ArmsRaceSettings)mode.Settings;
-        mode = mode with { Settings = rules with { MaxPlayers = Players, WarmupDuration = 4, Weapons = rules.Weapons[..2] } };
+        GameMode mode = SimulatedMode.Find(GameModeNames.ArmsRace).Mode
+            .With(static (ArmsRaceSettings rules) => rules with { MaxPlayers = Players, WarmupDuration = 4, Weapons = rules.Weapons[..2] });
         var random = new WorldRandom(5);
-        using var match = new SimulatedMatch(mode, seed: 5, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))]);
+        using var match = new SimulatedMatch(mode, seed: 5, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))], frameRate: FrameRate);
         Assert.Null(match.Run(Limit));
         Assert.True(match.Kills > 2, $"{match.Kills} kills can't have decided it.");
     }
@@ -110,10 +98,10 @@ public sealed class MatchTests
     [Fact]
     public void Rounds_go_to_the_side_that_has_won_them()
     {
-        GameMode mode = SimulatedMode.Find(GameModeNames.Defuse).Mode;
-        mode = mode with { Settings = (DefuseSettings)mode.Settings with { MaxPlayers = Players, WarmupTime = 4, RoundRunningTime = 25 } };
+        GameMode mode = SimulatedMode.Find(GameModeNames.Defuse).Mode
+            .With(static (DefuseSettings rules) => rules with { MaxPlayers = Players, WarmupTime = 4, RoundRunningTime = 25 });
         var random = new WorldRandom(6);
-        using var match = new SimulatedMatch(mode, seed: 6, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))]);
+        using var match = new SimulatedMatch(mode, seed: 6, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))], frameRate: FrameRate);
         Assert.Null(match.Run(2 * Limit));
         Assert.True(match.Comparisons > 1000, "Hardly anything was compared.");
     }

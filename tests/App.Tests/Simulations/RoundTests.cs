@@ -114,17 +114,10 @@ public sealed class RoundTests : IDisposable
 
     static int RewardFor(WeaponId weapon) => Game.GetKillReward(Game.GetWeaponParameters(weapon));
 
-    static GameMode ShortRounds()
+    static GameMode ShortRounds() => SimulatedMode.Find(GameModeNames.Defuse).Mode.With(static (DefuseSettings rules) => rules with
     {
-        GameMode known = SimulatedMode.Find(GameModeNames.Defuse).Mode;
-        return known with
-        {
-            Settings = (DefuseSettings)known.Settings with
-            {
-                WarmupTime = 3, StartingTime = 1, RoundStartingTime = 2, RoundRunningTime = 4, RoundEndingTime = 1, RoundsCount = 7, WeaponBuyTime = 3,
-            },
-        };
-    }
+        WarmupTime = 3, StartingTime = 1, RoundStartingTime = 2, RoundRunningTime = 4, RoundEndingTime = 1, RoundsCount = 7, WeaponBuyTime = 3,
+    });
 
     /// <summary>Until everybody who was there from the beginning has a new body.</summary>
     void RunToRound(int number)

@@ -83,8 +83,7 @@ public sealed class KeysInAMatchTests : IDisposable
     public void Who_still_reads_the_scoreboard_when_the_match_ends_keeps_the_result_after_letting_go()
     {
         // The scene has only just begun to load, and whoever makes the room decides when a state is over.
-        GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
-        GameModeResources.Replace(mode with { Settings = (DeathmatchSettings)mode.Settings with { DeathMatchDuration = 5 } });
+        GameModeResources.Replace(GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with { DeathMatchDuration = 5 }));
         screen.Until(() => GameController.Instance?.CurrentStateId == GameStateId.Running, 60);
         Controls.SetSourceType(InputSourceType.Keyboard);
         Input.Press(Key.Tab);

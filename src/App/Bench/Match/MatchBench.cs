@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Bench.Match;
 
@@ -13,7 +12,8 @@ static class MatchBench
     /// <summary>Until every pooled body has been out, with all the snapshots that it keeps.</summary>
     const double SecondsToSettle = 60;
 
-    internal static readonly GameMode LongMatch = PlainController.Mode with { Settings = new PlainSettings { RunningDuration = 200 } };
+    internal static readonly GameMode LongMatch = SimulatedMode.Find(GameModeNames.Deathmatch).Mode
+        .With(static (DeathmatchSettings rules) => rules with { DeathMatchDuration = 200 });
 
     static readonly Action<FigureReport>[] Areas =
     [

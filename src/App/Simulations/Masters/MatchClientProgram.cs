@@ -19,12 +19,6 @@ static class MatchClientProgram
 {
     public static readonly Command Command = new("match-client", "match-client --port N --number N [--goes-on]", "", RunAsync);
 
-    /// <summary>The match is over soon: somebody waits for it.</summary>
-    static readonly GameMode plain = PlainController.Mode with
-    {
-        Settings = new PlainSettings { MaxPlayers = 5, WarmupDuration = 5, StartingDuration = 2, RunningDuration = 8, WinnersDuration = 2, StatisticsDuration = 2 },
-    };
-
     static readonly TimeSpan frame = TimeSpan.FromSeconds(1 / 40.0);
 
     static Task<int> RunAsync(Options options)
@@ -37,11 +31,11 @@ static class MatchClientProgram
         Task entering;
         using (world.Enter())
         {
-            GameMode mode = goesOn ? ShortDeathmatch() : plain;
+            GameMode mode = ShortDeathmatch();
             GameModeResources.Replace(mode);
             RegionCatalog.UseServer("127.0.0.1", options.Port("port", 0));
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, world.Log) { UserId = $"user{number}" });
-            entering = Enter(mode, number, finished =>
+            entering = Enter(mode, number, goesOn, finished =>
             {
                 Tell("end", finished ? 1 : 0);
                 hasEnded = true;
@@ -70,18 +64,12 @@ static class MatchClientProgram
         return Task.FromResult(0);
     }
 
-    static GameMode ShortDeathmatch()
+    /// <summary>The match is over soon: somebody waits for it.</summary>
+    static GameMode ShortDeathmatch() => GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with
     {
-        GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
-        return mode with
-        {
-            Settings = (DeathmatchSettings)mode.Settings with
-            {
-                WarmupDuration = 3, StartingDuration = 1, DeathMatchDuration = 4, WinnersDuration = 1, StatisticsDuration = 1, LevelUpDuration = 1,
-                RewardDuration = 1, NextLevelVotingDuration = 5, WaitForNextGameTime = 2,
-            },
-        };
-    }
+        WarmupDuration = 5, StartingDuration = 2, DeathMatchDuration = 8, WinnersDuration = 2, StatisticsDuration = 2, LevelUpDuration = 1,
+        RewardDuration = 1, NextLevelVotingDuration = 5, WaitForNextGameTime = 2,
+    });
 
     /// <summary>The first player wants another level than all others.</summary>
     static void Vote(int number)
@@ -93,7 +81,7 @@ static class MatchClientProgram
         Console.WriteLine($"vote {level}");
     }
 
-    static async Task Enter(GameMode mode, int number, Action<bool> exit)
+    static async Task Enter(GameMode mode, int number, bool goesOn, Action<bool> exit)
     {
         const string room = "match";
         Region region = RegionCatalog.Regions[0];
@@ -105,6 +93,7 @@ static class MatchClientProgram
                 [RoomProperties.GameModeKey] = mode.Name,
                 [RoomProperties.LevelKey] = "square",
                 [RoomProperties.RegionKey] = region.Code,
+                [RoomProperties.AccessKey] = (int)(goesOn ? RoomAccess.Public : RoomAccess.Private),
             };
             await RelayTasks.CreateRoom(room, new RoomOptions { PublishUserId = true, CustomRoomProperties = properties }, TypedLobby.Default, null);
             RelayNetwork.Client.IsMessageQueueRunning = false;

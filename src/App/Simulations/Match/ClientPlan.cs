@@ -10,8 +10,11 @@ sealed record ClientPlan(double Enters, double Leaves, double Cut, double Mended
 {
     public const double Never = double.PositiveInfinity;
 
-    /// <summary>The player goes over to the other side now and then.</summary>
-    public bool ChangesSides { get; init; }
+    /// <summary>
+    /// Until then the player does now and then what people rarely do, like going over to the other side. Nobody does so for ever: it may cost
+    /// what a match needs to end.
+    /// </summary>
+    public double HasWhimsUntil { get; init; }
 
     /// <summary>A client with whom nothing happens.</summary>
     public static ClientPlan Calm(int number) => new(number * 0.1, Never, Never, Never);
@@ -22,8 +25,8 @@ sealed record ClientPlan(double Enters, double Leaves, double Cut, double Mended
         double enters = number == 0 ? 0 : random.Chance(0.7f) ? random.Range(0f, 3f) : random.Range(0, (float)length);
         double leaves = !random.Chance(0.25f) ? Never : enters + (random.Chance(0.3f) ? random.Range(0f, 1.5f) : random.Range(1, (float)length));
         if (!random.Chance(0.4f))
-            return new ClientPlan(enters, leaves, Never, Never) { ChangesSides = true };
+            return new ClientPlan(enters, leaves, Never, Never) { HasWhimsUntil = length };
         double cut = enters + random.Range(0.5f, (float)length);
-        return new ClientPlan(enters, leaves, cut, cut + random.Range(1f, 30f)) { ChangesSides = true };
+        return new ClientPlan(enters, leaves, cut, cut + random.Range(1f, 30f)) { HasWhimsUntil = length };
     }
 }

@@ -12,7 +12,8 @@ static class MatchSimulation
 
     public static Task<int> RunAsync(Options options)
     {
-        SimulatedMode mode = SimulatedMode.Find(options.Text("mode", PlainController.ModeName));
+        SimulatedMode mode = SimulatedMode.Find(options.Text("mode", GameModeNames.Deathmatch), options.Has("whole"));
+        string level = options.Text("level", "square");
 
         // Players who come late and lines that are lost may take as much time again.
         double limit = (2 * mode.Seconds) + 40;
@@ -30,7 +31,7 @@ static class MatchSimulation
         {
             var random = new WorldRandom((ulong)seed);
             ClientPlan[] plans = DrawPlans(random, mode.Seconds, isCalm);
-            using var match = new SimulatedMatch(mode.Mode, seed, plans);
+            using var match = new SimulatedMatch(mode.Mode, seed, plans, level: level, frameRate: random.Chance(0.25f) ? 60 : 30);
             MasterFate? fate = match.MasterFate = isCalm || random.Chance(0.3f) ? null : MasterFate.Draw(random);
             string? fault = match.Run(limit);
             if (fault == null && random.Chance(0.2f))

@@ -18,11 +18,11 @@ sealed class SimulatedClient : IDisposable
     /// <summary>Whoever was asked may have lost the line, which shows after 5 s, and the next one too.</summary>
     const float LongestIgnorance = 15;
 
-    /// <summary>Once in two minutes.</summary>
-    const float SideChangesInAFrame = 1 / 7200f;
+    const float SecondsBetweenSideChanges = 120;
+    const float SecondsBetweenVotes = 3;
 
-    /// <summary>Once in three seconds.</summary>
-    const float VotesInAFrame = 1 / 180f;
+    /// <summary>Long enough that two don't go over at the same time.</summary>
+    const float SecondsToHelpOut = 1.5f;
 
     /// <summary>Whoever has had nobody to fight for so long leaves: not every match ends by the clock.</summary>
     const double LongestLoneliness = 40;
@@ -35,6 +35,7 @@ sealed class SimulatedClient : IDisposable
     ClientPlan plan = null!;
     MatchConditions conditions = null!;
     MatchWatch[] watches = [];
+    GameController? watched;
     Task? entering;
     MatchBot? bot;
     string? faultAtEnd;
@@ -68,6 +69,9 @@ sealed class SimulatedClient : IDisposable
     public byte[]? Face { get; init; }
 
     public World World { get; }
+
+    /// <summary>For which it votes after a public match, or null for any.</summary>
+    public string? NextLevel { get; set; }
 
     /// <summary>How often the exit handler ran.</summary>
     public int Exits { get; private set; }
@@ -112,6 +116,7 @@ sealed class SimulatedClient : IDisposable
         entering = null;
         HasEntered = false;
         aloneSince = null;
+        watched = null;
         Exits = 0;
     }
 
@@ -141,10 +146,10 @@ sealed class SimulatedClient : IDisposable
         if (PlayerControls.Instance is { } controls && bot.Exists() == false)
         {
             bot = controls.Owner.Add(new MatchBot(whims, Skill));
-            controls.Simulator = bot;
+            controls.Simulator = plan.HasWhimsUntil > 0 ? new CapriciousBot(bot, whims) : bot;
         }
 
-        if (plan.ChangesSides)
+        if (time < plan.HasWhimsUntil)
             ChangeSideNowAndThen();
         if (GameController.Instance is { CurrentStateId: GameStateId.NextLevelVote })
             VoteAtSomeTime();
@@ -168,8 +173,8 @@ sealed class SimulatedClient : IDisposable
     public void Leave() => plan = plan with { Leaves = 0 };
 
     /// <summary>Looks for what is wrong on this client.</summary>
-    /// <param name="known">What other clients know, by the room's numbers.</param>
-    public string? FindFault(float seconds, Dictionary<uint, (int Client, MatchDigest Digest)> known, ref int comparisons)
+    /// <param name="known">What other clients know, by the rooms' numbers.</param>
+    public string? FindFault(float seconds, Dictionary<(string Room, uint Message), (int Client, MatchDigest Digest)> known, ref int comparisons)
     {
         if (log.Errors.Count > 0)
             return $"the log has an error. {log.Errors[0]}";
@@ -179,6 +184,8 @@ sealed class SimulatedClient : IDisposable
         RelayClient client = RelayNetwork.Client;
         if (GameController.Instance is not { Owner.Active: true } || !client.InRoom || !client.IsMessageQueueRunning || !GameRpcHelper.Exists)
             return null;
+        if (GameController.Instance != watched)
+            WatchNextMatch(GameController.Instance);
         ignorantFor = VitalsLog.Instance.IsCatchingUp && conditions.IsCalm(client.LocalPlayer.ActorNumber, 1) ? ignorantFor + seconds : 0;
         if (ignorantFor > LongestIgnorance)
             return $"nobody has told this client the players' vitals for {LongestIgnorance} s.";
@@ -188,8 +195,9 @@ sealed class SimulatedClient : IDisposable
         digest.Clear();
         foreach (MatchWatch watch in watches)
             watch.Describe(digest);
-        if (!known.TryGetValue(client.RoomSequence, out var other))
-            known.Add(client.RoomSequence, (Number, digest.Copy()));
+        var message = (client.Room!.Name, client.RoomSequence);
+        if (!known.TryGetValue(message, out var other))
+            known.Add(message, (Number, digest.Copy()));
         else if (other.Digest.Hash != digest.Hash)
             return $"at message {client.RoomSequence} of the room: {digest.DifferenceFrom(other.Digest)} (client {other.Client}).";
         else
@@ -209,10 +217,18 @@ sealed class SimulatedClient : IDisposable
 
     public void Dispose() => World.Dispose();
 
+    /// <summary>After a public match the next one begins without a word.</summary>
+    void WatchNextMatch(GameController match)
+    {
+        if (watched != null)
+            watches = MatchWatches.Create(conditions);
+        watched = match;
+    }
+
     void VoteAtSomeTime()
     {
-        if (RelayNetwork.Client.Room?.GetCandidates() is { Length: > 0 } levels && NextLevelVoteRpcHelper.Exists && whims.Chance(VotesInAFrame))
-            NextLevelVoteRpcHelper.Instance.SendVote(levels[whims.Range(0, levels.Length)]);
+        if (RelayNetwork.Client.Room?.GetCandidates() is { Length: > 0 } levels && NextLevelVoteRpcHelper.Exists && whims.Chance(World.Clock.FrameTime / SecondsBetweenVotes))
+            NextLevelVoteRpcHelper.Instance.SendVote(NextLevel ?? levels[whims.Range(0, levels.Length)]);
     }
 
     static bool HasOpponent() => RelayNetwork.Client.Room is not { } room
@@ -221,20 +237,20 @@ sealed class SimulatedClient : IDisposable
     /// <summary>Also twice in a row, before a body has come.</summary>
     void ChangeSideNowAndThen()
     {
-        if (!whims.Chance(SideChangesInAFrame) || GameController.Instance is not { IsStateMachineRunning: true } game || GameController.LocalTeam == Team.None)
+        if (!whims.Chance(World.Clock.FrameTime / SecondsBetweenSideChanges) || GameController.Instance is not { IsStateMachineRunning: true } game || GameController.LocalTeam == Team.None)
             return;
         game.SelectTeam(GameController.LocalTeam.Opposite());
         if (whims.Chance(0.3f))
             game.SelectTeam(GameController.LocalTeam.Opposite());
     }
 
-    /// <summary>Rounds don't begin without players on both sides, and then nobody comes to a simulated match.</summary>
+    /// <summary>Nobody fights or begins a round without players on both sides, and nobody else comes to a simulated match.</summary>
     void HelpOutEmptySide()
     {
-        if (GameController.Instance is not DefuseController { CurrentStateId: GameStateId.RoundStarting, IsStateMachineRunning: true } game || GameController.LocalTeam == Team.None)
+        if (GameController.Instance is not { CurrentStateId: GameStateId.RoundStarting or GameStateId.Running, IsStateMachineRunning: true } game || GameController.LocalTeam == Team.None)
             return;
         IReadOnlyList<RelayPlayer> players = RelayNetwork.Client.Room!.Players;
-        if (players.CountOfTeam(GameController.LocalTeam.Opposite()) == 0 && players.CountOfTeam(GameController.LocalTeam) > 1 && whims.Chance(0.01f))
+        if (players.CountOfTeam(GameController.LocalTeam.Opposite()) == 0 && players.CountOfTeam(GameController.LocalTeam) > 1 && whims.Chance(World.Clock.FrameTime / SecondsToHelpOut))
             game.SelectTeam(GameController.LocalTeam.Opposite());
     }
 

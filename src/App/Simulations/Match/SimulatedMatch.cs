@@ -14,25 +14,27 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 /// </summary>
 sealed class SimulatedMatch : IDisposable
 {
-    const float FrameTime = 1 / 60f;
     const double MostClockError = 0.1;
 
     static readonly LineQuality quality = new(0.02, 0.06, 0.02);
 
+    readonly float frameTime;
     readonly GameMode mode;
     readonly string level;
     readonly int seed;
     readonly MemoryRelay relay;
     readonly SimulatedClient[] clients;
-    readonly Dictionary<uint, (int Client, MatchDigest Digest)> known = [];
+    readonly Dictionary<(string Room, uint Message), (int Client, MatchDigest Digest)> known = [];
     MatchConditions conditions = null!;
     int matches;
     int comparisons;
 
     static SimulatedMatch() => GameScenes.Register();
 
-    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, bool keepLogs = false, string level = "square")
+    /// <param name="frameRate">Of all clients. Half the frames cost a little more than half the time.</param>
+    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, bool keepLogs = false, string level = "square", int frameRate = 60)
     {
+        frameTime = 1f / frameRate;
         this.mode = mode;
         this.level = level;
         this.seed = seed;
@@ -57,6 +59,9 @@ sealed class SimulatedMatch : IDisposable
     /// <summary>What befalls the master client, whoever it is then.</summary>
     public MasterFate? MasterFate { get; set; }
 
+    /// <summary>After a public match, who is still there votes and goes on into the next one. A private one ends for everybody.</summary>
+    public RoomAccess Access { get; init; } = RoomAccess.Private;
+
     /// <summary>Of this match.</summary>
     public double Seconds { get; private set; }
 
@@ -75,6 +80,20 @@ sealed class SimulatedMatch : IDisposable
         conditions = new MatchConditions();
         foreach (SimulatedClient client in clients)
             client.Begin(plans[client.Number], conditions);
+    }
+
+    /// <summary>On which level all players want to go on after a public match.</summary>
+    public void VoteFor(string level)
+    {
+        foreach (SimulatedClient client in clients)
+            client.NextLevel = level;
+    }
+
+    /// <summary>What was known of rooms that everybody has left.</summary>
+    public void ForgetRoom(string name)
+    {
+        foreach (var key in known.Keys.Where(key => key.Room == name).ToArray())
+            known.Remove(key);
     }
 
     /// <summary>Plays to the end.</summary>
@@ -102,18 +121,18 @@ sealed class SimulatedMatch : IDisposable
         {
             client.Act(Seconds, () => EnterRoom(client.Number));
             if (measure == null)
-                client.World.Step(FrameTime);
+                client.World.Step(frameTime);
             else
-                measure(client.Number, () => client.World.Step(FrameTime));
+                measure(client.Number, () => client.World.Step(frameTime));
         }
 
         relay.Step();
-        Seconds += FrameTime;
+        Seconds += frameTime;
         conditions.Time = Seconds;
         StrikeMaster();
         foreach (SimulatedClient client in clients)
         {
-            if (client.FindFault(FrameTime, known, ref comparisons) is { } fault)
+            if (client.FindFault(frameTime, known, ref comparisons) is { } fault)
                 return $"After {Seconds:0.00} s, client {client.Number}: {fault}";
         }
 
@@ -140,7 +159,8 @@ sealed class SimulatedMatch : IDisposable
             [RoomProperties.GameModeKey] = mode.Name,
             [RoomProperties.LevelKey] = level,
             [RoomProperties.StateIdKey] = GameStateId.NoState,
-            [RoomProperties.AccessKey] = (int)RoomAccess.Private,   // nobody goes on to a next match
+            [RoomProperties.AccessKey] = (int)Access,
+            [RoomProperties.RegionKey] = RegionCatalog.Regions[0].Code,
         };
         var options = new RoomOptions { MaxPlayers = (byte)mode.Settings.MaxPlayers, PublishUserId = true, CustomRoomProperties = properties };
         await RelayTasks.CreateRoom(room, options, TypedLobby.Default, null);

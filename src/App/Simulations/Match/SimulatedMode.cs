@@ -1,60 +1,51 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 
-/// <summary>A mode with rules so short that a simulated match of it ends after two or three minutes.</summary>
+/// <summary>A mode with rules so short that a simulated match of it ends after two or three minutes; or with its own, for a look at real matches.</summary>
 /// <param name="Seconds">About how long a match takes when nothing goes wrong.</param>
 sealed record SimulatedMode(GameMode Mode, double Seconds)
 {
     /// <summary>The modes that <c>--mode</c> knows. Name yours here as soon as it can be played.</summary>
-    static readonly Dictionary<string, Func<SimulatedMode>> known = new(StringComparer.OrdinalIgnoreCase)
+    static readonly Dictionary<string, (Func<GameMode> MakeShort, double ShortSeconds, double WholeSeconds)> known = new(StringComparer.OrdinalIgnoreCase)
     {
-        [PlainController.ModeName] = static () => new(PlainController.Mode, 100),
-        [GameModeNames.Deathmatch] = static () => new(ShortDeathmatch(), 110),
-        [GameModeNames.ArmsRace] = static () => new(ShortArmsRace(), 120),
-        [GameModeNames.Defuse] = static () => new(ShortDefuse(), 150),
+        [GameModeNames.Deathmatch] = (ShortDeathmatch, 110, 330),
+        [GameModeNames.ArmsRace] = (ShortArmsRace, 120, 480),
+        [GameModeNames.Defuse] = (ShortDefuse, 150, 900),
     };
 
-    public static SimulatedMode Find(string name)
+    /// <param name="isWhole">With the rules that players know.</param>
+    public static SimulatedMode Find(string name, bool isWhole = false)
     {
-        if (!known.TryGetValue(name, out Func<SimulatedMode>? make))
+        if (!known.TryGetValue(name, out var mode))
             throw new UsageException($"The simulation knows no mode \"{name}\". It knows: {string.Join(", ", known.Keys)}.");
         using var world = new World();
         using World.Scope scope = world.Enter();
-        return make();
+        GameMode made = mode.MakeShort();
+        return isWhole ? new SimulatedMode(GameModeResources.Load(made.Name), mode.WholeSeconds) : new SimulatedMode(made, mode.ShortSeconds);
     }
 
     /// <summary>Two won rounds win.</summary>
-    static GameMode ShortDefuse()
+    static GameMode ShortDefuse() => GameModeResources.Load(GameModeNames.Defuse).With(static (DefuseSettings rules) => rules with
     {
-        GameMode mode = GameModeResources.Load(GameModeNames.Defuse);
-        return mode with
-        {
-            Settings = (DefuseSettings)mode.Settings with
-            {
-                WarmupTime = 8, StartingTime = 1, RoundStartingTime = 4, RoundRunningTime = 40, RoundEndingTime = 2, StatisticsTime = 2, RoundsCount = 3,
-            },
-        };
-    }
+        WarmupTime = 8, StartingTime = 1, RoundStartingTime = 4, RoundRunningTime = 40, RoundEndingTime = 2, StatisticsTime = 2, RoundsCount = 3,
+    });
 
-    static GameMode ShortDeathmatch()
+    static GameMode ShortDeathmatch() => GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with
     {
-        GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
-        return mode with { Settings = (DeathmatchSettings)mode.Settings with { DeathMatchDuration = 90, WinnersDuration = 2, StatisticsDuration = 2 } };
-    }
+        DeathMatchDuration = 90, WinnersDuration = 2, StatisticsDuration = 2,
+    });
 
     /// <summary>
     /// Two guns for the same slot, and a pistol. The knife at the end is left out: a bot may need minutes to come near enough to somebody
     /// with a gun.
     /// </summary>
-    static GameMode ShortArmsRace()
+    static GameMode ShortArmsRace() => GameModeResources.Load(GameModeNames.ArmsRace).With(static (ArmsRaceSettings rules) => rules with
     {
-        GameMode mode = GameModeResources.Load(GameModeNames.ArmsRace);
-        var rules = (ArmsRaceSettings)mode.Settings;
-        ArmsRaceWeapon pistol = rules.Weapons.First(static weapon => weapon.Id.SlotIndexOf() == WeaponIds.PistolSlot);
-        return mode with { Settings = rules with { Weapons = [.. rules.Weapons[..2], pistol], WinnersDuration = 2, StatisticsDuration = 2 } };
-    }
+        Weapons = [.. rules.Weapons[..2], rules.Weapons.First(static weapon => weapon.Id.SlotIndexOf() == WeaponIds.PistolSlot)],
+        WinnersDuration = 2,
+        StatisticsDuration = 2,
+    });
 }

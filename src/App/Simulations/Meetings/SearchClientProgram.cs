@@ -5,7 +5,6 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
-using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Simulations.Meetings;
 
@@ -25,8 +24,7 @@ static class SearchClientProgram
         {
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, world.Log));
             RegionCatalog.UseServer("127.0.0.1", options.Port("port", 0));
-            GameModeResources.Replace(PlainController.Mode);
-            var wanted = new SearchGameOptions(PlainController.Mode) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true };
+            var wanted = new SearchGameOptions(GameModeResources.Load(GameModeNames.Deathmatch)) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true };
             Console.WriteLine("ready");
             Console.ReadLine();
             search = Matchmaker.Search(RegionCatalog.Regions[0].Code, wanted, null, default);

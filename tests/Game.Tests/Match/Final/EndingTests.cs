@@ -61,8 +61,7 @@ public sealed class EndingTests : IDisposable
         {
             players[i].In(static () =>
             {
-                GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
-                GameModeResources.Replace(mode with { Settings = (DeathmatchSettings)mode.Settings with { MaxSessionId = 1 } });
+                GameModeResources.Replace(GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with { MaxSessionId = 1 }));
                 return true;
             });
         }
@@ -147,18 +146,11 @@ public sealed class EndingTests : IDisposable
             Assert.Equal(cards, player.In(static () => World.Current.FindComponents<RewardItemView>(includeInactive: true).Count(static card => card.IsVisible)));
     }
 
-    static GameMode ShortDeathmatch()
+    static GameMode ShortDeathmatch() => GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with
     {
-        GameMode mode = GameModeResources.Load(GameModeNames.Deathmatch);
-        return mode with
-        {
-            Settings = (DeathmatchSettings)mode.Settings with
-            {
-                WarmupDuration = 1, StartingDuration = 1, DeathMatchDuration = 1, WinnersDuration = 1, StatisticsDuration = 1, LevelUpDuration = 1,
-                RewardDuration = 4, RewardMinPlayTime = 0, NextLevelVotingDuration = 4, WaitForNextGameTime = 2,
-            },
-        };
-    }
+        WarmupDuration = 1, StartingDuration = 1, DeathMatchDuration = 1, WinnersDuration = 1, StatisticsDuration = 1, LevelUpDuration = 1,
+        RewardDuration = 4, RewardMinPlayTime = 0, NextLevelVotingDuration = 4, WaitForNextGameTime = 2,
+    });
 
     void PlayUntilVote()
     {

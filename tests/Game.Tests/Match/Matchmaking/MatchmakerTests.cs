@@ -5,7 +5,6 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
-using Quorvane.Zandrove.Tools;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Match.Matchmaking;
@@ -16,7 +15,7 @@ public sealed class MatchmakerTests
 
     static readonly LineQuality bad = new(0.1, 0.1, 0.05);
 
-    static readonly SearchGameOptions quick = new(PlainController.Mode) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true };
+    static readonly SearchGameOptions quick = Searches.QuickDeathmatch;
 
     /// <summary>Also over lines that take 200 ms for the way and back and lose every twentieth message.</summary>
     [Fact]
@@ -84,12 +83,12 @@ public sealed class MatchmakerTests
     public void A_private_room_admits_its_creator_and_those_whom_it_expects()
     {
         using var worlds = new RelayWorlds(3);
-        var options = new CreateGameOptions(PlainController.Mode)
+        var options = new CreateGameOptions(quick.GameMode)
         {
             Levels = quick.Levels, GameType = RoomAccess.Private, ExpectedPlayers = ["user1"], RoomName = "mine",
         };
         worlds.Await(0, () => Matchmaker.Create(Region, options, null, default));
-        var request = new JoinRoomRequest(Matchmaker.RoomNameFor("mine", PlainController.Mode));
+        var request = new JoinRoomRequest(Matchmaker.RoomNameFor("mine", quick.GameMode));
         worlds.Await(1, () => Matchmaker.JoinByName(Region, request, null, default));
         Assert.Throws<MatchmakingFailedException>(() => worlds.Await(2, () => Matchmaker.JoinByName(Region, request, null, default)));
 

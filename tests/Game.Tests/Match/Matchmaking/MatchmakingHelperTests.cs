@@ -1,15 +1,13 @@
 using Quorvane.Engine;
-using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Settings.Game;
-using Quorvane.Zandrove.Tools;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Match.Matchmaking;
 
 public sealed class MatchmakingHelperTests : IDisposable
 {
-    static readonly SearchGameOptions wanted = new(PlainController.Mode) { Levels = [LevelCatalog.Get("square")] };
+    static readonly SearchGameOptions wanted = Searches.Deathmatch;
 
     readonly RelayWorlds worlds = new(1);
     readonly SearchGameDialog view;

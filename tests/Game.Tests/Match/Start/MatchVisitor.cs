@@ -13,14 +13,14 @@ sealed class MatchVisitor
     readonly int index;
     readonly GameMode mode;
 
-    /// <param name="mode">Plain matches without one.</param>
+    /// <param name="mode">Deathmatch without one.</param>
     public MatchVisitor(RelayWorlds worlds, int index, GameMode? mode = null)
     {
         GameScenes.Register();
         this.worlds = worlds;
         this.index = index;
-        this.mode = mode ?? PlainController.Mode;
         using var scope = worlds[index].Enter();
+        this.mode = mode ?? GameModeResources.Load(GameModeNames.Deathmatch);
         GameModeResources.Replace(this.mode);
     }
 

@@ -15,7 +15,6 @@ public class BotTask
     /// <param name="random">The bot's own.</param>
     public static BotTask Of(GameController game, LevelWays ways, WorldRandom random) => game switch
     {
-        PlainController => new PlainTask(random),
         DefuseController rounds => new DefuseTask(rounds, ways, random),
         _ => new BotTask(),
     };

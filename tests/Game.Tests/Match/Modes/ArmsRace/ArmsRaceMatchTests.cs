@@ -14,12 +14,8 @@ public sealed class ArmsRaceMatchTests : IDisposable
 
     public ArmsRaceMatchTests()
     {
-        GameMode mode = worlds.In(0, static () =>
-        {
-            GameMode race = GameModeResources.Load(GameModeNames.ArmsRace);
-            var rules = (ArmsRaceSettings)race.Settings;
-            return race with { Settings = rules with { WarmupDuration = 1, StartingDuration = 1, Weapons = rules.Weapons[..2] } };
-        });
+        GameMode mode = worlds.In(0, static () => GameModeResources.Load(GameModeNames.ArmsRace)
+            .With(static (ArmsRaceSettings rules) => rules with { WarmupDuration = 1, StartingDuration = 1, Weapons = rules.Weapons[..2] }));
         players = [new MatchVisitor(worlds, 0, mode), new MatchVisitor(worlds, 1, mode)];
         foreach (MatchVisitor player in players)
             player.EnterAndPlay();

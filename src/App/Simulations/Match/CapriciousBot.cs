@@ -1,0 +1,24 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>A bot that between its fights does now and then what people rarely do, so that simulated matches try it.</summary>
+sealed class CapriciousBot(MatchBot bot, WorldRandom whims) : IInputSimulator
+{
+    public PlayerInput ReadSimulatedInput()
+    {
+        PlayerInput input = bot.ReadSimulatedInput();
+        if (bot.Enemy != null)
+            return input;
+        float seconds = World.Current.Clock.FrameTime;
+        input.Jump |= whims.Chance(seconds / 8);
+        input.Drop |= whims.Chance(seconds / 30);
+        if (whims.Chance(seconds / 8))
+            input.SelectSlot = whims.Range(WeaponIds.PrimarySlot, WeaponIds.KnifeSlot + 1);
+        return input;
+    }
+}
