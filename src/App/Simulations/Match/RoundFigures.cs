@@ -15,6 +15,12 @@ sealed class RoundFigures
     /// <summary>Seconds for a match: as many rounds as there may be, each to its last moment.</summary>
     const double LongestMatch = 2000;
 
+    /// <summary>With the mode's own clocks, but for those that only let people wait.</summary>
+    static readonly GameMode hurried = SimulatedMode.Find(GameModeNames.Defuse, isWhole: true).Mode.With(static (DefuseSettings rules) => rules with
+    {
+        WarmupTime = 3, StartingTime = 1, RoundStartingTime = 3, RoundEndingTime = 1, StatisticsTime = 1,
+    });
+
     readonly string level;
     readonly Dictionary<RoundEnd, int> ends = [];
     readonly List<double> lengths = [];
@@ -51,23 +57,9 @@ sealed class RoundFigures
         return Task.FromResult(hasFailed ? 1 : 0);
     }
 
-    /// <summary>With the mode's own clocks, but for those that only let people wait.</summary>
-    static GameMode HurriedMode()
-    {
-        GameMode mode = GameModeResources.Load(GameModeNames.Defuse);
-        return mode with { Settings = (DefuseSettings)mode.Settings with { WarmupTime = 3, StartingTime = 1, RoundStartingTime = 3, RoundEndingTime = 1, StatisticsTime = 1 } };
-    }
-
     string? Play(int seed)
     {
-        GameMode mode;
-        using (var world = new World())
-        {
-            using World.Scope scope = world.Enter();
-            mode = HurriedMode();
-        }
-
-        using var match = new SimulatedMatch(mode, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
+        using var match = new SimulatedMatch(hurried, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
         byte last = GameStateId.NoState;
         double since = 0;
         while (!match.HasEnded)
@@ -83,7 +75,7 @@ sealed class RoundFigures
             if (last == GameStateId.RoundRunning)
                 since = match.Seconds;
             else if (last == GameStateId.RoundEnding)
-                Note(match.Seconds - since, ((DefuseSettings)mode.Settings).RoundRunningTime);
+                Note(match.Seconds - since, ((DefuseSettings)hurried.Settings).RoundRunningTime);
         }
 
         return null;
