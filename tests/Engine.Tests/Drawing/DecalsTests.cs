@@ -23,6 +23,21 @@ public sealed class DecalsTests
     }
 
     [Fact]
+    public void A_climbing_burst_leaves_its_way_on_the_wall()
+    {
+        using var test = new TestWorld();
+        Decals decals = test.World.Drawing.Decals;
+        var mark = new PictureSprite(new Texture(new Picture(2, 2)));
+        for (int shot = 0; shot < 11; shot++)
+            decals.Add(mark, new Vector3(0, 1 + (shot * 0.07f), 0), Vector3.UnitZ, 0.2f, 0, Color.White);
+
+        var list = new SpriteList();
+        decals.Write(list);
+        list.End();
+        Assert.Equal(6 * 6, list.Count);   // each second shot has room for a mark
+    }
+
+    [Fact]
     public void However_many_there_were_the_latest_are_drawn_at_once()
     {
         using var test = new TestWorld();

@@ -4,7 +4,7 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// Marks on the level, such as bullet holes: cut out of its surface, and multiplied with it, so that they share its light and end at
-/// its edges. When there are too many, the oldest go; so does a mark that another one hits.
+/// its edges. When there are too many, the oldest go. Where one is already, there comes no second.
 /// </summary>
 public sealed class Decals
 {
@@ -18,8 +18,9 @@ public sealed class Decals
     const float Coarseness = 0.3f;
 
     /// <summary>
-    /// As parts of a mark's size: what lies nearer to its middle makes way. Marks that lie on each other would multiply the wall again and
-    /// again, until a wall that somebody empties a magazine at shines.
+    /// As parts of a mark's size: nearer to its middle there is no other. Marks that lie on each other would multiply the wall again and
+    /// again, until a wall that somebody empties a magazine at shines. The first one stays, so that a burst leaves the whole way that it
+    /// climbed; if each mark took the place of the one before, only the last would remain of it.
     /// </summary>
     const float Apart = 0.45f;
 
@@ -38,9 +39,12 @@ public sealed class Decals
     /// <param name="degrees">Turn about the normal.</param>
     public void Add(PictureSprite sprite, Vector3 position, Vector3 normal, float size, float degrees, Color color)
     {
+        if (IsMarked(position, size * Apart))
+            return;
         Quaternion flat = Rotations.Look(-normal, MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY);
         flat *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(degrees));
-        ref Decal decal = ref decals[TakePlace(position, size * Apart)];
+        ref Decal decal = ref decals[next];
+        next = (next + 1) % decals.Length;
         decal.Middle = position;
         decal.Texture = sprite.Texture;
         decal.Count = 0;
@@ -68,17 +72,15 @@ public sealed class Decals
             decal.Count = 0;
     }
 
-    int TakePlace(Vector3 position, float reach)
+    bool IsMarked(Vector3 position, float reach)
     {
-        for (int i = 0; i < decals.Length; i++)
+        foreach (ref readonly Decal decal in decals.AsSpan())
         {
-            if (decals[i].Count > 0 && Vector3.DistanceSquared(decals[i].Middle, position) < reach * reach)
-                return i;
+            if (decal.Count > 0 && Vector3.DistanceSquared(decal.Middle, position) < reach * reach)
+                return true;
         }
 
-        int place = next;
-        next = (next + 1) % decals.Length;
-        return place;
+        return false;
     }
 
     internal void Write(SpriteList list)

@@ -39,14 +39,16 @@ public sealed class TeamPlayerView : View
     {
         const float full = 100;
         const float deathSeconds = 0.2f;
-        bool isDead = player.IsDead(), isOther = player.ActorNumber != shownNumber;
+        // When the match is over nobody has a body, and that is no death.
+        bool isAlive = !player.IsDead(), isDead = !isAlive && GameController.Instance is not { IsDecided: true };
+        bool isOther = player.ActorNumber != shownNumber;
         shownNumber = player.ActorNumber;
         picture.Sprite = AvatarSupport.GetAvatarSprite(player);
         edge.Color = player.EdgeColor();
         if (isOther || isDead != skull.Active)
             face.Fade(isDead ? 1 : 0, isDead ? 0 : 1, isOther ? 0 : deathSeconds, Motion.Move);
         skull.Active = isDead;
-        health.Owner.Active = !isDead && player.GetTeam() == GameController.LocalTeam;
+        health.Owner.Active = isAlive && player.GetTeam() == GameController.LocalTeam;
         health.Bar.Color = player.GetHealth() <= LowHealth ? Colors.Danger : edge.Color;
         if (isOther)
             health.Reset(player.GetHealth() / full);
