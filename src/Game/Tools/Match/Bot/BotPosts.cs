@@ -22,10 +22,21 @@ sealed class BotPosts(LevelWays ways, WorldRandom random)
     /// <summary>Places of the way from one look to the next.</summary>
     const int PlacesBetweenLooks = 3;
 
-    /// <summary>The first glimpse round a corner shows mostly the corner: what has been in sight for so many looks is watched.</summary>
-    const int LooksInSight = 3;
-
     static Physics Physics => World.Current.Physics;
+
+    /// <returns>A place inside, which is known to the ways already.</returns>
+    public Vector3 FindPlaceIn(Bounds zone)
+    {
+        Vector3 found = zone.Centre with { Y = zone.Least.Y };
+        int count = 0;
+        foreach (int spot in ways.Spots)
+        {
+            if (zone.Contains(ways.Map.Places[spot] + new Vector3(0, ChestHeight, 0)) && random.Range(0, ++count) == 0)
+                found = ways.Map.Places[spot];
+        }
+
+        return found;
+    }
 
     /// <returns>A place that sees the guarded one, or that one itself.</returns>
     public Vector3 FindPost(Vector3 guarded)
@@ -46,31 +57,25 @@ sealed class BotPosts(LevelWays ways, WorldRandom random)
     }
 
     /// <summary>Where somebody who comes from another place will be seen first.</summary>
+    /// <param name="origin">Name few different ones: each costs a search.</param>
     /// <returns>Null if they will suddenly stand there.</returns>
     public Vector3? FindView(Vector3 post, Vector3 origin)
     {
-        int[] steps = ways.StepsTo(ways.Map.Nearest(post));
-        Vector3? view = null;
-        int count = 0, seen = 0;
-        for (int place = ways.Map.Nearest(origin); place >= 0; place = steps[place])
+        int[] steps = ways.StepsTo(ways.Map.Nearest(origin));
+        Vector3? view = null, corner = null;
+        int count = 0;
+        for (int place = ways.Map.Nearest(post); place >= 0; place = steps[place])
         {
             Vector3 point = ways.Map.Places[place];
-            if (count++ % PlacesBetweenLooks != 0 || Vector3.Distance(point, post) > FarthestView)
+            if (count++ % PlacesBetweenLooks != 0 || Vector3.Distance(point, post) < NearestView)
                 continue;
-            if (Vector3.Distance(point, post) < NearestView || seen == LooksInSight)
+            if (Vector3.Distance(point, post) > FarthestView || !IsInSight(post, point))
                 break;
-            if (IsInSight(post, point))
-            {
-                view = point + new Vector3(0, ChestHeight, 0);
-                seen++;
-            }
-            else if (seen > 0)
-            {
-                break;
-            }
+            view = corner ?? point;   // the last place in sight shows mostly the corner behind which it lies
+            corner = point;
         }
 
-        return view;
+        return view + new Vector3(0, ChestHeight, 0);
     }
 
     /// <summary>On the way from one place to another.</summary>

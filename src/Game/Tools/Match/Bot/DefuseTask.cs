@@ -25,6 +25,11 @@ sealed class DefuseTask : BotTask
     /// <summary>When so much of a round is left, nobody waits any longer.</summary>
     const double SecondsToPlant = 30;
 
+    /// <summary>Attackers who have lost too many, and have little time left, may rather keep their guns for the next round.</summary>
+    const double SecondsToHide = 32;
+    const int HopelessMinority = 2;
+    const float HidingChance = 0.5f;
+
     /// <summary>People lead the attack when they carry the bomb: this near to a site, they want to plant there.</summary>
     const float LeadingMetres = 16;
 
@@ -53,6 +58,7 @@ sealed class DefuseTask : BotTask
     /// <summary>Of its site's defence; it changes with what the side sees.</summary>
     int ownSite;
     bool isFlank;
+    bool mayHide;
     double nextLook;
     double secondsToDecide;
 
@@ -122,19 +128,18 @@ sealed class DefuseTask : BotTask
 
     void Plan(PlayerController own, RelayRoom room)
     {
-        const float inner = 0.7f;
         plannedRound = room.GetRoundNumber();
         plan = RoundPlan.Of(room, own.Team);
         for (int i = 0; i < places.Length; i++)
         {
-            Bounds box = sites[i].ZoneBounds;
-            places[i] = box.Centre + new Vector3(random.Range(-0.5f, 0.5f) * box.Size.X * inner, -box.Size.Y / 2, random.Range(-0.5f, 0.5f) * box.Size.Z * inner);
-            posts[i] = guards.FindPost(box.Centre with { Y = places[i].Y });
+            places[i] = guards.FindPlaceIn(sites[i].ZoneBounds);
+            posts[i] = guards.FindPost(sites[i].ZoneBounds.Centre with { Y = places[i].Y });
         }
 
         int number = room.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId);
         ownSite = (number + plan.Site) % 2;
         isFlank = plan.HasFlank && number % 5 is 1 or 3;
+        mayHide = random.Chance(HidingChance);
         secondsToDecide = random.Range(0.3f, 2.5f);
         bombPost = null;
     }
@@ -142,6 +147,8 @@ sealed class DefuseTask : BotTask
     /// <summary>Everybody else covers the one who plants.</summary>
     Vector3 FindAttack(PlayerController own, RelayRoom room)
     {
+        if (mayHide && IsHopeless(room))
+            return trStart;
         if (FindLostBomb() is { } lost && IsNearest(own, lost))
             return lost;
         int target = FindTarget();
@@ -156,6 +163,21 @@ sealed class DefuseTask : BotTask
     {
         double wait = Math.Min(isFlank ? Math.Max(plan.SecondsToWait, 12) : plan.SecondsToWait, ((DefuseSettings)game.Settings).RoundRunningTime - SecondsToPlant);
         return game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() < wait;
+    }
+
+    bool IsHopeless(RelayRoom room)
+    {
+        double limit = ((DefuseSettings)game.Settings).RoundRunningTime - SecondsToHide;
+        return game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() > limit
+            && CountLiving(room, Team.Ct) - CountLiving(room, Team.Tr) >= HopelessMinority;
+    }
+
+    static int CountLiving(RelayRoom room, Team side)
+    {
+        int count = 0;
+        for (int i = 0; i < room.Players.Count; i++)
+            count += room.Players[i].GetTeam() == side && !room.Players[i].IsDead() ? 1 : 0;
+        return count;
     }
 
     int FindTarget()
