@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.RelayServer;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
@@ -51,6 +52,32 @@ public sealed class ShotTests
 
         var copy = (GunController)room.Copy(1, shooter)!.Weaponry.CurrentWeapon!;
         Assert.Equal((1, 4), (copy.ShotCount, copy.MagazineAmmo));
+    }
+
+    /// <summary>Everybody plays the others back a tenth of a second late. More than that and the way there would be a delay that one feels.</summary>
+    [Fact]
+    public void A_click_fires_at_once_and_others_see_it_a_tenth_of_a_second_after_its_way()
+    {
+        const double way = 0.08, playback = 0.1;
+        const int frameRate = 240;
+        using var room = new PlayersInRoom(2, new LineQuality(way / 2, way / 2, 0), frameRate: frameRate);
+        PlayerController shooter = room.Join(0, Team.Tr, ViewMode.FPS);
+        room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(1, shooter) != null);
+        room.Give(shooter, WeaponId.G22);
+        room.Play(shooter, 2, new PlayerInput());
+        var gun = (GunController)shooter.Weaponry.CurrentWeapon!;
+        var copy = (GunController)room.Copy(1, shooter)!.Weaponry.CurrentWeapon!;
+        for (int shot = 1; shot <= 5; shot++)
+        {
+            double clicked = room[0].Clock.Time;
+            using (shooter.World.Enter())
+                shooter.ApplyInput(new PlayerInput { Fire = true }, 1f / frameRate);
+            Assert.Equal(shot, gun.ShotCount);
+            double? seen = null;
+            room.Play(shooter, 0.6 + (shot * 0.013), new PlayerInput(), () => seen ??= copy.ShotCount == shot ? room[1].Clock.Time : null);
+            Assert.InRange(seen!.Value - clicked, way + playback - 0.02, way + playback + 0.02);
+        }
     }
 
     sealed class Notes : HitListener
