@@ -17,8 +17,8 @@ static class ResultPages
 
     public static void Register()
     {
-        MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", "Anna, for defusing the bomb"));
-        MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", "Felix, for most eliminations"));
+        MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing));
+        MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations));
         MatchPages.Add("Three best", static stage =>
         {
             ChooseMusic();
@@ -61,7 +61,7 @@ static class ResultPages
         score.SetCtScore(8);
         score.SetTrScore(5);
         score.Show();
-        stage.View<WinnersView>().ShowTeamWin(side, InventedRoom.PlayerNamed(mvp), why);
+        stage.View<WinnersView>().ShowTeamWin(side, InventedRoom.PlayerNamed(mvp), why.With(mvp));
     }
 
     static void ChooseMusic() => RelayNetwork.Client.LocalPlayer.SetSoundId(Music);

@@ -67,6 +67,8 @@ sealed class WinTeamView : View
         SceneObject caption = words.AddElement("Caption", Rectangle.Along(Side.Top, 18));
         caption.Add(new HorizontalLayout { Spacing = 6, Alignment = Corner.Left, Stretch = false });
         caption.AddImage("Star", Rectangle.Sized(14, 14), Icons.Star, Colors.Accent);
+        Text why = words.AddText("Why", Rectangle.Along(Side.Bottom, 21), "", TextStyles.Strong);
+        why.Overflow = TextOverflow.Dots;   // the music is beside it
         root.Active = false;
         return root.Add(new WinTeamView
         {
@@ -77,7 +79,7 @@ sealed class WinTeamView : View
             mvpFace = face,
             mvpBadge = badge,
             mvpCaption = caption.AddText("Text", Rectangle.Fitted(), "", new TextStyle(13, FontWeight.SemiBold, 1.35f), Colors.Accent),
-            mvpText = words.AddText("Why", Rectangle.Along(Side.Bottom, 21), "", TextStyles.Strong),
+            mvpText = why,
             music = EquippedSoundView.Add(row, Rectangle.Sized(0, 42)),
             place = root.Get<Rectangle>()!.Position,
         });
