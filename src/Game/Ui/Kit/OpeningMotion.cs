@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Kit;
 
-/// <summary>Lets a panel come into sight within a moment whenever it is shown.</summary>
+/// <summary>Lets a panel come into sight within a moment whenever it is shown. Comes after its <see cref="ShrinkToFit"/>, if it has one.</summary>
 public sealed class OpeningMotion : CanvasElement
 {
     const float FirstScale = 0.97f;
@@ -32,7 +32,7 @@ public sealed class OpeningMotion : CanvasElement
     void Apply()
     {
         float part = Motion.Arrive(passed / Motion.Open);
-        Rectangle.Scale = new Vector2(float.Lerp(FirstScale, 1, part));
+        Rectangle.Scale = new Vector2(float.Lerp(FirstScale, 1, part) * (Owner.Get<ShrinkToFit>()?.Scale ?? 1));
         Owner.GetOrAdd<CanvasGroup>().Alpha = part;
     }
 }

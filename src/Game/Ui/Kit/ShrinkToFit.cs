@@ -7,11 +7,14 @@ namespace Quorvane.Zandrove.Kit;
 /// <param name="width">The room that the element needs at full size, in canvas units.</param>
 public sealed class ShrinkToFit(float width) : CanvasElement
 {
+    /// <summary>1 where there is room enough.</summary>
+    public float Scale => Math.Min(1, Rectangle.Canvas!.Rectangle.Width / width);
+
     public override void OnEnabled()
     {
         base.OnEnabled();
         Update(0);
     }
 
-    public override void Update(float seconds) => Rectangle.Scale = new Vector2(Math.Min(1, Rectangle.Canvas!.Rectangle.Width / width));
+    public override void Update(float seconds) => Rectangle.Scale = new Vector2(Scale);
 }

@@ -46,6 +46,7 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
         SceneObject panel = parent.AddElement("Scoreboard", Rectangle.At(Corner.Top, 0, 60, width, 520));
         panel.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Screen, TakesPointer = false });
         panel.Add(new ShrinkToFit(width + (2 * Space.Screen)));
+        panel.Add(new OpeningMotion());
         SceneObject room = panel.AddElement("Room", Rectangle.Fill(new Edges(margin, 0)));
         SceneObject line = room.AddElement("Header", Rectangle.Along(Side.Top, headerHeight));
         line.Add(new HorizontalLayout { Padding = new Edges(StatisticsPlayersView.ScoreWidth + 8, 8, 16, 0), Alignment = Corner.BottomLeft, Stretch = false });

@@ -38,6 +38,7 @@ public sealed class ResultTabView : View
         SceneObject panel = parent.AddElement(name, Rectangle.Fill());
         panel.Add(new Mask { Radius = Shapes.PanelRadius });
         panel.AddImage("Ground", Rectangle.Fill(), null, color);
+        panel.Add(new OpeningMotion());
         panel.Active = false;
         return panel;
     }

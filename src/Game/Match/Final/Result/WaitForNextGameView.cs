@@ -19,7 +19,6 @@ public sealed class WaitForNextGameView : View
         SceneObject root = ResultTabView.AddStage(parent, "Next match", Colors.Night);
         RawImage preview = root.AddElement("Preview", Rectangle.Fill()).Add(new RawImage());
         root.AddShadeBelow(440, 900, Colors.Night.WithAlpha(0.92f));
-        root.Add(new OpeningMotion());
         return root.Add(new WaitForNextGameView
         {
             preview = preview,
