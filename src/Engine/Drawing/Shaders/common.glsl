@@ -1,4 +1,6 @@
 #version 330
+// Where the processor draws, a pixel program reads each uniform value anew for every pixel; what a triangle hands over flat costs
+// next to nothing. So the vertex programs pass on what the pixels of many things need.
 uniform vec3 towardsSun;
 uniform vec3 eye;
 uniform vec3 fogColor;

@@ -2,9 +2,13 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 coordinate;
 layout(location = 3) in vec4 color;
 uniform mat4 toClip;
-flat out vec3 surface;     // each triangle has one colour
+uniform vec3 ambient;
+flat out vec3 shaded;      // each triangle has one colour: so it looks under the open sky alone,
+flat out vec3 sunny;       // so much the sun adds,
+flat out vec3 foggy;       // and this is the fog before it
 out vec3 lightPlace;       // the last is what shows through the fog
 #ifdef FLASH
+flat out vec3 surface;
 layout(location = 2) in vec3 normal;
 out vec3 place;
 flat out vec3 facing;
@@ -16,9 +20,13 @@ out vec3 shadowPlace;
 
 void main()
 {
-    surface = color.rgb * color.rgb;
+    vec3 own = color.rgb * color.rgb;
+    shaded = own * ambient;
+    sunny = own * sunColor;
+    foggy = fogColor;
     lightPlace = vec3(coordinate, clearAt(position));
 #ifdef FLASH
+    surface = own;
     place = position;
     facing = normal;
 #endif

@@ -3,8 +3,8 @@ in vec3 light;
 in vec3 gleam;
 in vec4 surface;
 in vec2 texturePlace;
-uniform vec4 tint;
-uniform float covers;      // 1: the picture hides the mesh's colours instead of multiplying them
+flat in vec4 toned;
+flat in float hides;
 uniform sampler2D picture;
 #else
 in vec4 lit;
@@ -14,10 +14,10 @@ out vec4 result;
 void main()
 {
 #ifdef PICTURE
-    vec4 own = texture(picture, texturePlace) * tint;
+    vec4 own = texture(picture, texturePlace) * toned;
     vec3 painted = own.rgb * own.rgb;
-    vec3 color = mix(surface.rgb * painted, mix(surface.rgb, painted, own.a), covers);
-    result = vec4(toScreen(color * light + gleam), max(own.a, covers));
+    vec3 color = mix(surface.rgb * painted, mix(surface.rgb, painted, own.a), hides);
+    result = vec4(toScreen(color * light + gleam), max(own.a, hides));
 #else
     result = vec4(toScreen(lit.rgb), lit.a);
 #endif

@@ -16,16 +16,20 @@ out vec4 surface;
 out vec2 texturePlace;
 
 #ifdef LIT
+uniform vec4 tint;
+
 // Everything that moves is made of small triangles, so its light is found at their corners: for each pixel it would cost several
 // times as much, and look the same. Sun and sky are as the probe grid found them at the thing's place.
 uniform float sunShare;
 uniform vec3 skyColor;
 uniform vec3 groundColor;
 #ifdef PICTURE
+uniform float covers;      // 1: the picture hides the mesh's colours instead of multiplying them
+flat out vec4 toned;       // the picture's tint
+flat out float hides;
 out vec3 light;            // multiplies the surface's colour
 out vec3 gleam;            // lies over it
 #else
-uniform vec4 tint;
 out vec4 lit;
 #endif
 
@@ -52,6 +56,8 @@ void shine(float open)
     all = (all + edge) * clear;
     vec3 over = (edge + sun * spot * open) * (0.10 * clear) + fogColor * (1.0 - clear);
 #ifdef PICTURE
+    toned = tint;
+    hides = covers;
     light = all;
     gleam = over;
 #else

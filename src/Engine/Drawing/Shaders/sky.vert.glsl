@@ -1,12 +1,23 @@
-#version 330
 layout(location = 0) in vec3 position;
 uniform mat4 fromClip;
-uniform vec3 eye;
+uniform vec3 middle;
+uniform vec3 top;
+uniform vec3 glow;
+flat out vec3 horizon;
+flat out vec3 halfway;
+flat out vec3 zenith;
+flat out vec3 gleam;
+flat out vec3 sun;
 out vec3 direction;
 
 void main()
 {
     vec4 far = fromClip * vec4(position.xy, 1.0, 1.0);
+    horizon = sqrt(fogColor);
+    halfway = middle;
+    zenith = top;
+    gleam = glow;
+    sun = towardsSun;
     direction = far.xyz / far.w - eye;
     gl_Position = vec4(position.xy, 1.0, 1.0);
 }
