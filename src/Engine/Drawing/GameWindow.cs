@@ -16,7 +16,7 @@ public sealed partial class GameWindow : IDisposable
     /// <param name="visible">Without it nothing appears on the desktop, but pictures can still be taken.</param>
     public GameWindow(string title, int width = 1280, int height = 720, bool visible = true)
     {
-        KeepRendererMemory();
+        PrepareRenderer();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(visible ? ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint : ConfigFlags.HiddenWindow);
         using (new WindowScreen())
@@ -109,17 +109,28 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// The software renderer asks for large blocks in every frame, which the C library gives back to the system each
-    /// time. Keeping them makes a frame at 1280×720 four times faster (19.8 → 5.1 ms).
+    /// What Linux's software renderer needs to be told before the window opens. It asks for large blocks in every frame, which the C
+    /// library gives back to the system each time: keeping them makes a frame at 1280×720 four times faster (19.8 → 5.1 ms). And it
+    /// works out all corners of triangles in the calls that draw them: on a thread of its own, it does so while the game goes on.
     /// </summary>
-    static void KeepRendererMemory()
+    static void PrepareRenderer()
     {
         const int topPad = -2;
-        if (OperatingSystem.IsLinux())
-            _ = SetAllocatorOption(topPad, 16 << 20);
+        if (!OperatingSystem.IsLinux())
+            return;
+        _ = SetAllocatorOption(topPad, 16 << 20);
+        _ = SetVariable("mesa_glthread", "true", overwrite: 0);
+
+        // Or it tells the player about the line above.
+        _ = SetVariable("MESA_DEBUG", "silent", overwrite: 0);
     }
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
     private static partial int SetAllocatorOption(int option, int value);
+
+    /// <summary>Libraries don't see what .NET keeps as the process's environment.</summary>
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
+    private static partial int SetVariable(string name, string value, int overwrite);
 }

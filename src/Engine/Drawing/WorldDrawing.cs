@@ -77,7 +77,6 @@ public sealed class WorldDrawing
         if (Output is not { } graphics)
             return;
         SortCameras();
-        graphics.ShowWaiting();
         graphics.Worlds.Draw(this);
         graphics.BeginOverlay();
         PaintCanvases?.Invoke(graphics);

@@ -81,7 +81,8 @@ sealed partial class WorldRenderer
         graphics.Upload(item.Mesh).Draw();
     }
 
-    void DrawLevel(BakedLevel level, CameraView view)
+    /// <summary>Finds what the camera sees of the level, and draws that on which the shadows of moving things may fall.</summary>
+    void DrawLevelInShadow(BakedLevel level, CameraView view)
     {
         // The nearest cells first: what they hide is then never lit.
         cells.Clear();
@@ -95,15 +96,15 @@ sealed partial class WorldRenderer
         // Where surfaces of two cells lie in one plane, the first wins: it must be the same in every frame.
         cells.Sort(static (a, b) => a.Distance == b.Distance ? a.Number.CompareTo(b.Number) : a.Distance.CompareTo(b.Distance));
         if (HasFlash)
-        {
             DrawCells(level, view, isInShadow: true, isInFlash: true);
-            DrawCells(level, view, isInShadow: false, isInFlash: true);
-        }
-
         DrawCells(level, view, isInShadow: true, isInFlash: false);
-        Functions.BeginWork();
-        DrawCells(level, view, isInShadow: false, isInFlash: false);
+    }
 
+    void DrawLevelInLight(BakedLevel level, CameraView view)
+    {
+        if (HasFlash)
+            DrawCells(level, view, isInShadow: false, isInFlash: true);
+        DrawCells(level, view, isInShadow: false, isInFlash: false);
         if (level.Backdrop.Length == 0 || view.Camera.Background != null)
             return;
         ShaderProgram unlit = BeginProgram(view, Shading.Unlit, isSkinned: false);
