@@ -76,6 +76,40 @@ public class DeliveryTests
         Assert.Equal(["+bomb 1"], ((RecordingHost)room.Join("later").Objects!).Events);
     }
 
+    /// <summary>The rules of a game may depend on it, and the object may be gone when somebody hears of the call.</summary>
+    [Fact]
+    public void Each_call_tells_which_character_its_sender_had()
+    {
+        var first = room.Join("first");
+        var second = room.Join("second");
+        var bomb = first.InstantiateRoomObject("bomb", Vector3.Zero, Quaternion.Identity)!;
+        room.Run(0.2);
+        second.Instantiate("voice", Vector3.Zero, Quaternion.Identity);
+        Call("Watch");
+        var soldier = second.InstantiateCharacter("soldier", Vector3.Zero, Quaternion.Identity)!;
+        Call("Plant");
+        second.InstantiateCharacter("guard", Vector3.Zero, Quaternion.Identity);   // refused: nobody is two at once
+        Call("Defuse");
+        second.Destroy(soldier);
+        room.Run(0.2);
+        second.InstantiateCharacter("guard", Vector3.Zero, Quaternion.Identity);
+        Call("Defuse");
+
+        var late = room.Open("late");
+        var characters = new List<string>();
+        ((RecordingHost)late.Objects!).Called = (method, info) => characters.Add($"{method} {info.SenderCharacter}");
+        room.RunUntil(() => late.IsConnected);
+        late.JoinRoom(TestRoom.Name);
+        room.Run(0.5);
+        Assert.Equal(["Watch ", "Plant soldier", "Defuse soldier", "Defuse guard"], characters);
+
+        void Call(string method)
+        {
+            second.Call(second.FindObject(bomb.ViewId)!, method, CallKeeping.InRoom);
+            room.Run(0.2);
+        }
+    }
+
     [Fact]
     public void Large_states_arrive_whole_and_only_to_whom_their_group_concerns()
     {

@@ -27,7 +27,7 @@ static class PracticeScene
         overlay.Owner.Add(new PlayerDebugTool { Overlay = overlay });
         AddKeys(new SceneObject("Help").With(new Canvas()));
         new SceneObject("Controls").Add(new PracticeControls());
-        options = options with { HasDrops = true, HasBomb = true };
+        options = options with { HasDrops = true, HasBomb = true, IsBombForAll = true };
         new SceneObject("LevelTest")
             .With(new RagdollTesting())
             .With(new SoundTestScene { Options = options, MainCamera = eyes, FpsCamera = arms })

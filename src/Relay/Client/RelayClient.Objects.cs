@@ -25,11 +25,19 @@ public sealed partial class RelayClient
     /// </summary>
     /// <returns>None when the client is in no room or the pool has no such template.</returns>
     public RelayObject? Instantiate(string template, Vector3 position, Quaternion rotation, object?[]? data = null) =>
-        InRoom ? Create(NextId(LocalPlayer.ActorNumber, ref lastOwnId), template, position, rotation, data) : null;
+        InRoom ? Create(NextId(LocalPlayer.ActorNumber, ref lastOwnId), template, position, rotation, data, isCharacter: false) : null;
+
+    /// <summary>
+    /// Creates the object that stands for this client's player. The relay writes its template into all that the player sends, so that
+    /// everybody knows as whom they did it, also those who join later.
+    /// </summary>
+    /// <returns>As for <see cref="Instantiate"/>.</returns>
+    public RelayObject? InstantiateCharacter(string template, Vector3 position, Quaternion rotation) =>
+        InRoom ? Create(NextId(LocalPlayer.ActorNumber, ref lastOwnId), template, position, rotation, data: null, isCharacter: true) : null;
 
     /// <summary>Creates an object that belongs to the room and outlives its creator. Master client only.</summary>
     public RelayObject? InstantiateRoomObject(string template, Vector3 position, Quaternion rotation, object?[]? data = null) =>
-        IsMasterClient ? Create(NextId(0, ref lastRoomId), template, position, rotation, data) : null;
+        IsMasterClient ? Create(NextId(0, ref lastRoomId), template, position, rotation, data, isCharacter: false) : null;
 
     /// <summary>Destroys an object on every client, this one included, when the relay has numbered the request. Owner only.</summary>
     public bool Destroy(RelayObject destroyed)
@@ -79,15 +87,16 @@ public sealed partial class RelayClient
         throw new InvalidOperationException($"Actor {actorNumber} has {RelayObject.IdsPerActor - 1} objects already; destroy some before creating more.");
     }
 
-    RelayObject? Create(int viewId, string template, Vector3 position, Quaternion rotation, object?[]? data)
+    RelayObject? Create(int viewId, string template, Vector3 position, Quaternion rotation, object?[]? data, bool isCharacter)
     {
-        var message = BeginWrite(ClientMessage.CreateObject).UInt((uint)viewId).Text(template, Limits.NameBytes).Vector(position).Rotation(rotation);
+        var message = BeginWrite(ClientMessage.CreateObject).UInt((uint)viewId).Bool(isCharacter).Text(template, Limits.NameBytes).Vector(position).Rotation(rotation);
         WireValue.WriteAll(message, data);
         Post(message);
         uint writeId = lastWriteId;
 
-        var created = new RelayObject(this, viewId, template, position, rotation, data ?? []) { WriteId = writeId };
-        Appear(created, new MessageInfo(LocalPlayer.ActorNumber, LocalPlayer, IsMasterClient, ServerTime, created, IsReplay: false));
+        string before = objects.Find(static o => o.IsCharacter && o.IsMine)?.Template ?? "";
+        var created = new RelayObject(this, viewId, template, position, rotation, data ?? []) { IsCharacter = isCharacter, WriteId = writeId };
+        Appear(created, new MessageInfo(LocalPlayer.ActorNumber, LocalPlayer, IsMasterClient, before, ServerTime, created, IsReplay: false));
         return created;
     }
 
@@ -113,8 +122,10 @@ public sealed partial class RelayClient
         double at = reader.Double();
         int author = (int)reader.UInt();
         bool wasMaster = reader.Bool();
+        string character = reader.Text(Limits.NameBytes);
         uint writeId = reader.UInt();
         int viewId = (int)reader.UInt();
+        bool isCharacter = reader.Bool();
         string template = reader.Text(Limits.NameBytes);
         var position = reader.Vector();
         var rotation = reader.Rotation();
@@ -135,8 +146,8 @@ public sealed partial class RelayClient
             Return(own);
         }
 
-        var created = new RelayObject(this, viewId, template, position, rotation, data);
-        Appear(created, new MessageInfo(author, Room.GetPlayer(author), wasMaster, at, created, isReplay));
+        var created = new RelayObject(this, viewId, template, position, rotation, data) { IsCharacter = isCharacter };
+        Appear(created, new MessageInfo(author, Room.GetPlayer(author), wasMaster, character, at, created, isReplay));
     }
 
     void OnObjectDestroyed(ref WireReader reader)
@@ -174,6 +185,7 @@ public sealed partial class RelayClient
         double at = reader.Double();
         int sender = (int)reader.UInt();
         bool wasMaster = reader.Bool();
+        string character = reader.Text(Limits.NameBytes);
         var target = FindObject((int)reader.UInt());
         string method = reader.Text(Limits.NameBytes);
         object?[] arguments = WireValue.ReadAll(ref reader, Room!.GetPlayer);
@@ -181,7 +193,7 @@ public sealed partial class RelayClient
             return;
         try
         {
-            if (Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), wasMaster, at, target, isReplay)) == false && IsNews(sender, "call", out int count))
+            if (Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), wasMaster, character, at, target, isReplay)) == false && IsNews(sender, "call", out int count))
                 logger.LogError("Player {Sender} called {Method} of {Object} with {Arguments} arguments, which it does not take; number {Count} of such calls.", sender, method, target, arguments.Length, count);
         }
         catch (Exception e)

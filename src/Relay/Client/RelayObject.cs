@@ -33,6 +33,9 @@ public sealed class RelayObject
 
     public string Template { get; }
 
+    /// <summary>It stands for its player, who has no second one: the relay refuses it.</summary>
+    public bool IsCharacter { get; init; }
+
     /// <summary>Where it was created.</summary>
     public Vector3 Position { get; }
 

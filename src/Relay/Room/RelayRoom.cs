@@ -50,6 +50,12 @@ public sealed class RelayRoom
         return null;
     }
 
+    /// <summary>
+    /// What the room had under a key at this place in its order: the same on every client. Own writes show in <see cref="CustomProperties"/>
+    /// before.
+    /// </summary>
+    public object? GetOrdered(object key) => Shared.GetConfirmed(key);
+
     /// <summary>Makes a player from a stored table. The result is no member of the room: the player may have left long ago.</summary>
     public RelayPlayer Recall(int actorNumber, PropertyTable table)
     {

@@ -18,8 +18,7 @@ sealed class SharedTable
     {
         foreach (var (key, value) in changes)
         {
-            object? confirmed = unanswered.TryGetValue(key, out var earlier) ? earlier.Confirmed : Get(key);
-            unanswered[key] = new OwnWrite(writeId, confirmed);
+            unanswered[key] = new OwnWrite(writeId, GetConfirmed(key));
             Set(key, value);
         }
     }
@@ -100,6 +99,9 @@ sealed class SharedTable
         known.Clear();
         Entries.Clear();
     }
+
+    /// <summary>The value that the relay has, as far as this client has heard.</summary>
+    public object? GetConfirmed(object key) => unanswered.TryGetValue(key, out var own) ? own.Confirmed : Get(key);
 
     public void Set(object key, object? value) => TableOf(key).Apply(key, value);
 

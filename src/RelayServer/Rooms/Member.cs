@@ -15,6 +15,9 @@ sealed class Member(int actorNumber, string userId, byte[] placeKey)
 
     public StoredTable Properties { get; } = new();
 
+    /// <summary>The template of the one object that stands for him, or null.</summary>
+    public string? Character { get; set; }
+
     /// <summary>Interest groups whose streams he wants besides 0.</summary>
     public BitArray Groups { get; } = new(256);
 

@@ -55,7 +55,8 @@ sealed partial class Room
         refusal = null;
         int start = reader.Position;
         int viewId = (int)reader.UInt();
-        reader.Text(Limits.NameBytes);
+        bool isCharacter = reader.Bool();
+        string template = reader.Text(Limits.NameBytes);
         reader.Vector();
         reader.Rotation();
         WireValue.SkipAll(ref reader);
@@ -65,6 +66,8 @@ sealed partial class Room
             refusal = "Only the master client creates objects of the room, and everybody only his own.";
         else if (objectsById.ContainsKey(viewId))
             refusal = $"There is an object {viewId} already.";
+        else if (isCharacter && (RelayObject.OwnerActorOf(viewId) == 0 || sender.Character != null))
+            refusal = "A player has one character, and the room none.";
         else if (!MayKeepMore(sender))
             refusal = "The room keeps too much already.";
         else if (RelayObject.OwnerActorOf(viewId) != 0 && objects.Count(o => RelayObject.OwnerActorOf(o.ViewId) == sender.ActorNumber) >= MaxObjectsOfMember)
@@ -77,10 +80,11 @@ sealed partial class Room
         if (RelayObject.OwnerActorOf(viewId) == 0)
             lastRoomObject = viewId;
         BodyFrom(sender, now).UInt(writeId).Raw(reader.Since(start));
-        var created = new RoomObject(sender, viewId, body.Written.ToArray());
+        var created = new RoomObject(sender, viewId, isCharacter ? template : null, body.Written.ToArray());
         CountKept(sender, created.Creation.Length);
         objects.Add(created);
         objectsById.Add(viewId, created);
+        sender.Character = created.Character ?? sender.Character;
         Announce(ServerMessage.ObjectCreated);
         return true;
     }
@@ -103,6 +107,8 @@ sealed partial class Room
         objects.Remove(destroyed);
         objectsById.Remove(destroyed.ViewId);
         CountKept(destroyed.Creator, -destroyed.Creation.Length);
+        if (destroyed.Character != null)
+            destroyed.Creator.Character = null;
         ForgetCalls(destroyed.ViewId, CallKeeping.WithObject);
         Body().UInt((uint)destroyed.ViewId);
         Announce(ServerMessage.ObjectDestroyed);
@@ -151,8 +157,9 @@ sealed partial class Room
         return true;
     }
 
-    /// <summary>Who did it when, and with which right. Those who join later can't work that out any more.</summary>
-    WireWriter BodyFrom(Member sender, double now) => Body().Double(now).UInt((uint)sender.ActorNumber).Bool(IsMaster(sender));
+    /// <summary>Who did it when, with which right, and as whom. Those who join later can't work that out any more.</summary>
+    WireWriter BodyFrom(Member sender, double now) =>
+        Body().Double(now).UInt((uint)sender.ActorNumber).Bool(IsMaster(sender)).Text(sender.Character ?? "");
 
     bool MayKeepMore(Member member) => member.KeptBytes < MaxKeptBytesOfMember && keptBytes < MaxKeptBytes;
 

@@ -91,7 +91,7 @@ public sealed class HostileMessages(Random random, string room, int honest)
                 break;
             case 2:
                 Begin(message, ClientMessage.CreateObject).UInt((uint)(actorNumber * RelayObject.IdsPerActor + 1 + objects++ % 999));
-                message.Text(Text(200)).Vector(Vector3.One).Rotation(Quaternion.Identity);
+                message.Bool(random.Next(4) == 0).Text(Text(200)).Vector(Vector3.One).Rotation(Quaternion.Identity);
                 WireValue.WriteAll(message, [new byte[random.Next(4000)]]);
                 break;
             case 3:

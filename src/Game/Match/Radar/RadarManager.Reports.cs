@@ -146,7 +146,7 @@ public sealed partial class RadarManager
         return sightings;
     }
 
-    void OnWeaponTaken(WeaponTakeRequest taken, WeaponDropState weapon)
+    void OnWeaponTaken(WeaponTakeRequest taken, WeaponDropState weapon, double time)
     {
         dropReports.Remove(taken.DropId);
         foreach (HashSet<int> sightings in dropSightingsBySpotter.Values)

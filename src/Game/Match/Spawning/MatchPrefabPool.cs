@@ -11,10 +11,8 @@ public sealed class MatchPrefabPool : NetworkObjectPool
 {
     readonly HashSet<string> playerIds = [.. PlayerManager.Instance.AllPlayerIds];
 
-    /// <summary>Each player has one body. A second one would take the health of the first when it goes.</summary>
-    public override bool Accepts(RelayObject created) => playerIds.Contains(created.Template)
-        ? created.OwnerActorNumber != 0 && PlayerManager.BodyOf(created.OwnerActorNumber) == null
-        : base.Accepts(created);
+    /// <summary>Bodies are characters, of which the relay lets each player have one. A second one would take the health of the first when it goes.</summary>
+    public override bool Accepts(RelayObject created) => playerIds.Contains(created.Template) ? created.IsCharacter : base.Accepts(created);
 
     public override SceneObject? Instantiate(string key, Vector3 position, Quaternion rotation) =>
         playerIds.Contains(key) ? PlayerManager.Instance.GetFromPool(key, position, rotation) : base.Instantiate(key, position, rotation);

@@ -1,3 +1,4 @@
+using Quorvane.Relay;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
@@ -8,12 +9,40 @@ static class HitLimits
     /// <summary>A bullet goes through few parts of one body.</summary>
     const int MostParts = 16;
 
+    /// <summary>Hits count as if weapons did them so much faster: a bullet may go through two players.</summary>
+    const double Haste = 1.5;
+
+    /// <summary>What a player did while their line was silent comes all at once. After 5 s the line is lost.</summary>
+    const double LongestSilence = 6;
+
     public static bool Allow(HitData hit, WeaponParameters weapon) => weapon switch
     {
         GunParameters gun => Allow(hit.Hits, gun.Damage, 0, gun.ArmorPenetration, gun.Impulse),
         KnifeParameters knife => Allow(hit.Hits, knife.Damage, knife.BackDamage, knife.ArmorPenetration, knife.HitImpulse),
         BombParameters bomb => hit.Hits.Length == 1 && Allow(hit.Hits[0], (int)bomb.Damage, 100, bomb.Impulse),
         _ => false,
+    };
+
+    /// <summary>
+    /// Whether a player's weapons can have done a hit beside all those before. Each keeps them busy for the time until the next shot. Reads and
+    /// writes vitals only.
+    /// </summary>
+    public static bool TryCount(RelayPlayer shooter, WeaponParameters weapon, double time)
+    {
+        double busyUntil = Math.Max(shooter.GetBusyUntil(), time);
+        if (busyUntil - time > LongestSilence)
+            return false;
+        shooter.SetBusyUntil(busyUntil + (SecondsPerHit(weapon) / Haste));
+        return true;
+    }
+
+    /// <summary>Each pellet of a shell hits by itself.</summary>
+    static double SecondsPerHit(WeaponParameters weapon) => weapon switch
+    {
+        GunParameters { AmmunitionType: AmmunitionType.ShotgunShell } gun => 60.0 / gun.FireRate / gun.ShotgunShellParameters.Pellets.Sum(static ring => ring.Count),
+        GunParameters gun => 60.0 / gun.FireRate,
+        KnifeParameters knife => knife.HitInterval,
+        _ => 0,
     };
 
     static bool Allow(HitboxHit[] hits, Damage damage, int spineDamage, float armorPenetration, float impulse)

@@ -18,6 +18,12 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
     CharacterModelPool? trPool;
     int lastLocalViewId;
 
+    /// <summary>
+    /// Given the server time at which a life begins, the moment since which its player must not have died. All clients must answer alike, so it
+    /// reads only what the room has in its order.
+    /// </summary>
+    public Func<double, double> LifeRule { get; set; } = static _ => double.PositiveInfinity;
+
     /// <summary>The player of this client, while he lives.</summary>
     public PlayerController? LocalPlayer { get; private set; }
 
@@ -30,6 +36,16 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
         .. PoolOf(Team.Tr).Skins.Select(skin => CharacterKeys.MakeId(Team.Tr, skin)),
         .. PoolOf(Team.Ct).Skins.Select(skin => CharacterKeys.MakeId(Team.Ct, skin)),
     ];
+
+    /// <summary>
+    /// The side on which somebody did something, by the body that they had then: the same on all clients, whenever they hear of it. None for
+    /// those without a body.
+    /// </summary>
+    public Team SideOf(MessageInfo info)
+    {
+        ArgumentNullException.ThrowIfNull(info);
+        return AllPlayerIds.Contains(info.SenderCharacter) ? CharacterKeys.ParseId(info.SenderCharacter).Team : Team.None;
+    }
 
     /// <summary>Builds the objects of both sides before the first player comes.</summary>
     public void SetUpPools(string ctArms, PlayerCharacters ctCharacters, string trArms, PlayerCharacters trCharacters, int countPerKey)
@@ -97,7 +113,7 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
         }
 
         string id = CharacterKeys.MakeId(team, PoolOf(team).RandomAvailableKey());
-        if (RelayNetwork.Client.Instantiate(id, position, rotation)?.Instance is SceneObject item)
+        if (RelayNetwork.Client.InstantiateCharacter(id, position, rotation)?.Instance is SceneObject item)
             item.GetRequiredComponent<PlayerController>().SendInstantiate(health, armor, hasHelmet, untouchable, untouchableDuration);
         else
             Log.Error($"No player object {id} could be made: this client is in no room, or the room's objects don't come from this pool.");

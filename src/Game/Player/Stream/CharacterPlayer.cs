@@ -28,9 +28,11 @@ public sealed class CharacterPlayer : ObjectPlayer<PlayerSnapshot>, IOcclusionRe
 
     protected override void SetSnapshot(PlayerSnapshot snapshot)
     {
-        // He is shown when it is known where he is, and at that place.
+        // He is shown when it is known where he is, and at that place. A body whose life didn't count never is.
         if (!postInitialized)
         {
+            if (player.OwnerPlayer?.IsDead() == true)
+                return;
             postInitialized = true;
             player.PostInitialize();
         }

@@ -17,6 +17,7 @@ public static class PlayerPropertiesExtensions
     public const string SpawnTimeKey = ".spawnTime";
     public const string DeathTimeKey = ".deathTime";
     public const string BodyTeamKey = ".bodyTeam";
+    public const string BusyUntilKey = ".busyUntil";
 
     /// <summary>Never stored: names the notice that a player has died or come to life.</summary>
     public const string DeadKey = ".dead";
@@ -77,6 +78,11 @@ public static class PlayerPropertiesExtensions
     public static double GetDeathTime(this RelayPlayer player) => player.GetValue(DeathTimeKey, 0.0);
 
     public static void SetDeathTime(this RelayPlayer player, double time) => player.CustomProperties[DeathTimeKey] = time;
+
+    /// <summary>Server time until which the player's weapons need to do all the hits that have come: see <see cref="HitLimits"/>.</summary>
+    public static double GetBusyUntil(this RelayPlayer player) => player.GetValue(BusyUntilKey, 0.0);
+
+    public static void SetBusyUntil(this RelayPlayer player, double time) => player.CustomProperties[BusyUntilKey] = time;
 
     /// <summary>
     /// The side for which the player's body was made, the same on all clients at one place in the room's order. The side in the

@@ -35,7 +35,7 @@ public sealed class WeaponTakeController : Controller
             WeaponDropController drop = ground.Drops[i];
             if (!weaponry.IsSlotFree(drop.SlotIndex)
                 || Vector3.DistanceSquared(drop.Transform.Position, Transform.Position) > Reach * Reach
-                || !ground.TakeFilter(drop.WeaponId))
+                || !ground.TakeFilter(drop.WeaponId, Team))
             {
                 continue;
             }

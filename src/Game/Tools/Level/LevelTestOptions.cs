@@ -35,4 +35,7 @@ public sealed record LevelTestOptions
 
     /// <summary>There is a bomb for whoever claims it. The level needs bomb sites, and it can be dropped.</summary>
     public bool HasBomb { get; init; }
+
+    /// <summary>Everybody may carry, plant and defuse it, whatever their side.</summary>
+    public bool IsBombForAll { get; init; }
 }

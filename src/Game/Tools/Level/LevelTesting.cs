@@ -153,7 +153,7 @@ public class LevelTesting : RelayComponent, PlayerListener
         if (Options.HasDrops)
             yield return Wait.For(WeaponDropManager.Create());
         if (Options.HasBomb)
-            yield return Wait.For(BombManager.Create());
+            yield return Wait.For(BombManager.Create(Options.IsBombForAll ? BombManager.ForAll : null));
         if (!Options.IsInspector)
             SpawnPlayer();
     }

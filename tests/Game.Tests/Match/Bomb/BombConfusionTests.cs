@@ -73,6 +73,7 @@ public sealed class BombConfusionTests
             }
         }
 
+        room.Log.TakeErrors("; ignored.");   // they also plant too early, and do what only the other side may
         Assert.True(comparisons > 5000, $"Only {comparisons} comparisons.");
         Assert.Superset(new HashSet<string> { "planted", "carried", "lying" }, ends);
     }
@@ -84,13 +85,13 @@ public sealed class BombConfusionTests
             line.Mend();
             RelayTasks.ReconnectAndRejoin(isMessageQueueRunning: true).Forget();
         }
-        else if (!line.IsCut && RelayNetwork.Client.InRoom && random.Chance(0.0004f))
+        else if (!line.IsCut && RelayNetwork.Client.InRoom && conditions.IsCalm(RelayNetwork.Client.LocalPlayer.ActorNumber, 1) && random.Chance(0.0004f))
         {
             line.Cut();
         }
-
         else if (RelayNetwork.Client.Room is { } room && room.Players.Count(static player => !player.IsInactive) > 2 && random.Chance(0.0004f))
         {
+            conditions.NoteTrouble(RelayNetwork.Client.LocalPlayer.ActorNumber);
             RelayNetwork.Client.LeaveRoom();   // who leaves comes back as somebody else
         }
 

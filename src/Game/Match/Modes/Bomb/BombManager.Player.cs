@@ -66,8 +66,8 @@ public sealed partial class BombManager
     {
         if (!RelayNetwork.Client.InRoom || RelayNetwork.Client.IsCatchingUp)
             return;
-        WatchBomber();
-        WatchSapper();
+        WatchBomber(seconds);
+        WatchSapper(seconds);
         WatchTime();
     }
 
@@ -125,6 +125,7 @@ public sealed partial class BombManager
         ground.Dropped += OnDropped;
         ground.Taken += OnTaken;
         ground.DropFilter = MayDrop;
+        ground.TakeFilter = (weapon, side) => weapon != WeaponId.Bomb || MayCarry(side);
     }
 
     void UnbindWeaponDropManager()
@@ -135,6 +136,7 @@ public sealed partial class BombManager
         ground.Dropped -= OnDropped;
         ground.Taken -= OnTaken;
         ground.DropFilter = static _ => true;
+        ground.TakeFilter = static (_, _) => true;
     }
 
     /// <summary>Two clients may let the same bomb fall: that of its carrier who dies, and the master's, who believes them gone.</summary>
@@ -148,11 +150,12 @@ public sealed partial class BombManager
         drop.Owner.GetOrAdd<BombIndicator>().Play(bomb.IndicatorSignalInterval, bomb.IndicatorBrightness, loops: true);
     }
 
-    void OnTaken(WeaponTakeRequest request, WeaponDropState state)
+    void OnTaken(WeaponTakeRequest request, WeaponDropState state, double time)
     {
         if (state.WeaponId != WeaponId.Bomb)
             return;
         (lastPosition, lastForward) = (state.Position, default);
+        (carriedSince, foundAt) = (time, state.Position);
         SetBomber(request.TakerViewId);
     }
 
@@ -174,23 +177,26 @@ public sealed partial class BombManager
             own.GiveWeapon(WeaponId.Bomb, WeaponTakeMode.SetAndTake);
     }
 
-    /// <summary>Remembers where the carrier is. If they are gone, and the bomb with them, the master client lets it fall there.</summary>
-    void WatchBomber()
+    /// <summary>Remembers where the carrier is. If they are gone or dead, and the bomb with them, the master client lets it fall there.</summary>
+    void WatchBomber(float seconds)
     {
         if (bomberViewId < 0)
             return;
         RelayObject? body = RelayNetwork.Client.FindObject(bomberViewId);
         if (body?.Instance is SceneObject item && item.Get<PlayerController>() is { } carrier)
             (lastPosition, lastForward) = (carrier.Weaponry.CameraPosition, carrier.Weaponry.DropDirection);
-        if (body?.Owner is { IsInactive: false } || isDropRequested || !RelayNetwork.Client.IsMasterClient)
+        bool isFine = body?.Owner is { IsInactive: false } bomber && !IsWrongBomber(bomber, seconds);
+        if (isFine || isDropRequested || !RelayNetwork.Client.IsMasterClient)
             return;
         isDropRequested = NetView.Call(nameof(FixInactiveBomberViaServer), CallKeeping.InRoom, bomberViewId, lastPosition, lastForward);
     }
 
-    /// <summary>The dead defuse no bombs. Their own client tells the room, or the master client if that one has gone, too.</summary>
-    void WatchSapper()
+    /// <summary>
+    /// The dead defuse no bombs, and nobody does from afar. Their own client tells the room, or the master client if that one has gone or doesn't.
+    /// </summary>
+    void WatchSapper(float seconds)
     {
-        if (sapperViewId == Nobody || IsDone || isBreakRequested || IsSapperAlive)
+        if (sapperViewId == Nobody || IsDone || isBreakRequested || (IsSapperAlive && !IsWrongSapper(seconds)))
             return;
         bool isOwn = RelayObject.OwnerActorOf(sapperViewId) == RelayNetwork.Client.LocalPlayer.ActorNumber;
         if (isOwn || (RelayNetwork.Client.IsMasterClient && !VitalsLog.Instance.IsCatchingUp))

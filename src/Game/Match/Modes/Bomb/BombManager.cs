@@ -102,6 +102,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     public override void PostInitialize(object?[]? data)
     {
         base.PostInitialize(data);
+        ReadRules(data);
         BindWeaponDropManager(WeaponDropManager.Instance);
     }
 
@@ -142,7 +143,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     [RelayCall]
     void SetInitBomberIsMeViaServer(int bomberViewId, Vector3 position, Vector3 forward, MessageInfo info)
     {
-        if (!IsSentBy(bomberViewId, info))
+        if (!IsSentBy(bomberViewId, info) || !IsOnSide(Team.Tr, info, "claimed the bomb"))
             return;
         if (HasBomber)
         {
@@ -151,6 +152,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
         }
 
         (lastPosition, lastForward) = (position, forward);
+        (carriedSince, foundAt) = (info.Time, null);
         SetBomber(bomberViewId);
     }
 
@@ -173,6 +175,8 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
             return;
         }
 
+        if (!CanHavePlanted(position, info))
+            return;
         site = place;
         planter = info.SenderActorNumber;
         planted.Plant(position, yRotation, info.Time, OnBeep);
@@ -186,7 +190,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     {
         if (IsOwnNews(info))
             IsDefuseRequestPending = false;
-        if (!IsSentBy(sapperViewId, info) || !IsPlanted || IsDone || (this.sapperViewId != Nobody && this.sapperViewId != currentSapperViewId))
+        if (!IsSentBy(sapperViewId, info) || !IsOnSide(Team.Ct, info, "defused the bomb") || !IsPlanted || IsDone || (this.sapperViewId != Nobody && this.sapperViewId != currentSapperViewId))
             return;   // somebody else was faster, or the round is over
         this.sapperViewId = sapperViewId;
         DefuseStartTime = info.Time;

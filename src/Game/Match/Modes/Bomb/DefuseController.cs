@@ -20,6 +20,9 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>Who was away so shortly ago waits for the next round.</summary>
     const double SecondsAfterAbsence = 15;
 
+    /// <summary>So late a body that was made before the round ran may come. After that its line is lost.</summary>
+    const double LatestBody = 10;
+
     public override bool CanSpawn =>
         CurrentStateId is GameStateId.WaitingForPlayers or GameStateId.WarmUp or GameStateId.Starting or GameStateId.RoundStarting
         && !WasAwayWithin(SecondsAfterAbsence);
@@ -96,6 +99,12 @@ public sealed partial class DefuseController : GameController, BombListener
         WorldCamera.Owner.Add(new BombExplosionEffect());
     }
 
+    protected override void SetUpManagers()
+    {
+        base.SetUpManagers();
+        PlayerManager.Instance.LifeRule = FindLatestDeath;
+    }
+
     protected override void RegisterNetworkObjects(MatchPrefabPool pool)
     {
         base.RegisterNetworkObjects(pool);
@@ -135,7 +144,6 @@ public sealed partial class DefuseController : GameController, BombListener
         yield return Wait.For(base.NetworkObjectsRoutine());
         yield return Wait.For(RoomObject<BombManager>());
         BombManager.Instance.Listener = this;
-        WeaponDropManager.Instance.TakeFilter = static weapon => weapon != WeaponId.Bomb || LocalTeam != Team.Ct;
     }
 
     protected override GameStateTransitions CreateTransitions() =>
@@ -209,6 +217,20 @@ public sealed partial class DefuseController : GameController, BombListener
         }
 
         return best;
+    }
+
+    /// <summary>Nobody lives twice in a round.</summary>
+    static double FindLatestDeath(double time)
+    {
+        RelayRoom room = RelayNetwork.Client.Room!;
+        if (room.GetOrdered(RoomProperties.StateIdKey) is not (GameStateId.RoundRunning or GameStateId.BombPlanted or GameStateId.RoundEnding)
+            || room.GetOrdered(RoomProperties.StateStartTimeKey) is not double stateStart
+            || room.GetOrdered(RoomProperties.RoundStartTimeKey) is not double roundStart)
+        {
+            return double.PositiveInfinity;
+        }
+
+        return time - stateStart < LatestBody ? roundStart : double.NegativeInfinity;
     }
 
     static bool IsBomber(RelayPlayer player) => BombManager.Exists && BombManager.Instance.IsBomber(player);

@@ -17,6 +17,7 @@ sealed class VitalsWatch : MatchWatch
             digest.Add("health", player.ActorNumber, player.GetHealth());
             digest.Add("armour", player.ActorNumber, player.GetArmor());
             digest.Add("death time", player.ActorNumber, player.GetDeathTime());
+            digest.Add("end of the last shot", player.ActorNumber, player.GetBusyUntil());
             foreach (var (attacker, damage) in player.GetDamageTable())
                 digest.Add("damage", (player.ActorNumber * 1000) + (int)attacker, (int)damage!);
             if (player.IsDead())
