@@ -16,6 +16,9 @@ sealed record ClientPlan(double Enters, double Leaves, double Cut, double Mended
     /// </summary>
     public double HasWhimsUntil { get; init; }
 
+    /// <summary>The player's client is a changed one. See <see cref="HostilePlayer"/>.</summary>
+    public bool IsHostile { get; init; }
+
     /// <summary>A client with whom nothing happens.</summary>
     public static ClientPlan Calm(int number) => new(number * 0.1, Never, Never, Never);
 

@@ -10,6 +10,9 @@ static class MatchSimulation
     const int Players = 10;
     const int MatchesPerLine = 50;
 
+    /// <summary>Which client is a changed one with <c>--cheat</c>. Others are master before it.</summary>
+    const int Cheat = 6;
+
     public static Task<int> RunAsync(Options options)
     {
         SimulatedMode mode = SimulatedMode.Find(options.Text("mode", GameModeNames.Deathmatch), options.Has("whole"));
@@ -20,6 +23,7 @@ static class MatchSimulation
         int first = options.Whole("seed", 1);
         int runs = options.Whole("runs", 1);
         bool isCalm = options.Has("calm");
+        bool hasCheat = options.Has("cheat");
         int threads = options.Whole("threads", Environment.ProcessorCount);
         var faults = new SortedDictionary<int, string>();
         long comparisons = 0;
@@ -31,6 +35,8 @@ static class MatchSimulation
         {
             var random = new WorldRandom((ulong)seed);
             ClientPlan[] plans = DrawPlans(random, mode.Seconds, isCalm);
+            if (hasCheat)
+                plans[Cheat] = ClientPlan.Calm(Cheat) with { IsHostile = true };
             using var match = new SimulatedMatch(mode.Mode, seed, plans, level: level, frameRate: random.Chance(0.25f) ? 60 : 30);
             MasterFate? fate = match.MasterFate = isCalm || random.Chance(0.3f) ? null : MasterFate.Draw(random);
             string? fault = match.Run(limit);

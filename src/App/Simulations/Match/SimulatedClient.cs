@@ -38,6 +38,7 @@ sealed class SimulatedClient : IDisposable
     GameController? watched;
     Task? entering;
     MatchBot? bot;
+    HostilePlayer? hostility;
     string? faultAtEnd;
     float ignorantFor;
     double? aloneSince;
@@ -113,6 +114,7 @@ sealed class SimulatedClient : IDisposable
         plan = next;
         conditions = nextConditions;
         watches = MatchWatches.Create(conditions);
+        hostility = plan.IsHostile ? new HostilePlayer(whims) : null;
         entering = null;
         HasEntered = false;
         aloneSince = null;
@@ -151,6 +153,13 @@ sealed class SimulatedClient : IDisposable
 
         if (time < plan.HasWhimsUntil)
             ChangeSideNowAndThen();
+        if (hostility != null && RelayNetwork.Client.InRoom)
+        {
+            conditions.Cheat = RelayNetwork.Client.LocalPlayer.ActorNumber;
+            conditions.NoteTrouble(conditions.Cheat);
+            hostility.Act();
+        }
+
         if (GameController.Instance is { CurrentStateId: GameStateId.NextLevelVote })
             VoteAtSomeTime();
     }
@@ -176,8 +185,8 @@ sealed class SimulatedClient : IDisposable
     /// <param name="known">What other clients know, by the rooms' numbers.</param>
     public string? FindFault(float seconds, Dictionary<(string Room, uint Message), (int Client, MatchDigest Digest)> known, ref int comparisons)
     {
-        if (log.Errors.Count > 0)
-            return $"the log has an error. {log.Errors[0]}";
+        if (log.Errors.Count > 0 && log.Errors.FirstOrDefault(IsFault) is { } error)
+            return $"the log has an error. {error}";
         if (faultAtEnd != null)
             return faultAtEnd;
         using World.Scope scope = World.Enter();
@@ -204,7 +213,7 @@ sealed class SimulatedClient : IDisposable
             comparisons++;
 
         // Without a line, the others stand still here.
-        if (GameController.Instance is not { IsStateMachineRunning: true } || !conditions.IsCalm(client.LocalPlayer.ActorNumber, 1))
+        if (hostility != null || GameController.Instance is not { IsStateMachineRunning: true } || !conditions.IsCalm(client.LocalPlayer.ActorNumber, 1))
             return null;
         foreach (MatchWatch watch in watches)
         {
@@ -224,6 +233,8 @@ sealed class SimulatedClient : IDisposable
             watches = MatchWatches.Create(conditions);
         watched = match;
     }
+
+    bool IsFault(string error) => hostility == null && !(conditions.Cheat > 0 && error.Contains($"Player {conditions.Cheat} ", StringComparison.Ordinal));
 
     void VoteAtSomeTime()
     {

@@ -5,6 +5,9 @@ public sealed class MatchConditions
 {
     readonly Dictionary<int, double> lastTrouble = [];
 
+    /// <summary>The actor number of a player whose client is a changed one, or 0. What others say of them is no fault.</summary>
+    public int Cheat { get; set; }
+
     /// <summary>Seconds since the match began.</summary>
     public double Time { get; set; }
 
