@@ -18,7 +18,7 @@ public sealed class RoundTests : IDisposable
     static readonly GameMode mode = ShortRounds();
 
     /// <summary>The last player comes when the others have begun.</summary>
-    readonly SimulatedMatch match = new(mode, seed: 5, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm), ClientPlan.Calm(Players) with { Enters = 12 }]);
+    SimulatedMatch match = Begin(mode);
 
     static DefuseController Game => (DefuseController)GameController.Instance!;
 
@@ -57,11 +57,14 @@ public sealed class RoundTests : IDisposable
     [Fact]
     public void A_planted_bomb_wins_the_round_though_no_attacker_is_left()
     {
+        const double secondsToSite = 9;
+        match.Dispose();
+        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = 12 } });
         RunToRound(1);
         Assert.Equal(1, Bombs());
         int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
         int other = Enumerable.Range(0, Players).Last(player => In(player, static () => GameController.LocalTeam == Team.Tr) && player != planter);
-        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, planter);
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning && GameRpcHelper.GetStateElapsedTime() > secondsToSite, planter);
         In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
         foreach (int attacker in new[] { planter, other })
         {
@@ -78,14 +81,17 @@ public sealed class RoundTests : IDisposable
     }
 
     [Fact]
-    public void A_bomb_planted_before_anybody_may_move_wins_nothing()
+    public void Nobody_plants_before_anybody_may_move()
     {
         RunToRound(1);
         Assert.Equal(1, Bombs());
         int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
         In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
-        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundEnding, planter);
-        Assert.Equal(Team.Ct, In(planter, static () => RelayNetwork.Client.Room!.GetRoundWinner().Team));
+        string? fault = null;
+        for (double end = match.Seconds + 1; fault == null && match.Seconds < end;)
+            fault = match.Step();
+        Assert.Contains("planted the bomb", fault ?? "nothing");
+        Assert.False(In(planter, static () => BombManager.Instance.IsPlanted));
     }
 
     [Fact]
@@ -111,6 +117,9 @@ public sealed class RoundTests : IDisposable
             return (Money, Weaponry.HasWeapon(weapon));
         });
     }
+
+    static SimulatedMatch Begin(GameMode mode) =>
+        new(mode, seed: 5, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm), ClientPlan.Calm(Players) with { Enters = 12 }]);
 
     static int RewardFor(WeaponId weapon) => Game.GetKillReward(Game.GetWeaponParameters(weapon));
 

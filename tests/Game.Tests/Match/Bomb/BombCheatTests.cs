@@ -67,7 +67,7 @@ public sealed class BombCheatTests : IDisposable
         room.Players.Play(cheat, 6, nothing);
         Plant();
         Assert.All([0, 1, Late], i => Assert.True(room.Ask(i, bomb => bomb.IsPlanted)));
-        Assert.Equal(3, room.Players.Log.TakeErrors("planted the bomb at"));
+        Assert.Equal(3, room.Players.Log.TakeErrors("planted the bomb"));
 
         void Plant() => Tell(cheat, "PlantBombViaServer", cheat.NetView.ViewId, BombRoom.Site, 0f);
     }

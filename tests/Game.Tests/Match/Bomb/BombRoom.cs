@@ -45,7 +45,7 @@ sealed class BombRoom(int clients, LineQuality? line = null) : IDisposable
     {
         GiveBomb(index, player);
         Players.Place(player, Site, 0);
-        Players.Play(player, 0.7, new PlayerInput());
+        Players.Play(player, 1.5, new PlayerInput());   // nobody gets there at once
         Players.Play(player, 3.5, new PlayerInput { Fire = true });
         Await(bomb => bomb.IsPlanted, clients: index);
     }

@@ -20,8 +20,11 @@ public sealed partial class BombManager
     /// <summary>So much faster than full speed nobody gets anywhere.</summary>
     const float SpeedLimit = 1.25f;
 
-    /// <summary>A bomb that was thrown rolls on, and its taker's request may have been under way for a second. Metres.</summary>
-    const float Leeway = 12;
+    /// <summary>For those who begin with the bomb. Metres.</summary>
+    const float StartLeeway = 8;
+
+    /// <summary>A bomb that was thrown rolls on, and its taker runs on while the request is under way: for 3 s if the line stalls. Metres.</summary>
+    const float TakeLeeway = 20;
 
     /// <summary>Others are seen where they were a moment ago. Metres.</summary>
     const float SapperLeeway = 5;
@@ -66,13 +69,23 @@ public sealed partial class BombManager
         return false;
     }
 
+    /// <summary>Nobody moves or plants before. It stays the same for the whole round, so that late clients know it, too.</summary>
+    static double EndOfFreeze =>
+        GameController.Instance is { Settings: DefuseSettings rules } && RelayNetwork.Client.Room!.GetOrdered(RoomProperties.RoundStartTimeKey) is double start
+            ? start + rules.RoundStartingTime
+            : 0;
+
     /// <summary>Whether the carrier can have run to a place and planted the bomb there since they have it.</summary>
     bool CanHavePlanted(Vector3 place, MessageInfo info)
     {
-        float carried = (float)(info.Time - carriedSince);
-        if (isForAll || (carried >= bomb.PlantDuration * LeastShareOfPlant && WayTo(place) <= Leeway + (fastest * carried)))
+        if (isForAll)
             return true;
-        Log.ErrorOf(info.SenderActorNumber, $"planted the bomb at {place} after {carried:0.0} s, {WayTo(place):0} m from where they got it; ignored.", Owner);
+        double carried = info.Time - Math.Max(carriedSince, EndOfFreeze);
+        double run = carried - (bomb.PlantDuration * LeastShareOfPlant);
+        float way = WayTo(place);
+        if (run >= 0 && way <= (foundAt == null ? StartLeeway : TakeLeeway) + (fastest * run))
+            return true;
+        Log.ErrorOf(info.SenderActorNumber, $"planted the bomb {way:0} m from where they got it after {carried:0.0} s; ignored.", Owner);
         return false;
     }
 
