@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>Finds places from which something can be guarded, and what there is to watch from them.</summary>
-/// <param name="random">The bot's own: everybody stands somewhere else.</param>
+/// <param name="random">The bot's own.</param>
 sealed class BotPosts(LevelWays ways, WorldRandom random)
 {
     const float EyeHeight = 1.6f;
@@ -15,8 +15,8 @@ sealed class BotPosts(LevelWays ways, WorldRandom random)
     const float NearestPost = 2.5f;
     const float FarthestPost = 11;
 
-    /// <summary>Nobody watches a way up to their own feet, nor one that is farther than a fight.</summary>
-    const float NearestView = 4;
+    /// <summary>Nobody watches their own feet, nor what is farther than a fight.</summary>
+    const float NearestView = 1.5f;
     const float FarthestView = 32;
 
     /// <summary>Places of the way from one look to the next.</summary>
@@ -38,22 +38,19 @@ sealed class BotPosts(LevelWays ways, WorldRandom random)
         return found;
     }
 
+    /// <param name="number">Of the player in their side: everybody stands somewhere else.</param>
     /// <returns>A place that sees the guarded one, or that one itself.</returns>
-    public Vector3 FindPost(Vector3 guarded)
+    public Vector3 FindPost(Vector3 guarded, int number)
     {
-        Vector3 post = guarded;
-        int found = 0;
+        var posts = new List<Vector3>();
         foreach (int spot in ways.Spots)
         {
             Vector3 place = ways.Map.Places[spot];
-            float distance = Vector3.Distance(place, guarded);
-            if (distance is < NearestPost or > FarthestPost || !IsInSight(place, guarded))
-                continue;
-            if (random.Range(0, ++found) == 0)
-                post = place;
+            if (Vector3.Distance(place, guarded) is >= NearestPost and <= FarthestPost && IsInSight(place, guarded))
+                posts.Add(place);
         }
 
-        return post;
+        return posts.Count == 0 ? guarded : posts[number % posts.Count];
     }
 
     /// <summary>Where somebody who comes from another place will be seen first.</summary>

@@ -55,6 +55,9 @@ sealed class DefuseTask : BotTask
     RoundPlan plan = null!;
     int plannedRound;
 
+    /// <summary>In its side, so that everybody stands somewhere else, and those who share a site next to each other.</summary>
+    int postNumber;
+
     /// <summary>Of its site's defence; it changes with what the side sees.</summary>
     int ownSite;
     bool isFlank;
@@ -116,7 +119,7 @@ sealed class DefuseTask : BotTask
         {
             watchedFrom = place;
             Vector3 enemies = own.Team == Team.Ct ? trStart : ctStart;
-            view = guards.FindView(place, random.Chance(0.6f) ? enemies : middle);
+            view = guards.FindView(place, random.Chance(0.6f) ? enemies : middle) ?? guards.FindView(place, enemies);
         }
 
         return view;
@@ -130,13 +133,14 @@ sealed class DefuseTask : BotTask
     {
         plannedRound = room.GetRoundNumber();
         plan = RoundPlan.Of(room, own.Team);
+        int number = room.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId);
+        postNumber = (number / 2) + (number % 2 * 3) + plannedRound;
         for (int i = 0; i < places.Length; i++)
         {
             places[i] = guards.FindPlaceIn(sites[i].ZoneBounds);
-            posts[i] = guards.FindPost(sites[i].ZoneBounds.Centre with { Y = places[i].Y });
+            posts[i] = guards.FindPost(sites[i].ZoneBounds.Centre with { Y = places[i].Y }, postNumber);
         }
 
-        int number = room.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId);
         ownSite = (number + plan.Site) % 2;
         isFlank = plan.HasFlank && number % 5 is 1 or 3;
         mayHide = random.Chance(HidingChance);
@@ -238,7 +242,7 @@ sealed class DefuseTask : BotTask
             return places[1 - site];
         if (own.Team == Team.Ct && !bomb.IsDone && (bomb.IsLocalSapper || (!bomb.IsSapperAlive && IsNearest(own, bomb.BombPosition))))
             return bomb.BombPosition;
-        return bombPost ??= guards.FindPost(bomb.BombPosition);
+        return bombPost ??= guards.FindPost(bomb.BombPosition, postNumber);
     }
 
     /// <summary>Of the side's bots. Nobody relies on people.</summary>
