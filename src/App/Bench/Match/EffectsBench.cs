@@ -33,7 +33,7 @@ static class EffectsBench
         using World.Scope scope = world.Enter();
         Transform[] muzzles = PlaceShooters();
         var hits = new SurfaceHit[1];
-        Shoot(shots / 10);
+        Shoot(shots);   // marks and sounds keep the memory that the first of them took
         int objects = world.FindComponents<Component>().Count;
         long memory = GC.GetTotalMemory(forceFullCollection: true);
         Shoot(shots);
