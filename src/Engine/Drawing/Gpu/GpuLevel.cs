@@ -10,7 +10,9 @@ namespace Quorvane.Engine;
 sealed unsafe class GpuLevel : IDisposable
 {
     /// <summary>Right, forward, left, back: whoever looks at a corner sees two neighbours of these. Then up and down.</summary>
-    const int Ways = 6;
+    public const int Ways = 6;
+
+    public const int AllSides = (1 << Ways) - 1;
 
     readonly uint array;
     readonly uint[] buffers = new uint[5];
@@ -46,15 +48,24 @@ sealed unsafe class GpuLevel : IDisposable
 
     public bool IsEmpty => ranges == 0;
 
+    /// <summary>A box around the triangles of a cell that face one way, if the sun reaches any: nobody's shadow is seen on the rest.</summary>
+    public bool TryGetSunny(int cell, int way, out Bounds bounds)
+    {
+        ref readonly Side side = ref sides[(cell * Ways) + way];
+        bounds = side.Bounds;
+        return side.IsInSun;
+    }
+
     /// <summary>Adds a cell to the next call.</summary>
+    /// <param name="wanted">A bit for each way that its triangles face.</param>
     /// <param name="eye">Leaves out what turns its back on this point. Null leaves out nothing.</param>
-    /// <param name="isInSun">Only the sides that the sun reaches, or only the others. Null is all.</param>
-    public void Add(int cell, Vector3? eye, bool? isInSun = null)
+    public void Add(int cell, int wanted, Vector3? eye)
     {
         int end = -1;
-        foreach (ref readonly Side side in sides.AsSpan(cell * Ways, Ways))
+        for (int way = 0; way < Ways; way++)
         {
-            if (side.Count == 0 || isInSun == !side.IsInSun || (eye is { } point && !side.Faces(point)))
+            ref readonly Side side = ref sides[(cell * Ways) + way];
+            if (side.Count == 0 || (wanted >> way & 1) == 0 || (eye is { } point && !side.Faces(point)))
                 continue;
             if (side.First == end)
             {
@@ -98,7 +109,7 @@ sealed unsafe class GpuLevel : IDisposable
                 Vector3 normal = Vector3.Cross(mesh.Positions[corners[i + 1]] - a, mesh.Positions[corners[i + 2]] - a);
                 if (normal == Vector3.Zero || WayOf(normal) != way)
                     continue;   // a triangle without a surface faces nowhere
-                side.Take(Vector3.Normalize(normal), a, towardsSun);
+                side.Take(Vector3.Normalize(normal), Bounds.Around([a, mesh.Positions[corners[i + 1]], mesh.Positions[corners[i + 2]]]), a, towardsSun);
                 for (int k = i; k < i + 3; k++)
                     indices[index++] = firstVertex + corners[k];
             }
@@ -126,11 +137,14 @@ sealed unsafe class GpuLevel : IDisposable
 
         public int Count { get; private set; }
 
-        /// <summary>Some of it faces the sun. Nobody's shadow is seen on the rest.</summary>
+        /// <summary>Some of it faces the sun.</summary>
         public bool IsInSun { get; private set; }
 
-        public void Take(Vector3 normal, Vector3 point, Vector3 towardsSun)
+        public Bounds Bounds { get; private set; }
+
+        public void Take(Vector3 normal, in Bounds triangle, Vector3 point, Vector3 towardsSun)
         {
+            Bounds = Count == 0 ? triangle : new Bounds(Vector3.Min(Bounds.Least, triangle.Least), Vector3.Max(Bounds.Greatest, triangle.Greatest));
             IsInSun |= Vector3.Dot(normal, towardsSun) > 0;
             leastNormal = Vector3.Min(leastNormal, normal);
             greatestNormal = Vector3.Max(greatestNormal, normal);

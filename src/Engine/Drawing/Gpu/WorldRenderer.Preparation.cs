@@ -21,7 +21,7 @@ sealed partial class WorldRenderer
         for (int i = 0; i < 4; i++)
         {
             for (int cell = 0; cell < level.Cells.Length; cell++)
-                all.Add(cell, eye: null);
+                all.Add(cell, GpuLevel.AllSides, eye: null);
             BeginLevelProgram(level, view, isInShadow: (i & 1) != 0, isInFlash: (i & 2) != 0);
             all.Draw(Functions);
         }

@@ -85,12 +85,13 @@ sealed partial class WorldRenderer
     void DrawLevelInShadow(BakedLevel level, CameraView view)
     {
         // The nearest cells first: what they hide is then never lit.
+        GpuLevel meshes = graphics.Upload(level);
         cells.Clear();
         for (int i = 0; i < level.Cells.Length; i++)
         {
             Bounds bounds = level.Cells[i].Bounds;
             if (view.Frustum.Touches(bounds) && !view.Occluders.Hide(bounds))
-                cells.Add(new VisibleCell(i, Vector3.DistanceSquared(view.Eye, bounds.Nearest(view.Eye)), AnyShadowFalls(bounds), IsInFlash(bounds)));
+                cells.Add(new VisibleCell(i, Vector3.DistanceSquared(view.Eye, bounds.Nearest(view.Eye)), SidesInShadow(meshes, i, bounds), IsInFlash(bounds)));
         }
 
         // Where surfaces of two cells lie in one plane, the first wins: it must be the same in every frame.
@@ -98,6 +99,21 @@ sealed partial class WorldRenderer
         if (HasFlash)
             DrawCells(level, view, isInShadow: true, isInFlash: true);
         DrawCells(level, view, isInShadow: true, isInFlash: false);
+    }
+
+    /// <summary>A bit for each way that triangles of a cell face: those on which a shadow may fall.</summary>
+    int SidesInShadow(GpuLevel meshes, int cell, in Bounds whole)
+    {
+        if (!AnyShadowFalls(whole))
+            return 0;
+        int all = 0;
+        for (int way = 0; way < GpuLevel.Ways; way++)
+        {
+            if (meshes.TryGetSunny(cell, way, out Bounds side) && AnyShadowFalls(side))
+                all |= 1 << way;
+        }
+
+        return all;
     }
 
     void DrawLevelInLight(BakedLevel level, CameraView view)
@@ -123,12 +139,8 @@ sealed partial class WorldRenderer
         Vector3? eye = view.LeavesOutHidden ? view.Eye : null;
         foreach (VisibleCell cell in cells)
         {
-            if (cell.IsInFlash != isInFlash)
-                continue;
-            if (cell.IsInShadow)
-                meshes.Add(cell.Number, eye, isInSun: isInShadow);
-            else if (!isInShadow)
-                meshes.Add(cell.Number, eye);
+            if (cell.IsInFlash == isInFlash)
+                meshes.Add(cell.Number, isInShadow ? cell.SidesInShadow : GpuLevel.AllSides & ~cell.SidesInShadow, eye);
         }
 
         if (meshes.IsEmpty)
@@ -172,5 +184,5 @@ sealed partial class WorldRenderer
 
     /// <summary>A part of the level in sight.</summary>
     /// <param name="Distance">Squared.</param>
-    readonly record struct VisibleCell(int Number, float Distance, bool IsInShadow, bool IsInFlash);
+    readonly record struct VisibleCell(int Number, float Distance, int SidesInShadow, bool IsInFlash);
 }
