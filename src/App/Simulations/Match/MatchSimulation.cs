@@ -40,7 +40,7 @@ static class MatchSimulation
             using var match = new SimulatedMatch(mode.Mode, seed, plans, level: level, frameRate: random.Chance(0.25f) ? 60 : 30);
             MasterFate? fate = match.MasterFate = isCalm || random.Chance(0.3f) ? null : MasterFate.Draw(random);
             string? fault = match.Run(limit);
-            if (fault == null && random.Chance(0.2f))
+            if (fault == null && !hasCheat && random.Chance(0.2f))
             {
                 // What the first match has left behind would show now.
                 plans = DrawPlans(random, mode.Seconds, isCalm);

@@ -46,7 +46,7 @@ public sealed class BombCheatTests : IDisposable
         Assert.True(room.Players.Log.TakeErrors("side") > 2);
     }
 
-    /// <summary>Taking it from afar brings nobody there sooner than running.</summary>
+    /// <summary>Neither throws across the level nor takes from afar bring anybody there sooner than running.</summary>
     [Fact]
     public void Nobody_plants_sooner_than_they_can_be_there()
     {
@@ -55,19 +55,25 @@ public sealed class BombCheatTests : IDisposable
         room.GiveBomb(1, cheat);
         Plant();
         Assert.False(room.Ask(0, bomb => bomb.IsPlanted));
-        var state = new WeaponDropState(0, WeaponId.Bomb, 0, new Vector3(60, 1, 0), default, default, cheat.NetView.ViewId, 0, 0);
-        using (cheat.World.Enter())
-            WeaponDropManager.Instance.NetView.Call("DropViaServer", CallKeeping.InRoom, NetRecord.ToBytes(state));
-        room.Players.Play(cheat, 0.3, nothing);
-        Take(cheat, room.Players.In(1, () => WeaponDropManager.Instance.Drops[0].DropId));
+        Throw(30);
+        Throw(0);
         room.Players.Play(cheat, 4, nothing);
         Plant();
         room.Join(Late, Team.Tr);
         Assert.All([0, 1, Late], i => Assert.Equal((false, cheat.NetView.ViewId), room.Ask(i, bomb => (bomb.IsPlanted, bomb.BomberViewId))));
-        room.Players.Play(cheat, 6, nothing);
+        room.Players.Play(cheat, 10, nothing);
         Plant();
         Assert.All([0, 1, Late], i => Assert.True(room.Ask(i, bomb => bomb.IsPlanted)));
         Assert.Equal(3, room.Players.Log.TakeErrors("planted the bomb"));
+
+        void Throw(float x)
+        {
+            var state = new WeaponDropState(0, WeaponId.Bomb, 0, new Vector3(x, 1, 0), default, default, cheat.NetView.ViewId, 0, 0);
+            using (cheat.World.Enter())
+                WeaponDropManager.Instance.NetView.Call("DropViaServer", CallKeeping.InRoom, NetRecord.ToBytes(state));
+            room.Players.Play(cheat, 0.3, nothing);
+            Take(cheat, room.Players.In(1, () => WeaponDropManager.Instance.Drops[0].DropId));
+        }
 
         void Plant() => Tell(cheat, "PlantBombViaServer", cheat.NetView.ViewId, BombRoom.Site, 0f);
     }

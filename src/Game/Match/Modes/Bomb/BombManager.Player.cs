@@ -146,6 +146,7 @@ public sealed partial class BombManager
     {
         if (state.WeaponId != WeaponId.Bomb)
             return;
+        NoteDrop(state.Position);
         SetBomber(Nobody);
         drop.Owner.GetOrAdd<BombIndicator>().Play(bomb.IndicatorSignalInterval, bomb.IndicatorBrightness, loops: true);
     }
@@ -155,7 +156,7 @@ public sealed partial class BombManager
         if (state.WeaponId != WeaponId.Bomb)
             return;
         (lastPosition, lastForward) = (state.Position, default);
-        (carriedSince, foundAt) = (time, state.Position);
+        carriedSince = Math.Max(carriedSince, time);
         SetBomber(request.TakerViewId);
     }
 

@@ -38,7 +38,10 @@ public sealed partial class BombManager
     /// <summary>A playground: everybody carries, plants and defuses, wherever they come from.</summary>
     bool isForAll;
 
-    /// <summary>When the carrier got the bomb, by the server's clock.</summary>
+    /// <summary>
+    /// When the carrier got the bomb, by the server's clock; later if it can't have come so far by then. So nobody wins time by telling that they
+    /// threw it to the other end of the level.
+    /// </summary>
     double carriedSince;
 
     /// <summary>Where it lay then. Null for a round's first carrier, who got it at the attackers' start.</summary>
@@ -74,6 +77,12 @@ public sealed partial class BombManager
         GameController.Instance is { Settings: DefuseSettings rules } && RelayNetwork.Client.Room!.GetOrdered(RoomProperties.RoundStartTimeKey) is double start
             ? start + rules.RoundStartingTime
             : 0;
+
+    void NoteDrop(Vector3 place)
+    {
+        carriedSince = Math.Max(carriedSince, EndOfFreeze) + (WayTo(place) / fastest);
+        foundAt = place;
+    }
 
     /// <summary>Whether the carrier can have run to a place and planted the bomb there since they have it.</summary>
     bool CanHavePlanted(Vector3 place, MessageInfo info)
