@@ -35,16 +35,19 @@ public static partial class LevelObjects
         SpawnZoneEntry[] zones = level.SpawnZones;
         bool isNamed = mode != null && zones.Any(z => z.IsFor(mode));
         foreach (SpawnZoneEntry zone in zones.Where(z => isNamed ? z.IsFor(mode!) : z.Opening))
-        {
-            SceneObject item = Place($"SpawnZone{zone.Team}", zone, root);
-            item.Transform.LocalRotation = Rotations.FromAngles(0, zone.Yaw);
-            item.Add(new SpawnZone { Team = Enum.Parse<Team>(zone.Team) });
-        }
+            AddSpawnZone(zone, root);
 
         foreach (BuyZoneEntry zone in level.BuyZones)
             Place($"BuyZone{zone.Team}", zone, root).Add(new WeaponBuyZone { Team = Enum.Parse<Team>(zone.Team) });
         foreach (BombSiteEntry site in level.BombSites)
             Place($"BombSite{site.Site}", site, root).Add(new BombSite { Type = Enum.Parse<BombSiteId>(site.Site) });
+    }
+
+    public static SpawnZone AddSpawnZone(SpawnZoneEntry zone, SceneObject root)
+    {
+        SceneObject item = Place($"SpawnZone{zone.Team}", zone, root);
+        item.Transform.LocalRotation = Rotations.FromAngles(0, zone.Yaw);
+        return item.Add(new SpawnZone { Team = Enum.Parse<Team>(zone.Team) });
     }
 
     static SceneObject Place(string name, LevelBounds box, SceneObject root)

@@ -11,8 +11,11 @@ public sealed class SpawnZone : BaseZone
     /// <summary>Players appear this far above the ground, so that they never begin inside it.</summary>
     const float Gap = 0.03f;
 
-    /// <summary>With this many metres before his eyes nobody feels put against a wall.</summary>
-    const float FreeViewMetres = 12;
+    /// <summary>What is farther away than this is no wall before the eyes.</summary>
+    const float FarMetres = 12;
+
+    /// <summary>With as many metres before the eyes, on the mean, nobody feels put against a wall.</summary>
+    const float WideView = 8;
 
     const float EyeHeight = 1.6f;
 
@@ -30,20 +33,36 @@ public sealed class SpawnZone : BaseZone
         return new SpawnPoint(place, Rotations.FromAngles(0, ChooseYaw(place)));
     }
 
-    /// <summary>The way out, or else the longest view to either side of it.</summary>
+    /// <summary>The way out, or else the widest view to either side of it.</summary>
     float ChooseYaw(Vector3 place)
     {
-        float wayOut = Transform.Angles.Y, best = wayOut, farthest = 0;
-        for (int step = 0; step <= 12 && farthest < FreeViewMetres; step++)
+        float wayOut = Transform.Angles.Y, best = wayOut, widest = 0;
+        for (int step = 0; step <= 12 && widest < WideView; step++)
         {
             // 0, 15, -15, 30, -30 … degrees from the way out.
             float yaw = wayOut + (15 * ((step + 1) / 2) * (step % 2 == 0 ? -1 : 1));
-            Vector3 direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, yaw));
-            float view = World.Physics.CastRay(place + new Vector3(0, EyeHeight, 0), direction, ProbeMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : ProbeMetres;
-            if (view > farthest)
-                (best, farthest) = (yaw, view);
+            float view = ViewTowards(yaw, place + new Vector3(0, EyeHeight, 0));
+            if (view > widest)
+                (best, widest) = (yaw, view);
         }
 
         return best;
+    }
+
+    /// <summary>
+    /// Metres to what fills the picture, on the mean: a long look past a corner still shows little but the wall. The middle
+    /// counts most.
+    /// </summary>
+    float ViewTowards(float yaw, Vector3 eyes)
+    {
+        float sum = 0;
+        for (int side = -2; side <= 2; side++)
+        {
+            Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, yaw + (15 * side)));
+            float view = World.Physics.CastRay(eyes, way, FarMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : FarMetres;
+            sum += view * (3 - Math.Abs(side));
+        }
+
+        return sum / 9;
     }
 }
