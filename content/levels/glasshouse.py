@@ -160,7 +160,6 @@ def beds(level, plan):
     for name, colour, door in (('Pump house', 'brick', 3), ('Potting shed', 'brick2', 1)):
         for box in plan.covers(name):
             hut(level, box, colour, 'copper', door=door)
-            level.fence(box.x0, box.x1, box.y0, box.y1, box.height, 9)
 
 
 def decoration(level):

@@ -19,7 +19,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
+from kit import hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
 
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
@@ -247,20 +247,21 @@ def column(level, x, y, height):
     level.block('Hall', x - 0.22, x + 0.22, y - 0.22, y + 0.22, 0.4, height - 0.5, 'plaster', skip='tb')
     level.block('Hall', x - 0.34, x + 0.34, y - 0.34, y + 0.34, height - 0.5, height, 'turquoise', skip='t')
     level.solid_block('Concrete', x - 0.34, x + 0.34, y - 0.34, y + 0.34, 0, 0.4)
-    level.solid_block('Concrete', x - 0.24, x + 0.24, y - 0.24, y + 0.24, 0.4, height)
+    level.solid_block('Concrete', x - 0.22, x + 0.22, y - 0.22, y + 0.22, 0.4, height)
 
 
 def globe(level, x, y):
     """The heavens in brass, on a stone drum: cover in the middle of the hall."""
-    level.add('Hall', lathe([(1.15, 0), (1.15, 0.16), (0.95, 0.22), (0.95, 0.78), (1.08, 0.84), (1.08, 0.96)], 10, cap_start=False),
-              'sandstone', turned(x, y))
+    drum = lathe([(1.15, 0), (1.15, 0.16), (0.95, 0.22), (0.95, 0.78), (1.08, 0.84), (1.08, 0.96)], 10)
+    level.add('Hall', drum, 'sandstone', turned(x, y))
+    level.solid('Concrete', drum, turned(x, y))
     level.add('Round', icosphere(0.62, 2, centre=(0, 0, 1.72)), 'night', turned(x, y))
     for tilt in (12, 62, -48):
         ring = turned(x, y, 1.72) @ Matrix.Rotation(math.radians(tilt), 4, 'X')
         band = [(0.80, -0.05), (0.88, -0.05), (0.88, 0.05), (0.80, 0.05), (0.80, -0.05)]
         level.add('Brass', lathe(band, 20, cap_start=False, cap_end=False), 'brass', ring)
-    level.solid('Concrete', cylinder(1.1, 0.96, 10), turned(x, y))
-    level.solid('Metal', cylinder(0.6, 1.3, 8, centre=(0, 0, 0.96)), turned(x, y))
+    level.solid('Metal', icosphere(0.61, 1, centre=(0, 0, 1.72)), turned(x, y))
+    level.fence(x - 0.62, x + 0.62, y - 0.62, y + 0.62, 0.96, 6)         # nobody climbs it
 
 
 # ---- places, from their covers on the plan ---------------------------------------------
@@ -315,8 +316,8 @@ def rooms(level, plan):
     level.tile('Props', -13.9, -12.6, -12.4, -11.0, 0.03, 'water')
     for x, size, colour in ((9.4, 0.9, 'blue'), (10.2, 0.8, 'terra')):
         jar(level, x, -12.1, 0, size, colour)
-    carpet(level, placed(11.9, -8.06, 2.7, 180), 2.2)
-    carpet(level, placed(10.0, -12.44, 2.7), 1.9, ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))
+    carpet(level, placed(11.0, -8.03, 2.7), 1.7)
+    carpet(level, placed(10.6, -12.47, 2.7, 180), 1.9, ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))
 
 
 def lanes(level, plan):

@@ -205,7 +205,8 @@ def tea_house(level, plan):
         for k in range(4):
             level.add('Round', icosphere(0.09 if k else 0.15, 1, k, 0, (1, 1, 0.8),
                       (x - 0.5 + k * 0.3, y + 0.16 * (k % 2), 1.1)), ('teal', 'white')[k > 0])
-        level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, 0, box.height)
+        level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, 0, 1.02)
+        level.fence(box.x0, box.x1, box.y0, box.y1, 0, box.height)
 
 
 def sheds(level, plan):

@@ -190,8 +190,13 @@ class Level:
         place = (matrix or Matrix()) @ Matrix.Translation(centre) @ Matrix.Diagonal((x1 - x0, y1 - y0, z1 - z0, 1))
         self.colliders.append(Shape(surface, box=place))
 
+    def solid_heap(self, surface, x0, x1, y0, y1, z0, z1, top, matrix=None):
+        """A block that narrows to `top` of its width and depth: sacks, roofs, what lies in a heap."""
+        self.solid(surface, box(x1 - x0, y1 - y0, z1 - z0, top=top, centre=((x0 + x1) / 2, (y0 + y1) / 2, (z0 + z1) / 2)), matrix)
+
     def fence(self, x0, x1, y0, y1, z0, z1, matrix=None):
-        """Stops players, but neither bullets nor looks: rails, balustrades, and the invisible walls over roofs and water."""
+        """Stops players, but neither bullets nor looks: rails, balustrades, the invisible walls over roofs and water, and
+        the box round what stands about, so that nobody gets caught in its corners."""
         self.solid_block(FENCE, x0, x1, y0, y1, z0, z1, matrix)
         self.colliders[-1].layer = FENCE_LAYER
 

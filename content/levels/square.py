@@ -164,7 +164,8 @@ def town(level, plan):
              'Bakery west door': {3: shop_door}}
     for name, plot in roofed_plots(plan):
         is_room = name in ('Tavern', 'Bakery')
-        build_over(level, plan, plot, style, openings=holes.get(name), watts=70 if is_room else 0 if 'door' in name else 38)
+        build_over(level, plan, plot, style, openings=holes.get(name), watts=90 if is_room else 0 if 'door' in name else 38,
+                   lanterns=2 if is_room else 1)
 
 
 # ---- terrace over closed shops ---------------------------------------------------
@@ -249,7 +250,7 @@ def stair_wall(level, west, east, y, thickness, above=1.75):
     faces = [(0, 1, 2, 3), (7, 6, 5, 4), (3, 2, 6, 7), (0, 3, 7, 4), (1, 5, 6, 2), (0, 4, 5, 1)]
     level.add('Walk', (near + far, faces[:5]), 'white')
     level.solid('Concrete', (near + far, faces))
-    level.block('Walk', west, east, y - 0.05, y + thickness + 0.05, 0, 0.55, 'stone2', skip='b')
+    level.block('Walk', west - 0.02, east, y - 0.05, y + thickness + 0.05, 0, 0.55, 'stone2', skip='b')
     coping = [near[3], near[2], far[2], far[3]]
     low = [p + Vector((0, -0.05 if i < 2 else 0.05, 0)) for i, p in enumerate(coping)]
     high = [p + Vector((0, 0, 0.09)) for p in low]
@@ -346,7 +347,8 @@ def cottage_floor(level, x0, y0, width, depth, columns=10, rows=8):
 def cottage_inside(level, x0, y0, width, north):
     climber(level, north, 4.4, 8.0, 2.2, 3.9, 5)
     awning(level, north @ Matrix.Translation((2.85, -0.02, 0)), 2.4, 1.1, 2.62, 3.1, 'teal', solid=False)
-    lantern(level, x0 + 4.2, y0 + 3.5, 2.9, 0.4, watts=95)
+    for x, y in ((x0 + 2.7, y0 + 5.3), (x0 + 5.9, y0 + 1.9)):            # on both sides of the table
+        lantern(level, x, y, 2.9, 0.4, watts=60)
     site_mark(level, x0 + 2.6, y0 + 3.2, 0.03, 'B', 1.25)
 
 

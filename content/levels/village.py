@@ -201,7 +201,7 @@ def red_barn(level, plan):
 # ---- cover ------------------------------------------------------------------------
 def cover(level, plan):
     well(level, 0, -6)
-    level.solid_block('Concrete', -1.3, 1.3, -7.2, -4.8, 0, 0.95)
+    level.fence(-1.3, 1.3, -7.2, -4.8, 0, 0.95)
     for name in ('Log pile', 'Log wall'):
         for box in plan.covers(name):
             if box.middle == (20.2, -4.3):                                # a cabin of the lift, taken down for repair

@@ -72,7 +72,7 @@ def build_house(level, plan, plot, style):
         level.occluder(core[0], core[1], core[2], core[3], 0, top)
 
 
-def build_over(level, plan, plot, style, ceiling=3.05, openings=None, watts=38.0):
+def build_over(level, plan, plot, style, ceiling=3.05, openings=None, watts=38.0, lanterns=1):
     """A house that stands over a way or a room. `openings` gives the holes of a side (0...3: south, east, north, west); without,
     the whole side is an arch. Where roofed ground goes on, nothing closes it."""
     box = plot.box
@@ -83,13 +83,15 @@ def build_over(level, plan, plot, style, ceiling=3.05, openings=None, watts=38.0
         holes = (openings or {}).get(stretch.side)
         style.pierced_front(level, place, stretch.end - stretch.start, plot.height - stretch.floor, plot, holes)
     beams(level, box, box.z + ceiling)
+    width, depth = box.size
     level.solid_block('Wood', box.x0 + 0.02, box.x1 - 0.02, box.y0 + 0.02, box.y1 - 0.02, box.z + ceiling, plot.height)
     level.fence(box.x0, box.x1, box.y0, box.y1, plot.height, plot.height + FENCE)
     if plot.has_roof:
         style.roof(level, box, plot, [True] * 4)
-    if watts:
-        x, y = box.middle
-        lantern(level, x, y, box.z + ceiling - 0.5, 0.5, watts=watts)
+    for i in range(lanterns if watts else 0):
+        along = (i + 0.5) / lanterns
+        x, y = (box.x0 + width * along, box.middle[1]) if width >= depth else (box.middle[0], box.y0 + depth * along)
+        lantern(level, x, y, box.z + ceiling - 0.5, 0.5, watts=watts / lanterns)
 
 
 def beams(level, box, z, colour='wood3', beam='wood2'):

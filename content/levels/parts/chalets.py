@@ -3,9 +3,10 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import icosphere, shade
+from kit import icosphere, shade, slab
 
 from levels.parts.houses import WALL, door, keep_off_sills, window
+from levels.parts.props import thick_sheet
 from levels.parts.winter import icicles
 from levels.parts.walls import Opening, frame, placed, wall
 
@@ -127,29 +128,23 @@ def snow_slope(level, matrix, xs, depths, half_wide, ridge, pitch):
         for i in range(3):
             level.quad('Roofs', rows[0][i], rows[1][i], rows[1][i + 1], rows[0][i + 1], shade(white, 0.94) if i == 0 else white, matrix)
         level.quad('Roofs', (a, 0, ridge), (b, 0, ridge), (b, -out, low), (a, -out, low), 'dark', matrix)
-    for x, depth, order in ((xs[0], depths[0], (0, 1, 2, 3, 4)), (xs[-1], depths[-1], (4, 3, 2, 1, 0))):
+    for x, depth, order in ((xs[0], depths[0], (4, 3, 2, 1, 0)), (xs[-1], depths[-1], (0, 1, 2, 3, 4))):
         edge = [Vector((x, 0, ridge)), Vector((x, 0, ridge + depth * 1.15)), Vector((x, -out + 0.22, low + 0.22 * pitch + depth * 1.1)),
                 Vector((x, -out - 0.05, low + depth * 0.7)), Vector((x, -out, low))]
         level.add('Roofs', (edge, [order]), 'snow', matrix)
         board = [Vector((x * 1.003, 0, ridge - 0.16)), Vector((x * 1.003, 0, ridge + 0.03)), Vector((x * 1.003, -out, low + 0.03)),
                  Vector((x * 1.003, -out, low - 0.16))]
-        level.add('Roofs', (board, [(0, 1, 2, 3) if x < 0 else (3, 2, 1, 0)]), 'dark', matrix)
+        level.add('Roofs', (board, [(0, 1, 2, 3), (3, 2, 1, 0)]), 'dark', matrix)
 
 
 def solid_roof(level, matrix, half_long, half_wide, ridge, pitch, hollow):
-    """A prism, or over a hall two slabs."""
+    """Two slabs, and the attic under them unless one looks up into it."""
     long, out, low = half_long + OVERHANG, half_wide + OVERHANG, ridge - (half_wide + OVERHANG) * pitch
-    if hollow:
-        for side in (0, math.pi):
-            below = [Vector(p) for p in ((-long, -out, low), (long, -out, low), (long, 0, ridge), (-long, 0, ridge))]
-            points = below + [p + Vector((0, 0, SNOW)) for p in below]
-            faces = [(3, 2, 1, 0), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7)]
-            level.solid('Wood', (points, faces), matrix @ Matrix.Rotation(side, 4, 'Z'))
-        return
-    corners = [Vector((x, y, h)) for x in (-long, long) for y,
-               h in ((-out, low), (out, low), (out, low + SNOW), (0, ridge + SNOW), (-out, low + SNOW))]
-    faces = [(0, 4, 3, 2, 1), (5, 6, 7, 8, 9)] + [(i, (i + 1) % 5, (i + 1) % 5 + 5, i + 5) for i in range(5)]
-    level.solid('Ground', (corners, faces), matrix)
+    for side in (0, math.pi):
+        slope = [(-long, -out, low), (long, -out, low), (long, 0, ridge), (-long, 0, ridge)]
+        level.solid('Wood' if hollow else 'Ground', thick_sheet(slope, SNOW), matrix @ Matrix.Rotation(side, 4, 'Z'))
+    if not hollow:
+        level.solid('Wood', slab([(-half_wide, 0), (half_wide, 0), (0, ridge)], -half_long, half_long), matrix)
 
 
 def chimney(level, x, y, eaves, ridge):

@@ -17,11 +17,11 @@ def crate_stack(level, box, degrees=0.0):
             shift = (i + 0.5) / count - 0.5
             place = (Matrix.Translation((x + (width * shift if width >= depth else 0), y + (0 if width >= depth else depth * shift),
                                          box.z + low))
-                     @ turn(degrees + level.random.uniform(-2, 2) + 90 * level.random.randrange(2) * (abs(width - depth) < 0.3), 'Z'))
+                     @ turn(degrees + level.random.uniform(-0.8, 0.8) + 180 * level.random.randrange(2), 'Z'))
             long = max(width, depth) / count
             size = (long, min(width, depth)) if width >= depth else (min(width, depth), long)
-            crate(level, place=place @ Matrix.Diagonal((size[0] * (0.97 - 0.03 * layer),
-                  size[1] * (0.97 - 0.03 * layer), high - low, 1)), solid=False)
+            crate(level, place=place @ Matrix.Diagonal((size[0] * (0.995 - 0.025 * layer),
+                  size[1] * (0.995 - 0.025 * layer), high - low, 1)), solid=False)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
@@ -33,8 +33,8 @@ def barrels(level, box, colours=('blue', 'orange', 'teal')):
         for k in range(along):
             place = (turned(box.x0 + (i + 0.5) * width / across, box.y0 + (k + 0.5) * depth / along, box.z)
                      @ Matrix.Diagonal((width / across / 0.62, depth / along / 0.62, box.height / 0.93, 1)))
-            barrel(level, colour=colours[(i + 2 * k) % len(colours)], place=place, solid=False)
-    level.solid_block('ThinMetal', box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + box.height)
+            barrel(level, colour=colours[(i + 2 * k) % len(colours)], place=place)
+    level.fence(box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + box.height)
 
 
 def hut(level, box, colour, roof='blue', door=0):
@@ -47,13 +47,15 @@ def hut(level, box, colour, roof='blue', door=0):
     corners = [Vector(p) for p in ((box.x0 - 0.18, box.y0 - 0.18, eave), (box.x1 + 0.18, box.y0 - 0.18, eave),
                                    (box.x1 + 0.18, box.y1 + 0.18, eave),
                                    (box.x0 - 0.18, box.y1 + 0.18, eave), (x, y, top))]
-    level.add('Props', (corners, [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4), (3, 2, 1, 0)]),
-              lambda _, i: shade(level.colour(roof), 1 - 0.05 * (i % 3)))
+    hood = corners, [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4), (3, 2, 1, 0)]
+    level.add('Props', hood, lambda _, i: shade(level.colour(roof), 1 - 0.05 * (i % 3)))
+    level.solid('Tile', hood)
     place = turned(x, y, box.z, 90 * door)
     front = -(depth if door % 2 == 0 else width) / 2
     level.block('Props', -0.42, 0.42, front - 0.04, front, 0, 1.85, 'wood2', place, 'bk')
     level.block('Props', -0.34, 0.34, front - 0.07, front - 0.04, 0.1, 1.76, 'teal', place, 'bk')
-    level.solid_block('Brick', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('Brick', box.x0, box.x1, box.y0, box.y1, box.z, eave)
+    level.fence(box.x0 - 0.18, box.x1 + 0.18, box.y0 - 0.18, box.y1 + 0.18, eave, box.z + 8)          # nobody climbs the hood
 
 
 def shelf(level, box, goods='ochre'):
@@ -61,16 +63,23 @@ def shelf(level, box, goods='ochre'):
     (x, y), (width, depth) = box.middle, box.size
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     level.block('Props', -half, half, -deep, deep, 0, 0.5, 'wood2', place, 'b')
+    level.solid_block('ThinWood', -half, half, -deep, deep, 0, 0.56, place)
     for low in (0.5, 0.95, 1.4):
-        level.block('Props', -half, half, -deep, deep, low, low + 0.06, 'wood3', place)
+        level.block('Props', -half + 0.06, half - 0.06, -deep, deep, low, low + 0.06, 'wood3', place, 'lr')
+        if low > box.height - 0.35:
+            continue
+        level.solid_block('Cardboard', -half, half, -0.2, 0.2, low + 0.06, low + 0.26, place)
         for i in range(int(half * 2 / 0.34)):
-            if low < box.height - 0.35:
-                level.add('Foliage', icosphere(0.15, 1, i, 0.08, (1.1, 1.5, 0.8),
-                          (-half + 0.2 + i * 0.34, 0, low + 0.16)), level.vary(goods, 0.08), place)
+            shown = level.vary(goods, 0.08)
+            for side in (-0.17, 0.17):
+                loaf = icosphere(0.14, 1, i, 0.08, (1.15, 0.85, 0.85), (-half + 0.2 + i * 0.34, side, low + 0.17))
+                level.add('Foliage', loaf, shown, place)
     level.block('Props', -half + 0.03, half - 0.03, -0.03, 0.03, 0.5, box.height, 'wood', place)
+    level.solid_block('ThinWood', -half, half, -0.03, 0.03, 0.5, box.height, place)
     for side in (-half, half - 0.06):
         level.block('Props', side, side + 0.06, -deep, deep, 0.5, box.height, 'wood2', place, 'b')
-    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+        level.solid_block('ThinWood', side, side + 0.06, -deep, deep, 0.5, box.height, place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def upturned_table(level, box, colour='wood3'):
@@ -82,7 +91,8 @@ def upturned_table(level, box, colour='wood3'):
     for side in (-half + 0.1, half - 0.18):
         for up in (0.1, box.height - 0.2):
             level.block('Props', side, side + 0.08, -deep + 0.08, max(deep, -deep + 0.75), up, up + 0.08, 'wood2', place, 'f')
-    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('ThinWood', -half, half, -deep, -deep + 0.08, 0, box.height, place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def roofed_stall(level, box, colour, goods, facing=None):

@@ -3,7 +3,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, icosphere, lathe, mix, shade, tube
+from kit import cylinder, icosphere, lathe, mix, shade, slab, tube
 
 from levels.parts.houses import WALL, door, keep_off_sills
 from levels.parts.walls import Opening, frame, wall
@@ -94,6 +94,7 @@ def flat_roof(level, x0, x1, y0, y1, z, colour):
     for a, b, c, d in ((x0, x1, y0, y0 + edge), (x0, x1, y1 - edge, y1), (x0, x0 + edge, y0 + edge, y1 - edge),
                        (x1 - edge, x1, y0 + edge, y1 - edge)):
         level.block('Roofs', a, b, c, d, z, z + 0.4, shown, skip='b')
+    level.solid_block('Plaster', x0, x1, y0, y1, z, z + 0.4)
     for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1)):
         inwards = (math.copysign(0.26, x0 + x1 - 2 * x), math.copysign(0.26, y0 + y1 - 2 * y))
         tip = lathe([(0.36, z + 0.3), (0.32, z + 0.7), (0.0, z + 0.98)], 4,
@@ -145,7 +146,7 @@ def palm(level, x, y, z=0.0, height=6.0, solid=True):
         level.add('Foliage', icosphere(0.14, 1, centre=crown + Vector((math.cos(i * 2.1) * 0.2, math.sin(i * 2.1) * 0.2, -0.2))),
                   'orange', place)
     if solid:
-        level.solid('Wood', cylinder(0.24, height * 0.8, 6), place)
+        level.solid('Wood', tube(stations, up=(0, 1, 0), count=6), place)
 
 
 def palm_leaf(level, place, crown, angle, length, lift):
@@ -172,7 +173,7 @@ def jar(level, x, y, z=0.0, size=1.0, colour='terra', solid=True):
     level.add('Round', lathe(profile, 10, cap_start=False), lambda p,
               i: band if 0.5 < (p.z - z) / size < 0.72 and i % 2 else level.colour(colour), place)
     if solid:
-        level.solid('Brick', cylinder(0.42, 1.08, 8), place)
+        level.solid('Brick', lathe([(0.20, 0), (0.43, 0.4), (0.45, 0.62), (0.24, 1.12)], 8), place)
 
 
 def pool(level, x0, x1, y0, y1, rim=0.42):
@@ -199,7 +200,8 @@ def brazier(level, x, y, z=0.0, watts=30.0):
         level.add('Props', icosphere(0.10, 1, i, 0.2, centre=(math.cos(i * 1.6) * 0.13, math.sin(i * 1.6) * 0.13, 1.03)), 'glow', place)
     level.lamps.append(((x, y, z + 1.35), watts))
     level.flames.append(('Fire', (x, y, z + 1.03)))
-    level.solid('SolidMetal', cylinder(0.34, 1.05, 6), place)
+    level.solid('SolidMetal', lathe([(0.10, 0.78), (0.34, 0.96), (0.34, 1.04)], 7), place)
+    level.fence(-0.32, 0.32, -0.32, 0.32, 0, 1.05, place)
 
 
 def dome(level, x, y, z, radius, colour='turquoise', ribs=True, slit=False):
@@ -239,8 +241,8 @@ def jars(level, box, colours=('terra', 'blue', 'turquoise', 'ochre')):
         for k in range(along):
             jar(level, box.x0 + (i + 0.5) * width / across, box.y0 + (k + 0.5) * depth / along, box.z,
                 height / 1.12 * (1 - 0.1 * ((i + k) % 2)),
-                colours[(i + 2 * k) % len(colours)], solid=False)
-    level.solid_block('Brick', box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + height)
+                colours[(i + 2 * k) % len(colours)])
+    level.fence(box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + height)
 
 
 def sacks(level, box, colours=('cream', 'mustard', 'sandstone')):
@@ -302,15 +304,20 @@ def wagon(level, box, colour='turquoise'):
     steps = 6
     arch = [(math.cos(math.pi * i / steps) * (deep - 0.1), 0.92 + math.sin(math.pi * i / steps) * (box.height - 0.9)) for i in range(steps + 1)]
     for i, ((y0, z0), (y1, z1)) in enumerate(zip(arch, arch[1:])):
-        level.quad('Cloth', (half, y0, z0), (half, y1, z1), (-half, y1, z1), (-half, y0, z0),
+        level.quad('Cloth', (-half, y0, z0), (-half, y1, z1), (half, y1, z1), (half, y0, z0),
                    level.vary('plaster' if i % 2 else 'mustard', 0.02), place)
     for side, order in ((half, 1), (-half, -1)):
         end = [Vector((side, y_, z_)) for y_, z_ in arch]
         level.add('Cloth', (end, [tuple(range(len(end)))[::order]]), 'cream', place)
     for along in (-half * 0.55, half * 0.55):
         for across in (-deep, deep - 0.08):
-            level.add('Props', cylinder(0.36, 0.08, 9, centre=(along, across, 0.36), axis='y'), 'wood2', place)
-    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+            wheel = cylinder(0.36, 0.08, 9, centre=(along, across, 0.36), axis='y')
+            level.add('Props', wheel, 'wood2', place)
+            level.solid('Wood', wheel, place)
+    level.solid_block('Wood', -half, half, -deep + 0.12, deep - 0.12, 0.48, 0.92, place)
+    level.solid_block('Wood', -half + 0.1, half - 0.1, -deep + 0.3, deep - 0.3, 0.1, 0.48, place)
+    level.solid('Cardboard', slab(arch, -half, half), place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def trough_palm(level, box, height=6.4):

@@ -7,6 +7,7 @@ from kit import cylinder, icosphere, lathe
 
 from levels.parts.houses import keep_off_sills
 from levels.parts.plants import GREENS, leaf, spiral
+from levels.parts.props import thick_sheet
 from levels.scene import turned
 
 
@@ -49,7 +50,10 @@ def tubs(level, box, flowers):
         leaf(level, (x + dx, y + dy, height), 0.3, GREENS[i % 3], i, 0.15, fine=i < 2)
     for i, _, dx, dy in spiral(12, width * 0.5):
         leaf(level, (x + dx, y + dy, box.z + 1.22 + 0.5 * (1 - math.hypot(dx, dy) / width * 1.5)), 0.13, flowers[i % len(flowers)], i, 0.25)
-    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.78)
+    bush = [(width * 0.48, 0.78), (width * 0.6, 1.05), (width * 0.48, 1.4), (width * 0.22, 1.78)]
+    level.solid('Cardboard', lathe(bush, 8, (x, y, box.z)))
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def urn(level, box, flowers):
@@ -71,7 +75,7 @@ def trellis(level, box, flowers):
     (width, depth), (x, y) = box.size, box.middle
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     level.block('Props', -half, half, -deep, deep, 0, 0.5, 'white', place, 'b')
-    level.block('Props', -half, half, -0.04, 0.04, 0.5, box.height - 0.08, 'yew', place, 'tb')
+    level.block('Props', -half + 0.03, half - 0.03, -0.04, 0.04, 0.5, box.height - 0.08, 'yew', place, 'tblr')
     for i in range(int(half * 2 / 0.5) + 1):
         post = -half + i * (2 * half - 0.06) / int(half * 2 / 0.5)
         level.block('Props', post, post + 0.06, -0.07, 0.07, 0.5, box.height, 'white', place, 'b')
@@ -79,7 +83,9 @@ def trellis(level, box, flowers):
     for i in range(int(half * 9)):
         at = (level.random.uniform(-half + 0.15, half - 0.15), level.random.choice((-0.1, 0.1)), level.random.uniform(0.6, box.height - 0.05))
         leaf(level, at, level.random.uniform(0.1, 0.19), (*flowers, 'leaf', 'leaf2')[i % (len(flowers) + 2)], i, 0.25, (1, 0.6, 1), place)
-    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('Wood', -half, half, -deep, deep, 0, 0.5, place)
+    level.solid_block('ThinWood', -half, half, -0.07, 0.07, 0.5, box.height, place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def plant_table(level, box):
@@ -93,7 +99,8 @@ def plant_table(level, box):
             px = -half + 0.2 + i * 0.36
             level.add('Props', lathe([(0.07, 0.86), (0.1, 1.02)], 6, (px, k, 0), cap_start=False), 'terra', place)
             leaf(level, (px, k, 1.08), 0.12, ('leaf', 'leaf2', 'pink', 'leaf', 'yellow')[(i + (k > 0)) % 5], i, 0.25, matrix=place)
-    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('Wood', -half, half, -deep, deep, 0, 0.86, place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def garden_bench(level, box):
@@ -114,7 +121,9 @@ def wheelbarrow(level, box, load='pink'):
     place = turned(x, y, box.z, 0 if width >= depth else 90) @ Matrix.Diagonal((max(width, depth) / 1.4, min(width, depth) / 1.2, 1, 1))
     tray = [Vector(p) for p in ((-0.45, -0.32, 0.42), (0.42, -0.32, 0.42), (0.42, 0.32, 0.42), (-0.45, 0.32, 0.42),
                                 (-0.62, -0.5, 0.82), (0.6, -0.5, 0.82), (0.6, 0.5, 0.82), (-0.62, 0.5, 0.82))]
-    level.add('Props', (tray, [(0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7), (3, 2, 1, 0)]), 'copper', place)
+    sides = [(0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7), (3, 2, 1, 0)]
+    level.add('Props', (tray, sides), 'copper', place)
+    level.solid('ThinMetal', (tray, [*sides, (4, 5, 6, 7)]), place)
     level.block('Props', -0.55, 0.54, -0.44, 0.44, 0.7, 0.76, 'wood2', place, 'b')
     level.add('Props', cylinder(0.24, 0.1, 9, centre=(-0.5, -0.05, 0.24), axis='y'), 'iron', place)
     for side in (-0.34, 0.30):
@@ -122,7 +131,7 @@ def wheelbarrow(level, box, load='pink'):
         level.block('Props', 0.34, 0.4, side, side + 0.05, 0, 0.4, 'iron', place, 'b')
     for i, _, dx, dy in spiral(9, 0.42):
         leaf(level, (dx, dy * 0.8, 0.88 + 0.1 * (i % 2)), 0.17, (load, 'leaf', 'leaf2')[i % 3], i, 0.25, matrix=place)
-    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def tree_fern(level, box, frond):
@@ -149,7 +158,7 @@ def orangery_front(level, matrix, width, height, colour):
     """Pale brick between pilasters, with tall arched windows under a cornice."""
     level.panel('Houses', 0, width, 0, 0, height, colour, matrix)
     level.block('Houses', 0, width, -0.06, 0, 0, 0.45, 'stone3', matrix, 'bk')
-    level.block('Houses', 0, width, -0.12, 0, height - 0.34, height - 0.1, 'white', matrix, 'k')
+    level.block('Houses', 0, width, -0.12, 0, height - 0.32, height - 0.1, 'white', matrix, 'k')
     count = max(1, round(width / 2.7)) if width > 1.9 else 0
     for i in range(count):
         middle, bay = (i + 0.5) * width / count, width / count
@@ -166,6 +175,7 @@ def arched_window(level, matrix, middle, half, bottom=0.85, spring=2.45):
                           for a in (math.pi * i / 7 for i in range(8))]
         outline += [Vector((middle - half - grow, y, bottom - grow)), Vector((middle + half + grow, y, bottom - grow))]
         level.add('Houses', (outline, [tuple(range(len(outline)))]), colour, matrix)
+    level.solid_block('Glass', middle - half, middle + half, -0.022, 0.05, bottom, spring + half * 0.7, matrix)
     shine = [(middle - half * 0.7, -0.026, bottom + 0.3), (middle - half * 0.35, -0.026, bottom + 0.3),
               (middle + half * 0.5, -0.026, spring), (middle + half * 0.15, -0.026, spring)]
     level.quad('Houses', *shine, 'pane2', matrix)
@@ -183,6 +193,9 @@ def glass_wall(level, box):
     if foot == 0:
         level.block('Glasshouse', -half, half, -deep, deep, 0, min(0.7, top), 'stone3', place, 'b')
         foot = min(0.7, top)
+        level.solid_block('Concrete', -half, half, -deep, deep, 0, foot, place)
+    if top > foot:
+        level.solid_block('Glass', -half, half, -0.05, 0.05, foot, top, place)
     if top - foot > 0.5:
         level.block('Glasshouse', -half, half, -0.03, 0.03, foot, top, 'pane2', place, 'tblr')
         bars = max(1, round(half * 2 / 0.7))
@@ -193,7 +206,7 @@ def glass_wall(level, box):
             if foot < z < top - 0.1:
                 level.block('Glasshouse', -half, half, -0.07, 0.07, z, z + 0.07, 'white', place, 'lr')
     level.block('Glasshouse', -half, half, -deep, deep, top - 0.12, top, 'white', place)
-    level.solid_block('Glass' if box.height > 2 else 'Concrete', box.x0, box.x1, box.y0, box.y1, box.z + box.low, box.z + box.height)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.low, box.z + box.height)
 
 
 def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
@@ -213,6 +226,7 @@ def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
             for lift, order in ((0.0, 1), (-0.03, -1)):                   # seen from outside and from inside
                 pane = [at(x0, a, lift), at(x1, a, lift), at(x1, b, lift), at(x0, b, lift)]
                 level.quad('Glasshouse', *(pane[::order] if side < 0 else pane[::-order]), 'pane2')
+            level.solid('Glass', thick_sheet(pane if side < 0 else pane[::-1], 0.03))
         for share in (0.5, 1.0):
             _, y, z = at(x0, share)
             level.block('Glasshouse', x0, x1, y - 0.05, y + 0.05, z - 0.04, z + 0.04, 'white')
@@ -222,6 +236,11 @@ def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
                            for t in (math.pi * i / 8 for i in range(9))]
             is_outer = shift == 0
             level.add('Glasshouse', (arch, [tuple(range(9))[::1 if is_outer == (way < 0) else -1]]), 'pane2')
+            faces = way if is_outer else -way
+            for top in arch[1:-1]:                                        # bars that go on where those of the wall end
+                corners = (-0.035, eaves), (0.035, eaves), (0.035, top.z), (-0.035, top.z)
+                bar = [(top.x + 0.012 * faces, top.y + side * faces, z) for side, z in corners]
+                level.quad('Glasshouse', *bar, 'white')
 
 
 def border(level, start, end, wide, flowers, z=0.0):

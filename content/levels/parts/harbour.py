@@ -3,11 +3,11 @@ from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
-from kit import icosphere, lathe, shade, turn
+from kit import icosphere, lathe, shade, slab, turn
 
 from levels.parts.covers import hut
 from levels.parts.plants import leaf
-from levels.parts.props import awning, fishing_boat
+from levels.parts.props import awning, boat_shell, fishing_boat
 from levels.scene import turned
 
 FISH = ('#8fb8c9', '#b9c9cf', '#d98f7a')
@@ -48,16 +48,15 @@ def boat(level, box, colour, upturned=False):
         place = turned(x, y, box.z + box.height, degrees) @ Matrix.Diagonal((size,
                        min(width, depth) / 1.5, box.height / 0.5, 1)) @ turn(180, 'X')
         fishing_boat(level, colour='white', bottom=colour, place=place, solid=False, seats=False)
-        level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
     else:
         place = turned(x, y, box.z + box.height - 0.52, degrees) @ Matrix.Diagonal((size, min(width, depth) / 1.5, 1, 1))
         fishing_boat(level, colour=colour, place=place, solid=False)
         for along in (-1.0, 1.1):
             level.block('Props', along - 0.08, along + 0.08, -0.5, 0.5, 0.52 - box.height, 0.14, 'wood2', place, 'b')
-        level.solid_block('Wood', -1.9, 1.9, -0.72, 0.72, 0.06, 0.46, place)
         for along in (-1.0, 1.1):
             level.solid_block('Wood', along - 0.08, along + 0.08, -0.5, 0.5, 0.52 - box.height, 0.06, place)
-        level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid('Wood', boat_shell(), place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def net_rack(level, box, colours=('teal', 'orange')):
@@ -72,11 +71,13 @@ def net_rack(level, box, colours=('teal', 'orange')):
         a, b = -half + 0.06 + i * (2 * half - 0.12) / count, -half + 0.06 + (i + 1) * (2 * half - 0.12) / count
         shown, low = level.vary(colours[i // 2 % 2], 0.05), level.random.uniform(0.05, 0.3)
         for sign in (-1, 1):
-            out = min(width, depth) / 2 * level.random.uniform(0.7, 1)
+            out = min(width, depth) / 2 * level.random.uniform(0.85, 1)
             cloth = [(a, sign * out, low), (b, sign * out, low), (b, sign * 0.07, box.height + 0.02), (a, sign * 0.07, box.height + 0.02)]
             level.quad('Props', *(cloth if sign < 0 else cloth[::-1]), shown if sign < 0 else shade(shown, 0.9), place)
             level.add('Round', icosphere(0.075, 1, centre=((a + b) / 2, sign * (out + 0.02), low + 0.06)), 'yellow', place)
-    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    foot = min(width, depth) / 2 * 0.92
+    level.solid('ThinWood', slab([(-foot, 0.15), (foot, 0.15), (0.07, box.height), (-0.07, box.height)], -half, half), place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def ice_blocks(level, box):
@@ -89,7 +90,11 @@ def ice_blocks(level, box):
                 x0, y0, low = box.x0 + i * width / 2, box.y0 + k * depth / 2, box.z + n * box.height / 2
                 level.block('Props', x0 + 0.02, x0 + width / 2 - 0.02, y0 + 0.02, y0 + depth / 2 - 0.02, low, low + box.height / 2 - 0.03,
                             level.vary('#bfe6ee', 0.04), skip='b', bevel=0.05)
-    level.solid_block('Glass', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    (x, y), middle = box.middle, box.z + box.height / 2
+    level.solid_block('Glass', box.x0, box.x1, box.y0, box.y1, box.z, middle)
+    level.solid_block('Glass', box.x0, x, box.y0, box.y1, middle, box.z + box.height)
+    level.solid_block('Glass', x, box.x1, box.y0, y, middle, box.z + box.height)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def kiosk(level, box, colour='teal'):
@@ -123,6 +128,7 @@ def oven(level, box, door=0):
     level.lamps.append((tuple(place @ Vector((0, front - 0.6, 1.3))), 12))
     level.solid_block('Brick', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 1.0)
     level.solid('Brick', lathe(dome, 12), round_place)
+    level.solid_block('Brick', x - 0.2, x + 0.2, y - 0.2, y + 0.2, box.z + 1.9, box.z + 3.4)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + 1.0, box.z + 7)
 
 

@@ -55,7 +55,7 @@ def house_front(level, matrix, house, seed=0):
                 fill_opening(level, lifted, house, opening, floor, random_numbers)
     draw_plinth(level, matrix, house, list(house.openings) if holes else list(floor_openings(house, 0, bays, bay)))
     if house.height > 5:
-        level.block('Houses', 0, house.width, -0.05, 0, floor_height + 0.28, floor_height + 0.40, 'stone3', matrix, 'klr')
+        level.panel('Houses', 0, house.width, -0.014, floor_height + 0.28, floor_height + 0.40, 'stone3', matrix)
         if 0 <= house.balcony < bays:
             balcony(level, matrix, (house.balcony + 0.5) * bay, floor_height + 0.98, seed)
 
@@ -107,8 +107,7 @@ def window(level, matrix, opening, shutters, upper, flower_box):
     for bar in (z + height * 0.62,) if upper else (z + height * 0.62, z + height - 0.035):
         level.panel('Houses', x0, x1, depth - 0.022, bar - 0.035, bar + 0.035, 'white', matrix)
     level.block('Houses', x0 - 0.10, x1 + 0.10, -0.10, 0, z - 0.09, z, 'stone3', matrix, 'ktlr' if upper else 'kb')
-    if not upper:
-        level.solid_block('Glass', x0, x1, depth, WALL, z, z + height, matrix)
+    level.solid_block('Glass', x0, x1, depth, 0.05 if upper else WALL, z, z + height, matrix)
     if shutters:
         for left, right in ((x0 - width * 0.52, x0 - 0.02), (x1 + 0.02, x1 + width * 0.52)):
             shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 2)
@@ -180,6 +179,8 @@ def tiled_roof(level, x0, x1, y0, y1, z, seen=(True,) * 4, colours=TILES):
                                              (placed(x1, y1, z, 180), x1 - x0),
                                              (placed(x0, y1, z, -90), y1 - y0))):
         tiled_slope(level, matrix, length, deep, seen[side], colours)
+    top = [max(0.02, (side - 2 * deep) / (side + 2 * EAVES)) for side in (x1 - x0, y1 - y0)]
+    level.solid_heap('Tile', x0 - EAVES, x1 + EAVES, y0 - EAVES, y1 + EAVES, z - EAVES * PITCH + 0.05, z + deep * PITCH + 0.05, top)
     if min(x1 - x0, y1 - y0) > 2 * deep + 0.01:
         level.tile('Roofs', x0 + deep, x1 - deep, y0 + deep, y1 - deep, z + deep * PITCH, shade(level.colour(colours[0]), 0.95))
 
@@ -214,6 +215,7 @@ def tiled_slope(level, matrix, length, deep, seen, colours):
 def flat_roof(level, x0, x1, y0, y1, z, colour):
     """A parapet with a coping stone."""
     level.tile('Roofs', x0, x1, y0, y1, z, shade(level.colour(colour), 0.96))
+    level.solid_block('Plaster', x0, x1, y0, y1, z, z + 0.45)
     for a, b, c, d in ((x0, x1, y0, y0 + 0.3), (x0, x1, y1 - 0.3, y1), (x0, x0 + 0.3, y0, y1), (x1 - 0.3, x1, y0, y1)):
         level.block('Roofs', a - 0.04, b + 0.04, c - 0.04, d + 0.04, z - 0.02, z + 0.34, colour, skip='b')
         level.block('Roofs', a - 0.09, b + 0.09, c - 0.09, d + 0.09, z + 0.34, z + 0.46, 'stone3')

@@ -3,10 +3,10 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import icosphere, lathe, shade
+from kit import icosphere, lathe, loft, shade
 
 from levels.parts.houses import keep_off_sills
-from levels.parts.props import GLOW, awning, fishing_boat
+from levels.parts.props import GLOW, awning, fishing_boat, thick_sheet
 from levels.scene import turned
 
 PAPER = ('red', 'yellow', 'orange', 'pink')
@@ -42,7 +42,7 @@ def lantern_post(level, x, y, z=0.0, degrees=0.0, colour='red', watts=46.0):
     place = turned(x, y, z, degrees)
     level.block('Props', -0.07, 0.07, -0.07, 0.07, 0, 2.9, 'wood2', place, 'b')
     level.block('Props', -0.05, 0.75, -0.04, 0.04, 2.7, 2.78, 'wood2', place)
-    level.solid_block('Wood', -0.08, 0.08, -0.08, 0.08, 0, 2.9, place)
+    level.solid_block('Wood', -0.07, 0.07, -0.07, 0.07, 0, 2.9, place)
     level.fence(-0.2, 0.2, -0.2, 0.2, 2.9, 8, place)
     hook = place @ Vector((0.62, 0, 2.12))
     paper_lantern(level, *hook, colour, 1.25, watts)
@@ -68,7 +68,8 @@ def moored_sail(level, box, colour):
                       (half, sign * 0.03, high), (-half + 0.2, sign * 0.03, high)]
             for part, light in ((bulge, 0.93), (upper, 1.03)):
                 level.quad('Cloth', *(part if sign < 0 else part[::-1]), shade(shown, light), place)
-    level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, 0, box.height)
+    level.solid_block('Cardboard', -half + 0.1, half, -0.1, 0.1, 0, box.height, place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, 0, box.height)
 
 
 def net_heap(level, box, colours=('teal', 'orange')):
@@ -82,7 +83,8 @@ def net_heap(level, box, colours=('teal', 'orange')):
         angle = i * 2.4
         level.add('Round', icosphere(0.1, 1, centre=(x + math.cos(angle) * width * 0.36, y + math.sin(angle) * depth * 0.36,
                                                      box.z + 0.4 + 0.08 * i)), 'yellow')
-    level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_heap('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height, (0.6, 0.6))
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def rope_coil(level, box, colour='cream'):
@@ -93,7 +95,8 @@ def rope_coil(level, box, colour='cream'):
         low, high = i * box.height / rings, (i + 1) * box.height / rings
         ring = [(0.84, low), (0.98 - 0.03 * i, (low + high) / 2), (0.84, high)]
         level.add('Round', lathe(ring, 12, cap_start=False, cap_end=i == rings - 1), level.vary(colour, 0.05), place)
-    level.solid_block('Cardboard', box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, box.z, box.z + box.height)
+    level.solid('Cardboard', lathe([(0.97, 0), (0.88, box.height)], 12), place)
+    level.fence(box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, box.z, box.z + box.height)
 
 
 def oars_and_sails(level, box):
@@ -102,13 +105,15 @@ def oars_and_sails(level, box):
     for i, colour in enumerate(('red', 'cream', 'yellow', 'cream')):
         roll = lathe([(0.2, 0), (0.22, box.height * 0.5), (0.16, box.height - 0.05)], 7,
                      (box.x0 + width * (0.15 + 0.235 * i), box.y0 + depth * 0.3, box.z))
+        level.solid('Cardboard', roll)
         level.add('Round', roll, level.vary(colour, 0.04))
     level.block('Props', box.x0, box.x1, box.y0 + depth * 0.5, box.y1, box.z, box.z + box.height - 0.3, 'wood', skip='b')
     for i in range(5):
         px = box.x0 + 0.2 + i * (width - 0.4) / 4
         level.block('Props', px - 0.025, px + 0.025, box.y1 - 0.3, box.y1 - 0.25, box.z + 1.0, box.z + 2.4, 'wood3', skip='b')
         level.block('Props', px - 0.09, px + 0.09, box.y1 - 0.295, box.y1 - 0.255, box.z + 1.95, box.z + 2.45, ('red', 'yellow')[i % 2])
-    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('Wood', box.x0, box.x1, box.y0 + depth * 0.5, box.y1, box.z, box.z + box.height - 0.3)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def screen(level, box, colours=('red', 'yellow')):
@@ -116,17 +121,18 @@ def screen(level, box, colours=('red', 'yellow')):
     (x, y), (width, depth) = box.middle, box.size
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     panes = max(2, round(half * 2 / 0.85))
-    level.block('Props', -half, half, -0.06, 0.06, 0.3, box.height - 0.14, 'paper', place, 'tb')
+    level.block('Props', -half + 0.06, half - 0.06, -0.06, 0.06, 0.3, box.height - 0.14, 'paper', place, 'tblr')
     for i in range(panes + 1):
         post = -half + i * (2 * half - 0.12) / panes
         level.block('Props', post, post + 0.12, -deep * 0.7, deep * 0.7, 0, box.height + (0.5 if i in (0, panes) else 0), 'red', place, 'b')
     for low in (0.2, 1.2, box.height - 0.2):
-        level.block('Props', -half, half, -deep * 0.6, deep * 0.6, low, low + 0.12, 'red', place)
+        level.block('Props', -half + 0.06, half - 0.06, -deep * 0.6, deep * 0.6, low, low + 0.12, 'red', place, 'lr')
     level.block('Props', -half - 0.5, half + 0.5, -deep, deep, box.height + 0.42, box.height + 0.58, 'roof', place)
     for i in range(panes):
         hook = place @ Vector((-half + (i + 0.5) * 2 * half / panes, -deep - 0.05, box.height + 0.02))
         paper_lantern(level, *hook, colours[i % 2], 0.9, 14 if i % 2 else 0)
-    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('ThinWood', -half, half, -0.08, 0.08, 0.2, box.height, place)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
 def booth(level, box, colour, goods):
@@ -155,10 +161,11 @@ def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.1
     rows = [(1 + over / min(half.x, half.y), -0.18, 0.42), (0.72, rise * 0.26, 0.1), (0.42, rise * 0.62, 0.02), (top, rise, 0.0)]
     columns = 6
 
+    square = [Vector((sx * half.x, sy * half.y, 0)) for sx, sy in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+
     def point(row, side, share):
         scale, height, lift = rows[row]
-        corners = [Vector((sx * half.x, sy * half.y, 0)) for sx, sy in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
-        edge = corners[side].lerp(corners[(side + 1) % 4], share) * scale
+        edge = square[side].lerp(square[(side + 1) % 4], share) * scale
         return middle + edge + Vector((0, 0, z + height + lift * abs(2 * share - 1) ** 3))
     tiles = level.colour(colour)
     for side in range(4):
@@ -173,6 +180,11 @@ def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.1
             low = [point(0, side, i / columns), point(0, side, (i + 1) / columns)]
             level.quad('Roofs', low[0] - Vector((0, 0, 0.1)), low[1] - Vector((0, 0, 0.1)), low[1], low[0], 'red')
     level.add('Roofs', ([point(3, side, 0) for side in range(4)], [(0, 1, 2, 3)]), tiles)
+    level.solid('Tile', loft([[middle + corner * scale + Vector((0, 0, z + height)) for corner in square] for scale, height, _ in rows[1:]]))
+    eaves = [(middle + corner * rows[0][0] + Vector((0, 0, z + rows[0][1])), middle + corner * rows[1][0] + Vector((0, 0, z + rows[1][1])))
+             for corner in square]
+    for (low, high), (next_low, next_high) in zip(eaves, eaves[1:] + eaves[:1]):
+        level.solid('Tile', thick_sheet([low, next_low, next_high, high], 0.05))
 
 
 def lake_front(level, matrix, width, height, colour, doors=()):
@@ -187,6 +199,7 @@ def lake_front(level, matrix, width, height, colour, doors=()):
         level.block('Houses', a, a + 0.13, -0.07, 0, 0.3, height, 'wood2', matrix, 'tbk')
         if i % 3 != 2:
             level.panel('Houses', a + 0.3, b - 0.17, -0.012, 1.2, 2.5, 'paper', matrix)
+            level.solid_block('Cardboard', a + 0.3, b - 0.17, -0.012, 0.05, 1.2, 2.5, matrix)
             for k in (0.33, 0.66):
                 x = a + 0.3 + (b - a - 0.47) * k
                 level.panel('Houses', x - 0.02, x + 0.02, -0.02, 1.2, 2.5, 'wood2', matrix)

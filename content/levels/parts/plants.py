@@ -29,7 +29,7 @@ def pot(level, x, y, z=0.0, scale=1.0, plant='bush', colour='terra'):
     profile = [(0.20, 0), (0.30, 0.36), (0.345, 0.38), (0.345, 0.47), (0.30, 0.47), (0.28, 0.42)]
     level.add('Props', lathe(profile, 8, cap_start=False), colour, matrix)
     {'bush': pot_bush, 'flower': pot_flowers, 'tree': orange_tree, 'fir': pot_fir}[plant](level, matrix)
-    level.solid('Brick', cylinder(0.35 * scale, 0.5 * scale, 8), turned(x, y, z))
+    level.solid('Brick', cylinder(0.21, 0.47, 8, end_radius=0.345), matrix)
 
 
 def pot_bush(level, matrix):

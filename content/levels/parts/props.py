@@ -24,7 +24,7 @@ def crate(level, x=0.0, y=0.0, z=0.0, degrees=0.0, size=1.0, place=None, solid=T
         brace = face @ Matrix.Translation((0, -0.45, 0.5)) @ turn(45 if side % 2 else -45, 'Y')
         level.panel('Props', -0.05, 0.05, -0.018, -0.54, 0.54, shade(rails, 1.08), brace)
     for plank in (-0.30, 0, 0.30):
-        level.block('Props', plank - 0.138, plank + 0.138, -0.5, 0.5, 0.96, 1.0 + (0.012 if plank else 0),
+        level.block('Props', plank - 0.138, plank + 0.138, -0.5, 0.5, 0.96, 1.012 if plank else 1.006,
                     level.vary(boards, 0.05), place, 'b')
     if solid:
         level.solid_block('Wood', -0.5, 0.5, -0.5, 0.5, 0, 1, place)
@@ -106,7 +106,8 @@ def lamp_post(level, x, y, z=0.0):
     level.add('Props', lathe(post, 6, cap_start=False), 'iron', place)
     head = lathe([(0.07, 3.0), (0.17, 3.42), (0.10, 3.50), (0.02, 3.58)], 6)
     level.add('Props', head, lambda p, _: level.colour('iron') if p.z - z > 3.4 else GLOW, place)
-    level.solid('SolidMetal', cylinder(0.06, 3.5, 6), place)
+    level.solid('SolidMetal', cylinder(0.06, 3.0, 6, end_radius=0.04), place)
+    level.solid('Glass', cylinder(0.09, 0.5, 6, end_radius=0.14, centre=(0, 0, 3.0)), place)
     level.fence(-0.12, 0.12, -0.12, 0.12, 0, 3.5, place)
     level.fence(-0.2, 0.2, -0.2, 0.2, 3.5, 8, place)                     # nobody lands on it from above
 
@@ -153,23 +154,35 @@ def fountain(level):
     top = [(0.16, 1.66), (0.10, 1.80), (0.08, 2.1), (0.14, 2.16), (0.42, 2.28), (0.43, 2.34), (0.36, 2.34)]
     level.add('Props', lathe(top, 10), 'white')
     level.add('Props', icosphere(0.11, 1, centre=(0, 0, 2.42)), 'yellow')
-    level.solid('Concrete', cylinder(2.2, 0.70, 8))
+    level.solid('Concrete', lathe([(2.25, 0), (2.25, 0.14), (2.08, 0.14), (2.02, 0.50)], 8))
+    rim = [(1.72, 0.45), (2.02, 0.45), (2.14, 0.70), (1.72, 0.70), (1.72, 0.45)]
+    level.solid('Concrete', lathe(rim, 8, cap_start=False, cap_end=False))
     level.solid('Concrete', cylinder(0.17, 2.4, 8))
     level.solid('Concrete', cylinder(0.88, 0.14, 8, centre=(0, 0, 1.6)))
-    level.fence(-0.45, 0.45, -0.45, 0.45, 0.7, 1.7)
+    level.fence(-0.45, 0.45, -0.45, 0.45, 0.5, 1.7)
     level.fence(-0.8, 0.8, -0.8, 0.8, 1.7, 7)
+
+
+def boat_ribs():
+    """The outer and the inner skin of a boat, 4.1 m long, from bow to stern."""
+    hull, inside = [], []
+    for along, half, rim in ((-2.1, 0.05, 0.72), (-1.6, 0.42, 0.52), (-0.6, 0.74, 0.44), (0.6, 0.76, 0.44), (1.6, 0.56, 0.50), (2.0, 0.48, 0.56)):
+        hull.append([Vector(p) for p in ((along, -half, rim), (along, -half * 0.86, rim * 0.45), (along, 0, 0.0),
+                                         (along, half * 0.86, rim * 0.45), (along, half, rim))])
+        inside.append([Vector(p) for p in ((along, half * 0.88, rim - 0.01), (along, 0, 0.14), (along, -half * 0.88, rim - 0.01))])
+    return hull, inside
+
+
+def boat_shell():
+    """A boat's planks as one closed shape."""
+    return loft([outer + inner for outer, inner in zip(*boat_ribs())])
 
 
 def fishing_boat(level, x=0.0, y=0.0, degrees=0.0, colour='blue', afloat=False, place=None, solid=True, seats=True,
                  bottom='white'):
     """A small wooden boat on trestles, or afloat with only its upper part showing. `place` may stretch it."""
     place = turned(x, y, -1.05 if afloat else 0.32, degrees) if place is None else place
-    stations = ((-2.1, 0.05, 0.72), (-1.6, 0.42, 0.52), (-0.6, 0.74, 0.44), (0.6, 0.76, 0.44), (1.6, 0.56, 0.50), (2.0, 0.48, 0.56))
-    hull, inside = [], []
-    for along, half, rim in stations:
-        hull.append([Vector(p) for p in ((along, -half, rim), (along, -half * 0.86, rim * 0.45), (along, 0, 0.0),
-                                         (along, half * 0.86, rim * 0.45), (along, half, rim))])
-        inside.append([Vector(p) for p in ((along, half * 0.88, rim - 0.01), (along, 0, 0.14), (along, -half * 0.88, rim - 0.01))])
+    hull, inside = boat_ribs()
     paint = level.colour(colour)
     level.add('Props', loft(hull, False, False, closed=False), lambda p, i: paint if i % 4 in (0, 3) else level.colour(bottom), place)
     level.add('Props', loft(inside, False, False, closed=False), 'wood3', place)
@@ -210,7 +223,11 @@ def cart(level, x, y, degrees=0.0, colour='teal'):
         level.block('Props', 0.9, 1.7, y0 * 0.7, y0 * 0.7 + 0.05, 0.52, 0.57, 'wood2', place)
     for i, (sx, sy, sz) in enumerate(((-0.45, -0.2, 0.78), (0.1, 0.12, 0.80), (0.55, -0.15, 0.76), (-0.35, 0.22, 0.80), (0.0, -0.05, 1.05))):
         level.add('Props', icosphere(0.32, 1, i, 0.05, (1.1, 0.85, 0.75), (sx, sy, sz)), level.vary('cream', 0.05), place)
-    level.solid_block('Wood', -0.9, 0.9, -0.58, 0.58, 0, 1.05, place)
+    level.solid_block('Wood', -0.9, 0.9, -0.5, 0.5, 0.50, 0.86, place)
+    level.solid_heap('Cardboard', -0.85, 0.85, -0.48, 0.48, 0.86, 1.25, (0.4, 0.5), place)
+    for y0 in (-0.58, 0.54):
+        level.solid('Wood', cylinder(0.42, 0.05, 8, centre=(-0.15, y0, 0.42), axis='y'), place)
+    level.fence(-0.9, 0.9, -0.58, 0.58, 0, 1.05, place)
 
 
 def site_mark(level, x, y, z, letter, radius=2.2):

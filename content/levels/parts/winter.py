@@ -5,6 +5,7 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, mix, shade
 
+from levels.parts.props import thick_sheet
 from levels.scene import turned
 
 
@@ -18,7 +19,7 @@ def log_stack(level, box):
     for row in range(rows):
         for i in range(across):
             shift = (i + 0.5 - across / 2) * wide / across
-            log = cylinder(radius, long * level.random.uniform(0.95, 1.0), 7,
+            log = cylinder(radius, long * level.random.uniform(0.985, 1.0), 7,
                            centre=(-long / 2, shift, radius * 0.98 * (1 + 2 * row)), axis='x')
             if 0 < i < across - 1 and row < rows - 1:                      # only the ends show
                 level.add('Props', (log[0], log[1][7:]), level.vary('cut', 0.05), place)
@@ -95,7 +96,9 @@ def snowman(level, x, y, z=0.0, degrees=0.0):
     level.add('Props', cylinder(0.035, 0.22, 5, end_radius=0.004, centre=(0, -0.21, 1.45), axis='-y'), 'orange', place)
     for across in (-0.08, 0.08):
         level.add('Props', icosphere(0.028, 1, centre=(across, -0.205, 1.52)), 'night', place)
-    level.solid('Ground', cylinder(0.40, 1.65, 8), place)
+    figure = [(0.3, 0), (0.46, 0.36), (0.28, 0.72), (0.33, 0.98), (0.19, 1.25), (0.23, 1.44), (0.17, 1.64), (0.16, 1.9)]
+    level.solid('Ground', lathe(figure, 9), place)
+    level.fence(-0.38, 0.38, -0.38, 0.38, 0, 1.65, place)
 
 
 def firewood(level, x, y, z=0.0, degrees=0.0, length=2.2):
@@ -126,7 +129,9 @@ def sledge(level, x, y, z=0.0, degrees=0.0):
     for i, (sx, sy, sz) in enumerate(((-0.6, 0, 0.66), (0.05, 0.08, 0.68), (0.62, -0.06, 0.64), (-0.28, 0, 1.02), (0.3, 0.02, 1.0))):
         level.add('Round', icosphere(0.36, 2, i, 0.06, (1.0, 1.05, 0.78), (sx, sy, sz)),
                   level.vary(('hay', 'teal', 'hay', 'red', 'hay')[i], 0.04), place)
-    level.solid_block('Wood', -1.0, 1.0, -0.46, 0.46, 0, 1.15, place)
+    level.solid_block('Wood', -1.0, 1.0, -0.45, 0.46, 0.36, 0.41, place)
+    level.solid_heap('Cardboard', -0.95, 0.97, -0.4, 0.42, 0.41, 1.25, (0.6, 0.7), place)
+    level.fence(-1.0, 1.0, -0.46, 0.46, 0, 1.15, place)
 
 
 def stone_wall(level, x0, x1, y0, y1, z, height, snow=0.16):
@@ -228,7 +233,10 @@ def well(level, x, y, z=0.0):
         level.quad('Props', (-1.25, -0.85, 1.88), (1.25, -0.85, 1.88), (1.25, -0.85, 2.0), (-1.25, -0.85, 2.0), 'snow', slope)
         level.quad('Props', (1.25, -0.85, 1.88), (1.25, 0, 2.6), (1.25, 0, 2.72), (1.25, -0.85, 2.0), 'snow', slope)
     level.solid('Concrete', cylinder(1.08, 0.95, 10), place)
-    level.solid_block('Wood', -1.25, 1.25, -0.7, 0.7, 1.95, 2.65, place)
+    for side in (0, math.pi):
+        slope = [(-1.25, -0.85, 1.88), (1.25, -0.85, 1.88), (1.25, 0, 2.6), (-1.25, 0, 2.6)]
+        level.solid('Wood', thick_sheet(slope, 0.12), place @ Matrix.Rotation(side, 4, 'Z'))
+    level.fence(-1.25, 1.25, -0.7, 0.7, 1.95, 2.65, place)
     level.fence(-1.25, 1.25, -0.7, 0.7, 2.65, 7, place)
     for side in (-0.95, 0.95):
         level.solid_block('Wood', side - 0.08, side + 0.08, -0.08, 0.08, 0.8, 2.3, place)

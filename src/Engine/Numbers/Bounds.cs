@@ -34,6 +34,15 @@ public readonly record struct Bounds(Vector3 Least, Vector3 Greatest)
         Vector3.Min(Greatest, other.Greatest) is var end && Vector3.Max(Least, other.Least) is var start
         && start.X <= end.X && start.Y <= end.Y && start.Z <= end.Z;
 
+    /// <summary>Whether a line from a point, as long as a way, runs through the box or ends in it.</summary>
+    public bool IsCrossed(Vector3 from, Vector3 way)
+    {
+        // Along an edge the division gives no number; clamped, that counts as crossed.
+        Vector3 first = (Least - from) / way, second = (Greatest - from) / way;
+        Vector3 enters = Vector3.Min(first, second), leaves = Vector3.Max(first, second);
+        return !(MathF.Max(enters.X, MathF.Max(enters.Y, MathF.Max(enters.Z, 0))) > MathF.Min(leaves.X, MathF.Min(leaves.Y, MathF.Min(leaves.Z, 1))));
+    }
+
     /// <summary>The point of the box that lies nearest.</summary>
     public Vector3 Nearest(Vector3 point) => Vector3.Clamp(point, Least, Greatest);
 

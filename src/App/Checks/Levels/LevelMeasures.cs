@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Checks;
@@ -54,7 +55,11 @@ sealed class LevelMeasures
         LevelObjects.Build(name, visible: false);
         world.Step(1 / 60f);
         var measures = new LevelMeasures(world, name);
-        return [.. measures.Sides(), .. measures.Views(), .. measures.Sites(), .. measures.Returns()];
+        return
+        [
+            .. measures.Sides(), .. measures.Views(), .. measures.Sites(), .. measures.Returns(), measures.FirstLook(),
+            .. ShotsAndSight.Measure(world, name, [.. measures.lookouts.Select(p => measures.places[p] + eyes)]),
+        ];
     }
 
     /// <summary>The ground from above, as letters: a for what a side reaches within a second, b for two, and so on.</summary>
@@ -187,6 +192,36 @@ sealed class LevelMeasures
         yield return new("returning sides in view", inView.Length, "", null, 0, string.Join("; ", inView));
     }
 
+    /// <summary>What players see first in each life, wherever they appear.</summary>
+    LevelMeasure FirstLook()
+    {
+        var root = new SceneObject("Starts");
+        float shortest = float.PositiveInfinity;
+        SpawnPoint worst = default;
+        foreach (SpawnZoneEntry entry in level.SpawnZones)
+        {
+            SpawnZone zone = LevelObjects.AddSpawnZone(entry, root);
+            for (int i = 0; i < 9; i++)
+            {
+                SpawnPoint start = zone.PointAt(((i % 3) + 0.5f) / 3, ((i / 3) + 0.5f) / 3);
+                float view = Enumerable.Range(-3, 7).Average(turn => Depth(start, 10 * turn));
+                if (view < shortest)
+                    (shortest, worst) = (view, start);
+            }
+        }
+
+        world.DestroyNow(root);
+        return new("first look of a life", shortest, "m", 4, null, $"at {At(worst.Position)}");
+    }
+
+    /// <summary>Metres until a wall, some degrees beside where somebody looks.</summary>
+    float Depth(SpawnPoint start, float degrees)
+    {
+        const float farEnough = 12;
+        Vector3 way = Vector3.Transform(Vector3.UnitZ, start.Rotation * Rotations.FromAngles(0, degrees));
+        return world.Physics.CastRay(start.Position + eyes, way, farEnough, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : farEnough;
+    }
+
     /// <summary>The earliest moment at which a player of each side can see each other.</summary>
     (float Seconds, int Ct, int Tr) FirstContact()
     {
@@ -251,5 +286,7 @@ sealed class LevelMeasures
 
     bool IsClear(Vector3 from, Vector3 to) => !world.Physics.CastLine(from, to, out _, (int)Layers.BulletMask);
 
-    string At(int place) => $"({places[place].X:0.0}, {places[place].Y:0.0}, {places[place].Z:0.0})";
+    string At(int place) => At(places[place]);
+
+    static string At(Vector3 place) => FormattableString.Invariant($"({place.X:0.0}, {place.Y:0.0}, {place.Z:0.0})");
 }

@@ -60,14 +60,13 @@ public sealed class BakedLevel
             probes);
     }
 
-    /// <summary>Where a short look meets the level first, and the colour that shows there: what bullets hit is coarser.</summary>
+    /// <summary>Where a look meets the level first, and the colour that shows there: what bullets hit is coarser.</summary>
     public bool TrySee(Vector3 from, Vector3 way, float reach, out Vector3 place, out Color color)
     {
-        Bounds passed = Bounds.Around([from, from + (way * reach)]);
         color = default;
         foreach (ModelMesh cell in Cells)
         {
-            if (cell.Colors is not { } colors || !cell.Bounds.Touches(passed))
+            if (cell.Colors is not { } colors || !cell.Bounds.IsCrossed(from, way * reach))
                 continue;
             for (int i = 0; i < cell.Indices.Length; i += 3)
             {
