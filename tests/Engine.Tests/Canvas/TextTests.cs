@@ -57,6 +57,15 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void Text_fades_with_its_group()
+    {
+        SceneObject panel = canvas.Add("Panel", Rectangle.Fill()).With(new CanvasGroup { Alpha = 0.5f }).With(new Image());
+        canvas.Add("Title", Rectangle.Fill(), panel).Add(new Text("Saltmarket"));
+        canvas.World.Canvases.Paint();
+        Assert.Single(canvas.Canvas.Picture.Vertices.ToArray().Select(v => v.Color).Distinct(), Color.White.Faded(0.5f));
+    }
+
+    [Fact]
     public void A_still_screen_costs_no_memory_and_little_time()
     {
         Text ammo = canvas.Add("Ammo", Rectangle.At(Corner.TopLeft, 0, 0, 300, 100)).Add(new Text());

@@ -18,6 +18,8 @@ public sealed partial class Painter
     /// <summary>Draws one letter with its pen at a point of the element.</summary>
     internal void Letter(FontFace face, int glyph, float size, Vector2 pen, Color color)
     {
+        if (!TryColor(color, out Color faded))
+            return;
         float sharp = MathF.Min(SharpScale(), LargestText / size);
         float pixels = MathF.Round(size * sharp * 8) / 8;
         Vector2 at = ToLocalPixel(pen);
@@ -48,7 +50,7 @@ public sealed partial class Painter
             new PixelArea(left, top, left + (place.Width * shown), top + (place.Height * shown)),
             new PixelArea(place.X, place.Y, place.X + place.Width, place.Y + place.Height),
             PictureSource.Atlas(place.Page),
-            color);
+            faded);
     }
 
     ShapePlace RasterizeLetter(in ShapeKey key, FontFace face, int glyph, float pixels, float shift)

@@ -69,7 +69,8 @@ public sealed class WeaponBuyView : View, IBackHandler
             weapons.Add(weapon);
         }
 
-        for (int i = 0; i < catalogue.Values.Max(static weapons => weapons.Count); i++)
+        int mostWeapons = catalogue.Values.Max(static weapons => weapons.Count);
+        for (int i = 0; i < mostWeapons; i++)
         {
             int row = i;
             WeaponItemView item = WeaponItemView.Add(list.Content!.Owner);
