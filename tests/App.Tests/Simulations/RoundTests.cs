@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
@@ -87,11 +88,27 @@ public sealed class RoundTests : IDisposable
         Assert.Equal(1, Bombs());
         int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
         In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
-        string? fault = null;
-        for (double end = match.Seconds + 1; fault == null && match.Seconds < end;)
-            fault = match.Step();
-        Assert.Contains("planted the bomb", fault ?? "nothing");
+        Assert.Contains("planted the bomb", FindFault(seconds: 1));
         Assert.False(In(planter, static () => BombManager.Instance.IsPlanted));
+    }
+
+    /// <summary>A changed client could ask for it. The others must not let it, nor show its body.</summary>
+    [Fact]
+    public void Nobody_lives_twice_in_a_round()
+    {
+        RunToRound(1);
+        int victim = Find(Team.Ct), shooter = Find(Team.Tr);
+        int number = In(victim, static () => GameController.LocalRoomPlayer.ActorNumber);
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, shooter);
+        var head = new HitboxHit(default, Vector3.One, 0, 100, 90, BoneId.Head, false);
+        In(shooter, () => PlayerManager.Instance.GetPlayer(number)!.HitController.Hit(
+            new HitData { WeaponId = WeaponId.AWM, Direction = Vector3.UnitZ, Hits = [head, head] }, Game.LocalPlayer!.HitController));
+        RunUntil(static () => !PlayerManager.HasOwnBody, victim);
+        In(victim, static () => PlayerManager.Instance.InstantiateLocalPlayer(
+            Team.Ct, default, Quaternion.Identity, health: 100, armor: 100, hasHelmet: true, untouchable: false, untouchableDuration: 0));
+        Assert.Contains("wanted to live", FindFault(seconds: 0.5));
+        Assert.All(Enumerable.Range(0, Players), player => Assert.Equal((true, true), In(player, () =>
+            (RelayNetwork.Client.Room!.GetPlayer(number)!.IsDead(), PlayerManager.BodyOf(number) == null))));
     }
 
     [Fact]
@@ -103,9 +120,9 @@ public sealed class RoundTests : IDisposable
         Assert.Equal((5000, true), Buy(5000, WeaponId.M4));   // has it already
         Assert.Equal((100, false), Buy(100, WeaponId.AKR));
         Assert.Equal((5000, false), Buy(5000, WeaponId.DefuseKit));
-        In(player, static () => Game.LocalPlayer!.Transform.Position += new System.Numerics.Vector3(0, 20, 0));
+        In(player, static () => Game.LocalPlayer!.Transform.Position += new Vector3(0, 20, 0));
         Assert.Equal((5000, false), Buy(5000, WeaponId.AKR));
-        In(player, static () => Game.LocalPlayer!.Transform.Position -= new System.Numerics.Vector3(0, 20, 0));
+        In(player, static () => Game.LocalPlayer!.Transform.Position -= new Vector3(0, 20, 0));
         double start = match.Seconds;
         RunUntil(() => match.Seconds > start + ((DefuseSettings)mode.Settings).WeaponBuyTime, player);
         Assert.Equal((5000, false), Buy(5000, WeaponId.AKR));
@@ -149,6 +166,19 @@ public sealed class RoundTests : IDisposable
             for (int i = 0; i <= Players; i++)
                 In(i, static () => PlayerControls.Instance?.SetSourceType(InputSourceType.Keyboard));
         }
+    }
+
+    /// <summary>Plays on after it, so that everybody has heard of what was wrong.</summary>
+    string FindFault(double seconds)
+    {
+        string? fault = null;
+        for (double end = match.Seconds + seconds; match.Seconds < end;)
+        {
+            string? next = match.Step();
+            fault ??= next;
+        }
+
+        return fault ?? "nothing";
     }
 
     int Find(Team side) => Enumerable.Range(0, Players).First(player => In(player, static () => GameController.LocalTeam) == side);
