@@ -26,6 +26,7 @@ SIZES = {
         'OriginCase', 'FuriousCase', 'OriginBox', 'FuriousBox',
         *(f'Sound{kit}' for kit in ('Dispersion', 'Offensive', 'Ez4ence', 'Cassie', 'Paradise', 'Velinvorn')))},
 }
+FAINTEST = 25                      # of 255: an overlay such as the facets is meant to be faint
 
 
 def problems(assets):
@@ -36,7 +37,7 @@ def problems(assets):
                 yield f'{folder}/{name}.png is missing; build it'
             elif png_size(path) != size:
                 yield f'{folder}/{name}.png has {png_size(path)} pixels instead of {size}'
-            elif folder == 'pictures/interface' and read_png(path)[..., 3].max() < 100:
+            elif folder == 'pictures/interface' and read_png(path)[..., 3].max() < FAINTEST:
                 yield f'{folder}/{name}.png shows nothing'
 
 
