@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 
 /// <summary>
 /// Ten players in one process play one public match after the other, with results, rewards and the vote between them, on two levels in turn.
-/// What a match leaves behind shows in the memory and in the number of objects: matches on the same level must have the same.
+/// What a match leaves behind shows in the memory and in the number of objects: matches on the same level must have the same, or nearly.
 /// </summary>
 static class MatchSeries
 {
@@ -17,9 +17,9 @@ static class MatchSeries
     /// <summary>For a match with all that follows.</summary>
     const double LongestMatch = 400;
 
-    /// <summary>The first match on each level fills pools and caches.</summary>
+    /// <summary>The first matches on each level fill pools and caches.</summary>
     const int MatchesToSettle = 4;
-    const double MostGrowth = 1.02;
+    const double MostGrowth = 0.03;
 
     static readonly string[] levels = ["square", "pier"];
 
@@ -47,7 +47,12 @@ static class MatchSeries
                 Console.WriteLine($"match {number} went well. In the next one, on {levels[number % levels.Length]}: {traces[^1]}");
         }
 
-        return Task.FromResult(0);
+        if (runs < MatchesToSettle + levels.Length)
+            return Task.FromResult(0);
+        Traces settled = traces[MatchesToSettle + ((runs - MatchesToSettle) % levels.Length)];
+        bool isFlat = traces[^1].Growth(settled) < MostGrowth;
+        Console.WriteLine(isFlat ? "The matches have left nothing behind." : $"The matches leave something behind: on the same level it was {settled}.");
+        return Task.FromResult(isFlat ? 0 : 1);
     }
 
     /// <summary>Until all players are in another room, and its match runs.</summary>
@@ -86,6 +91,10 @@ static class MatchSeries
 
             return new Traces(GC.GetTotalMemory(forceFullCollection: true), components, listeners);
         }
+
+        /// <summary>Of whatever has grown most, as a share.</summary>
+        public double Growth(Traces since) =>
+            Math.Max((double)Bytes / since.Bytes, Math.Max((double)Components / since.Components, (double)Listeners / since.Listeners)) - 1;
 
         public override string ToString() => $"{Bytes / 1e6:0.0} MB, {Components:#,0} components, {Listeners:#,0} listeners";
     }

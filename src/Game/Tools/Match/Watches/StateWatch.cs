@@ -20,6 +20,7 @@ sealed class StateWatch : MatchWatch
     float sinceMaster;
     byte last;
     object? lastStart;
+    double lastLook;
 
     public override string? FindFault(float seconds)
     {
@@ -32,7 +33,10 @@ sealed class StateWatch : MatchWatch
 
         object? start = room.CustomProperties.GetValueOrDefault(RoomProperties.StateStartTimeKey);
         var (before, startBefore) = (last, lastStart);
-        (last, lastStart) = (id, start);
+        double sinceLook = Conditions.Time - lastLook;
+        (last, lastStart, lastLook) = (id, start, Conditions.Time);
+        if (sinceLook > Patience)
+            return null;   // a client that was away has missed some states
 
         // What the last master wrote when the next one had taken over already is taken back.
         sinceMaster = room.MasterClientId == master ? sinceMaster + seconds : 0;
