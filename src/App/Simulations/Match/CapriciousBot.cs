@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
@@ -16,7 +17,8 @@ sealed class CapriciousBot(MatchBot bot, WorldRandom whims) : IInputSimulator
             return input;
         float seconds = World.Current.Clock.FrameTime;
         input.Jump |= whims.Chance(seconds / 8);
-        input.Drop |= whims.Chance(seconds / 30);
+        if (GameController.Instance is { BuyingAllowed: false })
+            input.Drop |= whims.Chance(seconds / 30);   // a gun that goes in the frame in which it was bought would look like lost money
         if (whims.Chance(seconds / 8))
             input.SelectSlot = whims.Range(WeaponIds.PrimarySlot, WeaponIds.KnifeSlot + 1);
         return input;
