@@ -75,4 +75,28 @@ public sealed class KillCameraTests
                 Assert.All([hip, killer], who => Assert.True(eyes.WorldToViewport(who.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"{who.Owner.Name} is out of the picture."));
         }
     }
+
+    [Fact]
+    public void Who_shot_through_a_crate_is_seen_from_beside_it()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(160, 90);
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.Position = new Vector3(0, 0, 8);
+        var crate = new SceneObject("Crate") { Layer = Layers.Bullet };
+        crate.Transform.Position = new Vector3(0, 1, 7.1f);
+        crate.Add(new BoxCollider { Size = new Vector3(1.2f, 2, 0.8f) });
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        eyes.Transform.Position = new Vector3(0, 1.6f, 0);
+        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
+        var focus = eyes.Owner.Add(new PlayerFocusEffect());
+        Routine routine = focus.StartRoutine(focus.Run(killer, picture));
+        while (!routine.IsDone)
+            test.World.Step(1f / 60);
+
+        Assert.Null(routine.Failure);
+        Vector3 head = killer.Position + new Vector3(0, 1.5f, 0);
+        Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, head, out _));
+        Assert.True(eyes.WorldToViewport(head) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 1 }, "The killer is out of the picture.");
+    }
 }
