@@ -33,7 +33,7 @@ sealed class FrameTimes
     }
 
     /// <summary>What this thread really computed.</summary>
-    static double SecondsOfThisThread() => File.Exists("/proc/thread-self/schedstat")
+    public static double SecondsOfThisThread() => File.Exists("/proc/thread-self/schedstat")
         ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e9
         : 0;
 }

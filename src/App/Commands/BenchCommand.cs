@@ -22,6 +22,7 @@ static class BenchCommand
         ("canvas", CanvasBench.Measure),
         ("players", PlayersBench.Measure),
         ("match", MatchBench.Measure),
+        ("played", PlayedMatchBench.Measure),
         ("senses", SensesBench.Measure),
         ("ui", UiBench.Measure),
     ];

@@ -14,8 +14,8 @@ using Quorvane.Zandrove.Tools;
 namespace Quorvane.Zandrove.App.TestLevel;
 
 /// <summary>
-/// Fills this player's match with bots, and takes one away for each person who comes. Each bot is a whole client in a world of its own, which
-/// takes its frames with this one; it goes on to the next match like everybody. When several people play together, one of them brings the bots.
+/// Fills this player's match with bots, and takes one away for each person who comes. Each bot is a whole client in a world of its own;
+/// it goes on to the next match like everybody. When several people play together, one of them brings the bots.
 /// </summary>
 sealed class Opponents : Component
 {
@@ -24,7 +24,7 @@ sealed class Opponents : Component
     /// <summary>Between two matches people arrive one by one, and bots of another player may be on their way.</summary>
     const double Patience = 8;
 
-    /// <summary>Each loads the level, and the player shall not notice.</summary>
+    /// <summary>Each loads the level.</summary>
     const double SecondsBetweenArrivals = 0.1;
 
     /// <summary>
@@ -37,7 +37,11 @@ sealed class Opponents : Component
         ("Howl", "wolf", 0.9f), ("Stripes", "tiger", 0.9f), ("Dusk", "owl", 0.5f),
     ];
 
-    readonly List<SimulatedClient> bots = [];
+    readonly List<Opponent> bots = [];
+
+    /// <summary>Few, since the player's picture needs the processor too, also while all bots load.</summary>
+    readonly TaskScheduler threads = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Clamp(Environment.ProcessorCount / 3, 1, 4)).ConcurrentScheduler;
+
     readonly MatchConditions conditions = new();
     readonly Func<Task> enterRoom;
     string? roomName;
@@ -65,7 +69,7 @@ sealed class Opponents : Component
     /// <summary>The player has left the match.</summary>
     public void SendAway()
     {
-        foreach (SimulatedClient bot in bots)
+        foreach (Opponent bot in bots)
             bot.Dispose();
         bots.Clear();
         roomName = null;
@@ -82,11 +86,8 @@ sealed class Opponents : Component
             Look(room);
         }
 
-        foreach (SimulatedClient bot in bots)
-        {
-            bot.Act(World.Clock.Time, enterRoom);
-            bot.World.Step(seconds);
-        }
+        foreach (Opponent bot in bots)
+            bot.Step(World.Clock.Time, seconds, enterRoom);
 
         MemoryRelay?.Step();
     }
@@ -142,7 +143,7 @@ sealed class Opponents : Component
                 continue;
             SimulatedClient bot = Create(number, mode);
             bot.Begin(ClientPlan.Calm(0) with { Enters = World.Clock.Time + (SecondsBetweenArrivals * count--) }, conditions);
-            bots.Add(bot);
+            bots.Add(new Opponent(bot, MemoryRelay == null ? threads : null));
         }
     }
 
@@ -170,20 +171,22 @@ sealed class Opponents : Component
     void MakeRoomForNewcomer(RelayRoom room)
     {
         if (!bots.Exists(static bot => bot.IsLeaving))
-            (FindBot(LargerSide(room)) ?? bots.LastOrDefault())?.Leave();
+            (FindBot(room, LargerSide(room)) ?? bots.LastOrDefault())?.Leave();
     }
 
     /// <summary>After some have left, a bot goes over when its side has two more. Rounds are played with the sides of their beginning.</summary>
     void EvenOutSides(RelayRoom room)
     {
-        if (Math.Abs(room.Players.CountOfTeam(Team.Ct) - room.Players.CountOfTeam(Team.Tr)) < 2 || FindBot(LargerSide(room)) is not { } bot)
+        if (Math.Abs(room.Players.CountOfTeam(Team.Ct) - room.Players.CountOfTeam(Team.Tr)) < 2 || FindBot(room, LargerSide(room)) is not { } bot)
             return;
-        using World.Scope scope = bot.World.Enter();
-        if (GameController.Instance is { IsDecided: false, IsStateMachineRunning: true } game && (game is not DefuseController || game.CurrentStateId <= GameStateId.RoundStarting))
-            game.SelectTeam(GameController.LocalTeam.Opposite());
+        bot.World.MainThread.Post(static () =>
+        {
+            if (GameController.Instance is { IsDecided: false, IsStateMachineRunning: true } game && (game is not DefuseController || game.CurrentStateId <= GameStateId.RoundStarting))
+                game.SelectTeam(GameController.LocalTeam.Opposite());
+        });
     }
 
     static Team LargerSide(RelayRoom room) => room.Players.CountOfTeam(Team.Ct) > room.Players.CountOfTeam(Team.Tr) ? Team.Ct : Team.Tr;
 
-    SimulatedClient? FindBot(Team side) => bots.Find(bot => bot.Side == side);
+    Opponent? FindBot(RelayRoom room, Team side) => bots.Find(bot => room.Players.Any(player => player.UserId == UserIdOf(bot.Number) && player.GetTeam() == side));
 }

@@ -96,15 +96,6 @@ sealed class SimulatedClient : IDisposable
 
     public bool IsLeaving => plan.Leaves == 0;
 
-    public Team Side
-    {
-        get
-        {
-            using World.Scope scope = World.Enter();
-            return GameController.LocalTeam;
-        }
-    }
-
     /// <summary>What there was to see, for the summary.</summary>
     public int Kills => watches.OfType<KillWatch>().Single().AllKills;
 
