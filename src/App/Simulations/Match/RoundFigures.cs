@@ -49,7 +49,8 @@ sealed class RoundFigures
         Parallel.ForEach(matches, new ParallelOptions { MaxDegreeOfParallelism = options.Whole("threads", 4) }, match =>
         {
             string? fault = all[match.level].Play(match.seed);
-            hasFailed |= fault != null;
+            if (fault != null)
+                hasFailed = true;   // several matches end at the same time
             Console.WriteLine($"{match.level}, seed {match.seed}: {fault ?? "well"}");
         });
         foreach (RoundFigures figures in all.Values)

@@ -68,7 +68,13 @@ public abstract partial class GameController
 
         // Who has a side keeps it. Who has none may still leave: the menu takes the place of the choice until it closes.
         PauseView menu = GameView.GetView<PauseView>();
-        sides.BackAction = () => (LocalTeam == Team.None ? (Action)menu.Show : sides.Hide)();
+        sides.BackAction = () =>
+        {
+            if (LocalTeam == Team.None)
+                menu.Show();
+            else
+                sides.Hide();
+        };
         menu.VisibilityChanged += isPaused => SetSeen(sides, !isPaused);
     }
 

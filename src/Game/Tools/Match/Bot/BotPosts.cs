@@ -75,22 +75,6 @@ sealed class BotPosts(LevelWays ways, WorldRandom random)
         return view + new Vector3(0, ChestHeight, 0);
     }
 
-    /// <summary>On the way from one place to another.</summary>
-    public Vector3 FindHalfway(Vector3 from, Vector3 to)
-    {
-        int[] steps = ways.StepsTo(ways.Map.Nearest(to));
-        int halfway = ways.Map.Nearest(from);
-        int end = halfway;
-        while (end >= 0 && steps[end] >= 0)
-        {
-            end = steps[end];
-            end = steps[end];
-            halfway = steps[halfway];
-        }
-
-        return ways.Map.Places[halfway];
-    }
-
     static bool IsInSight(Vector3 from, Vector3 place) =>
         !Physics.CastLine(from + new Vector3(0, EyeHeight, 0), place + new Vector3(0, ChestHeight, 0), out _, (int)Layers.BulletMask);
 }

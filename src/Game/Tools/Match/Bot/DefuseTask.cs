@@ -2,7 +2,6 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
@@ -41,12 +40,10 @@ sealed class DefuseTask : BotTask
     const float WatchingChance = 0.8f;
 
     readonly DefuseController game;
+    readonly LevelWays ways;
     readonly WorldRandom random;
     readonly BotPosts guards;
     readonly BombSite[] sites = [.. World.Current.FindComponents<BombSite>()];
-    readonly Vector3 ctStart = FindStart(Team.Ct);
-    readonly Vector3 trStart = FindStart(Team.Tr);
-    readonly Vector3 middle;
     readonly float secondsToDefuse;
 
     /// <summary>In each site in this round: where it would plant, and where it stands on guard.</summary>
@@ -75,9 +72,9 @@ sealed class DefuseTask : BotTask
     public DefuseTask(DefuseController game, LevelWays ways, WorldRandom random)
     {
         this.game = game;
+        this.ways = ways;
         this.random = random;
         guards = new BotPosts(ways, random);
-        middle = guards.FindHalfway(trStart, ctStart);
         secondsToDefuse = ((DefuseKitParameters)WeaponResources.LoadParameters(WeaponId.DefuseKit)).DefuseDuration;
     }
 
@@ -112,22 +109,20 @@ sealed class DefuseTask : BotTask
 
     public override Vector3? FindView(PlayerController own)
     {
-        if (plan == null || !random.Chance(WatchingChance))
+        if (plannedRound == 0 || !random.Chance(WatchingChance))
             return null;
         Vector3 place = own.Transform.Position;
         if (Vector3.Distance(place, watchedFrom) > 1 || random.Chance(0.3f))
         {
             watchedFrom = place;
-            Vector3 enemies = own.Team == Team.Ct ? trStart : ctStart;
-            view = guards.FindView(place, random.Chance(0.6f) ? enemies : middle) ?? guards.FindView(place, enemies);
+            Vector3 enemies = own.Team == Team.Ct ? ways.TrStart : ways.CtStart;
+            view = guards.FindView(place, random.Chance(0.6f) ? enemies : ways.Middle) ?? guards.FindView(place, enemies);
         }
 
         return view;
     }
 
     public override void Act(PlayerController own, PlayerController? enemy, ref PlayerInput input) => BombHands.Work(own, enemy, ref input);
-
-    static Vector3 FindStart(Team side) => World.Current.FindComponents<SpawnZone>().First(zone => zone.Team == side).Transform.Position;
 
     void Plan(PlayerController own, RelayRoom room)
     {
@@ -152,15 +147,15 @@ sealed class DefuseTask : BotTask
     Vector3 FindAttack(PlayerController own, RelayRoom room)
     {
         if (mayHide && IsHopeless(room))
-            return trStart;
+            return ways.TrStart;
         if (FindLostBomb() is { } lost && IsNearest(own, lost))
             return lost;
         int target = FindTarget();
         if (BombManager.Instance.IsLocalBomber)
-            return IsWaiting(room) ? middle : places[target];
+            return IsWaiting(room) ? ways.Middle : places[target];
         if (!IsWaiting(room))
             return posts[target];
-        return isFlank ? posts[1 - target] : middle;
+        return isFlank ? posts[1 - target] : ways.Middle;
     }
 
     bool IsWaiting(RelayRoom room)

@@ -35,8 +35,9 @@ public sealed class LevelWays
         Map = map;
         comingFrom = FindOrigins(map);
         Spots = [.. FindSpots(map)];
-        Vector3 middle = FindMiddle(map.Nearest(ctStart), map.Nearest(trStart));
-        MiddleSpots = [.. Spots.OrderBy(spot => Vector3.Distance(map.Places[spot], middle)).Take(SpotsInMiddle)];
+        (CtStart, TrStart) = (ctStart, trStart);
+        Middle = FindMiddle(map.Nearest(trStart), map.Nearest(ctStart));
+        MiddleSpots = [.. Spots.OrderBy(spot => Vector3.Distance(map.Places[spot], Middle)).Take(SpotsInMiddle)];
     }
 
     public WalkMap Map { get; }
@@ -44,7 +45,14 @@ public sealed class LevelWays
     /// <summary>Places all over the level, some metres apart: where somebody may want to go, or hide.</summary>
     public ImmutableArray<int> Spots { get; }
 
-    /// <summary>Those halfway between the sides' starts, where players meet.</summary>
+    public Vector3 CtStart { get; }
+
+    public Vector3 TrStart { get; }
+
+    /// <summary>Halfway between the sides' starts, where players meet.</summary>
+    public Vector3 Middle { get; }
+
+    /// <summary>Those around the middle.</summary>
     public ImmutableArray<int> MiddleSpots { get; }
 
     /// <param name="background">Looks for them, which takes a moment.</param>
