@@ -13,8 +13,12 @@ static class EffectsBench
 {
     const int Shooters = 10;
     const int FramesPerShot = 6;
-    const int Frames = 240;
-    const int Runs = 3;
+    const int Frames = 60;
+    const int Runs = 15;
+
+    /// <summary>Until the smoke of the last shots has gone, or the air is full of new one.</summary>
+    const int SettlingFrames = 120;
+
     const float FrameTime = 1f / 60;
 
     public static void Measure(FigureReport report)
@@ -67,45 +71,61 @@ static class EffectsBench
         using World.Scope scope = world.Enter();
         Transform[] muzzles = PlaceShooters();
 
-        Run(isFiring: true);
-        double peace = double.MaxValue, fight = double.MaxValue;
-        long bytes = 0;
-        int objects = world.FindComponents<Component>().Count;
-        for (int i = 0; i < Runs; i++)
+        int frame = 0;
+        int objects = 0;
+        var hits = new SurfaceHit[1];
+        var allocated = new long[Frames];
+        var costs = new double[Runs];
+        for (int run = -1; run < Runs; run++)
         {
-            // The machine may be busy with something else for a moment, so the best of some runs counts.
-            peace = Math.Min(peace, Run(isFiring: false).Milliseconds);
-            Cost cost = Run(isFiring: true);
-            fight = Math.Min(fight, cost.Milliseconds);
-            bytes = cost.Bytes;
+            // In turns, since the machine may be busier at one time than at another. The first turn finds a cold program.
+            double peace = Time(isFiring: false);
+            double fight = Time(isFiring: true);
+            if (run < 0)
+                objects = world.FindComponents<Component>().Count;
+            else
+                costs[run] = fight - peace;
         }
 
-        report.AtMost($"effects of ten players who fire at walls, {how}", fight - peace, "ms/frame", 1);
-        report.AtMost($"effects, allocated in the median frame, {how}", bytes, "bytes", 0);
-        report.AtMost($"objects made by {Runs * Frames * Shooters / FramesPerShot:N0} shots", world.FindComponents<Component>().Count - objects, "objects", 0);
+        report.AtMost($"effects of ten players who fire at walls, {how}", Median(costs), "ms/frame", 1);
+        report.AtMost($"effects, allocated in the median frame, {how}", Median(allocated), "bytes", 0);
+        int shots = Runs * (SettlingFrames + Frames) * Shooters / FramesPerShot;
+        report.AtMost($"objects made by {shots:N0} shots", world.FindComponents<Component>().Count - objects, "objects", 0);
 
-        Cost Run(bool isFiring)
+        // Milliseconds for a frame in a row of them. A single one tells little: its picture may be filled and shown in the next.
+        double Time(bool isFiring)
         {
-            var times = new double[Frames];
-            var allocated = new long[Frames];
-            var hits = new SurfaceHit[1];
-            for (int frame = 0; frame < Frames; frame++)
+            for (int i = 0; i < SettlingFrames; i++)
+                Step(isFiring, isShown: false);
+            FinishPicture();
+            long start = Stopwatch.GetTimestamp();
+            for (int i = 0; i < Frames; i++)
             {
                 long before = GC.GetAllocatedBytesForCurrentThread();
-                long start = Stopwatch.GetTimestamp();
-                for (int i = frame % FramesPerShot; isFiring && i < Shooters; i += FramesPerShot)
-                    Shoot(world, muzzles[i], frame, hits);
-                if (window == null)
-                    world.Step(FrameTime);
-                else
-                    window.Step(world, FrameTime);
-                times[frame] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-                allocated[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
+                Step(isFiring, isShown: true);
+                allocated[i] = GC.GetAllocatedBytesForCurrentThread() - before;
             }
 
-            return new Cost(times.Order().ElementAt(Frames / 2), allocated.Order().ElementAt(Frames / 2));
+            FinishPicture();
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames;
         }
+
+        void Step(bool isFiring, bool isShown)
+        {
+            frame++;
+            for (int i = frame % FramesPerShot; isFiring && i < Shooters; i += FramesPerShot)
+                Shoot(world, muzzles[i], frame, hits);
+            if (isShown && window != null)
+                window.Step(world, FrameTime);
+            else
+                world.Step(FrameTime);
+        }
+
+        // Reading it back waits for its last pixel.
+        void FinishPicture() => window?.StepToPicture(world, FrameTime);
     }
+
+    static T Median<T>(T[] values) => values.Order().ElementAt(values.Length / 2);
 
     /// <summary>In a row beside the camera, looking where it looks.</summary>
     static Transform Place(Transform eyes, int number)
@@ -125,6 +145,4 @@ static class EffectsBench
         SurfaceImpactsEmitter.Instance.Emit(WeaponId.AKR, hits, ViewMode.TPS);
         BulletTraceEmitter.Instance.Emit(muzzle.Position, hit.Point, BulletTraceType.Rifle, isThirdPerson: true, collimatorView: false);
     }
-
-    readonly record struct Cost(double Milliseconds, long Bytes);
 }

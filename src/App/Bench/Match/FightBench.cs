@@ -16,6 +16,9 @@ static class FightBench
     const int Players = 10;
     const float FrameTime = 1 / 60f;
 
+    /// <summary>In two seconds, nobody steps behind a wall.</summary>
+    const int FramesInPlace = 120;
+
     public static void Measure(FigureReport report)
     {
         MeasureFire(report);
@@ -23,7 +26,7 @@ static class FightBench
         MeasureBodies(report);
     }
 
-    /// <summary>Everybody runs about and aims at somebody, first in peace, then firing all the time. Nobody dies of it.</summary>
+    /// <summary>Everybody runs about and aims at somebody, first in peace, then firing all the time, at walls and at each other.</summary>
     static void MeasureFire(FigureReport report)
     {
         using var worlds = new PlayerWorlds(Players, new LineQuality(0.03, 0.05, 0.015));
@@ -41,19 +44,25 @@ static class FightBench
         Cost fight = Run(worlds, isFiring: true);
         report.AtMost("ten players who fire all the time", fight.Milliseconds - peace.Milliseconds, "ms/frame", 0.5);
         report.AtMost("memory for a bullet, on each client", (fight.Bytes - peace.Bytes) * fight.Frames / fight.Bullets, "bytes", 2048);
-        report.Note("bullets that hit somebody", 100.0 * fight.Hits / fight.Bullets, "%");
+
+        // So far all bullets ended in walls: everybody stood where the sides begin.
+        Cost hits = Run(worlds, isFiring: true, areInSight: true);
+        report.Note("bullets that hit somebody in sight", 100.0 * hits.Hits / hits.Bullets, "%");
+        report.Note("  ten players who fire at each other", hits.Milliseconds - peace.Milliseconds, "ms/frame");
+        report.Note("  memory for a hit and what follows from it", (hits.Bytes - fight.Bytes) * hits.Frames / hits.Hits, "bytes");
     }
 
-    static Cost Run(PlayerWorlds worlds, bool isFiring)
+    static Cost Run(PlayerWorlds worlds, bool isFiring, bool areInSight = false)
     {
         const double seconds = 30;
-        GunController[] guns = [.. Enumerable.Range(0, Players).Select(i => (GunController)worlds.LocalPlayer(i).Weaponry.CurrentWeapon!)];
+        var guns = new GunController?[Players];
+        var shots = new int[Players];
+        int bullets = 0;
         for (int i = 0; i < Players; i++)
             worlds[i].FindComponents<Gunner>()[0].IsFiring = isFiring;
         var counter = new HitCounter();
         using (worlds[0].Enter())
             HitManager.Instance.AddListener(counter);
-        int before = guns.Sum(g => g.ShotCount);
         TimeSpan time = default;
         long bytes = 0;
         int frames = 0;
@@ -61,12 +70,15 @@ static class FightBench
             seconds,
             () =>
             {
+                if (areInSight && frames % FramesInPlace == 0)
+                    PlaceInSight(worlds);
                 for (int i = 0; i < Players; i++)
                 {
-                    guns[i].MagazineAmmo = 30;
                     using World.Scope scope = worlds[i].Enter();
-                    foreach (Quorvane.Relay.RelayPlayer player in RelayNetwork.Client.Room!.Players)
-                        player.SetHealth(100);
+                    if (PlayerManager.Instance.LocalPlayer is { } player)
+                        Load(player.Weaponry, i);
+                    foreach (Quorvane.Relay.RelayPlayer hurt in RelayNetwork.Client.Room!.Players)
+                        hurt.SetHealth(100);
                 }
             },
             (world, frame) =>
@@ -80,7 +92,37 @@ static class FightBench
             });
         using (worlds[0].Enter())
             HitManager.Instance.RemoveListener(counter);
-        return new Cost(time.TotalMilliseconds / frames, bytes / (double)frames, frames, guns.Sum(g => g.ShotCount) - before, counter.Count);
+        return new Cost(time.TotalMilliseconds / frames, bytes / (double)frames, frames, bullets, counter.Count);
+
+        // Counts the shots, too. Who was hit in the head comes back with nothing but a knife.
+        void Load(WeaponryController weaponry, int i)
+        {
+            if (weaponry.CurrentWeapon is not GunController gun)
+            {
+                weaponry.GiveWeapon(WeaponId.AKR, WeaponTakeMode.SetAndTake);
+                return;
+            }
+
+            if (gun == guns[i])
+                bullets += Math.Max(0, gun.ShotCount - shots[i]);   // a gun out of the pool begins anew
+            (guns[i], shots[i]) = (gun, gun.ShotCount);
+            gun.MagazineAmmo = 30;
+        }
+    }
+
+    /// <summary>Two rows across the square.</summary>
+    static void PlaceInSight(PlayerWorlds worlds)
+    {
+        int defenders = 0, attackers = 0;
+        for (int i = 0; i < Players; i++)
+        {
+            using World.Scope scope = worlds[i].Enter();
+            if (PlayerManager.Instance.LocalPlayer is not { } player)
+                continue;
+            bool isDefender = player.Team == Team.Ct;
+            int place = isDefender ? defenders++ : attackers++;
+            player.Transform.Position = new Vector3(isDefender ? -4 : 7, 0.02f, -7.5f - (place * 0.75f));
+        }
     }
 
     static void MeasureWalls(FigureReport report)
