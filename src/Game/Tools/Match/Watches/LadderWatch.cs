@@ -80,7 +80,7 @@ sealed class LadderWatch : MatchWatch, HitListener
             return;
         killer.Kills++;
         killer.HasEarnedLevel |= weapon.IsKnife() || killer.Kills >= game.Weapons[killer.Level].Score;
-        killer.MayRise |= hit.Victim.GetLevel() > 0;   // a leader's fall is worth a level
+        killer.MayRise |= Follow(hit.Victim).MayLead;   // a leader's fall is worth a level
     }
 
     public void OnSuicideEvent(RelayPlayer player) => Follow(player).LostLevels++;
@@ -92,7 +92,7 @@ sealed class LadderWatch : MatchWatch, HitListener
         double time = player.GetLevelTime();
         if (climbers.TryGetValue(player.ActorNumber, out Climber? known) && known.Since == time)
             return known;
-        var climber = climbers[player.ActorNumber] = new Climber(level, time);
+        var climber = climbers[player.ActorNumber] = new Climber(level, time) { MayLead = level > 0 || (known?.MayLead ?? !hasSeenBeginning) };
         if (known == null)
         {
             climber.MayRise = !hasSeenBeginning;
@@ -105,10 +105,20 @@ sealed class LadderWatch : MatchWatch, HitListener
 
         // Who has fallen by the knife after a kill rises first. On the lowest level there is nothing more to lose.
         if (steps > 0)
+        {
             climber.LostLevels = known.LostLevels;
+            FindNewLeaders(time);
+        }
         else if (level > 0)
             climber.LostLevels = Math.Max(0, known.LostLevels + steps);
         return climber;
+    }
+
+    /// <summary>Somebody has risen. Until then even a leader who has fallen to the lowest level remains the leader.</summary>
+    void FindNewLeaders(double time)
+    {
+        foreach (Climber climber in climbers.Values)
+            climber.MayLead &= climber.Level > 0 || climber.Since > time;
     }
 
     /// <summary>Who has won stands at the end of the ladder.</summary>
@@ -135,6 +145,9 @@ sealed class LadderWatch : MatchWatch, HitListener
 
         /// <summary>A level may be earned without <see cref="HasEarnedLevel"/>.</summary>
         public bool MayRise { get; set; }
+
+        /// <summary>The player may be the best of their side, as the others know it.</summary>
+        public bool MayLead { get; set; }
 
         /// <summary>More than one when the player asked for death twice, changing sides and back.</summary>
         public int LostLevels { get; set; }
