@@ -8,14 +8,19 @@ MOMENTS = 60
 QUIET = -60
 
 
-def portrait(sound):
-    """Loudness by band and moment, against the loudest; what is 60 dB below it counts as silence."""
+def levels(sound):
+    """Loudness by band and moment."""
     pitches, _, waves = stft(sound, RATE, nperseg=1024, noverlap=768)
     edges = np.geomspace(60, 16000, 33)
     power = np.array([np.sum(np.abs(waves[(pitches >= low) & (pitches < high)]) ** 2, axis=0) for low, high in zip(edges, edges[1:])])
-    levels = 10 * np.log10(power + 1e-10)
-    levels = np.maximum(levels - levels.max(), QUIET)[:, :MOMENTS]
-    return np.pad(levels, ((0, 0), (0, MOMENTS - levels.shape[1])), constant_values=QUIET)
+    return 10 * np.log10(power + 1e-10)
+
+
+def portrait(sound):
+    """The levels of the first moments against the loudest; what is 60 dB below it counts as silence."""
+    loudness = levels(sound)
+    loudness = np.maximum(loudness - loudness.max(), QUIET)[:, :MOMENTS]
+    return np.pad(loudness, ((0, 0), (0, MOMENTS - loudness.shape[1])), constant_values=QUIET)
 
 
 def difference(one, other):
