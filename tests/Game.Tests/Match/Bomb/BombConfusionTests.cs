@@ -78,6 +78,28 @@ public sealed class BombConfusionTests
         Assert.Superset(new HashSet<string> { "planted", "carried", "lying" }, ends);
     }
 
+    /// <summary>However long the line has worked again: who doesn't come back is seen as they were, while the room holds their place.</summary>
+    [Fact]
+    public void A_body_whose_player_is_away_may_still_show_the_bomb()
+    {
+        using var room = new BombRoom(2);
+        room.Join(0, Team.Ct);
+        PlayerController carrier = room.Join(1, Team.Tr);
+        room.GiveBomb(1, carrier);
+        room.Players.Play(carrier, 1, new PlayerInput());
+        PlayerController copy = room.Players.Copy(0, carrier)!;
+        room.Lose(1, isLineLost: true);
+        room.Players.RunUntil(() => room.Players.In(0, () => WeaponDropManager.Instance.Drops.Count) == 1);
+        var watch = new BombWatch { Conditions = new MatchConditions() };
+        for (int frame = 0; frame < 120; frame++)
+        {
+            room.Players.Run(Frame);
+            Assert.Null(room.Players.In(0, () => watch.FindFault(Frame)));
+        }
+
+        Assert.True(copy.Weaponry.HasWeapon(WeaponId.Bomb));
+    }
+
     static void Disturb(MemoryLine line, WorldRandom random, MatchConditions conditions)
     {
         if (line.IsCut && !RelayNetwork.Client.IsConnected)

@@ -54,7 +54,8 @@ sealed class BombWatch : MatchWatch
             return $"Player {own.OwnerId} has the bomb: {own.Weaponry.HasWeapon(WeaponId.Bomb)}. The room says {bomb.IsLocalBomber}.";
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            if (Conditions.IsCalm(other.OwnerId, SecondsToComeBack) && !IsRight(bomb, other))
+            // Until the room gives up the place of those who are away, their body shows the bomb that has fallen since.
+            if (other.OwnerPlayer is { IsInactive: false } && Conditions.IsCalm(other.OwnerId, SecondsToComeBack) && !IsRight(bomb, other))
                 return $"Player {other.OwnerId} is seen with the bomb: {other.Weaponry.HasWeapon(WeaponId.Bomb)}. The room says {bomb.IsBomberView(other.NetView)}.";
         }
 
