@@ -13,8 +13,9 @@ public static partial class LevelObjects
     /// <summary>Reads the large files, on any thread, so that building takes no time.</summary>
     public static void Read(string name)
     {
+        Task solids = Task.Run(() => Assets.Load<LevelSolids>($"levels/{name}/colliders.glb"));
         Assets.Load<BakedLevel>($"levels/{name}/level.json");
-        Assets.Load<LevelSolids>($"levels/{name}/colliders.glb");
+        solids.GetAwaiter().GetResult();
     }
 
     /// <param name="name">The level's folder.</param>

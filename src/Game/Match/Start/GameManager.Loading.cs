@@ -36,6 +36,7 @@ public sealed partial class GameManager
 
         // Peers wrote these names: only known ones lead to files.
         LevelDefinition level = LevelCatalog.Get(client.Room!.GetLevelName());
+        MatchFiles.ReadAhead([level]);
         GameMode mode = GameModeResources.Load(client.Room!.GetGameMode());
         PublishLocalPlayer(client.LocalPlayer, CurrentIdentity.Value!);
         LoadingView.SetLevel(level);
