@@ -28,11 +28,12 @@ sealed class MoneyWatch : MatchWatch
         if (money < 0 || money > rules.MaxMoney)
             return $"The player has ${money}.";
 
-        // What the player's client wrote while the line was lost is taken back.
+        // What the player's client wrote while the line was lost is taken back. A gun may be bought in the frame in which the money begins anew.
         if (money == before || money == rules.StartMoney || money == rules.MaxMoney || !Conditions.IsCalm(player.ActorNumber, SecondsToSettle))
             return null;
         int change = money - before;
-        bool isExplained = IsSum(change, MostRewards) || game.LocalWeaponParameters().Any(gun => IsSum(change + gun.Cost, MostRewards));
+        bool isExplained = IsSum(change, MostRewards)
+            || game.LocalWeaponParameters().Any(gun => IsSum(change + gun.Cost, MostRewards) || money + gun.Cost == rules.StartMoney);
         return isExplained ? null : $"The player's money went from ${before} to ${money} in state {game.CurrentStateId}, which nothing explains.";
     }
 
