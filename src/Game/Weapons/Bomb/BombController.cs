@@ -137,10 +137,10 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
     void Place()
     {
         Vector3 hand = WeaponDropManager.FreePlace(Player!.Transform.Position, Transform.Position);
-        if (World.Physics.CastRay(hand, -Vector3.UnitY, PlantReach, out RayHit ground, (int)Layers.BulletMask))
-            BombManager.Instance.PlantBomb(ground.Point, Player.Transform.Angles.Y);
-        else
-            Log.Error("There is no ground below the bomb.", Owner);
+
+        // What players stand on may stop no bullets. Then it lies at their feet.
+        bool hasGround = World.Physics.CastRay(hand, -Vector3.UnitY, PlantReach, out RayHit ground, (int)Layers.BulletMask);
+        BombManager.Instance.PlantBomb(hasGround ? ground.Point : Player.Transform.Position, Player.Transform.Angles.Y);
     }
 
     void PlaceOnBack()
