@@ -11,6 +11,9 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
     /// <summary>The ground on which it is planted is no farther below the hand. Metres.</summary>
     public const float PlantReach = 2;
 
+    /// <summary>What lies deeper under the hand is not what the carrier stands on. Metres.</summary>
+    const float DeepestStep = 0.5f;
+
     static readonly Logger Log = Logger.Create(typeof(BombController));
 
     /// <summary>The hands are told again to take it if they have not begun after so many seconds.</summary>
@@ -102,6 +105,40 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
         return snapshot;
     }
 
+    /// <summary>
+    /// Where the bomb stands. What stops bullets is what one sees; what carries players may be wider. So from a crate or cart, the hand may reach out
+    /// over an edge: then the bomb stays up there, if there is anything to be seen around the feet.
+    /// </summary>
+    internal static Vector3? FindGround(Vector3 feet, Vector3 hand)
+    {
+        Vector3? below = FindBelow(WeaponDropManager.FreePlace(feet, hand));
+        return below?.Y > feet.Y - DeepestStep ? below : FindTop(feet) ?? below ?? FindBelow(feet);
+    }
+
+    /// <summary>In the middle of what is under and around the feet, so that the bomb doesn't hang over its edge; but not in a gap there.</summary>
+    static Vector3? FindTop(Vector3 feet)
+    {
+        const float reach = 0.5f;
+        Vector3 knees = feet + new Vector3(0, DeepestStep, 0);
+        Vector3? top = null;
+        Vector3 sum = default;
+        int count = 0;
+        for (int yaw = 0; yaw <= 360; yaw += 45)
+        {
+            Vector3 place = yaw == 360 ? knees : knees + Vector3.Transform(new Vector3(0, 0, reach), Rotations.FromAngles(0, yaw));
+            if (World.Current.Physics.CastLine(knees, place, out _, (int)Layers.SolidMask) || FindBelow(place) is not { } found || found.Y <= feet.Y - DeepestStep)
+                continue;
+            top = found;
+            sum += place;
+            count++;
+        }
+
+        return count > 0 && FindBelow(sum / count) is { } middle && middle.Y > feet.Y - DeepestStep ? middle : top;
+    }
+
+    static Vector3? FindBelow(Vector3 place) =>
+        World.Current.Physics.CastRay(place, -Vector3.UnitY, PlantReach, out RayHit ground, (int)Layers.BulletMask) ? ground.Point : null;
+
     void TakeInHand()
     {
         float elapsed = Time - state.ChangeTime;
@@ -136,11 +173,10 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
 
     void Place()
     {
-        Vector3 hand = WeaponDropManager.FreePlace(Player!.Transform.Position, Transform.Position);
-
-        // What players stand on may stop no bullets. Then it lies at their feet.
-        bool hasGround = World.Physics.CastRay(hand, -Vector3.UnitY, PlantReach, out RayHit ground, (int)Layers.BulletMask);
-        BombManager.Instance.PlantBomb(hasGround ? ground.Point : Player.Transform.Position, Player.Transform.Angles.Y);
+        if (FindGround(Player!.Transform.Position, Transform.Position) is { } ground)
+            BombManager.Instance.PlantBomb(ground, Player.Transform.Angles.Y);
+        else
+            Log.Error($"There is nothing at {Player.Transform.Position} on which the bomb could stand.", Owner);
     }
 
     void PlaceOnBack()
