@@ -8,7 +8,7 @@ using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>The best six players at the top of the screen, and the time if the mode has one.</summary>
+/// <summary>The best six players at the top of the screen, and the time if the mode has one. The own player always has a place there.</summary>
 public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
 {
     const int MostPlayers = 6;
@@ -53,6 +53,9 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     {
         RelayPlayer[] players = (RelayNetwork.Client.Room?.Players ?? []).SortByRank(Ranking);
         RelayPlayer? ct = MarksSideLeaders ? LeaderOf(Team.Ct) : null, tr = MarksSideLeaders ? LeaderOf(Team.Tr) : null;
+        int own = Array.FindIndex(players, static player => player.IsLocal);
+        if (own >= MostPlayers)
+            players[MostPlayers - 1] = players[own];
         for (int i = 0; i < MostPlayers; i++)
         {
             cards[i].SetVisible(i < players.Length);
