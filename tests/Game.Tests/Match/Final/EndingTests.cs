@@ -57,15 +57,7 @@ public sealed class EndingTests : IDisposable
     [Fact]
     public void After_the_last_match_together_each_player_looks_for_a_new_one()
     {
-        for (int i = 0; i < Players; i++)
-        {
-            players[i].In(static () =>
-            {
-                GameModeResources.Replace(GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with { MaxSessionId = 1 }));
-                return true;
-            });
-        }
-
+        ChangeRules(static rules => rules with { MaxSessionId = 1 });
         PlayUntilVote();
         string first = worlds.Client(0).Room!.Name;
         worlds.RunUntil(() => Enumerable.Range(0, Players).All(i => players[i].IsPlaying && worlds.Client(i).Room!.Name != first), seconds: 60);
@@ -146,11 +138,30 @@ public sealed class EndingTests : IDisposable
             Assert.Equal(cards, player.In(static () => World.Current.FindComponents<RewardItemView>(includeInactive: true).Count(static card => card.IsVisible)));
     }
 
+    [Fact]
+    public void Without_rewards_the_vote_comes_soon()
+    {
+        ChangeRules(static rules => rules with { RewardDuration = 100 });
+        PlayUntilVote();
+    }
+
     static GameMode ShortDeathmatch() => GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with
     {
         WarmupDuration = 1, StartingDuration = 1, DeathMatchDuration = 1, WinnersDuration = 1, StatisticsDuration = 1, LevelUpDuration = 1,
         RewardDuration = 4, RewardMinPlayTime = 0, NextLevelVotingDuration = 4, WaitForNextGameTime = 2,
     });
+
+    void ChangeRules(Func<DeathmatchSettings, DeathmatchSettings> change)
+    {
+        foreach (MatchVisitor player in players)
+        {
+            player.In(() =>
+            {
+                GameModeResources.Replace(GameModeResources.Load(GameModeNames.Deathmatch).With(change));
+                return true;
+            });
+        }
+    }
 
     void PlayUntilVote()
     {

@@ -19,6 +19,9 @@ public sealed class RewardView : View
     int revealed;
     float untilNext;
 
+    /// <summary>Nobody has got anything so far.</summary>
+    public bool IsEmpty => revealed == 0 && pending.Count == 0;
+
     public static RewardView Add(SceneObject parent)
     {
         SceneObject root = parent.AddElement("Rewards", Rectangle.Fill());
