@@ -55,8 +55,11 @@ public sealed class RoundTests : IDisposable
         Assert.Equal((2, 0), In(0, static () => (RelayNetwork.Client.Room!.GetTeamScore(Team.Ct), RelayNetwork.Client.Room!.GetTeamScore(Team.Tr))));
     }
 
-    [Fact]
-    public void A_planted_bomb_wins_the_round_though_no_attacker_is_left()
+    /// <param name="areDefendersNear">The bomb kills them, too: that is its planter's merit all the same.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_planted_bomb_wins_the_round_though_no_attacker_is_left(bool areDefendersNear)
     {
         const double secondsToSite = 9;
         match.Dispose();
@@ -73,12 +76,46 @@ public sealed class RoundTests : IDisposable
             In(attacker, static () => Game.RequestDie());
         }
 
+        for (int i = 0; i <= Players && areDefendersNear; i++)
+        {
+            if (In(i, static () => Game.LocalPlayer is { Team: Team.Ct }))
+                In(i, static () => Game.LocalPlayer!.Transform.Position = BombManager.Instance.BombPosition);
+        }
+
         RunUntil(static () => Game.CurrentStateId == GameStateId.RoundEnding, planter);
+        Assert.Equal(areDefendersNear, In(planter, static () => RelayNetwork.Client.Room!.Players.IsTeamEliminated(Team.Ct)));
         Assert.Equal(new WinTeam(Team.Tr, In(planter, static () => GameController.LocalRoomPlayer), MvpReason.PlantingBomb), In(planter, static () => RelayNetwork.Client.Room!.GetRoundWinner()));
         RunToRound(2);
         Assert.Equal((StartMoney + 200 + 1700, 1), In(planter, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
         Assert.Equal((StartMoney + 1700, 0), In(other, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
         Assert.Equal(StartMoney + 1000, In(Find(Team.Ct), static () => Money));
+    }
+
+    /// <summary>They were away, so they live some seconds later than the others, and the round waits for somebody who can carry the bomb.</summary>
+    [Fact]
+    public void Attackers_who_come_late_have_the_whole_round_to_plant()
+    {
+        const int running = 14;
+        match.Dispose();
+        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = running } });
+        RunUntil(static () => Game.CurrentStateId == GameStateId.Starting, 0);
+        int[] attackers = [.. Enumerable.Range(0, Players).Where(player => In(player, static () => GameController.LocalTeam == Team.Tr))];
+        foreach (int attacker in attackers)
+        {
+            In(attacker, static () =>
+            {
+                Game.OnPaused();
+                Game.OnResumed();
+            });
+        }
+
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning && GameRpcHelper.GetStateElapsedTime() > running - 1, 0);
+        double waited = In(0, static () => RelayNetwork.Client.Room!.GetStateStartTime() - RelayNetwork.Client.Room!.GetRoundStartTime());
+        Assert.InRange(waited, 8, 20);
+        int planter = attackers.First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
+        In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
+        RunUntil(static () => Game.CurrentStateId > GameStateId.RoundRunning, planter);
+        Assert.Equal(GameStateId.BombPlanted, In(planter, static () => Game.CurrentStateId));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
@@ -175,6 +176,35 @@ public sealed class BombTests
         Assert.Equal(["defusing", "defused by 3"], notes.Heard.Where(heard => heard != "beep"));
         Assert.InRange(notes.SecondsLeft, 15, 25);
         Assert.Equal(DefuseKitState.None, ((DefuseKitController)second.Weaponry.Kit!).State);
+    }
+
+    /// <summary>The room tells everything once more to whoever comes back; they are not paid for it again.</summary>
+    [Fact]
+    public void Who_comes_back_finds_the_bomb_as_it_is_and_hears_nothing_of_how_that_came()
+    {
+        using var room = new BombRoom(2);
+        PlayerController planter = room.Join(0, Team.Tr);
+        PlayerController defender = room.Join(1, Team.Ct);
+        var notes = new BombNotes();
+        using (planter.World.Enter())
+            BombManager.Instance.Listener = notes;
+        room.Plant(0, planter);
+        notes.Heard.Clear();
+        room.Lose(0, isLineLost: true);
+        room.Players.Place(defender, BombRoom.Site + new Vector3(0.8f, 0, 0), 0);
+        room.Players.Play(defender, 4.3, defuses);
+        room.Await(bomb => bomb.IsDefused, clients: 1);
+        room.Players.RunUntil(() => !room.Players.Client(0).IsConnected);
+        room.Players.In(0, () =>
+        {
+            room.Players.Line(0).Mend();
+            RelayTasks.ReconnectAndRejoin(isMessageQueueRunning: true).Forget();
+            return true;
+        });
+        room.Players.RunUntil(() => room.Players.Client(0).InRoom && room.Players.In(0, static () => BombManager.Exists && BombManager.Instance.IsDefused));
+        Assert.Equal((1, 2), room.Ask(0, bomb => (bomb.Planter!.ActorNumber, bomb.Defuser!.ActorNumber)));
+        Assert.Same(notes, room.Ask(0, bomb => bomb.Listener));
+        Assert.DoesNotContain(notes.Heard, heard => heard != "beep");
     }
 
     /// <summary>The room hears of the wish when the key is up already.</summary>
