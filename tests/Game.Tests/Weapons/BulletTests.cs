@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tests.Player;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
@@ -44,6 +45,28 @@ public sealed class BulletTests
 
         Assert.Equal(reachesWall, met.EndPoint.Z > 20);
         Assert.True(met.EndPoint.Z < 24, "Nothing gets through the wall.");
+    }
+
+    /// <summary>Two players, one behind the other. A body takes 15 of a bullet's power, and with it as much of the damage behind it.</summary>
+    [Theory]
+    [InlineData(120, new[] { 100, 87 })]
+    [InlineData(15, new[] { 100 })]
+    [InlineData(0, new[] { 100 })]
+    public void A_bullet_hurts_the_first_in_its_way_with_all_it_has(int power, int[] hurt)
+    {
+        using var room = new PlayersInRoom(3);
+        PlayerController shooter = room.Join(0, Team.Tr);
+        PlayerController[] targets = [room.Join(1, Team.Ct), room.Join(2, Team.Ct)];
+        room.RunUntil(() => targets.All(t => room.Copy(0, t) != null));
+        room.Place(shooter, new Vector3(0, 0.05f, 0), 0);
+        for (int i = 0; i < 2; i++)
+            room.Place(targets[i], new Vector3(0, 0.05f, 4 + (2 * i)), 180);
+        using World.Scope scope = room[0].Enter();
+        Vector3 chest = room.Copy(0, targets[0])!.BipedMap!.RequireBone(BoneId.Spine2).Position;
+        HitCastResult met = new HitCaster(room[0].Physics).CastHit(
+            chest with { Z = 0.05f }, Vector3.UnitZ, new HitParameters(power, 50, 10, damage), shooter.HitController);
+        Assert.Equal(hurt, met.BodyHits.Select(h => h.Hit.Damage));
+        Assert.Equal(hurt.Select(d => d < 100), met.BodyHits.Select(h => h.Hit.Penetrated));
     }
 
     [Fact]
