@@ -117,6 +117,7 @@ public sealed partial class Physics
             collider.BuiltScale = transform.Scale;
             collider.BuiltLayer = owner.Layer;
             collider.Build(transform.Scale);
+            NoteTriggers(collider);
         }
 
         RigidBody? body = collider.Body;

@@ -14,6 +14,9 @@ public sealed partial class Physics
     readonly List<Overlap> begun = [];
     readonly List<Overlap> ended = [];
 
+    /// <summary>The layers on which there has been a trigger.</summary>
+    int triggerLayers;
+
     void QueueOverlaps(Collider collider)
     {
         if (collider.IsUnsearched)
@@ -81,6 +84,9 @@ public sealed partial class Physics
         {
             foreach (ColliderPart part in collider.Parts)
             {
+                // Each limb of a fallen body comes here in every step, and no trigger notices the dead.
+                if (!part.IsTrigger && (triggerLayers & LayersMeeting(part.Layer)) == 0)
+                    continue;
                 if (part.SimulatedShape != null)
                 {
                     Search(part, part.SimulatedShape);
@@ -126,6 +132,15 @@ public sealed partial class Physics
             }
 
             overlap.IsSeen = true;
+        }
+    }
+
+    void NoteTriggers(Collider collider)
+    {
+        foreach (ColliderPart part in collider.Parts)
+        {
+            if (part.IsTrigger)
+                triggerLayers |= 1 << part.Layer;
         }
     }
 

@@ -159,7 +159,10 @@ static class FightBench
     static void MeasureBodies(FigureReport report)
     {
         const int bodies = 8;
-        const int rounds = 12;
+        const int rounds = 16;
+
+        // So many falls pass until all code is compiled for good. Measured with them, half of the time was the compiler's.
+        const int roundsBefore = 6;
         using var world = new World(new WorldOptions());
         using World.Scope scope = world.Enter();
         LevelObjects.Build("square", visible: false);
@@ -191,8 +194,8 @@ static class FightBench
                 frames++;
             }
 
-            if (round == 0)
-                (spawning, frames) = (default, 0);   // the first ones are compiled
+            if (round < roundsBefore)
+                (spawning, frames) = (default, 0);
             else
                 falling += Environment.CpuUsage.TotalTime - start;
             for (float time = 0; time < 2.5f; time += FrameTime)
@@ -200,7 +203,7 @@ static class FightBench
         }
 
         report.AtMost("eight bodies that fall", falling.TotalMilliseconds / frames, "ms/frame", 1.2);
-        report.Note("a body that begins to fall", spawning.TotalMilliseconds / (bodies * (rounds - 1)), "ms");
+        report.Note("a body that begins to fall", spawning.TotalMilliseconds / (bodies * (rounds - roundsBefore)), "ms");
     }
 
     sealed record Cost(double Milliseconds, double Bytes, int Frames, int Bullets, int Hits);
