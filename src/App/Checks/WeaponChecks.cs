@@ -11,6 +11,9 @@ static class WeaponChecks
     /// <summary>Seconds by which the rules of a gun may differ from what the hands show.</summary>
     const float Tolerance = 0.05f;
 
+    /// <summary>Faster guns are fired in bursts, which must keep their pattern. Shots a minute.</summary>
+    const int BurstRate = 450;
+
     static readonly System.Collections.Immutable.ImmutableArray<string> PictureKinds = ["icon", "line", "glow", "preview"];
 
     [DataCheck("data/weapons", "data/weapon-animations", "data/weapon-sounds", SkinFile.Path)]
@@ -38,7 +41,7 @@ static class WeaponChecks
             return missing.Select(path => $"assets/{path} is missing; the weapon {id} needs it.");
 
         string[] problems = [.. DataProblems(id)];
-        return problems.Length > 0 ? problems : [.. HandProblems(id), .. SoundProblems(id)];
+        return problems.Length > 0 ? problems : [.. HandProblems(id), .. PatternProblems(id), .. SoundProblems(id)];
     }
 
     static IEnumerable<string> DataProblems(WeaponId id)
@@ -87,6 +90,27 @@ static class WeaponChecks
             yield return $"assets/data/weapons/{id}.json: magazineInsertTime is {gun.MagazineInsertTime} s; give a moment within the {gun.ReloadDuration} s of the reload.";
         if (gun.AmmunitionType == AmmunitionType.ShotgunShell && gun.ShotgunShellParameters.Pellets.Length == 0)
             yield return $"assets/data/weapons/{id}.json: shells without pellets hit nothing; fill shotgunShellParameters.";
+    }
+
+    /// <summary>Whether a held burst runs through its pattern, also with a shot that comes late: only then can players learn it.</summary>
+    static IEnumerable<string> PatternProblems(WeaponId id)
+    {
+        if (WeaponResources.LoadParameters(id) is not GunParameters { FireRate: >= BurstRate } gun)
+            yield break;
+        var recoil = new RecoilModel(gun.RecoilParameters);
+        float time = 10;
+        recoil.Step(time);
+        for (int shot = 1; shot < gun.Ammunition.MagazineCapacity; shot++)
+        {
+            time += 60f / gun.FireRate * (shot % 5 == 0 ? 1.2f : 1);
+            recoil.Step(time);
+            float wanted = shot * gun.RecoilParameters.StepSize;
+            if (Math.Abs(recoil.Progress - wanted) < 0.05f * gun.RecoilParameters.StepSize)
+                continue;
+            yield return $"assets/data/weapons/{id}.json: shot {shot + 1} of a burst comes at {recoil.Progress:0.0} of the pattern instead of {wanted:0.0}; "
+                + "let recoveryCurve be 1 when the next shot is due, and a little longer.";
+            yield break;
+        }
     }
 
     static IEnumerable<string> SoundProblems(WeaponId id)
