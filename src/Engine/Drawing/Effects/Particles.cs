@@ -33,8 +33,10 @@ public sealed class Particles
     /// <param name="layer">Cameras choose by it.</param>
     /// <param name="carrier">When given, position and rotation are its local ones, and it carries the place and the particles along.</param>
     /// <param name="surface">The colour of what was hit. Without it, effects that need one take the level's at this place.</param>
+    /// <param name="scale">Of sizes, speeds and offsets.</param>
     /// <returns>A number for <see cref="IsPlaying"/> and <see cref="Stop"/>.</returns>
-    public int Play(ParticleEffect effect, Vector3 position, Quaternion rotation, int layer = 0, Transform? carrier = null, Color? surface = null)
+    public int Play(
+        ParticleEffect effect, Vector3 position, Quaternion rotation, int layer = 0, Transform? carrier = null, Color? surface = null, float scale = 1)
     {
         Vector3 place = carrier?.Point(position) ?? position;
         Quaternion turn = carrier == null ? rotation : carrier.Rotation * rotation;
@@ -49,8 +51,8 @@ public sealed class Particles
         {
             int count = drawing.Quality.Effects == EffectQuality.Low ? (kind.Count + 1) / 2 : kind.Count;
             Source source = kind.StaysBehind || carrier == null
-                ? new Source(kind, count, -kind.After, place, turn, layer, null, color, floor, bursts)
-                : new Source(kind, count, -kind.After, position, rotation, layer, carrier, color, floor, bursts);
+                ? new Source(kind, count, -kind.After, place, turn, layer, null, color, floor, bursts, scale)
+                : new Source(kind, count, -kind.After, position, rotation, layer, carrier, color, floor, bursts, scale);
             if (kind.OverSeconds > 0 || kind.After > 0)
                 sources.Add(source);
             else
@@ -124,7 +126,7 @@ public sealed class Particles
     }
 
     internal void LeaveTrail(ParticleKind kind, in Particle by) => CloudOf(kind).Add(Make(
-        new Source(kind, 1, 0, by.Position, Rotations.Look(-by.Velocity, Vector3.UnitY), by.Layer, by.Carrier, by.Surface, by.Floor, by.Burst)));
+        new Source(kind, 1, 0, by.Position, Rotations.Look(-by.Velocity, Vector3.UnitY), by.Layer, by.Carrier, by.Surface, by.Floor, by.Burst, by.Scale)));
 
     void WriteFacets(SpriteList list, in SpriteViewer viewer, bool areOpaque)
     {
@@ -167,10 +169,10 @@ public sealed class Particles
         Vector3 offset = kind.Offset + (kind.Within > 0 ? random.InSphere() * kind.Within : default);
         return new Particle
         {
-            Position = source.Position + Vector3.Transform(offset, source.Rotation),
-            Velocity = way * random.Range(kind.Speed.X, kind.Speed.Y),
+            Position = source.Position + (Vector3.Transform(offset, source.Rotation) * source.Scale),
+            Velocity = way * (random.Range(kind.Speed.X, kind.Speed.Y) * source.Scale),
             Life = random.Range(kind.LifeSeconds.X, kind.LifeSeconds.Y),
-            Size = random.Range(kind.Size.X, kind.Size.Y),
+            Size = random.Range(kind.Size.X, kind.Size.Y) * source.Scale,
             Angle = random.Range(0, MathF.Tau),
             Spin = float.DegreesToRadians(random.Range(-kind.Spin, kind.Spin)),
             Rotation = kind.Turn == ParticleTurn.AlongPlace ? source.Rotation : Quaternion.CreateFromAxisAngle(random.Direction(), random.Range(0, MathF.Tau)),
@@ -180,6 +182,7 @@ public sealed class Particles
             Surface = source.Surface,
             Floor = source.Floor,
             Burst = source.Burst,
+            Scale = source.Scale,
         };
     }
 
@@ -195,7 +198,8 @@ public sealed class Particles
     static float Cosine(float degrees) => MathF.Cos(float.DegreesToRadians(Math.Clamp(degrees, 0, 180)));
 
     readonly record struct Source(
-        ParticleKind Kind, int Count, float Age, Vector3 Position, Quaternion Rotation, int Layer, Transform? Carrier, Color Surface, float Floor, int Burst)
+        ParticleKind Kind, int Count, float Age, Vector3 Position, Quaternion Rotation, int Layer, Transform? Carrier, Color Surface, float Floor, int Burst,
+        float Scale)
     {
         /// <summary>How many have come by then.</summary>
         public int DueAt(float age) =>

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Effects;
 
@@ -12,6 +13,11 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     where T : SimpleEffectsEmitter<T, TKey>, new()
     where TKey : notnull
 {
+    /// <summary>Metres. What bursts out nearer to the eye is smaller, so that it never fills the view of who shoots at a wall before them.</summary>
+    const float FullSizeFrom = 2;
+
+    const float LeastScale = 0.25f;
+
     /// <summary>Numbers of bursts, the oldest first.</summary>
     readonly Queue<int> liveFirstPerson = [];
     readonly Queue<int> liveThirdPerson = [];
@@ -50,7 +56,7 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson, Color? surface = null)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
-            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), surface: surface), isFirstPerson);
+            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), surface: surface, scale: ScaleAt(position)), isFirstPerson);
     }
 
     /// <summary>The carrier takes along what the effect doesn't leave behind.</summary>
@@ -69,6 +75,10 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
             World.Drawing.Particles.Stop(oldest);
         return true;
     }
+
+    static float ScaleAt(Vector3 position) => MainCamera.Exists
+        ? Math.Clamp(Vector3.Distance(MainCamera.Instance.CachedTransform.Position, position) / FullSizeFrom, LeastScale, 1)
+        : 1;
 
     void Keep(int burst, bool isFirstPerson) => (isFirstPerson ? liveFirstPerson : liveThirdPerson).Enqueue(burst);
 
