@@ -49,28 +49,30 @@ public sealed class KillCameraTests
         }
     }
 
-    /// <summary>Whatever stands right behind the body: the camera finds a place from which both can be seen.</summary>
+    /// <summary>Whatever stands right behind the body: the camera finds a place from which both can be seen, also where a shot throws the body.</summary>
     [Theory]
-    [InlineData(0.4f, 0.4f, 2)]    // somebody of the own side
-    [InlineData(12, 0.2f, 0.7f)]   // a wall
-    public void The_fallen_and_the_killer_stay_in_the_picture(float width, float depth, float behind)
+    [InlineData(Layers.PlayerBody, 0.4f, 0.4f, 2, 0)]   // somebody of the own side
+    [InlineData(Layers.Bullet, 12, 0.2f, 0.7f, 0)]      // a wall
+    [InlineData(Layers.Bullet, 0.6f, 0.6f, 1.3f, 0.5f)]   // a post that the body slides against
+    public void The_fallen_and_the_killer_stay_in_the_picture(int layer, float width, float depth, float behind, float slide)
     {
         using var test = new TestWorld();
         test.World.Drawing.Resize(1280, 720);
         Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
         killer.Position = new Vector3(0, 0, 8);
-        var obstacle = new SceneObject("Obstacle") { Layer = Layers.PlayerBody };
-        obstacle.Transform.Position = new Vector3(0, 2, -behind);
-        obstacle.Add(new BoxCollider { Size = new Vector3(width, 4, depth), IsTrigger = true });
+        var obstacle = new SceneObject("Obstacle") { Layer = layer };
+        obstacle.Transform.Position = new Vector3(0, 1, -behind);
+        obstacle.Add(new BoxCollider { Size = new Vector3(width, 6, depth), IsTrigger = true });
         var eyes = new SceneObject("Eyes").Add(new Camera());
         var die = eyes.Owner.Add(new PlayerDieEffect());
 
         Routine routine = die.StartRoutine(die.Run(hip, killer));
         for (float time = 0; !routine.IsDone; time += 1f / 60)
         {
+            hip.Position = new Vector3(0, 0, -Math.Min(slide, time * 2));
             test.World.Step(1f / 60);
             Vector3 way = hip.Position - eyes.Transform.Position;
-            Assert.False(test.World.Physics.CastRay(eyes.Transform.Position, Vector3.Normalize(way), way.Length(), out _, 1 << Layers.PlayerBody, triggers: true));
+            Assert.False(test.World.Physics.CastRay(eyes.Transform.Position, Vector3.Normalize(way), way.Length(), out _, 1 << layer, triggers: true));
             if (time > 0.5f)
                 Assert.All([hip, killer], who => Assert.True(eyes.WorldToViewport(who.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"{who.Owner.Name} is out of the picture."));
         }
