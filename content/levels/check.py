@@ -6,9 +6,10 @@ import struct
 
 import numpy
 
-from kit.glb import Glb
+from kit.glb import UNSIGNED_SHORT, Glb
 
 from levels.pipeline.colliders import faults, read_colliders
+from levels.pipeline.planes import overlaps
 from levels.pipeline.walkable import CUBE, Ground
 
 FOLDERS = ['levels']
@@ -74,12 +75,25 @@ def mesh_problems(level, ground, path):
     for one in level['areas'] + level['portals']:
         for mesh in set(one['meshes']) - set(meshes):
             yield f'{one.get("name") or one["areas"]} switches on "{mesh}", which level.glb lacks'
+    yield from flickering(glb)
     starts = [ground.place_at(zone['centre'][0], floor(zone), zone['centre'][2]) for zone in level['spawnZones']]
     eyes = ground.points(ground.reachable(max(starts)))[::997] + (0, 1.6, 0)
     views = sorted(in_view(level, meshes, eye, yaw) for eye in eyes for yaw in range(0, 360, 30))
     count, place = views[len(views) * 9 // 10]
     if count > MOST_IN_VIEW:
         yield f'in one of ten views more than {count} triangles are drawn, as at {place}; the budget is {MOST_IN_VIEW}'
+
+
+def flickering(glb):
+    parts = []
+    for mesh in (mesh for mesh in glb.document['meshes'] if mesh['name'] != 'Backdrop'):
+        primitive = mesh['primitives'][0]
+        order = glb.array(primitive['indices']).ravel().astype(int)
+        parts.append([glb.array(primitive['attributes'][name])[order] for name in ('POSITION', 'COLOR_0')])
+    corners, colours = (numpy.concatenate(column) for column in zip(*parts))
+    for _, _, pairs in overlaps(corners, colours):
+        x, y, z = corners[pairs[0][0] * 3:][:3].mean(0)
+        yield f'two colours flicker in one plane near {[round(float(value), 1) for value in (-x, y, z)]}; build the level again'
 
 
 def in_view(level, meshes, eye, yaw, half_width=46):
@@ -199,6 +213,25 @@ def dig_pit(glb):
                         'extras': {'surface': 'Wood', 'box': True}})
 
 
+def paint_over(assets):
+    """One triangle a second time, in the same place and another colour."""
+    path = os.path.join(assets, 'levels', 'square', 'level.glb')
+    glb = Glb(path)
+    primitive = glb.document['meshes'][0]['primitives'][0]
+    attributes, order = primitive['attributes'], glb.array(primitive['indices']).ravel()
+    corners = glb.array(attributes['POSITION'])[order].reshape(-1, 3, 3)
+    largest = numpy.linalg.norm(numpy.cross(corners[:, 1] - corners[:, 0], corners[:, 2] - corners[:, 0]), axis=1).argmax()
+    copied = order[largest * 3:][:3]
+    arrays = {name: glb.array(index) for name, index in attributes.items()}
+    first = len(arrays['POSITION'])
+    for name, values in arrays.items():
+        added = 255 - values[copied] if name == 'COLOR_0' else values[copied]
+        component = glb.document['accessors'][attributes[name]]['componentType']
+        attributes[name] = glb.add_array(numpy.concatenate([values, added]), component, normalized=name != 'POSITION', limits=name == 'POSITION')
+    primitive['indices'] = glb.add_array(numpy.concatenate([order, [first, first + 1, first + 2]]), UNSIGNED_SHORT)
+    glb.write(path)
+
+
 def enlarge_light(assets):
     path = os.path.join(assets, 'levels', 'square', 'light.png')
     with open(path, 'r+b') as file:
@@ -213,5 +246,6 @@ PLANTED = {
     'a pit to get stuck in': spoil_colliders(dig_pit),
     'a spawn zone in a wall': spoil_level(lambda level: level['spawnZones'][0]['centre'].__setitem__(2, -34.5)),
     'an area that switches on a missing mesh': spoil_level(lambda level: level['areas'][0]['meshes'].append('Cell_9_9')),
+    'two faces in one plane': paint_over,
     'a lightmap that is too large': enlarge_light,
 }

@@ -6,6 +6,8 @@ from kit.glb import UNSIGNED_BYTE, UNSIGNED_SHORT, Glb
 from kit.scene import named_material
 from kit.unwrap import UV_LAYER
 
+from levels.pipeline.planes import lift_overlaps
+
 MOST_VERTICES = 65_535            # the game draws with 16-bit indices
 
 
@@ -71,6 +73,7 @@ def write_level(path, objects, backdrop, edges):
     """One mesh a cell and the unlit backdrop. Returns the number of triangles of each."""
     parts = [triangle_corners(target, True) for target in objects]
     positions, colours, light, centres = (numpy.concatenate(column) for column in zip(*parts))
+    positions = lift_overlaps(positions, colours)
     cells = cell_names(centres, edges)
     glb = Glb()
     glb.document.update(materials=[{'name': 'Level'}, {'name': 'Unlit'}], meshes=[], nodes=[], scenes=[{'nodes': []}], scene=0)
