@@ -42,6 +42,7 @@ static class ResultPages
         {
             StatisticsView scoreboard = stage.View<StatisticsView>();
             scoreboard.SetHeader(LocalizedTerms.GameModes.Defuse, LevelCatalog.Get("square").DisplayName);
+            scoreboard.SetShowMoney(true);
             scoreboard.SetCtScore(8);
             scoreboard.SetTrScore(5);
             scoreboard.ShowCtWin(LocalizedTerms.Statistics.Win);

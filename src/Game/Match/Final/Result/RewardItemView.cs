@@ -19,6 +19,7 @@ public sealed class RewardItemView : View
     const int SmallHeap = 10;
     const int MiddleHeap = 50;
 
+    Image ground = null!;
     Image glow = null!;
     Image line = null!;
     Image picture = null!;
@@ -35,7 +36,7 @@ public sealed class RewardItemView : View
     {
         SceneObject root = parent.AddElement("Reward", Rectangle.Sized(Width, Height));
         root.Add(new Mask { Radius = Shapes.PanelRadius });
-        root.AddImage("Ground", Rectangle.Fill(), null, Colors.Card);
+        Image ground = root.AddImage("Ground", Rectangle.Fill());
         Image ownGround = root.AddImage("Own", Rectangle.Fill(), null, Colors.Own);
         SceneObject top = root.AddElement("Top", Rectangle.Along(Side.Top, PictureHeight));
         top.Add(new Mask());
@@ -48,6 +49,7 @@ public sealed class RewardItemView : View
         nickName.Overflow = TextOverflow.Dots;
         var view = new RewardItemView
         {
+            ground = ground,
             glow = glow,
             picture = picture,
             line = root.AddImage("Line", Rectangle.Along(Side.Top, 3, PictureHeight), null),
@@ -68,6 +70,7 @@ public sealed class RewardItemView : View
         face.Show(player, player.EdgeColor());
         nickName.Value = player.ShortName();
         nickName.Color = player.EdgeColor();
+        ground.Color = player.IsLocal ? Colors.Dock : Colors.Card;   // the yellow of the own one would be grey on a card's blue
         ownGround.Enabled = ownEdge.Enabled = player.IsLocal;
     }
 
