@@ -24,10 +24,12 @@ sealed class DefuseTask : BotTask
     /// <summary>When so much of a round is left, nobody waits any longer.</summary>
     const double SecondsToPlant = 30;
 
-    /// <summary>Attackers who have lost too many, and have little time left, may rather keep their guns for the next round.</summary>
+    /// <summary>
+    /// A side that has lost too many may give up: attackers when they have little time left, defenders when the bomb ticks. So rounds end by the
+    /// clock and by explosions, too.
+    /// </summary>
     const double SecondsToHide = 32;
     const int HopelessMinority = 2;
-    const float HidingChance = 0.5f;
 
     /// <summary>People lead the attack when they carry the bomb: this near to a site, they want to plant there.</summary>
     const float LeadingMetres = 16;
@@ -58,7 +60,6 @@ sealed class DefuseTask : BotTask
     /// <summary>Of its site's defence; it changes with what the side sees.</summary>
     int ownSite;
     bool isFlank;
-    bool mayHide;
     double nextLook;
     double secondsToDecide;
 
@@ -138,7 +139,6 @@ sealed class DefuseTask : BotTask
 
         ownSite = (number + plan.Site) % 2;
         isFlank = plan.HasFlank && number % 5 is 1 or 3;
-        mayHide = random.Chance(HidingChance);
         secondsToDecide = random.Range(0.3f, 2.5f);
         bombPost = null;
     }
@@ -146,7 +146,7 @@ sealed class DefuseTask : BotTask
     /// <summary>Everybody else covers the one who plants.</summary>
     Vector3 FindAttack(PlayerController own, RelayRoom room)
     {
-        if (mayHide && IsHopeless(room))
+        if (plan.GivesUp && IsHopeless(room))
             return ways.TrStart;
         if (FindLostBomb() is { } lost && IsNearest(own, lost))
             return lost;
@@ -168,8 +168,10 @@ sealed class DefuseTask : BotTask
     {
         double limit = ((DefuseSettings)game.Settings).RoundRunningTime - SecondsToHide;
         return game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() > limit
-            && CountLiving(room, Team.Ct) - CountLiving(room, Team.Tr) >= HopelessMinority;
+            && IsMinority(room, Team.Tr);
     }
+
+    static bool IsMinority(RelayRoom room, Team side) => CountLiving(room, side.Opposite()) - CountLiving(room, side) >= HopelessMinority;
 
     static int CountLiving(RelayRoom room, Team side)
     {
@@ -235,6 +237,8 @@ sealed class DefuseTask : BotTask
         bool isBeingStopped = bomb.IsSapperAlive && bomb.DefuseStartTime < bomb.DetonationTime - secondsToDefuse;
         if (!bomb.IsDone && !isBeingStopped && bomb.DetonationTime - Now < SecondsToFlee)
             return places[1 - site];
+        if (own.Team == Team.Ct && !bomb.IsDone && !bomb.IsLocalSapper && plan.GivesUp && IsMinority(RelayNetwork.Client.Room!, Team.Ct))
+            return ways.CtStart;
         if (own.Team == Team.Ct && !bomb.IsDone && (bomb.IsLocalSapper || (!bomb.IsSapperAlive && IsNearest(own, bomb.BombPosition))))
             return bomb.BombPosition;
         return bombPost ??= guards.FindPost(bomb.BombPosition, postNumber);
