@@ -18,8 +18,8 @@ static class MatchSimulation
         SimulatedMode mode = SimulatedMode.Find(options.Text("mode", GameModeNames.Deathmatch), options.Has("whole"));
         string level = options.Text("level", "square");
 
-        // Players who come late and lines that are lost may take as much time again.
-        double limit = (2 * mode.Seconds) + 40;
+        // Players who come late and lines that are lost may take as much time again, and so may a side with one player left: it is seldom met.
+        double limit = (3 * mode.Seconds) + 40;
         int first = options.Whole("seed", 1);
         int runs = options.Whole("runs", 1);
         bool isCalm = options.Has("calm");
