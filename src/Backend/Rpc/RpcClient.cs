@@ -11,6 +11,8 @@ namespace Quorvane.Backend.Rpc;
 /// <summary>One connection of a client, as the handlers of its requests see it.</summary>
 public sealed class RpcClient : DoorClient
 {
+    static readonly TimeSpan timeForLastFrame = TimeSpan.FromSeconds(1);
+
     static readonly MessageParser<RpcRequest> requests = RpcRequest.Parser.WithDiscardUnknownFields(true);
 
     readonly RpcDoor door;
@@ -45,6 +47,15 @@ public sealed class RpcClient : DoorClient
     {
         if (!Ended && !writer.TryAdd(frame))
             Close("it reads too slowly");
+    }
+
+    /// <summary>Closes the connection when the client has been told why, or doesn't listen.</summary>
+    internal async Task Dismiss(ReadOnlyMemory<byte> why)
+    {
+        Send(why);
+        // In real time: a client that stopped reading must not keep its place.
+        await Task.WhenAny(writer.Finish(), Task.Delay(timeForLastFrame));
+        Close();
     }
 
     /// <summary>Runs until the connection has ended and its last request is carried out.</summary>

@@ -132,10 +132,8 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     {
         if (client.SignedInAs != playerId)
             Leave(client);
-        if (players.Bind(client, playerId) is not { } older)
-            return;
-        older.Send(Frames.Replaced);
-        older.Close();
+        if (players.Bind(client, playerId) is { } older)
+            _ = older.Dismiss(Frames.Replaced);
     }
 
     internal void Leave(RpcClient client) => Report(players.Unbind(client));

@@ -11,6 +11,7 @@ public sealed class FrameWriter(Func<ReadOnlyMemory<byte>, ValueTask> write, lon
     readonly Lock changing = new();
     readonly Queue<ReadOnlyMemory<byte>> waiting = new();
     readonly TaskCompletionSource failure = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    TaskCompletionSource? emptied;
     long waitingBytes;
     bool isWriting;
 
@@ -36,6 +37,18 @@ public sealed class FrameWriter(Func<ReadOnlyMemory<byte>, ValueTask> write, lon
     /// <summary>Waits until it is cancelled, and throws when the line no longer takes anything.</summary>
     public Task Watch(CancellationToken cancellation) => failure.Task.WaitAsync(cancellation);
 
+    /// <summary>Waits until everything that was added has left, or can't any more.</summary>
+    public Task Finish()
+    {
+        lock (changing)
+        {
+            if (!isWriting || failure.Task.IsCompleted)
+                return Task.CompletedTask;
+            emptied ??= new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+            return emptied.Task;
+        }
+    }
+
     async Task WriteWaiting()
     {
         try
@@ -45,7 +58,11 @@ public sealed class FrameWriter(Func<ReadOnlyMemory<byte>, ValueTask> write, lon
         }
         catch (Exception error)
         {
-            failure.TrySetException(error);
+            lock (changing)
+            {
+                failure.TrySetException(error);
+                emptied?.TrySetResult();
+            }
         }
     }
 
@@ -55,6 +72,12 @@ public sealed class FrameWriter(Func<ReadOnlyMemory<byte>, ValueTask> write, lon
         {
             isWriting = waiting.TryDequeue(out frame);
             waitingBytes -= frame.Length;
+            if (!isWriting)
+            {
+                emptied?.TrySetResult();
+                emptied = null;
+            }
+
             return isWriting;
         }
     }
