@@ -95,12 +95,12 @@ sealed class LadderWatch : MatchWatch, HitListener
         var climber = climbers[player.ActorNumber] = new Climber(level, time) { MayLead = level > 0 || (known?.MayLead ?? !hasSeenBeginning) };
         if (known == null)
         {
-            climber.MayRise = !hasSeenBeginning;
+            climber.MayRise = climber.MayFall = !hasSeenBeginning;   // by a kill just before the first look
             return climber;
         }
 
         int steps = level - known.Level;
-        if (steps > 0 ? steps > 1 || !(known.HasEarnedLevel || known.MayRise) : -steps > known.LostLevels)
+        if (steps > 0 ? steps > 1 || !(known.HasEarnedLevel || known.MayRise) : -steps > known.LostLevels + (known.MayFall ? 1 : 0))
             fault ??= $"{player} came from level {known.Level} to {level}: {known}.";
 
         // Who has fallen by the knife after a kill rises first. On the lowest level there is nothing more to lose.
@@ -145,6 +145,9 @@ sealed class LadderWatch : MatchWatch, HitListener
 
         /// <summary>A level may be earned without <see cref="HasEarnedLevel"/>.</summary>
         public bool MayRise { get; set; }
+
+        /// <summary>The same for a level that may be lost.</summary>
+        public bool MayFall { get; set; }
 
         /// <summary>The player may be the best of their side, as the others know it.</summary>
         public bool MayLead { get; set; }
