@@ -59,7 +59,14 @@ sealed class LadderWatch : MatchWatch, HitListener
         foreach (RelayPlayer player in RelayNetwork.Client.Room!.Players)
         {
             Climber climber = Follow(player);
-            bool isLate = (climber.HasEarnedLevel || (climber.LostLevels > 0 && climber.Level > 0)) && !player.IsInactive && Conditions.IsCalm(player.ActorNumber, SecondsToSettle);
+            if (!Conditions.IsCalm(player.ActorNumber, SecondsToSettle))
+            {
+                // Kills for the next level are only on the player's client, which begins anew when it comes back.
+                climber.Forget();
+                continue;
+            }
+
+            bool isLate = (climber.HasEarnedLevel || (climber.LostLevels > 0 && climber.Level > 0)) && !player.IsInactive;
             climber.LateFor = isLate ? climber.LateFor + seconds : 0;
             if (climber.LateFor > Patience)
                 return $"{player} stays on level {climber.Level}: {climber}.";
@@ -95,7 +102,8 @@ sealed class LadderWatch : MatchWatch, HitListener
         var climber = climbers[player.ActorNumber] = new Climber(level, time) { MayLead = level > 0 || (known?.MayLead ?? !hasSeenBeginning) };
         if (known == null)
         {
-            climber.MayRise = climber.MayFall = !hasSeenBeginning;   // by a kill just before the first look
+            // Perhaps by a kill just before the first look.
+            climber.MayRise = climber.MayFall = !hasSeenBeginning;
             return climber;
         }
 
@@ -156,6 +164,15 @@ sealed class LadderWatch : MatchWatch, HitListener
         public int LostLevels { get; set; }
 
         public float LateFor { get; set; }
+
+        /// <summary>Whatever happened until now may count or not.</summary>
+        public void Forget()
+        {
+            Kills = LostLevels = 0;
+            HasEarnedLevel = false;
+            MayRise = MayFall = true;
+            LateFor = 0;
+        }
 
         public override string ToString() => $"{Kills} kills, earned a level: {HasEarnedLevel}, lost {LostLevels}";
     }
