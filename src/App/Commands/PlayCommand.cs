@@ -56,7 +56,8 @@ static class PlayCommand
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
-        // Beside the window, which must belong to this thread.
+        // Both beside the window, which must belong to this thread.
+        _ = MatchFiles.ReadAtStart();
         Task<LocalServer?> starting = options.Has("server")
             ? Task.FromResult<LocalServer?>(null)
             : Task.Run(() => LocalServer.StartUnlessRunningAsync(ServerCommand.ReadOptions(options), log.CreateLogger("server")));

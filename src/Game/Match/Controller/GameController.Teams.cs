@@ -61,9 +61,13 @@ public abstract partial class GameController
         if (!TeamSelectionEnabled || IsDecided)
             return;
         if (LocalRoomPlayer.IsSimulated())
+        {
             StartRoutine(AutoSelectTeam());
-        else
-            GameView.GetView<TeamSelectView>().Show();
+            return;
+        }
+
+        GameView.GetView<TeamSelectView>().Show();
+        Log.Debug("The player can choose a side.");
     }
 
     /// <summary>

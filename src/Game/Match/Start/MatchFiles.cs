@@ -10,6 +10,12 @@ public static class MatchFiles
 {
     const string Characters = "data/characters";
 
+    /// <summary>
+    /// For a program that leads into a match: the files are read while its window opens, before there is a world. One that is wrong says so
+    /// where it is needed.
+    /// </summary>
+    public static Task ReadAtStart() => Task.WhenAll(Task.Run(static () => LevelCatalog.All), Task.Run(ReadPlayers), Task.Run(ReadWeapons));
+
     /// <summary>Only for a game that is played: a simulated run would stand still meanwhile.</summary>
     /// <param name="levels">Where the match may be, if that is known.</param>
     public static void ReadAhead(IEnumerable<LevelDefinition> levels)
