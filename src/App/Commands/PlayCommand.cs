@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
 using Quorvane.Relay;
@@ -34,6 +35,8 @@ static class PlayCommand
     /// <summary>So many run about with the player before there are matches to join.</summary>
     const int SimulatedPlayers = 7;
 
+    static readonly TimeSpan longestGoodbye = TimeSpan.FromSeconds(0.5);
+
     static Task<int> Run(Options options)
     {
         string dataFolder = options.Text("data", Device.UserFolder("Zandrove"));
@@ -58,11 +61,11 @@ static class PlayCommand
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         // Both beside the window, which must belong to this thread.
         _ = MatchFiles.ReadAtStart();
-        Task<LocalServer?> starting = options.Has("server")
-            ? Task.FromResult<LocalServer?>(null)
-            : Task.Run(() => LocalServer.StartUnlessRunningAsync(ServerCommand.ReadOptions(options), log.CreateLogger("server")));
+        Task<SharedServer>? starting = options.Has("server")
+            ? null
+            : Task.Run(() => SharedServer.StartAsync(ServerCommand.ReadOptions(options), log.CreateLogger("server")));
         using var window = new GameWindow("Zandrove");
-        using LocalServer? server = FinishStart(starting);
+        using SharedServer? server = FinishStart(starting);
         using var world = new World(new WorldOptions
         {
             RealTime = TimeProvider.System,
@@ -84,8 +87,33 @@ static class PlayCommand
 
         SceneFailureDialog.Watch(world);
         world.Scenes.Load(scene);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         window.Run(world);
+        using (world.Enter())
+            LeaveRoom();
         return Task.FromResult(0);
+
+        void End(PosixSignalContext context)
+        {
+            context.Cancel = true;
+            world.End();
+        }
+    }
+
+    /// <summary>A closed window is no lost line: the others would wait for this player, and a new window would not find back to them.</summary>
+    static void LeaveRoom()
+    {
+        RelayClient relay = RelayNetwork.Client;
+        long start = TimeProvider.System.GetTimestamp();
+        if (!relay.LeaveRoom())
+            return;
+        while (relay.InRoom && TimeProvider.System.GetElapsedTime(start) < longestGoodbye)
+        {
+            relay.Send();
+            Thread.Sleep(1);
+            relay.Receive();
+        }
     }
 
     static MatchWish ReadWish(Options options)
@@ -121,11 +149,11 @@ static class PlayCommand
         VornSettings.UseServer(host, ports.ServicesPort);
     }
 
-    static LocalServer? FinishStart(Task<LocalServer?> starting)
+    static SharedServer? FinishStart(Task<SharedServer>? starting)
     {
         try
         {
-            return starting.GetAwaiter().GetResult();
+            return starting?.GetAwaiter().GetResult();
         }
         catch (Exception e) when (e is RelayStartException or ServerStartException)
         {

@@ -1,0 +1,63 @@
+using Microsoft.Extensions.Logging;
+using Quorvane.RelayServer;
+
+namespace Quorvane.Zandrove.App.Server;
+
+/// <summary>
+/// The server that all windows of this machine share. It runs inside the first one. When that one is closed, another takes over, so that
+/// nobody is left before a dead connection.
+/// </summary>
+public sealed class SharedServer : IDisposable
+{
+    static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(1);
+
+    readonly CancellationTokenSource ended = new();
+    readonly LocalServerOptions options;
+    readonly ILogger log;
+    readonly Task watch;
+    LocalServer? own;
+
+    SharedServer(LocalServer? own, LocalServerOptions options, ILogger log)
+    {
+        this.own = own;
+        this.options = options with { LoopbackOnly = true };
+        this.log = log;
+        watch = own == null ? TakeOverWhenFree() : Task.CompletedTask;
+    }
+
+    /// <exception cref="RelayStartException">The relay's port is taken by something else.</exception>
+    /// <exception cref="ServerStartException">The services' port or the data folder is taken.</exception>
+    public static async Task<SharedServer> StartAsync(LocalServerOptions options, ILogger log) =>
+        new(await LocalServer.StartUnlessRunningAsync(options, log), options, log);
+
+    public void Dispose()
+    {
+        ended.Cancel();
+        watch.Wait();
+        own?.Dispose();
+        ended.Dispose();
+    }
+
+    async Task TakeOverWhenFree()
+    {
+        while (own == null)
+        {
+            await Task.Delay(timeBetweenLooks, ended.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (ended.IsCancellationRequested)
+                return;
+            try
+            {
+                own = new LocalServer(options, log);
+                log.LogInformation("The server of another window has ended; this one serves now.");
+            }
+            catch (RelayStartException)
+            {
+                // The other one still has the port.
+            }
+            catch (ServerStartException error)
+            {
+                log.LogWarning(error, "The server of another window has ended, but this one can't serve yet.");
+            }
+        }
+    }
+}

@@ -1,0 +1,28 @@
+using Microsoft.Extensions.Logging.Abstractions;
+using Quorvane.Relay;
+using Quorvane.Zandrove.App.Server;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.Server;
+
+public sealed class SharedServerTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("shared-server").FullName;
+
+    [Fact]
+    public async Task When_the_first_window_closes_the_second_serves()
+    {
+        var options = new LocalServerOptions { DataFolder = folder, LoopbackOnly = true, RelayPort = 0, ServicesPort = 0 };
+        var first = new LocalServer(options, NullLogger.Instance);
+        options = options with { RelayPort = first.RelayPort, ServicesPort = first.ServicesPort };
+        using SharedServer second = await SharedServer.StartAsync(options, NullLogger.Instance);
+        first.Dispose();
+
+        var ping = new RelayPing("127.0.0.1", options.RelayPort, TimeProvider.System);
+        long start = TimeProvider.System.GetTimestamp();
+        while (await ping.MeasureAsync() < 0)
+            Assert.True(TimeProvider.System.GetElapsedTime(start) < TimeSpan.FromSeconds(20), "Nobody has taken over.");
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+}
