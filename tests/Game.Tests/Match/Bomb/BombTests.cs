@@ -142,6 +142,42 @@ public sealed class BombTests
         Assert.True(other.Weaponry.HasWeapon(WeaponId.Bomb));
     }
 
+    /// <summary>Nobody threw them, and the bomb is not for the defender.</summary>
+    [Fact]
+    public void Weapons_of_a_carrier_who_dies_lie_there_and_the_bomb_hides_no_gun()
+    {
+        using var room = new BombRoom(2);
+        PlayerController carrier = room.Join(0, Team.Tr);
+        PlayerController defender = room.Join(1, Team.Ct);
+        room.Players.Give(carrier, WeaponId.AKR);
+        room.GiveBomb(0, carrier);
+        room.Players.Place(carrier, new Vector3(0, 0, 30), 0);
+        using (carrier.World.Enter())
+            carrier.RequestDie();
+        room.Players.Play(defender, 2, nothing);
+        Vector3[] places = room.Players.In(1, static () => WeaponDropManager.Instance.Drops.Select(static drop => drop.Transform.Position).ToArray());
+        Assert.Equal(2, places.Length);
+        Assert.All(places, static place => Assert.InRange(Vector3.Distance(place, new Vector3(0, 0, 30)), 0, 2));
+        room.Players.Place(defender, places[0] with { Y = 0 }, 0);
+        room.Players.Play(defender, 1, nothing);
+        Assert.Equal(WeaponId.Bomb, Assert.Single(room.Players.In(1, static () => WeaponDropManager.Instance.Drops)).WeaponId);
+        Assert.True(defender.Weaponry.HasWeapon(WeaponId.AKR));
+    }
+
+    /// <summary>The hand reached out of it. The dead look at the bomb from a corner of its site.</summary>
+    [Fact]
+    public void A_bomb_beside_a_site_belongs_to_it()
+    {
+        using var room = new BombRoom(1);
+        PlayerController carrier = room.Join(0, Team.Tr);
+        room.GiveBomb(0, carrier);
+        room.Players.Play(carrier, 6, nothing);
+        using (carrier.World.Enter())
+            BombManager.Instance.PlantBomb(new Vector3(4.4f, 0, 0), 0);
+        room.Await(bomb => bomb.IsPlanted, clients: 0);
+        Assert.Equal((false, true), room.Ask(0, bomb => (bomb.BombSites[0].Contains(bomb.BombPosition), bomb.BombSiteOfBomb == bomb.BombSites[0])));
+    }
+
     [Fact]
     public void Who_dies_in_the_last_tenth_has_defused_nothing_and_the_next_one_begins_anew()
     {
