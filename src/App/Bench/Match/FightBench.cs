@@ -182,7 +182,7 @@ static class FightBench
             TimeSpan start = Environment.CpuUsage.TotalTime;
             for (int i = 0; i < bodies; i++)
             {
-                soldier.Transform.Position = new Vector3((i * 1.5f) - 5, 0.05f, 0);
+                soldier.Transform.Position = new Vector3((i * 1.5f) - 5, 0.05f, -9);   // clear of what stands in the middle
                 manager.Simulate(new RagdollSpawnInfo(i + 1, Team.Ct, skin, soldier, new Vector3(0, 0, 3)), hit);
             }
 
