@@ -8,7 +8,6 @@ using Quorvane.Zandrove.App.Server;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Tools;
@@ -74,7 +73,7 @@ static class PlayCommand
             DataFolder = dataFolder,
             Platform = platform,
         });
-        Task.Run(() => FallRehearsal.Run(log.CreateLogger("rehearsal")));
+        Task.Run(() => FightRehearsal.Run(log.CreateLogger("rehearsal")));
         using (world.Enter())
         {
             UseServer(options);
