@@ -90,7 +90,7 @@ public sealed class MatchTests
             .With(static (ArmsRaceSettings rules) => rules with { MaxPlayers = Players, WarmupDuration = 4, Weapons = rules.Weapons[..2] });
         var random = new WorldRandom(5);
         using var match = new SimulatedMatch(mode, seed: 5, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))], frameRate: FrameRate);
-        Assert.Null(match.Run(Limit));
+        Assert.Null(match.Run(2 * Limit));
         Assert.True(match.Kills > 2, $"{match.Kills} kills can't have decided it.");
     }
 

@@ -40,6 +40,48 @@ public sealed class SpawnTests
     }
 
     [Fact]
+    public void Nobody_can_wait_for_a_player_where_they_came_to_life_last_time()
+    {
+        using var room = new PlayersInRoom(3);
+        room.Join(0, Team.Tr);
+        room.Join(1, Team.Tr);
+        PlayerController enemy = room.Join(2, Team.Ct);
+        room.RunUntil(() => room.Copy(0, enemy) != null);
+
+        // As many places as the side has players, far apart.
+        Vector3[] places = [new(-60, 1, 0), new(-90, 1, 0)];
+        using (room[0].Enter())
+        {
+            room[0].Destroy(room[0].FindComponents<SpawnZone>().Find(static zone => zone.Team == Team.Tr)!.Owner);
+            foreach (Vector3 place in places)
+            {
+                var zone = new SceneObject("Zone");
+                zone.Transform.Position = place;
+                zone.Transform.LocalScale = new Vector3(1, 2, 1);
+                zone.Add(new SpawnZone { Team = Team.Tr });
+            }
+        }
+
+        var seen = new HashSet<float>();
+        for (int life = 0; life < 20; life++)
+        {
+            seen.Add(MathF.Round(PickInFight(room[0]).X));
+            room.Run(1.5);
+        }
+
+        Assert.Equal(2, seen.Count);
+
+        // Whoever waits there waits in vain.
+        foreach (Vector3 place in places)
+        {
+            room.Place(enemy, place with { Y = 0.1f } + new Vector3(0, 0, 5), 0);
+            room.Run(0.5);
+            for (int life = 0; life < 10; life++)
+                Assert.True(Vector3.Distance(PickInFight(room[0]), place) > 20);
+        }
+    }
+
+    [Fact]
     public void A_second_body_is_refused_while_the_first_lives()
     {
         using var room = new PlayersInRoom(2);
@@ -58,6 +100,12 @@ public sealed class SpawnTests
         Assert.Single(seen, o => o.Instance != null);
         Assert.InRange(seen.Length, 2, 16);
         Assert.True(room.Log.TakeErrors("made") > 1);
+    }
+
+    static Vector3 PickInFight(World world)
+    {
+        using World.Scope scope = world.Enter();
+        return new SpawnPointSelector().PickInFight(Team.Tr).Position;
     }
 
     static Vector3 Pick(World world)

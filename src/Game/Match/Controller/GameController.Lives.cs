@@ -12,12 +12,17 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>How the local player comes to life and dies.</summary>
 public abstract partial class GameController
 {
+    /// <summary>Until all who got a new life at the beginning of a state have their bodies.</summary>
+    const double SecondsToGather = 2;
+
     SpawnPointSelector spawnPoints = null!;
     Routine? deathRoutine;
     Routine? protectionRoutine;
 
     /// <summary>What follows on the own death is still to come.</summary>
     protected bool IsDeathShown => deathRoutine is { IsDone: false };
+
+    bool BeginsWithOthers => CurrentStateId == GameStateId.WaitingForPlayers || GameRpcHelper.GetStateElapsedTime() < SecondsToGather;
 
     /// <summary>The player shall live as soon as the room has no body of theirs left.</summary>
     bool wantsLife;

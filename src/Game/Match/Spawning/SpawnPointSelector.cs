@@ -7,46 +7,93 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Match.Spawning;
 
 /// <summary>
-/// Chooses where players of a side appear in the loaded level. The side's places are shared out among its players: when a round
-/// begins, all choose in the same moment, and nobody sees yet where the others will stand.
+/// Chooses where players of a side appear in the loaded level. The side's places are shared out among its players, since nobody sees yet
+/// where those will stand who choose in the same moment.
 /// </summary>
 public sealed class SpawnPointSelector
 {
     /// <summary>Two players who are this many metres apart don't touch.</summary>
     const float Elbowroom = 0.8f;
 
-    readonly Place[] tr;
-    readonly Place[] ct;
+    /// <summary>From an enemy who sees the place. One behind a wall may be twice as near.</summary>
+    const float SafeMetres = 15;
+
+    /// <summary>Then a player's own places are other ones: nobody shall learn where to wait for them.</summary>
+    const double SecondsInPlace = 10;
+
+    readonly SpawnPoint[] tr;
+    readonly SpawnPoint[] ct;
 
     public SpawnPointSelector()
     {
         List<SpawnZone> zones = World.Current.FindComponents<SpawnZone>();
-        tr = PlacesIn(zones.Where(z => z.Team == Team.Tr));
-        ct = PlacesIn(zones.Where(z => z.Team == Team.Ct));
+        tr = PointsIn(zones.Where(z => z.Team == Team.Tr));
+        ct = PointsIn(zones.Where(z => z.Team == Team.Ct));
         if (tr.Length == 0 || ct.Length == 0)
             throw new InvalidOperationException("The level needs spawn zones for both sides.");
     }
 
-    /// <summary>One of the player's own places at random, if nobody stands there; otherwise any free place of the side.</summary>
+    /// <summary>
+    /// For the beginning of a round, when all choose: one of the player's own places at random, if nobody stands there; otherwise any free
+    /// place of the side.
+    /// </summary>
     public SpawnPoint Pick(Team team)
     {
-        Place[] places = team switch
-        {
-            Team.Ct => ct,
-            Team.Tr => tr,
-            _ => throw new ArgumentException("A player without a side appears nowhere.", nameof(team)),
-        };
+        SpawnPoint[] points = PointsOf(team);
         var (number, players) = FindNumber(team);
         WorldRandom random = World.Current.Random;
+        return FirstFree(points, Enumerable.Range(0, points.Length).OrderBy(p => p % players != number).ThenBy(_ => random.Value));
+    }
+
+    /// <summary>For a life that begins in the middle of a fight: as far from enemies as it must be, and each time somewhere else.</summary>
+    public SpawnPoint PickInFight(Team team)
+    {
+        SpawnPoint[] points = PointsOf(team);
+        var (number, players) = FindNumber(team);
+        int shift = (int)(RelayNetwork.Client.ServerTime / SecondsInPlace % players);
+        WorldRandom random = World.Current.Random;
+        return FirstFree(points, Enumerable.Range(0, points.Length)
+            .OrderByDescending(p => Math.Min(FindDanger(points[p].Position, team), SafeMetres))
+            .ThenBy(p => (p + shift) % players != number)
+            .ThenBy(_ => random.Value));
+    }
+
+    SpawnPoint[] PointsOf(Team team) => team switch
+    {
+        Team.Ct => ct,
+        Team.Tr => tr,
+        _ => throw new ArgumentException("A player without a side appears nowhere.", nameof(team)),
+    };
+
+    /// <summary>The first one where nobody stands, or else the last.</summary>
+    static SpawnPoint FirstFree(SpawnPoint[] points, IEnumerable<int> order)
+    {
         SpawnPoint point = default;
-        foreach (int place in Enumerable.Range(0, places.Length).OrderBy(p => p % players != number).ThenBy(_ => random.Value))
+        foreach (int place in order)
         {
-            point = places[place].ToPoint();
+            point = points[place];
             if (!IsTaken(point.Position))
                 break;
         }
 
         return point;
+    }
+
+    /// <returns>Metres to the nearest enemy, and twice as many if they can't see the place.</returns>
+    static float FindDanger(Vector3 place, Team team)
+    {
+        var eyes = new Vector3(0, SpawnZone.EyeHeight, 0);
+        float nearest = float.MaxValue;
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            if (other.Team == team || other.Health < 1)
+                continue;
+            Vector3 enemy = other.Transform.Position;
+            bool isHidden = World.Current.Physics.CastLine(enemy + eyes, place + eyes, out _, (int)Layers.BulletMask);
+            nearest = Math.Min(nearest, Vector3.Distance(enemy, place) * (isHidden ? 2 : 1));
+        }
+
+        return nearest;
     }
 
     /// <summary>Which of the side's players this client has, by their order in the room, and how many they are.</summary>
@@ -63,23 +110,17 @@ public sealed class SpawnPointSelector
         && PlayerManager.Instance.RemotePlayers.Any(other => Vector3.Distance(other.Transform.Position, place) < Elbowroom);
 
     /// <summary>Mixed, so that each player's places lie in several zones, but in the same way on every client.</summary>
-    static Place[] PlacesIn(IEnumerable<SpawnZone> zones)
+    static SpawnPoint[] PointsIn(IEnumerable<SpawnZone> zones)
     {
         var mixed = new WorldRandom(1);
         return [.. zones.SelectMany(Divide).OrderBy(_ => mixed.Value)];
     }
 
-    static IEnumerable<Place> Divide(SpawnZone zone)
+    static IEnumerable<SpawnPoint> Divide(SpawnZone zone)
     {
         int columns = Math.Max(1, (int)(zone.ZoneBounds.Size.X / Elbowroom));
         int rows = Math.Max(1, (int)(zone.ZoneBounds.Size.Z / Elbowroom));
         for (int i = 0; i < columns * rows; i++)
-            yield return new Place(zone, ((i % columns) + 0.5f) / columns, ((i / columns) + 0.5f) / rows);
-    }
-
-    /// <summary>A point of a zone, by its share of the way along x and z.</summary>
-    readonly record struct Place(SpawnZone Zone, float X, float Z)
-    {
-        public SpawnPoint ToPoint() => Zone.PointAt(X, Z);
+            yield return zone.PointAt(((i % columns) + 0.5f) / columns, ((i / columns) + 0.5f) / rows);
     }
 }

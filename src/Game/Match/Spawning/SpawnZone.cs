@@ -17,7 +17,7 @@ public sealed class SpawnZone : BaseZone
     /// <summary>With as many metres before the eyes, on the mean, nobody feels put against a wall.</summary>
     const float WideView = 8;
 
-    const float EyeHeight = 1.6f;
+    internal const float EyeHeight = 1.6f;
 
     public Team Team { get; init; }
 
