@@ -21,7 +21,7 @@ static class PlayCommand
 {
     public static readonly Command Command = new(
         "",
-        "[--mode Defuse|Deathmatch|ArmsRace] [--level NAME] [--players N] [--scene SCENE] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] "
+        "[--mode Defuse|Deathmatch|ArmsRace] [--level NAME] [--players N] [--scene SCENE] [--autoplay [Ct|Tr]] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] "
         + WeaponOptions.Usage + " [--verbose]",
         "plays a match with bots; a second window joins the first",
         Run)
@@ -84,6 +84,8 @@ static class PlayCommand
             FoxieVorn.InstallFor(VornSettings.Instance, log.Window, scene).Connect();
         }
 
+        if (options.Has("autoplay"))
+            PlayByItself(world, options);
         SceneFailureDialog.Watch(world);
         world.Scenes.Load(scene);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -113,6 +115,16 @@ static class PlayCommand
             Thread.Sleep(1);
             relay.Receive();
         }
+    }
+
+    static void PlayByItself(World world, Options options)
+    {
+        if (!Enum.TryParse(options.Text("autoplay", nameof(Team.None)), ignoreCase: true, out Team side) || !Enum.IsDefined(side))
+            throw new UsageException("--autoplay takes Ct or Tr, or nothing for any side.");
+        using World.Scope scope = world.Enter();
+        var seat = new SceneObject(nameof(AutoPlay));
+        seat.SurviveSceneChange();
+        seat.Add(new AutoPlay { Side = side });
     }
 
     static MatchWish ReadWish(Options options)

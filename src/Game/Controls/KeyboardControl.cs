@@ -11,9 +11,9 @@ public sealed class KeyboardControl : Component
     /// At a sensitivity of 1. A mouse that counts 800 to the inch turns the player once round in 29 cm. Nothing smooths or
     /// accelerates the motion: the same way of the hand always gives the same turn.
     /// </summary>
-    const float DegreesPerCount = 0.04f;
+    internal const float DegreesPerCount = 0.04f;
 
-    static readonly System.Collections.Immutable.ImmutableArray<Key> SlotKeys = [Key.D1, Key.D2, Key.D3, Key.D4, Key.D5];
+    internal static readonly System.Collections.Immutable.ImmutableArray<Key> SlotKeys = [Key.D1, Key.D2, Key.D3, Key.D4, Key.D5];
 
     /// <summary>What the player wants in this frame. Their settings scale the view's motion later.</summary>
     public PlayerInput ReadKeyboardInput()

@@ -22,13 +22,12 @@ public class BotTask
     /// <summary>Nobody can walk yet.</summary>
     public virtual bool MustStay => false;
 
-    /// <summary>Once in each life, as soon as buying is allowed.</summary>
+    /// <summary>What to buy. Asked once in each life, as soon as buying is allowed.</summary>
     /// <param name="random">The bot's own.</param>
-    public virtual void Buy(GameController game, WorldRandom random)
+    public virtual WeaponParameters? ChooseGun(GameController game, WorldRandom random)
     {
         WeaponParameters[] guns = [.. game.WeaponParametersTable.Where(weapon => weapon is GunParameters && game.CanBuy(weapon))];
-        if (guns.Length > 0)
-            game.Buy(guns[random.Range(0, guns.Length)]);
+        return guns.Length > 0 ? guns[random.Range(0, guns.Length)] : null;
     }
 
     /// <summary>

@@ -85,14 +85,13 @@ sealed class DefuseTask : BotTask
     static double Now => RelayNetwork.Client.ServerTime;
 
     /// <summary>One of the best that it can pay, or nothing, to have a rifle in the next round.</summary>
-    public override void Buy(GameController game, WorldRandom random)
+    public override WeaponParameters? ChooseGun(GameController game, WorldRandom random)
     {
         if (game.LocalPlayer is not { } own || !own.Weaponry.IsSlotFree(WeaponIds.PrimarySlot))
-            return;
+            return null;
         WeaponParameters[] guns = [.. game.WeaponParametersTable.Where(game.CanBuy).OrderByDescending(static gun => gun.Cost).Take(3)];
         bool saves = game.CurrentStateId >= GameStateId.RoundStarting && RoundPlan.Of(RelayNetwork.Client.Room!, own.Team).Saves;
-        if (guns.Length > 0 && (guns[0].Cost >= RifleMoney || !saves))
-            game.Buy(guns[random.Range(0, guns.Length)]);
+        return guns.Length > 0 && (guns[0].Cost >= RifleMoney || !saves) ? guns[random.Range(0, guns.Length)] : null;
     }
 
     public override Vector3? FindPlace(PlayerController own)

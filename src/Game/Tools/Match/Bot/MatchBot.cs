@@ -49,6 +49,9 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         hands = new BotHands(skill, random);
     }
 
+    /// <summary>How it gets the gun that it has chosen. At once, if nothing else is said.</summary>
+    public Action<WeaponParameters>? Buying { get; init; }
+
     /// <summary>Whom it sees and fights.</summary>
     public PlayerController? Enemy => eyes.Enemy;
 
@@ -73,7 +76,8 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         if (!hasBought && game.BuyingAllowed)
         {
             hasBought = true;
-            task.Buy(game, random);
+            if (task.ChooseGun(game, random) is { } gun)
+                (Buying ?? game.Buy)(gun);
         }
 
         var input = new PlayerInput();
