@@ -1,7 +1,9 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Engine.Tests;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
@@ -24,6 +26,28 @@ public sealed class SpawnTests
             Vector3[] places = [.. Enumerable.Range(0, 5).Select(i => Pick(room[i]))];
             for (int i = 0; i < places.Length; i++)
                 Assert.All(places[..i], other => Assert.True(Vector3.Distance(places[i], other) > 0.7f, $"{places[i]} and {other} touch in round {round}."));
+        }
+    }
+
+    public static TheoryData<string> LevelsWithRounds => [.. LevelCatalog.ForMode(GameModeNames.Defuse).Select(static level => level.Name)];
+
+    [Theory]
+    [MemberData(nameof(LevelsWithRounds))]
+    public void Nobody_waits_for_a_round_behind_the_back_of_a_team_mate(string level)
+    {
+        using var test = new TestWorld();
+        Layers.SetUp(test.World.Physics);
+        LevelObjects.Build(level, visible: false, GameModeNames.Defuse);
+        var selector = new SpawnPointSelector();
+        foreach (Team side in (Team[])[Team.Ct, Team.Tr])
+        {
+            SpawnPoint[] players = selector.PointsOf(side)[..5];
+            foreach (SpawnPoint own in players)
+            {
+                Vector3 view = Vector3.Transform(Vector3.UnitZ, own.Rotation);
+                foreach (Vector3 way in players.Select(mate => mate.Position - own.Position).Where(static way => way.Length() is > 0 and < 2.5f))
+                    Assert.True(Vector3.Dot(Vector3.Normalize(way), view) < 0.9f, $"From {own.Position}, somebody stands before the eyes at {own.Position + way}.");
+            }
         }
     }
 

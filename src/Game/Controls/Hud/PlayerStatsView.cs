@@ -50,7 +50,7 @@ public sealed class PlayerStatsView : HudComponentView
     /// <param name="seconds">Since the last call.</param>
     public void ShowVitals(int newHealth, int armor, float seconds = 0)
     {
-        secondsRed = newHealth < health && !isNew ? HitSeconds : secondsRed - seconds;
+        secondsRed = isNew ? 0 : newHealth < health ? HitSeconds : secondsRed - seconds;
         health = newHealth;
         healthText.Write(health);
         armorText.Write(armor);

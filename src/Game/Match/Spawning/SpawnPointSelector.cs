@@ -34,15 +34,15 @@ public sealed class SpawnPointSelector
     }
 
     /// <summary>
-    /// For the beginning of a round, when all choose: one of the player's own places at random, if nobody stands there; otherwise any free
-    /// place of the side.
+    /// For the beginning of a round, when all choose: the best of the player's own places where nobody stands; otherwise any free place of
+    /// the side.
     /// </summary>
     public SpawnPoint Pick(Team team)
     {
         SpawnPoint[] points = PointsOf(team);
         var (number, players) = FindNumber(team);
         WorldRandom random = World.Current.Random;
-        return FirstFree(points, Enumerable.Range(0, points.Length).OrderBy(p => p % players != number).ThenBy(_ => random.Value));
+        return FirstFree(points, Enumerable.Range(0, points.Length).OrderBy(p => p % players == number ? p : points.Length + random.Value));
     }
 
     /// <summary>For a life that begins in the middle of a fight: as far from enemies as it must be, and each time somewhere else.</summary>
@@ -58,7 +58,8 @@ public sealed class SpawnPointSelector
             .ThenBy(_ => random.Value));
     }
 
-    SpawnPoint[] PointsOf(Team team) => team switch
+    /// <summary>Where the first player of a side appears, the second, and so on.</summary>
+    internal SpawnPoint[] PointsOf(Team team) => team switch
     {
         Team.Ct => ct,
         Team.Tr => tr,
@@ -96,24 +97,45 @@ public sealed class SpawnPointSelector
         return nearest;
     }
 
-    /// <summary>Which of the side's players this client has, by their order in the room, and how many they are.</summary>
+    /// <summary>Which of the side's players this client has, by their order in the room, and how many they are. Each round they change places.</summary>
     static (int Number, int Players) FindNumber(Team team)
     {
         if (!RelayNetwork.IsInstalled || RelayNetwork.Client.Room is not { } room)
             return (0, 1);
         int own = RelayNetwork.Client.LocalPlayer.ActorNumber;
         int[] others = [.. room.Players.Where(p => p.ActorNumber != own && p.GetTeam() == team).Select(p => p.ActorNumber)];
-        return (others.Count(other => other < own), others.Length + 1);
+        int players = others.Length + 1;
+        return ((others.Count(other => other < own) + room.GetRoundNumber()) % players, players);
     }
 
     static bool IsTaken(Vector3 place) => PlayerManager.IsCreated
         && PlayerManager.Instance.RemotePlayers.Any(other => Vector3.Distance(other.Transform.Position, place) < Elbowroom);
 
-    /// <summary>Mixed, so that each player's places lie in several zones, but in the same way on every client.</summary>
+    /// <summary>
+    /// In the same order on every client: as many as are needed from the first one on, and nobody waits for the round behind a team-mate's
+    /// back.
+    /// </summary>
     static SpawnPoint[] PointsIn(IEnumerable<SpawnZone> zones)
     {
-        var mixed = new WorldRandom(1);
-        return [.. zones.SelectMany(Divide).OrderBy(_ => mixed.Value)];
+        List<SpawnPoint> left = [.. zones.SelectMany(Divide)], ordered = [];
+        while (left.Count > 0)
+        {
+            SpawnPoint next = left.MinBy(point => ordered.Select(other => Math.Max(HowMuchCovers(point, other), HowMuchCovers(other, point))).DefaultIfEmpty().Max());
+            ordered.Add(next);
+            left.Remove(next);
+        }
+
+        return [.. ordered];
+    }
+
+    /// <summary>How large somebody at the one place stands in the view from the other. Beside it they count less than before it.</summary>
+    static float HowMuchCovers(SpawnPoint one, SpawnPoint other)
+    {
+        const float middleOfView = 0.85f, beside = 0.2f;
+        Vector3 way = one.Position - other.Position;
+        float distance = Math.Max(way.Length(), 0.01f);
+        bool isBefore = Vector3.Dot(way / distance, Vector3.Transform(Vector3.UnitZ, other.Rotation)) > middleOfView;
+        return (isBefore ? 1 : beside) / distance;
     }
 
     static IEnumerable<SpawnPoint> Divide(SpawnZone zone)
