@@ -24,6 +24,7 @@ class View:
     aside: float = 0.065               # and to the right, out of the crosshair's way
     left_elbow: tuple = (0.45, 0.10, -1.0)
     right_elbow: tuple = (-0.55, 0.30, -1.0)
+    port_elbow: tuple = None           # the left one while that hand is at the port, if it isn't where it was
 
 
 VIEWS = {
@@ -33,7 +34,7 @@ VIEWS = {
     'sniper_rifle': View((-0.132, -0.420, 1.438)),
     'shotgun': View((-0.132, -0.425, 1.435)),
     'knife': View((-0.150, -0.540, 1.470), (48, 10, 22), (0.9, 0.20, 0.55), 0.065, 0, 0, right_elbow=(-0.8, 0.25, -0.7)),
-    'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.10), 0.03, 0, 0),
+    'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.28), 0.03, 0, 0, port_elbow=(0.9, 0.25, -0.85)),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), (0.8, 0.4, 0.25), 0.03, 0, 0, right_elbow=(-0.35, 0.05, -1.0)),
 }
 
@@ -69,7 +70,8 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     pose.hands = hands(family, action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD)
     pose.fingers = {'Left': left_fingers(family, action, t)}
     pose.trigger = (0, 0) if GRIPS[family].muzzle else CLOSED
-    pose.elbows = {'Left': Vector(view.left_elbow), 'Right': Vector(view.right_elbow)}
+    left_elbow = between([(time, Vector(view.port_elbow if view.port_elbow and place.endswith('port') else view.left_elbow)) for time, place in action.left], t)
+    pose.elbows = {'Left': left_elbow, 'Right': Vector(view.right_elbow)}
     return pose
 
 

@@ -76,7 +76,7 @@ def hands(family, action, t, weapon, belt, free):
     return {'Right': weapon @ RIGHT_ON_WEAPON, 'Left': between(keys, t)}
 
 
-OPENED = {('pistol', 'support'): (26, 42)}       # how far the left hand's fingers are open at its places; elsewhere it is a fist
+OPENED = {('pistol', 'support'): (26, 42), ('bomb', 'port'): (30, 45), ('bomb', 'above port'): (38, 50)}       # how far the left hand's fingers are open at its places; elsewhere it is a fist
 
 
 def left_fingers(family, action, t):

@@ -56,7 +56,7 @@ GRIPS = {
     'knife': Grips(),
     # A case between two upright handles; its body lies between x = 0.03 and 0.29.
     'bomb': Grips(support=Hold((0.32, 0.004, -0.035), (-0.10, -0.97, -0.10), (1, -0.08, -0.02)),
-                  port=Hold((0.15, -0.01, 0.085), (-0.35, -0.80, -0.45), (0.05, -0.40, 0.90))),
+                  port=Hold((0.155, 0.055, 0.070), (-0.75, -0.62, -0.25), (-0.15, -0.20, 0.97))),
     'defuse_kit': Grips(),
 }
 
