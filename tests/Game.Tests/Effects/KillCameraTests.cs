@@ -101,4 +101,26 @@ public sealed class KillCameraTests
         Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, head, out _));
         Assert.True(eyes.WorldToViewport(head) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 1 }, "The killer is out of the picture.");
     }
+
+    [Fact]
+    public void A_killer_who_has_died_meanwhile_is_seen_where_they_fell()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(160, 90);
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.Position = new Vector3(0, 0, 12);
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        eyes.Transform.Position = new Vector3(0, 2, 0);
+        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
+        var focus = eyes.Owner.Add(new PlayerFocusEffect());
+        Routine routine = focus.StartRoutine(focus.Run(killer, picture));
+        test.Step(5);
+        test.World.Destroy(killer.Owner);
+        while (!routine.IsDone)
+            test.Step();
+
+        // The lower quarter belongs to the card that tells who it was.
+        Vector3 fallen = new(0, 0.2f, 12);
+        Assert.True(eyes.WorldToViewport(fallen) is { X: > 0.4f and < 0.6f, Y: > 0.35f and < 0.65f, Z: > 0.8f }, $"The body is at {eyes.WorldToViewport(fallen)}.");
+    }
 }
