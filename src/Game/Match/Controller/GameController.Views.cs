@@ -107,7 +107,7 @@ public abstract partial class GameController
 
     /// <summary>
     /// The shop tells what the player has, and the choice of sides takes the whole screen. Nobody opens the scoreboard to read who has
-    /// won the round.
+    /// won the round, and the menu lies where that is told.
     /// </summary>
     void MakeRoom()
     {
@@ -115,7 +115,7 @@ public abstract partial class GameController
         GameView.Scores.Active = !isChoosingSide;
         GameView.RadarCanvas.Active = PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying;
         GameView.GetView<GameLogsView>().SetVisible(!isBuying);
-        SetSeen(GameView.GetView<WinnersView>(), !isChoosingSide && !GameView.GetView<StatisticsView>().IsVisible);
+        SetSeen(GameView.GetView<WinnersView>(), !isChoosingSide && !GameView.GetView<StatisticsView>().IsVisible && !GameView.GetView<PauseView>().IsVisible);
     }
 
     /// <summary>Whether it shows at all is up to others.</summary>
@@ -126,7 +126,11 @@ public abstract partial class GameController
         PauseView menu = GameView.GetView<PauseView>();
         PauseButton button = GameView.GetView<PauseButton>();
         button.Pressed = menu.Show;
-        menu.VisibilityChanged += visible => button.SetVisible(!visible);
+        menu.VisibilityChanged += visible =>
+        {
+            button.SetVisible(!visible);
+            MakeRoom();
+        };
         menu.AddItem(static () => LocalizedTerms.Pause.Resume, menu.Hide, Icons.Play, Key.Escape);
         if (TeamSelectionEnabled)
         {
