@@ -69,10 +69,12 @@ def stairs(level, west, east, top, height, stone, tread, sides=None, edge=0.2, s
     rise, foot = height / steps, top - steps * run
     for i in range(steps):
         y, z = foot + i * run, (i + 1) * rise
-        level.block('Walk', west, east, y, y + run, 0, z, level.vary(stone, 0.03), skip='kb')
-        level.tile('Walk', west + edge, east - edge, y, y + run, z + 0.006, level.vary(tread, 0.02))
-        if snowy:
-            for x0, x1 in ((west, west + edge), (east - edge, east)):
+        edging = level.vary(stone, 0.03)
+        level.block('Walk', west, east, y, y + run, 0, z, edging, skip='kbt')
+        level.tile('Walk', west + edge, east - edge, y, y + run, z, level.vary(tread, 0.02))
+        for x0, x1 in ((west, west + edge), (east - edge, east)):
+            level.tile('Walk', x0, x1, y, y + run, z, edging)
+            if snowy:
                 snow_cap(level, Matrix.Translation((0, 0, z)), x0, x1, y, y + run, 0.06, 'Walk')
     level.slope('Concrete', west, east, foot, top, 0, height)
     for x in (west - 0.3, east) if sides else ():
