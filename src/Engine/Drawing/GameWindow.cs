@@ -49,6 +49,9 @@ public sealed partial class GameWindow : IDisposable
 
         TaskScheduler.UnobservedTaskException -= LogFailure;
 
+        // What ends after it may take a while, and nobody wants to look at a picture that stands still.
+        Raylib.SetWindowState(ConfigFlags.HiddenWindow);
+
         void LogFailure(object? sender, UnobservedTaskExceptionEventArgs failure) =>
             world.Log.LogError(failure.Exception, "A task failed that nobody awaits");
     }

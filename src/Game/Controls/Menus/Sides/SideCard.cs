@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>One of the two sides to choose from: its fighters, its players, and the way in once it is picked.</summary>
-sealed class SideCard : View
+sealed class SideCard : View, IPointerEnter, IPointerExit
 {
     const float Width = 560;
     const float Height = 592;
@@ -15,6 +15,9 @@ sealed class SideCard : View
     Image edge = null!;
     SceneObject join = null!;
     SceneObject padlock = null!;
+    bool isPicked;
+    bool isOpen;
+    bool isPointedAt;
 
     public TeamSelectPlayersView Players { get; private set; } = null!;
 
@@ -52,12 +55,33 @@ sealed class SideCard : View
         return card.Add(new SideCard { shade = shade, edge = edge, join = join.Owner, padlock = padlock, Players = players });
     }
 
-    /// <param name="isOpen">The player may join it.</param>
-    public void SetPicked(bool picked, bool isOpen)
+    /// <param name="open">The player may join it.</param>
+    public void SetPicked(bool picked, bool open)
     {
-        shade.Color = Color.Black.WithAlpha(picked ? 0 : isOpen ? 0.2f : 0.5f);
-        edge.Enabled = picked;
+        (isPicked, isOpen) = (picked, open);
         join.Active = picked;
-        padlock.Active = !isOpen && !picked;
+        padlock.Active = !open && !picked;
+        Light();
+    }
+
+    void IPointerEnter.OnPointerEnter(PointerData pointer)
+    {
+        isPointedAt = true;
+        Light();
+    }
+
+    void IPointerExit.OnPointerExit(PointerData pointer)
+    {
+        isPointedAt = false;
+        Light();
+    }
+
+    /// <summary>A side that can be picked answers the mouse, or it would look like a mere picture.</summary>
+    void Light()
+    {
+        bool invites = isOpen && isPointedAt && !isPicked;
+        shade.Color = Color.Black.WithAlpha(isPicked ? 0 : invites ? 0.06f : isOpen ? 0.2f : 0.5f);
+        edge.Enabled = isPicked || invites;
+        edge.Color = edge.Color.WithAlpha(isPicked ? 1 : 0.5f);
     }
 }
