@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
@@ -24,6 +25,7 @@ public static class StartScene
     public static void Build(string scene, string mode, LevelDefinition? level, bool startsAtOnce = false, bool isSimulated = false)
     {
         MatchFiles.ReadAhead(level == null ? [] : [level]);
+        TeamSelectView.ReadPicturesAhead();
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
         canvas.Add(new Image { Color = Colors.Night });
         canvas.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { Texture = (level ?? LevelCatalog.RandomForMode(mode)).FullScreenImage, TakesPointer = false });

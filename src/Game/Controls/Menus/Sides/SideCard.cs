@@ -31,10 +31,9 @@ sealed class SideCard : View, IPointerEnter, IPointerExit
         Image ground = card.AddImage("Ground", Rectangle.Fill(), null, side.Colors().Wide);
         ground.TakesPointer = true;
         card.AddFacets(Width, Height, isCt ? 0 : 460);
-        string picture = $"pictures/interface/side_{(isCt ? "ct" : "tr")}";
-        Image mate = card.AddImage("Mate", Rectangle.At(Corner.TopLeft, isCt ? 110 : -118, 96, 620, 620), Assets.Load<PictureSprite>($"{picture}_mate.png"), new Color(158, 158, 158));
+        Image mate = card.AddImage("Mate", Rectangle.At(Corner.TopLeft, isCt ? 110 : -118, 96, 620, 620), MateOf(side), new Color(158, 158, 158));
         mate.KeepProportions = true;
-        card.AddImage("Fighter", Rectangle.At(Corner.TopLeft, isCt ? -60 : -146, 18, 820, 820), Assets.Load<PictureSprite>($"{picture}.png"));
+        card.AddImage("Fighter", Rectangle.At(Corner.TopLeft, isCt ? -60 : -146, 18, 820, 820), FighterOf(side));
         card.AddShadeBelow(300, Width, Colors.Night.WithAlpha(0.66f));
 
         SceneObject title = card.AddElement("Title", Rectangle.At(isCt ? Corner.TopLeft : Corner.TopRight, 28, 22, Width - 56, 46));
@@ -53,6 +52,12 @@ sealed class SideCard : View, IPointerEnter, IPointerExit
         card.Add(new Button { Colors = null }).Clicked += pick;
         card.Add(new ButtonClickPlay());
         return card.Add(new SideCard { shade = shade, edge = edge, join = join.Owner, padlock = padlock, Players = players });
+    }
+
+    public static void ReadPicturesAhead(Team side)
+    {
+        FighterOf(side).Texture.ReadAhead();
+        MateOf(side).Texture.ReadAhead();
     }
 
     /// <param name="open">The player may join it.</param>
@@ -75,6 +80,10 @@ sealed class SideCard : View, IPointerEnter, IPointerExit
         isPointedAt = false;
         Light();
     }
+
+    static PictureSprite FighterOf(Team side) => Assets.Load<PictureSprite>($"pictures/interface/side_{(side == Team.Ct ? "ct" : "tr")}.png");
+
+    static PictureSprite MateOf(Team side) => Assets.Load<PictureSprite>($"pictures/interface/side_{(side == Team.Ct ? "ct" : "tr")}_mate.png");
 
     /// <summary>A side that can be picked answers the mouse, or it would look like a mere picture.</summary>
     void Light()

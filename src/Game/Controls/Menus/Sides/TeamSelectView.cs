@@ -41,6 +41,13 @@ public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandl
         return root.Add(view);
     }
 
+    /// <summary>Some time before the choice is shown.</summary>
+    public static void ReadPicturesAhead()
+    {
+        SideCard.ReadPicturesAhead(Team.Ct);
+        SideCard.ReadPicturesAhead(Team.Tr);
+    }
+
     public void Initialize(GameController game)
     {
         ArgumentNullException.ThrowIfNull(game);
