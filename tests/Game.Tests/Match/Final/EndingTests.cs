@@ -105,11 +105,13 @@ public sealed class EndingTests : IDisposable
     /// and nothing else.
     /// </summary>
     /// <param name="experience">What the player has then, or null when the services refuse the match's, too. The first level ends at 3000.</param>
+    /// <param name="playsAlong">Who has only looked on was no good player, however few played.</param>
     [Theory]
     [InlineData("coins", 2999, 2, 2)]
+    [InlineData("coins", 2999, 1, 1, false)]
     [InlineData("coins", 3000, 1, 1)]
     [InlineData(FoxieMessage.ErrorKey, null, 2, 0)]
-    public void Rewards_are_what_the_services_give(string answerKey, int? experience, int requests, int cards)
+    public void Rewards_are_what_the_services_give(string answerKey, int? experience, int requests, int cards, bool playsAlong = true)
     {
         var services = new ScriptedServices();
         EnterAndPlay();
@@ -123,6 +125,8 @@ public sealed class EndingTests : IDisposable
         int answered = 0;
         RunUntilVote(() =>
         {
+            if (!playsAlong)
+                LeaveSide(1);
             for (; answered < services.Messages.Count; answered++)
             {
                 if (services.Messages[answered].Type == FoxieTypes.MatchExperience && experience is { } counted)
@@ -184,6 +188,13 @@ public sealed class EndingTests : IDisposable
             worlds.Run(0.25);
         }
     }
+
+    void LeaveSide(int player) => players[player].In(static () =>
+    {
+        if (GameController.LocalRoomPlayer.HasTeam())
+            GameController.LocalRoomPlayer.SetTeam(Team.None);
+        return true;
+    });
 
     void Vote(int player, string level) => players[player].In(() =>
     {
