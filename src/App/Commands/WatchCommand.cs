@@ -66,6 +66,7 @@ static class WatchCommand
         {
             if (!player!.Weaponry.HasWeapon(play.Weapon))
                 player.Weaponry.GiveWeapon(play.Weapon, WeaponTakeMode.SetAndTake);
+            player.Weaponry.SelectSlot(play.Weapon.SlotIndexOf());
         }
 
         Act(1.5f, default);
