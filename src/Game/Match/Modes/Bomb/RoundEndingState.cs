@@ -8,6 +8,9 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>Who has won the round, and who did most for it. The master client decides both once, and everybody reads the same result.</summary>
 public sealed class RoundEndingState(double duration) : GameState(duration)
 {
+    /// <summary>An explosion says by itself who has won. The announcement would hide it.</summary>
+    const double SecondsOfExplosion = 1.2;
+
     DefuseController game = null!;
     TeamGameStatsView score = null!;
     WinnersView view = null!;
@@ -34,14 +37,17 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
 
     public override void Enter()
     {
-        WinTeam result = RelayNetwork.Client.Room!.GetRoundWinner();
-        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason));
-        game.GiveRoundEndReward(result.Team);
+        game.GiveRoundEndReward(RelayNetwork.Client.Room!.GetRoundWinner().Team);
         score.SetTimeVisible(false);
+        Tick();
     }
 
     public override void Tick()
     {
+        if (view.IsVisible || (BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
+            return;
+        WinTeam result = RelayNetwork.Client.Room!.GetRoundWinner();
+        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason));
     }
 
     public override void Exit() => view.Hide();
