@@ -21,6 +21,7 @@ public sealed class CanvasSet
         world.AddTurn(FrameStage.Input, TakeInput);
         world.AddTurn(FrameStage.BeforeDraw, Animate);
         world.Drawing.PaintCanvases = Draw;
+        world.Drawing.IsCovered = CoversScreen;
         world.Disposing += () => renderer?.Dispose();
     }
 
@@ -111,6 +112,29 @@ public sealed class CanvasSet
         Paint();
         renderer ??= new CanvasRenderer();
         renderer.Draw(graphics, All, painter.Atlas);
+    }
+
+    /// <summary>
+    /// Canvases are painted while the processor or the graphics card draws the world. Only where a picture may cover that world are
+    /// they painted first.
+    /// </summary>
+    bool CoversScreen()
+    {
+        if (!world.Drawing.HasTakenPicture && !HasCover())
+            return false;
+        Paint();
+        return HasCover();
+    }
+
+    bool HasCover()
+    {
+        foreach (Canvas canvas in All)
+        {
+            if (canvas.Picture.CoversScreen)
+                return true;
+        }
+
+        return false;
     }
 
     void FollowScreen()

@@ -97,8 +97,12 @@ public sealed class Camera : Component
     /// <summary>
     /// Draws what this camera sees now, once, and returns it as a texture of its own. Without a window it is black.
     /// </summary>
-    public Texture TakePicture(int width, int height) =>
-        new(World.Drawing.Output?.Worlds.TakePicture(World.Drawing, this, width, height) ?? new Picture(width, height));
+    public Texture TakePicture(int width, int height)
+    {
+        World.Drawing.HasTakenPicture = true;
+        Picture seen = World.Drawing.Output?.Worlds.TakePicture(World.Drawing, this, width, height) ?? new Picture(width, height);
+        return new Texture(seen) { IsCameraPicture = true };
+    }
 
     public override void OnEnabled() => World.Drawing.Add(this);
 

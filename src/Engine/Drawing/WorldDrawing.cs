@@ -61,6 +61,12 @@ public sealed class WorldDrawing
     /// </summary>
     internal Action<Graphics>? PaintCanvases { get; set; }
 
+    /// <summary>Whether a canvas shows what a camera saw before over all of the screen, so that nothing of the world is seen now.</summary>
+    internal Func<bool>? IsCovered { get; set; }
+
+    /// <summary>In this frame. It may be about to cover the screen.</summary>
+    internal bool HasTakenPicture { get; set; }
+
     /// <summary>Sets the picture's size. The window does it in each frame; a host without a window may do it to lay out canvases.</summary>
     public void Resize(int width, int height)
     {
@@ -77,7 +83,11 @@ public sealed class WorldDrawing
         if (Output is not { } graphics)
             return;
         SortCameras();
-        graphics.Worlds.Draw(this);
+        if (IsCovered?.Invoke() == true)
+            graphics.ShowWaiting();
+        else
+            graphics.Worlds.Draw(this);
+        HasTakenPicture = false;
         graphics.BeginOverlay();
         PaintCanvases?.Invoke(graphics);
     }

@@ -3,6 +3,7 @@ using Xunit;
 
 namespace Quorvane.Engine.Tests.Drawing;
 
+[Collection("Window")]
 public class QualityTests
 {
     /// <summary>A setting that changes nothing is a lie to the player.</summary>

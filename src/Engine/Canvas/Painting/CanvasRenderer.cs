@@ -107,7 +107,7 @@ sealed unsafe class CanvasRenderer : IDisposable
         Program? current = null;
         foreach (ref readonly DrawCall call in list.Calls)
         {
-            bool isSolid = call.Page < 0;
+            bool isSolid = call.Page < 0 && call.Texture == null;
             Program program = isSolid ? solid : call.Mask == default ? plain : masked;
             if (program != current)
             {

@@ -30,8 +30,12 @@ sealed class DrawList
     /// <summary>Counts the times that the list was filled.</summary>
     public int Version { get; private set; }
 
+    /// <summary>A part of it hides whatever is drawn before.</summary>
+    public bool CoversScreen { get; set; }
+
     public void Clear()
     {
+        CoversScreen = false;
         Count = 0;
         calls.Clear();
         Version++;

@@ -47,6 +47,11 @@ public sealed partial class Painter
         int page = source.Page;
         if (source.Texture == null && from.Left == from.Right && from.Top == from.Bottom && seen.Width * seen.Height >= LargeArea && state.Mask == default)
             page = color.A == 255 ? PictureSource.Opaque : PictureSource.Solid;
+        if (source.Texture is { IsCameraPicture: true } && color.A == 255 && state.Mask == default)
+        {
+            page = PictureSource.Opaque;
+            list.CoversScreen |= seen.Cut(screen) == screen;
+        }
 
         Span<CanvasVertex> room = list.Take(6, source.Texture, page, state.Mask);
         room[0] = new CanvasVertex(seen.Left, seen.Top, u0, v0, color);
@@ -55,6 +60,36 @@ public sealed partial class Painter
         room[3] = room[0];
         room[4] = room[2];
         room[5] = new CanvasVertex(seen.Right, seen.Top, u1, v0, color);
+    }
+
+    /// <summary>A net of triangles whose corners differ in their opacity. What is clear is left out.</summary>
+    internal void Soft(SoftSprite sprite, Area area, Color color)
+    {
+        // Masks are cut out of a texture: there the net shows one full pixel of the atlas.
+        PictureSource source = state.Mask == default ? new PictureSource(null, PictureSource.Solid, 1, 1) : PictureSource.Atlas(0);
+        var plain = new Vector2(2, 2);
+        PixelArea to = ToPixels(area);
+        Span<TexturedCorner> cell = stackalloc TexturedCorner[4];
+        for (int row = 0; row < sprite.Rows; row++)
+        {
+            float top = float.Lerp(to.Top, to.Bottom, (float)row / sprite.Rows), bottom = float.Lerp(to.Top, to.Bottom, (row + 1f) / sprite.Rows);
+            for (int column = 0; column < sprite.Columns; column++)
+            {
+                float left = float.Lerp(to.Left, to.Right, (float)column / sprite.Columns), right = float.Lerp(to.Left, to.Right, (column + 1f) / sprite.Columns);
+                float a = sprite.OpacityAt(column, row), b = sprite.OpacityAt(column + 1, row);
+                float c = sprite.OpacityAt(column + 1, row + 1), d = sprite.OpacityAt(column, row + 1);
+                if (a + b + c + d == 0)
+                    continue;
+
+                // The edge between the two triangles joins the corners that are more alike, or one would see it.
+                int first = MathF.Abs(a - c) <= MathF.Abs(b - d) ? 0 : 1;
+                cell[first] = new TexturedCorner(new Vector2(left, top), plain) { Alpha = a };
+                cell[first + 1] = new TexturedCorner(new Vector2(right, top), plain) { Alpha = b };
+                cell[(first + 2) & 3] = new TexturedCorner(new Vector2(right, bottom), plain) { Alpha = c };
+                cell[(first + 3) & 3] = new TexturedCorner(new Vector2(left, bottom), plain) { Alpha = d };
+                Polygon(cell, 0, source, color);
+            }
+        }
     }
 
     /// <summary>A quad whose own edges are the edges of what is seen: turned, they get smoothed.</summary>

@@ -12,6 +12,7 @@ public sealed partial class Painter
     DrawList list = new();
     State state;
     float canvasScale = 1;
+    PixelArea screen;
 
     internal ShapeAtlas Atlas { get; } = new();
 
@@ -35,6 +36,7 @@ public sealed partial class Painter
         list = canvas.Picture;
         list.Clear();
         canvasScale = canvas.PixelsPerUnit;
+        screen = new PixelArea(0, 0, canvas.World.Drawing.Width, canvas.World.Drawing.Height);
         var toPixels = new Matrix3x2(canvasScale, 0, 0, -canvasScale, 0, canvas.World.Drawing.Height);
         Visit(canvas.Owner, new State { Corner = toPixels, Alpha = 1, Clip = PixelArea.Everything });
     }

@@ -21,7 +21,7 @@ readonly record struct PictureSource(Texture? Texture, int Page, float Width, fl
     /// <summary>No texture at all, for large areas of one colour: cheaper where the processor draws.</summary>
     public const int Solid = -1;
 
-    /// <summary>As <see cref="Solid"/>, and nothing shines through.</summary>
+    /// <summary>Nothing shines through: it is one colour without a texture, or what a camera saw.</summary>
     public const int Opaque = -2;
 
     public static PictureSource Atlas(int page) => new(null, page, ShapeAtlas.PageWidth, ShapeAtlas.PageHeight);

@@ -84,7 +84,7 @@ public sealed class LevelLoadingView : View, IBackHandler
     static void AddShades(SceneObject screen)
     {
         const float dark = 256, fading = 832, height = 220, longest = 4000;
-        Sprite fade = Assets.Load<PictureSprite>("pictures/interface/fade.png");
+        Sprite fade = Shades.Fade;
         screen.AddImage("Dark", Rectangle.Along(Side.Left, dark), null, Colors.Night.WithAlpha(0.9f));
         Rectangle beside = Rectangle.Along(Side.Left, fading, dark + (fading / 2));
         beside.Pivot = new(0.5f);

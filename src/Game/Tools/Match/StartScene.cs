@@ -29,7 +29,7 @@ public static class StartScene
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
         canvas.Add(new Image { Color = Colors.Night });
         canvas.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { Texture = (level ?? LevelCatalog.RandomForMode(mode)).FullScreenImage, TakesPointer = false });
-        Image shade = canvas.AddImage("Shade", Rectangle.Fill(), Assets.Load<PictureSprite>("pictures/interface/fade.png"), Colors.Night.WithAlpha(0.85f));
+        Image shade = canvas.AddImage("Shade", Rectangle.Fill(), Shades.Fade, Colors.Night.WithAlpha(0.85f));
         shade.Rectangle.Scale = new(-1, 1);
 
         var helper = new MatchmakingHelper

@@ -72,7 +72,7 @@ public static partial class Parts
     {
         // The picture becomes denser to its right; a quarter turn makes that downwards.
         Rectangle place = new() { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 0), SizeDelta = new(height, width), Position = new(0, height / 2), Rotation = -90 };
-        return parent.AddImage("Shade", place, Assets.Load<PictureSprite>("pictures/interface/fade.png"), color);
+        return parent.AddImage("Shade", place, Shades.Fade, color);
     }
 
     /// <summary>The flat triangles of which the world is made, over the colour of what announces something.</summary>

@@ -19,7 +19,7 @@ sealed class CollimatorOverlay : View
         root.Active = false;
         return root.Add(new CollimatorOverlay
         {
-            surround = root.AddImage("Surround", Rectangle.Fill(), Assets.Load<PictureSprite>("pictures/interface/vignette.png")),
+            surround = root.AddImage("Surround", Rectangle.Fill(), Shades.Vignette),
             point = root.AddImage("Point", Rectangle.At(Corner.Center, 0, 0, 24, 24), Assets.Load<PictureSprite>("pictures/interface/sight_dot.png")),
         });
     }

@@ -31,7 +31,7 @@ public sealed class HitIndicatorView : HudComponentView
     public static HitIndicatorView Add(SceneObject canvas)
     {
         SceneObject root = canvas.AddElement("Shot from", Rectangle.Fill());
-        Image edge = root.AddImage("Hurt", Rectangle.Fill(), Assets.Load<PictureSprite>("pictures/interface/vignette.png"), Blood);
+        Image edge = root.AddImage("Hurt", Rectangle.Fill(), Shades.Vignette, Blood);
         edge.Owner.Add(new CanvasGroup { Alpha = 0 });
         var view = new HitIndicatorView { hurt = edge.Owner.Add(new Pulse()) };
         PictureSprite picture = Assets.Load<PictureSprite>("pictures/interface/hit_direction.png");

@@ -20,7 +20,7 @@ public sealed class PauseView : View, IBackHandler
         root.AddImage("Ground", Rectangle.Along(Side.Left, shadeStart), null, Colors.Night.WithAlpha(0.88f));
 
         // The picture becomes denser to its right; mirrored at its right edge, it fades towards the middle of the screen.
-        Image shade = root.AddImage("Shade", Rectangle.Along(Side.Left, shadeEnd - shadeStart), Assets.Load<PictureSprite>("pictures/interface/fade.png"), Colors.Night.WithAlpha(0.88f));
+        Image shade = root.AddImage("Shade", Rectangle.Along(Side.Left, shadeEnd - shadeStart), Shades.Fade, Colors.Night.WithAlpha(0.88f));
         (shade.Rectangle.Pivot, shade.Rectangle.Position, shade.Rectangle.Scale) = (new(1, 0.5f), new(shadeStart, 0), new(-1, 1));
         SceneObject column = root.AddElement("Menu", Rectangle.At(Corner.TopLeft, left, 150, width, 500));
         column.Add(new VerticalLayout { Spacing = 6 });

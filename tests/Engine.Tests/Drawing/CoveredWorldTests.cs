@@ -1,0 +1,52 @@
+using System.Numerics;
+using Xunit;
+
+namespace Quorvane.Engine.Tests.Drawing;
+
+[Collection("Window")]
+public class CoveredWorldTests
+{
+    const int Width = 320, Height = 180;
+
+    /// <summary>Behind a picture that covers the screen, the world is not drawn. It must be there again with the first pixel that shows it.</summary>
+    [Fact]
+    public void The_world_comes_back_when_a_picture_of_it_no_longer_covers_the_screen()
+    {
+        using var window = new GameWindow("test", Width, Height, visible: false);
+        using var test = new TestWorld();
+        Camera camera = new SceneObject("Eye").Add(new Camera { Background = Color.Hex(0x204060) });
+        SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
+        RawImage picture = new SceneObject("Picture", canvas).With(Rectangle.Fill()).Add(new RawImage());
+        canvas.Add(new Photographer { Camera = camera, Picture = picture });
+
+        byte[] then = Take();
+        camera.Background = Color.Hex(0xA03010);
+        Assert.Equal(then, Take());
+        Assert.Equal([0x20, 0x40, 0x60, 0xFF], then[..4]);
+
+        picture.Color = Color.White.WithAlpha(0.5f);
+        Assert.NotEqual(then, Take());
+        picture.Color = Color.White;
+        Assert.Equal(then, Take());
+        picture.Rectangle.OffsetMax = new Vector2(-40, 0);
+        Assert.Equal([0xA0, 0x30, 0x10, 0xFF], Take()[((Width - 1) * 4)..(Width * 4)]);
+        picture.Owner.Active = false;
+        Assert.Equal([0xA0, 0x30, 0x10, 0xFF], Take()[..4]);
+
+        byte[] Take() => window.StepToPicture(test.World, 1f / 60).Pixels;
+    }
+
+    /// <summary>Takes one picture in the middle of a frame, as the death of a player does.</summary>
+    sealed class Photographer : Component
+    {
+        public required Camera Camera { get; init; }
+
+        public required RawImage Picture { get; init; }
+
+        public override void Update(float seconds)
+        {
+            Picture.Texture = Camera.TakePicture(Width, Height);
+            Enabled = false;
+        }
+    }
+}
