@@ -14,8 +14,6 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
     /// <summary>What lies deeper under the hand is not what the carrier stands on. Metres.</summary>
     const float DeepestStep = 0.5f;
 
-    static readonly Logger Log = Logger.Create(typeof(BombController));
-
     /// <summary>The hands are told again to take it if they have not begun after so many seconds.</summary>
     const float TakeWindow = 0.1f;
 
@@ -107,12 +105,13 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
 
     /// <summary>
     /// Where the bomb stands. What stops bullets is what one sees; what carries players may be wider. So from a crate or cart, the hand may reach out
-    /// over an edge: then the bomb stays up there, if there is anything to be seen around the feet.
+    /// over an edge: then the bomb stays up there, if there is anything to be seen around the feet. Whoever stands in a site can plant there; if
+    /// nothing is to be seen below, either, it lies at their feet.
     /// </summary>
-    internal static Vector3? FindGround(Vector3 feet, Vector3 hand)
+    internal static Vector3 FindGround(Vector3 feet, Vector3 hand)
     {
         Vector3? below = FindBelow(WeaponDropManager.FreePlace(feet, hand));
-        return below?.Y > feet.Y - DeepestStep ? below : FindTop(feet) ?? below ?? FindBelow(feet);
+        return below?.Y > feet.Y - DeepestStep ? below.Value : FindTop(feet) ?? below ?? FindBelow(feet) ?? feet;
     }
 
     /// <summary>In the middle of what is under and around the feet, so that the bomb doesn't hang over its edge; but not in a gap there.</summary>
@@ -171,13 +170,7 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
             Place();
     }
 
-    void Place()
-    {
-        if (FindGround(Player!.Transform.Position, Transform.Position) is { } ground)
-            BombManager.Instance.PlantBomb(ground, Player.Transform.Angles.Y);
-        else
-            Log.Error($"There is nothing at {Player.Transform.Position} on which the bomb could stand.", Owner);
-    }
+    void Place() => BombManager.Instance.PlantBomb(FindGround(Player!.Transform.Position, Transform.Position), Player.Transform.Angles.Y);
 
     void PlaceOnBack()
     {

@@ -36,7 +36,7 @@ public sealed class BombPlacesTests
                 for (int yaw = 0; yaw < 360; yaw += 45)
                 {
                     Vector3 reached = feet + Vector3.Transform(hand, Rotations.FromAngles(0, yaw));
-                    if (site.Contains(reached) && !(BombController.FindGround(feet, reached) is { } ground && IsSeen(world.Physics, ground)))
+                    if (site.Contains(reached) && !IsSeen(world.Physics, BombController.FindGround(feet, reached)))
                         wrong.Add($"{site.Type} {feet} {yaw}°");
                 }
             }
