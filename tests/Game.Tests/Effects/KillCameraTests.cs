@@ -51,17 +51,18 @@ public sealed class KillCameraTests
 
     /// <summary>Whatever stands right behind the body: the camera finds a place from which both can be seen, also where a shot throws the body.</summary>
     [Theory]
-    [InlineData(Layers.PlayerBody, 0.4f, 0.4f, 2, 0)]   // somebody of the own side
-    [InlineData(Layers.Bullet, 12, 0.2f, 0.7f, 0)]      // a wall
-    [InlineData(Layers.Bullet, 0.6f, 0.6f, 1.3f, 0.5f)]   // a post that the body slides against
-    public void The_fallen_and_the_killer_stay_in_the_picture(int layer, float width, float depth, float behind, float slide)
+    [InlineData(Layers.PlayerBody, 0.4f, 4, 0.4f, 2, 0)]     // somebody of the own side
+    [InlineData(Layers.Bullet, 12, 4, 0.2f, 0.7f, 0)]        // a wall
+    [InlineData(Layers.Bullet, 12, 0.25f, 0.6f, 1.3f, 0)]    // a counter over which the camera could look, but not at who lies behind it
+    [InlineData(Layers.Bullet, 0.6f, 4, 0.6f, 1.3f, 0.5f)]   // a post that the body slides against
+    public void The_fallen_and_the_killer_stay_in_the_picture(int layer, float width, float top, float depth, float behind, float slide)
     {
         using var test = new TestWorld();
         test.World.Drawing.Resize(1280, 720);
         Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
         killer.Position = new Vector3(0, 0, 8);
         var obstacle = new SceneObject("Obstacle") { Layer = layer };
-        obstacle.Transform.Position = new Vector3(0, 1, -behind);
+        obstacle.Transform.Position = new Vector3(0, top - 3, -behind);
         obstacle.Add(new BoxCollider { Size = new Vector3(width, 6, depth), IsTrigger = true });
         var eyes = new SceneObject("Eyes").Add(new Camera());
         var die = eyes.Owner.Add(new PlayerDieEffect());
@@ -69,7 +70,7 @@ public sealed class KillCameraTests
         Routine routine = die.StartRoutine(die.Run(hip, killer));
         for (float time = 0; !routine.IsDone; time += 1f / 60)
         {
-            hip.Position = new Vector3(0, 0, -Math.Min(slide, time * 2));
+            hip.Position = new Vector3(0, -Math.Min(0.6f, time * 2), -Math.Min(slide, time * 2));
             test.World.Step(1f / 60);
             Vector3 way = hip.Position - eyes.Transform.Position;
             Assert.False(test.World.Physics.CastRay(eyes.Transform.Position, Vector3.Normalize(way), way.Length(), out _, 1 << layer, triggers: true));
@@ -100,6 +101,33 @@ public sealed class KillCameraTests
         Vector3 head = killer.Position + new Vector3(0, 1.5f, 0);
         Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, head, out _));
         Assert.True(eyes.WorldToViewport(head) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 1 }, "The killer is out of the picture.");
+    }
+
+    /// <summary>The flight takes long enough to turn a corner.</summary>
+    [Fact]
+    public void A_killer_who_runs_behind_a_wall_is_seen_from_behind_it_too()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(160, 90);
+        Transform killer = new SceneObject("Killer").Transform;
+        var wall = new SceneObject("Wall") { Layer = Layers.Bullet };
+        wall.Transform.Position = new Vector3(5.5f, 2, 7);
+        wall.Add(new BoxCollider { Size = new Vector3(9, 4, 0.2f) });
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        eyes.Transform.Position = new Vector3(0, 1.6f, 0);
+        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
+        var focus = eyes.Owner.Add(new PlayerFocusEffect());
+        killer.Position = new Vector3(0, 0, 8);
+        Routine routine = focus.StartRoutine(focus.Run(killer, picture));
+        while (!routine.IsDone)
+        {
+            killer.Position += new Vector3(5f / 60, 0, 0);
+            test.World.Step(1f / 60);
+        }
+
+        Vector3 head = killer.Position + new Vector3(0, 1.5f, 0);
+        Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, head, out _));
+        Assert.True(eyes.WorldToViewport(head) is { X: > 0.3f and < 0.7f, Y: > 0 and < 1, Z: > 1 }, $"The killer is at {eyes.WorldToViewport(head)}.");
     }
 
     [Fact]
