@@ -63,7 +63,7 @@ public sealed class RoundTests : IDisposable
     {
         const double secondsToSite = 9;
         match.Dispose();
-        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = 12 } });
+        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = 12, RoundEndingTime = 3 } });
         RunToRound(1);
         Assert.Equal(1, Bombs());
         int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
@@ -85,6 +85,14 @@ public sealed class RoundTests : IDisposable
         RunUntil(static () => Game.CurrentStateId == GameStateId.RoundEnding, planter);
         Assert.Equal(areDefendersNear, In(planter, static () => RelayNetwork.Client.Room!.Players.IsTeamEliminated(Team.Ct)));
         Assert.Equal(new WinTeam(Team.Tr, In(planter, static () => GameController.LocalRoomPlayer), MvpReason.PlantingBomb), In(planter, static () => RelayNetwork.Client.Room!.GetRoundWinner()));
+        if (areDefendersNear)
+        {
+            // They have seen themselves fall, and now what has killed them.
+            int defender = Find(Team.Ct);
+            RunUntil(static () => GameRpcHelper.GetStateElapsedTime() > 2.5, defender);
+            Assert.InRange(In(defender, static () => CosineTo(BombManager.Instance.BombPosition)), 0.99f, 1.01f);
+        }
+
         RunToRound(2);
         Assert.Equal((StartMoney + 200 + 1700, 1), In(planter, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
         Assert.Equal((StartMoney + 1700, 0), In(other, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
@@ -176,6 +184,13 @@ public sealed class RoundTests : IDisposable
         new(mode, seed: 5, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm), ClientPlan.Calm(Players) with { Enters = 12 }]);
 
     static int RewardFor(WeaponId weapon) => Game.GetKillReward(Game.GetWeaponParameters(weapon));
+
+    /// <summary>1 for a place in the middle of the picture.</summary>
+    static float CosineTo(Vector3 place)
+    {
+        Transform eyes = MainCamera.Instance.CachedTransform;
+        return Vector3.Dot(eyes.Forward, Vector3.Normalize(place - eyes.Position));
+    }
 
     static GameMode ShortRounds() => SimulatedMode.Find(GameModeNames.Defuse).Mode.With(static (DefuseSettings rules) => rules with
     {

@@ -175,6 +175,7 @@ public sealed partial class DefuseController : GameController, BombListener
         if (hit.WeaponParameters.Id == WeaponId.Bomb)
         {
             yield return Wait.For(DeathViewRoutine(BombManager.Instance.PlantedBomb));
+            LookAtBomb();
             yield break;
         }
 
@@ -190,7 +191,9 @@ public sealed partial class DefuseController : GameController, BombListener
     }
 
     /// <summary>With nobody left to watch, there is still the bomb.</summary>
-    protected override void OnSpectatorFinished()
+    protected override void OnSpectatorFinished() => LookAtBomb();
+
+    void LookAtBomb()
     {
         if (!BombManager.Exists || !BombManager.Instance.IsPlanted)
             return;
