@@ -27,15 +27,14 @@ static class CameraRoom
         return length;
     }
 
-    /// <summary>Whether nothing hides a place. What is nearer to it than <paramref name="margin"/> may be a part of it.</summary>
+    /// <summary>
+    /// Whether no collider hides a place. What is nearer to it than <paramref name="margin"/> may be a part of it. A look at what is drawn
+    /// would cost a hundred times as much, and colliders are as large.
+    /// </summary>
     public static bool Sees(World world, Vector3 eye, Vector3 place, float margin, int layers)
     {
         Vector3 way = place - eye;
         float length = way.Length();
-        if (length <= margin)
-            return true;
-        way /= length;
-        return !world.Physics.CastRay(eye, way, length - margin, out _, layers, triggers: true)
-            && world.Drawing.Level?.TrySee(eye, way, length - margin, out _, out _) != true;
+        return length <= margin || !world.Physics.CastRay(eye, way / length, length - margin, out _, layers, triggers: true);
     }
 }
