@@ -1,3 +1,4 @@
+using System.Net.NetworkInformation;
 using Microsoft.Extensions.Logging;
 using Quorvane.RelayServer;
 
@@ -45,6 +46,8 @@ public sealed class SharedServer : IDisposable
             await Task.Delay(timeBetweenLooks, ended.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             if (ended.IsCancellationRequested)
                 return;
+            if (IsServed())
+                continue;
             try
             {
                 own = new LocalServer(options, log);
@@ -52,7 +55,7 @@ public sealed class SharedServer : IDisposable
             }
             catch (RelayStartException)
             {
-                // The other one still has the port.
+                // A third window was faster.
             }
             catch (ServerStartException error)
             {
@@ -60,4 +63,7 @@ public sealed class SharedServer : IDisposable
             }
         }
     }
+
+    /// <summary>Asks the system, since a relay that finds its port taken leaves a socket behind each time until memory is collected.</summary>
+    bool IsServed() => Array.Exists(IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners(), socket => socket.Port == options.RelayPort);
 }
