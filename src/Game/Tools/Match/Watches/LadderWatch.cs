@@ -108,7 +108,7 @@ sealed class LadderWatch : MatchWatch, HitListener
         }
 
         int steps = level - known.Level;
-        if (steps > 0 ? steps > 1 || !(known.HasEarnedLevel || known.MayRise) : -steps > known.LostLevels + (known.MayFall ? 1 : 0))
+        if (steps > 0 ? steps > 1 || !(known.HasEarnedLevel || known.MayRise) : !known.MayFall && -steps > known.LostLevels)
             fault ??= $"{player} came from level {known.Level} to {level}: {known}.";
 
         // Who has fallen by the knife after a kill rises first. On the lowest level there is nothing more to lose.
@@ -154,7 +154,7 @@ sealed class LadderWatch : MatchWatch, HitListener
         /// <summary>A level may be earned without <see cref="HasEarnedLevel"/>.</summary>
         public bool MayRise { get; set; }
 
-        /// <summary>The same for a level that may be lost.</summary>
+        /// <summary>Levels may be lost that <see cref="LostLevels"/> doesn't count.</summary>
         public bool MayFall { get; set; }
 
         /// <summary>The player may be the best of their side, as the others know it.</summary>
