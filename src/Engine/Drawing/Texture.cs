@@ -50,6 +50,9 @@ public sealed class Texture : EngineObject
     /// <summary>Counts the changes of the picture, for whoever keeps a copy in graphics memory.</summary>
     internal int Version { get; private set; } = 1;
 
+    /// <summary>Made beside the game, for pictures that are read there: it takes longer than a frame. See <see cref="GpuTexture"/>.</summary>
+    internal byte[]? SmallerCopies { get; private set; }
+
     /// <summary>
     /// For the many pictures of a catalogue, of which a player sees a few. Only its size is read now. An <see cref="AssetException"/>
     /// tells when there is no picture at the path.
@@ -84,13 +87,18 @@ public sealed class Texture : EngineObject
     async Task ReadPixels()
     {
         // One that can't be read stays away: the log tells why, once.
-        picture = await World.Current.Background.Run(readAgain!);
+        (SmallerCopies, picture) = await World.Current.Background.Run(() =>
+        {
+            Picture read = readAgain!();
+            return (IsScenery ? null : GpuTexture.WithSmallerCopies(read), read);
+        });
         isReading = false;
     }
 
     /// <summary>The graphics memory holds a copy now.</summary>
     internal void ForgetPixels()
     {
+        SmallerCopies = null;
         if (readAgain != null)
             picture = null;
     }
@@ -98,6 +106,7 @@ public sealed class Texture : EngineObject
     public void Replace(Picture newPicture)
     {
         picture = newPicture;
+        SmallerCopies = null;
         Width = newPicture.Width;
         Height = newPicture.Height;
         Version++;
