@@ -1,6 +1,8 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;
@@ -27,6 +29,16 @@ public static class MatchFiles
             background.Run(() => LevelObjects.Read(level.Name)).Forget();
         background.Run(ReadPlayers).Forget();
         background.Run(ReadWeapons).Forget();
+        QualityLevel quality = VideoSettingsStore.Instance.MaterialQuality;
+        background.Run(() => ReadLooks(quality)).Forget();
+    }
+
+    /// <summary>What sleeves, weapons and screens are covered with.</summary>
+    static void ReadLooks(QualityLevel quality)
+    {
+        CharacterKeys.LoadArmsMaterial(quality);
+        WeaponResources.LoadDefaultMaterial((int)quality);
+        _ = Parts.Facets;
     }
 
     static void ReadPlayers()

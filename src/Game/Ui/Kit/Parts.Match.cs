@@ -75,11 +75,14 @@ public static partial class Parts
         return parent.AddImage("Shade", place, Shades.Fade, color);
     }
 
+    /// <summary>The pattern of <see cref="AddFacets"/>.</summary>
+    public static Texture Facets => Assets.Load<Texture>("pictures/interface/facets.png");
+
     /// <summary>The flat triangles of which the world is made, over the colour of what announces something.</summary>
     /// <param name="offset">Shows another part of the pattern. Canvas units.</param>
     public static RawImage AddFacets(this SceneObject parent, float width, float height, float offset = 0)
     {
-        Texture pattern = Assets.Load<Texture>("pictures/interface/facets.png");
+        Texture pattern = Facets;
         float partWidth = Math.Min(1, width / pattern.Width), partHeight = Math.Min(1, height / pattern.Height);
         return parent.AddElement("Facets", Rectangle.Fill()).Add(new RawImage
         {
