@@ -101,7 +101,7 @@ public sealed class Camera : Component
     {
         World.Drawing.HasTakenPicture = true;
         Picture seen = World.Drawing.Output?.Worlds.TakePicture(World.Drawing, this, width, height) ?? new Picture(width, height);
-        return new Texture(seen) { IsCameraPicture = true };
+        return new Texture(seen) { IsCameraPicture = true, IsShownLarge = true };
     }
 
     public override void OnEnabled() => World.Drawing.Add(this);

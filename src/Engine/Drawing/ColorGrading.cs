@@ -7,7 +7,17 @@ namespace Quorvane.Engine;
 public sealed class ColorGrading
 {
     /// <summary>Null leaves the colours as they are.</summary>
-    public Texture? Lookup { get; set; }
+    public Texture? Lookup
+    {
+        get;
+        set
+        {
+            field = value;
+
+            // Smaller copies would mix colours that have nothing to do with each other.
+            value?.IsShownLarge = true;
+        }
+    }
 
     /// <summary>From 0 (own colours) to 1 (only those of the lookup).</summary>
     public float Blend { get; set; }

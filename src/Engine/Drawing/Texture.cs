@@ -44,6 +44,9 @@ public sealed class Texture : EngineObject
     /// <summary>Read beside the game when it is drawn, and forgotten when nobody draws it any more.</summary>
     internal bool IsReadOnDemand { get; }
 
+    /// <summary>Never seen much smaller than it is: it needs no smaller copies of itself, which cost time in every pixel where the processor draws.</summary>
+    internal bool IsShownLarge { get; set; }
+
     /// <summary>Keeps it sharp where it is seen at a slant.</summary>
     public bool IsSharpAtSlant { get; set; }
 

@@ -6,11 +6,16 @@ namespace Quorvane.Engine;
 static class SoftPictures
 {
     /// <summary>A round spot that fades out towards its edge.</summary>
-    public static Texture Spot() => Make(32, 32, static at =>
+    public static Texture Spot()
     {
-        float inside = 1 - Math.Min(1, at.Length());
-        return inside * inside;
-    });
+        Texture spot = Make(32, 32, static at =>
+        {
+            float inside = 1 - Math.Min(1, at.Length());
+            return inside * inside;
+        });
+        spot.IsShownLarge = true;
+        return spot;
+    }
 
     /// <summary>A line that fades out at its back end and its sides.</summary>
     public static Texture Streak() => Make(32, 8, static at => (1 - MathF.Abs(at.Y)) * (0.5f + (at.X / 2)));

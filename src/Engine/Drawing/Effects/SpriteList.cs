@@ -48,7 +48,7 @@ sealed class SpriteList
         if (runs.Count > 0 && runs[^1] is var last && last.Texture == texture && last.Blend == blend && last.Lift == lift)
             return;
         EndRun();
-        runs.Add(new SpriteRun(texture, blend, lift, Count, 0));
+        runs.Add(new SpriteRun(texture, blend, lift, Count, 0, texture == plain));
     }
 
     /// <summary>Triangles of one colour each follow.</summary>
@@ -150,7 +150,8 @@ sealed class SpriteList
     readonly record struct Layer(float Distance, Texture Texture, SpriteBlend Blend, int First, int Count = 0);
 }
 
-readonly record struct SpriteRun(Texture Texture, SpriteBlend Blend, float Lift, int First, int Count);
+/// <param name="AreFacets">Triangles of one colour each; the texture is white.</param>
+readonly record struct SpriteRun(Texture Texture, SpriteBlend Blend, float Lift, int First, int Count, bool AreFacets);
 
 [StructLayout(LayoutKind.Sequential)]
 readonly struct SpriteVertex(Vector3 position, Vector2 coordinate, uint color)

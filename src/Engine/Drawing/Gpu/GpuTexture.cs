@@ -42,7 +42,7 @@ sealed unsafe class GpuTexture : IDisposable
 
         Dispose();
         isSharpAtSlant = false;
-        bool isShownLarge = texture.IsScenery || texture.IsCameraPicture;
+        bool isShownLarge = texture.IsScenery || texture.IsShownLarge;
         Id = isShownLarge ? Load(picture.Pixels, picture, 1) : Load(texture.SmallerCopies ?? WithSmallerCopies(picture), picture, CopiesOf(picture));
         texture.ForgetPixels();
         Rlgl.TextureParameters(Id, GlNames.TextureMinFilter, isShownLarge ? GlNames.Linear : GlNames.LinearMipmapLinear);

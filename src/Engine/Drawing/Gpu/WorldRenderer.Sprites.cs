@@ -39,13 +39,14 @@ sealed unsafe partial class WorldRenderer
 
         UploadSprites();
         BeginSprites(shaders.Sprite, view);
+        BeginSprites(shaders.FacetSprite, view);
         BeginSprites(shaders.LiftedSprite, view);
         Rlgl.DisableBackfaceCulling();
         foreach (SpriteRun run in sprites.Runs)
         {
             // A change of the blending drops program and buffer.
             SetBlend(run.Blend);
-            ShaderProgram program = run.Lift > 0 ? shaders.LiftedSprite : shaders.Sprite;
+            ShaderProgram program = run.Lift > 0 ? shaders.LiftedSprite : run.AreFacets ? shaders.FacetSprite : shaders.Sprite;
             program.Use();
             if (run.Lift > 0)
                 program.Set("lift", run.Lift);

@@ -10,9 +10,8 @@ vec3 graded(vec3 color)
 {
     vec3 at = clamp(color, 0.0, 1.0) * 15.0;
     float square = floor(min(at.b, 14.0));
-    // Not the smaller copies of the lookup: where the square changes, they would draw a line.
     vec2 place = vec2((at.r + 0.5 + square * 16.0) / 256.0, (at.g + 0.5) / 16.0);
-    return mix(textureLod(lookup, place, 0.0).rgb, textureLod(lookup, place + vec2(1.0 / 16.0, 0.0), 0.0).rgb, at.b - square);
+    return mix(texture(lookup, place).rgb, texture(lookup, place + vec2(1.0 / 16.0, 0.0)).rgb, at.b - square);
 }
 #endif
 out vec4 result;

@@ -7,12 +7,18 @@ uniform mat4 toClip;
 uniform vec3 eye;
 uniform float lift;        // hides as if it were so many metres nearer: flat marks must not vanish in their wall
 #endif
+#ifdef FACETS
+flat out vec4 tint;
+#else
 out vec2 texturePlace;
 out vec4 tint;
+#endif
 
 void main()
 {
+#ifndef FACETS
     texturePlace = coordinate;
+#endif
     tint = color;
     gl_Position = toClip * vec4(position, 1.0);
 #ifdef LIFTED
