@@ -31,6 +31,9 @@ public sealed class Decals
 
     internal Decals(WorldDrawing drawing) => this.drawing = drawing;
 
+    /// <summary>Of which most marks are parts. Whoever names it before the first of them spares that frame its way into graphics memory.</summary>
+    public Texture? Picture { get; set; }
+
     /// <summary>Adds a mark. It lies on the surface, turned by an angle.</summary>
     /// <param name="sprite">A picture, or a part of one.</param>
     /// <param name="position">A point on the surface.</param>

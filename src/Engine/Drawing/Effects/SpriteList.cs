@@ -24,11 +24,12 @@ sealed class SpriteList
 {
     readonly List<SpriteRun> runs = [];
     readonly List<Layer> layers = [];
-    SpriteVertex[] unsorted = [];
+    SpriteVertex[] unsorted = new SpriteVertex[6 * 2048];
     int firstRunOfLayers;
     readonly Texture plain = new(new Picture(1, 1, [255, 255, 255, 255]));
 
-    public SpriteVertex[] Vertices { get; private set; } = new SpriteVertex[6 * 512];
+    /// <summary>Has room for the smoke of a fight, so that it need not grow in the middle of one.</summary>
+    public SpriteVertex[] Vertices { get; private set; } = new SpriteVertex[6 * 2048];
 
     public int Count { get; private set; }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 
 namespace Quorvane.Engine;
@@ -5,18 +6,26 @@ namespace Quorvane.Engine;
 sealed partial class WorldRenderer
 {
     BakedLevel? prepared;
+    Texture? preparedMarks;
 
     /// <summary>
-    /// Graphics drivers take a program in when it first draws, and a mesh when it is first drawn: the first look over an open place
-    /// and the first shot would each cost a long frame. So everything is drawn once, into a single pixel, in the frame that shows a
-    /// level first. Players still look at the loading picture then.
+    /// Graphics drivers take a program in when it first draws, and a mesh or a texture when it is first drawn: the first look over an
+    /// open place and the first shot would each cost a long frame. So everything is drawn once, into a single pixel, in the frame that
+    /// shows a level first. Players still look at the loading picture then.
     /// </summary>
-    void Prepare(BakedLevel level, CameraView view)
+    void Prepare(BakedLevel level, Texture? marks, CameraView view)
     {
-        if (prepared == level || level.Cells.Length == 0)
+        if (level.Cells.Length == 0 || (prepared == level && preparedMarks == marks))
             return;
-        prepared = level;
         Rlgl.Viewport(0, 0, 1, 1);
+        if (prepared != level)
+            PrepareSolid(level, view);
+        PrepareSprites(marks, view);
+        (prepared, preparedMarks) = (level, marks);
+    }
+
+    void PrepareSolid(BakedLevel level, CameraView view)
+    {
         GpuLevel all = graphics.Upload(level);
         for (int i = 0; i < 4; i++)
         {
@@ -32,5 +41,30 @@ sealed partial class WorldRenderer
             Begin(shaders.Lit(isSkinned: (i & 1) != 0, hasPicture: (i & 2) != 0, isInFlash: (i & 4) != 0), view);
             any.Draw();
         }
+    }
+
+    void PrepareSprites(Texture? marks, CameraView view)
+    {
+        sprites.Clear();
+        sprites.Begin(spot, SpriteBlend.Cover);
+        AddPoint();
+        sprites.Begin(spot, SpriteBlend.Glow);
+        AddPoint();
+        sprites.BeginFacets(areOpaque: true);
+        AddPoint();
+        sprites.BeginFacets(areOpaque: false);
+        AddPoint();
+        if (marks != null)
+        {
+            sprites.Begin(marks, SpriteBlend.Stain, lift: 0.1f);
+            AddPoint();
+        }
+
+        sprites.End();
+        DrawSpriteRuns(view);
+        Rlgl.DisableColorBlend();
+        Rlgl.EnableDepthMask();
+
+        void AddPoint() => sprites.Quad(view.Eye, Vector3.UnitX, Vector3.UnitY, SpritePart.Whole, 0);
     }
 }

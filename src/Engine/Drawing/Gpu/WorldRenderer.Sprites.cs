@@ -34,9 +34,12 @@ sealed unsafe partial class WorldRenderer
 
         drawing.Particles.Write(sprites, viewer);
         sprites.End();
-        if (sprites.Count == 0)
-            return;
+        if (sprites.Count > 0)
+            DrawSpriteRuns(view);
+    }
 
+    void DrawSpriteRuns(CameraView view)
+    {
         UploadSprites();
         BeginSprites(shaders.Sprite, view);
         BeginSprites(shaders.FacetSprite, view);

@@ -90,7 +90,7 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.EnableDepthMask();
         Rlgl.DisableColorBlend();
         if (drawing.Level is { } shown)
-            Prepare(shown, views[0]);
+            Prepare(shown, drawing.Decals.Picture, views[0]);
         Rlgl.Viewport(0, 0, width, height);
         Color background = views[0].Camera.Background ?? Color.Black;
         Rlgl.ClearColor(background.R, background.G, background.B, background.A);

@@ -15,6 +15,7 @@ sealed class DecalsDrawer
     {
         this.decals = decals;
         Texture atlas = Assets.Load<Texture>("pictures/effects/marks.png");
+        decals.Picture = atlas;
         int columns = atlas.Width / Side;
         sprites = [.. Enumerable.Range(0, columns * (atlas.Height / Side)).Select(i =>
             new PictureSprite(atlas, new Area(i % columns * Side, atlas.Height - (((i / columns) + 1) * Side), Side, Side)))];
