@@ -95,13 +95,14 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// Draws what this camera sees now, once, and returns it as a texture of its own. Without a window it is black.
+    /// Draws what this camera sees now, once, and returns it as a texture of its own. In a frame that no window shows, it is empty.
     /// </summary>
     public Texture TakePicture(int width, int height)
     {
+        if (World.Drawing.Output is not { } graphics)
+            return new Texture(new Picture(width, height));
         World.Drawing.HasTakenPicture = true;
-        Picture seen = World.Drawing.Output?.Worlds.TakePicture(World.Drawing, this, width, height) ?? new Picture(width, height);
-        return new Texture(seen) { IsCameraPicture = true, IsShownLarge = true };
+        return new Texture(graphics.Worlds.TakePicture(World.Drawing, this, width, height)) { IsCameraPicture = true, IsShownLarge = true };
     }
 
     public override void OnEnabled() => World.Drawing.Add(this);

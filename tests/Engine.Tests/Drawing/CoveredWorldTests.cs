@@ -33,6 +33,13 @@ public class CoveredWorldTests
         picture.Owner.Active = false;
         Assert.Equal([0xA0, 0x30, 0x10, 0xFF], Take()[..4]);
 
+        // One that was taken while no window looked is empty, and hides nothing.
+        picture.Owner.Active = true;
+        picture.Rectangle.OffsetMax = Vector2.Zero;
+        canvas.Require<Photographer>().Enabled = true;
+        test.Step();
+        Assert.Equal([0xA0, 0x30, 0x10, 0xFF], Take()[..4]);
+
         byte[] Take() => window.StepToPicture(test.World, 1f / 60).Pixels;
     }
 
