@@ -93,7 +93,7 @@ public sealed class Texture : EngineObject
         (SmallerCopies, picture) = await World.Current.Background.Run(() =>
         {
             Picture read = readAgain!();
-            return (IsScenery ? null : GpuTexture.WithSmallerCopies(read), read);
+            return (IsScenery || IsShownLarge ? null : GpuTexture.WithSmallerCopies(read), read);
         });
         isReading = false;
     }
