@@ -56,6 +56,7 @@ static class PlayCommand
         string scene = options.Text("scene", options.Has("weapons") || options.Has("skins") ? "Practice" : MatchScene.Name);
         if (!Scenes.IsRegistered(scene))
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
+        Team side = ReadSide(options);
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         // Both beside the window, which must belong to this thread.
@@ -85,7 +86,7 @@ static class PlayCommand
         }
 
         if (options.Has("autoplay"))
-            PlayByItself(world, options);
+            PlayByItself(world, side);
         SceneFailureDialog.Watch(world);
         world.Scenes.Load(scene);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -97,7 +98,8 @@ static class PlayCommand
 
         void End(PosixSignalContext context)
         {
-            context.Cancel = true;
+            // Whoever asks twice need not wait for a frame that takes long.
+            context.Cancel = !world.HasEnded;
             world.End();
         }
     }
@@ -117,10 +119,13 @@ static class PlayCommand
         }
     }
 
-    static void PlayByItself(World world, Options options)
+    static Team ReadSide(Options options) =>
+        Enum.TryParse(options.Text("autoplay", nameof(Team.None)), ignoreCase: true, out Team side) && Enum.IsDefined(side)
+            ? side
+            : throw new UsageException("--autoplay takes Ct or Tr, or nothing for any side.");
+
+    static void PlayByItself(World world, Team side)
     {
-        if (!Enum.TryParse(options.Text("autoplay", nameof(Team.None)), ignoreCase: true, out Team side) || !Enum.IsDefined(side))
-            throw new UsageException("--autoplay takes Ct or Tr, or nothing for any side.");
         using World.Scope scope = world.Enter();
         var seat = new SceneObject(nameof(AutoPlay));
         seat.SurviveSceneChange();
