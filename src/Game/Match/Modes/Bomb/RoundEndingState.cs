@@ -44,7 +44,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
 
     public override void Tick()
     {
-        if (view.IsVisible || (BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
+        if (view.IsVisible || (BombManager.Exists && BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
             return;
         WinTeam result = RelayNetwork.Client.Room!.GetRoundWinner();
         view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason));
