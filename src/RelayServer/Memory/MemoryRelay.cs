@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Microsoft.Extensions.Logging;
 using Quorvane.Relay;
 
@@ -11,6 +12,8 @@ public sealed class MemoryRelay
 {
     const double TickSeconds = 0.1;
 
+    readonly RelayServerOptions options;
+    readonly ILogger logger;
     readonly TimeProvider time;
     readonly LineQuality quality;
     readonly Random random;
@@ -20,14 +23,16 @@ public sealed class MemoryRelay
 
     public MemoryRelay(RelayServerOptions options, TimeProvider time, int seed, LineQuality quality, ILogger logger)
     {
+        this.options = options;
+        this.logger = logger;
         this.time = time;
         this.quality = quality;
         random = new Random(seed);
         startedAt = time.GetTimestamp();
-        Rules = new RoomServer(options, time, NewSecret, logger);
+        Begin();
     }
 
-    public RoomServer Rules { get; }
+    public RoomServer Rules { get; private set; }
 
     internal double Now => time.GetElapsedTime(startedAt).TotalSeconds;
 
@@ -59,6 +64,15 @@ public sealed class MemoryRelay
         Rules.Tick();
     }
 
+    /// <summary>As if its program had ended and another one served in its place: all lines are closed, and there is no room any more.</summary>
+    public void Restart()
+    {
+        foreach (var connection in connections)
+            connection.Close(DisconnectCause.DisconnectByServerLogic);
+        connections.Clear();
+        Begin();
+    }
+
     internal void Add(MemoryLine.Connection connection) => connections.Add(connection);
 
     internal long TimestampOf(double seconds) => startedAt + (long)(seconds * time.TimestampFrequency);
@@ -87,6 +101,9 @@ public sealed class MemoryRelay
             connection.Send([], reliable: true);
         }
     }
+
+    [MemberNotNull(nameof(Rules))]
+    void Begin() => Rules = new RoomServer(options, time, NewSecret, logger);
 
     byte[] NewSecret(int length)
     {

@@ -53,7 +53,7 @@ static class EntryBench
     {
         var wanted = new SearchGameOptions(GameModeResources.Load(GameModeNames.Deathmatch)) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true };
         await World.Current.FindComponents<MatchmakingHelper>()[0].Search(wanted);
-        GameManager.LoadMatch(PlayerIdentity.CreateRandom(simulated: false), static (_, _) => World.Current.Scenes.Load(StartScene.Name));
+        GameManager.LoadMatch(PlayerIdentity.CreateRandom(simulated: false), static (_, _, _) => World.Current.Scenes.Load(StartScene.Name));
     }
 
     static void StepUntil(GameWindow window, World world, Func<bool> condition)

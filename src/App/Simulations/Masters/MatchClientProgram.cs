@@ -104,7 +104,7 @@ static class MatchClientProgram
         }
 
         Tell("loading", number);
-        GameManager.LoadMatch(new PlayerIdentity($"user{number}", $"Player {number}", IsSimulated: true), (finished, _) => exit(finished));
+        GameManager.LoadMatch(new PlayerIdentity($"user{number}", $"Player {number}", IsSimulated: true), (finished, _, _) => exit(finished));
     }
 
     static void Tell(string what, params double[] values) =>

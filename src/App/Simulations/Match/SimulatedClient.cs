@@ -264,7 +264,7 @@ sealed class SimulatedClient : IDisposable
         await enter();
         HasEntered = true;
         var identity = new PlayerIdentity(RelayNetwork.Client.UserId, NickName, Face, IsSimulated: true);
-        GameManager.LoadMatch(identity, (_, _) =>
+        GameManager.LoadMatch(identity, (_, _, _) =>
         {
             Exits++;
             faultAtEnd = watches.Select(static watch => watch.FindFaultAtEnd()).FirstOrDefault(static fault => fault != null);

@@ -40,15 +40,21 @@ public sealed partial class GameManager
     public void LeaveWithError(string error) => LeaveAsync(finished: false, error).Forget();
 
     /// <summary>Ends when the exit handler has run. Whoever leaves while somebody does so waits for the same end.</summary>
-    public Task LeaveAsync(bool finished, string? error) => leaving ??= Run(finished, error);
+    /// <param name="isLost">See <see cref="MatchExitHandler"/>.</param>
+    public Task LeaveAsync(bool finished, string? error, bool isLost = false) => leaving ??= Run(finished, error, isLost);
 
-    async Task Run(bool finished, string? error)
+    async Task Run(bool finished, string? error, bool isLost)
     {
         await Task.Yield();   // "leaving" is set from here on
         loading?.Stop();
         left.Cancel();
-        ReconnectDialog.Hide();
-        Dialog busy = Dialogs.ShowProgress(LocalizedTerms.Errors.Busy, LocalizedTerms.MatchFailure.Leaving);
+        Dialog? busy = null;
+        if (!isLost)   // its dialog stays, or the bare level would flash up
+        {
+            ReconnectDialog.Hide();
+            busy = Dialogs.ShowProgress(LocalizedTerms.Errors.Busy, LocalizedTerms.MatchFailure.Leaving);
+        }
+
         await Try("telling the match", () =>
         {
             game?.RaiseGameEnded();
@@ -70,8 +76,8 @@ public sealed partial class GameManager
         });
         TellWhereThePlayerIs(null);
         CurrentIdentity.Value = null;
-        busy.Hide();
-        CurrentExit.Value!(finished, error);
+        busy?.Hide();
+        CurrentExit.Value!(finished, error, isLost);
     }
 
     /// <summary>What fails or takes too long is logged, and the way out goes on.</summary>

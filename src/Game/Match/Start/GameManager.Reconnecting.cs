@@ -47,15 +47,15 @@ public sealed partial class GameManager
         if (isStarted)
             game!.StopStateMachine();
         ReconnectDialog.ShowCountdown(SecondsToComeBack);
-        string? error;
+        WayBack way;
         using (var limit = new CancellationTokenSource(TimeSpan.FromSeconds(SecondsToComeBack), World.Clock))
         using (left.Token.Register(limit.Cancel))
-            error = await TryToRejoin(limit.Token);
+            way = await TryToRejoin(limit.Token);
         if (!this.Exists() || leaving != null)
             return;
-        if (error != null)
+        if (way.Error != null)
         {
-            LeaveWithError(error);
+            LeaveAsync(finished: false, way.Error, way.IsMatchLost).Forget();
             return;
         }
 
@@ -70,8 +70,7 @@ public sealed partial class GameManager
             game.StartStateMachine();
     }
 
-    /// <returns>What to tell the player when there is no way back, or null.</returns>
-    async Task<string?> TryToRejoin(CancellationToken limit)
+    async Task<WayBack> TryToRejoin(CancellationToken limit)
     {
         try
         {
@@ -82,17 +81,22 @@ public sealed partial class GameManager
 
                 // After a long break the relay wants a new ticket, which the services give.
                 if (!MissesServices && await Rejoin(limit))
-                    return null;
+                    return default;
                 await Task.Delay(timeBetweenTries, World.Clock, limit);
             }
         }
         catch (JoinRoomFailedException e)
         {
-            return e.ErrorCode == (short)RoomErrorCode.JoinFailedFoundExcludedUserId ? LocalizedTerms.MatchFailure.Removed : LocalizedTerms.MatchFailure.ReconnectFailed;
+            return (RoomErrorCode)e.ErrorCode switch
+            {
+                RoomErrorCode.JoinFailedFoundExcludedUserId => new(LocalizedTerms.MatchFailure.Removed, IsMatchLost: false),
+                RoomErrorCode.GameDoesNotExist => new(LocalizedTerms.MatchFailure.Gone, IsMatchLost: true),
+                _ => new(LocalizedTerms.MatchFailure.ReconnectFailed, IsMatchLost: true),
+            };
         }
         catch (Exception e) when (e is OperationCanceledException or RejoinFailedException)
         {
-            return LocalizedTerms.MatchFailure.ReconnectFailed;
+            return new(LocalizedTerms.MatchFailure.ReconnectFailed, IsMatchLost: false);
         }
     }
 
@@ -118,4 +122,8 @@ public sealed partial class GameManager
         else if (World.Clock.Time - lastSawServices > SecondsToComeBack)
             LeaveWithError(LocalizedTerms.MatchFailure.ReconnectFailed);
     }
+
+    /// <param name="Error">What to tell the player when there is none, or null.</param>
+    /// <param name="IsMatchLost">See <see cref="MatchExitHandler"/>.</param>
+    readonly record struct WayBack(string? Error, bool IsMatchLost);
 }

@@ -44,9 +44,9 @@ public static class StartScene
             GameMode = mode,
             Level = level,
             AutoTeam = isSimulated,
-            Exit = (_, error) =>
+            Exit = (_, error, isLost) =>
             {
-                Last.Value = new LastMatch(error);
+                Last.Value = new LastMatch(error, isLost);
                 World.Current.Scenes.Load(scene);
             },
         };
@@ -59,9 +59,9 @@ public static class StartScene
         canvas.With(helper).With(testing).Add(new Beginning { Testing = testing, StartsAtOnce = startsAtOnce, Menu = column, Waiting = waiting });
     }
 
-    sealed record LastMatch(string? Error);
+    sealed record LastMatch(string? Error, bool IsLost);
 
-    /// <summary>Says why the last match ended, if the player must hear of it.</summary>
+    /// <summary>Says why the last match ended, if the player must hear of it. Who has lost one goes on in another.</summary>
     sealed class Beginning : Component
     {
         public required GameTesting Testing { get; init; }
@@ -74,11 +74,14 @@ public static class StartScene
 
         public override void Start()
         {
-            if (Last.Value is { Error: { } error })
-                Dialogs.ShowAlert(LocalizedTerms.Common.Error, error);
-            else if (StartsAtOnce && Last.Value == null)
-                StartAtOnce().Forget();
+            LastMatch? last = Last.Value;
             Last.Value = null;
+            if (last is { IsLost: true, Error: { } reason })
+                AlertView.ShowOverScenes(reason);
+            else if (last is { Error: { } error })
+                Dialogs.ShowAlert(LocalizedTerms.Common.Error, error);
+            if (last?.IsLost ?? StartsAtOnce)
+                StartAtOnce().Forget();
         }
 
         public override void Update(float seconds) => Waiting.Enabled = Testing.IsLoggingIn;

@@ -20,6 +20,9 @@ public static class CanvasOrder
     /// <summary>The loading picture and the lost connection cover a match with all its panels.</summary>
     public const int MatchScreens = 900;
 
+    /// <summary>What is told between two matches is still read when the next one loads.</summary>
+    public const int Alerts = 950;
+
     /// <summary>Above everything else, whatever opened them.</summary>
     public const int Dialogs = 1000;
 }

@@ -33,7 +33,7 @@ sealed class MatchVisitor
     public Task Enter() => worlds.In(index, async () =>
     {
         await Matchmaker.Search("eu", new SearchGameOptions(mode) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true }, null, default);
-        GameManager.LoadMatch(PlayerIdentity.CreateRandom(simulated: true), (finished, error) =>
+        GameManager.LoadMatch(PlayerIdentity.CreateRandom(simulated: true), (finished, error, _) =>
         {
             Exits.Add((finished, error));
             worlds[index].Scenes.Load(StartScene.Name);

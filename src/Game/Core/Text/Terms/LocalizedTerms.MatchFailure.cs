@@ -6,6 +6,8 @@ public static partial class LocalizedTerms
     {
         public static string ReconnectFailed => Of(nameof(MatchFailure));
 
+        public static string Gone => Of(nameof(MatchFailure));
+
         public static string ComingBack => Of(nameof(MatchFailure));
 
         public static string Removed => Of(nameof(MatchFailure));
