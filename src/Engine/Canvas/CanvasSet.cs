@@ -20,8 +20,8 @@ public sealed class CanvasSet
         Pointers = new PointerRouter(world);
         world.AddTurn(FrameStage.Input, TakeInput);
         world.AddTurn(FrameStage.BeforeDraw, Animate);
-        world.Drawing.PaintCanvases = Draw;
-        world.Drawing.IsCovered = CoversScreen;
+        world.Drawing.PrepareCanvases = Prepare;
+        world.Drawing.DrawCanvases = graphics => renderer?.Draw(graphics, All);
         world.Disposing += () => renderer?.Dispose();
     }
 
@@ -107,27 +107,15 @@ public sealed class CanvasSet
         }
     }
 
-    void Draw(Graphics graphics)
+    /// <summary>
+    /// Comes before the world is drawn: whenever the atlas changes, a driver without a graphics card waits for all pixels that it was
+    /// told of. Now these are only the last picture's, which must be ready by then anyway.
+    /// </summary>
+    bool Prepare(Graphics graphics)
     {
         Paint();
         renderer ??= new CanvasRenderer();
-        renderer.Draw(graphics, All, painter.Atlas);
-    }
-
-    /// <summary>
-    /// Canvases are painted while the processor or the graphics card draws the world. Only where a picture may cover that world are
-    /// they painted first.
-    /// </summary>
-    bool CoversScreen()
-    {
-        if (!world.Drawing.HasTakenPicture && !HasCover())
-            return false;
-        Paint();
-        return HasCover();
-    }
-
-    bool HasCover()
-    {
+        renderer.CopyPages(painter.Atlas);
         foreach (Canvas canvas in All)
         {
             if (canvas.Picture.CoversScreen)

@@ -101,7 +101,6 @@ public sealed class Camera : Component
     {
         if (World.Drawing.Output is not { } graphics)
             return new Texture(new Picture(width, height));
-        World.Drawing.HasTakenPicture = true;
         return new Texture(graphics.Worlds.TakePicture(World.Drawing, this, width, height)) { IsCameraPicture = true, IsShownLarge = true };
     }
 

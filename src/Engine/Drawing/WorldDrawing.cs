@@ -56,16 +56,13 @@ public sealed class WorldDrawing
     /// <summary>Where this frame is drawn, or null when nobody looks.</summary>
     internal Graphics? Output { get; set; }
 
+    /// <summary>Brings the canvases up to date. True when one hides all of the world.</summary>
+    internal Func<Graphics, bool>? PrepareCanvases { get; set; }
+
     /// <summary>
     /// Draws the canvases. Called last in a frame that is shown, with the screen as target, blending on and no depth test.
     /// </summary>
-    internal Action<Graphics>? PaintCanvases { get; set; }
-
-    /// <summary>Whether a canvas shows what a camera saw before over all of the screen, so that nothing of the world is seen now.</summary>
-    internal Func<bool>? IsCovered { get; set; }
-
-    /// <summary>In this frame. It may be about to cover the screen.</summary>
-    internal bool HasTakenPicture { get; set; }
+    internal Action<Graphics>? DrawCanvases { get; set; }
 
     /// <summary>Sets the picture's size. The window does it in each frame; a host without a window may do it to lay out canvases.</summary>
     public void Resize(int width, int height)
@@ -83,13 +80,12 @@ public sealed class WorldDrawing
         if (Output is not { } graphics)
             return;
         SortCameras();
-        if (IsCovered?.Invoke() == true)
+        if (PrepareCanvases?.Invoke(graphics) == true)
             graphics.ShowWaiting();
         else
             graphics.Worlds.Draw(this);
-        HasTakenPicture = false;
         graphics.BeginOverlay();
-        PaintCanvases?.Invoke(graphics);
+        DrawCanvases?.Invoke(graphics);
     }
 
     void StepEffects(float seconds)

@@ -72,9 +72,37 @@ sealed unsafe class CanvasRenderer : IDisposable
     readonly List<(DrawList List, Buffer Buffer)> buffers = [];
     readonly List<uint> pages = [];
 
-    public void Draw(Graphics graphics, ReadOnlySpan<Canvas> canvases, ShapeAtlas atlas)
+    /// <summary>Brings letters and other shapes that are new since the last frame into graphics memory.</summary>
+    public void CopyPages(ShapeAtlas atlas)
     {
-        CopyPages(atlas);
+        for (int i = 0; i < atlas.Pages.Count; i++)
+        {
+            AtlasPage page = atlas.Pages[i];
+            var (first, end) = page.ChangedRows;
+            if (first >= end)
+                continue;
+            fixed (byte* pixels = page.Pixels)
+            {
+                if (i == pages.Count)
+                {
+                    uint texture = Rlgl.LoadTexture(pixels, ShapeAtlas.PageWidth, ShapeAtlas.PageHeight, PixelFormat.UncompressedGrayAlpha, 1);
+                    Rlgl.TextureParameters(texture, GlNames.TextureMinFilter, GlNames.Linear);
+                    Rlgl.TextureParameters(texture, GlNames.TextureMagFilter, GlNames.Linear);
+                    pages.Add(texture);
+                }
+                else
+                {
+                    byte* rows = pixels + (first * ShapeAtlas.PageWidth * 2);
+                    Rlgl.UpdateTexture(pages[i], 0, first, ShapeAtlas.PageWidth, end - first, PixelFormat.UncompressedGrayAlpha, rows);
+                }
+            }
+
+            page.MarkCopied();
+        }
+    }
+
+    public void Draw(Graphics graphics, ReadOnlySpan<Canvas> canvases)
+    {
         Rlgl.DisableBackfaceCulling();
         foreach (Canvas canvas in canvases)
             Draw(graphics, canvas.Picture);
@@ -155,34 +183,6 @@ sealed unsafe class CanvasRenderer : IDisposable
                 continue;
             buffers[i].Buffer.Release();
             buffers.RemoveAt(i);
-        }
-    }
-
-    void CopyPages(ShapeAtlas atlas)
-    {
-        for (int i = 0; i < atlas.Pages.Count; i++)
-        {
-            AtlasPage page = atlas.Pages[i];
-            var (first, end) = page.ChangedRows;
-            if (first >= end)
-                continue;
-            fixed (byte* pixels = page.Pixels)
-            {
-                if (i == pages.Count)
-                {
-                    uint texture = Rlgl.LoadTexture(pixels, ShapeAtlas.PageWidth, ShapeAtlas.PageHeight, PixelFormat.UncompressedGrayAlpha, 1);
-                    Rlgl.TextureParameters(texture, GlNames.TextureMinFilter, GlNames.Linear);
-                    Rlgl.TextureParameters(texture, GlNames.TextureMagFilter, GlNames.Linear);
-                    pages.Add(texture);
-                }
-                else
-                {
-                    byte* rows = pixels + (first * ShapeAtlas.PageWidth * 2);
-                    Rlgl.UpdateTexture(pages[i], 0, first, ShapeAtlas.PageWidth, end - first, PixelFormat.UncompressedGrayAlpha, rows);
-                }
-            }
-
-            page.MarkCopied();
         }
     }
 
