@@ -108,14 +108,14 @@ public sealed class CanvasSet
     }
 
     /// <summary>
-    /// Comes before the world is drawn: whenever the atlas changes, a driver without a graphics card waits for all pixels that it was
-    /// told of. Now these are only the last picture's, which must be ready by then anyway.
+    /// Comes before the world is drawn: for each new letter or picture, a driver without a graphics card waits for all pixels that it was
+    /// told of. Now these are only the last frame's, which must be ready by then anyway.
     /// </summary>
     bool Prepare(Graphics graphics)
     {
         Paint();
         renderer ??= new CanvasRenderer();
-        renderer.CopyPages(painter.Atlas);
+        renderer.Prepare(graphics, All, painter.Atlas);
         foreach (Canvas canvas in All)
         {
             if (canvas.Picture.CoversScreen)

@@ -72,8 +72,21 @@ sealed unsafe class CanvasRenderer : IDisposable
     readonly List<(DrawList List, Buffer Buffer)> buffers = [];
     readonly List<uint> pages = [];
 
-    /// <summary>Brings letters and other shapes that are new since the last frame into graphics memory.</summary>
-    public void CopyPages(ShapeAtlas atlas)
+    /// <summary>Brings letters, other shapes and pictures that are new since the last frame into graphics memory.</summary>
+    public void Prepare(Graphics graphics, ReadOnlySpan<Canvas> canvases, ShapeAtlas atlas)
+    {
+        CopyPages(atlas);
+        foreach (Canvas canvas in canvases)
+        {
+            foreach (ref readonly DrawCall call in canvas.Picture.Calls)
+            {
+                if (call.Texture != null)
+                    graphics.Upload(call.Texture);
+            }
+        }
+    }
+
+    void CopyPages(ShapeAtlas atlas)
     {
         for (int i = 0; i < atlas.Pages.Count; i++)
         {

@@ -78,7 +78,7 @@ sealed partial class WorldRenderer
         program.Set("skyColor", atmosphere.CharacterSky * (0.42f + (0.58f * item.Sky)));
         program.Set("groundColor", atmosphere.CharacterGround * (0.40f + (0.45f * item.Sky) + (0.25f * item.Sun)));
         Rlgl.EnableTexture(graphics.Upload(material?.Texture ?? white));
-        graphics.Upload(item.Mesh).Draw();
+        item.Copy.Draw();
     }
 
     /// <summary>Finds what the camera sees of the level, and draws that on which the shadows of moving things may fall.</summary>

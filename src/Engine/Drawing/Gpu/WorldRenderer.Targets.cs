@@ -3,13 +3,14 @@ using Raylib_cs;
 namespace Quorvane.Engine;
 
 /// <summary>
-/// The pictures between the world and the window. Without smooth edges, scaling and grading there are none: the world goes
+/// The pictures between the world and the window. Without smooth edges, scaling and grading none is used: the world goes
 /// straight into the window, which saves a copy of the whole picture.
 /// </summary>
 sealed partial class WorldRenderer
 {
     RenderTarget? smooth;
     RenderTarget? plain;
+    bool isCopied;
 
     public GlFunctions Functions => field ??= new GlFunctions();
 
@@ -18,11 +19,22 @@ sealed partial class WorldRenderer
     {
         int width = Math.Max(1, (int)(graphics.Width * quality.ResolutionScale));
         int height = Math.Max(1, (int)(graphics.Height * quality.ResolutionScale));
-        bool needsCopy = width != graphics.Width || height != graphics.Height || grading is { IsVisible: true };
-        plain = Fit(plain, needsCopy, width, height, 1);
+        isCopied = width != graphics.Width || height != graphics.Height || grading is { IsVisible: true };
+
+        // What may be graded will be when a player dies: to make the picture only then, and the program with it, would cost a long frame.
+        RenderTarget? last = plain;
+        plain = Fit(plain, isCopied || grading != null, width, height, 1);
+        if (plain != null && plain != last)
+        {
+            Rlgl.Viewport(0, 0, 1, 1);
+            DrawScreen(plain, white, 0);
+        }
+
+        if (grading is { IsVisible: true })
+            graphics.Upload(grading.Lookup!);
         int samples = quality.Antialiasing ?? (Functions.IsSoftware ? 0 : 4);
         smooth = Fit(smooth, samples > 1, width, height, samples);
-        RenderTarget? target = smooth ?? plain;
+        RenderTarget? target = smooth ?? (isCopied ? plain : null);
         if (target != null)
             Rlgl.EnableFramebuffer(target.Framebuffer);
         return target;
@@ -31,27 +43,29 @@ sealed partial class WorldRenderer
     void ShowTarget(RenderTarget target, ColorGrading? grading)
     {
         if (target == smooth)
-            Functions.Copy(smooth.Framebuffer, plain?.Framebuffer ?? 0, target.Width, target.Height);
+            Functions.Copy(smooth.Framebuffer, isCopied ? plain!.Framebuffer : 0, target.Width, target.Height);
 
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, graphics.Width, graphics.Height);
-        if (plain == null)
-            return;
+        if (isCopied)
+            DrawScreen(plain!, grading is { IsVisible: true } ? grading.Lookup : null, grading?.Blend ?? 0);
+    }
 
-        bool isGraded = grading is { IsVisible: true };
-        ShaderProgram program = isGraded ? shaders.GradedScreen : shaders.Screen;
+    void DrawScreen(RenderTarget picture, Texture? lookup, float blend)
+    {
+        ShaderProgram program = lookup != null ? shaders.GradedScreen : shaders.Screen;
         program.Use();
         program.SetSlot("picture", 0);
-        if (isGraded)
+        if (lookup != null)
         {
             program.SetSlot("lookup", 1);
-            program.Set("blend", Math.Clamp(grading!.Blend, 0, 1));
+            program.Set("blend", Math.Clamp(blend, 0, 1));
             Rlgl.ActiveTextureSlot(1);
-            Rlgl.EnableTexture(graphics.Upload(grading.Lookup!));
+            Rlgl.EnableTexture(graphics.Upload(lookup));
         }
 
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(plain.Texture);
+        Rlgl.EnableTexture(picture.Texture);
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableColorBlend();
         fullScreen.Draw();

@@ -18,7 +18,7 @@ sealed partial class WorldRenderer : IDisposable
     readonly ShaderSet shaders = new();
     readonly List<CameraView> views = [];
     readonly GpuMesh fullScreen = new(new ModelMesh("Screen", [new(-1, -1, 0), new(-1, 3, 0), new(3, -1, 0)], [0, 1, 2]));
-    readonly Texture white = new(new Picture(1, 1, [255, 255, 255, 255]));
+    readonly Texture white = new(new Picture(1, 1, [255, 255, 255, 255])) { IsShownLarge = true };
     Atmosphere atmosphere = Atmosphere.Default;
     ProbeGrid probes = ProbeGrid.Open;
     float farMeshFrom;
@@ -174,7 +174,11 @@ sealed partial class WorldRenderer : IDisposable
             if (skinned?.FarMesh is { } far && Vector3.Distance(at, view.Eye) * view.Narrowness > farMeshFrom)
                 mesh = far;
             var (sun, sky) = probes.At(at);
-            var item = new VisibleMesh(renderer, skinned, mesh, sun, sky);
+
+            // Copies in graphics memory are made now: once something is drawn, a driver without a graphics card waits for all its pixels first.
+            if (renderer.Material?.Texture is { } texture)
+                graphics.Upload(texture);
+            var item = new VisibleMesh(renderer, skinned, mesh, graphics.Upload(mesh), sun, sky);
             if (item.Shading == Shading.Glass)
                 view.Glass.Add(item);
             else
@@ -232,7 +236,7 @@ sealed partial class WorldRenderer : IDisposable
     }
 
     /// <summary>One mesh to draw, and the light where it is.</summary>
-    readonly record struct VisibleMesh(Renderer Renderer, SkinnedMeshRenderer? Skinned, ModelMesh Mesh, float Sun, float Sky)
+    readonly record struct VisibleMesh(Renderer Renderer, SkinnedMeshRenderer? Skinned, ModelMesh Mesh, GpuMesh Copy, float Sun, float Sky)
     {
         public Shading Shading => Renderer.Material?.Shading ?? Mesh.Material switch
         {
