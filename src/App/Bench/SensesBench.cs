@@ -1,11 +1,13 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
+using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Bench.Match;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Bench;
 
@@ -31,6 +33,7 @@ static class SensesBench
     {
         MeasureStart(report);
         GameScenes.Register();
+        FightRehearsal.Run(NullLogger.Instance);   // as before each player's first match
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
         MeasureEmptyFrame(report, window);
         foreach (string level in LevelObjects.Names)
@@ -72,6 +75,8 @@ static class SensesBench
         int turns = 0;
         for (int frame = -SettlingFrames; frame < Frames; frame += IsRunning(own) ? 1 : 0)
         {
+            // The start needs it, but in a fight players get pictures and sounds that were read beside the game.
+            own.Background.IsOnTheSpot = frame == -SettlingFrames;
             string? fault = match.Step((client, step) =>
             {
                 if (client != 0)

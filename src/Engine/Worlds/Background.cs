@@ -7,13 +7,14 @@ namespace Quorvane.Engine;
 /// </summary>
 public sealed class Background
 {
-    readonly bool onTheSpot;
+    internal Background(bool isOnTheSpot) => IsOnTheSpot = isOnTheSpot;
 
-    internal Background(bool onTheSpot) => this.onTheSpot = onTheSpot;
+    /// <summary>Everything is done at once, so that a simulation takes the same course each time.</summary>
+    public bool IsOnTheSpot { get; set; }
 
     public Task<T> Run<T>(Func<T> work)
     {
-        if (!onTheSpot)
+        if (!IsOnTheSpot)
             return Task.Run(work);
         try
         {

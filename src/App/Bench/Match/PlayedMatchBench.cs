@@ -32,6 +32,7 @@ static class PlayedMatchBench
         using var relay = new UdpRelay(new RelayServerOptions { Port = 0, LoopbackOnly = true }, NullLogger.Instance);
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
         using World world = CreateWorld(relay.Port);
+        Task.Run(static () => FightRehearsal.Run(NullLogger.Instance));
         var frames = new SlowFrames(world);
         report.Note("from the start to the choice of a side", MeasureStart(window, world), "s");
         Play(window, world, frames);
