@@ -113,6 +113,7 @@ public sealed class EndingTests : IDisposable
     [InlineData(FoxieMessage.ErrorKey, null, 2, 0)]
     public void Rewards_are_what_the_services_give(string answerKey, int? experience, int requests, int cards, bool playsAlong = true)
     {
+        ChangeRules(static rules => rules with { RewardDuration = 100 });   // nobody looks at few cards for so long
         var services = new ScriptedServices();
         EnterAndPlay();
         players[1].In(() =>

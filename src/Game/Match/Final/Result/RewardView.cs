@@ -17,10 +17,11 @@ public sealed class RewardView : View
     readonly Queue<(RewardMessage Reward, RelayPlayer Player)> pending = new();
     readonly RewardItemView[] cards = new RewardItemView[Cards];
     int revealed;
-    float untilNext;
 
     /// <summary>Nobody has got anything so far.</summary>
     public bool IsEmpty => revealed == 0 && pending.Count == 0;
+
+    public float SecondsSinceLastCard { get; private set; }
 
     public static RewardView Add(SceneObject parent)
     {
@@ -40,7 +41,7 @@ public sealed class RewardView : View
         foreach (RewardItemView card in cards)
             card.Hide();
         revealed = 0;
-        untilNext = 0;
+        SecondsSinceLastCard = SecondsBetweenCards;
     }
 
     /// <summary>Everybody tells of their own rewards, true or not: a player gets no more cards than there are rewards.</summary>
@@ -59,13 +60,13 @@ public sealed class RewardView : View
 
     public override void Update(float seconds)
     {
-        untilNext -= seconds;
-        while (untilNext <= 0 && pending.TryDequeue(out var next))
+        SecondsSinceLastCard += seconds;
+        while (SecondsSinceLastCard >= SecondsBetweenCards && pending.TryDequeue(out var next))
         {
             if (revealed == Cards && !next.Player.IsLocal)
                 continue;
             Reveal(next.Reward, next.Player);
-            untilNext = SecondsBetweenCards;
+            SecondsSinceLastCard = 0;
         }
     }
 
