@@ -18,10 +18,10 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>Steps that are so near are heard.</summary>
     const float StepsMetres = 2.5f;
-    const float ShotsMetres = 20;
+    const float ShotsMetres = 40;
 
     /// <summary>Not everybody runs to each fight.</summary>
-    const float Curiosity = 0.3f;
+    const float Curiosity = 0.5f;
 
     /// <summary>An enemy who was in sight a moment ago is expected, and so is one who comes where the bot stands and watches.</summary>
     const float ExpectedSeconds = 2;
