@@ -71,8 +71,15 @@ public sealed class Texture : EngineObject
             : throw new AssetException($"{file}: this is neither a PNG nor a JPEG picture.");
     }
 
-    /// <summary>Begins to read the pixels of a picture that will be seen soon, or it would come a moment after what is around it.</summary>
-    public void ReadAhead() => PreparePixels();
+    /// <summary>
+    /// Begins to read the pixels of a picture that will be seen soon, or it would come a moment after what is around it. A simulated run
+    /// would stand still meanwhile, for nothing.
+    /// </summary>
+    public void ReadAhead()
+    {
+        if (World.Current.Options.RealTime != null)
+            PreparePixels();
+    }
 
     /// <summary>Starts to read the pixels if nobody does.</summary>
     /// <returns>True when they are there.</returns>

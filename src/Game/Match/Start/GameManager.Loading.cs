@@ -36,11 +36,12 @@ public sealed partial class GameManager
 
         // Peers wrote these names: only known ones lead to files.
         LevelDefinition level = LevelCatalog.Get(client.Room!.GetLevelName());
-        MatchFiles.ReadAhead([level]);
         GameMode mode = GameModeResources.Load(client.Room!.GetGameMode());
         PublishLocalPlayer(client.LocalPlayer, CurrentIdentity.Value!);
         LoadingView.SetLevel(level);
         LoadingView.SetGameMode(mode);
+        MatchFiles.ReadAhead([level]);   // after the pictures of this screen
+        MatchFiles.ReadPicturesAhead();
         LoadingView.Show();
         LoadingView.SetStatus(LocalizedTerms.Loading.Level.With(level.DisplayName));
         yield return Wait.Frame;

@@ -26,12 +26,16 @@ public sealed class LevelLoadingView : View, IBackHandler
         levelNameText.Value = level.DisplayName;
         levelSchemaImage.Texture = level.Schema.Texture;
         levelImage.Texture = level.FullScreenImage;
+        levelImage.Texture.ReadAhead();
+        levelSchemaImage.Texture.ReadAhead();
     }
 
     public void SetGameMode(GameMode mode)
     {
-        gameModeImage.Sprite = Assets.LoadIfExists<PictureSprite>($"pictures/interface/mode_{InFileNames(mode.Name)}.png");
-        gameModeImage.Owner.Active = gameModeImage.Sprite != null;
+        var icon = Assets.LoadIfExists<PictureSprite>($"pictures/interface/mode_{InFileNames(mode.Name)}.png");
+        icon?.Texture.ReadAhead();
+        gameModeImage.Sprite = icon;
+        gameModeImage.Owner.Active = icon != null;
         gameModeText.Value = mode.LocalizedName;
         gameModeDescriptionText.Value = mode.LocalizedDescription;
     }

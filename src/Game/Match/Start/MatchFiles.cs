@@ -33,6 +33,16 @@ public static class MatchFiles
         background.Run(() => ReadLooks(quality)).Forget();
     }
 
+    /// <summary>
+    /// What the screens of a match show of weapons. Pictures are read when they are first seen, and would come a moment after what is around
+    /// them: a magazine had no gun, and the shop was empty.
+    /// </summary>
+    public static void ReadPicturesAhead()
+    {
+        foreach (WeaponId id in WeaponResources.AllWeaponIds)
+            WeaponResources.LoadParameters(id).Sprites.ReadAhead();
+    }
+
     /// <summary>What sleeves, weapons and screens are covered with.</summary>
     static void ReadLooks(QualityLevel quality)
     {
