@@ -19,6 +19,7 @@ static class ResultPages
     {
         MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing));
         MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations));
+        MatchPages.Add("Match won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, Victory.LastRound));
         MatchPages.Add("Three best", static stage =>
         {
             ChooseMusic();
@@ -54,7 +55,7 @@ static class ResultPages
         });
     }
 
-    static void ShowTeam(MatchPages.Stage stage, Team side, string mvp, string why)
+    static void ShowTeam(MatchPages.Stage stage, Team side, string mvp, string why, Victory victory = Victory.Round)
     {
         ChooseMusic();
         TeamGameStatsView score = stage.View<TeamGameStatsView>();
@@ -62,7 +63,7 @@ static class ResultPages
         score.SetCtScore(8);
         score.SetTrScore(5);
         score.Show();
-        stage.View<WinnersView>().ShowTeamWin(side, InventedRoom.PlayerNamed(mvp), why.With(mvp));
+        stage.View<WinnersView>().ShowTeamWin(side, InventedRoom.PlayerNamed(mvp), why.With(mvp), victory);
     }
 
     static void ChooseMusic() => RelayNetwork.Client.LocalPlayer.SetSoundId(Music);

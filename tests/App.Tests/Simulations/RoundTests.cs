@@ -16,6 +16,9 @@ public sealed class RoundTests : IDisposable
     const int Players = 4;
     const int StartMoney = 600;
 
+    /// <summary>Nobody is there earlier who has walked.</summary>
+    const double SecondsToSite = 9;
+
     static readonly GameMode mode = ShortRounds();
 
     /// <summary>The last player comes when the others have begun.</summary>
@@ -61,14 +64,13 @@ public sealed class RoundTests : IDisposable
     [InlineData(true)]
     public void A_planted_bomb_wins_the_round_though_no_attacker_is_left(bool areDefendersNear)
     {
-        const double secondsToSite = 9;
         match.Dispose();
         match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = 12, RoundEndingTime = 3 } });
         RunToRound(1);
         Assert.Equal(1, Bombs());
         int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
         int other = Enumerable.Range(0, Players).Last(player => In(player, static () => GameController.LocalTeam == Team.Tr) && player != planter);
-        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning && GameRpcHelper.GetStateElapsedTime() > secondsToSite, planter);
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning && GameRpcHelper.GetStateElapsedTime() > SecondsToSite, planter);
         In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
         foreach (int attacker in new[] { planter, other })
         {
@@ -97,6 +99,32 @@ public sealed class RoundTests : IDisposable
         Assert.Equal((StartMoney + 200 + 1700, 1), In(planter, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
         Assert.Equal((StartMoney + 1700, 0), In(other, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
         Assert.Equal(StartMoney + 1000, In(Find(Team.Ct), static () => Money));
+    }
+
+    [Fact]
+    public void Whoever_is_far_away_reads_that_the_bomb_is_defused()
+    {
+        match.Dispose();
+        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = 12, AfterDefuseTime = 1 } });
+        RunToRound(1);
+        Assert.Equal(1, Bombs());
+        int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
+        int defender = Find(Team.Ct);
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning && GameRpcHelper.GetStateElapsedTime() > SecondsToSite, planter);
+        In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
+        RunUntil(static () => Game.CurrentStateId == GameStateId.BombPlanted, defender);
+        In(defender, static () =>
+        {
+            Game.LocalPlayer!.Transform.Position = BombManager.Instance.BombPosition;
+            ((ScriptedInput)World.Current.Input.Source).Press(Key.E);
+        });
+        RunUntil(static () => BombManager.Instance.IsDefused, planter);
+        Assert.Contains(In(planter, static () => LocalizedTerms.Defuse.BombDefused), In(planter, Alert));
+        RunUntil(static () => Game.GameView.GetView<WinnersView>().IsVisible, planter);
+        Assert.Empty(In(planter, Alert));
+
+        static string[] Alert() =>
+            Game.GameView.GetView<AlertView>() is { IsVisible: true } alert ? [.. alert.Owner.GetAllBelow<Text>().Select(static text => text.Value)] : [];
     }
 
     /// <summary>They were away, so they live some seconds later than the others, and the round waits for somebody who can carry the bomb.</summary>

@@ -10,6 +10,8 @@ public static partial class LocalizedTerms
 
         public static string BombPlanted => Of(nameof(Defuse));
 
+        public static string BombDefused => Of(nameof(Defuse));
+
         public static string MvpPlanting => Of(nameof(Defuse));
 
         public static string MvpDefusing => Of(nameof(Defuse));

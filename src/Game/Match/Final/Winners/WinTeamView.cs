@@ -31,6 +31,10 @@ sealed class WinTeamView : View
     const float FighterComes = 0.1f;
     const float MvpComes = 0.5f;
 
+    const float LongTitleSize = 46;
+
+    static readonly TextStyle TitleStyle = TextStyles.Display with { LetterSpacing = -0.025f };
+
     Image ground = null!;
     Image fighter = null!;
     Text title = null!;
@@ -58,7 +62,7 @@ sealed class WinTeamView : View
         window.Add(new Mask { Radius = Shapes.PanelRadius });
         Image fighter = window.AddImage("Fighter", Rectangle.At(Corner.Top, CtX, -32, 560, 560));
 
-        Text title = root.AddText("Title", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 12, Width - TextLeft - 20, 88), "", TextStyles.Display with { LetterSpacing = -0.025f });
+        Text title = root.AddText("Title", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 12, Width - TextLeft - 20, 88), "", TitleStyle);
         SceneObject row = root.AddElement("Best player", Rectangle.At(Corner.BottomLeft, TextLeft, 0, Width - TextLeft - 20, bandHeight));
         row.Add(new HorizontalLayout { Spacing = 12, Alignment = Corner.Left, Stretch = false });
         var face = new FramedFace(row, Rectangle.Sized(44, 44), 6, 2.5f);
@@ -85,11 +89,14 @@ sealed class WinTeamView : View
         });
     }
 
-    public void ShowTeam(Team side, RelayPlayer? mvp, string why, bool endsMatch)
+    public void ShowTeam(Team side, RelayPlayer? mvp, string why, Victory victory)
     {
         bool isCt = side == Team.Ct;
         Show();
-        title.Value = isCt ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin;
+        title.Value = victory == Victory.Round
+            ? isCt ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin
+            : isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
+        title.Style = victory == Victory.Round ? TitleStyle : TitleStyle with { Size = LongTitleSize };
         ground.Color = side.Colors().Wide;
         fighter.Sprite = Assets.Load<PictureSprite>($"pictures/interface/side_{(isCt ? "ct" : "tr")}.png");
         fighterX = isCt ? CtX : TrX;
@@ -100,7 +107,7 @@ sealed class WinTeamView : View
             mvpFace.Show(mvp, Colors.Accent);
             mvpBadge.ShowBadge(mvp);
             mvpBadge.Owner.Active = mvpBadge.Enabled;
-            mvpCaption.Value = endsMatch ? LocalizedTerms.Winners.MatchMvp : LocalizedTerms.Winners.RoundMvp;
+            mvpCaption.Value = victory == Victory.Match ? LocalizedTerms.Winners.MatchMvp : LocalizedTerms.Winners.RoundMvp;
             mvpText.Value = why;
         }
 

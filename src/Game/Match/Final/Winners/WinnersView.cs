@@ -26,12 +26,11 @@ public sealed class WinnersView : View
 
     /// <param name="mvp">The best player, or null.</param>
     /// <param name="mvpText">Why.</param>
-    /// <param name="endsMatch">Not only a round.</param>
-    public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, bool endsMatch = false)
+    public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, Victory victory)
     {
         players.Hide();
         Show();
-        team.ShowTeam(side, mvp, mvpText, endsMatch);
+        team.ShowTeam(side, mvp, mvpText, victory);
     }
 
     public void ShowPlayersWin(WinPlayers winners)

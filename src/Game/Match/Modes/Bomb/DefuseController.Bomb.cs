@@ -77,6 +77,13 @@ public sealed partial class DefuseController
     public void OnBombDefused(RelayPlayer? defuser, float time)
     {
         PlaySoundEvent(DefuseSoundEvents.BombHasBeenDefused);
+        if (IsBombPlantedInTime)
+        {
+            GameView.GetView<AlertView>().ShowAlert(LocalizedTerms.Defuse.BombDefused, Icons.Kit, Colors.Accent);
+            GameView.GetView<TeamGameStatsView>().SetTimeVisible(false);   // nothing ticks any more
+            MarkPlantedBomb(false);
+        }
+
         if (defuser is { IsLocal: true })
             Reward(Rules.BombDefusedReward, Rules.DefusingBombPoints);
     }

@@ -93,6 +93,9 @@ public sealed partial class DefuseController : GameController, BombListener
             Spectator.StartSpectating();
     }
 
+    /// <summary>Enough rounds for the match.</summary>
+    public bool HasWon(Team side) => RelayNetwork.Client.Room!.GetTeamScore(side) > Rules.RoundsCount / 2;
+
     protected override void CreateCameras()
     {
         base.CreateCameras();
@@ -237,6 +240,4 @@ public sealed partial class DefuseController : GameController, BombListener
     }
 
     static bool IsBomber(RelayPlayer player) => BombManager.Exists && BombManager.Instance.IsBomber(player);
-
-    bool HasWon(Team side) => RelayNetwork.Client.Room!.GetTeamScore(side) > Rules.RoundsCount / 2;
 }

@@ -47,7 +47,8 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         if (view.IsVisible || (BombManager.Exists && BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
             return;
         WinTeam result = RelayNetwork.Client.Room!.GetRoundWinner();
-        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason));
+        game.GameView.GetView<AlertView>().Hide();   // what the bomb told would lie on the announcement
+        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
     }
 
     public override void Exit() => view.Hide();

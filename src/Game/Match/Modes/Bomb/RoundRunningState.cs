@@ -24,6 +24,7 @@ public sealed class RoundRunningState(double duration) : GameState(duration)
         GameRpcHelper.Instance.ResetServerCallback();
         GameController.LocalRoomPlayer.ResetRound();   // shots of the last round may have counted meanwhile
         score.SetTimeVisible(true);
+        score.ShowTimeLeft(RemainingTime);   // the first tick may come later
         score.Refresh();
         if (game.LocalPlayer == null && GameController.LocalTeam != Team.None)
             game.SpawnOrWatch();

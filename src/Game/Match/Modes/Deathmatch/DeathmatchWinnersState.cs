@@ -26,6 +26,6 @@ public sealed class DeathmatchWinnersState(double duration) : WinnersState(durat
         if (result.IsDraw)
             return;
         RelayPlayer? best = room.GetMatchWinner();
-        View.ShowTeamWin(result.Team, best, best == null ? "" : LocalizedTerms.Deathmatch.Winner.With(best.ShortName()), endsMatch: true);
+        View.ShowTeamWin(result.Team, best, best == null ? "" : LocalizedTerms.Deathmatch.Winner.With(best.ShortName()), Victory.Match);
     }
 }
