@@ -15,7 +15,9 @@ public sealed class BakedLevel
     /// <summary>Small enough to leave most of the level out, large enough for few draw calls.</summary>
     const float CellMetres = 4;
 
-    BakedLevel(ModelMesh[] cells, Bounds[] occluders, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
+    readonly SeenSurface surface;
+
+    BakedLevel(ModelMesh[] cells, SeenSurface surface, Bounds[] occluders, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
     {
         Cells = cells;
         Occluders = occluders;
@@ -23,6 +25,7 @@ public sealed class BakedLevel
         Lightmap = lightmap;
         Atmosphere = atmosphere;
         Probes = probes;
+        this.surface = surface;
     }
 
     public Atmosphere Atmosphere { get; }
@@ -51,8 +54,10 @@ public sealed class BakedLevel
 
         var meshes = model.Parts.SelectMany(p => p.Meshes).ToLookup(m => m.Material == BackdropMaterial);
         ModelMesh[] cells = [.. meshes[false].SelectMany(m => MeshCells.Cut(m, CellMetres))];
+        Task<SeenSurface> surface = Task.Run(() => new SeenSurface(cells));
         return new BakedLevel(
             cells,
+            surface.GetAwaiter().GetResult(),
             [.. data.Occluders.Select(o => o.Box)],
             [.. meshes[true]],
             new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
@@ -63,44 +68,9 @@ public sealed class BakedLevel
     /// <summary>Where a look meets the level first, and the colour that shows there: what bullets hit is coarser.</summary>
     public bool TrySee(Vector3 from, Vector3 way, float reach, out Vector3 place, out Color color)
     {
-        color = default;
-        foreach (ModelMesh cell in Cells)
-        {
-            if (cell.Colors is not { } colors || !cell.Bounds.IsCrossed(from, way * reach))
-                continue;
-            for (int i = 0; i < cell.Indices.Length; i += 3)
-            {
-                ushort first = cell.Indices[i];
-                float distance = DistanceTo(cell.Positions[first], cell.Positions[cell.Indices[i + 1]], cell.Positions[cell.Indices[i + 2]], from, way);
-                if (distance >= reach)
-                    continue;
-                reach = distance;
-                color = Color.Unpack(colors[first]);
-            }
-        }
-
+        bool isSeen = surface.TrySee(from, way, ref reach, out color);
         place = from + (way * reach);
-        return color.A > 0;
-    }
-
-    /// <summary>
-    /// Metres along the way to a triangle; infinite if it isn't met. Triangles reach a little over their edges: a look that meets the
-    /// edge between two of them must not pass through.
-    /// </summary>
-    static float DistanceTo(Vector3 a, Vector3 b, Vector3 c, Vector3 from, Vector3 way)
-    {
-        Vector3 ab = b - a, ac = c - a;
-        Vector3 across = Vector3.Cross(way, ac);
-        float size = Vector3.Dot(ab, across);
-        if (MathF.Abs(size) < 1e-9f)
-            return float.PositiveInfinity;
-        Vector3 away = from - a;
-        float u = Vector3.Dot(away, across) / size;
-        Vector3 turned = Vector3.Cross(away, ab);
-        float v = Vector3.Dot(way, turned) / size;
-        float distance = Vector3.Dot(ac, turned) / size;
-        const float over = 1e-4f;
-        return u >= -over && v >= -over && u + v <= 1 + over && distance > 0 ? distance : float.PositiveInfinity;
+        return isSeen;
     }
 
     static ProbeGrid ReadProbes(string file, LevelProbes entry)
