@@ -29,6 +29,26 @@ public sealed class SpawnTests
         }
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Each_round_begins_somewhere_else_however_few_play(int players)
+    {
+        using var room = new PlayersInRoom(players);
+        for (int i = 0; i < players; i++)
+            room.Join(i, Team.Tr);
+        var places = new HashSet<Vector3>();
+        for (int round = 1; round <= 5; round++)
+        {
+            var changes = new PropertyTable();
+            changes.SetRoundNumber(round);
+            room.In(0, () => room.Client(0).Room!.SetCustomProperties(changes));
+            places.Add(Pick(room[0]));
+        }
+
+        Assert.InRange(places.Count, 4, 5);   // somebody may stand in one
+    }
+
     public static TheoryData<string> LevelsWithRounds => [.. LevelCatalog.ForMode(GameModeNames.Defuse).Select(static level => level.Name)];
 
     [Theory]

@@ -18,6 +18,9 @@ public sealed class SpawnPointSelector
     /// <summary>From an enemy who sees the place. One behind a wall may be twice as near.</summary>
     const float SafeMetres = 15;
 
+    /// <summary>A side with fewer players takes turns in as many of its first places, or who is alone would begin every round in the same one.</summary>
+    const int PlacesInTurn = 5;
+
     /// <summary>Then a player's own places are other ones: nobody shall learn where to wait for them.</summary>
     const double SecondsInPlace = 10;
 
@@ -40,7 +43,7 @@ public sealed class SpawnPointSelector
     public SpawnPoint Pick(Team team)
     {
         SpawnPoint[] points = PointsOf(team);
-        var (number, players) = FindNumber(team);
+        var (number, players) = FindNumber(team, Math.Min(PlacesInTurn, points.Length));
         WorldRandom random = World.Current.Random;
         return FirstFree(points, Enumerable.Range(0, points.Length).OrderBy(p => p % players == number ? p : points.Length + random.Value));
     }
@@ -98,13 +101,14 @@ public sealed class SpawnPointSelector
     }
 
     /// <summary>Which of the side's players this client has, by their order in the room, and how many they are. Each round they change places.</summary>
-    static (int Number, int Players) FindNumber(Team team)
+    /// <param name="least">As if the side had at least so many players.</param>
+    static (int Number, int Players) FindNumber(Team team, int least = 1)
     {
         if (!RelayNetwork.IsInstalled || RelayNetwork.Client.Room is not { } room)
             return (0, 1);
         int own = RelayNetwork.Client.LocalPlayer.ActorNumber;
         int[] others = [.. room.Players.Where(p => p.ActorNumber != own && p.GetTeam() == team).Select(p => p.ActorNumber)];
-        int players = others.Length + 1;
+        int players = Math.Max(others.Length + 1, least);
         return ((others.Count(other => other < own) + room.GetRoundNumber()) % players, players);
     }
 
