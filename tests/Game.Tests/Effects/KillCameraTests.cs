@@ -3,6 +3,8 @@ using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Effects;
@@ -150,5 +152,64 @@ public sealed class KillCameraTests
         // The lower quarter belongs to the card that tells who it was.
         Vector3 fallen = new(0, 0.2f, 12);
         Assert.True(eyes.WorldToViewport(fallen) is { X: > 0.4f and < 0.6f, Y: > 0.35f and < 0.65f, Z: > 0.8f }, $"The body is at {eyes.WorldToViewport(fallen)}.");
+    }
+
+    /// <summary>Nobody has looked at the killer while they fell, and shots throw bodies.</summary>
+    [Fact]
+    public void The_body_of_a_dead_killer_lies_above_the_card_that_names_them()
+    {
+        const int killer = 7;
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
+        Layers.SetUp(test.World.Physics);
+        var floor = new SceneObject("Floor") { Layer = Layers.Bullet };
+        floor.Transform.Position = new Vector3(0, -0.5f, 0);
+        floor.Add(new BoxCollider { Size = new Vector3(60, 1, 60) });
+        var characters = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
+        RagdollManager.Instance.CreatePools(characters, characters, countPerKey: 1);
+        BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(characters)[characters.Skins[0]], "Soldier", Layers.Default);
+        Assets.Load<Model>("models/characters/clips.glb").Clips["idle"].Pose(soldier.Owner);
+        var stood = new Vector3(0, 0, 12);
+        soldier.Transform.Position = stood;
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        eyes.Transform.SetPose(new Vector3(0, 1.6f, 0), Rotations.FromAngles(0, 180));
+        OcclusionControl.Instance.SetCamera(eyes);
+        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
+        var focus = eyes.Owner.Add(new PlayerFocusEffect());
+
+        RagdollManager.Instance.AwaitedPlayerId = killer;
+        var hit = new HitData { Direction = Vector3.UnitX, WeaponId = WeaponId.AWM, Hits = [new HitboxHit(default, default, 200, 100, 80, BoneId.Spine2, false)] };
+        RagdollManager.Instance.Simulate(new RagdollSpawnInfo(killer, Team.Ct, characters.Skins[0], soldier, Vector3.UnitX * 4), hit);
+        test.Step(70);
+        Routine routine = focus.StartRoutine(focus.Run(killer, stood, picture));
+        while (!routine.IsDone)
+            test.Step();
+
+        Assert.Null(routine.Failure);
+        Vector3 hip = RagdollManager.Instance.GetActive(killer)!.Biped.RequireBone(BoneId.Hip).Position;
+        Assert.True(Vector3.Distance(hip, stood) > 1.2f, $"The body has not slid: {hip}.");
+        Assert.True(eyes.WorldToViewport(hip) is { X: > 0.4f and < 0.6f, Y: > 0.4f and < 0.65f, Z: > 1 }, $"The body is at {eyes.WorldToViewport(hip)}.");
+    }
+
+    [Fact]
+    public void Who_slides_under_the_rim_of_a_fountain_is_not_seen_from_inside()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
+        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
+        hip.Position = new Vector3(0, 1, 0);
+        killer.Position = new Vector3(0, 0, 8);
+        var rim = new SceneObject("Rim") { Layer = Layers.Bullet };
+        rim.Transform.Position = new Vector3(0, 0.55f, -1);
+        rim.Add(new BoxCollider { Size = new Vector3(4, 0.2f, 1) });
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        var die = eyes.Owner.Add(new PlayerDieEffect());
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        for (float time = 0; !routine.IsDone; time += 1f / 60)
+        {
+            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 3)), -Math.Min(0.8f, time * 3));
+            test.World.Step(1f / 60);
+            Assert.True(time < 0.2f || Vector3.Distance(eyes.Transform.Position, hip.Position) > 0.8f, $"After {time:0.00} s the camera is at {eyes.Transform.Position}, in the body at {hip.Position}.");
+        }
     }
 }

@@ -66,6 +66,33 @@ public sealed class OcclusionTests : IDisposable
     }
 
     [Fact]
+    public void A_camera_that_wants_room_sees_past_who_stands_before_it()
+    {
+        Vector3 place = new(house.Greatest.X, 0, house.Least.Z - 3.5f);
+        room.Place(runner, place, 90);
+        room.Play(runner, 0.5, new PlayerInput());
+        Assert.True(IsShown());
+        KeepClear(1, null);
+        Assert.False(IsShown());
+        KeepClear(1, copy.Owner);
+        Assert.True(IsShown());
+        KeepClear(0.1f, null);
+        Assert.True(IsShown());
+
+        void KeepClear(float metres, SceneObject? except) => room.In(0, () =>
+        {
+            OcclusionControl.Instance.KeepClear(metres, except);
+            return true;
+        });
+
+        bool IsShown()
+        {
+            room.Run(0.1);
+            return copy.Occlusion.IsVisible;
+        }
+    }
+
+    [Fact]
     public void Bullets_find_the_parts_of_a_hidden_body()
     {
         room.Place(runner, Behind(-4), 90);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
@@ -92,10 +93,12 @@ public abstract partial class GameController
     {
         if (PlayerManager.Instance.GetPlayer(killer.ActorNumber) is not { } body)
             yield break;
+        Vector3 stood = body.Transform.Position;
+        RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
         yield return Wait.For(DeathViewRoutine(body.Transform));
         RawImage picture = GameView.GetView<ScreenshotView>().Image;
-        if (body.Exists())
-            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(body.Transform, picture));
+        yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(killer.ActorNumber, stood, picture));
+        RagdollManager.Instance.AwaitedPlayerId = 0;
     }
 
     /// <summary>After that, who it was and what they did it with.</summary>
