@@ -11,7 +11,7 @@ sealed class TestScreen : IDisposable
 {
     const float FrameTime = 1 / 60f;
 
-    readonly ErrorLog log = new(keepsAll: false);
+    readonly ErrorLog log = new();
     readonly World.Scope scope;
 
     public TestScreen(string scene)

@@ -149,15 +149,18 @@ sealed class Opponents : Component
 
     SimulatedClient Create(int number, GameMode mode)
     {
-        var log = new ErrorLog(keepsAll: false);
-        var world = new World(World.Options with { Name = $"bot {number}", Seed = World.Options.Seed + (ulong)number, DataFolder = null, Log = log });
+        string worldName = $"bot {number}";
+        var world = new World(World.Options with
+        {
+            Name = worldName, Seed = World.Options.Seed + (ulong)number, DataFolder = null, Log = new TaggedLog(worldName, World.Options.Log),
+        });
         Region region = RegionCatalog.Regions[0];
         string userId = UserIdOf(number);
         var (name, face, strength) = characters[(number - 1) % characters.Length];
         using World.Scope scope = world.Enter();
         RegionCatalog.UseServer(region.Address, region.Port);
         GameModeResources.Replace(mode);
-        return new SimulatedClient(number, seed: 1, MemoryRelay?.CreateLine() ?? (ITransport)new UdpTransport(world.Clock), world, log, userId)
+        return new SimulatedClient(number, seed: 1, MemoryRelay?.CreateLine() ?? (ITransport)new UdpTransport(world.Clock), world, userId)
         {
             NickName = name,
             Skill = strength,

@@ -2,8 +2,8 @@ using Microsoft.Extensions.Logging;
 
 namespace Quorvane.Zandrove;
 
-/// <summary>Puts a tag before each line, for code that writes to a world's log from threads of its own.</summary>
-sealed class TaggedLog(string tag, ILogger log) : ILogger
+/// <summary>Puts a tag before each line, for whatever shares a log with others.</summary>
+public sealed class TaggedLog(string tag, ILogger log) : ILogger
 {
     public IDisposable? BeginScope<TState>(TState state)
         where TState : notnull => log.BeginScope(state);

@@ -22,10 +22,10 @@ public sealed class OpponentsTests : IDisposable
         screen.Step(180);
         Assert.Equal(9, CountBots());   // the last to come drives nobody away
 
-        var log = new ErrorLog(keepsAll: false);
+        var log = new ErrorLog();
         using var world = new World(new WorldOptions { Name = "newcomer", Seed = 9, Log = log });
         var line = screen.World.FindComponent<Opponents>()!.MemoryRelay!.CreateLine();
-        var newcomer = new SimulatedClient(0, seed: 1, line, world, log, "newcomer");
+        var newcomer = new SimulatedClient(0, seed: 1, line, world, "newcomer");
         newcomer.Begin(ClientPlan.Calm(0), new());
         Until(static () => CountBots() == 8 && CountPlayers() == 10, 20);
 

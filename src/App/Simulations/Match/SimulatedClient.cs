@@ -29,7 +29,8 @@ sealed class SimulatedClient : IDisposable
 
     /// <summary>Null for a real one, which nobody can cut.</summary>
     readonly MemoryLine? line;
-    readonly ErrorLog log;
+    /// <summary>The world's log, if its errors are faults.</summary>
+    readonly ErrorLog? log;
     readonly WorldRandom whims;
     readonly MatchDigest digest = new();
     ClientPlan plan = null!;
@@ -46,16 +47,16 @@ sealed class SimulatedClient : IDisposable
     static SimulatedClient() => Scenes.Register(SceneBetweenMatches, static _ => { });
 
     /// <param name="userId">Nobody else at the same relay may have it.</param>
-    public SimulatedClient(int number, int seed, ITransport line, World world, ErrorLog log, string? userId = null)
+    public SimulatedClient(int number, int seed, ITransport line, World world, string? userId = null)
     {
         Number = number;
         World = world;
-        this.log = log;
+        log = world.Options.Log as ErrorLog;
         whims = new WorldRandom((ulong)((seed * 1000) + number));
         this.line = line as MemoryLine;
         NickName = $"Player {number}";
         using World.Scope scope = world.Enter();
-        RelayNetwork.Install(new RelayClient(line, world.Clock, log) { UserId = userId ?? $"user{number}" });
+        RelayNetwork.Install(new RelayClient(line, world.Clock, world.Log) { UserId = userId ?? $"user{number}" });
     }
 
     public int Number { get; }
@@ -176,7 +177,7 @@ sealed class SimulatedClient : IDisposable
     /// <param name="known">What other clients know, by the rooms' numbers.</param>
     public string? FindFault(float seconds, Dictionary<(string Room, uint Message), (int Client, MatchDigest Digest)> known, ref int comparisons)
     {
-        if (log.Errors.Count > 0 && log.Errors.FirstOrDefault(IsFault) is { } error)
+        if (log is { Errors.Count: > 0 } && log.Errors.FirstOrDefault(IsFault) is { } error)
             return $"the log has an error. {error}";
         if (faultAtEnd != null)
             return faultAtEnd;

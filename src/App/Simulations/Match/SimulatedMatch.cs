@@ -32,17 +32,16 @@ sealed class SimulatedMatch : IDisposable
     static SimulatedMatch() => GameScenes.Register();
 
     /// <param name="frameRate">Of all clients. Half the frames cost a little more than half the time.</param>
-    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, bool keepLogs = false, string level = "square", int frameRate = 60)
+    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, string level = "square", int frameRate = 60)
     {
         frameTime = 1f / frameRate;
         this.mode = mode;
         this.level = level;
         this.seed = seed;
-        ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog(keepLogs))];
+        ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog())];
         World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
         relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, quality, logs[0]);
-        clients = [.. plans.Select((_, i) => new SimulatedClient(i, seed, relay.CreateLine(), worlds[i], logs[i]))];
-        Logs = logs;
+        clients = [.. plans.Select((_, i) => new SimulatedClient(i, seed, relay.CreateLine(), worlds[i]))];
         foreach (World world in worlds)
         {
             using World.Scope scope = world.Enter();
@@ -51,8 +50,6 @@ sealed class SimulatedMatch : IDisposable
 
         Begin(plans);
     }
-
-    public IReadOnlyList<ErrorLog> Logs { get; }
 
     public int Comparisons => comparisons;
 
