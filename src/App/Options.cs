@@ -63,6 +63,17 @@ public sealed class Options
         ? port
         : throw new UsageException($"--{name} takes a port from 0 to 65535, not {Text(name)}.");
 
+    /// <summary>One of an enumeration's names, in small letters or capital ones.</summary>
+    public T Choice<T>(string name, T otherwise)
+        where T : struct, Enum
+    {
+        if (Text(name) is not { } text)
+            return otherwise;
+        return Enum.TryParse(text, ignoreCase: true, out T value) && Enum.IsDefined(value)
+            ? value
+            : throw new UsageException($"--{name} takes one of {string.Join(", ", Enum.GetNames<T>().Where(static known => known != "None"))}, not \"{text}\".");
+    }
+
     public int Whole(string name, int otherwise)
     {
         if (!named.TryGetValue(name, out string? text))

@@ -1,7 +1,5 @@
 using Quorvane.Engine;
-using Quorvane.Zandrove.App.MatchGallery;
 using Quorvane.Zandrove.App.Simulations.Match;
-using Quorvane.Zandrove.App.TestLevel;
 using Xunit;
 
 namespace Quorvane.Zandrove.App.Tests;
@@ -16,9 +14,7 @@ sealed class TestScreen : IDisposable
 
     public TestScreen(string scene)
     {
-        GameScenes.Register();
-        MatchScene.Register();
-        MatchPages.Register();
+        AppScenes.Register();
         World = new World(new WorldOptions { Log = log, Seed = 3 });
         scope = World.Enter();
         World.Drawing.Resize(1280, 720);

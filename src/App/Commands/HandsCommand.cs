@@ -14,7 +14,6 @@ namespace Quorvane.Zandrove.App.Commands;
 static class HandsCommand
 {
     const float FrameTime = 1f / 60;
-    const int Gap = 3;
 
     public static readonly Command Command = new(
         "hands",
@@ -63,7 +62,7 @@ static class HandsCommand
             before = moment;
         }
 
-        File.WriteAllBytes(file, LayOut(pictures, columns).ToPng());
+        File.WriteAllBytes(file, PictureSheet.LayOut(pictures, columns).ToPng());
         return Task.FromResult(log.Errors == 0 ? 0 : 1);
     }
 
@@ -76,8 +75,8 @@ static class HandsCommand
         var usual = new WeaponMoment
         {
             Weapon = weapon,
-            View = Enum.Parse<ViewMode>(options.Text("view", "FPS")),
-            Side = Enum.Parse<Team>(options.Text("side", "Ct")),
+            View = options.Choice("view", ViewMode.FPS),
+            Side = options.Choice("side", Team.Ct),
             SkinId = skin,
         };
         if (options.Text("film") is { } film)
@@ -107,23 +106,5 @@ static class HandsCommand
             return "";
         WeaponAnimationClip? clip = Array.Find(weapon.AnimationParameters.AnimationClipList, c => c.SourceState == Animator.Hash(now.Action, now.Weapon.ToString()));
         return clip == null ? "" : string.Join(" ", clip.Events.Where(e => e.Time > before.Time && e.Time <= now.Time).Select(e => e.EventType));
-    }
-
-    static Picture LayOut(List<Picture> pictures, int columns)
-    {
-        var (width, height) = (pictures[0].Width, pictures[0].Height);
-        int rows = (pictures.Count + columns - 1) / columns;
-        var sheet = new Picture(((width + Gap) * columns) - Gap, ((height + Gap) * rows) - Gap);
-        sheet.Pixels.AsSpan().Fill(255);
-        for (int i = 0; i < pictures.Count; i++)
-        {
-            for (int y = 0; y < height; y++)
-            {
-                int to = (((i / columns * (height + Gap)) + y) * sheet.Width) + (i % columns * (width + Gap));
-                pictures[i].Pixels.AsSpan(y * width * 4, width * 4).CopyTo(sheet.Pixels.AsSpan(to * 4));
-            }
-        }
-
-        return sheet;
     }
 }

@@ -62,7 +62,7 @@ static class LookCommand
             }
 
             foreach (var (sheet, number) in pictures.Chunk(PicturesOfSheet).Select((p, i) => (p, i)))
-                File.WriteAllBytes(Path.Combine(folder, $"{level}-{name}-{number}.png".Replace(' ', '-')), PictureStrip.Sheet(sheet, Columns).ToPng());
+                File.WriteAllBytes(Path.Combine(folder, $"{level}-{name}-{number}.png".Replace(' ', '-')), PictureSheet.LayOut(sheet, Columns).ToPng());
             Console.WriteLine($"{name}: {pictures.Count} pictures");
         }
 

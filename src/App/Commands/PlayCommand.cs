@@ -4,7 +4,9 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Vorn;
+using Quorvane.Zandrove.App.PlayedMatch;
 using Quorvane.Zandrove.App.Server;
+using Quorvane.Zandrove.App.TestLevel;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
@@ -12,7 +14,6 @@ using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Websocket;
-using Quorvane.Zandrove.App.TestLevel;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -39,24 +40,16 @@ static class PlayCommand
     static Task<int> Run(Options options)
     {
         string dataFolder = options.Text("data", Device.UserFolder("Zandrove"));
-        if (!Enum.TryParse(options.Text("platform", nameof(PlatformKind.Desktop)), ignoreCase: true, out PlatformKind platform) || !Enum.IsDefined(platform))
-            throw new UsageException($"--platform takes one of {string.Join(", ", Enum.GetNames<PlatformKind>())}.");
-
-        GameScenes.Register();
-        RunningPlayersScene.Register();
-        PlayerAndCopyScene.Register();
-        MovesScene.Register();
-        MatchScene.Register();
-        MatchScene.Register(ReadWish(options));
-        MatchGallery.MatchPages.Register();
+        PlatformKind platform = options.Choice("platform", PlatformKind.Desktop);
+        Team side = options.Choice("autoplay", Team.None);
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
-        ShootingRangeScene.Register(practice.RelayPort);
+        AppScenes.Register(practice.RelayPort);
+        MatchScene.Register(ReadWish(options));
         Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
         // Whoever names weapons wants to try them in peace.
         string scene = options.Text("scene", options.Has("weapons") || options.Has("skins") ? "Practice" : MatchScene.Name);
         if (!Scenes.IsRegistered(scene))
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
-        Team side = ReadSide(options);
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         // Both beside the window, which must belong to this thread.
@@ -118,11 +111,6 @@ static class PlayCommand
             relay.Receive();
         }
     }
-
-    static Team ReadSide(Options options) =>
-        Enum.TryParse(options.Text("autoplay", nameof(Team.None)), ignoreCase: true, out Team side) && Enum.IsDefined(side)
-            ? side
-            : throw new UsageException("--autoplay takes Ct or Tr, or nothing for any side.");
 
     static void PlayByItself(World world, Team side)
     {

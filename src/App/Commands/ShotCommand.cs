@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Zandrove.App.TestLevel;
 using Quorvane.Zandrove.Match.Spawning;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -18,13 +17,7 @@ static class ShotCommand
 
     static Task<int> Run(Options options)
     {
-        GameScenes.Register();
-        RunningPlayersScene.Register();
-        PlayerAndCopyScene.Register();
-        MovesScene.Register();
-        MatchScene.Register();
-        MatchGallery.MatchPages.Register();
-        ShootingRangeScene.Register();
+        AppScenes.Register();
         string known = string.Join(", ", Scenes.Names);
         if (options.Plain.Count != 1 || !Scenes.IsRegistered(options.Plain[0]))
             throw new UsageException($"Name one scene: {known}.");
@@ -53,7 +46,7 @@ static class ShotCommand
                 world.Step(FrameTime);
         }
 
-        File.WriteAllBytes(file, PictureStrip.Join(pictures).ToPng());
+        File.WriteAllBytes(file, PictureSheet.LayOut(pictures, columns: pictures.Count).ToPng());
         return Task.FromResult(log.Errors == 0 ? 0 : 1);
     }
 

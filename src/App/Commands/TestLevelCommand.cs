@@ -25,10 +25,8 @@ static class TestLevelCommand
         string level = options.Text("level", "square");
         if (!LevelObjects.Names.Contains(level))
             throw new UsageException($"There is no level \"{level}\". There are: {string.Join(", ", LevelObjects.Names)}.");
-        if (!Enum.TryParse(options.Text("team", nameof(Team.None)), ignoreCase: true, out Team team) || !Enum.IsDefined(team))
-            throw new UsageException("--team takes Ct or Tr.");
-        if (!Enum.TryParse(options.Text("view", nameof(ViewMode.FPS)), ignoreCase: true, out ViewMode view) || !Enum.IsDefined(view))
-            throw new UsageException("--view takes FPS, the player's own eyes, or TPS, a look over the shoulders.");
+        Team team = options.Choice("team", Team.None);
+        ViewMode view = options.Choice("view", ViewMode.FPS);
         int port = options.Port("relay-port", RelayServerOptions.DefaultPort);
         var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port, Team = team, ViewMode = view, Weapons = WeaponOptions.ReadWeapons(options) };
 

@@ -82,9 +82,9 @@ static class WatchCommand
         begin = player.SimulationTime;
         foreach (var (seconds, input) in play.Script)
             Act(Math.Max(seconds, FrameTime), input, isFilmed: true);
-        Act(0.4f, default, isFilmed: false);
+        Act(0.4f, default);   // until the watcher has seen it all
         List<Picture> pictures = [.. seen.Where(s => s.Watched != null).SelectMany(s => new[] { s.Own, s.Watched! })];
-        File.WriteAllBytes(file, FilmCommand.LayOut(pictures, [0, 0, Width, Height], 4).ToPng());
+        File.WriteAllBytes(file, PictureSheet.LayOut(pictures, columns: 4).ToPng());
         return Task.FromResult(log.Errors == 0 ? 0 : 1);
 
         void Step()
@@ -94,19 +94,19 @@ static class WatchCommand
             relay.Step();
         }
 
-        void Act(float seconds, PlayerInput input, bool? isFilmed = null)
+        void Act(float seconds, PlayerInput input, bool isFilmed = false)
         {
             for (float time = 0; time < seconds - (FrameTime / 2); time += FrameTime)
             {
                 using (shooter.Enter())
                     player.ApplyInput(input with { Aim = input.Aim && time == 0, Reload = input.Reload && time == 0 }, FrameTime);
-                if (isFilmed == true && player.SimulationTime - begin >= seen.Count * every)
+                if (isFilmed && player.SimulationTime - begin >= seen.Count * every)
                     seen.Add((player.SimulationTime, window.StepToPicture(shooter, FrameTime), null));
                 else
                     shooter.Step(FrameTime);
 
                 // The watcher comes to this moment a little later.
-                int next = isFilmed == null ? -1 : seen.FindIndex(s => s.Watched == null);
+                int next = seen.FindIndex(static moment => moment.Watched == null);
                 if (next >= 0 && playback.PlaybackTime + FrameTime - playback.Settings.Delay >= seen[next].Time)
                     seen[next] = seen[next] with { Watched = window.StepToPicture(watcher, FrameTime) };
                 else
@@ -116,12 +116,12 @@ static class WatchCommand
         }
     }
 
-    static LevelTesting Enter(World world, MemoryRelay relay, Team team)
+    static void Enter(World world, MemoryRelay relay, Team team)
     {
         using World.Scope scope = world.Enter();
         world.Drawing.Resize(Width, Height);
         RelayNetwork.Install(new RelayClient(relay.CreateLine(), world.Clock, world.Log) { UserId = world.Options.Name });
-        return ShootingRangeScene.PlacePlayer(new LevelTestOptions { Team = team });
+        ShootingRangeScene.PlacePlayer(new LevelTestOptions { Team = team });
     }
 
     static PlayerController? PlayerIn(World world, Func<PlayerManager, PlayerController?> find)

@@ -1,9 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.TestLevel;

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
 

@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.App.Tests.Services;
 using Quorvane.Zandrove.Match;

@@ -1,5 +1,4 @@
 using System.Collections.Immutable;
-using Quorvane.Data;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
@@ -7,11 +6,10 @@ using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
 
-namespace Quorvane.Zandrove.App.TestLevel;
+namespace Quorvane.Zandrove.App.PlayedMatch;
 
 /// <summary>
 /// Fills this player's match with bots, and takes one away for each person who comes. Each bot is a whole client in a world of its own;

@@ -1,7 +1,6 @@
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 
-namespace Quorvane.Zandrove.App.TestLevel;
+namespace Quorvane.Zandrove.App.PlayedMatch;
 
 /// <summary>What the player wants to play.</summary>
 sealed record MatchWish

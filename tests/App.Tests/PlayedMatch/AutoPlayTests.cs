@@ -2,12 +2,11 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
 
-namespace Quorvane.Zandrove.App.Tests.TestLevel;
+namespace Quorvane.Zandrove.App.Tests.PlayedMatch;
 
 public sealed class AutoPlayTests
 {

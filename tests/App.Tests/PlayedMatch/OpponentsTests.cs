@@ -1,12 +1,12 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
-using Quorvane.Zandrove.App.TestLevel;
+using Quorvane.Zandrove.App.PlayedMatch;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Xunit;
 
-namespace Quorvane.Zandrove.App.Tests.TestLevel;
+namespace Quorvane.Zandrove.App.Tests.PlayedMatch;
 
 /// <summary>The player's match is full of bots, and somebody else looks for one.</summary>
 public sealed class OpponentsTests : IDisposable

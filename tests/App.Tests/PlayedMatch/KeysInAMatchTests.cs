@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
 
-namespace Quorvane.Zandrove.App.Tests.TestLevel;
+namespace Quorvane.Zandrove.App.Tests.PlayedMatch;
 
 /// <summary>A person with keyboard and mouse in a match against bots.</summary>
 public sealed class KeysInAMatchTests : IDisposable

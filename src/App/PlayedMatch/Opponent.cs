@@ -2,7 +2,7 @@ using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 
-namespace Quorvane.Zandrove.App.TestLevel;
+namespace Quorvane.Zandrove.App.PlayedMatch;
 
 /// <summary>
 /// A bot and its turns. Those of a played match are taken on other threads: whatever the bot loads or ponders, the player's picture doesn't

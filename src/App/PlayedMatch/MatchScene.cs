@@ -3,11 +3,10 @@ using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
-using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
 
-namespace Quorvane.Zandrove.App.TestLevel;
+namespace Quorvane.Zandrove.App.PlayedMatch;
 
 /// <summary>
 /// A match with bots for whoever starts the game. In a world without a connection, as for pictures, a bot plays for the person too.
