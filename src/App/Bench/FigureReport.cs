@@ -19,6 +19,13 @@ public sealed class FigureReport(TextWriter output)
     /// <summary>A figure without a goal, printed for comparison.</summary>
     public void Note(string name, double value, string unit) => Print(name, value, unit, "", true);
 
+    /// <summary>How many processes wanted to run in the last minute: figures of a busy machine say little.</summary>
+    public void NoteLoadOfMachine()
+    {
+        if (File.Exists("/proc/loadavg"))
+            Note("load of the machine over the last minute", double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], CultureInfo.InvariantCulture), "processes");
+    }
+
     void Print(string name, double value, string unit, string goal, bool met)
     {
         if (!met)

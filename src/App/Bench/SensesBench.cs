@@ -5,7 +5,6 @@ using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Bench.Match;
 using Quorvane.Zandrove.App.Simulations.Match;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Tools;
 
@@ -39,7 +38,7 @@ static class SensesBench
         foreach (string level in LevelObjects.Names)
             MeasureFight(report, window, level);
         MeasureStage(report, window);
-        report.Note("load of the machine over the last minute", LoadOfMachine(), "processes");
+        report.NoteLoadOfMachine();
         return Task.CompletedTask;
     }
 
@@ -73,19 +72,17 @@ static class SensesBench
         World own = match.WorldOf(0);
         var times = new FrameTimes();
         int turns = 0;
-        for (int frame = -SettlingFrames; frame < Frames; frame += IsRunning(own) ? 1 : 0)
+        for (int frame = -SettlingFrames; frame < Frames; frame += MatchBench.IsRunning(match) ? 1 : 0)
         {
             // The start needs it, but in a fight players get pictures and sounds that were read beside the game.
             own.Background.IsOnTheSpot = frame == -SettlingFrames;
-            string? fault = match.Step((client, step) =>
+            MatchBench.Require(match.Step((client, step) =>
             {
                 if (client != 0)
                     step();
                 else if (++turns % FramesInRow == 0)
                     MeasureRow(isCounted: frame >= 0);
-            });
-            if (fault != null)
-                throw new InvalidOperationException(fault);
+            }));
         }
 
         report.AtMost($"{level}: a frame in a fight of ten", times.Clock(0.5), "ms", 10);
@@ -98,12 +95,6 @@ static class SensesBench
             for (int i = 0; i < FramesInRow; i++)
                 times.Measure(() => window.Step(own, FrameTime), isCounted && i > 0);
         }
-    }
-
-    static bool IsRunning(World world)
-    {
-        using World.Scope scope = world.Enter();
-        return GameController.Instance?.CurrentStateId == GameStateId.Running;
     }
 
     /// <summary>Ten soldiers who only stand and breathe: nothing happens that may allocate.</summary>
@@ -146,8 +137,4 @@ static class SensesBench
 
         return best;
     }
-
-    static double LoadOfMachine() => File.Exists("/proc/loadavg")
-        ? double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], CultureInfo.InvariantCulture)
-        : 0;
 }

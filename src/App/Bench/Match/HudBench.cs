@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
-using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.App.Bench.Match;
 

@@ -5,7 +5,6 @@ using System.Net.Sockets;
 using LiteNetLib;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.RelayServer;
-using Quorvane.Zandrove.App.Commands;
 
 namespace Quorvane.Zandrove.App.Bench.Relay;
 

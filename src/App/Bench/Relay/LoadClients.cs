@@ -19,6 +19,8 @@ sealed class LoadClients : IDisposable
     readonly Client[] clients;
     readonly Thread[] threads;
     volatile bool isStopping;
+    volatile bool isSending;
+    int sent;
 
     public LoadClients(int count, int port, bool throughRelay)
     {
@@ -37,9 +39,11 @@ sealed class LoadClients : IDisposable
     public bool AreReady => Array.TrueForAll(clients, c => c.IsReady);
 
     /// <summary>States are sent while this is set.</summary>
-    public bool IsSending { get; set; }
-
-    int sent;
+    public bool IsSending
+    {
+        get => isSending;
+        set => isSending = value;
+    }
 
     public void Clear()
     {

@@ -17,7 +17,7 @@ static class RelayBench
 
     public static async Task Measure(FigureReport report)
     {
-        report.Note("load of the machine before", ReadLoad(), "processes");
+        report.NoteLoadOfMachine();
         MeasureIdle(report);
         await MeasureBadLines(report);
         var relay = await MeasureLoad(throughRelay: true);
@@ -166,10 +166,6 @@ static class RelayBench
             }
         }
     }
-
-    /// <summary>Processes that wanted to run in the last minute; figures of a busy machine say little.</summary>
-    static double ReadLoad() =>
-        File.Exists("/proc/loadavg") ? double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], CultureInfo.InvariantCulture) : double.NaN;
 
     sealed record Result(double Median, double P99, double LostPercent, double MicrosecondsEach, double BytesEach);
 

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Relay;
-using Quorvane.Zandrove.App.Commands;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;

@@ -49,7 +49,8 @@ sealed class BotFigures
             for (int seed = first; seed < first + runs && fault == null; seed++)
                 fault = figures.Play(seed);
             Console.WriteLine(fault == null ? figures.Describe() : $"{level}: {fault}");
-            hasFailed |= fault != null;
+            if (fault != null)
+                hasFailed = true;   // several matches end at the same time
         });
         return Task.FromResult(hasFailed ? 1 : 0);
     }

@@ -16,7 +16,7 @@ sealed record ClientPlan(double Enters, double Leaves, double Cut, double Mended
     /// </summary>
     public double HasWhimsUntil { get; init; }
 
-    /// <summary>The player's client is a changed one. See <see cref="HostilePlayer"/>.</summary>
+    /// <summary>The player's client is a changed one. See <see cref="Tools.HostilePlayer"/>.</summary>
     public bool IsHostile { get; init; }
 
     /// <summary>A client with whom nothing happens.</summary>

@@ -1,6 +1,5 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 

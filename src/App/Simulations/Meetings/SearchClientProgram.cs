@@ -1,6 +1,5 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
-using Quorvane.Zandrove.App.Commands;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
