@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
@@ -89,7 +88,7 @@ public sealed class StatisticsPlayerView : View, IPointerClick
         badge.ShowBadge(player);
         badge.Color = Color.White.WithAlpha(isDead ? 0.5f : 1);
 
-        numbers[0].Value = showsMoney ? string.Create(CultureInfo.InvariantCulture, $"${player.GetMoney()}") : "";
+        numbers[0].Value = showsMoney ? MoneyFormat.MoneyText(player.GetMoney()) : "";
         numbers[0].Color = isOwn ? Colors.Accent : soft;
         Write(1, player.GetKills(), strong);
         Write(2, player.GetAssists(), soft);

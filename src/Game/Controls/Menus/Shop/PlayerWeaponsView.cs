@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
@@ -60,7 +59,7 @@ public sealed class PlayerWeaponsView : View
         }
     }
 
-    public void SetMoney(int amount) => money.Value = string.Create(CultureInfo.InvariantCulture, $"${amount}");
+    public void SetMoney(int amount) => money.Value = MoneyFormat.MoneyText(amount);
 
     public void SetMoneyVisible(bool visible) => moneyPanel.Active = visible;
 }

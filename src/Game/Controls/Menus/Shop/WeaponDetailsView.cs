@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
@@ -63,7 +62,7 @@ public sealed class WeaponDetailsView : View
         nameText.Value = weapon.ShownName;
         preview.Enabled = true;
         preview.Sprite = WeaponResources.PreviewSpriteOf(weapon, skin);
-        cost.Value = ShowsPrice ? string.Create(CultureInfo.InvariantCulture, $"${weapon.Cost}") : "";
+        cost.Value = ShowsPrice ? MoneyFormat.MoneyText(weapon.Cost) : "";
         if (weapon is GunParameters gun)
             gunParameters.ShowGun(gun);
         else

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -54,7 +53,7 @@ public sealed class WeaponItemView : View, IPointerEnter, IPointerExit, IPointer
         Color color = selectable || owned ? Colors.Text : Colors.TextFaint.WithAlpha(0.7f);
         icon.Sprite = weapon.Sprites.Icon;
         nameText.Value = weapon.ShownName;
-        cost.Value = string.Create(CultureInfo.InvariantCulture, $"${weapon.Cost}");
+        cost.Value = MoneyFormat.MoneyText(weapon.Cost);
         icon.Color = nameText.Color = cost.Color = color;
         cost.Owner.Active = showsPrice && !owned;
         check.Active = edge.Enabled = owned;

@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
@@ -31,6 +30,6 @@ public sealed class MoneyView : HudComponentView
         if (amount == shown)
             return;
         shown = amount;
-        text.Value = string.Create(CultureInfo.InvariantCulture, $"${amount}");
+        text.Value = MoneyFormat.MoneyText(amount);
     }
 }
