@@ -1,4 +1,3 @@
-using Quorvane.Data;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Bench.Relay;
 using Quorvane.Zandrove.App.Commands;

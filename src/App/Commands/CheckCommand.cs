@@ -1,5 +1,4 @@
 using Quorvane.Backend;
-using Quorvane.Data;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Checks;
 using Quorvane.Zandrove.Match.Level;

@@ -1,13 +1,10 @@
-using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;

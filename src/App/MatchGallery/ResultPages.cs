@@ -1,10 +1,8 @@
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Websocket;
 

@@ -1,4 +1,3 @@
-using System.Collections.Immutable;
 using Quorvane.Vorn.Friends;
 using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
 

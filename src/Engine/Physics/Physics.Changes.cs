@@ -1,6 +1,5 @@
 using System.Numerics;
 using Jitter2.Dynamics;
-using Body = Jitter2.Dynamics.RigidBody;
 
 namespace Quorvane.Engine;
 

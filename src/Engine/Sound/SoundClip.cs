@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Quorvane.Data;
 using Raylib_cs;
 
 namespace Quorvane.Engine;

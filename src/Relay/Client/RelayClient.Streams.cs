@@ -1,5 +1,3 @@
-using Microsoft.Extensions.Logging;
-
 namespace Quorvane.Relay;
 
 public sealed partial class RelayClient

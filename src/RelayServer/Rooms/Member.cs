@@ -1,5 +1,4 @@
 using System.Collections;
-using Quorvane.Relay;
 
 namespace Quorvane.RelayServer;
 

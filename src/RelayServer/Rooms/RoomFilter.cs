@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvane.Relay;
 
 namespace Quorvane.RelayServer;
 

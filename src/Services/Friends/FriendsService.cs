@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Quorvane.Vorn.Player;
 
 namespace Quorvane.Vorn.Friends;
 

@@ -1,6 +1,5 @@
 using Microsoft.Extensions.Logging;
 using Quorvane.RpcSupport;
-using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 
 namespace Quorvane.Vorn;

@@ -6,7 +6,6 @@ using Google.Protobuf.Collections;
 using Quorvane.Backend.Rpc;
 using Quorvane.Backend.Tests.Support;
 using Quorvane.RpcSupport;
-using Quorvane.Services.Tests.Support;
 using Quorvane.Vorn;
 using Xunit;
 

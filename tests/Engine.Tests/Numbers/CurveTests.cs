@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text;
-using Quorvane.Data;
 using Xunit;
 
 namespace Quorvane.Engine.Tests;

@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Vorn.Player;
 using Xunit;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;

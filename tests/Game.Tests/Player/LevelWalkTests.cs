@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Tools;

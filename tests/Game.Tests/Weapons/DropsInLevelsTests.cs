@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Tools;

@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Level;
 
 namespace Quorvane.Zandrove.App.Checks;

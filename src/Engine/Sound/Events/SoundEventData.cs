@@ -1,5 +1,3 @@
-using Quorvane.Data;
-
 namespace Quorvane.Engine;
 
 /// <summary>How a sound event is made of clips. One entry of a file under <c>assets/data/sounds</c>.</summary>

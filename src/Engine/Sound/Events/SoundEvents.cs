@@ -1,5 +1,4 @@
 using System.Collections.Frozen;
-using Quorvane.Data;
 
 namespace Quorvane.Engine;
 

@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;

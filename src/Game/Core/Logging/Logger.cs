@@ -16,8 +16,6 @@ public sealed class Logger
 
     public bool IsInfoEnabled => false;
 
-    public bool IsDebugEnabled => World.TryCurrent?.Log.IsEnabled(LogLevel.Debug) == true;
-
     /// <summary>A logger named after a class.</summary>
     public static Logger Create(Type type) => new(type.Name);
 

@@ -5,7 +5,6 @@ using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Websocket;
 using Quorvane.Zandrove.Weapons;

@@ -1,5 +1,3 @@
-using Quorvane.Data;
-
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>The rules that all modes of a <see cref="BrawlController"/> have. Times in seconds.</summary>

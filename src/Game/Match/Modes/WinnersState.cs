@@ -1,5 +1,4 @@
 using Quorvane.Relay;
-using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Match;

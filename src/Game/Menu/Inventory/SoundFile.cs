@@ -1,5 +1,4 @@
 using System.Collections.Frozen;
-using Quorvane.Data;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvane.Data;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Player;

@@ -1,4 +1,3 @@
-using Quorvane.Data;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Player;

@@ -1,5 +1,3 @@
-using Quorvane.Data;
-
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>The limbs of a fallen body. Made with the characters' models; the same for all of them.</summary>

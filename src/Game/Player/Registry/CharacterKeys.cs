@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Settings.Video;
 
 namespace Quorvane.Zandrove.Player;

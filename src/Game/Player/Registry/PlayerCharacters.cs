@@ -1,5 +1,3 @@
-using Quorvane.Data;
-
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>The looks that players of one side may have. One file of <c>assets/data/characters</c>.</summary>

@@ -1,5 +1,3 @@
-using Quorvane.Data;
-
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>The sound events of a player's body: <c>assets/data/player/sounds.json</c>.</summary>

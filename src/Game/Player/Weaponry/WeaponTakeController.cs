@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;

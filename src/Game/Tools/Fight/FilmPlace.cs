@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvane.Data;
 
 namespace Quorvane.Zandrove.Tools;
 

@@ -1,10 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Zandrove.Kit;
-using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match.Level;
-using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
 

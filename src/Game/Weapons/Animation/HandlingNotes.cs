@@ -1,5 +1,3 @@
-using Quorvane.Data;
-
 namespace Quorvane.Zandrove.Weapons;
 
 /// <summary>What a clip of the hands tells of the weapon in them. Times are shares of the clip.</summary>

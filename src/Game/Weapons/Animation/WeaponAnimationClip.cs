@@ -1,5 +1,4 @@
 using System.Text;
-using Quorvane.Data;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Weapons;

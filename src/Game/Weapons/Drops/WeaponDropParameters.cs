@@ -1,5 +1,3 @@
-using Quorvane.Data;
-
 namespace Quorvane.Zandrove.Weapons;
 
 /// <summary>How weapons fly, fall and sound when somebody lets go of them: <c>assets/data/drops.json</c>.</summary>

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
-using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Weapons;
 

@@ -3,7 +3,6 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.Player;

@@ -2,7 +2,6 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Profile;
-using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.Match.Start;
 using Quorvane.Zandrove.Tests.WebSocket;
 using Quorvane.Zandrove.Websocket;

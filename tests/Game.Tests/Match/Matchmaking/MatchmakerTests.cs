@@ -1,8 +1,6 @@
-using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Xunit;

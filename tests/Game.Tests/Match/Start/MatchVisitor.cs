@@ -1,7 +1,6 @@
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
-using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.Tests.Match.Start;

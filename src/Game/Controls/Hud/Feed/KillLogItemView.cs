@@ -3,7 +3,6 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Controls;

@@ -4,7 +4,6 @@ using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Match;
 

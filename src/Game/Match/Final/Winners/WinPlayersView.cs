@@ -4,7 +4,6 @@ using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Match;
 

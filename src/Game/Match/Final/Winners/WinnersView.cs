@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Kit;
-using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Match;
 

@@ -1,4 +1,3 @@
-using Quorvane.Data;
 using Quorvane.Relay;
 
 namespace Quorvane.Zandrove.Matchmaking;

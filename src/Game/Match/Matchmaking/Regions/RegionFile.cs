@@ -1,5 +1,3 @@
-using Quorvane.Data;
-
 namespace Quorvane.Zandrove.Matchmaking;
 
 /// <summary>Content of <c>assets/data/regions.json</c>.</summary>

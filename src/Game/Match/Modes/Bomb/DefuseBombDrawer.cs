@@ -1,6 +1,5 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
-using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 

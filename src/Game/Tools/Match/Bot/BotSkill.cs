@@ -1,5 +1,3 @@
-using Quorvane.Data;
-
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>How well a bot plays. Angles in degrees, times in seconds.</summary>

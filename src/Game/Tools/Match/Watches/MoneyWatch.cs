@@ -1,6 +1,5 @@
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
 

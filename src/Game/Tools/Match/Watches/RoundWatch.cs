@@ -1,6 +1,5 @@
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Tools;

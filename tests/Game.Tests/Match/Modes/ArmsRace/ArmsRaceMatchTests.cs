@@ -1,5 +1,4 @@
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.Match.Start;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
