@@ -65,7 +65,7 @@ public sealed partial class RoomServer
                 Close(session, DisconnectCause.None);
                 return true;
 
-            // A removed or expired member may have sent this before he heard of it.
+            // A removed or expired member may have sent this before they heard of it.
             case >= ClientMessage.Call and <= ClientMessage.SetGroups:
                 return session.Room?.Handle(session.Member!, kind, ref reader, Now) ?? true;
             default:

@@ -64,7 +64,7 @@ public sealed partial class RoomServer
         return session;
     }
 
-    /// <summary>A client's line is gone. His room holds his place.</summary>
+    /// <summary>A client's line is gone. The room holds the place.</summary>
     public void Disconnected(Session session)
     {
         Forget(session);

@@ -59,7 +59,7 @@ static class ServerBench
         return connection;
     }
 
-    /// <summary>What menus ask for: the player, his items, friends, conversations.</summary>
+    /// <summary>What menus ask for: the player, their items, friends, conversations.</summary>
     static Func<Task> Reads(RpcConnection connection, int number)
     {
         var player = new PlayerRemoteService(connection);
@@ -75,7 +75,7 @@ static class ServerBench
         };
     }
 
-    /// <summary>Everybody buys as fast as he is answered.</summary>
+    /// <summary>Everybody buys as fast as the answers come.</summary>
     /// <returns>Purchases a second.</returns>
     static async Task<double> Buy(RpcConnection[] connections)
     {

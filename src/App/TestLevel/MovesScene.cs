@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.App.TestLevel;
 
-/// <summary>A player shows his moves one after the other, seen from the side: for looking at a strip of pictures.</summary>
+/// <summary>A player shows all moves one after the other, seen from the side: for looking at a strip of pictures.</summary>
 static class MovesScene
 {
     /// <summary>Seconds and input of each move; a jump is pressed in its first frame.</summary>

@@ -7,8 +7,8 @@ using Quorvane.Zandrove.Tools;
 namespace Quorvane.Zandrove.App.TestLevel;
 
 /// <summary>
-/// The same moments of one player side by side: on the left as his own client had him, on the right as another client shows
-/// him over a bad line. Both walk about in worlds of their own; two puppets repeat their bones.
+/// The same moments of one player side by side: on the left as their own client had them, on the right as another client shows
+/// them over a bad line. Both walk about in worlds of their own; two puppets repeat their bones.
 /// </summary>
 static class PlayerAndCopyScene
 {

@@ -10,7 +10,7 @@ using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.TestLevel;
 
-/// <summary>A level to run about in: the player behind keyboard and mouse, and simulated ones around him.</summary>
+/// <summary>A level to run about in: the player behind keyboard and mouse, and simulated ones around them.</summary>
 static class PracticeScene
 {
     public static void Build(LevelTestOptions options, int simulatedPlayers)

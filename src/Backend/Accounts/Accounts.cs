@@ -6,7 +6,7 @@ namespace Quorvane.Backend;
 public sealed record GameVersion(string Game, string Version);
 
 /// <summary>
-/// Who somebody is. A sign-in token proves it once and earns a ticket; the ticket brings him back after a broken line or a restart, until
+/// Who somebody is. A sign-in token proves it once and earns a ticket; the ticket brings them back after a broken line or a restart, until
 /// it expires.
 /// </summary>
 public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProvider time, SeedData seeds, Players players)

@@ -10,7 +10,7 @@ public sealed record Conversation(KnownPlayer? Partner, ChatGroup? Group, ChatMe
 
 public sealed record MessageReceived(string PlayerId, ChatMessage Message) : Notice([PlayerId]);
 
-/// <summary>Private messages and groups. Whoever deletes a conversation deletes it for himself alone.</summary>
+/// <summary>Private messages and groups. Whoever deletes a conversation deletes it for nobody else.</summary>
 public sealed class Chat(Store store, Players players, Groups groups, Rates rates)
 {
     const int MostLetters = 2000;

@@ -10,7 +10,7 @@ public sealed class Groups(Store store, Players players, Secrets secrets, Rates 
     const int MostMembers = 100;
     const int MostLettersOfName = 60;
 
-    /// <summary>The player and friends of his. The group is named after them.</summary>
+    /// <summary>The player and some friends. The group is named after them.</summary>
     public Task<ChatGroup> Create(string playerId, IReadOnlyCollection<string> friendIds) => store.Change(transaction =>
     {
         Database data = transaction.Data;
@@ -38,7 +38,7 @@ public sealed class Groups(Store store, Players players, Secrets secrets, Rates 
         return Read(transaction.Data, groupId);
     });
 
-    /// <summary>The last one takes the messages with him.</summary>
+    /// <summary>The last one takes the messages along.</summary>
     public Task Leave(string playerId, string groupId) => store.Change(transaction =>
     {
         transaction.Data.Run("delete from conversations where player = ?1 and \"group\" = ?2", playerId, groupId);

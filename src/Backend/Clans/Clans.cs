@@ -93,7 +93,7 @@ public sealed class Clans(Store store, Players players, Rates rates)
         transaction.Data.Run("insert into clan_requests values (?1, ?2, 1) on conflict do nothing", clan, invited);
     });
 
-    /// <summary>Nobody gives away a higher rank or more rights than he has.</summary>
+    /// <summary>Nobody gives away a higher rank or more rights than they have.</summary>
     public Task AssignRole(string playerId, string other, ClanRole given) => store.Change(transaction =>
     {
         Demand.Text(given.Name, MostLettersOfName);

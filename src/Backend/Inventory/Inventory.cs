@@ -8,7 +8,7 @@ public sealed record Item(int Id, int Definition, int Quantity, int Flags);
 /// <summary>A player's items changed, wherever that came from. Balances are in hundredths.</summary>
 public sealed record InventoryChanged(string PlayerId, IReadOnlyList<Item> Items, IReadOnlyDictionary<Currency, long> Balances) : Notice([PlayerId]);
 
-/// <summary>What players own, buy, sell and use up. Prices are the catalogue's; nobody can spend what he doesn't have.</summary>
+/// <summary>What players own, buy, sell and use up. Prices are the catalogue's; nobody can spend what they don't have.</summary>
 public sealed class Inventory(Store store, Catalogue catalogue)
 {
     /// <summary>Flag of an item that its player hasn't looked at yet.</summary>

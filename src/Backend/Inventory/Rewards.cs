@@ -12,7 +12,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
     internal const string Experience = "experience";
 
     /// <param name="costs">What the player means to pay, in whole units. It must be what the exchange costs.</param>
-    /// <param name="itemIds">The items that he gives away for it.</param>
+    /// <param name="itemIds">The items that the player gives away for it.</param>
     public Task<Gains> Exchange(string playerId, string name, IReadOnlyDictionary<Currency, int> costs, IReadOnlyCollection<int> itemIds) =>
         store.Change(transaction =>
         {

@@ -43,7 +43,7 @@ public sealed partial class Lobbies
         Set(transaction, playerId, lobby with { OwnerId = owner }, new LobbyOwnerChanged([], owner));
     });
 
-    /// <summary>The owner writes everything, a member his own badge. An empty value removes its key.</summary>
+    /// <summary>The owner writes everything, a member their own badge. An empty value removes its key.</summary>
     public Task SetData(string playerId, IReadOnlyDictionary<string, string> changes) => store.Change(transaction =>
     {
         Lobby lobby = Current(playerId);

@@ -5,7 +5,7 @@ namespace Quorvane.Backend;
 
 /// <summary>
 /// The lobbies of everybody who is online; they end with the server. A player is in one at most. Whoever changes a lobby is told like the
-/// other members, except that nobody hears of his own coming and going.
+/// other members, except that nobody hears of their own coming and going.
 /// </summary>
 public sealed partial class Lobbies
 {
@@ -35,7 +35,7 @@ public sealed partial class Lobbies
     /// <exception cref="RefusedException">There is none, or the player may not see it.</exception>
     public LobbyView Get(string playerId, string lobbyId) => store.Read(data => View(data, Visible(data, playerId, lobbyId), playerId));
 
-    /// <summary>The one that the player is in; null when he is in none.</summary>
+    /// <summary>The one that the player is in; null when they are in none.</summary>
     public LobbyView? FindCurrent(string playerId) =>
         store.Read(data => lobbies.Find(players.PresenceOf(playerId).LobbyId) is { } lobby ? View(data, lobby, playerId) : null);
 
@@ -58,7 +58,7 @@ public sealed partial class Lobbies
             .Select(lobby => View(data, lobby, playerId))
             .ToList());
 
-    /// <summary>The player leaves the one that he is in.</summary>
+    /// <summary>The player leaves the one that they are in.</summary>
     public Task<LobbyView> Create(string playerId, string name, LobbyType type, int maxMembers) => store.Change(transaction =>
     {
         Demand.Text(name, MostLettersOfName, least: 0);
@@ -72,7 +72,7 @@ public sealed partial class Lobbies
         return View(transaction.Data, lobby, playerId);
     });
 
-    /// <summary>The player leaves the one that he is in.</summary>
+    /// <summary>The player leaves the one that they are in.</summary>
     public Task<LobbyView> Join(string playerId, string lobbyId) => store.Change(transaction =>
     {
         Database data = transaction.Data;
@@ -188,7 +188,7 @@ public sealed partial class Lobbies
         return lobby with { Invitations = lobby.Invitations.Remove(invitation) };
     }
 
-    /// <summary>His badge goes with him, and the others are told.</summary>
+    /// <summary>The badge goes too, and the others are told.</summary>
     static Lobby WithoutMember(Transaction transaction, Lobby lobby, string playerId)
     {
         string badge = Vorn.Lobby.BadgeKey(playerId);

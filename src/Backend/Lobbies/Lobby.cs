@@ -28,5 +28,5 @@ public sealed record Lobby(string Id, string OwnerId, string Name, LobbyType Typ
     public bool IsInvited(string playerId) => Invitations.Any(invitation => invitation.InvitedId == playerId);
 }
 
-/// <summary>A lobby as one player sees it: his friends among the members are his friends.</summary>
+/// <summary>A lobby as one player sees it: friends are that player's among the members.</summary>
 public sealed record LobbyView(Lobby Lobby, IReadOnlyList<KnownPlayer> Members, IReadOnlyList<KnownPlayer> Invited);

@@ -3,7 +3,7 @@ using Quorvane.Zandrove.Profile;
 namespace Quorvane.Backend;
 
 /// <summary>
-/// Who plays where, and what that brings him. The relay runs the matches and games report what happened there, so each report counts once
+/// Who plays where, and what that brings them. The relay runs the matches and games report what happened there, so each report counts once
 /// for each player and match, and only as much as one match can bring.
 /// </summary>
 public sealed class Matches(Store store, Players players, Rewards rewards, Rates rates, MatchesData data, ProfileSettings levels)
@@ -20,7 +20,7 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
 
     /// <summary>The player has entered a match, or left it. Friends see it.</summary>
     /// <param name="region">Where the relay is.</param>
-    /// <param name="name">The room's; null when he has left.</param>
+    /// <param name="name">The room's; null when they have left.</param>
     public Task Enter(string playerId, string region, string? name) => store.Change(transaction =>
     {
         if (name is null)
@@ -40,7 +40,7 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
         players.EnterRoom(transaction, playerId, room);
     });
 
-    /// <summary>Tells everybody in the player's match, himself too.</summary>
+    /// <summary>Tells everybody in the player's match, the player too.</summary>
     public Task Say(string playerId, string text, int channel) => store.Change(transaction =>
     {
         Demand.Text(text, MostLettersOfChat);
@@ -49,7 +49,7 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
         transaction.Announce(new MatchChatted(players.PlayersIn(room), playerId, text, channel));
     });
 
-    /// <summary>Adds what the player did in the match that he is in.</summary>
+    /// <summary>Adds what the player did in the match that they are in.</summary>
     public Task KeepStatistics(string playerId, int assists, int deaths, IReadOnlyDictionary<int, GunCounts> guns) => store.Change(transaction =>
     {
         Demand.That(guns.Count <= MostGuns && IsPossible(assists, data.MostKills) && IsPossible(deaths, data.MostKills), Refusal.Invalid);
@@ -76,7 +76,7 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
         transaction.Announce(new CountersChanged(playerId));
     });
 
-    /// <summary>Adds what the player earned in the match that he is in.</summary>
+    /// <summary>Adds what the player earned in the match that they are in.</summary>
     public Task AddExperience(string playerId, int experience) => store.Change(transaction =>
     {
         Demand.That(IsPossible(experience, data.MostExperience), Refusal.Invalid);

@@ -2,14 +2,14 @@ using Quorvane.Vorn.Friends;
 
 namespace Quorvane.Backend;
 
-/// <summary>What another player is to a player has changed, and not by an answer that he is waiting for.</summary>
+/// <summary>What another player is to a player has changed, and not by an answer that the player is waiting for.</summary>
 public sealed record RelationChanged(string PlayerId, KnownPlayer Other, RelationshipStatus Before) : Notice([PlayerId]);
 
-/// <summary>What another player is to this one has changed by his own doing.</summary>
+/// <summary>What another player is to this one has changed by this one's own doing.</summary>
 public sealed record OwnRelationChanged(string PlayerId, KnownPlayer Other, RelationshipStatus Before) : OwnNotice(PlayerId);
 
 /// <summary>
-/// Friends, requests, ignored and blocked players. Each player has his own view of the other; ignoring and blocking change nobody
+/// Friends, requests, ignored and blocked players. Each player has a view of their own of the other; ignoring and blocking change nobody
 /// else's, except that a block ends the friendship. All changes return what the other player is afterwards.
 /// </summary>
 public sealed class Friends(Store store, Players players, Rates rates)
@@ -55,7 +55,7 @@ public sealed class Friends(Store store, Players players, Rates rates)
             case RelationshipStatus.Friend:
                 return;
             case RelationshipStatus.RequestRecipient:
-                // The asking one didn't expect to have a friend at once, so he is told too.
+                // The asking one didn't expect to have a friend at once, so they are told too.
                 pair.Set(RelationshipStatus.Friend, RelationshipStatus.Friend);
                 pair.TellBoth = true;
                 return;

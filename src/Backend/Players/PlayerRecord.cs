@@ -4,18 +4,18 @@ using Quorvane.Vorn.Player;
 namespace Quorvane.Backend;
 
 /// <summary>What others see of what a player does.</summary>
-/// <param name="Game">Null while he is offline.</param>
-/// <param name="LobbyId">Empty while he is in none.</param>
-/// <param name="Room">Where he plays; null while he is in no match.</param>
+/// <param name="Game">Null while they are offline.</param>
+/// <param name="LobbyId">Empty while they are in none.</param>
+/// <param name="Room">Where they play; null while they are in no match.</param>
 public sealed record Presence(OnlineStatus Status, GameVersion? Game = null, string LobbyId = "", RelayRoom? Room = null)
 {
     public static readonly Presence Offline = new(OnlineStatus.StateOffline);
 }
 
-/// <summary>A player as others see him.</summary>
+/// <summary>A player as others see them.</summary>
 public sealed record PlayerRecord(string Id, string Name, string AvatarId, Presence Presence);
 
-/// <summary>A player, with what he is to the one who gets the record.</summary>
+/// <summary>A player, with what they are to the one who gets the record.</summary>
 public sealed record KnownPlayer(PlayerRecord Player, RelationshipStatus Relation);
 
 public sealed record PlayerRenamed(IReadOnlyCollection<string> To, string PlayerId, string Name) : Notice(To);

@@ -19,7 +19,7 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
     readonly LiveTable<Presence> online = new();
     readonly List<Func<string, bool>> doors = [];
 
-    /// <summary>Somebody's last connection is gone. Gives the id, and what he did until then.</summary>
+    /// <summary>Somebody's last connection is gone. Gives the id, and what they did until then.</summary>
     internal event Action<Transaction, string, Presence>? WentOffline;
 
     public int OnlineCount => online.Count;
@@ -76,11 +76,11 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
         transaction.Data.Run("update accounts set device_token = ?2 where id = ?1", playerId, token);
     });
 
-    /// <summary>A player is online as long as one of the doors has him.</summary>
+    /// <summary>A player is online as long as one of the doors has them.</summary>
     public void AddDoor(Func<string, bool> isConnected) => doors.Add(isConnected);
 
     /// <summary>To be called whenever a connection of the player began or ended.</summary>
-    /// <param name="game">What he plays, when a connection began.</param>
+    /// <param name="game">What they play, when a connection began.</param>
     public async Task CheckPresence(string playerId, GameVersion? game = null)
     {
         while (true)
@@ -92,7 +92,7 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
             }
             catch (DbException) when (game is null)
             {
-                // Nobody else will say that he left, and until then the others see him in his lobby.
+                // Nobody else will say that they left, and until then the others see them in their lobby.
                 await Task.Delay(pauseAfterFailure, time);
             }
         }
@@ -134,7 +134,7 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
         "select name, avatar_id from accounts where id = ?1",
         row => new PlayerRecord(playerId, row.GetString(0), row.GetString(1), PresenceOf(playerId)), playerId));
 
-    /// <summary>A player as another one sees him.</summary>
+    /// <summary>A player as another one sees them.</summary>
     internal KnownPlayer Read(Database data, string playerId, string seenBy) =>
         new(Read(data, playerId), RelationOf(data, seenBy, playerId));
 
@@ -176,7 +176,7 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
     void AnnouncePresence(Transaction transaction, string playerId) =>
         transaction.Announce(new PresenceChanged(Observers(transaction.Data, playerId), playerId, PresenceOf(playerId)));
 
-    /// <summary>Friends and chat partners who are online, but nobody who blocked the player or whom he blocked.</summary>
+    /// <summary>Friends and chat partners who are online, but nobody who blocked the player or whom the player blocked.</summary>
     List<string> Observers(Database data, string playerId) =>
     [
         .. data.All(

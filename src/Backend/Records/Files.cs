@@ -1,6 +1,6 @@
 namespace Quorvane.Backend;
 
-/// <summary>Named files that the game keeps for a player, such as his settings.</summary>
+/// <summary>Named files that the game keeps for a player, such as their settings.</summary>
 public sealed class Files(Store store)
 {
     const int MostLettersOfName = 200;

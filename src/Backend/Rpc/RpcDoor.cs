@@ -41,7 +41,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     volatile bool closed;
 
     /// <summary>
-    /// A player's connection ended, and his last request with it. He may be back already: ask <see cref="IsOnline"/>.
+    /// A player's connection ended, and their last request with it. They may be back already: ask <see cref="IsOnline"/>.
     /// </summary>
     public event Action<string>? PlayerLeft;
 
@@ -84,7 +84,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
 
     public bool IsOnline(string playerId) => Find(playerId) is not null;
 
-    /// <summary>The connection over which a player is online; null when he is not.</summary>
+    /// <summary>The connection over which a player is online; null when they are not.</summary>
     public RpcClient? Find(string playerId) => players.Find(playerId);
 
     /// <summary>Sends an event to those of the players who are online. It arrives before the answer to the request that is being carried out.</summary>

@@ -27,7 +27,7 @@ public sealed record RpcDoorSettings
     /// <summary>Strangers ask for the time, sign in and shake hands. Whoever asks for more is cut off.</summary>
     public int MaxRequestsBeforeSignIn { get; init; } = 50;
 
-    /// <summary>Whoever asks more often waits: his requests stay in the line until it is their turn.</summary>
+    /// <summary>Whoever asks more often waits: the requests stay in the line until it is their turn.</summary>
     public int RequestsPerSecond { get; init; } = 500;
 
     public int RequestBurst { get; init; } = 2000;

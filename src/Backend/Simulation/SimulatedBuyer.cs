@@ -9,7 +9,7 @@ using InventoryItemDefinition = Quorvane.Vorn.Protobuf.InventoryItemDefinition;
 namespace Quorvane.Backend.Simulation;
 
 /// <summary>
-/// A player who buys, sells, opens and moves items, and remembers what must be his. One request may be open when
+/// A player who buys, sells, opens and moves items, and remembers what must be theirs. One request may be open when
 /// the server dies: that one was either carried out as a whole or not at all.
 /// </summary>
 public sealed class SimulatedBuyer(string token, Random random, ILogger log)
@@ -17,7 +17,7 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
     const int Box = 401;
     const int BoxPrice = 100;
 
-    /// <summary>From here on he gets rid of some, or the inventory would be full one day.</summary>
+    /// <summary>From here on they get rid of some, or the inventory would be full one day.</summary>
     const int ManyItems = 200;
 
     /// <summary>Many servers start at once on a busy machine; only one that hangs needs so long.</summary>

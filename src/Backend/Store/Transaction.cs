@@ -25,7 +25,7 @@ public sealed class Transaction(Database data, DateTimeOffset now)
         notices.Clear();
     }
 
-    /// <summary>Players hear of it once the change is kept, and before whoever asked for it gets his answer.</summary>
+    /// <summary>Players hear of it once the change is kept, and before whoever asked for it gets the answer.</summary>
     public void Announce(Notice notice)
     {
         if (notice.To.Count > 0)

@@ -26,7 +26,7 @@ public sealed class WebClient : DoorClient
     readonly ILogger log;
     readonly Lock beginning = new();
 
-    /// <summary>What came for the player while his profile was on its way to him. Null once he has it.</summary>
+    /// <summary>What came for the player while their profile was on its way. Null once it is there.</summary>
     List<byte[]>? held = [];
     ScramblingKey? key;
     FrameWriter? writer;
@@ -43,7 +43,7 @@ public sealed class WebClient : DoorClient
     public string PlayerId => SignedInAs ?? throw new RefusedException(Refusal.NotSignedIn);
 
     /// <summary>Binds the connection to a player; an older one of the same player is told and closed. What is pushed waits for <see cref="Welcome"/>.</summary>
-    /// <param name="name">That he logged in with.</param>
+    /// <param name="name">Of the login.</param>
     internal void SignIn(string playerId, string name)
     {
         key = new ScramblingKey(name, time);
@@ -138,7 +138,7 @@ public sealed class WebClient : DoorClient
             isIn = await reader.Read(MostBytesBeforeLogIn, giveUp.Token) is { } logIn && await LogIn(logIn);
         }
 
-        // Who isn't let in closes the line when he has read why, or it is closed for him.
+        // Who isn't let in closes the line after reading why, or the server does.
         while (await reader.Read(isIn ? MostBytes : MostBytesBeforeLogIn, cancellation) is { } text)
         {
             if (isIn)

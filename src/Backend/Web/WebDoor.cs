@@ -29,7 +29,7 @@ public sealed class WebDoor
         port.Web = this;
     }
 
-    /// <summary>A player's connection ended, and his last request with it. He may be back already: ask <see cref="IsOnline"/>.</summary>
+    /// <summary>A player's connection ended, and their last request with it. They may be back already: ask <see cref="IsOnline"/>.</summary>
     public event Action<string>? PlayerLeft;
 
     /// <summary>How requests of HTTP begin here. No message of the other door does.</summary>

@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>
-/// One aspect of a player: how he moves, aims, sounds. <see cref="PlayerController"/> calls each step on all of them, in
+/// One aspect of a player: how they move, aim, sound. <see cref="PlayerController"/> calls each step on all of them, in
 /// component order. Overrides call the base first.
 /// </summary>
 public abstract class Controller : RelayBehavior
@@ -14,7 +14,7 @@ public abstract class Controller : RelayBehavior
     Team team;
     BipedMap? bipedMap;
 
-    /// <summary>True from the moment the player is shown until his object goes back to the pool.</summary>
+    /// <summary>True from the moment the player is shown until the object goes back to the pool.</summary>
     public bool IsPostInitialized { get; private set; }
 
     public ViewMode ViewMode => viewMode != ViewMode.None ? viewMode : throw Unset("view mode");
@@ -55,7 +55,7 @@ public abstract class Controller : RelayBehavior
         viewMode = mode;
     }
 
-    /// <summary>The player is shown: his vitals have come, on copies his first state too.</summary>
+    /// <summary>The player is shown: the vitals have come, on copies the first state too.</summary>
     public virtual void PostInitialize() => IsPostInitialized = true;
 
     /// <summary>Every frame.</summary>

@@ -3,7 +3,7 @@ using Quorvane.Zandrove.Effects;
 
 namespace Quorvane.Zandrove.Player;
 
-/// <summary>What is seen of a player, and who looks through his eyes.</summary>
+/// <summary>What is seen of a player, and who looks through their eyes.</summary>
 public sealed partial class PlayerController : IOcclusionReceiver
 {
     BipedMap character = null!;

@@ -26,7 +26,7 @@ public sealed partial class PlayerController : RelayBehavior
 
     public ReadOnlySpan<Controller> Controllers => controllers;
 
-    /// <summary>The player's own clock: seconds of all his input. Snapshots are stamped with it.</summary>
+    /// <summary>The player's own clock: seconds of all their input. Snapshots are stamped with it.</summary>
     public float SimulationTime => (float)simulationTime;
 
     public Team Team { get; private set; }
@@ -34,7 +34,7 @@ public sealed partial class PlayerController : RelayBehavior
     /// <summary>Who plays; null in the pool.</summary>
     public RelayPlayer? OwnerPlayer { get; private set; }
 
-    /// <summary>His actor number; −1 in the pool.</summary>
+    /// <summary>The owner's actor number; −1 in the pool.</summary>
     public int OwnerId { get; private set; } = -1;
 
     public int Health => OwnerPlayer?.GetHealth() ?? 0;
@@ -88,7 +88,7 @@ public sealed partial class PlayerController : RelayBehavior
         SetCharacterVisible(false);
     }
 
-    /// <summary>Shows the player and tells everybody: when his vitals have come, on copies also his first state.</summary>
+    /// <summary>Shows the player and tells everybody: when the vitals have come, on copies also the first state.</summary>
     public void PostInitialize()
     {
         SetCharacterVisible(true);

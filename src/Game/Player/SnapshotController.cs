@@ -14,8 +14,8 @@ public interface SnapshotController<TInput, TSnapshot>
     TSnapshot GetSnapshot();
 
     /// <summary>On the owner's client, in every frame.</summary>
-    /// <param name="input">What he wants.</param>
+    /// <param name="input">What the player wants.</param>
     /// <param name="deltaTime">Seconds of the frame.</param>
-    /// <param name="time">His own clock, <see cref="PlayerController.SimulationTime"/>.</param>
+    /// <param name="time">The player's own clock, <see cref="PlayerController.SimulationTime"/>.</param>
     void Tick(in TInput input, float deltaTime, float time);
 }

@@ -5,7 +5,7 @@ public enum ViewMode
 {
     None = 0,
 
-    /// <summary>Through his own eyes: the arms are bound.</summary>
+    /// <summary>Through the player's own eyes: the arms are bound.</summary>
     FPS = 1,
 
     /// <summary>From outside: the whole character is bound.</summary>

@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove;
 
-/// <summary>Tells the player why the services don't let him on, and what he can do.</summary>
+/// <summary>Tells players why the services don't let them on, and what they can do.</summary>
 public static class VornManager
 {
     /// <summary>Numbers of a newer server, which nobody knows here, show nothing.</summary>

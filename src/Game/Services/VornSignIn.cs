@@ -14,7 +14,7 @@ public static class VornSignIn
 {
     static readonly Slot<Credentials> Known = new();
 
-    /// <summary>What the player proves himself with. Set at his login; null when nobody is logged in.</summary>
+    /// <summary>What the player proves who they are with. Set at the login; null when nobody is logged in.</summary>
     public static Credentials? Credentials
     {
         get => Known.Value;

@@ -27,7 +27,7 @@ public sealed partial class FoxieVorn
     public async Task<MarketItemSummary> GetMarketItemSummary(int definitionId) =>
         ParseTrade(RecordOf(await Ask(new FoxieMessage(FoxieTypes.GetMarketItem) { ["id"] = definitionId })));
 
-    /// <summary>What the player himself would buy of a kind of item.</summary>
+    /// <summary>What the player would buy of a kind of item.</summary>
     public async Task<OpenMarketplaceRequest> GetPurchaseRequest(int definitionId) =>
         ParsePurchaseRequest(RecordOf(await Ask(new FoxieMessage(FoxieTypes.GetPurchaseRequest) { ["id"] = definitionId })));
 

@@ -9,7 +9,7 @@ public sealed partial class FoxieVorn
 {
     readonly Dictionary<string, Task<byte[]?>> imageLoads = [];
 
-    /// <summary>Open requests: those that the player got, or those that he sent. There is none for any other status.</summary>
+    /// <summary>Open requests: those that the player got, or those that they sent. There is none for any other status.</summary>
     public async Task<Friend[]> GetFriendsByStatus(RelationshipStatus status, int page, int pageSize)
     {
         if (status is not (RelationshipStatus.RequestInitiator or RelationshipStatus.RequestRecipient))

@@ -35,7 +35,7 @@ public enum RelayCallback
     /// <summary>[<see cref="RelayPlayer"/>]</summary>
     PlayerEntered = 13,
 
-    /// <summary>[<see cref="RelayPlayer"/>] He is out of the room's list already.</summary>
+    /// <summary>[<see cref="RelayPlayer"/>] They are out of the room's list already.</summary>
     PlayerLeft = 14,
 
     /// <summary>[code: <see cref="short"/>, message: <see cref="string"/>]</summary>
@@ -63,7 +63,7 @@ public enum RelayCallback
     OwnershipRequested = 26,
     LobbyStatisticsUpdated = 27,
 
-    /// <summary>[<see cref="RelayPlayer"/>] He lost his connection and his place is held, or he is back.</summary>
+    /// <summary>[<see cref="RelayPlayer"/>] They lost the connection and the place is held, or they are back.</summary>
     PlayerActivityChanged = 28,
     OwnershipTransferred = 29,
 }

@@ -4,7 +4,7 @@ namespace Quorvane.Relay;
 
 public sealed partial class RelayClient
 {
-    /// <summary>Puts a player out of the room. He cannot come back. Master client only.</summary>
+    /// <summary>Puts a player out of the room. They cannot come back. Master client only.</summary>
     public bool RemovePlayer(RelayPlayer player)
     {
         if (!IsMasterClient)

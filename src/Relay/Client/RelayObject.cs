@@ -5,7 +5,7 @@ namespace Quorvane.Relay;
 /// <summary>An object that every client of the room has. What the game shows for it is its <see cref="Instance"/>.</summary>
 public sealed class RelayObject
 {
-    /// <summary>View ids of one actor: his number times this, plus 1 to 999. The room's own objects have 1 to 999.</summary>
+    /// <summary>View ids of one actor: the actor's number times this, plus 1 to 999. The room's own objects have 1 to 999.</summary>
     public const int IdsPerActor = 1000;
 
     readonly RelayClient client;

@@ -6,7 +6,7 @@ using System.Text;
 namespace Quorvane.Relay;
 
 /// <summary>
-/// The proof that somebody signed in as the user he claims to be. The back end signs it, the relay checks it; both have the key, and no
+/// The proof that somebody signed in as the user they claim to be. The back end signs it, the relay checks it; both have the key, and no
 /// client has. Form: expiry in Unix seconds, a dot, and the signature of that and the user id.
 /// </summary>
 public static class RelayTicket

@@ -220,7 +220,7 @@ public static partial class WireValue
                     vector = reader.Vector();
                 return vectors;
             case Kind.Players when players != null:
-                // A player who has left is missing from the array, as he is from the room.
+                // A player who has left is missing from the array, as from the room.
                 var found = new List<RelayPlayer>();
                 for (int i = reader.Count(MaxCount); i > 0; i--)
                 {

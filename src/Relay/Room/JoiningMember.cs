@@ -1,6 +1,6 @@
 namespace Quorvane.Relay;
 
-/// <summary>A member as the relay describes him.</summary>
+/// <summary>A member as the relay describes them.</summary>
 readonly struct JoiningMember
 {
     public JoiningMember(ref WireReader reader)

@@ -9,7 +9,7 @@ public sealed class RelayPlayer
     /// <summary>Key for the user id where a player's table travels by itself.</summary>
     public const byte UserIdKey = 253;
 
-    /// <summary>How often he was a round's best player: the one entry that the master client may write for him.</summary>
+    /// <summary>How often they were a round's best player: the one entry that the master client may write for them.</summary>
     public const string MvpCountKey = "mvpCount";
 
     readonly RelayClient client;
@@ -31,7 +31,7 @@ public sealed class RelayPlayer
     /// <summary>Empty when the room does not publish user ids.</summary>
     public string UserId { get; internal set; } = "";
 
-    /// <summary>His connection is gone and his place is held.</summary>
+    /// <summary>The connection is gone and the place is held.</summary>
     public bool IsInactive { get; internal set; }
 
     public bool IsMasterClient => client.Room?.MasterClientId == ActorNumber;
@@ -48,8 +48,8 @@ public sealed class RelayPlayer
     internal SharedTable Shared { get; } = new();
 
     /// <summary>
-    /// Writes entries for everybody. This client sees them, and its callback has run, when the method returns. Only the player himself
-    /// may write, and the master client his <see cref="MvpCountKey"/>.
+    /// Writes entries for everybody. This client sees them, and its callback has run, when the method returns. Only the player
+    /// may write, and the master client their <see cref="MvpCountKey"/>.
     /// </summary>
     /// <returns>False when nothing was written: the connection is lost, or this client may not write.</returns>
     public bool SetCustomProperties(PropertyTable changes) => client.SetPlayerProperties(this, changes);

@@ -141,7 +141,7 @@ public sealed class MemoryLine : ITransport
 
         public int Backlog => ToClient.Backlog;
 
-        /// <summary>The relay has not heard of the client for too long, or has heard that he went.</summary>
+        /// <summary>The relay has not heard of the client for too long, or has heard that it went.</summary>
         public bool IsGone(double now) => now >= ClientLeftAt || (line.current == this && line.IsCut && now - Math.Max(line.cutAt, OpenedAt) > TimeoutSeconds);
 
         public void ForEachPipe(Action<MemoryPipe> action)

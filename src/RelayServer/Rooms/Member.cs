@@ -9,15 +9,15 @@ sealed class Member(int actorNumber, string userId, byte[] placeKey)
 
     public string UserId { get; } = userId;
 
-    /// <summary>Given to the client when he entered. Only who shows it gets the place back.</summary>
+    /// <summary>Given to the client on entering. Only who shows it gets the place back.</summary>
     public byte[] PlaceKey { get; } = placeKey;
 
     public StoredTable Properties { get; } = new();
 
-    /// <summary>The template of the one object that stands for him, or null.</summary>
+    /// <summary>The template of the one object that stands for the member, or null.</summary>
     public string? Character { get; set; }
 
-    /// <summary>Interest groups whose streams he wants besides 0.</summary>
+    /// <summary>Interest groups whose streams the member wants besides 0.</summary>
     public BitArray Groups { get; } = new(256);
 
     /// <summary>None while the place is held.</summary>
@@ -25,7 +25,7 @@ sealed class Member(int actorNumber, string userId, byte[] placeKey)
 
     public bool IsActive => Session != null;
 
-    /// <summary>What the room keeps for late joiners on his account.</summary>
+    /// <summary>What the room keeps for late joiners on the member's account.</summary>
     public int KeptBytes { get; set; }
 
     /// <summary>Server time at which the held place is given up.</summary>

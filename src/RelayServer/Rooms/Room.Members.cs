@@ -13,7 +13,7 @@ sealed partial class Room
         AnnounceOptions();
     }
 
-    /// <summary>Gives a newcomer a place. The others hear of him; <see cref="Describe"/> tells him of them.</summary>
+    /// <summary>Gives a newcomer a place. The others hear of it; <see cref="Describe"/> tells the newcomer of them.</summary>
     public Member Add(Session session, byte[] placeKey, PropertyTable table, double now)
     {
         var member = new Member(++lastActorNumber, session.UserId, placeKey);
@@ -46,7 +46,7 @@ sealed partial class Room
         Settle(member, session);
     }
 
-    /// <summary>A member's connection ended. His place is held for a while.</summary>
+    /// <summary>A member's connection ended. The place is held for a while.</summary>
     public void Suspend(Member member, double now)
     {
         member.Session = null;
@@ -70,7 +70,7 @@ sealed partial class Room
         }
     }
 
-    /// <summary>A member is gone for good, and his objects go right before him.</summary>
+    /// <summary>A member is gone for good, and their objects go right before them.</summary>
     public void Remove(Member member)
     {
         member.Session = null;

@@ -61,7 +61,7 @@ sealed partial class Room
 
     public Member? FindPlace(string userId) => members.Find(m => m.UserId == userId);
 
-    /// <summary>Why a user cannot enter together with those he expects; <see cref="RoomErrorCode.Ok"/> when he can.</summary>
+    /// <summary>Why a user cannot enter together with those whom they expect; <see cref="RoomErrorCode.Ok"/> when they can.</summary>
     public RoomErrorCode WhyNot(string userId, string[] alsoExpected)
     {
         if (IsRemoved(userId))

@@ -57,7 +57,7 @@ public static class MessageFuzz
             if (i % ChecksEvery != 0)
                 continue;
 
-            // The bystander is the master, so nothing that the attacker may do reaches him.
+            // The bystander is the master, so nothing that the attacker may do reaches them.
             int before = host.OwnCalls;
             bystander.Call(target, "Check", CallKeeping.None);
             for (int frame = 0; frame < 3; frame++)

@@ -39,7 +39,7 @@ sealed class SimulatedUser : IObjectHost
 
     public RelayClient Client { get; private set; }
 
-    /// <summary>Calls since the last time he entered, replayed ones left out.</summary>
+    /// <summary>Calls since the user entered last, replayed ones left out.</summary>
     public List<(int Id, int Sender, double Time)> Calls { get; } = [];
 
     /// <summary>Broken promises. The first one ends the simulation.</summary>
@@ -132,7 +132,7 @@ sealed class SimulatedUser : IObjectHost
     {
         if (wantsBack && Client.ReconnectAndRejoin())
             return;
-        wantsBack = false;   // there is no place to go back to: he had left the room just before
+        wantsBack = false;   // there is no place to go back to: the user had left the room just before
         Client.Connect("memory", RelayServerOptions.DefaultPort, "", "1");
     }
 
@@ -157,7 +157,7 @@ sealed class SimulatedUser : IObjectHost
                 client.SetInterestGroups(null, [(byte)random.Next(1, 3)]);
                 break;
             case RelayCallback.JoinRoomFailed:
-                // The place is gone, or an old one of this user is still held: he comes as somebody else.
+                // The place is gone, or an old one of this user is still held: they come as somebody else.
                 wantsBack = false;
                 client.UserId = $"{name}.{++lives}";
                 client.Disconnect();

@@ -136,7 +136,7 @@ public sealed class FriendsService : VornServiceBase
 
     public Task RemoveFriend(Friend friend) => Change(friend, remote.RemoveFriend, () => TakeOut(friend));
 
-    /// <summary>The server announced a friend, which ends his request. One who is here already stays the same object.</summary>
+    /// <summary>The server announced a friend, which ends their request. One who is here already stays the same object.</summary>
     internal void Add(Friend friend)
     {
         friends.TryAdd(friend.Id, friend);

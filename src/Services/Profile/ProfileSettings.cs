@@ -27,7 +27,7 @@ public sealed record ProfileSettings
 
     public int XpToNextLevel(int level) => StartLevelUpXp + (level * LevelUpXpK);
 
-    /// <summary>The level of a player, and what he has earned since he reached it. On the last one that counts no more once it is full.</summary>
+    /// <summary>The level of a player, and what they have earned since they reached it. On the last one that counts no more once it is full.</summary>
     public (int Level, int Xp) LevelAt(long experience)
     {
         for (int level = 0; level < Levels.Length; level++)

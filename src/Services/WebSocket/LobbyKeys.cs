@@ -15,6 +15,6 @@ public static class LobbyKeys
     public const string Members = "members";
     public const string Invited = "invited";
 
-    /// <summary>The kind of an event that is about members. Any other is a member's id, and the event is what he says.</summary>
+    /// <summary>The kind of an event that is about members. Any other is a member's id, and the event is what they say.</summary>
     public const string MemberEvent = "member";
 }

@@ -25,7 +25,7 @@ public sealed class MatchesTests : IDisposable
         Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.KeepStatistics(anna, 1, 2, guns)));
         Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.AddExperience(anna, 500)));
 
-        // He was away for a moment, and the server too.
+        // The player was away for a moment, and the server too.
         services.Restart();
         await services.Connect(anna);
         await Matches.Enter(anna, "eu", "first");

@@ -194,7 +194,7 @@ public sealed class MovementTests
         player.Hold(0.5f, Forward);
         player.Step(Forward with { Jump = true });
 
-        // He turns by 90 degrees in the air and presses the key for the same way.
+        // The player turns by 90 degrees in the air and presses the key for the same way.
         float slowest = float.MaxValue;
         bool hasLanded = false;
         for (int i = 0; i < 120; i++)

@@ -10,7 +10,7 @@ public sealed class LevelWaysTests
 {
     public static TheoryData<string> Levels => [.. LevelObjects.Names];
 
-    /// <summary>Bots follow these ways: whoever finds himself somewhere without one stands there until he dies.</summary>
+    /// <summary>Bots follow these ways: whoever is somewhere without one stands there until they die.</summary>
     [Theory]
     [MemberData(nameof(Levels))]
     public async Task Ways_lead_from_every_place_to_every_spot(string level)

@@ -42,7 +42,7 @@ public sealed partial class WebServices
     /// <summary>Asks for the friendship, or accepts it when the other one has asked.</summary>
     async Task Add(string playerId, string other) => await services.Friends.Request(playerId, other);
 
-    /// <summary>Ends whatever is between the two: the friendship, a request of the player, or one to him.</summary>
+    /// <summary>Ends whatever is between the two: the friendship, a request of the player, or one to them.</summary>
     async Task Ignore(string playerId, string other)
     {
         await (services.Friends.Get(playerId, other).Relation switch

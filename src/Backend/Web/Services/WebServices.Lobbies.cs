@@ -118,7 +118,7 @@ public sealed partial class WebServices
         string RecordOf(string id) => Records.Of(services.Players.Get(id));
     }
 
-    /// <summary>Each gets the lobby that he is in now, or hears that he is in none.</summary>
+    /// <summary>Each gets the lobby that they are in now, or hears that they are in none.</summary>
     void PushLobby(string[] to)
     {
         foreach (IGrouping<string, string> members in to.GroupBy(playerId => services.Players.PresenceOf(playerId).LobbyId))

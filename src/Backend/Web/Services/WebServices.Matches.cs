@@ -19,7 +19,7 @@ public sealed partial class WebServices
         door.Handle(FoxieTypes.AwayNotice, (client, notice) => Done(services.Players.SetStatus(
             client.PlayerId, notice.Flag("away") ? OnlineStatus.StateAway : OnlineStatus.StateOnline)));
 
-        // Both ask whether somebody may be in a room: he himself when he enters, and the room's master about each newcomer.
+        // Both ask whether somebody may be in a room: the player on entering, and the room's master about each newcomer.
         door.Handle(FoxieTypes.CheckRoom, (client, _) => Answer("leave", services.Accounts.IsBanned(client.PlayerId)));
         door.Handle(FoxieTypes.CheckRemoval, (_, request) => Answer("remove", services.Accounts.IsBanned(request.Text("userId"))));
 

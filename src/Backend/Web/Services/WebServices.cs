@@ -61,7 +61,7 @@ public sealed partial class WebServices
         services.Accounts.NoteArrival(playerId);
         client.SignIn(playerId, name);
         await services.Players.CheckPresence(playerId, new GameVersion(GameId, version.ToString()));
-        await services.Players.SetStatus(playerId, OnlineStatus.StateOnline);   // after a line that broke while he was away
+        await services.Players.SetStatus(playerId, OnlineStatus.StateOnline);   // after a line that broke while they were away
         await services.Matches.Enter(playerId, "", null);
         await Welcome(client);
         return null;

@@ -19,7 +19,7 @@ public static class Layers
     /// <summary>The parts of a player's body that a bullet can hit.</summary>
     public const int PlayerHitbox = 11;
 
-    /// <summary>The body around a player, which rays meet before his hitboxes are opened.</summary>
+    /// <summary>The body around a player, which rays meet before the hitboxes are opened.</summary>
     public const int PlayerBody = 12;
 
     /// <summary>Rails, balustrades and invisible walls: they stop players and what lies loose, but neither bullets nor looks.</summary>

@@ -2,6 +2,6 @@ namespace Quorvane.Zandrove;
 
 public static class Tags
 {
-    /// <summary>Name and tag of the capsule around a player that a bullet's ray meets before his hitboxes.</summary>
+    /// <summary>Name and tag of the capsule around a player that a bullet's ray meets before the hitboxes.</summary>
     public const string HitTrigger = "HitTrigger";
 }

@@ -35,7 +35,7 @@ public interface IRelayCallbacks
 
     void OnPlayerEntered(RelayPlayer player) { }
 
-    /// <summary>He is out of the room's list already.</summary>
+    /// <summary>They are out of the room's list already.</summary>
     void OnPlayerLeft(RelayPlayer player) { }
 
     void OnJoinRandomRoomFailed(short code, string message) { }
@@ -62,7 +62,7 @@ public interface IRelayCallbacks
 
     void OnLobbyStatisticsUpdated() { }
 
-    /// <summary>A player lost his connection and his place is held, or he is back.</summary>
+    /// <summary>A player lost the connection and the place is held, or they are back.</summary>
     void OnPlayerActivityChanged(RelayPlayer player) { }
 
     void OnOwnershipTransferred(RelayObject target, RelayPlayer newOwner, RelayPlayer previousOwner) { }

@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>
-/// Turns input into where the player looks, and the bones so that his weapon points there: in first person the chest of
+/// Turns input into where the player looks, and the bones so that the weapon points there: in first person the chest of
 /// the arms follows the eyes, in third person spine and head turn on top of what the animator shows.
 /// </summary>
 public sealed partial class AimController : Controller, SnapshotController<AimInput, AimSnapshot>, MovementEventListener, BodyAnimListener, WeaponChangeListener
@@ -58,7 +58,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         Owner.GetAll(listeners);
     }
 
-    /// <summary>He begins to look the way in which his object was placed.</summary>
+    /// <summary>The player begins to look the way in which the object was placed.</summary>
     public override void Initialize(Team side)
     {
         base.Initialize(side);

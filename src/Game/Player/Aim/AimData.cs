@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quorvane.Zandrove.Player;
 
-/// <summary>Where a player looks, and how he holds what is in his hands. Angles in degrees.</summary>
+/// <summary>Where a player looks, and how they hold what is in their hands. Angles in degrees.</summary>
 public sealed class AimData
 {
     /// <summary>How far the change from one weapon's hold to the next is over, from 0 to 1.</summary>

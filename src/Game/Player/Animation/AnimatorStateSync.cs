@@ -3,7 +3,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>
-/// Makes the animator of a player's copies do what his own does. On the owner it notes when each layer entered its state
+/// Makes the animator of a player's copies do what the original does. On the owner it notes when each layer entered its state
 /// and captures a snapshot; on copies it forces the animator to one.
 /// </summary>
 public sealed class AnimatorStateSync

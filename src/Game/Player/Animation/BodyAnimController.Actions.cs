@@ -75,7 +75,7 @@ public sealed partial class BodyAnimController
         Animator.SetFloat(BodyAnimParameters.TurnAngle, angle);
     }
 
-    /// <summary>How he moves in relation to where his model looks; length 1 is a full run.</summary>
+    /// <summary>How the player moves in relation to where the model looks; length 1 is a full run.</summary>
     public void SetMotion(float x, float y)
     {
         var motion = new Vector2(x, y);

@@ -3,10 +3,10 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>What moves a player's animator on this client.</summary>
 public enum BodyAnimDriveMode
 {
-    /// <summary>His own movement, aim and weapons: this client owns him.</summary>
+    /// <summary>The player's own movement, aim and weapons: this client owns them.</summary>
     Driven = 0,
 
-    /// <summary>What his owner's animator did.</summary>
+    /// <summary>What the animator on the owner's client did.</summary>
     Synchronized = 1,
 
     NotStated = 2,

@@ -3,7 +3,7 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>A component of the player that bends bones, or reads animator states, after the animator.</summary>
 public interface BodyAnimListener
 {
-    /// <summary>In each frame in which the player is visible, when the animator has posed him.</summary>
+    /// <summary>In each frame in which the player is visible, when the animator has posed them.</summary>
     void OnBodyAnimLateFrame()
     {
     }

@@ -1,6 +1,6 @@
 namespace Quorvane.Zandrove.Player;
 
-/// <summary>Hears each foot of the player touch the ground while he walks.</summary>
+/// <summary>Hears each foot of the player touch the ground while they walk.</summary>
 public interface FootstepListener
 {
     void OnFootstepA();

@@ -10,7 +10,7 @@ enum IdlePhase
 }
 
 /// <summary>
-/// Stands. The feet stay while the player looks about; when he looks too far to one side, they follow in one turn.
+/// Stands. The feet stay while the player looks about; when they look too far to one side, they follow in one turn.
 /// </summary>
 sealed class IdleState(MovementStateMachine machine, MovementController controller)
     : GroundedState(MovementStateType.Idle, machine, controller)

@@ -6,7 +6,7 @@ namespace Quorvane.Zandrove.Player;
 
 /// <summary>
 /// Moves a player's body. On the owner's client it turns input into steps of the capsule; on others it shows what the
-/// owner's stream tells, and repeats his jumps, landings and crouches at their moments.
+/// owner's stream tells, and repeats the jumps, landings and crouches at their moments.
 /// </summary>
 public sealed partial class MovementController : Controller, SnapshotController<MovementInput, MovementSnapshot>, WeaponChangeListener
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quorvane.Zandrove.Player;
 
-/// <summary>Where a player is and how he moves: one block of his stream.</summary>
+/// <summary>Where a player is and how they move: one block of their stream.</summary>
 public sealed class MovementSnapshot : Snapshot
 {
     /// <summary>A player raises a handful of events between two updates at most.</summary>

@@ -24,7 +24,7 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
     /// </summary>
     public Func<double, double> LifeRule { get; set; } = static _ => double.PositiveInfinity;
 
-    /// <summary>The player of this client, while he lives.</summary>
+    /// <summary>The player of this client, while they live.</summary>
     public PlayerController? LocalPlayer { get; private set; }
 
     /// <summary>Looping over it allocates nothing.</summary>
@@ -205,7 +205,7 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
 
     internal void OnRemoteDestroyEvent(PlayerController player, int actorNumber)
     {
-        // His next life may have begun before this one's object has gone.
+        // The next life may have begun before this one's object has gone.
         if (remotePlayers.GetValueOrDefault(actorNumber) == player)
             remotePlayers.Remove(actorNumber);
         foreach (PlayerListener listener in listeners.ToArray())

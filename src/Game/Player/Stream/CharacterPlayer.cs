@@ -28,7 +28,7 @@ public sealed class CharacterPlayer : ObjectPlayer<PlayerSnapshot>, IOcclusionRe
 
     protected override void SetSnapshot(PlayerSnapshot snapshot)
     {
-        // He is shown when it is known where he is, and at that place. A body whose life didn't count never is.
+        // The player is shown when it is known where they are, and at that place. A body whose life didn't count never is.
         if (!postInitialized)
         {
             if (player.OwnerPlayer?.IsDead() == true)

@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Player;
 
-/// <summary>Ties a player to his stream: the owner's client writes his state into it, the others' play it back.</summary>
+/// <summary>Ties a player to their stream: the owner's client writes the state into it, the others' play it back.</summary>
 public sealed class NetworkController : Controller, IStateStream
 {
     static readonly Logger Log = Logger.Create(typeof(NetworkController));

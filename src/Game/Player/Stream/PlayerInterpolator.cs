@@ -2,7 +2,7 @@ namespace Quorvane.Zandrove.Player;
 
 public sealed class PlayerInterpolator : Interpolator<PlayerSnapshot>
 {
-    /// <summary>A player whose update is late goes on as he went for so long at most. In seconds.</summary>
+    /// <summary>A player whose update is late goes on as before for so long at most. In seconds.</summary>
     const float LongestGuess = 0.1f;
 
     readonly PlayerSnapshot result = new();

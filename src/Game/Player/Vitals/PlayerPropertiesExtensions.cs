@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>
-/// What keeps a player alive, in his table of properties. Nothing of it is sent: every client works it out from the same
+/// What keeps a player alive, in their table of properties. Nothing of it is sent: every client works it out from the same
 /// calls and hits.
 /// </summary>
 public static class PlayerPropertiesExtensions

@@ -2,7 +2,7 @@ namespace Quorvane.Zandrove.Settings.Game;
 
 public sealed class GameSettings
 {
-    /// <summary>Where the player wants to play. None or an empty text: he has not chosen.</summary>
+    /// <summary>Where the player wants to play. None or an empty text: no choice was made.</summary>
     public string? RegionCode { get; set; }
 
     public bool ShowFpsCounter { get; set; }

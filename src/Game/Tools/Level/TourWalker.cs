@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// Runs through the whole level, wherever a player can walk, and notes the places where he couldn't get away in any
+/// Runs through the whole level, wherever a player can walk, and notes the places where they couldn't get away in any
 /// direction.
 /// </summary>
 public sealed class TourWalker(WalkMap map)

@@ -4,8 +4,8 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// Where a player can walk in the loaded level, as a net of places half a metre apart. It is found by sweeping his capsule
-/// from place to place, from one where he can stand.
+/// Where a player can walk in the loaded level, as a net of places half a metre apart. It is found by sweeping their capsule
+/// from place to place, from one where they can stand.
 /// </summary>
 public sealed class WalkMap
 {

@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// A level through the eyes of a player who runs through all of it by himself: to look for what is wrong on the way, and at
+/// A level through the eyes of a player who runs through all of it alone: to look for what is wrong on the way, and at
 /// how running feels.
 /// </summary>
 public static class WalkScene

@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// Shows what a player's stream does to him, without a network: his state goes through its bytes into local copies, which
+/// Shows what a player's stream does to them, without a network: the state goes through its bytes into local copies, which
 /// play it back like other clients.
 /// </summary>
 public sealed class TestPlayerSync : Component
@@ -19,7 +19,7 @@ public sealed class TestPlayerSync : Component
     /// <summary>Updates a second.</summary>
     public int Rate { get; set; } = 10;
 
-    /// <summary>They stand where the player stands, and must not push him away.</summary>
+    /// <summary>They stand where the player stands, and must not push them away.</summary>
     public override void Start()
     {
         foreach (CharacterPlayer replica in Replicas)

@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
-/// Shows what goes on in a player, for whoever tunes him: the state of his movement, bars, values, and a strip of marks for
+/// Shows what goes on in a player, for whoever tunes players: the state of the movement, bars, values, and a strip of marks for
 /// what happens now and then. Each of the four panels is switched by itself.
 /// </summary>
 public sealed class UI_PlayerDebug : Component

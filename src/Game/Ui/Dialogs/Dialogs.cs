@@ -42,7 +42,7 @@ public sealed class Dialogs : LazySingleton<Dialogs>
     /// <summary>A hidden question with the answers <see cref="OkButton"/> and <see cref="CancelButton"/>.</summary>
     public static Dialog CreateConfirm(string title, string text) => Create(title, text, OkButton, CancelButton);
 
-    /// <summary>Tells the player something until he has read it.</summary>
+    /// <summary>Tells the player something until they have read it.</summary>
     public static Dialog ShowAlert(string title, string text, Action? onClose = null)
     {
         ArgumentNullException.ThrowIfNull(title);

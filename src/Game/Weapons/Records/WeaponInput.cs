@@ -1,6 +1,6 @@
 namespace Quorvane.Zandrove.Weapons;
 
-/// <summary>What the player wants of his weapon in one frame.</summary>
+/// <summary>What the player wants of the weapon in one frame.</summary>
 /// <param name="Fire">The fire control is held.</param>
 /// <param name="Aim">The aim control was pressed.</param>
 /// <param name="Reload">The reload control was pressed.</param>
