@@ -15,7 +15,7 @@ public sealed class Audio
     const double FrameWork = 0.005;
 
     readonly Voice[] voices = new Voice[SoundOutput.VoiceCount];
-    readonly float[] groupVolumes = [1, 1, 1, 1, 1];
+    readonly float[] groupVolumes = [.. Enum.GetValues<SoundGroup>().Select(static _ => 1f)];
     readonly HashSet<string> missing = [];
     ClipPlayer? plain;
     SoundOutput? output;

@@ -140,8 +140,8 @@ public sealed class RoundTests : IDisposable
         {
             In(attacker, static () =>
             {
-                Game.OnPaused();
-                Game.OnResumed();
+                World.Current.SetPaused(true);
+                World.Current.SetPaused(false);
             });
         }
 
