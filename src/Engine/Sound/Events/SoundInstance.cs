@@ -52,6 +52,13 @@ public sealed class SoundInstance
     /// <summary>Begins. A loop that is just fading out comes back instead, from where it is.</summary>
     public void Start() => Start(null);
 
+    /// <summary>Begins at a place, or comes from nowhere.</summary>
+    public void StartAt(Vector3? place)
+    {
+        Position = place;
+        Start();
+    }
+
     /// <summary>
     /// Begins so many seconds after the start of this frame, exact to the sample: for sounds that follow each other in a
     /// rhythm, which frames would make uneven.

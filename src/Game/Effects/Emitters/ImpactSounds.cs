@@ -18,8 +18,7 @@ sealed class ImpactSounds(Audio audio, string path, int count)
         SoundInstance instance = instances[next];
         next = (next + 1) % instances.Length;
         instance.Set(Surface, (int)surface);
-        instance.Position = place;
-        instance.Start();
+        instance.StartAt(place);
     }
 
     public void Release()

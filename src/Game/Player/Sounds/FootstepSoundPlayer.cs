@@ -20,15 +20,15 @@ sealed class FootstepSoundPlayer(Audio audio, FootstepSoundEvents events)
     {
         step.Set(Surface, surface);
         step.Set(Enemy, isEnemy ? 1 : 0);
-        Start(step, place);
+        step.StartAt(place);
     }
 
-    public void Jump(Vector3? place) => Start(jump, place);
+    public void Jump(Vector3? place) => jump.StartAt(place);
 
     public void Land(int surface, Vector3? place)
     {
         land.Set(Surface, surface);
-        Start(land, place);
+        land.StartAt(place);
     }
 
     public void Release()
@@ -36,11 +36,5 @@ sealed class FootstepSoundPlayer(Audio audio, FootstepSoundEvents events)
         step.Release();
         jump.Release();
         land.Release();
-    }
-
-    static void Start(SoundInstance sound, Vector3? place)
-    {
-        sound.Position = place;
-        sound.Start();
     }
 }

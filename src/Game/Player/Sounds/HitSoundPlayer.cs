@@ -12,23 +12,17 @@ sealed class HitSoundPlayer(Audio audio, HitSoundEvents events)
     readonly SoundInstance headshot = audio.Create(events.Headshot);
 
     /// <param name="place">Null for the player's own ears.</param>
-    public void HitBody(Vector3? place) => Start(body, place);
+    public void HitBody(Vector3? place) => body.StartAt(place);
 
     public void HitHead(bool hasHelmet, Vector3? place)
     {
         headshot.Set(Helmet, hasHelmet ? 1 : 0);
-        Start(headshot, place);
+        headshot.StartAt(place);
     }
 
     public void Release()
     {
         body.Release();
         headshot.Release();
-    }
-
-    static void Start(SoundInstance sound, Vector3? place)
-    {
-        sound.Position = place;
-        sound.Start();
     }
 }

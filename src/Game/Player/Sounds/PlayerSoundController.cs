@@ -96,7 +96,7 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
         {
             HitSoundPlayer bullets = IsFps ? fpsHits : tpsHits;
             if (isKnife && !IsFps)
-                Start(knifeHit, place);
+                knifeHit.StartAt(place);
             else if (hit.Headshot)
                 bullets.HitHead(hit.Victim.HasHelmet(), place);
             else
@@ -104,7 +104,7 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
         }
 
         if (!IsFps && hit.Victim.IsDead())
-            Start(death, place);
+            death.StartAt(place);
     }
 
     public override void OnDestroyed()
@@ -121,10 +121,4 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
 
     bool IsHeard(float metres) =>
         !MainCamera.Exists || Vector3.Distance(Transform.Position, MainCamera.Instance.CachedTransform.Position) <= metres;
-
-    static void Start(SoundInstance sound, Vector3? place)
-    {
-        sound.Position = place;
-        sound.Start();
-    }
 }

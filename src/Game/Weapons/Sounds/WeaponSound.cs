@@ -10,12 +10,7 @@ sealed class WeaponSound(Audio audio, string fpsEvent, string? tpsEvent = null)
     readonly SoundInstance tps = audio.Create(tpsEvent ?? fpsEvent);
 
     /// <param name="place">Null for the carrier's own ears.</param>
-    public void Start(Vector3? place)
-    {
-        SoundInstance sound = place == null ? fps : tps;
-        sound.Position = place;
-        sound.Start();
-    }
+    public void Start(Vector3? place) => (place == null ? fps : tps).StartAt(place);
 
     public void Stop()
     {
