@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Microsoft.Extensions.Logging;
+using Quorvane.Relay;
 
 namespace Quorvane.RelayServer;
 
