@@ -8,10 +8,11 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Health and armour, in the lower left corner.</summary>
 public sealed class PlayerStatsView : HudComponentView
 {
-    const float Full = 100;
+    /// <summary>From here down health is red: the player's own, and that of team-mates beside the score.</summary>
+    public const int LowHealth = 20;
 
-    /// <summary>From here down the field is red all the time.</summary>
-    const int LowHealth = 20;
+    const float FullHealth = PlayerPropertiesExtensions.MostHealth;
+    const float FullArmor = PlayerPropertiesExtensions.MostArmor;
 
     /// <summary>Seconds for which a hit turns the field red.</summary>
     const float HitSeconds = 0.12f;
@@ -57,14 +58,14 @@ public sealed class PlayerStatsView : HudComponentView
         healthField.Color = health <= LowHealth || secondsRed > 0 ? Colors.Danger : Color.Clear;
         if (isNew)
         {
-            healthBar.Reset(health / Full);
-            armorBar.Reset(armor / Full);
+            healthBar.Reset(health / FullHealth);
+            armorBar.Reset(armor / FullArmor);
             isNew = false;
             return;
         }
 
-        healthBar.SetValue(health / Full);
-        armorBar.SetValue(armor / Full);
+        healthBar.SetValue(health / FullHealth);
+        armorBar.SetValue(armor / FullArmor);
     }
 
     static GlidingBar AddGauge(SceneObject field) => field.AddGlidingBar("Bar", Rectangle.Along(Side.Top, 4), Colors.Text);

@@ -10,9 +10,6 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>The weapon in hand with its rounds, in the lower right corner.</summary>
 public sealed class WeaponInfoView : HudComponentView
 {
-    /// <summary>The part of a magazine that counts as nearly empty.</summary>
-    const float FewRounds = 0.25f;
-
     const float GunWidth = 132;
     const float OtherWidth = 168;
 
@@ -69,7 +66,7 @@ public sealed class WeaponInfoView : HudComponentView
     {
         AmmoView.SetMagazineAmmo(magazine);
         AmmoView.SetReserveAmmo(reserve);
-        AmmoView.SetMagazineCritical(magazine <= (int)(capacity * FewRounds));
+        AmmoView.SetMagazineCritical(magazine <= (int)(capacity * GunController.LowAmmo));
     }
 
     /// <summary>A new weapon comes from the right.</summary>

@@ -21,6 +21,6 @@ public sealed class ClingingButton : InteractableButton
     {
         IsLatched = latched;
         ShowLit(latched);
-        Icon.Color = latched ? Colors.Accent : Colors.Text;
+        Icon.Color = (latched ? Colors.Accent : Colors.Text).WithAlpha(Icon.Color.A / 255f);
     }
 }

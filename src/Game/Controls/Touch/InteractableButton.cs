@@ -5,8 +5,10 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>A round button for a thumb. It answers to the finger by its ground.</summary>
 public class InteractableButton : InteractableZone
 {
-    const float RestAlpha = 0.5f;
     const float PressedAlpha = 0.8f;
+
+    Color restColor;
+    bool isLit;
 
     /// <summary>When a finger comes down on it.</summary>
     public event Action? Pressed;
@@ -25,5 +27,13 @@ public class InteractableButton : InteractableZone
 
     protected override void OnTouchEnded(TrackedTouch touch) => ShowLit(false);
 
-    protected void ShowLit(bool lit) => Ground.Color = Ground.Color.WithAlpha(lit ? PressedAlpha : RestAlpha);
+    protected void ShowLit(bool lit)
+    {
+        if (isLit == lit)
+            return;
+        isLit = lit;
+        if (lit)
+            restColor = Ground.Color;   // as transparent as the player wants it
+        Ground.Color = lit ? restColor.WithAlpha(PressedAlpha) : restColor;
+    }
 }

@@ -99,11 +99,11 @@ public sealed class TouchController : Component
 
     void ApplyHudLayout(HudLayout layout)
     {
-        layout.JoystickLayout?.ApplyTo(joystick.Base);
+        ControlsSettingsStore.ApplyElementLayout(joystick.Base, layout.JoystickLayout);
         joystick.Rectangle.AnchorMax = joystick.Rectangle.AnchorMax with { Y = layout.JoystickZoneHeight };
         shootArea.Rectangle.AnchorMin = shootArea.Rectangle.AnchorMin with { Y = layout.JoystickZoneHeight };
         foreach (InteractableButton button in controls.GetAllBelow<InteractableButton>(includeInactive: true))
-            layout.ButtonLayouts.Find(entry => entry.Name == button.Owner.Name)?.Layout.ApplyTo(button.Rectangle);
+            ControlsSettingsStore.ApplyElementLayout(button.Rectangle, layout.ButtonLayouts.Find(entry => entry.Name == button.Owner.Name)?.Layout);
     }
 
     void Build(SceneObject root)

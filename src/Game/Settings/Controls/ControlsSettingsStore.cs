@@ -14,20 +14,19 @@ public sealed class ControlsSettingsStore : SettingsStore<ControlsSettingsStore,
     }
 
     /// <summary>
-    /// Places an element by a layout: for the controls of a match and for the editor that arranges them. The element keeps
-    /// its proportions and its colours.
+    /// Puts an element where the player wants it: for the controls of a match and for the editor that arranges them. Places are
+    /// counted from the middle of its parent. The element keeps its proportions and its colours.
     /// </summary>
     public static void ApplyElementLayout(Rectangle rectangle, HudElementLayout? layout)
     {
         if (layout == null)
             return;
-        rectangle.Position = new Vector2(layout.X, layout.Y);
-        foreach (Graphic graphic in rectangle.Owner.GetAllBelow<Graphic>())
-            graphic.Color = graphic.Color with { A = (byte)Math.Round(Math.Clamp(layout.Alpha, 0, 1) * 255) };
-
         Vector2 size = rectangle.Size;
-        float height = size.X > 0 ? layout.Width * size.Y / size.X : size.Y;
-        rectangle.SizeDelta += new Vector2(layout.Width, height) - size;
+        rectangle.AnchorMin = rectangle.AnchorMax = rectangle.Pivot = new Vector2(0.5f);
+        rectangle.Position = new Vector2(layout.X, layout.Y);
+        rectangle.SizeDelta = new Vector2(layout.Width, size.X > 0 ? layout.Width * size.Y / size.X : size.Y);
+        foreach (Graphic graphic in rectangle.Owner.GetAllBelow<Graphic>())
+            graphic.Color = graphic.Color.WithAlpha(layout.Alpha);
     }
 
     protected override void OnLoaded()

@@ -105,6 +105,25 @@ public sealed class TouchControllerTests : IDisposable
         Assert.Equal(0, Read().MoveY);
     }
 
+    [Fact]
+    public void A_button_is_where_the_player_has_put_it_and_stays_as_transparent_after_a_press()
+    {
+        Vector2 middle = new(640, 360), place = new(100, -50);
+        var layout = new HudLayout { JoystickZoneHeight = 0.7f, ButtonLayouts = [new() { Name = "Crouch", Layout = new() { X = place.X, Y = place.Y, Width = 120, Alpha = 0.3f } }] };
+        touch.ApplyTouchSettings(new ControlsSettings { HudLayout = layout });
+        ClingingButton crouch = touch.Owner.GetBelow<ClingingButton>()!;
+        Color rest = crouch.Ground.Color;
+        Assert.Equal(0.3f, rest.A / 255f, 0.01f);
+
+        Expect("crouches at the new place", () => ui.Input.Touch(1, middle + place), new PlayerInput { Crouch = true });
+        Assert.NotEqual(rest, crouch.Ground.Color);
+        Expect("and stands up", () => Retouch(1, middle + place + new Vector2(50, 0)), new PlayerInput());
+        ui.Input.Lift(1);
+        Read();
+        Assert.Equal(rest, crouch.Ground.Color);
+        Assert.Equal(rest.A, crouch.Icon.Color.A);
+    }
+
     void Retouch(int finger, Vector2 place)
     {
         ui.Input.Lift(finger);

@@ -42,7 +42,7 @@ public sealed class GameLogsView : View
 
     /// <param name="format">With a placeholder for the points, which stand out.</param>
     public void LogPoints(string format, int value) =>
-        Write(null, default, RichTextStripper.Strip(format).With($"<color=#{Colors.Accent.R:X2}{Colors.Accent.G:X2}{Colors.Accent.B:X2}>{value}</color>"));
+        Write(null, default, RichTextStripper.Strip(format).With($"<color={Colors.Accent}>{value}</color>"));
 
     public override void Update(float seconds) => Arrange();
 

@@ -12,9 +12,6 @@ public sealed class TeamPlayerView : View
 {
     public const float Size = 32;
 
-    /// <summary>From here down a team-mate's bar is red.</summary>
-    const int LowHealth = 20;
-
     Pulse face = null!;
     Image picture = null!;
     Image edge = null!;
@@ -37,7 +34,7 @@ public sealed class TeamPlayerView : View
 
     public void ShowPlayer(RelayPlayer player)
     {
-        const float full = 100;
+        const float full = PlayerPropertiesExtensions.MostHealth;
         const float deathSeconds = 0.2f;
         // When the match is over nobody has a body, and that is no death.
         bool isAlive = !player.IsDead(), isDead = !isAlive && GameController.Instance is not { IsDecided: true };
@@ -49,7 +46,7 @@ public sealed class TeamPlayerView : View
             face.Fade(isDead ? 1 : 0, isDead ? 0 : 1, isOther ? 0 : deathSeconds, Motion.Move);
         skull.Active = isDead;
         health.Owner.Active = isAlive && player.GetTeam() == GameController.LocalTeam;
-        health.Bar.Color = player.GetHealth() <= LowHealth ? Colors.Danger : edge.Color;
+        health.Bar.Color = player.GetHealth() <= PlayerStatsView.LowHealth ? Colors.Danger : edge.Color;
         if (isOther)
             health.Reset(player.GetHealth() / full);
         else

@@ -7,7 +7,8 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Opens the shop, and tells how long that is possible.</summary>
 public sealed class WeaponBuyButton : HudButton
 {
-    const float LittleTime = 10;
+    /// <summary>Seconds. Less than this is red, here and in the shop.</summary>
+    public const float LittleTime = 10;
 
     Text caption = null!;
     Text time = null!;

@@ -79,11 +79,7 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
         return panel.Add(view);
     }
 
-    public void SetHeader(string modeName, string levelName)
-    {
-        Color soft = Colors.TextSoft;
-        header.Value = $"{modeName} <color=#{soft.R:X2}{soft.G:X2}{soft.B:X2}>· {levelName}</color>";
-    }
+    public void SetHeader(string modeName, string levelName) => header.Value = $"{modeName} <color={Colors.TextSoft}>· {levelName}</color>";
 
     public void SetDescription(string text) => description.Value = text;
 

@@ -9,7 +9,6 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>The shop: one click buys.</summary>
 public sealed class WeaponBuyView : View, IBackHandler
 {
-    const float LittleTime = 10;
 
     readonly Dictionary<BuyMenuCategory, List<WeaponParameters>> catalogue = [];
     readonly List<WeaponItemView> rows = [];
@@ -88,7 +87,7 @@ public sealed class WeaponBuyView : View, IBackHandler
     public void SetTimeLeft(float seconds)
     {
         timeLeft.WriteMinutesSeconds(seconds);
-        timeGround.Color = seconds < LittleTime ? Colors.Danger : Color.Clear;
+        timeGround.Color = seconds < WeaponBuyButton.LittleTime ? Colors.Danger : Color.Clear;
     }
 
     /// <summary>Also whether weapons have a price.</summary>
