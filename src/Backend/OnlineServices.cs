@@ -32,7 +32,7 @@ public sealed record OnlineServicesOptions
 public sealed class OnlineServices : IDisposable
 {
     /// <summary>Longer than anybody leaves a game open: it gets a new ticket only with its next sign-in or reconnect.</summary>
-    static readonly TimeSpan relayTicketLife = TimeSpan.FromDays(7);
+    static readonly TimeSpan RelayTicketLife = TimeSpan.FromDays(7);
 
     readonly Store store;
     readonly OnlineServicesOptions options;
@@ -97,7 +97,7 @@ public sealed class OnlineServices : IDisposable
     {
         var settings = new Dictionary<string, string>(seeds.Settings.Settings);
         if (options.RelayKey is { } key)
-            settings[Vorn.GameSettingsService.RelayTicket] = RelayTicket.Sign(playerId, Now + relayTicketLife, key);
+            settings[Vorn.GameSettingsService.RelayTicket] = RelayTicket.Sign(playerId, Now + RelayTicketLife, key);
         return settings;
     }
 

@@ -258,9 +258,9 @@ static class GroundBench
 
     sealed class Spin : Component
     {
-        static readonly Quaternion turn = Rotations.FromAngles(0, 3);
+        static readonly Quaternion Turn = Rotations.FromAngles(0, 3);
 
-        public override void Update(float seconds) => Transform.LocalRotation *= turn;
+        public override void Update(float seconds) => Transform.LocalRotation *= Turn;
     }
 
     sealed class Counter : Component

@@ -15,7 +15,7 @@ static class ServerBench
 {
     const int Clients = 200;
     const int Box = 401;
-    static readonly TimeSpan timeToBuy = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan TimeToBuy = TimeSpan.FromSeconds(3);
 
     public static async Task Measure(FigureReport report)
     {
@@ -84,7 +84,7 @@ static class ServerBench
         {
             var inventory = new InventoryRemoteService(connection);
             int count = 0;
-            for (; Stopwatch.GetElapsedTime(start) < timeToBuy; count++)
+            for (; Stopwatch.GetElapsedTime(start) < TimeToBuy; count++)
                 await inventory.BuyInventoryItem(Box, 1, (int)Currency.Coins, false);
             return count;
         }));

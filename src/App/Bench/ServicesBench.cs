@@ -16,7 +16,7 @@ static class ServicesBench
     const int AtOnce = 1000;
     const double MostMilliseconds = 3;
     const double MostTimesBare = 2;
-    static readonly TimeSpan pause = TimeSpan.FromMilliseconds(50);
+    static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(50);
 
     public static async Task Measure(FigureReport report)
     {
@@ -62,13 +62,13 @@ static class ServicesBench
         double[][] times = await Task.WhenAll(calls.Select(async (call, client) =>
         {
             double[] own = new double[CallsOfEach];
-            await Task.Delay(pause * client / calls.Length);
+            await Task.Delay(Pause * client / calls.Length);
             for (int i = 0; i < own.Length; i++)
             {
                 long start = Stopwatch.GetTimestamp();
                 await call();
                 own[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-                await Task.Delay(pause);
+                await Task.Delay(Pause);
             }
 
             return own;

@@ -18,7 +18,7 @@ static class WatchCommand
     const float FrameTime = 1f / 60;
     const int Width = 640, Height = 360;
 
-    static readonly Dictionary<string, Play> plays = new()
+    static readonly Dictionary<string, Play> Plays = new()
     {
         ["burst"] = new(WeaponId.AKR, [(0.5f, default), (1, new() { Fire = true }), (1, default)]),
         ["reload"] = new(WeaponId.M4, [(0.2f, new() { Fire = true }), (0.4f, default), (2.6f, new() { Reload = true })]),
@@ -29,12 +29,12 @@ static class WatchCommand
     };
 
     public static readonly Command Command = new(
-        "watch", "watch PLAY --out FILE.png [--every SECONDS]", $"shows a shooter's view beside that of somebody who watches: {string.Join(", ", plays.Keys)}", Run);
+        "watch", "watch PLAY --out FILE.png [--every SECONDS]", $"shows a shooter's view beside that of somebody who watches: {string.Join(", ", Plays.Keys)}", Run);
 
     static Task<int> Run(Options options)
     {
-        if (options.Plain.Count != 1 || !plays.TryGetValue(options.Plain[0], out Play? play))
-            throw new UsageException($"Name one play: {string.Join(", ", plays.Keys)}.");
+        if (options.Plain.Count != 1 || !Plays.TryGetValue(options.Plain[0], out Play? play))
+            throw new UsageException($"Name one play: {string.Join(", ", Plays.Keys)}.");
         string file = options.Text("out") ?? throw new UsageException("--out names the picture's file.");
         double every = options.Number("every", 0.2);
 

@@ -29,7 +29,7 @@ sealed class Opponents : Component
     /// With face and strength of each, which stay the same, so that people get to know them. Nobody shall take them for people. They take
     /// sides in turn, so the strength of two neighbours is the same.
     /// </summary>
-    static readonly ImmutableArray<(string Name, string Face, float Strength)> characters =
+    static readonly ImmutableArray<(string Name, string Face, float Strength)> Characters =
     [
         ("Honey", "bear", 0.1f), ("Puddle", "frog", 0.1f), ("Clover", "rabbit", 0.35f), ("Bamboo", "panda", 0.35f), ("Mittens", "cat", 0.6f), ("Rusty", "fox", 0.6f),
         ("Howl", "wolf", 0.9f), ("Stripes", "tiger", 0.9f), ("Dusk", "owl", 0.5f),
@@ -154,7 +154,7 @@ sealed class Opponents : Component
         });
         Region region = RegionCatalog.Regions[0];
         string userId = UserIdOf(number);
-        var (name, face, strength) = characters[(number - 1) % characters.Length];
+        var (name, face, strength) = Characters[(number - 1) % Characters.Length];
         using World.Scope scope = world.Enter();
         RegionCatalog.UseServer(region.Address, region.Port);
         GameModeResources.Replace(mode);

@@ -16,7 +16,7 @@ static class PlayersSimulation
     const float LongestFlight = 2;
     const float Ground = 0.6f;
 
-    static readonly LineQuality line = new(0.03, 0.05, 0.015);
+    static readonly LineQuality Line = new(0.03, 0.05, 0.015);
 
     public static Task<int> RunAsync(Options options)
     {
@@ -36,7 +36,7 @@ static class PlayersSimulation
 
     static string? FindFault(int seed)
     {
-        using var worlds = new PlayerWorlds(Players, line, seed, onlyRun: false);
+        using var worlds = new PlayerWorlds(Players, Line, seed, onlyRun: false);
         worlds.Run(10);
         var copies = Enumerable.Range(1, Players - 1).Select(i => new Watched(worlds.Copy(0, i))).ToArray();
         string? fault = null;
@@ -56,7 +56,7 @@ static class PlayersSimulation
 
     sealed class Watched(PlayerController player)
     {
-        static readonly Vector3 chest = new(0, 1.1f, 0);
+        static readonly Vector3 Chest = new(0, 1.1f, 0);
 
         Vector3 last = player.Transform.Position;
         float flight;
@@ -65,9 +65,9 @@ static class PlayersSimulation
         {
             Physics physics = player.World.Physics;
             Vector3 place = player.Transform.Position;
-            bool wentThrough = place != last && physics.CastLine(last + chest, place + chest, out _, (int)Layers.BulletMask);
+            bool wentThrough = place != last && physics.CastLine(last + Chest, place + Chest, out _, (int)Layers.BulletMask);
             last = place;
-            bool hasGround = physics.CastRay(place + chest, -Vector3.UnitY, chest.Y + Ground, out _, (int)Layers.BulletMask);
+            bool hasGround = physics.CastRay(place + Chest, -Vector3.UnitY, Chest.Y + Ground, out _, (int)Layers.BulletMask);
             flight = hasGround ? 0 : flight + seconds;
             if (wentThrough)
                 return $"player {player.OwnerId} went through something at {place}.";

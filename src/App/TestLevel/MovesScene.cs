@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.App.TestLevel;
 static class MovesScene
 {
     /// <summary>Seconds and input of each move; a jump is pressed in its first frame.</summary>
-    static readonly (float Seconds, PlayerInput Input)[] moves =
+    static readonly (float Seconds, PlayerInput Input)[] Moves =
     [
         (1, default),
         (1.2f, new() { Jump = true }),
@@ -56,7 +56,7 @@ static class MovesScene
 
         public override void Update(float seconds)
         {
-            var (length, input) = moves[move % moves.Length];
+            var (length, input) = Moves[move % Moves.Length];
             Player.ApplyInput(input with { Jump = input.Jump && isNew, LookDelta = input.LookDelta * seconds }, seconds);
             isNew = false;
             elapsed += seconds;

@@ -13,14 +13,14 @@ namespace Quorvane.Zandrove.App.TestLevel;
 static class PlayerAndCopyScene
 {
     /// <summary>Together 80 ms of delay, 20 ms more or less, and 3 % loss.</summary>
-    static readonly LineQuality line = new(0.03, 0.05, 0.015);
+    static readonly LineQuality Line = new(0.03, 0.05, 0.015);
 
     public static void Register() => Scenes.Register("Player And Copy", Build);
 
     static void Build(Scene scene)
     {
         World world = scene.World;
-        var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, line, world.Log);
+        var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, Line, world.Log);
         world.AddTurn(FrameStage.BeforeDraw, _ => relay.Step());
 
         var eyes = new SceneObject("Eyes");

@@ -15,7 +15,7 @@ static class RunningPlayersScene
     const int Players = 10;
 
     /// <summary>Delay of a usual line, in seconds.</summary>
-    static readonly LineQuality line = new(0.03, 0.05, 0.01);
+    static readonly LineQuality Line = new(0.03, 0.05, 0.01);
 
     public static void Register()
     {
@@ -26,7 +26,7 @@ static class RunningPlayersScene
     static SceneObject Build(Scene scene, Vector3 eye, Vector3 target)
     {
         World world = scene.World;
-        var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, line, world.Log);
+        var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, Line, world.Log);
         world.AddTurn(FrameStage.BeforeDraw, _ => relay.Step());
         RelayNetwork.Install(new RelayClient(relay.CreateLine(), world.Clock, world.Log) { UserId = "watcher" });
 

@@ -14,7 +14,7 @@ static class ShootingRangeScene
 {
     const int Targets = 4;
 
-    static readonly LineQuality line = new(0.03, 0.05, 0.01);
+    static readonly LineQuality Line = new(0.03, 0.05, 0.01);
 
     /// <param name="relayPort">Of the relay that the game runs already; without it, a relay in memory serves the range.</param>
     public static void Register(int? relayPort = null)
@@ -29,7 +29,7 @@ static class ShootingRangeScene
         Func<World, ITransport> createLine = static other => new UdpTransport(other.Clock);
         if (relayPort == null)
         {
-            var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, line, world.Log);
+            var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, Line, world.Log);
             world.AddTurn(FrameStage.BeforeDraw, _ => relay.Step());
             createLine = _ => relay.CreateLine();
             RelayNetwork.Install(new RelayClient(createLine(world), world.Clock, world.Log) { UserId = "shooter" });

@@ -16,7 +16,7 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
     /// <summary>One for each device and game that a player uses; the oldest makes room.</summary>
     const int MostTickets = 10;
 
-    static readonly TimeSpan ticketLife = TimeSpan.FromDays(30);
+    static readonly TimeSpan TicketLife = TimeSpan.FromDays(30);
 
     /// <summary>Makes an account with the starting balance.</summary>
     /// <returns>The new player's id.</returns>
@@ -49,7 +49,7 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
         string ticket = secrets.NewToken();
         transaction.Data.Run("delete from tickets where expires <= ?1", transaction.Now);
         transaction.Data.Run("insert into tickets values (?1, ?2, ?3, ?4, ?5)",
-            Secrets.HashOf(ticket), playerId, game.Game, game.Version, transaction.Now + (long)ticketLife.TotalMilliseconds);
+            Secrets.HashOf(ticket), playerId, game.Game, game.Version, transaction.Now + (long)TicketLife.TotalMilliseconds);
         transaction.Data.Run(
             "delete from tickets where hash in (select hash from tickets where player = ?1 order by expires desc, hash limit -1 offset ?2)",
             playerId, MostTickets);

@@ -17,7 +17,7 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     /// <summary>Strangers may keep this many cores busy.</summary>
     const int MostHashesAtOnce = 2;
 
-    static readonly KnownLogIn nobody = new("", new byte[16], Rounds, new byte[32]);
+    static readonly KnownLogIn Nobody = new("", new byte[16], Rounds, new byte[32]);
 
     readonly SemaphoreSlim free = new(MostHashesAtOnce, MostHashesAtOnce);
 
@@ -45,7 +45,7 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
         }
 
         // Names that don't exist take as long as others, or everybody could find out which do.
-        KnownLogIn compared = known ?? nobody;
+        KnownLogIn compared = known ?? Nobody;
         byte[] hash = await Hash(password, compared.Salt, compared.Rounds);
         Demand.That(CryptographicOperations.FixedTimeEquals(hash, compared.Hash) && known is not null, Refusal.UnknownToken);
         rates.Forget(tries, Deed.Password);
@@ -101,6 +101,6 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
             free.Release();
         }
 
-        byte[] Hash() => Rfc2898DeriveBytes.Pbkdf2(password, salt, rounds, HashAlgorithmName.SHA512, nobody.Hash.Length);
+        byte[] Hash() => Rfc2898DeriveBytes.Pbkdf2(password, salt, rounds, HashAlgorithmName.SHA512, Nobody.Hash.Length);
     }
 }

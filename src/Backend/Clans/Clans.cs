@@ -38,8 +38,8 @@ public sealed class Clans(Store store, Players players, Rates rates)
     const int MostLettersOfName = 32;
     const int MostLettersOfText = 2000;
 
-    static readonly ClanRole leader = new("Leader", 100, ClanRights.All);
-    static readonly ClanRole member = new("Member", 0, ClanRights.JoinClanBattle);
+    static readonly ClanRole Leader = new("Leader", 100, ClanRights.All);
+    static readonly ClanRole Member = new("Member", 0, ClanRights.JoinClanBattle);
 
     public Task Create(string playerId, string name) => store.Change(transaction =>
     {
@@ -48,7 +48,7 @@ public sealed class Clans(Store store, Players players, Rates rates)
         int created = transaction.Data.Run(
             "insert into clans values (?1, ?2, ?3) on conflict do nothing", name, Players.SearchForm(name), (int)ClanAccess.InviteOnly);
         Demand.That(created == 1, Refusal.NameTaken);
-        Enter(transaction, playerId, name, leader);
+        Enter(transaction, playerId, name, Leader);
     });
 
     public IReadOnlyList<Clan> Find(string text)
@@ -67,7 +67,7 @@ public sealed class Clans(Store store, Players players, Rates rates)
         Demand.That(MembershipOf(transaction.Data, playerId) is null, Refusal.NotAllowedInClan);
         if (clan.Access == ClanAccess.AnyoneCanJoin || Has(transaction.Data, clan.Name, playerId, invited: true))
         {
-            Enter(transaction, playerId, clan.Name, member);
+            Enter(transaction, playerId, clan.Name, Member);
             return;
         }
 
@@ -84,7 +84,7 @@ public sealed class Clans(Store store, Players players, Rates rates)
         if (Has(transaction.Data, clan, invited, invited: false))
         {
             Demand.That(role.Rights.HasFlag(ClanRights.AcceptMember), Refusal.NotAllowedInClan);
-            Enter(transaction, invited, clan, member);
+            Enter(transaction, invited, clan, Member);
             return;
         }
 

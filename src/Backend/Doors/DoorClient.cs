@@ -12,7 +12,7 @@ public abstract class DoorClient
     /// <summary>How many requests of one client may wait for the store at once. The next ones stay in the line, behind those of others.</summary>
     const int MostAtOnce = 4;
 
-    static readonly TimeSpan timeForLastRequests = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan TimeForLastRequests = TimeSpan.FromSeconds(10);
 
     readonly CancellationTokenSource ending = new();
     readonly SemaphoreSlim free = new(MostAtOnce, MostAtOnce);
@@ -62,7 +62,7 @@ public abstract class DoorClient
 
     private protected async Task WaitForLastRequests(ILogger log)
     {
-        using var giveUp = new CancellationTokenSource(timeForLastRequests);
+        using var giveUp = new CancellationTokenSource(TimeForLastRequests);
         try
         {
             for (int i = 0; i < MostAtOnce; i++)
@@ -70,7 +70,7 @@ public abstract class DoorClient
         }
         catch (OperationCanceledException)
         {
-            log.LogError("A request of {Player} hangs; the connection ended {Time} s ago.", SignedInAs ?? "a stranger", timeForLastRequests.TotalSeconds);
+            log.LogError("A request of {Player} hangs; the connection ended {Time} s ago.", SignedInAs ?? "a stranger", TimeForLastRequests.TotalSeconds);
         }
     }
 

@@ -13,10 +13,10 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
     const int MostGuns = 100;
 
     /// <summary>Rooms get new names, and no match lasts so long.</summary>
-    static readonly TimeSpan memory = TimeSpan.FromDays(1);
+    static readonly TimeSpan Memory = TimeSpan.FromDays(1);
 
     /// <summary>What the server counts itself, beside the experience. They are statistics of these names.</summary>
-    static readonly string[] counterNames = ["matches", "kills", "deaths", "assists", "shots", "hits", "headshots"];
+    static readonly string[] CounterNames = ["matches", "kills", "deaths", "assists", "shots", "hits", "headshots"];
 
     /// <summary>The player has entered a match, or left it. Friends see it.</summary>
     /// <param name="region">Where the relay is.</param>
@@ -35,7 +35,7 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
         if (players.PresenceOf(playerId).Room == room)
             return;
         rates.Spend(playerId, Deed.LobbyVisit);
-        transaction.Data.Run("delete from matches where player = ?1 and entered < ?2", playerId, transaction.Now - (long)memory.TotalMilliseconds);
+        transaction.Data.Run("delete from matches where player = ?1 and entered < ?2", playerId, transaction.Now - (long)Memory.TotalMilliseconds);
         transaction.Data.Run("insert into matches (player, room, entered) values (?1, ?2, ?3) on conflict do nothing", playerId, KeyOf(room), transaction.Now);
         players.EnterRoom(transaction, playerId, room);
     });
@@ -72,7 +72,7 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
             guns.Values.Sum(gun => gun.Shots), guns.Values.Sum(gun => gun.Hits), guns.Values.Sum(gun => gun.Headshots),
         ];
         for (int i = 0; i < added.Length; i++)
-            Add(transaction, playerId, counterNames[i], added[i]);
+            Add(transaction, playerId, CounterNames[i], added[i]);
         transaction.Announce(new CountersChanged(playerId));
     });
 
@@ -100,7 +100,7 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
     });
 
     /// <summary>By name: whatever the server counts for the player.</summary>
-    public IReadOnlyDictionary<string, long> CountersOf(string playerId) => store.Read(data => counterNames.Append(Rewards.Experience).ToDictionary(
+    public IReadOnlyDictionary<string, long> CountersOf(string playerId) => store.Read(data => CounterNames.Append(Rewards.Experience).ToDictionary(
         name => name,
         name => data.Number("select cast(value as integer) from statistics where player = ?1 and name = ?2", playerId, name)));
 

@@ -11,10 +11,10 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
     const int MostPictureBytes = 256 << 10;
     const int MostPicturesAtOnce = 32;
 
-    static readonly byte[] pngMark = [0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A];
-    static readonly byte[] jpegMark = [0xFF, 0xD8, 0xFF];
+    static readonly byte[] PngMark = [0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A];
+    static readonly byte[] JpegMark = [0xFF, 0xD8, 0xFF];
 
-    static readonly TimeSpan pauseAfterFailure = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(5);
 
     readonly LiveTable<Presence> online = new();
     readonly List<Func<string, bool>> doors = [];
@@ -93,7 +93,7 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
             catch (DbException) when (game is null)
             {
                 // Nobody else will say that they left, and until then the others see them in their lobby.
-                await Task.Delay(pauseAfterFailure, time);
+                await Task.Delay(PauseAfterFailure, time);
             }
         }
     }
@@ -192,5 +192,5 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
     internal static bool IsBlocked(Database data, string one, string other) =>
         RelationOf(data, one, other) == RelationshipStatus.Blocked || RelationOf(data, other, one) == RelationshipStatus.Blocked;
 
-    static bool IsPicture(ReadOnlySpan<byte> file) => file.StartsWith(pngMark) || file.StartsWith(jpegMark);
+    static bool IsPicture(ReadOnlySpan<byte> file) => file.StartsWith(PngMark) || file.StartsWith(JpegMark);
 }

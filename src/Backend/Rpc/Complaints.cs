@@ -7,7 +7,7 @@ sealed class Complaints(ILogger log, TimeProvider time)
 {
     const int AtOnce = 20;
 
-    static readonly TimeSpan interval = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan Interval = TimeSpan.FromSeconds(10);
 
     readonly Lock counting = new();
     readonly long start = time.GetTimestamp();
@@ -20,8 +20,8 @@ sealed class Complaints(ILogger log, TimeProvider time)
         lock (counting)
         {
             TimeSpan now = time.GetElapsedTime(start);
-            TimeSpan next = (full > now ? full : now) + interval;
-            if (next - now > interval * AtOnce)
+            TimeSpan next = (full > now ? full : now) + Interval;
+            if (next - now > Interval * AtOnce)
             {
                 leftOut++;
                 return;

@@ -9,7 +9,7 @@ sealed class RequestRate(int perSecond, int burst, TimeProvider time)
     const int BytesOfRequest = 2 << 10;
     const int BytesOfAnswer = 16 << 10;
 
-    static readonly TimeSpan workOfRequest = TimeSpan.FromMilliseconds(0.5);
+    static readonly TimeSpan WorkOfRequest = TimeSpan.FromMilliseconds(0.5);
 
     readonly Lock counting = new();
     double left = burst;
@@ -27,7 +27,7 @@ sealed class RequestRate(int perSecond, int burst, TimeProvider time)
     }
 
     /// <summary>What a request turned out to cost. The next ones wait for it.</summary>
-    public void AddCost(int answerBytes, TimeSpan work) => Charge(((double)answerBytes / BytesOfAnswer) + (work / workOfRequest));
+    public void AddCost(int answerBytes, TimeSpan work) => Charge(((double)answerBytes / BytesOfAnswer) + (work / WorkOfRequest));
 
     /// <returns>What is left; below 0 it is owed.</returns>
     double Charge(double requests)

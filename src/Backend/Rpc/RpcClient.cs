@@ -11,9 +11,9 @@ namespace Quorvane.Backend.Rpc;
 /// <summary>One connection of a client, as the handlers of its requests see it.</summary>
 public sealed class RpcClient : DoorClient
 {
-    static readonly TimeSpan timeForLastFrame = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan TimeForLastFrame = TimeSpan.FromSeconds(1);
 
-    static readonly MessageParser<RpcRequest> requests = RpcRequest.Parser.WithDiscardUnknownFields(true);
+    static readonly MessageParser<RpcRequest> Requests = RpcRequest.Parser.WithDiscardUnknownFields(true);
 
     readonly RpcDoor door;
     readonly FrameReader reader;
@@ -54,7 +54,7 @@ public sealed class RpcClient : DoorClient
     {
         Send(why);
         // In real time: a client that stopped reading must not keep its place.
-        await Task.WhenAny(writer.Finish(), Task.Delay(timeForLastFrame));
+        await Task.WhenAny(writer.Finish(), Task.Delay(TimeForLastFrame));
         Close();
     }
 
@@ -81,7 +81,7 @@ public sealed class RpcClient : DoorClient
                 throw new InvalidDataException("a stranger asks too much");
             await Rate.Take(payload.Length, cancellation);
             long start = Stopwatch.GetTimestamp();
-            RpcRequest request = requests.ParseFrom(payload.Span);
+            RpcRequest request = Requests.ParseFrom(payload.Span);
             TimeSpan parsing = Stopwatch.GetElapsedTime(start);
             await BeginRequest(cancellation);
             start = Stopwatch.GetTimestamp();

@@ -28,7 +28,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     /// <summary>What most requests need by far. The longest takes a few milliseconds to look at.</summary>
     const int MostBytes = 128 << 10;
 
-    static readonly TimeSpan timeToEncrypt = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan TimeToEncrypt = TimeSpan.FromSeconds(10);
 
     readonly TimeProvider time = clock ?? TimeProvider.System;
 
@@ -237,7 +237,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
 
     async Task<Stream> Encrypt(Stream plain)
     {
-        using var giveUp = new CancellationTokenSource(timeToEncrypt, time);
+        using var giveUp = new CancellationTokenSource(TimeToEncrypt, time);
         var encrypted = new SslStream(plain);
         await encrypted.AuthenticateAsServerAsync(new SslServerAuthenticationOptions { ServerCertificate = Settings.Certificate }, giveUp.Token);
         return encrypted;

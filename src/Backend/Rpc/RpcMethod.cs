@@ -11,7 +11,7 @@ sealed class RpcMethod
 {
     delegate Task<object?> AwaitResult(Task task);
 
-    static readonly MethodInfo awaitResult = typeof(RpcMethod).GetMethod(nameof(Await), BindingFlags.NonPublic | BindingFlags.Static)!;
+    static readonly MethodInfo AwaitAnyResult = typeof(RpcMethod).GetMethod(nameof(Await), BindingFlags.NonPublic | BindingFlags.Static)!;
 
     readonly Delegate handler;
     readonly ResultReader[] readers;
@@ -38,7 +38,7 @@ sealed class RpcMethod
         readers = [.. sent.Select(parameter => ValueConverterFactory.CreateReader(parameter.ParameterType))];
         writer = ValueConverterFactory.CreateReturnWriter(handler.Method);
         if (writer is not null && typeof(Task).IsAssignableFrom(handler.Method.ReturnType))
-            unwrap = awaitResult.MakeGenericMethod(result).CreateDelegate<AwaitResult>();
+            unwrap = AwaitAnyResult.MakeGenericMethod(result).CreateDelegate<AwaitResult>();
     }
 
     public bool NeedsSignIn { get; }

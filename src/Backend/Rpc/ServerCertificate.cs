@@ -6,7 +6,7 @@ namespace Quorvane.Backend.Rpc;
 /// <summary>What a server shows to clients on other machines. They remember it, so it must stay the same.</summary>
 public static class ServerCertificate
 {
-    static readonly TimeSpan lifetime = TimeSpan.FromDays(365 * 20);
+    static readonly TimeSpan Lifetime = TimeSpan.FromDays(365 * 20);
 
     /// <summary>Reads the certificate and its key from a file, which only its owner may read. The first start makes both.</summary>
     public static X509Certificate2 LoadOrCreate(string file)
@@ -36,7 +36,7 @@ public static class ServerCertificate
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         DateTimeOffset now = DateTimeOffset.UtcNow;
         using X509Certificate2 certificate = new CertificateRequest("CN=Zandrove services", key, HashAlgorithmName.SHA256)
-            .CreateSelfSigned(now.AddDays(-1), now + lifetime);
+            .CreateSelfSigned(now.AddDays(-1), now + Lifetime);
         return certificate.Export(X509ContentType.Pkcs12);
     }
 }

@@ -7,7 +7,7 @@ public static class CrashSimulation
 {
     const int MostRequestsBetweenKills = 200;
 
-    static readonly string[] tokens = ["anna", "boris", "clara", "david", "emma", "felix"];
+    static readonly string[] Tokens = ["anna", "boris", "clara", "david", "emma", "felix"];
 
     /// <param name="program">The file <c>Zandrove.dll</c>.</param>
     /// <returns>How many requests were confirmed, and what went wrong; null when nothing did.</returns>
@@ -15,7 +15,7 @@ public static class CrashSimulation
     {
         string folder = Directory.CreateTempSubdirectory("crash").FullName;
         var random = new Random(seed);
-        SimulatedBuyer[] buyers = [.. tokens.Select(token => new SimulatedBuyer(token, new Random(random.Next()), NullLogger.Instance))];
+        SimulatedBuyer[] buyers = [.. Tokens.Select(token => new SimulatedBuyer(token, new Random(random.Next()), NullLogger.Instance))];
         try
         {
             for (int kill = 0; kill <= kills; kill++)

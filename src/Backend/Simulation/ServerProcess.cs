@@ -8,7 +8,7 @@ namespace Quorvane.Backend.Simulation;
 /// <summary>The server as a program of its own, which can be stopped in the middle of anything.</summary>
 public sealed partial class ServerProcess : IDisposable
 {
-    static readonly TimeSpan timeToStart = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(60);
 
     const int MostKeptOfLog = 10_000;
 
@@ -55,7 +55,7 @@ public sealed partial class ServerProcess : IDisposable
         string port = servicesPort.ToString(CultureInfo.InvariantCulture);
         string[] words = [program, "server", "--local", "--data", dataFolder, "--relay-port", "0", "--services-port", port];
         var process = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        using var giveUp = new CancellationTokenSource(timeToStart);
+        using var giveUp = new CancellationTokenSource(TimeToStart);
         var server = new ServerProcess(process);
         while (await process.StandardOutput.ReadLineAsync(giveUp.Token) is { } line)
         {
@@ -82,7 +82,7 @@ public sealed partial class ServerProcess : IDisposable
     public async Task<int> EndAsync()
     {
         Signal("TERM");
-        using var giveUp = new CancellationTokenSource(timeToStart);
+        using var giveUp = new CancellationTokenSource(TimeToStart);
         await process.WaitForExitAsync(giveUp.Token);
         return process.ExitCode;
     }

@@ -12,7 +12,7 @@ sealed class HttpHead
     /// <summary>Every server of this kind adds it to the client's key, which proves that it understood the request.</summary>
     const string HandshakeSuffix = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
 
-    static readonly byte[] end = "\r\n\r\n"u8.ToArray();
+    static readonly byte[] End = "\r\n\r\n"u8.ToArray();
 
     readonly Dictionary<string, string> fields = new(StringComparer.OrdinalIgnoreCase);
 
@@ -46,7 +46,7 @@ sealed class HttpHead
     {
         byte[] buffer = new byte[MostBytes];
         int length = 0;
-        while (!buffer.AsSpan(0, length).EndsWith(end))
+        while (!buffer.AsSpan(0, length).EndsWith(End))
         {
             int read = await stream.ReadAsync(buffer.AsMemory(length), cancellation);
             if (read == 0)
@@ -54,6 +54,6 @@ sealed class HttpHead
             length += read;
         }
 
-        return new HttpHead(Encoding.ASCII.GetString(buffer, 0, length - end.Length));
+        return new HttpHead(Encoding.ASCII.GetString(buffer, 0, length - End.Length));
     }
 }

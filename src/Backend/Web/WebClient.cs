@@ -17,8 +17,8 @@ public sealed class WebClient : DoorClient
     const int MostBytesBeforeLogIn = 4 << 10;
     const int MostMessagesAtOnce = 1000;
 
-    static readonly TimeSpan timeForHead = TimeSpan.FromSeconds(10);
-    static readonly TimeSpan timeToSayGoodbye = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan TimeForHead = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan TimeToSayGoodbye = TimeSpan.FromSeconds(2);
 
     readonly WebDoor door;
     readonly Stream stream;
@@ -88,7 +88,7 @@ public sealed class WebClient : DoorClient
 
     async Task CloseSoon()
     {
-        await Task.Delay(timeToSayGoodbye, time);
+        await Task.Delay(TimeToSayGoodbye, time);
         Close();
     }
 
@@ -97,7 +97,7 @@ public sealed class WebClient : DoorClient
         HttpHead head;
         using (var giveUp = CancellationTokenSource.CreateLinkedTokenSource(cancellation))
         {
-            giveUp.CancelAfter(timeForHead);
+            giveUp.CancelAfter(TimeForHead);
             head = await HttpHead.Read(stream, giveUp.Token);
         }
 

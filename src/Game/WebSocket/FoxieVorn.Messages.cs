@@ -20,7 +20,7 @@ public sealed partial class FoxieVorn
     const int FirstRequestId = 100_000;
     const int EndOfRequestIds = 999_999;
 
-    static readonly TimeSpan timeToAnswer = TimeSpan.FromSeconds(15.3);
+    static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(15.3);
 
     readonly List<(FoxieMessage Message, int Bytes)> sendQueue = [];
     readonly Dictionary<string, TaskCompletionSource<FoxieMessage?>> responses = [];
@@ -65,7 +65,7 @@ public sealed partial class FoxieVorn
         Send(message);
         try
         {
-            FoxieMessage? answer = await response.Task.WaitAsync(timeToAnswer, World.Clock, cancellation);
+            FoxieMessage? answer = await response.Task.WaitAsync(TimeToAnswer, World.Clock, cancellation);
             if (answer?.FindNumber(FoxieMessage.ErrorKey) is not { } error)
                 return answer;
             World.Log.LogInformation("The services refused {Request} with {Error}.", message.Type, error);

@@ -14,7 +14,7 @@ public sealed class ServicesSocket(string host, int port, RemoteCertificateValid
     const int MostBytesOfPicture = 1 << 20;
     const int BytesAtOnce = 16 << 10;
 
-    static readonly TimeSpan silence = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan Silence = TimeSpan.FromSeconds(10);
 
     readonly ClientWebSocket line = new();
 
@@ -36,8 +36,8 @@ public sealed class ServicesSocket(string host, int port, RemoteCertificateValid
     public async Task Connect(CancellationToken cancellation)
     {
         line.Options.CollectHttpResponseDetails = true;
-        line.Options.KeepAliveInterval = silence;
-        line.Options.KeepAliveTimeout = silence;
+        line.Options.KeepAliveInterval = Silence;
+        line.Options.KeepAliveTimeout = Silence;
         await line.ConnectAsync(AddressOf("ws", "/"), http, cancellation).ConfigureAwait(false);
         if (line.HttpResponseHeaders?.TryGetValue("Date", out IEnumerable<string>? dates) == true && DateTimeOffset.TryParse(dates.First(), out DateTimeOffset date))
             ServerTime = date;

@@ -94,7 +94,7 @@ sealed class RpcLink(string server, Socket socket, Stream stream, TimeSpan heart
         Protobuf.ServerMessage message;
         try
         {
-            message = messages.ParseFrom(payload.Span);
+            message = Messages.ParseFrom(payload.Span);
         }
         catch (Google.Protobuf.InvalidProtocolBufferException error)
         {
@@ -134,5 +134,5 @@ sealed class RpcLink(string server, Socket socket, Stream stream, TimeSpan heart
         }
     }
 
-    static readonly Google.Protobuf.MessageParser<Protobuf.ServerMessage> messages = Protobuf.ServerMessage.Parser.WithDiscardUnknownFields(true);
+    static readonly Google.Protobuf.MessageParser<Protobuf.ServerMessage> Messages = Protobuf.ServerMessage.Parser.WithDiscardUnknownFields(true);
 }

@@ -10,13 +10,13 @@ namespace Quorvane.Zandrove.App.Bench.Players;
 static class PlayersBench
 {
     /// <summary>Both clients together have a delay of 80 ms, 20 ms more or less, and lose 3 %.</summary>
-    static readonly LineQuality usual = new(0.03, 0.05, 0.015);
+    static readonly LineQuality Usual = new(0.03, 0.05, 0.015);
 
     public static Task Measure(FigureReport report)
     {
         MeasureCost(report);
-        MeasureCopy(report, usual with { Loss = 0 }, "without loss");
-        MeasureCopy(report, usual, "with 3 % loss");
+        MeasureCopy(report, Usual with { Loss = 0 }, "without loss");
+        MeasureCopy(report, Usual, "with 3 % loss");
         return Task.CompletedTask;
     }
 
@@ -24,7 +24,7 @@ static class PlayersBench
     {
         const double warmUp = 12;
         const double measured = 30;
-        using var worlds = new PlayerWorlds(10, usual);
+        using var worlds = new PlayerWorlds(10, Usual);
         worlds.Run(warmUp);
 
         TimeSpan time = default;

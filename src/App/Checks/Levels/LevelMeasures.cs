@@ -22,8 +22,8 @@ sealed class LevelMeasures
     /// <summary>Metres between the places from which and to which people look.</summary>
     const float Apart = 1.4f;
 
-    static readonly Vector3 eyes = new(0, 1.6f, 0);
-    static readonly Vector3 chest = new(0, 1.35f, 0);
+    static readonly Vector3 Eyes = new(0, 1.6f, 0);
+    static readonly Vector3 Chest = new(0, 1.35f, 0);
 
     readonly World world;
     readonly LevelFile level;
@@ -58,7 +58,7 @@ sealed class LevelMeasures
         return
         [
             .. measures.Sides(), .. measures.Views(), .. measures.Sites(), .. measures.Returns(), measures.FirstLook(),
-            .. ShotsAndSight.Measure(world, name, [.. measures.lookouts.Select(p => measures.places[p] + eyes)]),
+            .. ShotsAndSight.Measure(world, name, [.. measures.lookouts.Select(p => measures.places[p] + Eyes)]),
         ];
     }
 
@@ -121,7 +121,7 @@ sealed class LevelMeasures
         yield return new("most exposed place, seen from", 100f * seenFrom[most] / lookouts.Length, "%", null, 35, At(lookouts[most]));
         yield return new("a place is seen from", 100f * (float)seenFrom.Average() / lookouts.Length, "%", null, null, "");
         yield return new("longest view", longest, "m", null, 45, $"{At(ends.From)} to {At(ends.To)}");
-        string[] blocked = [.. level.SightLines.Where(l => !IsClear(l.From + eyes, l.To + chest)).Select(l => l.Name)];
+        string[] blocked = [.. level.SightLines.Where(l => !IsClear(l.From + Eyes, l.To + Chest)).Select(l => l.Name)];
         yield return new("blocked sight lines", blocked.Length, "", null, 0, string.Join("; ", blocked));
     }
 
@@ -219,7 +219,7 @@ sealed class LevelMeasures
     {
         const float farEnough = 12;
         Vector3 way = Vector3.Transform(Vector3.UnitZ, start.Rotation * Rotations.FromAngles(0, degrees));
-        return world.Physics.CastRay(start.Position + eyes, way, farEnough, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : farEnough;
+        return world.Physics.CastRay(start.Position + Eyes, way, farEnough, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : farEnough;
     }
 
     /// <summary>The earliest moment at which a player of each side can see each other.</summary>
@@ -282,7 +282,7 @@ sealed class LevelMeasures
 
     static Vector3 FloorOf(LevelBounds zone) => zone.Centre - new Vector3(0, zone.Size.Y / 2, 0);
 
-    bool Sees(int from, int to) => IsClear(places[from] + eyes, places[to] + chest);
+    bool Sees(int from, int to) => IsClear(places[from] + Eyes, places[to] + Chest);
 
     bool IsClear(Vector3 from, Vector3 to) => !world.Physics.CastLine(from, to, out _, (int)Layers.BulletMask);
 

@@ -22,7 +22,7 @@ static class LevelViews
     /// <summary>Houses have slits at windows through which one looks right through them, at whatever is there.</summary>
     const int LeastPixels = 40;
 
-    static readonly System.Collections.Immutable.ImmutableArray<float> eyeHeights = [1.62f, 1.62f, 1.05f, 2.7f];   // standing, standing, crouching, jumping
+    static readonly System.Collections.Immutable.ImmutableArray<float> EyeHeights = [1.62f, 1.62f, 1.05f, 2.7f];   // standing, standing, crouching, jumping
 
     [DataCheck]
     public static IEnumerable<string> FindProblems() => FindProblems([.. LevelObjects.Names.Order()]);
@@ -51,7 +51,7 @@ static class LevelViews
         string where = "";
         for (int view = 0; view < Views; view++)
         {
-            Vector3 eye = places[random.Range(0, places.Count)] + new Vector3(0, eyeHeights[view % eyeHeights.Length], 0);
+            Vector3 eye = places[random.Range(0, places.Count)] + new Vector3(0, EyeHeights[view % EyeHeights.Length], 0);
             float yaw = random.Range(0f, 360f);
             eyes.SetPose(eye, Rotations.FromAngles(random.Range(-10f, 10f), yaw));
             int differing = CountDifferences(Draw(leaveOut: true), Draw(leaveOut: false));

@@ -6,7 +6,7 @@ namespace Quorvane.Zandrove.App.Simulations.Attack;
 /// <summary>A part of the simulation as a program of its own, which answers each line with another. It ends when its input does.</summary>
 sealed class PartProcess : IDisposable
 {
-    static readonly TimeSpan timeToEnd = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(10);
 
     readonly Process process;
 
@@ -30,7 +30,7 @@ sealed class PartProcess : IDisposable
     public void Dispose()
     {
         process.StandardInput.Close();
-        if (!process.WaitForExit(timeToEnd))
+        if (!process.WaitForExit(TimeToEnd))
             process.Kill();
         process.Dispose();
     }

@@ -16,7 +16,7 @@ static class EndingSimulation
     const double LatestKill = 4.5;
 
     /// <summary>Two matches are loaded, the first takes 20 s, and a lost player is missed for 25.</summary>
-    static readonly TimeSpan limit = TimeSpan.FromSeconds(150);
+    static readonly TimeSpan Limit = TimeSpan.FromSeconds(150);
 
     public static async Task<int> RunAsync(Options options)
     {
@@ -42,7 +42,7 @@ static class EndingSimulation
         var clients = new List<MatchClientProcess> { new(0, relay.Port, "--goes-on") };
         try
         {
-            using var giveUp = new CancellationTokenSource(limit);
+            using var giveUp = new CancellationTokenSource(Limit);
             await MatchClientProcess.Until(() => clients[0].IsLoading, clients, giveUp.Token);
             for (int i = 1; i < Players; i++)
                 clients.Add(new MatchClientProcess(i, relay.Port, "--goes-on"));
@@ -64,7 +64,7 @@ static class EndingSimulation
         }
         catch (OperationCanceledException)
         {
-            return $"not all are in a new room after {limit.TotalSeconds} s. {string.Join("; ", clients.Select(Describe))}";
+            return $"not all are in a new room after {Limit.TotalSeconds} s. {string.Join("; ", clients.Select(Describe))}";
         }
         catch (InvalidOperationException e)
         {

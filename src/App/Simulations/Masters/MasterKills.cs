@@ -14,9 +14,9 @@ static class MasterKills
     const double MostClockError = 0.1;
 
     /// <summary>A match takes 20 s, its start up to 20 on a busy machine, and a lost player is missed for 25.</summary>
-    static readonly TimeSpan limit = TimeSpan.FromSeconds(120);
+    static readonly TimeSpan Limit = TimeSpan.FromSeconds(120);
 
-    static readonly byte[] states =
+    static readonly byte[] States =
     [
         GameStateId.NoState, GameStateId.WaitingForPlayers, GameStateId.WarmUp, GameStateId.Starting, GameStateId.Running, GameStateId.Winners, GameStateId.Statistics,
     ];
@@ -24,7 +24,7 @@ static class MasterKills
     public static async Task<int> RunAsync(Options options)
     {
         int problems = 0;
-        foreach (byte state in states)
+        foreach (byte state in States)
         {
             string? problem = await Play(state);
             string moment = state == GameStateId.NoState ? "while the others load" : $"in the state {state}";
@@ -41,7 +41,7 @@ static class MasterKills
         var clients = new List<MatchClientProcess> { new(0, relay.Port) };
         try
         {
-            using var giveUp = new CancellationTokenSource(limit);
+            using var giveUp = new CancellationTokenSource(Limit);
             await MatchClientProcess.Until(() => clients[0].IsLoading, clients, giveUp.Token);
             for (int i = 1; i < Players; i++)
                 clients.Add(new MatchClientProcess(i, relay.Port));
@@ -56,7 +56,7 @@ static class MasterKills
         }
         catch (OperationCanceledException)
         {
-            return $"no end after {limit.TotalSeconds} s. {string.Join("; ", clients.Select(c => $"player {c.Number}: {string.Join(' ', c.States.Select(s => s.Id))}"))}";
+            return $"no end after {Limit.TotalSeconds} s. {string.Join("; ", clients.Select(c => $"player {c.Number}: {string.Join(' ', c.States.Select(s => s.Id))}"))}";
         }
         catch (InvalidOperationException e)
         {

@@ -18,7 +18,7 @@ static class MatchClientProgram
 {
     public static readonly Command Command = new("match-client", "match-client --port N --number N [--goes-on]", "", RunAsync);
 
-    static readonly TimeSpan frame = TimeSpan.FromSeconds(1 / 40.0);
+    static readonly TimeSpan Frame = TimeSpan.FromSeconds(1 / 40.0);
 
     static Task<int> RunAsync(Options options)
     {
@@ -43,7 +43,7 @@ static class MatchClientProgram
 
         var report = new Report();
         var clock = Stopwatch.StartNew();
-        for (TimeSpan last = clock.Elapsed; !hasEnded; Thread.Sleep(TimeSpan.FromTicks(Math.Max(0, (frame - (clock.Elapsed - last)).Ticks))))
+        for (TimeSpan last = clock.Elapsed; !hasEnded; Thread.Sleep(TimeSpan.FromTicks(Math.Max(0, (Frame - (clock.Elapsed - last)).Ticks))))
         {
             TimeSpan now = clock.Elapsed;
             world.Step((float)(now - last).TotalSeconds);

@@ -20,19 +20,19 @@ static class MatchSeries
     const int MatchesToSettle = 4;
     const double MostGrowth = 0.03;
 
-    static readonly string[] levels = ["square", "pier"];
+    static readonly string[] Levels = ["square", "pier"];
 
     public static Task<int> RunAsync(Options options)
     {
         int runs = options.Whole("runs", 10);
         GameMode mode = SimulatedMode.Find(options.Text("mode", GameModeNames.Deathmatch)).Mode;
         ClientPlan[] plans = [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)];
-        using var match = new SimulatedMatch(mode, options.Whole("seed", 1), plans, level: levels[0], frameRate: 30) { Access = RoomAccess.Public };
+        using var match = new SimulatedMatch(mode, options.Whole("seed", 1), plans, level: Levels[0], frameRate: 30) { Access = RoomAccess.Public };
         var traces = new List<Traces>();
         string room = "";
         for (int number = 0; number <= runs; number++)
         {
-            match.VoteFor(levels[(number + 1) % levels.Length]);
+            match.VoteFor(Levels[(number + 1) % Levels.Length]);
             if (PlayUntilNext(match, room) is { } fault)
             {
                 Console.Error.WriteLine($"Match {number}: {fault}");
@@ -43,12 +43,12 @@ static class MatchSeries
             room = RoomOf(match, 0)!;
             traces.Add(Traces.Take(match));
             if (number > 0)
-                Console.WriteLine($"match {number} went well. In the next one, on {levels[number % levels.Length]}: {traces[^1]}");
+                Console.WriteLine($"match {number} went well. In the next one, on {Levels[number % Levels.Length]}: {traces[^1]}");
         }
 
-        if (runs < MatchesToSettle + levels.Length)
+        if (runs < MatchesToSettle + Levels.Length)
             return Task.FromResult(0);
-        Traces settled = traces[MatchesToSettle + ((runs - MatchesToSettle) % levels.Length)];
+        Traces settled = traces[MatchesToSettle + ((runs - MatchesToSettle) % Levels.Length)];
         bool isFlat = traces[^1].Growth(settled) < MostGrowth;
         Console.WriteLine(isFlat ? "The matches have left nothing behind." : $"The matches leave something behind: on the same level it was {settled}.");
         return Task.FromResult(isFlat ? 0 : 1);

@@ -16,7 +16,7 @@ sealed class SimulatedMatch : IDisposable
 {
     const double MostClockError = 0.1;
 
-    static readonly LineQuality quality = new(0.02, 0.06, 0.02);
+    static readonly LineQuality Quality = new(0.02, 0.06, 0.02);
 
     readonly float frameTime;
     readonly GameMode mode;
@@ -40,7 +40,7 @@ sealed class SimulatedMatch : IDisposable
         this.seed = seed;
         ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog())];
         World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
-        relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, quality, logs[0]);
+        relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, Quality, logs[0]);
         clients = [.. plans.Select((_, i) => new SimulatedClient(i, seed, relay.CreateLine(), worlds[i]))];
         foreach (World world in worlds)
         {

@@ -9,7 +9,7 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 sealed record SimulatedMode(GameMode Mode, double Seconds)
 {
     /// <summary>The modes that <c>--mode</c> knows. Name yours here as soon as it can be played.</summary>
-    static readonly Dictionary<string, (Func<GameMode> MakeShort, double ShortSeconds, double WholeSeconds)> known = new(StringComparer.OrdinalIgnoreCase)
+    static readonly Dictionary<string, (Func<GameMode> MakeShort, double ShortSeconds, double WholeSeconds)> Known = new(StringComparer.OrdinalIgnoreCase)
     {
         [GameModeNames.Deathmatch] = (ShortDeathmatch, 110, 330),
         [GameModeNames.ArmsRace] = (ShortArmsRace, 120, 480),
@@ -19,8 +19,8 @@ sealed record SimulatedMode(GameMode Mode, double Seconds)
     /// <param name="isWhole">With the rules that players know.</param>
     public static SimulatedMode Find(string name, bool isWhole = false)
     {
-        if (!known.TryGetValue(name, out var mode))
-            throw new UsageException($"The simulation knows no mode \"{name}\". It knows: {string.Join(", ", known.Keys)}.");
+        if (!Known.TryGetValue(name, out var mode))
+            throw new UsageException($"The simulation knows no mode \"{name}\". It knows: {string.Join(", ", Known.Keys)}.");
         using var world = new World();
         using World.Scope scope = world.Enter();
         GameMode made = mode.MakeShort();

@@ -11,8 +11,8 @@ namespace Quorvane.Zandrove.App.Simulations.Meetings;
 /// </summary>
 static class MeetingSimulation
 {
-    static readonly LineQuality bad = new(0.1, 0.1, 0.05);
-    static readonly TimeSpan limit = TimeSpan.FromSeconds(60);
+    static readonly LineQuality Bad = new(0.1, 0.1, 0.05);
+    static readonly TimeSpan Limit = TimeSpan.FromSeconds(60);
 
     public static async Task<int> RunAsync(Options options)
     {
@@ -21,14 +21,14 @@ static class MeetingSimulation
         for (int run = 0; run < runs; run++)
         {
             using var relay = new UdpRelay(new RelayServerOptions { Port = 0, LoopbackOnly = true }, NullLogger.Instance);
-            using var proxy = new UdpProxy(relay.Port, bad);
+            using var proxy = new UdpProxy(relay.Port, Bad);
             int port = run % 2 == 0 ? relay.Port : proxy.Port;
             using Process first = Start(port);
             using Process second = Start(port);
             string[] rooms;
             try
             {
-                using var giveUp = new CancellationTokenSource(limit);
+                using var giveUp = new CancellationTokenSource(Limit);
                 Process[] both = [first, second];
                 await Task.WhenAll(both.Select(player => player.StandardOutput.ReadLineAsync(giveUp.Token).AsTask()));
                 foreach (Process player in both)

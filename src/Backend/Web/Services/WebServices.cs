@@ -13,7 +13,7 @@ public sealed partial class WebServices
 {
     const string GameId = "zandrove";
 
-    static readonly TimeSpan signInTokenLife = TimeSpan.FromDays(7);
+    static readonly TimeSpan SignInTokenLife = TimeSpan.FromDays(7);
 
     readonly OnlineServices services;
     readonly WebDoor door;
@@ -70,7 +70,7 @@ public sealed partial class WebServices
     async Task Welcome(WebClient client)
     {
         FoxieMessage profile = ProfileOf(client.PlayerId);
-        profile[ProfileKeys.SignInToken] = await services.Accounts.CreateSignInToken(client.PlayerId, signInTokenLife);
+        profile[ProfileKeys.SignInToken] = await services.Accounts.CreateSignInToken(client.PlayerId, SignInTokenLife);
         client.Welcome(new FoxieMessage(FoxieTypes.Batch) { ["0"] = catalogue, ["1"] = profile });
     }
 

@@ -13,7 +13,7 @@ sealed partial class MatchmakingRun
     /// <summary>How long a player who dropped out keeps their place.</summary>
     const int PlayerTimeToLiveMilliseconds = 25_000;
 
-    static readonly ImmutableArray<string> searchableKeys =
+    static readonly ImmutableArray<string> SearchableKeys =
         [RoomProperties.GameModeKey, RoomProperties.LevelKey, RoomProperties.StateIdKey, RoomProperties.SandboxFilterKey];
 
     public async Task Create(CreateGameOptions options)
@@ -73,7 +73,7 @@ sealed partial class MatchmakingRun
                 [RoomProperties.AccessKey] = (int)options.GameType,
                 [RoomProperties.SessionIdKey] = options.SessionId,
             },
-            CustomRoomPropertiesForLobby = [.. searchableKeys],
+            CustomRoomPropertiesForLobby = [.. SearchableKeys],
         });
     }
 }

@@ -18,7 +18,7 @@ sealed partial class MatchmakingRun
     const byte LastWaitingState = 19;
     const byte LastPlayedState = 199;
 
-    static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(0.5);
+    static readonly TimeSpan TimeBetweenLooks = TimeSpan.FromSeconds(0.5);
 
     public async Task Search(SearchGameOptions filter)
     {
@@ -90,7 +90,7 @@ sealed partial class MatchmakingRun
                     return false;
             }
 
-            await Pause(retryDelay);
+            await Pause(RetryDelay);
         }
     }
 
@@ -151,7 +151,7 @@ sealed partial class MatchmakingRun
                 while (Client.InRoom && !HasCompany && clock.Time < end)
                 {
                     ReportProgress();
-                    await Pause(timeBetweenLooks);
+                    await Pause(TimeBetweenLooks);
                 }
             }
             finally

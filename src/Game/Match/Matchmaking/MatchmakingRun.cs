@@ -10,13 +10,13 @@ sealed partial class MatchmakingRun
     const int MaxConnectAttempts = 10;
 
     /// <summary>After the last attempt that began within this time, the player hears why there is no connection.</summary>
-    static readonly TimeSpan longestTry = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan LongestTry = TimeSpan.FromSeconds(30);
 
-    static readonly TimeSpan firstPause = TimeSpan.FromSeconds(0.25);
-    static readonly TimeSpan retryDelay = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(0.25);
+    static readonly TimeSpan RetryDelay = TimeSpan.FromSeconds(2);
 
     /// <summary>A line that is dead already must not hold the player up.</summary>
-    static readonly TimeSpan timeForGoodbye = TimeSpan.FromSeconds(0.5);
+    static readonly TimeSpan TimeForGoodbye = TimeSpan.FromSeconds(0.5);
 
     static readonly Logger Log = Logger.Create(typeof(Matchmaker));
 
@@ -40,7 +40,7 @@ sealed partial class MatchmakingRun
     TypedLobby Lobby => new(request.GameVersion.Length > 0 ? request.GameVersion : Device.GameVersion, LobbyType.SqlLobby);
 
     /// <summary>Ends the connection, but doesn't wait for long: a later run waits for the rest.</summary>
-    public Task GiveUp() => Task.WhenAny(RelayTasks.LeaveAndDisconnect(), Task.Delay(timeForGoodbye, clock));
+    public Task GiveUp() => Task.WhenAny(RelayTasks.LeaveAndDisconnect(), Task.Delay(TimeForGoodbye, clock));
 
     /// <summary>Opens a new connection as the player of the request.</summary>
     async Task Connect()
@@ -68,14 +68,14 @@ sealed partial class MatchmakingRun
                 await step();
                 return;
             }
-            catch (DisconnectedException e) when (attempt < MaxConnectAttempts && CanPass(e.Cause) && clock.GetElapsedTime(start) < longestTry)
+            catch (DisconnectedException e) when (attempt < MaxConnectAttempts && CanPass(e.Cause) && clock.GetElapsedTime(start) < LongestTry)
             {
                 Log.Info($"Attempt {attempt}: {e.Message}");
                 cause = e.Cause;
             }
 
-            TimeSpan pause = cause == DisconnectCause.DisconnectByServerUserLimit ? retryDelay : firstPause * (1 << (attempt - 1));
-            await Pause(pause < retryDelay ? pause : retryDelay);
+            TimeSpan pause = cause == DisconnectCause.DisconnectByServerUserLimit ? RetryDelay : FirstPause * (1 << (attempt - 1));
+            await Pause(pause < RetryDelay ? pause : RetryDelay);
         }
     }
 

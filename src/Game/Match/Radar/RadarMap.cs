@@ -22,7 +22,7 @@ public sealed class RadarMap : Component
     const float WholeSize = 584;
 
     /// <summary>As the levels' pictures are where nobody can go, so that no edge is seen.</summary>
-    static readonly Color outside = Color.Hex(0x151D25);
+    static readonly Color Outside = Color.Hex(0x151D25);
 
     readonly Sprite farMark = LoadMark("edge");
     SceneObject window = null!;
@@ -44,7 +44,7 @@ public sealed class RadarMap : Component
     {
         SceneObject window = parent.AddElement("Window", Rectangle.At(Corner.TopLeft, Space.Screen, Space.Screen, Diameter, Diameter));
         window.Add(new Mask { Radius = Diameter / 2 });
-        window.AddImage("Ground", Rectangle.Fill(), null, outside);
+        window.AddImage("Ground", Rectangle.Fill(), null, Outside);
         RawImage windowPicture = AddPicture(window, new Rectangle(), brightness: 204);
         window.AddImage("Edge", Rectangle.Fill(), Shapes.Ring, Colors.Dock);
         window.AddImage("Line", Rectangle.Fill(2), new RoundedShape(Diameter, outline: 1), Colors.Line);

@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.Match;
 public sealed partial class GameManager
 {
     /// <summary>Nobody is kept in a match by something that doesn't end.</summary>
-    static readonly TimeSpan longestStep = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan LongestStep = TimeSpan.FromSeconds(5);
 
     readonly List<Func<IEnumerator<Wait>>> exitRoutines = [];
     Task? leaving;
@@ -85,7 +85,7 @@ public sealed partial class GameManager
     {
         try
         {
-            await step().WaitAsync(longestStep, World.Clock);
+            await step().WaitAsync(LongestStep, World.Clock);
         }
         catch (Exception e)
         {

@@ -11,7 +11,7 @@ public sealed partial class GameManager
 {
     const float SecondsToComeBack = 20;
 
-    static readonly TimeSpan timeBetweenTries = TimeSpan.FromSeconds(0.5);
+    static readonly TimeSpan TimeBetweenTries = TimeSpan.FromSeconds(0.5);
 
     /// <summary>Who leaves must not find themselves in the room again.</summary>
     readonly CancellationTokenSource left = new();
@@ -82,7 +82,7 @@ public sealed partial class GameManager
                 // After a long break the relay wants a new ticket, which the services give.
                 if (!MissesServices && await Rejoin(limit))
                     return default;
-                await Task.Delay(timeBetweenTries, World.Clock, limit);
+                await Task.Delay(TimeBetweenTries, World.Clock, limit);
             }
         }
         catch (JoinRoomFailedException e)

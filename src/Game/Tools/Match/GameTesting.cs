@@ -16,7 +16,7 @@ public sealed class GameTesting : Component
     static readonly Logger Log = Logger.Create(typeof(GameTesting));
 
     /// <summary>Who starts the program is logged in within a moment. Without services the match doesn't wait for them.</summary>
-    static readonly TimeSpan timeToLogIn = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan TimeToLogIn = TimeSpan.FromSeconds(10);
 
     public required MatchmakingHelper Matchmaking { get; init; }
 
@@ -68,7 +68,7 @@ public sealed class GameTesting : Component
     {
         long start = World.Clock.GetTimestamp();
         IsLoggingIn = true;
-        while (FoxieVorn.Instance is { IsConnected: false } && World.Clock.GetElapsedTime(start) < timeToLogIn)
+        while (FoxieVorn.Instance is { IsConnected: false } && World.Clock.GetElapsedTime(start) < TimeToLogIn)
             await Task.Delay(TimeSpan.FromSeconds(0.05), World.Clock);
         IsLoggingIn = false;
         return FoxieVorn.Instance?.GetOwnPlayer();

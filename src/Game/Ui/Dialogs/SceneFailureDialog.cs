@@ -5,7 +5,7 @@ namespace Quorvane.Zandrove;
 /// <summary>Stands in the empty scene that took the place of one that could not be built, and tries again when the player wants to.</summary>
 public static class SceneFailureDialog
 {
-    static readonly DialogButton retry = new(static () => LocalizedTerms.Common.Retry);
+    static readonly DialogButton Retry = new(static () => LocalizedTerms.Common.Retry);
 
     /// <summary>Shows the dialog whenever it happens in this world.</summary>
     public static void Watch(World world) => world.Scenes.ReplacingFailed += Show;
@@ -13,7 +13,7 @@ public static class SceneFailureDialog
     static void Show(SceneLoad load)
     {
         string scene = load.Scene.Name;
-        Dialog dialog = Dialogs.Create(LocalizedTerms.Errors.LoadFailed, LocalizedTerms.Errors.SomethingWentWrong, retry);
+        Dialog dialog = Dialogs.Create(LocalizedTerms.Errors.LoadFailed, LocalizedTerms.Errors.SomethingWentWrong, Retry);
         dialog.ShowWithCallback(_ => load.Scene.World.Scenes.Load(scene));
     }
 }

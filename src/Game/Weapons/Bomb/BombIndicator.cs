@@ -18,10 +18,10 @@ public sealed class BombIndicator : Component
     const float SteadyGlowSeconds = 1.4f;
 
     /// <summary>Among the charges, on the model.</summary>
-    static readonly Vector3 lamp = new(-0.24f, 0.05f, 0);
+    static readonly Vector3 Lamp = new(-0.24f, 0.05f, 0);
 
     [SharedByWorlds("Made of an asset, for the few intervals that bombs have.")]
-    static readonly ConcurrentDictionary<(float Interval, float Brightness), ParticleEffect> flashes = new();
+    static readonly ConcurrentDictionary<(float Interval, float Brightness), ParticleEffect> Flashes = new();
 
     float interval;
     float brightness;
@@ -59,7 +59,7 @@ public sealed class BombIndicator : Component
     {
         untilNext = interval;
         World.Drawing.Particles.Stop(burst);
-        burst = World.Drawing.Particles.Play(flashes.GetOrAdd((interval, brightness), Make), lamp, Quaternion.Identity, carrier: Transform);
+        burst = World.Drawing.Particles.Play(Flashes.GetOrAdd((interval, brightness), Make), Lamp, Quaternion.Identity, carrier: Transform);
     }
 
     static ParticleEffect Make((float Interval, float Brightness) look)

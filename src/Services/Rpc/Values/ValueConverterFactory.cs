@@ -10,7 +10,7 @@ namespace Quorvane.RpcSupport;
 /// </summary>
 public static class ValueConverterFactory
 {
-    static readonly Dictionary<Type, Type> wrappers = new()
+    static readonly Dictionary<Type, Type> Wrappers = new()
     {
         [typeof(int)] = typeof(Protobuf.Integer),
         [typeof(int[])] = typeof(Protobuf.IntegerArray),
@@ -36,13 +36,13 @@ public static class ValueConverterFactory
             return IsProtobufEnum(element);
         if (type == typeof(void) || typeof(IMessage).IsAssignableFrom(element))
             return true;
-        return wrappers.ContainsKey(type.IsArray ? type : WithoutNullable(type));
+        return Wrappers.ContainsKey(type.IsArray ? type : WithoutNullable(type));
     }
 
     public static bool IsEnumType(Type type) => type.IsEnum || type is { IsArray: true } && type.GetElementType()!.IsEnum;
 
     /// <summary>The message that carries a declared type; the type itself when it needs no wrapper.</summary>
-    public static Type ToWireType(Type type) => wrappers.GetValueOrDefault(WithoutNullable(type), type);
+    public static Type ToWireType(Type type) => Wrappers.GetValueOrDefault(WithoutNullable(type), type);
 
     public static ParameterWriter CreateWriter(Type type) =>
         IsEnumType(type) ? new EnumParameterWriter(type) : new ParameterWriter(type);

@@ -25,7 +25,7 @@ sealed class HonestPlayers : IDisposable
     /// <summary>A picture, as players have one in their tables.</summary>
     const int PictureBytes = 8000;
 
-    static readonly TimeSpan frame = TimeSpan.FromMilliseconds(5);
+    static readonly TimeSpan Frame = TimeSpan.FromMilliseconds(5);
 
     readonly Player[] players;
     readonly Thread worker;
@@ -93,7 +93,7 @@ sealed class HonestPlayers : IDisposable
             long began = Stopwatch.GetTimestamp();
             foreach (var player in players)
                 player.Step();
-            var left = frame - Stopwatch.GetElapsedTime(began);
+            var left = Frame - Stopwatch.GetElapsedTime(began);
             if (left > TimeSpan.Zero)
                 Thread.Sleep(left);
         }

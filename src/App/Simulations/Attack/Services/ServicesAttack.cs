@@ -12,7 +12,7 @@ static class ServicesAttack
     const int MemorySamples = 20;
 
     /// <summary>How much longer the slowest answer may take.</summary>
-    static readonly TimeSpan longer = TimeSpan.FromSeconds(0.3);
+    static readonly TimeSpan Longer = TimeSpan.FromSeconds(0.3);
 
     /// <summary>From the first quarter of the attack to its end.</summary>
     const long GrowthBytes = 64 << 20;
@@ -22,8 +22,8 @@ static class ServicesAttack
     const double StoreBytesOfSecond = 200_000;
     const double LogCharactersOfSecond = 1000;
 
-    static readonly TimeSpan warmUp = TimeSpan.FromSeconds(3);
-    static readonly TimeSpan pause = TimeSpan.FromMilliseconds(100);
+    static readonly TimeSpan WarmUp = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(100);
 
     /// <param name="program">The <c>Zandrove.dll</c> whose services are attacked.</param>
     /// <returns>What the buyers noticed, or none.</returns>
@@ -47,11 +47,11 @@ static class ServicesAttack
     static async Task<string?> RunAsync(ServerProcess server, string[] ids, string folder, int seed, TimeSpan length)
     {
         SimulatedBuyer[] buyers =
-            [.. Enumerable.Range(0, Buyers).Select(number => new SimulatedBuyer(TokenOf(number), new Random(seed * Buyers + number), NullLogger.Instance) { Pause = pause })];
-        await BuyAsync(buyers, server, warmUp);
+            [.. Enumerable.Range(0, Buyers).Select(number => new SimulatedBuyer(TokenOf(number), new Random(seed * Buyers + number), NullLogger.Instance) { Pause = Pause })];
+        await BuyAsync(buyers, server, WarmUp);
         var heartbeat = new Heartbeat();
         var (alone, problem) = await BuyAsync(buyers, server, length);
-        if (heartbeat.TakeLongest() > longer.TotalMilliseconds)
+        if (heartbeat.TakeLongest() > Longer.TotalMilliseconds)
             return "Services: even without an attack, this machine is too busy for a measure.";
         if (problem != null)
             return $"Services: before the attack, {problem}";
@@ -74,11 +74,11 @@ static class ServicesAttack
             $"Services: slowest answer {alone.TotalMilliseconds:F0} ms alone, {attacked.TotalMilliseconds:F0} ms beside {sent[0]:N0} hostile requests and {sent[1]:N0} connections; "
             + $"memory {server.MemoryBytes >> 20} MB, {growth / 1048576:+0;-0;0} MB since the first quarter; the store grew by {store / 1_000_000:F0} MB, the log each second by {logged:F0} characters. "
             + $"The machine held up the buyers for up to {heldUp} ms."));
-        if ((problem != null || attacked > alone + longer) && heldUp > Heartbeat.HarmfulMilliseconds)
+        if ((problem != null || attacked > alone + Longer) && heldUp > Heartbeat.HarmfulMilliseconds)
             return "Services: this machine is too busy to tell who was slow.";
         if (problem != null)
             return $"Services: during the attack, {problem}";
-        if (attacked > alone + longer)
+        if (attacked > alone + Longer)
             return "Services: the attack held up the buyers.";
         if (growth > GrowthBytes)
             return "Services: the memory grows.";

@@ -9,7 +9,7 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>Two sides fight for some minutes. The dead are back at once, with any weapon they like.</summary>
 public sealed class DeathmatchController : BrawlController
 {
-    static readonly GunType[] firstGuns = [GunType.Heavy, GunType.Rifles, GunType.Smg];
+    static readonly GunType[] FirstGuns = [GunType.Heavy, GunType.Rifles, GunType.Smg];
 
     readonly SidePoints points = new();
 
@@ -57,7 +57,7 @@ public sealed class DeathmatchController : BrawlController
     public override void OnLocalPlayerInstantiated(PlayerController player)
     {
         base.OnLocalPlayerInstantiated(player);
-        primary ??= WeaponManager.Instance.PickRandomGun(firstGuns);
+        primary ??= WeaponManager.Instance.PickRandomGun(FirstGuns);
         GiveWeaponById(pistol ?? Rules.DefaultPistolId);
         GiveWeaponById(primary.Value);
         StartWeaponBuyWindow(RelayNetwork.Client.ServerTime, Rules.WeaponBuyDuration);

@@ -9,7 +9,7 @@ namespace Quorvane.Zandrove.Tools;
 sealed class DeviceHands
 {
     /// <summary>Four keys lead in eight directions. The next one begins half-way, at 22.5°.</summary>
-    static readonly float nextDirection = MathF.Sin(MathF.PI / 8);
+    static readonly float NextDirection = MathF.Sin(MathF.PI / 8);
 
     Stroke jump;
     Stroke aim;
@@ -26,7 +26,7 @@ sealed class DeviceHands
     public void Press(in PlayerInput wanted, float degreesPerCount, InputState devices)
     {
         var way = new Vector2(wanted.MoveX, wanted.MoveY);
-        float least = Math.Max(way.Length() * nextDirection, 0.1f);
+        float least = Math.Max(way.Length() * NextDirection, 0.1f);
         Hold(devices, Key.D, way.X > least);
         Hold(devices, Key.A, way.X < -least);
         Hold(devices, Key.W, way.Y > least);
