@@ -18,6 +18,7 @@ static class ResultPages
         MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing));
         MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations));
         MatchPages.Add("Match won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, Victory.LastRound));
+        MatchPages.Add("Draw", static stage => stage.View<WinnersView>().ShowDraw());
         MatchPages.Add("Three best", static stage =>
         {
             ChooseMusic();

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
@@ -34,11 +35,12 @@ public static class MatchFiles
     }
 
     /// <summary>
-    /// What the screens of a match show of weapons. Pictures are read when they are first seen, and would come a moment after what is around
-    /// them: a magazine had no gun, and the shop was empty.
+    /// What the screens of a match show of sides and weapons. Pictures are read when they are first seen, and again when nobody has seen them
+    /// for a while, and would come a moment after what is around them: nobody stood on the sides' cards, and a magazine had no gun.
     /// </summary>
     public static void ReadPicturesAhead()
     {
+        TeamSelectView.ReadPicturesAhead();
         foreach (WeaponId id in WeaponResources.AllWeaponIds)
             WeaponResources.LoadParameters(id).Sprites.ReadAhead();
     }

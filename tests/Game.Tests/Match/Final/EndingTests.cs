@@ -142,6 +142,16 @@ public sealed class EndingTests : IDisposable
             Assert.Equal(cards, player.In(static () => World.Current.FindComponents<RewardItemView>(includeInactive: true).Count(static card => card.IsVisible)));
     }
 
+    /// <summary>Players looked at an empty level for as long as a winner is announced.</summary>
+    [Fact]
+    public void A_draw_is_announced()
+    {
+        EnterAndPlay();
+        worlds.RunUntil(() => players.All(static player => player.In(static () => GameController.Instance!.CurrentStateId == GameStateId.Winners)), seconds: 20);
+        foreach (MatchVisitor player in players)
+            Assert.Contains("Draw", player.In(static () => GameController.Instance!.GameView.GetView<WinnersView>().Owner.GetAllBelow<Text>().Select(static text => text.Value).ToArray()));
+    }
+
     [Fact]
     public void Without_rewards_the_vote_comes_soon()
     {

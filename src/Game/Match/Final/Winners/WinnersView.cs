@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Kit;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>Announces who won a round or a match: a side with its best player, or the three best of all.</summary>
+/// <summary>Announces who won a round or a match: a side with its best player, the three best of all, or nobody.</summary>
 public sealed class WinnersView : View
 {
     /// <summary>From the screen's top to the lower edge of what announces a side.</summary>
@@ -12,12 +12,13 @@ public sealed class WinnersView : View
 
     WinTeamView team = null!;
     WinPlayersView players = null!;
+    DrawView draw = null!;
 
     public static WinnersView Add(SceneObject parent)
     {
         SceneObject root = parent.AddElement("Winners", Rectangle.Fill());
         root.Active = false;
-        return root.Add(new WinnersView { team = WinTeamView.Add(root), players = WinPlayersView.Add(root) });
+        return root.Add(new WinnersView { team = WinTeamView.Add(root), players = WinPlayersView.Add(root), draw = DrawView.Add(root) });
     }
 
     /// <summary>Behind the three best.</summary>
@@ -27,16 +28,28 @@ public sealed class WinnersView : View
     /// <param name="mvpText">Why.</param>
     public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, Victory victory)
     {
-        players.Hide();
-        Show();
+        Begin();
         team.ShowTeam(side, mvp, mvpText, victory);
     }
 
     public void ShowPlayersWin(WinPlayers winners)
     {
         ArgumentNullException.ThrowIfNull(winners);
-        team.Hide();
-        Show();
+        Begin();
         players.ShowPlayers(winners);
+    }
+
+    public void ShowDraw()
+    {
+        Begin();
+        draw.Show();
+    }
+
+    void Begin()
+    {
+        team.Hide();
+        players.Hide();
+        draw.Hide();
+        Show();
     }
 }

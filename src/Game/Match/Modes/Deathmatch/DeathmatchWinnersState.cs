@@ -24,7 +24,11 @@ public sealed class DeathmatchWinnersState(double duration) : WinnersState(durat
         RelayRoom room = RelayNetwork.Client.Room!;
         FinalWinTeam result = room.GetFinalResult();
         if (result.IsDraw)
+        {
+            View.ShowDraw();
             return;
+        }
+
         RelayPlayer? best = room.GetMatchWinner();
         View.ShowTeamWin(result.Team, best, best == null ? "" : LocalizedTerms.Deathmatch.Winner.With(best.ShortName()), Victory.Match);
     }
