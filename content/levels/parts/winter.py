@@ -65,6 +65,8 @@ def snow_bricks(level, box):
             sides = ((box.x0 + a, box.x0 + b, box.y0 + push, box.y1 + push) if width >= depth else
                      (box.x0 + push, box.x1 + push, box.y0 + a, box.y0 + b))
             level.block('Props', *sides, low, high, level.vary('snow', 0.025), skip='' if row == rows - 1 else 'tb')
+    level.layer('Gaps', 0.5, is_whole=True)                              # of what shows between bricks, nobody sees enough to keep it
+    level.block('Gaps', box.x0 + 0.06, box.x1 - 0.06, box.y0 + 0.06, box.y1 - 0.06, box.z, box.z + box.height - 0.1, '#3f4c5c', skip='b')
     level.solid_block('Ground', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
