@@ -94,8 +94,8 @@ static class PartsPage
         WeaponBuyButton buying = WeaponBuyButton.Add(AddPlace("Buying is possible", 178));
         buying.SetTimeLeft(14);
         Put(buying);
-        WeaponBuyButton hurry = WeaponBuyButton.Add(AddPlace("For less than 10 seconds", 252));
-        hurry.SetTimeLeft(7);
+        WeaponBuyButton hurry = WeaponBuyButton.Add(AddPlace("For less than 5 seconds", 252));
+        hurry.SetTimeLeft(4);
         Put(hurry);
         UntouchableView protection = UntouchableView.Add(AddPlace("Protected after a spawn", 326));
         protection.ShowRemaining(0.7f);

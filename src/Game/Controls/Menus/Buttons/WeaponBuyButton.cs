@@ -7,8 +7,8 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Opens the shop, and tells how long that is possible.</summary>
 public sealed class WeaponBuyButton : HudButton
 {
-    /// <summary>Seconds. Less than this is red, here and in the shop.</summary>
-    public const float LittleTime = 10;
+    /// <summary>Seconds. Less than this is red, here and in the shop. A deathmatch opens it for 15 s in each life: with more, it was red for most of them.</summary>
+    public const float LittleTime = 5;
 
     Text caption = null!;
     Text time = null!;
