@@ -27,5 +27,7 @@ public static partial class LocalizedTerms
         public static string JoinDefenders => Of(nameof(Match));
 
         public static string JoinAttackers => Of(nameof(Match));
+
+        public static string Bot => Of(nameof(Match));
     }
 }
