@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
 using Xunit;
 
@@ -35,5 +36,33 @@ public sealed class LevelWaysTests
             Assert.True(Vector3.Distance(ways.Map.Places[place], ways.Map.Places[next]) > 0);
             place = next;
         }
+    }
+
+    /// <summary>Bots that wait look there: some stood with their nose at a wall, behind which somebody was.</summary>
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public async Task Whoever_watches_a_way_looks_at_no_wall(string level)
+    {
+        using var world = new World(new WorldOptions());
+        LevelWays ways = await LevelWays.Of(level, world.Background);
+        using World.Scope scope = world.Enter();
+        LevelObjects.Build(level, visible: false);
+        world.Step(1 / 60f);
+        int views = 0;
+        foreach (int spot in ways.Spots)
+        {
+            Vector3 eyes = ways.Map.Places[spot] + new Vector3(0, 1.6f, 0);
+            foreach (Vector3 enemies in new[] { ways.CtStart, ways.TrStart, ways.Middle })
+            {
+                if (ways.FindView(ways.Map.Places[spot], enemies) is not { } view)
+                    continue;
+                views++;
+                Vector3 way = view + new Vector3(0, 1.6f, 0) - eyes;
+                float free = world.Physics.CastRay(eyes, Vector3.Normalize(way), 3, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : 3;
+                Assert.True(free >= 2.5f, $"From {eyes}, who waits for somebody from {enemies} looks at a wall {free:0.0} m away.");
+            }
+        }
+
+        Assert.True(views > ways.Spots.Length, $"There is something to watch in only {views} cases.");
     }
 }

@@ -12,15 +12,9 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 sealed class BotFigures
 {
     const int Players = 10;
-    const int FramesBetweenLooks = 6;
-
-    /// <summary>Who looks at a wall that is nearer sees nothing else.</summary>
-    const float WallMetres = 1.2f;
-
-    /// <summary>Metres per second. Slower with a wish to walk, and something is in the way.</summary>
-    const float BlockedSpeed = 0.8f;
 
     readonly string level;
+    readonly BotViews views = new();
     readonly List<PlayerStatsCollector> collectors = [];
 
     /// <summary>Whom each client's bot fights, and for how long already.</summary>
@@ -29,10 +23,6 @@ sealed class BotFigures
     /// <summary>From an answer to an enemy's sight to their death.</summary>
     readonly List<double> victories = [];
     double seconds;
-    int looks;
-    int blocked;
-    int atWall;
-    int standing;
 
     BotFigures(string level) => this.level = level;
 
@@ -64,7 +54,7 @@ sealed class BotFigures
         {
             if (match.Step() is { } fault)
                 return fault;
-            if (frame % FramesBetweenLooks != 0)
+            if (frame % BotViews.FramesBetweenLooks != 0)
                 continue;
             for (int i = 0; i < Players; i++)
             {
@@ -72,9 +62,9 @@ sealed class BotFigures
                 if (GameController.Instance is not { CurrentStateId: GameStateId.Running } game)
                     continue;
                 if (i == 0)
-                    seconds += FramesBetweenLooks / 60.0;
+                    seconds += BotViews.FramesBetweenLooks / 60.0;
                 if (game.LocalPlayer is { Health: > 0 } player)
-                    Look(player);
+                    views.Look(player);
                 Follow(match.WorldOf(i));
             }
 
@@ -93,16 +83,6 @@ sealed class BotFigures
         }
     }
 
-    void Look(PlayerController player)
-    {
-        looks++;
-        float speed = player.Movement.Data.HorizontalSpeed;
-        bool wantsToWalk = player.Movement.Data.MoveInput.Length() > 0.5f;
-        standing += wantsToWalk ? 0 : 1;
-        blocked += wantsToWalk && speed < BlockedSpeed ? 1 : 0;
-        atWall += player.World.Physics.CastRay(player.Aim.ShotOrigin, player.Aim.AimPivot.Forward, WallMetres, out _, (int)Layers.BulletMask) ? 1 : 0;
-    }
-
     void Follow(World client)
     {
         PlayerController? enemy = (PlayerControls.Instance?.Simulator as MatchBot)?.Enemy;
@@ -110,7 +90,7 @@ sealed class BotFigures
         if (enemy == null || enemy != last.Enemy)
             fights[client] = (enemy ?? last.Enemy, enemy == null ? last.Seconds : 0);
         else
-            fights[client] = (enemy, last.Seconds + (FramesBetweenLooks / 60.0));
+            fights[client] = (enemy, last.Seconds + (BotViews.FramesBetweenLooks / 60.0));
     }
 
     string Describe()
@@ -120,9 +100,7 @@ sealed class BotFigures
         int shots = guns.Sum(static gun => gun.Shots);
         int deaths = collectors.Sum(static player => player.Deaths);
         victories.Sort();
-        return $"{level}: {deaths * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {Percent(guns.Sum(static gun => gun.Hits), shots)} of {shots} shots hit, "
-            + $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(standing, looks)} standing";
+        return $"{level}: {deaths * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {100.0 * guns.Sum(static gun => gun.Hits) / Math.Max(shots, 1):0.0} % of {shots} shots hit, "
+            + views.Describe();
     }
-
-    static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
 }

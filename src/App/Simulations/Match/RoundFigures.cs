@@ -24,6 +24,7 @@ sealed class RoundFigures
     readonly string level;
     readonly Dictionary<RoundEnd, int> ends = [];
     readonly List<double> lengths = [];
+    readonly BotViews views = new();
     int plants;
     int closeRounds;
 
@@ -63,12 +64,14 @@ sealed class RoundFigures
         using var match = new SimulatedMatch(hurried, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
         byte last = GameStateId.NoState;
         double since = 0;
-        while (!match.HasEnded)
+        for (int frame = 0; !match.HasEnded; frame++)
         {
             if (match.Step() is { } fault)
                 return fault;
             if (match.Seconds > LongestMatch)
                 return "the match did not end.";
+            if (frame % BotViews.FramesBetweenLooks == 0)
+                LookAt(match);
             using World.Scope scope = match.WorldOf(0).Enter();
             if (GameController.Instance is not { } game || game.CurrentStateId == last)
                 continue;
@@ -80,6 +83,18 @@ sealed class RoundFigures
         }
 
         return null;
+    }
+
+    void LookAt(SimulatedMatch match)
+    {
+        for (int i = 0; i < Players; i++)
+        {
+            using World.Scope scope = match.WorldOf(i).Enter();
+            if (GameController.Instance is not { CurrentStateId: GameStateId.RoundRunning or GameStateId.BombPlanted, LocalPlayer: { Health: > 0 } player })
+                continue;
+            lock (views)   // several matches run at once
+                views.Look(player);
+        }
     }
 
     void Note(double length, double limit)
@@ -111,7 +126,8 @@ sealed class RoundFigures
         int attackers = ends.GetValueOrDefault(RoundEnd.DefendersFell) + ends.GetValueOrDefault(RoundEnd.Exploded);
         string ways = string.Join(", ", Enum.GetValues<RoundEnd>().Select(end => $"{end} {Percent(ends.GetValueOrDefault(end))}"));
         return $"{level}: {lengths.Count} rounds, attackers win {Percent(attackers)}; {ways}; planted {Percent(plants)}; two or fewer winners left {Percent(closeRounds)}; "
-            + $"a round takes {Length(0.1):0}, {Length(0.5):0}, {Length(0.9):0} s";
+            + $"a round takes {Length(0.1):0}, {Length(0.5):0}, {Length(0.9):0} s; "
+            + views.Describe();
     }
 
     double Length(double share) => lengths.Count == 0 ? 0 : lengths[(int)(share * (lengths.Count - 1))];

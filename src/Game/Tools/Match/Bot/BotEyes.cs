@@ -25,6 +25,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>An enemy who was in sight a moment ago is expected, and so is one who comes where the bot stands and watches.</summary>
     const float ExpectedSeconds = 2;
+    const float ExpectedShare = 0.75f;
     const float WatchedDegrees = 15;
     const float StandingSpeed = 0.5f;
     const float SecondsToForget = 6;
@@ -116,7 +117,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         }
 
         if (found != null && found != noticed)
-            untilReaction = IsExpected(own, found) ? skill.ReactionSeconds / 2 : skill.ReactionSeconds;
+            untilReaction = IsExpected(own, found) ? skill.ReactionSeconds * ExpectedShare : skill.ReactionSeconds;
         noticed = found;
     }
 

@@ -34,6 +34,9 @@ sealed class DefuseTask : BotTask
     /// <summary>People lead the attack when they carry the bomb: this near to a site, they want to plant there.</summary>
     const float LeadingMetres = 16;
 
+    /// <summary>They wait for the attack so near to each other that they also arrive together.</summary>
+    const float FarthestMeeting = 6;
+
     /// <summary>Enemies who are so near to a site attack it.</summary>
     const float ThreatMetres = 14;
     const double SecondsBetweenLooks = 0.5;
@@ -51,6 +54,9 @@ sealed class DefuseTask : BotTask
     /// <summary>In each site in this round: where it would plant, and where it stands on guard.</summary>
     readonly Vector3[] places = new Vector3[2];
     readonly Vector3[] posts = new Vector3[2];
+
+    /// <summary>Where it waits for the attack, beside the others.</summary>
+    Vector3 meeting;
     RoundPlan plan = null!;
     int plannedRound;
 
@@ -116,11 +122,17 @@ sealed class DefuseTask : BotTask
         {
             watchedFrom = place;
             Vector3 enemies = own.Team == Team.Ct ? ways.TrStart : ways.CtStart;
-            view = guards.FindView(place, random.Chance(0.6f) ? enemies : ways.Middle) ?? guards.FindView(place, enemies);
+            view = ways.FindView(place, random.Chance(0.6f) ? enemies : ways.Middle) ?? ways.FindView(place, enemies);
         }
 
         return view;
     }
+
+    /// <summary>Who guards the bomb hears that somebody is at it.</summary>
+    public override Vector3? FindFocus(PlayerController own) =>
+        BombManager.Exists && BombManager.Instance is { IsPlanted: true, IsDone: false } bomb && (own.Team == Team.Ct ? bomb.IsLocalSapper : bomb.IsSapperAlive)
+            ? bomb.BombPosition
+            : null;
 
     public override void Act(PlayerController own, PlayerController? enemy, ref PlayerInput input) => BombHands.Work(own, enemy, ref input);
 
@@ -133,8 +145,10 @@ sealed class DefuseTask : BotTask
         for (int i = 0; i < places.Length; i++)
         {
             places[i] = guards.FindPlaceIn(sites[i].ZoneBounds);
-            posts[i] = guards.FindPost(sites[i].ZoneBounds.Centre with { Y = places[i].Y }, postNumber);
+            posts[i] = guards.FindPost(sites[i].ZoneBounds.Centre with { Y = places[i].Y }, own.Team.Opposite(), postNumber);
         }
+
+        meeting = guards.FindPost(ways.Middle, own.Team.Opposite(), postNumber, FarthestMeeting);
 
         ownSite = (number + plan.Site) % 2;
         isFlank = plan.HasFlank && number % 5 is 1 or 3;
@@ -151,10 +165,10 @@ sealed class DefuseTask : BotTask
             return lost;
         int target = FindTarget();
         if (BombManager.Instance.IsLocalBomber)
-            return IsWaiting(room) ? ways.Middle : places[target];
+            return IsWaiting(room) ? meeting : places[target];
         if (!IsWaiting(room))
             return posts[target];
-        return isFlank ? posts[1 - target] : ways.Middle;
+        return isFlank ? posts[1 - target] : meeting;
     }
 
     bool IsWaiting(RelayRoom room)
@@ -240,7 +254,7 @@ sealed class DefuseTask : BotTask
             return ways.CtStart;
         if (own.Team == Team.Ct && !bomb.IsDone && (bomb.IsLocalSapper || (!bomb.IsSapperAlive && IsNearest(own, bomb.BombPosition))))
             return bomb.BombPosition;
-        return bombPost ??= guards.FindPost(bomb.BombPosition, postNumber);
+        return bombPost ??= guards.FindPost(bomb.BombPosition, own.Team.Opposite(), postNumber);
     }
 
     /// <summary>Of the side's bots. Nobody relies on people.</summary>

@@ -1,9 +1,11 @@
 using System.Collections.Concurrent;
+using System.Collections.Frozen;
 using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Tools;
 
@@ -21,6 +23,19 @@ public sealed class LevelWays
     /// <summary>Few enough that whoever goes about them soon sees the others who do.</summary>
     const int SpotsInMiddle = 8;
 
+    const float EyeHeight = 1.6f;
+    const float ChestHeight = 1.2f;
+
+    /// <summary>Who watches a nearer corner sees nothing but the wall. And nothing is farther than a fight.</summary>
+    const float NearestView = 3;
+    const float FarthestView = 32;
+
+    /// <summary>Who sees an enemy no earlier has no time to aim.</summary>
+    const float OpenView = 8;
+
+    /// <summary>Places of the way from one look to the next.</summary>
+    const int PlacesBetweenLooks = 3;
+
     const int DirectionsOfAPlace = 8;
     const int MostStepsAhead = 16;
 
@@ -29,6 +44,8 @@ public sealed class LevelWays
 
     readonly int[][] comingFrom;
     readonly ConcurrentDictionary<int, int[]> stepsTo = new();
+    readonly FrozenSet<int> spotsThatSeeCt;
+    readonly FrozenSet<int> spotsThatSeeTr;
 
     LevelWays(WalkMap map, Vector3 ctStart, Vector3 trStart)
     {
@@ -37,6 +54,8 @@ public sealed class LevelWays
         Spots = [.. FindSpots(map)];
         (CtStart, TrStart) = (ctStart, trStart);
         Middle = FindMiddle(map.Nearest(trStart), map.Nearest(ctStart));
+        spotsThatSeeCt = FindOpenSpots(ctStart);
+        spotsThatSeeTr = FindOpenSpots(trStart);
         MiddleSpots = [.. Spots.OrderBy(spot => Vector3.Distance(map.Places[spot], Middle)).Take(SpotsInMiddle)];
     }
 
@@ -61,6 +80,35 @@ public sealed class LevelWays
 
     /// <summary>The next place on the way to a goal, for each place; −1 at the goal, and where no way leads there.</summary>
     public int[] StepsTo(int goal) => stepsTo.TryGetValue(goal, out int[]? steps) ? steps : stepsTo.GetOrAdd(goal, FindStepsTo(goal));
+
+    /// <summary>Whether whoever comes from a side's start is seen from a spot while there is still time to aim.</summary>
+    public bool Overlooks(int spot, Team side) => (side == Team.Ct ? spotsThatSeeCt : spotsThatSeeTr).Contains(spot);
+
+    /// <summary>Where somebody who comes from another place will be seen first. On the ground.</summary>
+    /// <param name="origin">Name few different ones: each costs a search.</param>
+    /// <returns>Null if they will suddenly stand there.</returns>
+    public Vector3? FindView(Vector3 position, Vector3 origin)
+    {
+        int[] steps = StepsTo(Map.Nearest(origin));
+        Vector3? view = null, corner = null;
+        int count = 0;
+        for (int place = Map.Nearest(position); place >= 0; place = steps[place])
+        {
+            Vector3 point = Map.Places[place];
+            if (count++ % PlacesBetweenLooks != 0 || Vector3.Distance(point, position) < NearestView)
+                continue;
+            if (Vector3.Distance(point, position) > FarthestView || !IsInSight(position, point))
+                break;
+            view = corner ?? point;   // the last place in sight shows mostly the corner behind which it lies
+            corner = point;
+        }
+
+        return view;
+    }
+
+    /// <summary>Whether somebody who stands in one place sees the chest of somebody in another.</summary>
+    public static bool IsInSight(Vector3 from, Vector3 place) =>
+        !World.Current.Physics.CastLine(from + new Vector3(0, EyeHeight, 0), place + new Vector3(0, ChestHeight, 0), out _, (int)Layers.BulletMask);
 
     /// <summary>The spot that lies nearest.</summary>
     public int SpotAt(Vector3 position)
@@ -120,6 +168,9 @@ public sealed class LevelWays
 
         Vector3 StartOf(Team side) => starts.First(zone => zone.Team == side).Transform.Position;
     }
+
+    FrozenSet<int> FindOpenSpots(Vector3 origin) =>
+        Spots.Where(spot => FindView(Map.Places[spot], origin) is { } view && Vector3.Distance(view, Map.Places[spot]) > OpenView).ToFrozenSet();
 
     Vector3 FindMiddle(int from, int to)
     {

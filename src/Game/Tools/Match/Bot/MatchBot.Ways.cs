@@ -22,8 +22,14 @@ public sealed partial class MatchBot
     const float EyeHeight = 1.6f;
     const float LookMetres = 15;
 
+    /// <summary>Of so many random ones it looks in the most open.</summary>
+    const int Directions = 8;
+    const float SecondsToExpect = 0.3f;
+
     /// <summary>For want of enemies.</summary>
     bool looksInMiddle;
+    float untilExpected;
+    Vector3? expected;
     float untilGlance;
     Vector3 glance;
 
@@ -45,27 +51,37 @@ public sealed partial class MatchBot
         input.Jump = legs.WantsJump;
         if (legs.HasArrived && eyes.Enemy != null)
             fleeingFor = 0;   // found out: it has to fight
-        hands.LookAt(own, heading == default ? LookAbout(own, seconds) : LookAhead(own, heading), seconds, ref input);
+        hands.LookAt(own, heading == default ? LookAbout(own, seconds) : LookAhead(own, heading, seconds), seconds, ref input);
         return heading;
     }
 
-    /// <summary>Players who walk the same way don't walk inside each other: they could, and would see nothing but a neck.</summary>
+    /// <summary>
+    /// Players who walk the same way don't walk inside each other: they could, and would see nothing but a neck. Whoever is behind lets the
+    /// others get ahead.
+    /// </summary>
     Vector3 KeepApart(PlayerController own, Vector3 heading)
     {
-        const float armsLength = 1.6f;
+        const float armsLength = 2.2f, sightMetres = 2.6f, nearestNeck = 1, walking = 1;
         if (heading == default)
             return heading;
         Vector3 way = heading;
+        float pace = 1;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
             Vector3 away = BotLegs.Flat(own.Transform.Position - other.Transform.Position);
             float distance = away.Length();
-            if (other.Team == own.Team && distance is > 0.01f and < armsLength)
+            if (other.Team != own.Team || distance is <= 0.01f or >= sightMetres)
+                continue;
+            if (distance < armsLength)
                 way += away / distance * (1 - (distance / armsLength)) * 1.5f;
+            bool leads = Vector3.Dot(-away, heading) > distance * 0.8f && Vector3.Dot(other.Movement.Data.Velocity, heading) > walking;
+            if (leads)
+                pace = Math.Min(pace, Math.Clamp((distance - nearestNeck) / (sightMetres - nearestNeck), 0.5f, 1));
         }
 
         // Not into a wall.
-        return way != heading && legs.HasRoom(own.Transform.Position, Vector3.Normalize(way)) ? way / Math.Max(way.Length(), 1) : heading;
+        bool hasRoom = way != heading && legs.HasRoom(own.Transform.Position, Vector3.Normalize(way));
+        return (hasRoom ? way / Math.Max(way.Length(), 1) : heading) * pace;
     }
 
     void ChooseGoal(PlayerController own)
@@ -89,19 +105,37 @@ public sealed partial class MatchBot
         }
     }
 
-    /// <summary>To where an enemy is expected, if that lies before it, or else along the way.</summary>
-    Vector3 LookAhead(PlayerController own, Vector3 heading)
+    /// <summary>To where an enemy will show up, if that lies before it, or else along the way.</summary>
+    Vector3 LookAhead(PlayerController own, Vector3 heading, float seconds)
     {
         const float nearestExpected = 3;
         Vector3 point = legs.Ahead + (heading * nearestExpected);
-        if (fleeingFor <= 0 && eyes.Clue is { } clue)
+        if (fleeingFor <= 0 && FindExpected(own, seconds) is { } expected)
         {
-            Vector3 way = BotLegs.Flat(clue - own.Transform.Position);
+            Vector3 way = BotLegs.Flat(expected - own.Transform.Position);
             if (way.Length() > nearestExpected && Vector3.Dot(way, heading) > way.Length() / 2)
-                point = clue;
+                point = expected;
         }
 
         return point + new Vector3(0, EyeHeight, 0);
+    }
+
+    /// <summary>Where the enemy of whom it knows is in sight again, if they come: nobody looks at the wall behind which somebody is.</summary>
+    Vector3? FindExpected(PlayerController own, float seconds)
+    {
+        untilExpected -= seconds;
+        if (untilExpected > 0)
+            return expected;
+        untilExpected = SecondsToExpect;
+        Vector3 position = own.Transform.Position;
+        expected = eyes.Clue switch
+        {
+            { } clue when Vector3.Distance(clue, position) < 1 => null,
+            { } clue when LevelWays.IsInSight(position, clue) => clue,
+            { } clue => ways.FindView(position, ways.Map.Places[ways.SpotAt(clue)]),
+            null => null,
+        };
+        return expected;
     }
 
     /// <summary>Anywhere but at the other side's start.</summary>
@@ -145,20 +179,22 @@ public sealed partial class MatchBot
         return true;
     }
 
-    /// <summary>Who waits looks to where an enemy was, or where there is something to see: never at a wall.</summary>
+    /// <summary>Who waits looks to where an enemy will come from, or where there is something to see: never at a wall.</summary>
     Vector3 LookAbout(PlayerController own, float seconds)
     {
-        if (eyes.Clue is { } clue && Vector3.Distance(clue, own.Transform.Position) > 1)
-            return clue + new Vector3(0, EyeHeight, 0);
+        if (task.FindFocus(own) is { } focus)
+            return focus;
+        if (FindExpected(own, seconds) is { } enemy)
+            return enemy + new Vector3(0, EyeHeight, 0);
         untilGlance -= seconds;
         if (untilGlance > 0)
             return glance;
         untilGlance = random.Range(1f, 3f);
         if (task.FindView(own) is { } view)
-            return glance = view;
+            return glance = view + new Vector3(0, EyeHeight, 0);
         Vector3 from = own.Aim.ShotOrigin;
         float farthest = -1;
-        for (int i = 0; i < 4; i++)
+        for (int i = 0; i < Directions; i++)
         {
             Vector3 direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, random.Range(0f, 360f)));
             float free = World.Physics.CastRay(from, direction, LookMetres, out RayHit hit, (int)Layers.BulletMask) ? hit.Distance : LookMetres;

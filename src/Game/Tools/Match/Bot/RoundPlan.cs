@@ -21,7 +21,7 @@ sealed record RoundPlan(int Site, double SecondsToWait, bool HasFlank, bool Save
     {
         var random = new WorldRandom((ulong)BitConverter.DoubleToInt64Bits(room.GetRoundStartTime()) + (ulong)side);
         int site = random.Range(0, 2);
-        double wait = random.Chance(WaitingChance) ? random.Range(12f, 35f) : 0;
+        double wait = random.Chance(WaitingChance) ? random.Range(8f, 22f) : 0;
         return new RoundPlan(site, wait, random.Chance(FlankChance), random.Chance(SavingChance), random.Chance(GivingUpChance));
     }
 }

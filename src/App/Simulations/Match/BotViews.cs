@@ -1,0 +1,66 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>How bots look to somebody who watches through their eyes: whether they run against things, and what stands before them.</summary>
+sealed class BotViews
+{
+    public const int FramesBetweenLooks = 6;
+
+    /// <summary>Who looks at a wall that is nearer sees nothing else. Those who wait somewhere can do better.</summary>
+    const float WallMetres = 1.2f;
+    const float WaitingWallMetres = 3;
+
+    /// <summary>So near, a team-mate's neck fills the middle of the picture.</summary>
+    const float NeckMetres = 1.8f;
+    const float NeckCosine = 0.94f;
+
+    /// <summary>Metres per second. Slower with a wish to walk, and something is in the way.</summary>
+    const float BlockedSpeed = 0.8f;
+
+    int looks;
+    int blocked;
+    int atWall;
+    int behindNeck;
+    int standing;
+    int standingAtWall;
+
+    /// <summary>Looks through the eyes of the current world's player.</summary>
+    public void Look(PlayerController player)
+    {
+        looks++;
+        float speed = player.Movement.Data.HorizontalSpeed;
+        bool wantsToWalk = player.Movement.Data.MoveInput.Length() > 0.5f;
+        float wall = player.World.Physics.CastRay(player.Aim.ShotOrigin, player.Aim.AimPivot.Forward, WaitingWallMetres, out RayHit hit, (int)Layers.BulletMask)
+            ? hit.Distance
+            : WaitingWallMetres;
+        blocked += wantsToWalk && speed < BlockedSpeed ? 1 : 0;
+        atWall += wall < WallMetres ? 1 : 0;
+        behindNeck += IsBehindNeck(player) ? 1 : 0;
+        if (wantsToWalk)
+            return;
+        standing++;
+        standingAtWall += wall < WaitingWallMetres ? 1 : 0;
+    }
+
+    public string Describe() =>
+        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(behindNeck, looks)} behind a team-mate's neck, "
+        + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";
+
+    static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
+
+    static bool IsBehindNeck(PlayerController player)
+    {
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 way = other.Transform.Position - player.Transform.Position;
+            if (other.Team == player.Team && way.Length() is > 0 and < NeckMetres and var metres && Vector3.Dot(way / metres, player.Aim.AimPivot.Forward) > NeckCosine)
+                return true;
+        }
+
+        return false;
+    }
+}
