@@ -65,28 +65,17 @@ public sealed class OcclusionTests : IDisposable
     }
 
     [Fact]
-    public void A_camera_that_wants_room_sees_past_who_stands_before_it()
+    public void Nobody_looks_out_of_somebody_elses_hood()
     {
-        Vector3 place = new(house.Greatest.X, 0, house.Least.Z - 3.5f);
-        room.Place(runner, place, 90);
-        room.Play(runner, 0.5, new PlayerInput());
-        Assert.True(IsShown());
-        KeepClear(1, null);
-        Assert.False(IsShown());
-        KeepClear(1, copy.Owner);
-        Assert.True(IsShown());
-        KeepClear(0.1f, null);
-        Assert.True(IsShown());
+        room.Place(runner, Behind(2), 90);
+        Assert.False(IsDrawnFrom(0.1f));
+        Assert.True(IsDrawnFrom(0.6f));
 
-        void KeepClear(float metres, SceneObject? except) => room.In(0, () =>
+        bool IsDrawnFrom(float metres)
         {
-            OcclusionControl.Instance.KeepClear(metres, except);
-            return true;
-        });
-
-        bool IsShown()
-        {
-            room.Run(0.1);
+            using (room[0].Enter())
+                eyes.Transform.SetPose(copy.Transform.Position + new Vector3(0, 1.6f, -metres), Quaternion.Identity);
+            room.Play(runner, 0.1, new PlayerInput());
             return copy.Occlusion.IsVisible;
         }
     }
