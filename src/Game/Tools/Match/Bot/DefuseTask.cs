@@ -129,10 +129,13 @@ sealed class DefuseTask : BotTask
     }
 
     /// <summary>Who guards the bomb hears that somebody is at it.</summary>
-    public override Vector3? FindFocus(PlayerController own) =>
-        BombManager.Exists && BombManager.Instance is { IsPlanted: true, IsDone: false } bomb && (own.Team == Team.Ct ? bomb.IsLocalSapper : bomb.IsSapperAlive)
-            ? bomb.BombPosition
-            : null;
+    public override Vector3? FindFocus(PlayerController own)
+    {
+        if (!BombManager.Exists || BombManager.Instance is not { IsPlanted: true, IsDone: false } bomb)
+            return null;
+        bool sees = bomb.IsLocalSapper || (own.Team == Team.Tr && bomb.IsSapperAlive && LevelWays.IsInSight(own.Transform.Position, bomb.BombPosition));
+        return sees ? bomb.BombPosition : null;
+    }
 
     public override void Act(PlayerController own, PlayerController? enemy, ref PlayerInput input) => BombHands.Work(own, enemy, ref input);
 

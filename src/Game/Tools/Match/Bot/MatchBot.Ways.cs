@@ -51,7 +51,8 @@ public sealed partial class MatchBot
         input.Jump = legs.WantsJump;
         if (legs.HasArrived && eyes.Enemy != null)
             fleeingFor = 0;   // found out: it has to fight
-        hands.LookAt(own, heading == default ? LookAbout(own, seconds) : LookAhead(own, heading, seconds), seconds, ref input);
+        Vector3 view = task.FindFocus(own) ?? (heading == default ? LookAbout(own, seconds) : LookAhead(own, heading, seconds));
+        hands.LookAt(own, view, seconds, ref input);
         return heading;
     }
 
@@ -182,8 +183,6 @@ public sealed partial class MatchBot
     /// <summary>Who waits looks to where an enemy will come from, or where there is something to see: never at a wall.</summary>
     Vector3 LookAbout(PlayerController own, float seconds)
     {
-        if (task.FindFocus(own) is { } focus)
-            return focus;
         if (FindExpected(own, seconds) is { } enemy)
             return enemy + new Vector3(0, EyeHeight, 0);
         untilGlance -= seconds;
