@@ -6,11 +6,13 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// Tells newcomers the keys, beside the fight. What they have used goes from the list. When nothing is left, or the player closes it, it
-/// doesn't come back; otherwise it waits for the next match after a while.
+/// Tells newcomers the keys in one line below the fight, a few at a time. What they have used goes from it. When nothing is left, or the
+/// player closes it, it doesn't come back; otherwise it waits for the next match after a while.
 /// </summary>
 public sealed class TutorialView : View
 {
+    const int KeysAtOnce = 4;
+    const float SecondsForKeys = 8;
     const float SecondsToRead = 12.5f;
     const float MostSeconds = 60;
     const float SecondsToFade = 0.6f;
@@ -18,9 +20,11 @@ public sealed class TutorialView : View
     /// <summary>In the player's preferences.</summary>
     const string WasClosed = "tutorial closed";
 
-    readonly List<KeyRow> rows = [];
+    /// <summary>The first ones are shown.</summary>
+    readonly List<KeyHint> hints = [];
     CanvasGroup look = null!;
     float secondsShown;
+    float secondsOfKeys;
 
     public required CloseButton CloseButton { get; init; }
 
@@ -31,12 +35,9 @@ public sealed class TutorialView : View
         if (PlayerControls.IsForFingers || canvas.World.Device.Preferences[WasClosed] != null || canvas.GetBelow<TutorialView>(includeInactive: true) != null)
             return;
 
-        const float width = 236, keyWidth = 92, rowHeight = 26;
-        SceneObject panel = canvas.AddPanel("Tutorial", Rectangle.At(Corner.Right, Space.Screen, 10, width, 0));
-        panel.Get<Rectangle>()!.FitHeight = true;
-        panel.Get<Image>()!.TakesPointer = false;
-        panel.Add(new VerticalLayout { Padding = new Edges(Space.Medium) });
-        var rows = new List<KeyRow>();
+        const float aboveButtons = 116, height = 36;
+        SceneObject line = canvas.AddPlate("Tutorial", Rectangle.At(Corner.Bottom, 0, aboveButtons, 0, height), Colors.Panel, new Edges(10, 0, 14, 0), 20);
+        var hints = new List<KeyHint>();
         AddKeys("W A S D", static () => LocalizedTerms.Tutorial.Move, Key.W, Key.A, Key.S, Key.D);
         AddKeys("Space", static () => LocalizedTerms.Tutorial.Jump, Key.Space);
         AddKeys("Ctrl", static () => LocalizedTerms.Tutorial.Crouch, Key.LeftControl);
@@ -49,22 +50,23 @@ public sealed class TutorialView : View
             AddKeys("B", static () => LocalizedTerms.Tutorial.Buy, Key.B);
         AddKeys("Q", static () => LocalizedTerms.Tutorial.Map, Key.Q);
         AddKeys("M", static () => LocalizedTerms.Tutorial.Chat, Key.M);
-        rows[^1].Opens = game.GameView.GetView<ChatView>();   // it has the keyboard at once
+        hints[^1].Opens = game.GameView.GetView<ChatView>();   // it has the keyboard at once
         AddKeys("Tab", static () => LocalizedTerms.Tutorial.Scores, Key.Tab);
-        SceneObject close = AddRow("Esc", static () => LocalizedTerms.Common.Close);
+        SceneObject close = AddKey("Esc", static () => LocalizedTerms.Common.Close);
         close.Add(new Image { Color = Color.Clear });
-        TutorialView view = panel.Add(new TutorialView { CloseButton = close.Add(new CloseButton()) });
-        view.rows.AddRange(rows);
+        TutorialView view = line.Add(new TutorialView { CloseButton = close.Add(new CloseButton()) });
+        view.hints.AddRange(hints);
+        view.ShowHints();
 
-        void AddKeys(string key, Func<string> meaning, params Key[] keys) => rows.Add(new KeyRow(AddRow(key, meaning).Add(new CanvasGroup()), keys));
+        void AddKeys(string key, Func<string> meaning, params Key[] keys) => hints.Add(new KeyHint(AddKey(key, meaning).Add(new CanvasGroup()), keys));
 
-        SceneObject AddRow(string key, Func<string> meaning)
+        SceneObject AddKey(string key, Func<string> meaning)
         {
-            SceneObject row = panel.AddElement("Row", Rectangle.Sized(0, rowHeight));
-            row.AddKey("Key", Rectangle.At(Corner.Left, 0, 0, 0, 0), key);
-            Text text = row.AddText("Meaning", Rectangle.Fill(new Edges(keyWidth, 0, 0, 0)), meaning, TextStyles.Small);
-            text.Overflow = TextOverflow.Dots;
-            return row;
+            SceneObject hint = line.AddElement("Hint", new Rectangle { FitWidth = true, Height = height });
+            hint.Add(new HorizontalLayout { Spacing = 8, Alignment = Corner.Left, Stretch = false });
+            hint.AddKey("Key", new Rectangle(), key);
+            hint.AddText("Meaning", Rectangle.Fitted(), meaning, TextStyles.Small);
+            return hint;
         }
     }
 
@@ -87,10 +89,17 @@ public sealed class TutorialView : View
         if (!wasSeen)
             return;
         secondsShown += seconds;
-        int left = 0;
-        foreach (KeyRow row in rows)
-            left += row.Update(World.Input, seconds) ? 1 : 0;
-        if (left == 0)
+        secondsOfKeys += seconds;
+        for (int i = hints.Count - 1; i >= 0; i--)
+        {
+            if (!hints[i].Update(World.Input, seconds))
+                hints.RemoveAt(i);
+        }
+
+        if (secondsOfKeys > SecondsForKeys)
+            TurnOver();
+        ShowHints();
+        if (hints.Count == 0)
             Close();
         else if (secondsShown > MostSeconds)
             Hide();
@@ -109,27 +118,50 @@ public sealed class TutorialView : View
         CloseButton.Owner.Active = true;
     }
 
+    /// <summary>Those that were shown wait behind the others.</summary>
+    void TurnOver()
+    {
+        secondsOfKeys = 0;
+        for (int i = 0; i < KeysAtOnce && hints.Count > KeysAtOnce; i++)
+        {
+            KeyHint shown = hints[0];
+            hints.RemoveAt(0);
+            hints.Add(shown);
+            shown.Look.Owner.SiblingIndex = int.MaxValue;
+        }
+
+        CloseButton.Owner.SiblingIndex = int.MaxValue;
+    }
+
+    void ShowHints()
+    {
+        for (int i = 0; i < hints.Count; i++)
+            hints[i].Look.Owner.Active = i < KeysAtOnce;
+    }
+
     /// <summary>What some keys do, until one of them was used.</summary>
-    sealed class KeyRow(CanvasGroup look, Key[] keys)
+    sealed class KeyHint(CanvasGroup look, Key[] keys)
     {
         bool wasUsed;
+
+        public CanvasGroup Look => look;
 
         /// <summary>To see it is as good as the key.</summary>
         public View? Opens { get; set; }
 
-        /// <summary>False when the row has gone.</summary>
+        /// <summary>False when it has gone.</summary>
         public bool Update(Input input, float seconds)
         {
             wasUsed |= Opens is { IsVisible: true };
             foreach (Key key in keys)
                 wasUsed |= input.WentDown(key);
-            if (wasUsed && look.Owner.Active)
-            {
-                look.Alpha -= seconds / SecondsToFade;
-                look.Owner.Active = look.Alpha > 0;
-            }
-
-            return look.Owner.Active;
+            if (!wasUsed)
+                return true;
+            look.Alpha -= seconds / SecondsToFade;
+            if (look.Alpha > 0 && look.Owner.Active)
+                return true;
+            look.Owner.Active = false;
+            return false;
         }
     }
 }
