@@ -1,5 +1,8 @@
+using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Vorn.Player;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Core;
@@ -24,6 +27,20 @@ public class TextTests
         Assert.Equal("01:00", TimeFormat.MinutesSecondsText(59.9996));
         Assert.Equal("02:05", TimeFormat.MinutesSecondsText(3725));
         Assert.Equal("5 s", TimeFormat.SecondsText(65.2));
+    }
+
+    [Theory]
+    [InlineData(125, "02:05")]
+    [InlineData(59.2, "01:00")]
+    [InlineData(0.1, "00:01")]
+    [InlineData(0.0004, "00:00")]   // rounded away
+    [InlineData(0, "00:00")]
+    public void A_clock_that_runs_down_is_at_zero_only_at_the_end(double left, string shown)
+    {
+        using var test = new TestWorld();
+        Text clock = new SceneObject("Screen").With(new Canvas()).AddText("Clock", Rectangle.Fill(), "", TextStyles.Strong);
+        clock.WriteMinutesSeconds(left);
+        Assert.Equal(shown, clock.Value);
     }
 
     [Fact]

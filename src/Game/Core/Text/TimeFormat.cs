@@ -15,10 +15,10 @@ public static class TimeFormat
         return $"{TwoDigits(time.Minutes)}:{TwoDigits(time.Seconds)}";
     }
 
-    /// <summary>"02:05" into a text of the HUD. The same second again costs nothing.</summary>
+    /// <summary>"02:05" into a clock that runs down: 00:00 is the end, not the last second. The same second again costs nothing.</summary>
     public static void WriteMinutesSeconds(this Text text, double seconds)
     {
-        TimeSpan time = ToTime(seconds);
+        TimeSpan time = TimeSpan.FromSeconds(Math.Ceiling(ToTime(seconds).TotalSeconds));
         text.Write([Digit(time.Minutes / 10), Digit(time.Minutes % 10), ':', Digit(time.Seconds / 10), Digit(time.Seconds % 10)]);
 
         static char Digit(int value) => (char)('0' + Math.Abs(value));
