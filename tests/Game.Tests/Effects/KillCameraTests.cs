@@ -132,6 +132,32 @@ public sealed class KillCameraTests
         Assert.True(eyes.WorldToViewport(head) is { X: > 0.3f and < 0.7f, Y: > 0 and < 1, Z: > 1 }, $"The killer is at {eyes.WorldToViewport(head)}.");
     }
 
+    /// <summary>Levels are hollow behind their walls. Who looks away is shown from the side of their face.</summary>
+    [Fact]
+    public void The_flight_to_a_killer_leaves_out_a_house_and_ends_beside_their_back()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(160, 90);
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.SetPose(new Vector3(0, 0, 24), Rotations.FromAngles(0, 20));
+        var house = new SceneObject("House") { Layer = Layers.Bullet };
+        house.Transform.Position = new Vector3(0, 3, 12);
+        house.Add(new BoxCollider { Size = new Vector3(30, 6, 8) });
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        eyes.Transform.Position = new Vector3(0, 1.6f, 0);
+        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
+        var focus = eyes.Owner.Add(new PlayerFocusEffect());
+        Routine routine = focus.StartRoutine(focus.Run(killer, picture));
+        while (!routine.IsDone)
+        {
+            test.Step();
+            Assert.False(eyes.Transform.Position.Z is > 8 and < 16, $"The camera is inside at {eyes.Transform.Position}.");
+        }
+
+        Vector3 way = Vector3.Normalize(eyes.Transform.Position - killer.Position);
+        Assert.InRange(Vector3.Dot(way, killer.Forward), -0.5f, 1);
+    }
+
     [Fact]
     public void A_killer_who_has_died_meanwhile_is_seen_where_they_fell()
     {

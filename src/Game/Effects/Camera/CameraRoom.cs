@@ -46,6 +46,16 @@ static class CameraRoom
         return physics.CastRay(from, direction, length + Around, out RayHit wall, walls, triggers: true) ? Math.Max(0, wall.Distance - Around) : length;
     }
 
+    /// <summary>How far one sees along a way: a thin look, for a flight that passes through doors.</summary>
+    public static float SeenWay(World world, Vector3 from, Vector3 direction, float length)
+    {
+        if (world.Physics.CastRay(from, direction, length, out RayHit wall, (int)Layers.BulletMask, triggers: true))
+            length = Math.Max(0, wall.Distance - Around);
+        if (world.Drawing.Level?.TrySee(from, direction, length, out Vector3 seen, out _) == true)
+            length = Math.Max(0, Vector3.Distance(from, seen) - Around);
+        return length;
+    }
+
     /// <summary>Whether somebody hides half of a body from a camera.</summary>
     public static bool IsPlayerBetween(World world, Vector3 body, Vector3 eye)
     {

@@ -75,8 +75,6 @@ public abstract partial class GameController
     {
         while (LocalPlayer != null)
             yield return Wait.Frame;
-        WorldCamera.Owner.SetParent(null);
-        WorldCamera.Owner.Get<CameraAnimationController>()?.Stop();
         ShowLevel();
     }
 

@@ -193,8 +193,14 @@ public sealed partial class DefuseController : GameController, BombListener
         yield break;
     }
 
-    /// <summary>With nobody left to watch, there is still the bomb.</summary>
-    protected override void OnSpectatorFinished() => LookAtBomb();
+    /// <summary>With nobody left to watch, there is still the bomb, or the town: where the last one fell is soon nothing but ground.</summary>
+    protected override void OnSpectatorFinished()
+    {
+        if (BombManager.Exists && BombManager.Instance.IsPlanted)
+            LookAtBomb();
+        else
+            ShowLevel();
+    }
 
     void LookAtBomb()
     {
