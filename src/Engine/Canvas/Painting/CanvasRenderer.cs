@@ -272,8 +272,7 @@ sealed unsafe class CanvasRenderer : IDisposable
             if (version == list.Version)
                 return;
             version = list.Version;
-            fixed (CanvasVertex* data = list.Vertices)
-                Rlgl.UpdateVertexBuffer(vertices, data, list.Count * CanvasVertex.Size, 0);
+            VertexUpload.Replace(vertices, list.Vertices[..list.Count]);
         }
 
         public void Show() => Rlgl.EnableVertexArray(array);

@@ -110,8 +110,7 @@ sealed unsafe partial class WorldRenderer
         }
 
         Rlgl.EnableVertexArray(spriteArray);
-        fixed (SpriteVertex* data = sprites.Vertices)
-            Rlgl.UpdateVertexBuffer(spriteBuffer, data, sprites.Count * SpriteVertex.Size, 0);
+        VertexUpload.Replace<SpriteVertex>(spriteBuffer, sprites.Vertices.AsSpan(0, sprites.Count));
     }
 
     void DisposeSprites()
