@@ -81,6 +81,9 @@ public sealed class Input
 
     public bool WentDown(Key key) => !IsTyping && now.Keys[(int)key] && !keysBefore[(int)key];
 
+    /// <summary>1, −1, or 0 for both and none.</summary>
+    public int Axis(Key forward, Key back) => (IsDown(forward) ? 1 : 0) - (IsDown(back) ? 1 : 0);
+
     public bool IsDown(MouseButton button) => now.Buttons[(int)button];
 
     public bool WentDown(MouseButton button) => now.Buttons[(int)button] && !buttonsBefore[(int)button];

@@ -21,8 +21,8 @@ public sealed class KeyboardControl : Component
         Input input = World.Input;
         return new PlayerInput
         {
-            MoveX = Axis(input, Key.D, Key.A),
-            MoveY = Axis(input, Key.W, Key.S),
+            MoveX = input.Axis(Key.D, Key.A),
+            MoveY = input.Axis(Key.W, Key.S),
             Crouch = input.IsDown(Key.LeftControl),
             Jump = input.WentDown(Key.Space),
             Fire = input.IsDown(MouseButton.Left),
@@ -47,6 +47,4 @@ public sealed class KeyboardControl : Component
 
         return PlayerInput.NoSlot;
     }
-
-    static float Axis(Input input, Key forward, Key back) => (input.IsDown(forward) ? 1 : 0) - (input.IsDown(back) ? 1 : 0);
 }

@@ -12,10 +12,7 @@ public sealed class FreeCamera : Component
     public override void Update(float seconds)
     {
         Input input = World.Input;
-        var way = new Vector3(
-            Axis(input, Key.D, Key.A),
-            Axis(input, Key.E, Key.Q),
-            Axis(input, Key.W, Key.S));
+        var way = new Vector3(input.Axis(Key.D, Key.A), input.Axis(Key.E, Key.Q), input.Axis(Key.W, Key.S));
         Transform.Position += Transform.Direction(way) * (MetresPerSecond * seconds);
         if (!input.IsDown(MouseButton.Right))
             return;
@@ -23,6 +20,4 @@ public sealed class FreeCamera : Component
         Vector2 turn = input.MouseMotion * DegreesPerPixel;
         Transform.Rotation = Rotations.FromAngles(Math.Clamp(angles.X - turn.Y, -89, 89), angles.Y + turn.X);
     }
-
-    static float Axis(Input input, Key forward, Key back) => (input.IsDown(forward) ? 1 : 0) - (input.IsDown(back) ? 1 : 0);
 }

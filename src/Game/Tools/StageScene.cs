@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Tools;
 
@@ -101,9 +102,9 @@ public static class StageScene
         item.Transform.SetPose(soldier.Position, Rotations.FromAngles(0, soldier.Yaw));
         item.Add(new ContactShadow());
         Animator animator = item.Add(new Animator { Asset = body });
-        animator.SetFloat(Animator.Hash("MotionX"), soldier.MotionX);
-        animator.SetFloat(Animator.Hash("MotionY"), soldier.MotionY);
-        animator.SetFloat(Animator.Hash("Stance"), soldier.Stance);
+        animator.SetFloat(BodyAnimParameters.MotionX, soldier.MotionX);
+        animator.SetFloat(BodyAnimParameters.MotionY, soldier.MotionY);
+        animator.SetFloat(BodyAnimParameters.Stance, soldier.Stance);
         weapon.Place("Weapon", item.FindBelow("WeaponSocket"));
     }
 

@@ -1,3 +1,5 @@
+using Quorvane.Engine;
+
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>The limbs of a fallen body. Made with the characters' models; the same for all of them.</summary>
@@ -13,6 +15,37 @@ public sealed record RagdollRig
     /// <summary>Each after the limb that it hangs on.</summary>
     [NotEmpty]
     public required RagdollLimb[] Bodies { get; init; }
+
+    /// <summary>Gives a model its limbs. Their angles count from its pose now, and they keep still until they are let go.</summary>
+    public Dictionary<BoneId, RigidBody> AddTo(BipedMap biped, RagdollParameters tuning)
+    {
+        ArgumentNullException.ThrowIfNull(biped);
+        ArgumentNullException.ThrowIfNull(tuning);
+        var bodies = new Dictionary<BoneId, RigidBody>();
+        foreach (RagdollLimb limb in Bodies)
+        {
+            SceneObject bone = biped.RequireBone(limb.Bone).Owner;
+            bone.Layer = Layers.FallenBody;
+            bone.Add(limb.CreateCollider());
+
+            // The levels' floors are thick enough for limbs. Looking for what lies between two steps would cost five times as much.
+            bodies.Add(limb.Bone, bone.Add(new RigidBody { Mass = limb.Mass, IsContinuous = false, IsKinematic = true }));
+            if (limb is { Parent: { } parent, Joint: { } joint })
+            {
+                bone.Add(new Joint
+                {
+                    ConnectedBody = bodies[parent],
+                    Swing = joint.Swing,
+                    SideSwing = joint.SideSwing,
+                    LeastTwist = joint.LeastTwist,
+                    GreatestTwist = joint.GreatestTwist,
+                    Friction = tuning.JointFriction,
+                });
+            }
+        }
+
+        return bodies;
+    }
 }
 
 public sealed record RagdollLimb : HitboxEntry

@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
 
@@ -25,8 +26,6 @@ public static class WalkScene
 
     sealed class Walk : Component
     {
-        const int Rifle = 44;
-
         PlayerController player = null!;
         TourWalker tour = null!;
 
@@ -44,7 +43,7 @@ public static class WalkScene
             player.SetMainCamera(new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) }));
             player.SetFpsCamera(new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson }));
 
-            player.BodyAnim.PlayTake(Rifle);
+            player.BodyAnim.PlayTake((int)WeaponId.AKR);
             tour = new TourWalker(new WalkMap(World, start.Position));
         }
 
