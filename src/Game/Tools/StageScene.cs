@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
 
@@ -76,7 +77,7 @@ public static class StageScene
 
         if (!view.HasArms)
             return;
-        PlaceArms(head);
+        head.Add(new OwnArms { Gun = WeaponId.M4 });
         var hud = new SceneObject("Hud");
         hud.Add(new Canvas());
         GalleryHud.Fill(hud);
@@ -106,28 +107,6 @@ public static class StageScene
         animator.SetFloat(BodyAnimParameters.MotionY, soldier.MotionY);
         animator.SetFloat(BodyAnimParameters.Stance, soldier.Stance);
         weapon.Place("Weapon", item.FindBelow("WeaponSocket"));
-    }
-
-    static void PlaceArms(SceneObject head)
-    {
-        SceneObject arms = Assets.Load<Model>("models/arms/ct.glb").Place("Arms", head, Layers.FirstPerson);
-        arms.GetBelow<SkinnedMeshRenderer>(includeInactive: true)!.Material =
-            new Material { Texture = Assets.Load<Texture>("models/arms/cloth_high.png") };
-        Animator animator = arms.Add(new Animator { Asset = Assets.Load<AnimatorAsset>("data/animators/stage-arms.json") });
-        animator.Evaluate(0);
-
-        // The arms hang where their eyes meet the camera's.
-        Transform eyes = arms.FindBelow("EyePoint")!.Transform;
-        arms.Transform.Rotation *= Quaternion.Conjugate(eyes.Rotation) * head.Transform.Rotation;
-        arms.Transform.Position += head.Transform.Position - eyes.Position;
-
-        SceneObject weapon = Assets.Load<Model>("models/weapons/M4.glb").Place("Weapon", arms.FindBelow("WeaponSocket"), Layers.FirstPerson);
-        var surface = new Material { Texture = Assets.Load<Texture>("models/weapons/surface_high.png") };
-        foreach (MeshRenderer part in weapon.GetAllBelow<MeshRenderer>(includeInactive: true))
-            part.Material = surface;
-        weapon.FindBelow("SightLens")!.Active = false;
-        new SceneObject("First-person camera", head).Add(
-            new Camera { FieldOfView = 50, Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
     }
 
     sealed record View(string Name, Vector3 Eye, Vector3 Target, float FieldOfView, bool HasArms = false, bool IsClose = false, bool HasEffects = false);
