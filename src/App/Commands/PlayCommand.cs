@@ -30,12 +30,12 @@ static class PlayCommand
         UnlistedOptions = "--friend-requests --join-lobby --open-chat",   // from a notice that the player clicked
     };
 
-    static readonly string[] modes = [GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace];
+    static readonly string[] Modes = [GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace];
 
     /// <summary>So many run about with the player before there are matches to join.</summary>
     const int SimulatedPlayers = 7;
 
-    static readonly TimeSpan longestGoodbye = TimeSpan.FromSeconds(0.5);
+    static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(0.5);
 
     static Task<int> Run(Options options)
     {
@@ -104,7 +104,7 @@ static class PlayCommand
         long start = TimeProvider.System.GetTimestamp();
         if (!relay.LeaveRoom())
             return;
-        while (relay.InRoom && TimeProvider.System.GetElapsedTime(start) < longestGoodbye)
+        while (relay.InRoom && TimeProvider.System.GetElapsedTime(start) < LongestGoodbye)
         {
             relay.Send();
             Thread.Sleep(1);
@@ -123,8 +123,8 @@ static class PlayCommand
     static MatchWish ReadWish(Options options)
     {
         string mode = options.Text("mode", GameModeNames.Deathmatch);
-        mode = Array.Find(modes, known => known.Equals(mode, StringComparison.OrdinalIgnoreCase))
-            ?? throw new UsageException($"There is no mode \"{mode}\". There are: {string.Join(", ", modes)}.");
+        mode = Array.Find(Modes, known => known.Equals(mode, StringComparison.OrdinalIgnoreCase))
+            ?? throw new UsageException($"There is no mode \"{mode}\". There are: {string.Join(", ", Modes)}.");
         string? level = options.Text("level");
         LevelDefinition[] levels = level == null ? [] : LevelCatalog.ForMode(mode);
         if (level != null && !Array.Exists(levels, known => known.Name == level))

@@ -37,7 +37,7 @@ public sealed class ServerStartException(string message, Exception inner) : Exce
 /// <summary>The servers that a game needs, inside this process: relay and online services. They end with it, or when they are disposed of.</summary>
 public sealed class LocalServer : IDisposable
 {
-    static readonly TimeSpan timeOfOtherToStart = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan TimeOfOtherToStart = TimeSpan.FromSeconds(10);
 
     readonly UdpRelay relay;
     readonly UdpProxy? line;
@@ -141,7 +141,7 @@ public sealed class LocalServer : IDisposable
                 await socket.ConnectAsync("127.0.0.1", port);
                 return;
             }
-            catch (SocketException error) when (TimeProvider.System.GetElapsedTime(start) > timeOfOtherToStart)
+            catch (SocketException error) when (TimeProvider.System.GetElapsedTime(start) > TimeOfOtherToStart)
             {
                 throw new ServerStartException(
                     $"A relay runs on this machine, but no services on TCP port {port}. End that server, or choose other ports.", error);

@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.App.Server;
 /// </summary>
 public sealed class SharedServer : IDisposable
 {
-    static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan TimeBetweenLooks = TimeSpan.FromSeconds(1);
 
     readonly CancellationTokenSource ended = new();
     readonly LocalServerOptions options;
@@ -43,7 +43,7 @@ public sealed class SharedServer : IDisposable
     {
         while (own == null)
         {
-            await Task.Delay(timeBetweenLooks, ended.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            await Task.Delay(TimeBetweenLooks, ended.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             if (ended.IsCancellationRequested)
                 return;
             if (IsServed())

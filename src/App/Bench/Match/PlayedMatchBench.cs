@@ -104,10 +104,10 @@ static class PlayedMatchBench
     /// <summary>Remembers what each frame was spent on.</summary>
     sealed class SlowFrames
     {
-        static readonly string[] parts = ["messages", "game", "late steps", "sending", "picture"];
+        static readonly string[] Parts = ["messages", "game", "late steps", "sending", "picture"];
 
         readonly List<(double Milliseconds, string Course)> all = [];
-        readonly long[] times = new long[parts.Length + 1];
+        readonly long[] times = new long[Parts.Length + 1];
 
         public SlowFrames(World world)
         {
@@ -126,10 +126,10 @@ static class PlayedMatchBench
             times[0] = TimeProvider.System.GetTimestamp();
             frame();
             times[^1] = TimeProvider.System.GetTimestamp();
-            double whole = MillisecondsBetween(0, parts.Length);
+            double whole = MillisecondsBetween(0, Parts.Length);
             paused = GC.GetTotalPauseDuration().TotalMilliseconds - paused;
             computed = (FrameTimes.SecondsOfThisThread() - computed) * 1000;
-            string course = string.Join(", ", parts.Select((part, i) => string.Create(CultureInfo.InvariantCulture, $"{part} {MillisecondsBetween(i, i + 1):0}")));
+            string course = string.Join(", ", Parts.Select((part, i) => string.Create(CultureInfo.InvariantCulture, $"{part} {MillisecondsBetween(i, i + 1):0}")));
             all.Add((whole, string.Create(CultureInfo.InvariantCulture, $"at {second:0.0} s: {course}; computed {computed:0}, memory {paused:0}")));
         }
 
