@@ -1,4 +1,5 @@
 using System.Collections.Immutable;
+using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
@@ -150,7 +151,7 @@ sealed class Opponents : Component
         string worldName = $"bot {number}";
         var world = new World(World.Options with
         {
-            Name = worldName, Seed = World.Options.Seed + (ulong)number, DataFolder = null, Log = new TaggedLog(worldName, World.Options.Log),
+            Name = worldName, Seed = World.Options.Seed + (ulong)number, DataFolder = null, Log = new TaggedLog(worldName, World.Options.Log, LogLevel.Warning),
         });
         Region region = RegionCatalog.Regions[0];
         string userId = UserIdOf(number);
