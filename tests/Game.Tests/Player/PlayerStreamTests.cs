@@ -56,6 +56,33 @@ public sealed class PlayerStreamTests
             [.. Enum.GetValues<BoneId>().Select(b => player.BipedMap!.RequireBone(b).Position)];
     }
 
+    /// <summary>Whoever turns while an update is lost was guessed to go on, and stands somewhere else in truth.</summary>
+    [Fact]
+    public void Players_do_not_jump_when_updates_are_lost()
+    {
+        using var room = new PlayersInRoom(2, Line with { Loss = 0.1 });
+        PlayerController own = room.Join(0);
+        room.Join(1);
+        room.RunUntil(() => room.Copy(1, own) != null);
+        PlayerController copy = room.Copy(1, own)!;
+
+        var jolts = new List<float>();
+        Vector3 place = default, step = default;
+        for (int turn = 0; turn < 80; turn++)
+        {
+            room.Play(own, 0.3, new PlayerInput { MoveX = turn % 2 == 0 ? 1 : -1 }, () =>
+            {
+                Vector3 now = copy.Transform.Position - place;
+                jolts.Add((now - step).Length());
+                (place, step) = (copy.Transform.Position, now);
+            });
+        }
+
+        jolts.Sort();
+        float rare = jolts[jolts.Count * 99 / 100];
+        Assert.True(rare < 0.07f, $"In one of a hundred frames the player jumps {rare:0.000} m.");
+    }
+
     /// <summary>Ten players send 150 updates a second, and change weapons all the time.</summary>
     [Fact]
     public void A_change_of_weapon_costs_the_others_no_memory()

@@ -16,6 +16,7 @@ public sealed class CharacterPlayer : ObjectPlayer<PlayerSnapshot>, IOcclusionRe
     public void OnReturnToPool()
     {
         Clear();
+        interpolator.Forget();
         postInitialized = false;
     }
 
