@@ -1,6 +1,8 @@
 using Quorvane.Engine;
+using Quorvane.RelayServer;
 using Quorvane.Zandrove.App.Bench.Relay;
 using Quorvane.Zandrove.App.Commands;
+using Quorvane.Zandrove.App.Server;
 using Quorvane.Zandrove.App.Simulations.Attack.Relay;
 using Quorvane.Zandrove.App.Simulations.Attack.Services;
 using Quorvane.Zandrove.App.Simulations.Masters;
@@ -69,6 +71,11 @@ public static class CommandLine
         {
             Console.Error.WriteLine($"{e.Message}\nUsage: ./run {command.Usage}");
             return 2;
+        }
+        catch (Exception e) when (e is RelayStartException or ServerStartException)
+        {
+            Console.Error.WriteLine($"{e.Message}\n--relay-port N, --services-port N and --data FOLDER choose others.");
+            return 1;
         }
         catch (Exception e) when (e is WindowException or AssetException or IOException or UnauthorizedAccessException)
         {

@@ -58,7 +58,7 @@ static class PlayCommand
             ? null
             : Task.Run(() => SharedServer.StartAsync(ServerCommand.ReadOptions(options), log.CreateLogger("server")));
         using var window = new GameWindow("Zandrove");
-        using SharedServer? server = FinishStart(starting);
+        using SharedServer? server = starting?.GetAwaiter().GetResult();
         using var world = new World(new WorldOptions
         {
             RealTime = TimeProvider.System,
@@ -151,17 +151,5 @@ static class PlayCommand
         LocalServerOptions ports = ServerCommand.ReadOptions(options);
         RegionCatalog.UseServer(host, ports.RelayPort);
         VornSettings.UseServer(host, ports.ServicesPort);
-    }
-
-    static SharedServer? FinishStart(Task<SharedServer>? starting)
-    {
-        try
-        {
-            return starting?.GetAwaiter().GetResult();
-        }
-        catch (Exception e) when (e is RelayStartException or ServerStartException)
-        {
-            throw new UsageException(e.Message);
-        }
     }
 }

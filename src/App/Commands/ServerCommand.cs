@@ -20,16 +20,11 @@ static class ServerCommand
         var ended = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        try
+        using (var server = new LocalServer(ReadOptions(options) with { LoopbackOnly = options.Has("local"), Line = ReadLine(options) }, new ConsoleLog()))
         {
-            using var server = new LocalServer(ReadOptions(options) with { LoopbackOnly = options.Has("local"), Line = ReadLine(options) }, new ConsoleLog());
             Console.WriteLine($"The relay listens on UDP port {server.RelayPort}.");
             Console.WriteLine($"The services listen on TCP port {server.ServicesPort}. Ctrl+C ends them.");
             await ended.Task;
-        }
-        catch (Exception e) when (e is RelayStartException or ServerStartException)
-        {
-            throw new UsageException(e.Message);
         }
 
         Console.WriteLine("The server has ended.");

@@ -65,9 +65,5 @@ static class TestLevelCommand
         {
             return null;
         }
-        catch (RelayStartException error)
-        {
-            throw new UsageException(error.Message);
-        }
     }
 }

@@ -80,9 +80,9 @@ public sealed class Device
         }
     }
 
-    /// <summary>The folder of a program's data in the user's account.</summary>
+    /// <summary>The folder of a program's data in the user's account. It may not exist yet.</summary>
     public static string UserFolder(string program) =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program);
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
 
     string ReadOrMakeId()
     {
