@@ -79,6 +79,14 @@ public sealed class LevelUpView : View
         }
     }
 
+    /// <summary>The player's badge and the next one. They would come a moment after the level's name.</summary>
+    public static void ReadBadgesAhead()
+    {
+        int level = Levels.LevelAt(ProfileManager.Experience).Level;
+        BadgeOf(level).Texture.ReadAhead();
+        BadgeOf(Math.Min(level + 1, Levels.MaxLevel)).Texture.ReadAhead();
+    }
+
     /// <summary>Adds to what the services have counted so far.</summary>
     public void ShowEarnedXp(int xp) => ShowEarnedXp(ProfileManager.Experience, xp);
 
@@ -119,10 +127,12 @@ public sealed class LevelUpView : View
         ShowExperience();
     }
 
+    static PictureSprite BadgeOf(int level) => Assets.Load<PictureSprite>($"pictures/interface/{Levels.Levels[level].Icon}.png");
+
     void ShowLevel()
     {
         LevelDefinition definition = Levels.Levels[level];
-        badge.Sprite = Assets.Load<PictureSprite>($"pictures/interface/{definition.Icon}.png");
+        badge.Sprite = BadgeOf(level);
         title.Value = LocalizedTerms.Common.Level.With(level + 1);
         rank.Value = definition.ShownName();
         neededText.Value = $" / {Levels.XpToNextLevel(level)}";
