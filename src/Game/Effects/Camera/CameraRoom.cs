@@ -6,8 +6,8 @@ namespace Quorvane.Zandrove.Effects;
 /// <summary>Keeps the cameras that show a death out of walls.</summary>
 static class CameraRoom
 {
-    /// <summary>Around a camera, in metres.</summary>
-    const float Around = 0.2f;
+    /// <summary>Around a camera, in metres. What is nearer than 0.12 would be cut open at the edges of the picture.</summary>
+    const float Around = 0.15f;
 
     /// <summary>Half of a body that lies there, in metres.</summary>
     const float AroundPlayers = 0.3f;
