@@ -101,9 +101,10 @@ public abstract partial class GameController
     /// <summary>After that, who it was and what they did it with.</summary>
     protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage)
     {
+        PictureSprite picture = WeaponResources.PreviewSpriteOf(hit.WeaponParameters, hit.Skin);
+        picture.Texture.ReadAhead();
         yield return Wait.For(FocusKillerRoutine(hit.Shooter));
         string weapon = WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin);
-        Sprite picture = WeaponResources.PreviewSpriteOf(hit.WeaponParameters, hit.Skin);
         GameView.GetView<WhoKillView>().ShowKiller(weapon, picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
     }
 
