@@ -11,6 +11,10 @@ namespace Quorvane.Engine;
 /// </summary>
 public sealed partial class GameWindow : IDisposable
 {
+    /// <summary>In a smaller window, texts cover each other.</summary>
+    const int SmallestWidth = 640;
+    const int SmallestHeight = 360;
+
     readonly Graphics graphics;
     Scene? shownScene;
 
@@ -22,6 +26,7 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetConfigFlags(visible ? ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint : ConfigFlags.HiddenWindow);
         using (new WindowScreen())
             Raylib.InitWindow(width, height, title);
+        Raylib.SetWindowMinSize(SmallestWidth, SmallestHeight);
         Raylib.SetExitKey(KeyboardKey.Null);
         graphics = new Graphics();
     }
@@ -37,7 +42,8 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Runs the world in real time until it ends or the player closes the window.</summary>
     public void Run(World world)
     {
-        world.Input.Source = new WindowInput();
+        using var input = new WindowInput();
+        world.Input.Source = input;
         world.Audio.OpenDevice();
         TaskScheduler.UnobservedTaskException += LogFailure;
         long last = Stopwatch.GetTimestamp();

@@ -4,10 +4,13 @@ using Raylib_cs;
 namespace Quorvane.Engine;
 
 /// <summary>Input of the window: the only place that turns its coordinates, whose origin is at the top.</summary>
-sealed class WindowInput : IInputSource
+sealed class WindowInput : IInputSource, IDisposable
 {
     [SharedByWorlds("The keys that there are.")]
     static readonly Key[] Keys = Enum.GetValues<Key>();
+
+    readonly ButtonPresses presses = new();
+    bool isCaptured;
 
     public unsafe string Clipboard
     {
@@ -34,10 +37,16 @@ sealed class WindowInput : IInputSource
                 state.SetKey((Key)key, true);
         }
 
-        // The window library keeps no such list of buttons, and its libraries don't export the events: a click must last
-        // until the next frame.
+        // The window library keeps no such list of buttons.
         for (var button = MouseButton.Left; button <= MouseButton.Extra; button++)
             state.SetButton(button, Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)button));
+        while (presses.TryTake(out MouseButton pressed))
+        {
+            // Another window may lie above this one.
+            if (state.HasFocus && (isCaptured || Raylib.IsCursorOnScreen()))
+                state.SetButton(pressed, true);
+        }
+
         state.MousePosition = ToPixels(Raylib.GetMousePosition());
         Vector2 motion = Raylib.GetMouseDelta();
         state.MouseMotion = new Vector2(motion.X, -motion.Y);
@@ -54,8 +63,11 @@ sealed class WindowInput : IInputSource
             state.AddFinger(Raylib.GetTouchPointId(i), ToPixels(Raylib.GetTouchPosition(i)));
     }
 
+    public void Dispose() => presses.Dispose();
+
     public void CaptureCursor(bool captured)
     {
+        isCaptured = captured;
         if (captured)
         {
             // Once free, the cursor returns to where it was caught, and the window library reports that as motion. From the
