@@ -37,7 +37,10 @@ public sealed class ServerStartException(string message, Exception inner) : Exce
 /// <summary>The servers that a game needs, inside this process: relay and online services. They end with it, or when they are disposed of.</summary>
 public sealed class LocalServer : IDisposable
 {
+    const int MostUnanswered = 2;
+
     static readonly TimeSpan TimeOfOtherToStart = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan TimeBetweenTries = TimeSpan.FromSeconds(0.25);
 
     readonly UdpRelay relay;
     readonly UdpProxy? line;
@@ -105,18 +108,38 @@ public sealed class LocalServer : IDisposable
     /// <returns>None when another process serves.</returns>
     public static async Task<LocalServer?> StartUnlessRunningAsync(LocalServerOptions options, ILogger log)
     {
-        try
+        var ping = new RelayPing("127.0.0.1", options.RelayPort, TimeProvider.System);
+        long start = TimeProvider.System.GetTimestamp();
+        int unanswered = 0;
+        while (true)
         {
-            return new LocalServer(options with { LoopbackOnly = true }, log);
-        }
-        catch (RelayStartException)
-        {
-            var ping = new RelayPing("127.0.0.1", options.RelayPort, TimeProvider.System);
-            if (await ping.MeasureAsync() < 0)
-                throw;
-            await WaitForServices(options.ServicesPort);
-            log.LogInformation("Using the server that runs on ports {Relay} and {Services} already.", options.RelayPort, options.ServicesPort);
-            return null;
+            Exception failure;
+            try
+            {
+                return new LocalServer(options with { LoopbackOnly = true }, log);
+            }
+            catch (Exception error) when (error is RelayStartException or ServerStartException)
+            {
+                failure = error;
+            }
+
+            // While another one starts or ends, its relay runs alone. When it has ended, ports and files may need a moment to be free.
+            bool hasRelay = failure is RelayStartException && await ping.MeasureAsync() >= 0;
+            if (hasRelay && await HasServices(options.ServicesPort))
+            {
+                log.LogInformation("Using the server that runs on ports {Relay} and {Services} already.", options.RelayPort, options.ServicesPort);
+                return null;
+            }
+
+            if (!hasRelay && ++unanswered == MostUnanswered)
+                throw failure;
+            if (TimeProvider.System.GetElapsedTime(start) > TimeOfOtherToStart)
+            {
+                throw new ServerStartException(
+                    $"A relay runs on this machine, but no services on TCP port {options.ServicesPort}. End that server, or choose other ports.", failure);
+            }
+
+            await Task.Delay(TimeBetweenTries);
         }
     }
 
@@ -129,27 +152,17 @@ public sealed class LocalServer : IDisposable
         relay.Dispose();
     }
 
-    /// <summary>The other process opens its relay first, so its services may need a moment more.</summary>
-    static async Task WaitForServices(int port)
+    static async Task<bool> HasServices(int port)
     {
-        long start = TimeProvider.System.GetTimestamp();
-        while (true)
+        try
         {
-            try
-            {
-                using var socket = new TcpClient();
-                await socket.ConnectAsync("127.0.0.1", port);
-                return;
-            }
-            catch (SocketException error) when (TimeProvider.System.GetElapsedTime(start) > TimeOfOtherToStart)
-            {
-                throw new ServerStartException(
-                    $"A relay runs on this machine, but no services on TCP port {port}. End that server, or choose other ports.", error);
-            }
-            catch (SocketException)
-            {
-                await Task.Delay(100);
-            }
+            using var socket = new TcpClient();
+            await socket.ConnectAsync("127.0.0.1", port);
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
         }
     }
 }

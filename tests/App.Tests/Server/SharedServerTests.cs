@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Relay;
 using Quorvane.Zandrove.App.Server;
@@ -22,6 +24,20 @@ public sealed class SharedServerTests : IDisposable
         long start = TimeProvider.System.GetTimestamp();
         while (await ping.MeasureAsync() < 0)
             Assert.True(TimeProvider.System.GetElapsedTime(start) < TimeSpan.FromSeconds(20), "Nobody has taken over.");
+    }
+
+    /// <summary>Its port is still taken, and nobody answers there.</summary>
+    [Fact]
+    public async Task A_window_that_opens_while_the_first_one_ends_serves_itself()
+    {
+        using var ending = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        ending.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        int port = ((IPEndPoint)ending.LocalEndPoint!).Port;
+        var options = new LocalServerOptions { DataFolder = folder, LoopbackOnly = true, RelayPort = port, ServicesPort = 0 };
+        Task<SharedServer> starting = SharedServer.StartAsync(options, NullLogger.Instance);
+        ending.Dispose();
+        using SharedServer own = await starting;
+        Assert.True(await new RelayPing("127.0.0.1", port, TimeProvider.System).MeasureAsync() >= 0);
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
