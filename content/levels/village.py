@@ -337,7 +337,7 @@ def sounds(level):
 
 
 def views(level):
-    level.cover_view = View('cover', (3.2, -11.5, 1.8), (-4.4, 4, 3.4), 64)
+    level.cover_view = View('cover', (3.2, -11.5, 2.6), (-4.4, 4, 3.4), 64)
     level.views = [
         View('well', (3.2, -11.5, 1.65), (-4.4, 4, 3.0)), View('from the lookout', (-3.0, 2.0, 4.05), (1.6, -9, 0.8), 64),
         View('site A', (-22.9, 5.4, 4.05), (-12, 10, 4.0), 66), View('site B', (16.4, -1.0, 1.65), (9.0, -7.0, 1.6), 68),
