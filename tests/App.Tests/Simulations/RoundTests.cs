@@ -165,6 +165,23 @@ public sealed class RoundTests : IDisposable
         Assert.False(In(planter, static () => BombManager.Instance.IsPlanted));
     }
 
+    /// <summary>Their bodies are soon gone, and nothing but ground would be left to look at.</summary>
+    [Fact]
+    public void Who_has_nobody_left_to_watch_sees_the_town()
+    {
+        RunToRound(1);
+        int[] attackers = [.. Enumerable.Range(0, Players).Where(player => In(player, static () => GameController.LocalTeam == Team.Tr))];
+        foreach (int attacker in attackers)
+        {
+            RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, attacker);
+            In(attacker, static () => Game.RequestDie());
+        }
+
+        Vector3 town = LevelFile.Read("square").CoverView.Eye;
+        foreach (int attacker in attackers)
+            RunUntil(() => Vector3.Distance(MainCamera.Instance.CachedTransform.Position, town) < 0.1f, attacker);
+    }
+
     /// <summary>A changed client could ask for it. The others must not let it, nor show its body.</summary>
     [Fact]
     public void Nobody_lives_twice_in_a_round()

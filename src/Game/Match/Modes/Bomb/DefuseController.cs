@@ -213,7 +213,7 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>The upper corner of its site from which most of the way to the bomb is free.</summary>
     Vector3 FindPlaceToSeeBomb()
     {
-        const float lensToWall = 0.4f;
+        const float lensToWall = 0.4f, farthest = 4.5f;   // from there one sees who defuses it
         Vector3 bomb = BombManager.Instance.BombPosition + new Vector3(0, lensToWall, 0);
         Bounds site = BombManager.Instance.BombSiteOfBomb.ZoneBounds;
         Vector3 best = bomb;
@@ -222,6 +222,7 @@ public sealed partial class DefuseController : GameController, BombListener
             Vector3 way = new Vector3(x, site.Greatest.Y, z) - bomb;
             float length = way.Length();
             way /= length;
+            length = Math.Min(length, farthest);
             if (World.Physics.CastRay(bomb, way, length, out RayHit wall, (int)Layers.BulletMask))
                 length = Math.Max(wall.Distance - lensToWall, 0);
             if (length > Vector3.Distance(best, bomb))
