@@ -25,7 +25,7 @@ public sealed class ControlsSettingsStore : SettingsStore<ControlsSettingsStore,
         rectangle.AnchorMin = rectangle.AnchorMax = rectangle.Pivot = new Vector2(0.5f);
         rectangle.Position = new Vector2(layout.X, layout.Y);
         rectangle.SizeDelta = new Vector2(layout.Width, size.X > 0 ? layout.Width * size.Y / size.X : size.Y);
-        foreach (Graphic graphic in rectangle.Owner.GetAllBelow<Graphic>())
+        foreach (Graphic graphic in rectangle.Owner.GetAllBelow<Graphic>(includeInactive: true))
             graphic.Color = graphic.Color.WithAlpha(layout.Alpha);
     }
 

@@ -110,7 +110,9 @@ public sealed class TouchControllerTests : IDisposable
     {
         Vector2 middle = new(640, 360), place = new(100, -50);
         var layout = new HudLayout { JoystickZoneHeight = 0.7f, ButtonLayouts = [new() { Name = "Crouch", Layout = new() { X = place.X, Y = place.Y, Width = 120, Alpha = 0.3f } }] };
+        touch.Owner.Active = false;   // a match begins without anybody to steer
         touch.ApplyTouchSettings(new ControlsSettings { HudLayout = layout });
+        touch.Owner.Active = true;
         ClingingButton crouch = touch.Owner.GetBelow<ClingingButton>()!;
         Color rest = crouch.Ground.Color;
         Assert.Equal(0.3f, rest.A / 255f, 0.01f);
