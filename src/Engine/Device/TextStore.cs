@@ -48,19 +48,26 @@ public sealed class TextStore
         }
     }
 
-    /// <summary>Writes the changes to the disk. If that fails it throws, and the next call tries again.</summary>
+    /// <summary>Writes the changes to the disk. If that fails, the log says so, the changes hold for this run, and the next call tries again.</summary>
     public void Commit()
     {
         lock (gate)
         {
             if (changed.Count == 0)
                 return;
-            Dictionary<string, string> latest = Read();
-            foreach (string key in changed)
-                Put(latest, key, texts.GetValueOrDefault(key));
-            AtomicFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(latest, Format), forOwnerOnly);
-            texts = latest;
-            changed.Clear();
+            try
+            {
+                Dictionary<string, string> latest = Read();
+                foreach (string key in changed)
+                    Put(latest, key, texts.GetValueOrDefault(key));
+                AtomicFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(latest, Format), forOwnerOnly);
+                texts = latest;
+                changed.Clear();
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                log.LogError("Changes are not kept for the next run, since {File} can't be written: {Reason}", path, e.Message);
+            }
         }
     }
 

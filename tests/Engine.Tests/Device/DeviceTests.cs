@@ -57,6 +57,24 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
+    public void While_the_disk_takes_nothing_changes_hold_for_the_run_and_are_kept_later()
+    {
+        string obstacle = Directory.CreateDirectory(Path.Combine(folder, "preferences.json.new")).FullName;
+        using World world = Start();
+        TextStore preferences = world.Device.Preferences;
+        preferences["volume"] = "0.5";
+        preferences.Commit();
+        Assert.Equal("0.5", preferences["volume"]);
+        Assert.Single(log.Lines);
+
+        Directory.Delete(obstacle);
+        preferences.Commit();
+        using World later = Start();
+        Assert.Equal("0.5", later.Device.Preferences["volume"]);
+        Assert.Single(log.Lines);
+    }
+
+    [Fact]
     public void Credentials_are_for_their_owner_alone()
     {
         using World world = Start();
