@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
@@ -52,7 +53,7 @@ public sealed class AutoPlay : Component, IInputSource
         devices.Read(state);
         GameController? game = GameController.Instance;
         PlayerControls? controls = PlayerControls.Instance;
-        SceneObject? target = controls == null || game?.GameView == null ? null : FindTarget(game);
+        SceneObject? target = controls == null || game?.GameView == null || !RelayNetwork.Client.InRoom ? null : FindTarget(game);
         Click(target, state);
 
         var wanted = new PlayerInput();
