@@ -72,13 +72,16 @@ public sealed class Texture : EngineObject
     }
 
     /// <summary>
-    /// Begins to read the pixels of a picture that will be seen soon, or it would come a moment after what is around it. A simulated run
-    /// would stand still meanwhile, for nothing.
+    /// Begins to read the pixels of a picture that will be seen soon, or it would come a moment after what is around it. Only for a game
+    /// in a window: bots load the same screens, and one that leaves would take the reading along.
     /// </summary>
     public void ReadAhead()
     {
-        if (World.Current.Options.RealTime != null)
-            PreparePixels();
+        World world = World.Current;
+        if (world.Drawing.Output is { } graphics)
+            graphics.ReadAhead(this);
+        else
+            world.MainThread.Post(() => world.Drawing.Output?.ReadAhead(this));   // a scene may be built between two frames
     }
 
     /// <summary>Starts to read the pixels if nobody does.</summary>

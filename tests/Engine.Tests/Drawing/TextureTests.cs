@@ -2,6 +2,7 @@ using Xunit;
 
 namespace Quorvane.Engine.Tests.Drawing;
 
+[Collection("Window")]
 public class TextureTests
 {
     [Fact]
@@ -23,5 +24,28 @@ public class TextureTests
             Assert.Equal(texture.Width, texture.Picture.Width);
             texture.ForgetPixels();
         }
+    }
+
+    /// <summary>All worlds share the picture. Bots load the same screens as the player, and may leave before it is read.</summary>
+    [Fact]
+    public void A_game_that_nobody_sees_leaves_the_reading_to_the_one_that_is_seen()
+    {
+        Texture texture = Assets.Load<PictureSprite>("pictures/skins/M4Tiger.png").Texture;
+        using (var bot = new TestWorld(new WorldOptions { RealTime = TimeProvider.System }))
+        {
+            texture.ReadAhead();
+            bot.Step();
+        }
+
+        using var window = new GameWindow("test", 64, 64, visible: false);
+        using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
+        texture.ReadAhead();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                window.Step(test.World, 1 / 60f);
+                return texture.SmallerCopies != null;
+            },
+            TimeSpan.FromSeconds(20)));
     }
 }

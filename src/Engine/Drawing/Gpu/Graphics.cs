@@ -48,6 +48,15 @@ sealed unsafe class Graphics : IDisposable
         return copy.Id;
     }
 
+    /// <summary>Begins to read the texture's pixels, unless they are in graphics memory already. A copy that is there stays a while longer.</summary>
+    public void ReadAhead(Texture texture)
+    {
+        GpuTexture copy = textures.Get(texture);
+        copy.LastFrame = frame;
+        if (copy.Id == 0)
+            texture.PreparePixels();
+    }
+
     public GpuMesh Upload(ModelMesh mesh) => meshes.Get(mesh);
 
     /// <summary>The mesh without its looks, for shadows.</summary>
