@@ -58,8 +58,8 @@ public sealed class LevelWaysTests
                     continue;
                 views++;
                 Vector3 way = view + new Vector3(0, 1.6f, 0) - eyes;
-                float free = world.Physics.CastRay(eyes, Vector3.Normalize(way), 3, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : 3;
-                Assert.True(free >= 2.5f, $"From {eyes}, who waits for somebody from {enemies} looks at a wall {free:0.0} m away.");
+                float free = world.Physics.CastRay(eyes, Vector3.Normalize(way), 5, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : 5;
+                Assert.True(free >= 4, $"From {eyes}, who waits for somebody from {enemies} looks at a wall {free:0.0} m away.");
             }
         }
 

@@ -19,9 +19,11 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>Steps that are so near are heard.</summary>
     const float StepsMetres = 2.5f;
     const float ShotsMetres = 40;
+    const float ShotsMetresOnDuty = 20;
 
     /// <summary>Not everybody runs to each fight.</summary>
     const float Curiosity = 0.5f;
+    const float CuriosityOnDuty = 0.3f;
 
     /// <summary>An enemy who was in sight a moment ago is expected, and so is one who comes where the bot stands and watches.</summary>
     const float ExpectedSeconds = 2;
@@ -84,15 +86,17 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     }
 
     /// <summary>A hit that the room has heard of: the bot turns to whoever hurt it, and hears others fight.</summary>
-    public void Hear(HitEventArgs hit, PlayerController own)
+    /// <param name="isOnDuty">Who has a place to guard or to attack minds fights elsewhere less.</param>
+    public void Hear(HitEventArgs hit, PlayerController own, bool isOnDuty)
     {
         bool isOwn = hit.Victim.IsLocal;
         if (isOwn)
             attacker = hit.Shooter.ActorNumber;
-        else if (Clue != null || !random.Chance(Curiosity))
+        else if (Clue != null || !random.Chance(isOnDuty ? CuriosityOnDuty : Curiosity))
             return;
+        float earshot = isOnDuty && !isOwn ? ShotsMetresOnDuty : ShotsMetres;
         int enemy = hit.Shooter.GetBodyTeam() == own.Team ? hit.Victim.ActorNumber : hit.Shooter.ActorNumber;
-        if (PlayerManager.Instance.GetPlayer(enemy) is { } body && Vector3.Distance(body.Transform.Position, own.Transform.Position) < ShotsMetres)
+        if (PlayerManager.Instance.GetPlayer(enemy) is { } body && Vector3.Distance(body.Transform.Position, own.Transform.Position) < earshot)
             Remember(body.Transform.Position);
     }
 

@@ -38,7 +38,7 @@ public class BotTask
     public virtual Vector3? FindPlace(PlayerController own) => null;
 
     /// <summary>What it looks at before all else, if it sees no enemy: what its hands work on, for example.</summary>
-    public virtual Vector3? FindFocus(PlayerController own) => null;
+    public virtual Vector3? FindFocus(PlayerController own, bool knowsOfEnemy) => null;
 
     /// <summary>What there is to watch from where it waits: a place on the ground. Asked every few seconds.</summary>
     /// <returns>Null when it may look where it likes.</returns>

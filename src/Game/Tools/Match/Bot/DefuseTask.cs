@@ -128,12 +128,12 @@ sealed class DefuseTask : BotTask
         return view;
     }
 
-    /// <summary>Who guards the bomb hears that somebody is at it.</summary>
-    public override Vector3? FindFocus(PlayerController own)
+    /// <summary>Who guards the bomb hears that somebody is at it. Who is at it looks up when they know of an enemy.</summary>
+    public override Vector3? FindFocus(PlayerController own, bool knowsOfEnemy)
     {
         if (!BombManager.Exists || BombManager.Instance is not { IsPlanted: true, IsDone: false } bomb)
             return null;
-        bool sees = bomb.IsLocalSapper || (own.Team == Team.Tr && bomb.IsSapperAlive && LevelWays.IsInSight(own.Transform.Position, bomb.BombPosition));
+        bool sees = (bomb.IsLocalSapper && !knowsOfEnemy) || (own.Team == Team.Tr && bomb.IsSapperAlive && LevelWays.IsInSight(own.Transform.Position, bomb.BombPosition));
         return sees ? bomb.BombPosition : null;
     }
 

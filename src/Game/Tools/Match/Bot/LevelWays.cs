@@ -30,6 +30,9 @@ public sealed class LevelWays
     const float NearestView = 3;
     const float FarthestView = 32;
 
+    /// <summary>Where a wall is nearer, the picture shows nothing else.</summary>
+    const float OpenPicture = 4.5f;
+
     /// <summary>Who sees an enemy no earlier has no time to aim.</summary>
     const float OpenView = 8;
 
@@ -86,11 +89,11 @@ public sealed class LevelWays
 
     /// <summary>Where somebody who comes from another place will be seen first. On the ground.</summary>
     /// <param name="origin">Name few different ones: each costs a search.</param>
-    /// <returns>Null if they will suddenly stand there.</returns>
+    /// <returns>Null if they will suddenly stand there, or if there is nothing to see but a wall.</returns>
     public Vector3? FindView(Vector3 position, Vector3 origin)
     {
         int[] steps = StepsTo(Map.Nearest(origin));
-        Vector3? view = null, corner = null;
+        Vector3? last = null, before = null;
         int count = 0;
         for (int place = Map.Nearest(position); place >= 0; place = steps[place])
         {
@@ -99,11 +102,12 @@ public sealed class LevelWays
                 continue;
             if (Vector3.Distance(point, position) > FarthestView || !IsInSight(position, point))
                 break;
-            view = corner ?? point;   // the last place in sight shows mostly the corner behind which it lies
-            corner = point;
+            (before, last) = (last, point);
         }
 
-        return view;
+        // The last place in sight may show mostly the corner behind which it lies, and the one before it the wall beside a door.
+        float free = FindFreeMetres(position, last), freeBefore = FindFreeMetres(position, before);
+        return Math.Max(free, freeBefore) < OpenPicture ? null : free > freeBefore ? last : before;
     }
 
     /// <summary>Whether somebody who stands in one place sees the chest of somebody in another.</summary>
@@ -171,6 +175,15 @@ public sealed class LevelWays
 
     FrozenSet<int> FindOpenSpots(Vector3 origin) =>
         Spots.Where(spot => FindView(Map.Places[spot], origin) is { } view && Vector3.Distance(view, Map.Places[spot]) > OpenView).ToFrozenSet();
+
+    /// <summary>How far somebody sees who looks to a place, and beyond it.</summary>
+    static float FindFreeMetres(Vector3 position, Vector3? place)
+    {
+        if (place is not { } target)
+            return 0;
+        Vector3 way = Vector3.Normalize(target - position);
+        return World.Current.Physics.CastRay(position + new Vector3(0, EyeHeight, 0), way, FarthestView, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : FarthestView;
+    }
 
     Vector3 FindMiddle(int from, int to)
     {

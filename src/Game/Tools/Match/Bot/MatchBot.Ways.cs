@@ -28,6 +28,9 @@ public sealed partial class MatchBot
 
     /// <summary>For want of enemies.</summary>
     bool looksInMiddle;
+
+    /// <summary>The mode has told it where to be.</summary>
+    bool isOnDuty;
     float untilExpected;
     Vector3? expected;
     float untilGlance;
@@ -51,7 +54,7 @@ public sealed partial class MatchBot
         input.Jump = legs.WantsJump;
         if (legs.HasArrived && eyes.Enemy != null)
             fleeingFor = 0;   // found out: it has to fight
-        Vector3 view = task.FindFocus(own) ?? (heading == default ? LookAbout(own, seconds) : LookAhead(own, heading, seconds));
+        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? (heading == default ? LookAbout(own, seconds) : LookAhead(own, heading, seconds));
         hands.LookAt(own, view, seconds, ref input);
         return heading;
     }
@@ -87,8 +90,10 @@ public sealed partial class MatchBot
 
     void ChooseGoal(PlayerController own)
     {
+        isOnDuty = false;
         if (task.FindPlace(own) is { } post)
         {
+            isOnDuty = true;
             legs.GoTo(ways.Map.Nearest(post));
         }
         else if (eyes.Clue is { } clue)

@@ -93,7 +93,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     public void OnHitEvent(HitEventArgs hit)
     {
         if (PlayerManager.Instance.LocalPlayer is { } own)
-            eyes.Hear(hit, own);
+            eyes.Hear(hit, own, isOnDuty);
     }
 
     public void OnSuicideEvent(RelayPlayer player)
