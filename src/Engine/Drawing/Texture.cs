@@ -9,6 +9,7 @@ public sealed class Texture : EngineObject
     readonly Func<Picture>? readAgain;
     Picture? picture;
     bool isReading;
+    int copiedVersion;
 
     public Texture(Picture picture)
     {
@@ -106,6 +107,18 @@ public sealed class Texture : EngineObject
             return (IsScenery || IsShownLarge ? null : GpuTexture.WithSmallerCopies(read), read);
         });
         isReading = false;
+    }
+
+    /// <summary>
+    /// They take longer than a frame, so have them made on another thread while the picture is read. Asking again does nothing: graphics
+    /// memory has them by then.
+    /// </summary>
+    public void MakeSmallerCopies()
+    {
+        if (copiedVersion == Version)
+            return;
+        copiedVersion = Version;
+        SmallerCopies = GpuTexture.WithSmallerCopies(Picture);
     }
 
     /// <summary>The graphics memory holds a copy now.</summary>

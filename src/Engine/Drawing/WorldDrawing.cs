@@ -7,6 +7,7 @@ public sealed class WorldDrawing
 {
     readonly List<Camera> cameras = [];
     readonly List<Renderer> renderers = [];
+    readonly List<Texture> awaited = [];
 
     internal WorldDrawing(World world)
     {
@@ -53,6 +54,9 @@ public sealed class WorldDrawing
 
     internal List<Renderer> Renderers => renderers;
 
+    /// <summary>A window shows this frame. Players who are only simulated have none.</summary>
+    public bool IsShown => Output != null;
+
     /// <summary>Where this frame is drawn, or null when nobody looks.</summary>
     internal Graphics? Output { get; set; }
 
@@ -71,6 +75,12 @@ public sealed class WorldDrawing
         Height = Math.Max(1, height);
     }
 
+    /// <summary>
+    /// Brings a picture into graphics memory with the next frame. That takes long for a large one: ask for it while the player looks at a
+    /// loading picture, not when it is seen first.
+    /// </summary>
+    public void Prepare(Texture texture) => awaited.Add(texture);
+
     internal void Add(Camera camera) => cameras.Add(camera);
 
     internal void Remove(Camera camera) => cameras.Remove(camera);
@@ -80,6 +90,9 @@ public sealed class WorldDrawing
         if (Output is not { } graphics)
             return;
         SortCameras();
+        foreach (Texture texture in awaited)
+            graphics.Upload(texture);
+        awaited.Clear();
         if (PrepareCanvases?.Invoke(graphics) == true)
             graphics.ShowWaiting();
         else

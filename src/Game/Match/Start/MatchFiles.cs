@@ -31,7 +31,8 @@ public static class MatchFiles
         background.Run(ReadPlayers).Forget();
         background.Run(ReadWeapons).Forget();
         QualityLevel quality = VideoSettingsStore.Instance.MaterialQuality;
-        background.Run(() => ReadLooks(quality)).Forget();
+        if (World.Current.Drawing.IsShown)
+            ReadLooks(background, quality).Forget();
     }
 
     /// <summary>
@@ -45,12 +46,22 @@ public static class MatchFiles
             WeaponResources.LoadParameters(id).Sprites.ReadAhead();
     }
 
-    /// <summary>What sleeves, weapons and screens are covered with.</summary>
-    static void ReadLooks(QualityLevel quality)
+    /// <summary>What sleeves, weapons and screens are covered with. The first life would begin with a long frame without it.</summary>
+    static async Task ReadLooks(Background background, QualityLevel quality)
     {
-        CharacterKeys.LoadArmsMaterial(quality);
-        WeaponResources.LoadDefaultMaterial((int)quality);
-        _ = Parts.Facets;
+        Texture?[] covers = await background.Run(() =>
+        {
+            _ = Parts.Facets;
+            Texture?[] read = [CharacterKeys.LoadArmsMaterial(quality).Texture, WeaponResources.LoadDefaultMaterial((int)quality)?.Texture];
+            foreach (Texture? cover in read)
+                cover?.MakeSmallerCopies();
+            return read;
+        });
+        foreach (Texture? cover in covers)
+        {
+            if (cover != null)
+                World.Current.Drawing.Prepare(cover);
+        }
     }
 
     static void ReadPlayers()
