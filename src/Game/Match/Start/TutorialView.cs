@@ -11,8 +11,8 @@ namespace Quorvane.Zandrove.Match;
 /// </summary>
 public sealed class TutorialView : View
 {
-    const int KeysAtOnce = 4;
-    const float SecondsForKeys = 8;
+    const int KeysAtOnce = 3;
+    const float SecondsForKeys = 6;
     const float SecondsToRead = 12.5f;
     const float MostSeconds = 60;
     const float SecondsToFade = 0.6f;
