@@ -61,7 +61,9 @@ static class CameraRoom
     {
         Vector3 way = eye - body;
         float length = way.Length();
-        return length > 0.01f && world.Physics.CastSphere(body, AroundPlayers, way / length, length, out RayHit hit, 1 << Layers.PlayerBody, triggers: true) && hit.Distance > 0;
+        if (length < 0.01f)
+            return false;
+        return world.Physics.CastSphere(body, AroundPlayers, way / length, length, out RayHit hit, 1 << Layers.PlayerBody, triggers: true) && hit.Distance > 0;
     }
 
     /// <summary>Whether nothing of the level hides a place. What is nearer to it than <paramref name="margin"/> may be a part of it.</summary>

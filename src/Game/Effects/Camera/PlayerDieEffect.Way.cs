@@ -1,0 +1,79 @@
+using System.Numerics;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>Where the camera goes: back from the killer, or aside if there is a wall or a player.</summary>
+public sealed partial class PlayerDieEffect
+{
+    /// <summary>Metres by which it comes nearer until it sees the body.</summary>
+    const float Step = 0.3f;
+
+    /// <summary>The hip of somebody who stands comes down by so many metres, while the camera rises above it.</summary>
+    const float Fall = 0.6f;
+
+    /// <summary>Shots throw a body so far away from the killer, in metres, if there is room.</summary>
+    const float Slide = 0.7f;
+
+    /// <summary>The hip of somebody who has slid against a wall is so far from it, in metres.</summary>
+    const float BesideWall = 0.3f;
+
+    /// <summary>The camera goes farther aside only if it gains so many metres there.</summary>
+    const float WorthTurning = 0.5f;
+
+    /// <summary>To see the killer, or past a player who stands before the body, is worth so many metres, and to see both of its ends half as much.</summary>
+    const float WorthSeeing = 1.2f;
+
+    /// <summary>From the hip to the knees, or to the head of somebody whom a shot throws on their back, in metres.</summary>
+    const float HalfBody = 0.5f;
+
+    /// <summary>To both sides, as the killer sees it, in degrees.</summary>
+    static ReadOnlySpan<float> Turns => [0, 30, -30, 60, -60, 80, -80, 100, -100];
+
+    static Vector3 Aside(Vector3 way, float turn) => Vector3.Transform(way, Rotations.FromAngles(0, turn));
+
+    /// <summary>Who stood with their back to a wall is better seen from the side, and so is whoever has somebody behind them.</summary>
+    /// <param name="farthest">So far the camera can go back all the time, since it must not leap.</param>
+    /// <returns>One of <see cref="Turns"/>.</returns>
+    float FindWay(Vector3 hip, Vector3 away, out float farthest)
+    {
+        Vector3 fallen = Move(hip, away, Slide + BesideWall) - (away * BesideWall) - new Vector3(0, Fall, 0);
+        Vector3 lowest = Move(hip, Vector3.UnitY, parameters.Height.Evaluate(0));
+        Vector3 highest = Move(fallen, Vector3.UnitY, parameters.Height.Evaluate(1));
+        float best = 0, most = float.MinValue, length = parameters.Distance.Evaluate(1);
+        farthest = 0;
+        foreach (float turn in Turns)
+        {
+            float least = Math.Max(0, most + WorthTurning);
+            if (least > length)
+                break;   // each of these ways costs a fifth of a millisecond
+            Vector3 way = Aside(away, turn);
+            if (RoomFrom(hip, lowest, way, length, least) is not { } first || RoomFrom(fallen, highest, way, first, least) is not { } room)
+                continue;
+            Vector3 eye = highest + (way * room);
+            float worth = room;
+            if (CameraRoom.IsPlayerBetween(World, fallen, eye))
+                worth -= WorthSeeing;
+            if (MathF.Abs(turn) > 90)   // the killer will hardly be in the picture
+                worth -= WorthSeeing;
+            if (!CameraRoom.Sees(World, eye, fallen + (away * HalfBody), 0) || !CameraRoom.Sees(World, eye, fallen - (away * HalfBody), 0))
+                worth -= WorthSeeing / 2;
+            if (worth >= most + WorthTurning)
+                (best, farthest, most) = (turn, room, worth);
+        }
+
+        return best;
+    }
+
+    /// <summary>How far the camera can go from above a body and still see it; null if it doesn't, or not from as far as the least.</summary>
+    float? RoomFrom(Vector3 body, Vector3 above, Vector3 way, float length, float least = 0)
+    {
+        for (float room = CameraRoom.FreeWay(World, above, way, length); room >= least; room = room > 0 ? Math.Max(0, room - Step) : -1)
+        {
+            if (CameraRoom.Sees(World, above + (way * room), body, Chest))
+                return room;
+        }
+
+        return null;
+    }
+}
