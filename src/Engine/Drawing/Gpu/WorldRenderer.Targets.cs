@@ -21,9 +21,10 @@ sealed partial class WorldRenderer
         int height = Math.Max(1, (int)(graphics.Height * quality.ResolutionScale));
         isCopied = width != graphics.Width || height != graphics.Height || grading is { IsVisible: true };
 
-        // What may be graded will be when a player dies: to make the picture only then, and the program with it, would cost a long frame.
+        // What may be graded will be when a player dies: to make the picture only then, and the program with it, would cost a long frame. It
+        // stays while another camera shows the killer, or each new life would begin with such a frame.
         RenderTarget? last = plain;
-        plain = Fit(plain, isCopied || grading != null, width, height, 1);
+        plain = Fit(plain, isCopied || grading != null || last != null, width, height, 1);
         if (plain != null && plain != last)
         {
             Rlgl.Viewport(0, 0, 1, 1);
