@@ -46,7 +46,7 @@ public sealed partial class PlayerDieEffect
         {
             float least = Math.Max(0, most + WorthTurning);
             if (least > length)
-                break;   // each of these ways costs a fifth of a millisecond
+                break;   // nothing is worth turning farther
             Vector3 way = Aside(away, turn);
             if (RoomFrom(hip, lowest, way, length, least) is not { } first || RoomFrom(fallen, highest, way, first, least) is not { } room)
                 continue;

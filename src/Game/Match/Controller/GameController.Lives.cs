@@ -92,10 +92,17 @@ public abstract partial class GameController
             yield break;
         Vector3 stood = body.Transform.Position;
         RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
-        yield return Wait.For(DeathViewRoutine(body.Transform));
-        RawImage picture = GameView.GetView<ScreenshotView>().Image;
-        yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(killer.ActorNumber, stood, picture));
-        RagdollManager.Instance.AwaitedPlayerId = 0;
+        try
+        {
+            yield return Wait.For(DeathViewRoutine(body.Transform));
+            RawImage picture = GameView.GetView<ScreenshotView>().Image;
+            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(killer.ActorNumber, stood, picture));
+        }
+        finally
+        {
+            if (RagdollManager.IsCreated)
+                RagdollManager.Instance.AwaitedPlayerId = 0;
+        }
     }
 
     /// <summary>After that, who it was and what they did it with.</summary>
