@@ -13,15 +13,17 @@ sealed partial class WorldRenderer
     /// open place and the first shot would each cost a long frame. So everything is drawn once, into a single pixel, in the frame that
     /// shows a level first. Players still look at the loading picture then.
     /// </summary>
-    void Prepare(BakedLevel level, Texture? marks, CameraView view)
+    /// <returns>False when that was done before.</returns>
+    bool Prepare(BakedLevel level, Texture? marks, CameraView view)
     {
         if (level.Cells.Length == 0 || (prepared == level && preparedMarks == marks))
-            return;
+            return false;
         Rlgl.Viewport(0, 0, 1, 1);
         if (prepared != level)
             PrepareSolid(level, view);
         PrepareSprites(marks, view);
         (prepared, preparedMarks) = (level, marks);
+        return true;
     }
 
     void PrepareSolid(BakedLevel level, CameraView view)
@@ -61,6 +63,7 @@ sealed partial class WorldRenderer
         }
 
         sprites.End();
+        UploadSprites();
         DrawSpriteRuns(view);
         Rlgl.DisableColorBlend();
         Rlgl.EnableDepthMask();

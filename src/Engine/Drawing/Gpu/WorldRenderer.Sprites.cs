@@ -14,6 +14,19 @@ sealed unsafe partial class WorldRenderer
 
     void DrawSprites(WorldDrawing drawing, CameraView view)
     {
+        // Those of the lowest camera are many, and were brought into graphics memory before anything was drawn.
+        if (view != views[0])
+        {
+            GatherSprites(drawing, view);
+            UploadSprites();
+        }
+
+        if (sprites.Count > 0)
+            DrawSpriteRuns(view);
+    }
+
+    void GatherSprites(WorldDrawing drawing, CameraView view)
+    {
         Transform pose = view.Camera.Transform;
         var viewer = new SpriteViewer(view.Eye, pose.Right, pose.Up, view.Camera.LayerMask);
         sprites.Clear();
@@ -34,13 +47,10 @@ sealed unsafe partial class WorldRenderer
 
         drawing.Particles.Write(sprites, viewer);
         sprites.End();
-        if (sprites.Count > 0)
-            DrawSpriteRuns(view);
     }
 
     void DrawSpriteRuns(CameraView view)
     {
-        UploadSprites();
         BeginSprites(shaders.Sprite, view);
         BeginSprites(shaders.FacetSprite, view);
         BeginSprites(shaders.LiftedSprite, view);

@@ -89,8 +89,9 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.DisableColorBlend();
-        if (drawing.Level is { } shown)
-            Prepare(shown, drawing.Decals.Picture, views[0]);
+        if (drawing.Level is { } shown && Prepare(shown, drawing.Decals.Picture, views[0]))
+            GatherSprites(drawing, views[0]);
+        UploadSprites();
         Rlgl.Viewport(0, 0, width, height);
         Color background = views[0].Camera.Background ?? Color.Black;
         Rlgl.ClearColor(background.R, background.G, background.B, background.A);
@@ -153,6 +154,8 @@ sealed partial class WorldRenderer : IDisposable
             views[i].Occluders.Begin(views[i].LeavesOutHidden ? drawing.Level : null, views[i].Eye, views[i].Frustum);
             Collect(drawing, views[i]);
         }
+
+        GatherSprites(drawing, views[0]);
     }
 
     static float NearestDepth(int camera, int count) => -1 + ((count - 1 - camera) * OverlayDepth);
