@@ -22,6 +22,9 @@ public class BotTask
     /// <summary>Nobody can walk yet.</summary>
     public virtual bool MustStay => false;
 
+    /// <summary>There is more to lose than the own life: the bot doesn't run from a fight.</summary>
+    public virtual bool MustFight => false;
+
     /// <summary>What to buy. Asked once in each life, as soon as buying is allowed.</summary>
     /// <param name="random">The bot's own.</param>
     public virtual WeaponParameters? ChooseGun(GameController game, WorldRandom random)

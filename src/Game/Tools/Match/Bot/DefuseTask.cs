@@ -21,6 +21,9 @@ sealed class DefuseTask : BotTask
     /// <summary>Enough to get out of the bomb's reach.</summary>
     const double SecondsToFlee = 7;
 
+    /// <summary>Whoever guards the bomb, hears it defused and sees nobody after so long, goes there: something hides them.</summary>
+    const double SecondsToFindSapper = 1;
+
     /// <summary>When so much of a round is left, nobody waits any longer.</summary>
     const double SecondsToPlant = 30;
 
@@ -87,6 +90,9 @@ sealed class DefuseTask : BotTask
 
     /// <summary>Nobody can walk before the round runs, but all look where they will go.</summary>
     public override bool MustStay => game.CurrentStateId == GameStateId.RoundStarting;
+
+    /// <summary>An attacker who runs from whoever defuses the bomb has lost the round.</summary>
+    public override bool MustFight => game.LocalPlayer?.Team == Team.Tr && BombManager.Exists && IsBeingStopped(BombManager.Instance);
 
     static double Now => RelayNetwork.Client.ServerTime;
 
@@ -250,15 +256,20 @@ sealed class DefuseTask : BotTask
     Vector3 FindPlaceAtBomb(PlayerController own, BombManager bomb)
     {
         int site = Array.IndexOf(sites, bomb.BombSiteOfBomb);
-        bool isBeingStopped = bomb.IsSapperAlive && bomb.DefuseStartTime < bomb.DetonationTime - secondsToDefuse;
-        if (!bomb.IsDone && !isBeingStopped && bomb.DetonationTime - Now < SecondsToFlee)
+        if (!bomb.IsDone && !IsBeingStopped(bomb) && bomb.DetonationTime - Now < SecondsToFlee)
             return places[1 - site];
         if (own.Team == Team.Ct && !bomb.IsDone && !bomb.IsLocalSapper && plan.GivesUp && IsMinority(RelayNetwork.Client.Room!, Team.Ct))
             return ways.CtStart;
         if (own.Team == Team.Ct && !bomb.IsDone && (bomb.IsLocalSapper || (!bomb.IsSapperAlive && IsNearest(own, bomb.BombPosition))))
             return bomb.BombPosition;
+        if (MustFight && Now - bomb.DefuseStartTime > SecondsToFindSapper)
+            return bomb.BombPosition;
         return bombPost ??= guards.FindPost(bomb.BombPosition, own.Team.Opposite(), postNumber);
     }
+
+    /// <summary>Somebody defuses it, and began early enough.</summary>
+    bool IsBeingStopped(BombManager bomb) =>
+        bomb is { IsPlanted: true, IsDone: false, IsSapperAlive: true } && bomb.DefuseStartTime < bomb.DetonationTime - secondsToDefuse;
 
     /// <summary>Of the side's bots. Nobody relies on people.</summary>
     static bool IsNearest(PlayerController own, Vector3 place)

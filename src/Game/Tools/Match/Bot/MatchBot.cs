@@ -72,7 +72,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
             BeginLife(own, game);
         float seconds = World.Clock.FrameTime;
         eyes.Update(own, seconds);
-        fleeingFor -= seconds;
+        fleeingFor = task.MustFight ? 0 : fleeingFor - seconds;
         if (!hasBought && game.BuyingAllowed)
         {
             hasBought = true;
@@ -125,7 +125,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     {
         calmFor = 0;
         hands.Fight(own, enemy, eyes.Target, seconds, ref input);
-        if (mayFlee && own.Health < FleeHealth && TryFlee(own, enemy))
+        if (mayFlee && !task.MustFight && own.Health < FleeHealth && TryFlee(own, enemy))
             return default;
         Vector3 way = BotLegs.Flat(enemy.Transform.Position - own.Transform.Position);
         float distance = way.Length();
