@@ -88,14 +88,8 @@ public sealed class KillCameraTests
         test.World.Drawing.Resize(160, 90);
         Transform killer = new SceneObject("Killer").Transform;
         killer.Position = new Vector3(0, 0, 8);
-        var crate = new SceneObject("Crate") { Layer = Layers.Bullet };
-        crate.Transform.Position = new Vector3(0, 1, 7.1f);
-        crate.Add(new BoxCollider { Size = new Vector3(1.2f, 2, 0.8f) });
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        eyes.Transform.Position = new Vector3(0, 1.6f, 0);
-        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
-        var focus = eyes.Owner.Add(new PlayerFocusEffect());
-        Routine routine = focus.StartRoutine(focus.Run(killer, picture));
+        AddBox("Crate", new Vector3(0, 1, 7.1f), new Vector3(1.2f, 2, 0.8f));
+        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
         while (!routine.IsDone)
             test.World.Step(1f / 60);
 
@@ -112,15 +106,9 @@ public sealed class KillCameraTests
         using var test = new TestWorld();
         test.World.Drawing.Resize(160, 90);
         Transform killer = new SceneObject("Killer").Transform;
-        var wall = new SceneObject("Wall") { Layer = Layers.Bullet };
-        wall.Transform.Position = new Vector3(5.5f, 2, 7);
-        wall.Add(new BoxCollider { Size = new Vector3(9, 4, 0.2f) });
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        eyes.Transform.Position = new Vector3(0, 1.6f, 0);
-        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
-        var focus = eyes.Owner.Add(new PlayerFocusEffect());
+        AddBox("Wall", new Vector3(5.5f, 2, 7), new Vector3(9, 4, 0.2f));
         killer.Position = new Vector3(0, 0, 8);
-        Routine routine = focus.StartRoutine(focus.Run(killer, picture));
+        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
         while (!routine.IsDone)
         {
             killer.Position += new Vector3(5f / 60, 0, 0);
@@ -140,14 +128,8 @@ public sealed class KillCameraTests
         test.World.Drawing.Resize(160, 90);
         Transform killer = new SceneObject("Killer").Transform;
         killer.SetPose(new Vector3(0, 0, 24), Rotations.FromAngles(0, 20));
-        var house = new SceneObject("House") { Layer = Layers.Bullet };
-        house.Transform.Position = new Vector3(0, 3, 12);
-        house.Add(new BoxCollider { Size = new Vector3(30, 6, 8) });
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        eyes.Transform.Position = new Vector3(0, 1.6f, 0);
-        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
-        var focus = eyes.Owner.Add(new PlayerFocusEffect());
-        Routine routine = focus.StartRoutine(focus.Run(killer, picture));
+        AddBox("House", new Vector3(0, 3, 12), new Vector3(30, 6, 8));
+        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
         while (!routine.IsDone)
         {
             test.Step();
@@ -165,11 +147,7 @@ public sealed class KillCameraTests
         test.World.Drawing.Resize(160, 90);
         Transform killer = new SceneObject("Killer").Transform;
         killer.Position = new Vector3(0, 0, 12);
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        eyes.Transform.Position = new Vector3(0, 2, 0);
-        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
-        var focus = eyes.Owner.Add(new PlayerFocusEffect());
-        Routine routine = focus.StartRoutine(focus.Run(killer, picture));
+        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 2, 0), killer);
         test.Step(5);
         test.World.Destroy(killer.Owner);
         while (!routine.IsDone)
@@ -188,9 +166,7 @@ public sealed class KillCameraTests
         using var test = new TestWorld();
         test.World.Drawing.Resize(1280, 720);
         Layers.SetUp(test.World.Physics);
-        var floor = new SceneObject("Floor") { Layer = Layers.Bullet };
-        floor.Transform.Position = new Vector3(0, -0.5f, 0);
-        floor.Add(new BoxCollider { Size = new Vector3(60, 1, 60) });
+        AddBox("Floor", new Vector3(0, -0.5f, 0), new Vector3(60, 1, 60));
         var characters = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
         RagdollManager.Instance.CreatePools(characters, characters, countPerKey: 1);
         BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(characters)[characters.Skins[0]], "Soldier", Layers.Default);
@@ -225,9 +201,7 @@ public sealed class KillCameraTests
         Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
         hip.Position = new Vector3(0, 1, 0);
         killer.Position = new Vector3(0, 0, 8);
-        var rim = new SceneObject("Rim") { Layer = Layers.Bullet };
-        rim.Transform.Position = new Vector3(0, 0.55f, -1);
-        rim.Add(new BoxCollider { Size = new Vector3(4, 0.2f, 1) });
+        AddBox("Rim", new Vector3(0, 0.55f, -1), new Vector3(4, 0.2f, 1));
         var eyes = new SceneObject("Eyes").Add(new Camera());
         var die = eyes.Owner.Add(new PlayerDieEffect());
         Routine routine = die.StartRoutine(die.Run(hip, killer));
@@ -237,5 +211,22 @@ public sealed class KillCameraTests
             test.World.Step(1f / 60);
             Assert.True(time < 0.2f || Vector3.Distance(eyes.Transform.Position, hip.Position) > 0.8f, $"After {time:0.00} s the camera is at {eyes.Transform.Position}, in the body at {hip.Position}.");
         }
+    }
+
+    static void AddBox(string name, Vector3 centre, Vector3 size)
+    {
+        var box = new SceneObject(name) { Layer = Layers.Bullet };
+        box.Transform.Position = centre;
+        box.Add(new BoxCollider { Size = size });
+    }
+
+    /// <summary>The camera of the dead leaves for the killer.</summary>
+    static (Camera Eyes, Routine Flight) BeginFlight(Vector3 from, Transform killer)
+    {
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        eyes.Transform.Position = from;
+        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
+        var focus = eyes.Owner.Add(new PlayerFocusEffect());
+        return (eyes, focus.StartRoutine(focus.Run(killer, picture)));
     }
 }

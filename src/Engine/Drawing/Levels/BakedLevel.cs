@@ -54,10 +54,9 @@ public sealed class BakedLevel
 
         var meshes = model.Parts.SelectMany(p => p.Meshes).ToLookup(m => m.Material == BackdropMaterial);
         ModelMesh[] cells = [.. meshes[false].SelectMany(m => MeshCells.Cut(m, CellMetres))];
-        Task<SeenSurface> surface = Task.Run(() => new SeenSurface(cells));
         return new BakedLevel(
             cells,
-            surface.GetAwaiter().GetResult(),
+            new SeenSurface(cells),
             [.. data.Occluders.Select(o => o.Box)],
             [.. meshes[true]],
             new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
