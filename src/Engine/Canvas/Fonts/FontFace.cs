@@ -78,8 +78,6 @@ sealed partial class FontFace
     /// <summary>A digit that is as wide as every other, for numbers that change.</summary>
     public int TabularDigit(int digit) => tabularDigits[digit];
 
-    public bool IsTabularDigit(int glyph) => glyph != 0 && tabularDigits.AsSpan().Contains((ushort)glyph);
-
     /// <summary>How far the pen moves, as a part of the font size.</summary>
     public float Advance(int glyph) => IsForeign(glyph)
         ? fallback!.Value.Advance(glyph - glyphCount)

@@ -90,34 +90,6 @@ sealed unsafe class CanvasRenderer : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    void CopyPages(ShapeAtlas atlas)
-    {
-        for (int i = 0; i < atlas.Pages.Count; i++)
-        {
-            AtlasPage page = atlas.Pages[i];
-            var (first, end) = page.ChangedRows;
-            if (first >= end)
-                continue;
-            fixed (byte* pixels = page.Pixels)
-            {
-                if (i == pages.Count)
-                {
-                    uint texture = Rlgl.LoadTexture(pixels, ShapeAtlas.PageWidth, ShapeAtlas.PageHeight, PixelFormat.UncompressedGrayAlpha, 1);
-                    Rlgl.TextureParameters(texture, GlNames.TextureMinFilter, GlNames.Linear);
-                    Rlgl.TextureParameters(texture, GlNames.TextureMagFilter, GlNames.Linear);
-                    pages.Add(texture);
-                }
-                else
-                {
-                    byte* rows = pixels + (first * ShapeAtlas.PageWidth * 2);
-                    Rlgl.UpdateTexture(pages[i], 0, first, ShapeAtlas.PageWidth, end - first, PixelFormat.UncompressedGrayAlpha, rows);
-                }
-            }
-
-            page.MarkCopied();
-        }
-    }
-
     public void Draw(Graphics graphics, ReadOnlySpan<Canvas> canvases)
     {
         Rlgl.DisableBackfaceCulling();
@@ -203,6 +175,34 @@ sealed unsafe class CanvasRenderer : IDisposable
         }
     }
 
+    void CopyPages(ShapeAtlas atlas)
+    {
+        for (int i = 0; i < atlas.Pages.Count; i++)
+        {
+            AtlasPage page = atlas.Pages[i];
+            var (first, end) = page.ChangedRows;
+            if (first >= end)
+                continue;
+            fixed (byte* pixels = page.Pixels)
+            {
+                if (i == pages.Count)
+                {
+                    uint texture = Rlgl.LoadTexture(pixels, ShapeAtlas.PageWidth, ShapeAtlas.PageHeight, PixelFormat.UncompressedGrayAlpha, 1);
+                    Rlgl.TextureParameters(texture, GlNames.TextureMinFilter, GlNames.Linear);
+                    Rlgl.TextureParameters(texture, GlNames.TextureMagFilter, GlNames.Linear);
+                    pages.Add(texture);
+                }
+                else
+                {
+                    byte* rows = pixels + (first * ShapeAtlas.PageWidth * 2);
+                    Rlgl.UpdateTexture(pages[i], 0, first, ShapeAtlas.PageWidth, end - first, PixelFormat.UncompressedGrayAlpha, rows);
+                }
+            }
+
+            page.MarkCopied();
+        }
+    }
+
     sealed class Program
     {
         readonly uint id;
@@ -272,7 +272,7 @@ sealed unsafe class CanvasRenderer : IDisposable
             if (version == list.Version)
                 return;
             version = list.Version;
-            VertexUpload.Replace(vertices, list.Vertices[..list.Count]);
+            VertexUpload.Replace(vertices, list.Vertices);
         }
 
         public void Show() => Rlgl.EnableVertexArray(array);

@@ -24,11 +24,10 @@ public sealed partial class Painter
         float pixels = MathF.Round(size * sharp * 8) / 8;
         Vector2 at = ToLocalPixel(pen);
         float baseline = Snap(at.Y);
-        int phase = 0, phases = 1;
+        int phase = 0;
         float column = at.X;
         if (IsUpright && sharp == Scale)
         {
-            phases = pixels > LargeText ? 1 : Phases;
             column = MathF.Floor(at.X);
             phase = (int)(((at.X - column) * Phases) + 0.5f);
             if (pixels > LargeText)
@@ -40,14 +39,9 @@ public sealed partial class Painter
             }
         }
 
-        ShapeKey key = LetterKey(face, glyph, phase, pixels);
+        var key = new ShapeKey(face, glyph | (phase << 20), (int)(pixels * 8));
         if (!Atlas.TryFind(key, out ShapePlace place))
-        {
             place = RasterizeLetter(key, face, glyph, pixels, phase / (float)Phases);
-            if (pixels <= 2 * LargeText && face.IsTabularDigit(glyph))
-                RasterizeDigits(face, pixels, phases);
-        }
-
         if (place.Width == 0)
             return;
         float shown = Scale / sharp;
@@ -58,23 +52,6 @@ public sealed partial class Painter
             PictureSource.Atlas(place.Page),
             faded);
     }
-
-    /// <summary>
-    /// The first digit of a size brings the others: numbers count while one plays, and whenever the atlas changes, a driver without a
-    /// graphics card waits for all pixels of the last picture. Only for sizes of which all fit easily into the atlas.
-    /// </summary>
-    void RasterizeDigits(FontFace face, float pixels, int phases)
-    {
-        for (int i = 0; i < 10 * phases && !Atlas.IsFull; i++)
-        {
-            int glyph = face.TabularDigit(i / phases), phase = i % phases;
-            ShapeKey key = LetterKey(face, glyph, phase, pixels);
-            if (!Atlas.TryFind(key, out _))
-                RasterizeLetter(key, face, glyph, pixels, phase / (float)Phases);
-        }
-    }
-
-    static ShapeKey LetterKey(FontFace face, int glyph, int phase, float pixels) => new(face, glyph | (phase << 20), (int)(pixels * 8));
 
     ShapePlace RasterizeLetter(in ShapeKey key, FontFace face, int glyph, float pixels, float shift)
     {

@@ -89,6 +89,8 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.DisableColorBlend();
+
+        // What it draws takes the place of the sprites that were gathered.
         if (drawing.Level is { } shown && Prepare(shown, drawing.Decals.Picture, views[0]))
             GatherSprites(drawing, views[0]);
         UploadSprites();
