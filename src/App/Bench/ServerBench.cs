@@ -85,7 +85,7 @@ static class ServerBench
             var inventory = new InventoryRemoteService(connection);
             int count = 0;
             for (; Stopwatch.GetElapsedTime(start) < TimeToBuy; count++)
-                await inventory.BuyInventoryItem(Box, 1, (int)Currency.Coins, false);
+                await inventory.BuyInventoryItem(Box, 1, (int)CurrencyType.Coins, false);
             return count;
         }));
         return bought.Sum() / Stopwatch.GetElapsedTime(start).TotalSeconds;

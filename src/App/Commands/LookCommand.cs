@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Tools;
 

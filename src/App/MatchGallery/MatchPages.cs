@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Vorn;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;

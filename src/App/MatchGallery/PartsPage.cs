@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Vorn;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;

@@ -1,4 +1,5 @@
 using Quorvane.Data;
+using Quorvane.Vorn;
 
 namespace Quorvane.Backend;
 
@@ -11,7 +12,7 @@ public sealed record AmountsData
     [Between(0, 1_000_000)]
     public int Gold { get; init; }
 
-    internal int Of(Currency currency) => currency == Currency.Coins ? Coins : Gold;
+    internal int Of(CurrencyType currency) => currency == CurrencyType.Coins ? Coins : Gold;
 }
 
 /// <summary>What new players have, and accounts for tests: <c>assets/data/backend/accounts.json</c>.</summary>

@@ -1,17 +1,7 @@
 using Quorvane.Data;
+using Quorvane.Vorn;
 
 namespace Quorvane.Backend;
-
-public enum ItemRarity
-{
-    None = 0,
-    Common = 1,
-    Uncommon = 2,
-    Rare = 3,
-    Epic = 4,
-    Legendary = 5,
-    Arcane = 6,
-}
 
 /// <summary>Everything that players can own: <c>assets/data/backend/catalogue.json</c>.</summary>
 public sealed record CatalogueData

@@ -1,4 +1,5 @@
 using Quorvane.Data;
+using Quorvane.Vorn;
 using Quorvane.Zandrove.Profile;
 
 namespace Quorvane.Backend;

@@ -1,3 +1,5 @@
+using Quorvane.Vorn;
+
 namespace Quorvane.Backend;
 
 /// <summary>The definitions of all items, by number, and what cases and boxes hold.</summary>

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quorvane.Vorn;
 
 namespace Quorvane.Backend;
 
@@ -6,7 +7,7 @@ namespace Quorvane.Backend;
 public sealed record Item(int Id, int Definition, int Quantity, int Flags);
 
 /// <summary>A player's items changed, wherever that came from. Balances are in hundredths.</summary>
-public sealed record InventoryChanged(string PlayerId, IReadOnlyList<Item> Items, IReadOnlyDictionary<Currency, long> Balances) : Notice([PlayerId]);
+public sealed record InventoryChanged(string PlayerId, IReadOnlyList<Item> Items, IReadOnlyDictionary<CurrencyType, long> Balances) : Notice([PlayerId]);
 
 /// <summary>What players own, buy, sell and use up. Prices are the catalogue's; nobody can spend what they don't have.</summary>
 public sealed class Inventory(Store store, Catalogue catalogue)
@@ -17,11 +18,11 @@ public sealed class Inventory(Store store, Catalogue catalogue)
     const int MostItems = 3000;
     const int MostAtOnce = 100;
 
-    public (IReadOnlyList<Item> Items, IReadOnlyDictionary<Currency, long> Balances) Of(string playerId) =>
+    public (IReadOnlyList<Item> Items, IReadOnlyDictionary<CurrencyType, long> Balances) Of(string playerId) =>
         store.Read(data => (ItemsOf(data, playerId), Balances.Of(data, playerId)));
 
     /// <param name="separate">Whether the units become items of their own, or one item together.</param>
-    public Task<IReadOnlyList<Item>> Buy(string playerId, int definition, int count, Currency currency, bool separate) => store.Change(transaction =>
+    public Task<IReadOnlyList<Item>> Buy(string playerId, int definition, int count, CurrencyType currency, bool separate) => store.Change(transaction =>
     {
         Demand.That(count is > 0 and <= MostAtOnce, Refusal.Invalid);
         ItemData bought = Demand.Found(catalogue.Find(definition));
@@ -32,7 +33,7 @@ public sealed class Inventory(Store store, Catalogue catalogue)
         return Announce(transaction, playerId, Add(transaction, playerId, Enumerable.Repeat(definition, separate ? count : 1), separate ? 1 : count));
     });
 
-    public Task<Item> Sell(string playerId, int itemId, int count, Currency currency) => store.Change(transaction =>
+    public Task<Item> Sell(string playerId, int itemId, int count, CurrencyType currency) => store.Change(transaction =>
     {
         Item item = Find(transaction, playerId, itemId);
         int price = catalogue.Find(item.Definition)?.SellPrice?.Of(currency) ?? 0;

@@ -1,7 +1,9 @@
+using Quorvane.Vorn;
+
 namespace Quorvane.Backend;
 
 /// <summary>What a player got. Amounts are in whole units.</summary>
-public sealed record Gains(IReadOnlyDictionary<Currency, int> Amounts, IReadOnlyList<Item> Items);
+public sealed record Gains(IReadOnlyDictionary<CurrencyType, int> Amounts, IReadOnlyList<Item> Items);
 
 /// <summary>A player watched a video.</summary>
 public sealed record AdRewarded(string PlayerId, Gains Gains) : Notice([PlayerId]);
@@ -13,11 +15,11 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
 
     /// <param name="costs">What the player means to pay, in whole units. It must be what the exchange costs.</param>
     /// <param name="itemIds">The items that the player gives away for it.</param>
-    public Task<Gains> Exchange(string playerId, string name, IReadOnlyDictionary<Currency, int> costs, IReadOnlyCollection<int> itemIds) =>
+    public Task<Gains> Exchange(string playerId, string name, IReadOnlyDictionary<CurrencyType, int> costs, IReadOnlyCollection<int> itemIds) =>
         store.Change(transaction =>
         {
             RewardData exchange = Demand.Found(seeds.FindExchange(name));
-            foreach (Currency currency in Enum.GetValues<Currency>())
+            foreach (CurrencyType currency in Enum.GetValues<CurrencyType>())
                 Demand.That(costs.GetValueOrDefault(currency) == (exchange.Costs?.Of(currency) ?? 0), Refusal.Invalid);
             Demand.That(itemIds.Count == exchange.Takes.Count, Refusal.Invalid);
             Demand.That(itemIds.Distinct().Count() == itemIds.Count, Refusal.Invalid);
@@ -54,15 +56,15 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
         }
 
         List<Item> changed = [.. taken.Select(item => Inventory.Take(transaction, item, 1))];
-        foreach (Currency currency in Enum.GetValues<Currency>())
+        foreach (CurrencyType currency in Enum.GetValues<CurrencyType>())
             Balances.Take(transaction, playerId, currency, Balances.FromWhole(reward.Costs?.Of(currency) ?? 0));
 
         var definitions = new List<int>(reward.Items);
         if (reward.Draws is { } container)
             definitions.Add(seeds.Catalogue.Draw(seeds.Catalogue.Find(container)!, secrets).Id);
         IReadOnlyList<Item> items = Inventory.Add(transaction, playerId, definitions);
-        var amounts = new Dictionary<Currency, int>();
-        foreach (Currency currency in Enum.GetValues<Currency>())
+        var amounts = new Dictionary<CurrencyType, int>();
+        foreach (CurrencyType currency in Enum.GetValues<CurrencyType>())
         {
             if (reward.Amounts?.Of(currency) is not ({ } amount and > 0))
                 continue;

@@ -67,8 +67,8 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
         string? problem = !knowsInventory || Fits(actual, null) || open is not null && Fits(actual, open) ? null : Describe(actual);
         knowsInventory = true;
         open = null;
-        coins = Balance(actual, Currency.Coins);
-        gold = Balance(actual, Currency.Gold);
+        coins = Balance(actual, CurrencyType.Coins);
+        gold = Balance(actual, CurrencyType.Gold);
         items.Clear();
         foreach (InventoryItem item in actual.Items)
             items[item.Id] = item;
@@ -138,7 +138,7 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
         {
             return new Step("sell", async service =>
             {
-                await service.SellInventoryItem(skin.Id, 1, (int)Currency.Coins);
+                await service.SellInventoryItem(skin.Id, 1, (int)CurrencyType.Coins);
                 return [];
             })
             {
@@ -161,7 +161,7 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
 
         if (gold >= 10 && (choice == 3 || coins < BoxPrice * 3))
         {
-            ItemQuantity[] cost = [new ItemQuantity { Id = (int)Currency.Gold, Amount = 10 }];
+            ItemQuantity[] cost = [new ItemQuantity { Id = (int)CurrencyType.Gold, Amount = 10 }];
             return new Step("exchange", async service => (await service.ExchangeInventoryItems("gold_to_coins", cost, [])).Items)
             {
                 Gold = -10,
@@ -171,7 +171,7 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
 
         int bought = Math.Max(1, Math.Min(random.Next(1, 4), coins / BoxPrice));
         bool separate = random.Next(2) == 0;
-        return new Step("buy", async service => await service.BuyInventoryItem(Box, bought, (int)Currency.Coins, separate))
+        return new Step("buy", async service => await service.BuyInventoryItem(Box, bought, (int)CurrencyType.Coins, separate))
         {
             Coins = -BoxPrice * bought,
             NewItems = separate ? bought : 1,
@@ -196,7 +196,7 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
 
     bool Fits(PlayerInventory actual, Step? step)
     {
-        if (Balance(actual, Currency.Coins) != coins + (step?.Coins ?? 0) || Balance(actual, Currency.Gold) != gold + (step?.Gold ?? 0))
+        if (Balance(actual, CurrencyType.Coins) != coins + (step?.Coins ?? 0) || Balance(actual, CurrencyType.Gold) != gold + (step?.Gold ?? 0))
             return false;
 
         Dictionary<int, int> expected = items.ToDictionary(item => item.Key, item => item.Value.Quantity);
@@ -211,8 +211,8 @@ public sealed class SimulatedBuyer(string token, Random random, ILogger log)
 
     string Describe(PlayerInventory actual) =>
         $"{token} should have {coins} coins, {gold} gold and {items.Values.Sum(item => item.Quantity)} units in {items.Count} items, "
-        + $"before or after \"{open?.Name ?? "nothing"}\", but has {Balance(actual, Currency.Coins)}, {Balance(actual, Currency.Gold)} and "
+        + $"before or after \"{open?.Name ?? "nothing"}\", but has {Balance(actual, CurrencyType.Coins)}, {Balance(actual, CurrencyType.Gold)} and "
         + $"{actual.Items.Sum(item => item.Quantity)} in {actual.Items.Count}.";
 
-    static int Balance(PlayerInventory inventory, Currency currency) => inventory.Quantities.Single(balance => balance.Id == (int)currency).Amount;
+    static int Balance(PlayerInventory inventory, CurrencyType currency) => inventory.Quantities.Single(balance => balance.Id == (int)currency).Amount;
 }

@@ -1,4 +1,5 @@
 using Quorvane.Backend.Tests.Support;
+using Quorvane.Vorn;
 using Xunit;
 
 namespace Quorvane.Backend.Tests.Inventory;
@@ -6,14 +7,14 @@ namespace Quorvane.Backend.Tests.Inventory;
 public sealed class InventoryTests : IAsyncLifetime
 {
     const int Box = 401;
-    static readonly Dictionary<Currency, int> nothing = [];
+    static readonly Dictionary<CurrencyType, int> nothing = [];
 
     readonly TestServices services = new();
     string anna = "";
 
     Backend.Inventory Inventory => services.Rules.Inventory;
 
-    long Coins => Inventory.Of(anna).Balances[Currency.Coins];
+    long Coins => Inventory.Of(anna).Balances[CurrencyType.Coins];
 
     public async ValueTask InitializeAsync() => anna = await services.Join("Anna");
 
@@ -27,15 +28,15 @@ public sealed class InventoryTests : IAsyncLifetime
     public async Task A_purchase_costs_price_times_count_or_nothing_happens()
     {
         Assert.Equal(1000_00, Coins);
-        Assert.Equal(0, Inventory.Of(anna).Balances[Currency.Gold]);
-        Assert.Equal(3, (await Inventory.Buy(anna, Box, 3, Currency.Coins, separate: true)).Count);
-        Assert.Equal(4, Assert.Single(await Inventory.Buy(anna, Box, 4, Currency.Coins, separate: false)).Quantity);
+        Assert.Equal(0, Inventory.Of(anna).Balances[CurrencyType.Gold]);
+        Assert.Equal(3, (await Inventory.Buy(anna, Box, 3, CurrencyType.Coins, separate: true)).Count);
+        Assert.Equal(4, Assert.Single(await Inventory.Buy(anna, Box, 4, CurrencyType.Coins, separate: false)).Quantity);
         Assert.Equal(300_00, Coins);
 
-        Assert.Equal(Refusal.NotEnoughFunds, await Refused.Why(Inventory.Buy(anna, Box, 4, Currency.Coins, separate: true)));
-        Assert.Equal(Refusal.NotForSale, await Refused.Why(Inventory.Buy(anna, Box, 1, Currency.Gold, separate: true)));
-        Assert.Equal(Refusal.NotForSale, await Refused.Why(Inventory.Buy(anna, 72002, 1, Currency.Coins, separate: true)));
-        Assert.Equal(Refusal.Invalid, await Refused.Why(Inventory.Buy(anna, Box, -1, Currency.Coins, separate: true)));
+        Assert.Equal(Refusal.NotEnoughFunds, await Refused.Why(Inventory.Buy(anna, Box, 4, CurrencyType.Coins, separate: true)));
+        Assert.Equal(Refusal.NotForSale, await Refused.Why(Inventory.Buy(anna, Box, 1, CurrencyType.Gold, separate: true)));
+        Assert.Equal(Refusal.NotForSale, await Refused.Why(Inventory.Buy(anna, 72002, 1, CurrencyType.Coins, separate: true)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Inventory.Buy(anna, Box, -1, CurrencyType.Coins, separate: true)));
         Assert.Equal(300_00, Coins);
         Assert.Equal(5, Inventory.Of(anna).Items.Count);   // with the one that new players get
     }
@@ -43,7 +44,7 @@ public sealed class InventoryTests : IAsyncLifetime
     [Fact]
     public async Task Purchases_at_the_same_moment_never_spend_the_same_money()
     {
-        Task[] purchases = [.. Enumerable.Range(0, 50).Select(_ => (Task)Inventory.Buy(anna, Box, 1, Currency.Coins, separate: true))];
+        Task[] purchases = [.. Enumerable.Range(0, 50).Select(_ => (Task)Inventory.Buy(anna, Box, 1, CurrencyType.Coins, separate: true))];
         await Task.WhenAll(purchases.Select(purchase => purchase.ContinueWith(_ => { }, TaskScheduler.Default)));
 
         Assert.Equal(10, purchases.Count(purchase => purchase.IsCompletedSuccessfully));
@@ -54,7 +55,7 @@ public sealed class InventoryTests : IAsyncLifetime
     [Fact]
     public async Task Units_move_between_items_and_are_used_up()
     {
-        Item five = (await Inventory.Buy(anna, Box, 5, Currency.Coins, separate: false))[0];
+        Item five = (await Inventory.Buy(anna, Box, 5, CurrencyType.Coins, separate: false))[0];
         Item one = Inventory.Of(anna).Items.First(item => item.Id != five.Id);
 
         Assert.Equal([0, 6], (await Inventory.Transfer(anna, five.Id, one.Id, 5)).Select(item => item.Quantity));
@@ -71,7 +72,7 @@ public sealed class InventoryTests : IAsyncLifetime
     public async Task Flags_change_on_own_items_only_and_on_all_or_none()
     {
         string boris = await services.Join("Boris");
-        await Inventory.Buy(anna, Box, 2, Currency.Coins, separate: true);
+        await Inventory.Buy(anna, Box, 2, CurrencyType.Coins, separate: true);
         int[] own = [.. Inventory.Of(anna).Items.Select(item => item.Id)];
 
         await Inventory.SetFlags(anna, new Dictionary<int, int> { [own[0]] = 0, [own[2]] = 5 });
@@ -89,7 +90,7 @@ public sealed class InventoryTests : IAsyncLifetime
         ItemData box = services.Rules.Catalogue.Find(Box)!;
         for (int i = 0; i < 10; i++)
         {
-            Item bought = (await Inventory.Buy(anna, Box, 1, Currency.Coins, separate: true))[0];
+            Item bought = (await Inventory.Buy(anna, Box, 1, CurrencyType.Coins, separate: true))[0];
             Item drawn = Assert.Single((await services.Rules.Rewards.Exchange(anna, "open_401", nothing, [bought.Id])).Items);
             ItemData definition = services.Rules.Catalogue.Find(drawn.Definition)!;
             Assert.Contains(definition, services.Rules.Catalogue.ContentsOf(box, definition.Rarity));
@@ -131,16 +132,16 @@ public sealed class InventoryTests : IAsyncLifetime
         await rewards.WatchAd(anna, "coins");
         Assert.Equal(1040_00, Coins);
 
-        Assert.Equal(100, (await rewards.RedeemPromoCode(anna, " welcome ")).Amounts[Currency.Gold]);
+        Assert.Equal(100, (await rewards.RedeemPromoCode(anna, " welcome ")).Amounts[CurrencyType.Gold]);
         services.Clock.Advance(TimeSpan.FromDays(400));
         Assert.Equal(Refusal.NoReward, await Refused.Why(rewards.RedeemPromoCode(anna, "WELCOME")));
 
         // Paying less than it costs, with something else, or without having earned it.
         Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Exchange(anna, "gold_to_coins", nothing, [])));
-        Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Exchange(anna, "gold_to_coins", new Dictionary<Currency, int> { [Currency.Gold] = -10 }, [])));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Exchange(anna, "gold_to_coins", new Dictionary<CurrencyType, int> { [CurrencyType.Gold] = -10 }, [])));
         Assert.Equal(Refusal.NoReward, await Refused.Why(rewards.Exchange(anna, "veteran_1", nothing, [])));
-        await rewards.Exchange(anna, "gold_to_coins", new Dictionary<Currency, int> { [Currency.Gold] = 10 }, []);
+        await rewards.Exchange(anna, "gold_to_coins", new Dictionary<CurrencyType, int> { [CurrencyType.Gold] = 10 }, []);
         Assert.Equal(1140_00, Coins);
-        Assert.Equal(90_00, Inventory.Of(anna).Balances[Currency.Gold]);
+        Assert.Equal(90_00, Inventory.Of(anna).Balances[CurrencyType.Gold]);
     }
 }

@@ -1,4 +1,5 @@
 using Quorvane.Backend.Tests.Support;
+using Quorvane.Vorn;
 using Xunit;
 
 namespace Quorvane.Backend.Tests.Matches;
@@ -74,13 +75,13 @@ public sealed class MatchesTests : IDisposable
         Assert.Null(await Matches.GiveReward(anna));
         await Matches.AddExperience(anna, experience);
 
-        long before = services.Rules.Inventory.Of(anna).Balances[Currency.Coins];
+        long before = services.Rules.Inventory.Of(anna).Balances[CurrencyType.Coins];
         var given = new List<int>();
         foreach (int _ in coins)
-            given.Add((await Matches.GiveReward(anna))?.Amounts[Currency.Coins] ?? 0);
+            given.Add((await Matches.GiveReward(anna))?.Amounts[CurrencyType.Coins] ?? 0);
 
         Assert.Equal(coins, given);
-        Assert.Equal(before + (100 * coins.Sum()), services.Rules.Inventory.Of(anna).Balances[Currency.Coins]);
+        Assert.Equal(before + (100 * coins.Sum()), services.Rules.Inventory.Of(anna).Balances[CurrencyType.Coins]);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Quorvane.Backend.Tests.Support;
 using Quorvane.Relay;
+using Quorvane.Vorn;
 using Xunit;
 
 namespace Quorvane.Backend.Tests.Players;
@@ -57,12 +58,12 @@ public sealed class AccountsTests : IDisposable
     public async Task A_test_account_has_its_picture_and_balance_once()
     {
         string anna = services.Rules.Accounts.Redeem(await services.Rules.Accounts.SignIn("anna", new GameVersion("", ""))).PlayerId;
-        await services.Rules.Inventory.Buy(anna, 401, 1, Currency.Coins, separate: true);
+        await services.Rules.Inventory.Buy(anna, 401, 1, CurrencyType.Coins, separate: true);
         services.Restart();
 
         PlayerRecord player = services.Rules.Players.Get(anna);
         Assert.Equal("Anna", player.Name);
         Assert.NotEmpty(Assert.Single(services.Rules.Players.GetAvatars([player.AvatarId])).Value);
-        Assert.Equal(99_900_00, services.Rules.Inventory.Of(anna).Balances[Currency.Coins]);
+        Assert.Equal(99_900_00, services.Rules.Inventory.Of(anna).Balances[CurrencyType.Coins]);
     }
 }

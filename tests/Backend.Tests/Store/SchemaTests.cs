@@ -1,5 +1,6 @@
 using Microsoft.Data.Sqlite;
 using Quorvane.Services.Tests.Support;
+using Quorvane.Vorn;
 using Xunit;
 
 namespace Quorvane.Backend.Tests.Store;
@@ -60,7 +61,7 @@ public sealed class SchemaTests : IDisposable
         string copied = Directory.CreateDirectory(Path.Join(folder, "copied")).FullName;
         File.Move(Schema.CopyOf(StoreFile, 1), Path.Join(copied, "services.db"));
         using var services = new OnlineServices(new OnlineServicesOptions { DataFolder = copied }, log);
-        Assert.Equal(99_880_50, services.Inventory.Of("10000001").Balances[Currency.Coins]);
+        Assert.Equal(99_880_50, services.Inventory.Of("10000001").Balances[CurrencyType.Coins]);
         await services.Inventory.Consume("10000001", itemId: 10, count: 7);
     }
 

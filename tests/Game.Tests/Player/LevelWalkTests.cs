@@ -1,3 +1,4 @@
+using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Tools;

@@ -1,5 +1,7 @@
 using Google.Protobuf;
 using Quorvane.Vorn.Protobuf;
+using CurrencyType = Quorvane.Vorn.CurrencyType;
+using ItemRarity = Quorvane.Vorn.ItemRarity;
 using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
 using OnlineStatus = Quorvane.Vorn.Player.OnlineStatus;
 using RelationshipStatus = Quorvane.Vorn.Friends.RelationshipStatus;
@@ -100,9 +102,9 @@ static class Messages
 
     public static InventoryItem Of(Item item) => new() { Id = item.Id, DefinitionId = item.Definition, Quantity = item.Quantity, Flags = item.Flags };
 
-    public static ItemQuantity Of(Currency currency, int amount) => new() { Id = (int)currency, Amount = amount };
+    public static ItemQuantity Of(CurrencyType currency, int amount) => new() { Id = (int)currency, Amount = amount };
 
-    public static ItemQuantity[] Of(IReadOnlyDictionary<Currency, int> amounts) => [.. amounts.Select(amount => Of(amount.Key, amount.Value))];
+    public static ItemQuantity[] Of(IReadOnlyDictionary<CurrencyType, int> amounts) => [.. amounts.Select(amount => Of(amount.Key, amount.Value))];
 
     public static InventoryItemDefinition Of(ItemData item)
     {
@@ -133,5 +135,5 @@ static class Messages
 
     static IEnumerable<ItemQuantity> Prices(AmountsData? prices) => prices is null
         ? []
-        : Enum.GetValues<Currency>().Where(currency => prices.Of(currency) > 0).Select(currency => Of(currency, prices.Of(currency)));
+        : Enum.GetValues<CurrencyType>().Where(currency => prices.Of(currency) > 0).Select(currency => Of(currency, prices.Of(currency)));
 }

@@ -1,4 +1,5 @@
 using Quorvane.Vorn.Protobuf;
+using CurrencyType = Quorvane.Vorn.CurrencyType;
 
 namespace Quorvane.Backend.Rpc;
 
@@ -43,13 +44,13 @@ public sealed partial class RpcServices
 
     static InventoryItem[] Items(IEnumerable<Item> items) => [.. items.Select(Messages.Of)];
 
-    static Currency Read(int currencyId)
+    static CurrencyType Read(int currencyId)
     {
-        Demand.That(Enum.IsDefined((Currency)currencyId), Refusal.Unknown);
-        return (Currency)currencyId;
+        Demand.That(Enum.IsDefined((CurrencyType)currencyId), Refusal.Unknown);
+        return (CurrencyType)currencyId;
     }
 
-    static Dictionary<Currency, int> Read(ItemQuantity[] amounts)
+    static Dictionary<CurrencyType, int> Read(ItemQuantity[] amounts)
     {
         Demand.That(amounts.DistinctBy(amount => amount.Id).Count() == amounts.Length, Refusal.Invalid);
         return amounts.ToDictionary(amount => Read(amount.Id), amount => amount.Amount);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quorvane.Vorn;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Websocket;
 
@@ -41,7 +42,7 @@ public sealed partial class WebServices
                 return answer;
             if (gains.Items is [var item, ..])
                 answer["item"] = Records.Of(item);
-            if (gains.Amounts.TryGetValue(Currency.Coins, out int coins))
+            if (gains.Amounts.TryGetValue(CurrencyType.Coins, out int coins))
                 answer["coins"] = coins;
             return answer;
         });

@@ -1,5 +1,6 @@
 using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.Websocket;
+using CurrencyType = Quorvane.Vorn.CurrencyType;
 
 namespace Quorvane.Backend.Web;
 
@@ -85,8 +86,8 @@ public sealed partial class WebServices
     {
         var changes = new List<FoxieMessage>
         {
-            Change(InventoryChange.Balance, RecordText.Join('%', "0", Text(Balance(news.Balances, Currency.Coins)))),
-            Change(InventoryChange.Balance, RecordText.Join('%', "1", Text(Balance(news.Balances, Currency.Gold)))),
+            Change(InventoryChange.Balance, RecordText.Join('%', "0", Text(Balance(news.Balances, CurrencyType.Coins)))),
+            Change(InventoryChange.Balance, RecordText.Join('%', "1", Text(Balance(news.Balances, CurrencyType.Gold)))),
         };
         changes.AddRange(news.Items.Select(item => Change(item.Quantity > 0 ? InventoryChange.Item : InventoryChange.ItemGone, Records.Of(item))));
         door.Push(to, new FoxieMessage(FoxieTypes.InventoryUpdate) { ["changes"] = changes });

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Websocket;
@@ -91,7 +92,7 @@ public sealed partial class WebServices
             [ProfileKeys.Inventory] = new FoxieMessage
             {
                 [ProfileKeys.Items] = items.Select(Records.Of),
-                [ProfileKeys.Balances] = new[] { Balance(balances, Currency.Coins), Balance(balances, Currency.Gold) },
+                [ProfileKeys.Balances] = new[] { Balance(balances, CurrencyType.Coins), Balance(balances, CurrencyType.Gold) },
             },
         };
         AddCounters(profile, playerId);
@@ -106,7 +107,7 @@ public sealed partial class WebServices
             services.Matches.GunsOf(playerId), gun => gun.Key, gun => new[] { gun.Value.Shots, gun.Value.Hits, gun.Value.Kills, gun.Value.Headshots });
     }
 
-    static double Balance(IReadOnlyDictionary<Currency, long> balances, Currency currency) => balances[currency] / 100.0;
+    static double Balance(IReadOnlyDictionary<CurrencyType, long> balances, CurrencyType currency) => balances[currency] / 100.0;
 
     static FoxieMessage Table<T>(IEnumerable<T> entries, Func<T, int> key, Func<T, object?> value)
     {

@@ -2,6 +2,7 @@ using System.Globalization;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Backend;
 using Quorvane.Backend.Simulation;
+using Quorvane.Vorn;
 
 namespace Quorvane.Zandrove.App.Simulations.Attack.Services;
 
@@ -109,7 +110,7 @@ static class ServicesAttack
             string id = (20_000_000 + Array.IndexOf(tokens, token)).ToString(CultureInfo.InvariantCulture);
             data.Run("insert into accounts (id, name, search_name, created) values (?1, ?2, upper(?2), 0)", id, token);
             data.Run("insert into sign_in_tokens (hash, player, expires) values (?1, ?2, ?3)", Secrets.HashOf(token), id, long.MaxValue);
-            data.Run("insert into balances (player, currency, hundredths) values (?1, ?2, ?3)", id, (int)Currency.Coins, 10_000_000_000);
+            data.Run("insert into balances (player, currency, hundredths) values (?1, ?2, ?3)", id, (int)CurrencyType.Coins, 10_000_000_000);
             return id;
         });
     }

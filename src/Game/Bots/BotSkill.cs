@@ -1,4 +1,4 @@
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>How well a bot plays. Angles in degrees, times in seconds.</summary>
 public sealed record BotSkill

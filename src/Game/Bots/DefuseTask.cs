@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>
 /// Plays the bomb mode as its side has planned the round. Attackers take the bomb to a site, at once or after a wait, and guard it there.

@@ -2,7 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>What a side does in a round. Its bots agree without a word: all read the same plan out of the round's start time.</summary>
 /// <param name="Site">Where the attackers want to plant. For defenders, the site that has one more of them.</param>

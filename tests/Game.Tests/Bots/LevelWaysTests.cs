@@ -1,11 +1,12 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
 using Xunit;
 
-namespace Quorvane.Zandrove.Tests.Tools;
+namespace Quorvane.Zandrove.Tests.Bots;
 
 public sealed class LevelWaysTests
 {

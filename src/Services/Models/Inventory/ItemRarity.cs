@@ -1,5 +1,6 @@
-namespace Quorvane.Zandrove.Inventory;
+namespace Quorvane.Vorn;
 
+/// <summary>How seldom a thing is found.</summary>
 public enum ItemRarity
 {
     None = 0,

@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>
 /// What a mode asks of a bot beside fighting: what to buy, where to be, what to do there. This one asks for nothing but a gun. A mode that

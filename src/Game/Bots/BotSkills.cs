@@ -1,6 +1,6 @@
 using Quorvane.Engine;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>Between which limits bots play.</summary>
 [DataIn(Path)]

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>Walks a bot to places, round corners as people go, and away from whatever it got stuck at.</summary>
 sealed class BotLegs(LevelWays ways, WorldRandom random)

@@ -2,7 +2,7 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>What a bot does with the bomb where it stands: plants it in a site, and defuses it beside it. It fights with a gun.</summary>
 static class BombHands

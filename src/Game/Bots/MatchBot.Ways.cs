@@ -3,7 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>Where a bot goes, hides and looks.</summary>
 public sealed partial class MatchBot

@@ -3,7 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>
 /// Whom a bot notices: enemies before its eyes, a moment after they came into sight. It remembers where it lost them, and where it heard

@@ -3,7 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>Turns a bot's view, with the errors of a hand, and pulls the trigger in bursts.</summary>
 sealed class BotHands(BotSkill skill, WorldRandom random)

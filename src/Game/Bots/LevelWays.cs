@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>
 /// The ways of a whole level, found once for all worlds of the process. For each goal it knows the next step from everywhere, so that

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>
 /// Where a player can walk in the loaded level, as a net of places half a metre apart. It is found by sweeping their capsule

@@ -1,4 +1,4 @@
-namespace Quorvane.Zandrove.Inventory;
+namespace Quorvane.Vorn;
 
 /// <summary>The numbers under which prices and balances are kept.</summary>
 public enum CurrencyType

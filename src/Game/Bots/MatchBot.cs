@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Bots;
 
 /// <summary>
 /// Plays a match in place of a person, and knows only what its own client knows. It goes about the level, fights whom it sees, follows whom
