@@ -116,7 +116,7 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
     {
         transaction.Data.Run("insert into accounts (id, name, search_name, created) values (?1, ?2, ?3, ?4)",
             id, name, Players.SearchForm(name), transaction.Now);
-        foreach (CurrencyType currency in Enum.GetValues<CurrencyType>())
+        foreach (CurrencyType currency in Balances.Currencies)
             Balances.Give(transaction, id, currency, Balances.FromWhole(balance.Of(currency)));
         Inventory.Add(transaction, id, seeds.Accounts.StartingItems);
     }

@@ -45,6 +45,9 @@ public sealed record SeedData(
             $"{FileOf<CatalogueData>()} has item {id} twice; give one of them another id."),
         .. Catalogue.Items.SelectMany(ItemProblems),
         .. Rewards.Exchanges.Concat(Rewards.AdPlacements).Concat(Rewards.PromoCodes).SelectMany(reward => RewardProblems(reward.Key, reward.Value)),
+        .. CraftProblems(),
+        .. Rewards.Exchanges.GetValueOrDefault(Backend.Rewards.GoldToCoins) is { Costs.Gold: > 0, Amounts.Coins: > 0 } ? Array.Empty<string>()
+            : [$"{FileOf<RewardsData>()} needs the exchange \"{Backend.Rewards.GoldToCoins}\", which costs gold and gives coins: the shop offers it."],
         .. UnknownItemsOf<MatchesData>("reward", Matches.Reward),
         .. UnknownItemsOf<MatchesData>("levelReward", Matches.LevelReward),
         .. Repeated(Statistics.All.Select(statistic => statistic.Name)).Select(name =>
@@ -115,6 +118,12 @@ public sealed record SeedData(
                 yield return $"{file}: \"{item.Name}\" draws {rarity} skins, but holds none; set that share to 0, or add a skin to its collection.";
         }
     }
+
+    /// <summary>Ten things of a rarity become a skin of the next one, so there must be some.</summary>
+    IEnumerable<string> CraftProblems() =>
+        from rarity in Catalogue.Items.Select(item => item.Rarity).Distinct()
+        where rarity is > ItemRarity.None and < ItemRarity.Arcane && !Catalogue.Items.Any(item => ItemKinds.IsSkin(item.Id) && item.Rarity == rarity + 1)
+        select $"{FileOf<CatalogueData>()} has {rarity} things, but no {rarity + 1} skin that could be crafted from them; add one.";
 
     IEnumerable<string> UnknownItemsOf<T>(string name, RewardData reward) => reward.Items.Concat(reward.Takes)
         .Where(item => Catalogue.Find(item) is null)

@@ -7,10 +7,12 @@ static class Balances
 {
     const long MostHundredths = 100_000_000_000;
 
+    public static IReadOnlyList<CurrencyType> Currencies { get; } = [CurrencyType.Coins, CurrencyType.Gold];
+
     /// <summary>Every currency once, also those of which the player has nothing.</summary>
     public static IReadOnlyDictionary<CurrencyType, long> Of(Database data, string playerId)
     {
-        var balances = new Dictionary<CurrencyType, long> { [CurrencyType.Coins] = 0, [CurrencyType.Gold] = 0 };
+        var balances = Currencies.ToDictionary(currency => currency, _ => 0L);
         foreach (var (currency, hundredths) in data.All("select currency, hundredths from balances where player = ?1",
             row => ((CurrencyType)row.GetInt32(0), row.GetInt64(1)), playerId))
         {

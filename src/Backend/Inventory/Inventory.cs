@@ -1,20 +1,16 @@
-using System.Text.Json;
 using Quorvane.Vorn;
 
 namespace Quorvane.Backend;
 
-/// <summary>An item of a player. Quantity 0: used up.</summary>
+/// <summary>An item of a player. Quantity 0: used up. The flags are one of <see cref="ItemStateFlags"/>.</summary>
 public sealed record Item(int Id, int Definition, int Quantity, int Flags);
 
 /// <summary>A player's items changed, wherever that came from. Balances are in hundredths.</summary>
 public sealed record InventoryChanged(string PlayerId, IReadOnlyList<Item> Items, IReadOnlyDictionary<CurrencyType, long> Balances) : Notice([PlayerId]);
 
 /// <summary>What players own, buy, sell and use up. Prices are the catalogue's; nobody can spend what they don't have.</summary>
-public sealed class Inventory(Store store, Catalogue catalogue)
+public sealed partial class Inventory(Store store, Catalogue catalogue)
 {
-    /// <summary>Flag of an item that its player hasn't looked at yet.</summary>
-    public const int New = 2;
-
     const int MostItems = 3000;
     const int MostAtOnce = 100;
 
@@ -61,31 +57,15 @@ public sealed class Inventory(Store store, Catalogue catalogue)
         return Announce(transaction, playerId, [left, target with { Quantity = target.Quantity + count }]);
     });
 
-    /// <summary>Flags mean something to the game alone.</summary>
-    public Task SetFlags(string playerId, IReadOnlyDictionary<int, int> flagsByItem) => store.Change(transaction =>
-    {
-        Demand.That(flagsByItem.Count <= MostItems, Refusal.Invalid);
-
-        // Thousands of items in one statement: with one for each, everybody else would wait.
-        List<Item> changed = transaction.Data.All(
-            """
-            update items set flags = change.value from json_each(?2) change
-            where items.id = cast(change.key as integer) and player = ?1 returning items.id, definition, quantity, flags
-            """,
-            ReadItem, playerId, JsonSerializer.Serialize(flagsByItem));
-        Demand.That(changed.Count == flagsByItem.Count, Refusal.NotOwned);
-        Announce(transaction, playerId, changed);
-    });
-
     /// <returns>An item for each of the definitions.</returns>
     internal static IReadOnlyList<Item> Add(Transaction transaction, string playerId, IEnumerable<int> definitions, int quantity = 1)
     {
         Item[] items = [.. definitions.Select(definition => new Item(
             checked((int)transaction.Data.Number(
-                "insert into items (player, definition, quantity, flags) values (?1, ?2, ?3, ?4) returning id", playerId, definition, quantity, New)),
+                "insert into items (player, definition, quantity, flags) values (?1, ?2, ?3, ?4) returning id", playerId, definition, quantity, ItemStateFlags.New)),
             definition,
             quantity,
-            New))];
+            ItemStateFlags.New))];
         Demand.That(
             items.Length == 0 || transaction.Data.Number("select count(*) from items where player = ?1", playerId) <= MostItems, Refusal.InventoryFull);
         return items;

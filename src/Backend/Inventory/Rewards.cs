@@ -13,13 +13,21 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
 {
     internal const string Experience = "experience";
 
+    /// <summary>The name of the exchange that the shop offers.</summary>
+    internal const string GoldToCoins = "gold_to_coins";
+
+    const int ThingsForCraft = 10;
+
+    /// <summary>What the shop takes and gives when players change money.</summary>
+    public (int Gold, int Coins) CoinsForGold => (seeds.Rewards.Exchanges[GoldToCoins].Costs!.Gold, seeds.Rewards.Exchanges[GoldToCoins].Amounts!.Coins);
+
     /// <param name="costs">What the player means to pay, in whole units. It must be what the exchange costs.</param>
     /// <param name="itemIds">The items that the player gives away for it.</param>
     public Task<Gains> Exchange(string playerId, string name, IReadOnlyDictionary<CurrencyType, int> costs, IReadOnlyCollection<int> itemIds) =>
         store.Change(transaction =>
         {
             RewardData exchange = Demand.Found(seeds.FindExchange(name));
-            foreach (CurrencyType currency in Enum.GetValues<CurrencyType>())
+            foreach (CurrencyType currency in Balances.Currencies)
                 Demand.That(costs.GetValueOrDefault(currency) == (exchange.Costs?.Of(currency) ?? 0), Refusal.Invalid);
             Demand.That(itemIds.Count == exchange.Takes.Count, Refusal.Invalid);
             Demand.That(itemIds.Distinct().Count() == itemIds.Count, Refusal.Invalid);
@@ -30,6 +38,31 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
             Demand.That(taken.All(item => item.Quantity == 1), Refusal.Invalid);
             return Give(transaction, playerId, name, exchange, taken);
         });
+
+    /// <summary>Opens one case or box.</summary>
+    /// <returns>What was in it.</returns>
+    public Task<Item> Open(string playerId, int itemId) => store.Change(transaction =>
+    {
+        Item container = Inventory.Find(transaction, playerId, itemId);
+        Demand.That(seeds.Catalogue.Find(container.Definition)?.Odds is not null, Refusal.Invalid);
+        return Give(transaction, playerId, "", new RewardData { Draws = container.Definition }, [container]).Items[0];
+    });
+
+    /// <summary>Makes ten things of one rarity into a weapon skin of the next one. Each is as likely as any other.</summary>
+    public Task<Item> Craft(string playerId, IReadOnlyCollection<int> itemIds) => store.Change(transaction =>
+    {
+        Demand.That(itemIds.Count == ThingsForCraft && itemIds.Distinct().Count() == ThingsForCraft, Refusal.Invalid);
+        Item[] taken = [.. itemIds.Select(id => Inventory.Find(transaction, playerId, id))];
+        ItemRarity[] rarities = [.. taken.Select(item => seeds.Catalogue.Find(item.Definition)?.Rarity ?? ItemRarity.None).Distinct()];
+        Demand.That(rarities is [> ItemRarity.None and < ItemRarity.Arcane], Refusal.Invalid);
+
+        ItemData[] better = [.. seeds.Catalogue.Items.Where(item => ItemKinds.IsSkin(item.Id) && item.Rarity == rarities[0] + 1)];
+        return Give(transaction, playerId, "", new RewardData { Items = [better[secrets.Below(better.Length)].Id] }, taken).Items[0];
+    });
+
+    /// <summary>The player's gold for coins, as often as they have enough.</summary>
+    public Task<Gains> ExchangeGold(string playerId) =>
+        store.Change(transaction => Give(transaction, playerId, GoldToCoins, seeds.Rewards.Exchanges[GoldToCoins], []));
 
     /// <summary>The player hears of it as <see cref="AdRewarded"/>.</summary>
     public Task WatchAd(string playerId, string placement) => store.Change(transaction =>
@@ -56,7 +89,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
         }
 
         List<Item> changed = [.. taken.Select(item => Inventory.Take(transaction, item, 1))];
-        foreach (CurrencyType currency in Enum.GetValues<CurrencyType>())
+        foreach (CurrencyType currency in Balances.Currencies)
             Balances.Take(transaction, playerId, currency, Balances.FromWhole(reward.Costs?.Of(currency) ?? 0));
 
         var definitions = new List<int>(reward.Items);
@@ -64,7 +97,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
             definitions.Add(seeds.Catalogue.Draw(seeds.Catalogue.Find(container)!, secrets).Id);
         IReadOnlyList<Item> items = Inventory.Add(transaction, playerId, definitions);
         var amounts = new Dictionary<CurrencyType, int>();
-        foreach (CurrencyType currency in Enum.GetValues<CurrencyType>())
+        foreach (CurrencyType currency in Balances.Currencies)
         {
             if (reward.Amounts?.Of(currency) is not ({ } amount and > 0))
                 continue;

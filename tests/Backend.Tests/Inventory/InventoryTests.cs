@@ -7,9 +7,12 @@ namespace Quorvane.Backend.Tests.Inventory;
 public sealed class InventoryTests : IAsyncLifetime
 {
     const int Box = 401;
+    const int AkrSport = 44001;
+    const int AkrTiger = 44003;
+    const int M4Tiger = 46003;
     static readonly Dictionary<CurrencyType, int> nothing = [];
 
-    readonly TestServices services = new();
+    readonly TestServices services = new(WithCodes(SeedData.Load()));
     string anna = "";
 
     Backend.Inventory Inventory => services.Rules.Inventory;
@@ -69,19 +72,76 @@ public sealed class InventoryTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Flags_change_on_own_items_only_and_on_all_or_none()
+    public async Task States_change_on_own_items_only_and_on_all_or_none()
     {
         string boris = await services.Join("Boris");
-        await Inventory.Buy(anna, Box, 2, CurrencyType.Coins, separate: true);
-        int[] own = [.. Inventory.Of(anna).Items.Select(item => item.Id)];
-
-        await Inventory.SetFlags(anna, new Dictionary<int, int> { [own[0]] = 0, [own[2]] = 5 });
-        Assert.Equal([0, Backend.Inventory.New, 5], Inventory.Of(anna).Items.Select(item => item.Flags));
-
+        int[] own = await Give(anna, AkrSport, AkrTiger, M4Tiger);
         int others = Inventory.Of(boris).Items[0].Id;
-        Assert.Equal(Refusal.NotOwned, await Refused.Why(Inventory.SetFlags(anna, new Dictionary<int, int> { [own[1]] = 7, [others] = 7 })));
-        Assert.Equal([0, Backend.Inventory.New, 5], Inventory.Of(anna).Items.Select(item => item.Flags));
-        Assert.Equal(Backend.Inventory.New, Inventory.Of(boris).Items[0].Flags);
+        int box = Inventory.Of(anna).Items[0].Id;
+
+        foreach (var (states, reason) in new (Dictionary<int, int>, Refusal)[]
+        {
+            (new() { [own[0]] = 1, [others] = 0 }, Refusal.NotOwned),
+            (new() { [own[0]] = 0, [own[1]] = ItemStateFlags.New }, Refusal.Invalid),
+            (new() { [own[0]] = 0, [own[1]] = 3 }, Refusal.Invalid),
+            (new() { [own[2]] = 1, [own[0]] = 1, [own[1]] = 1 }, Refusal.Invalid),   // two skins on one rifle
+            (new() { [own[0]] = 1, [box] = 1 }, Refusal.Invalid),                    // nobody wears a box
+        })
+        {
+            Assert.Equal(reason, await Refused.Why(Inventory.SetStates(anna, states)));
+            Assert.All(Inventory.Of(anna).Items, item => Assert.Equal(ItemStateFlags.New, item.Flags));
+        }
+
+        await Inventory.SetStates(anna, new Dictionary<int, int> { [own[0]] = 0, [own[2]] = 1 });
+        Assert.Equal([2, 0, 2, 1], Inventory.Of(anna).Items.Select(item => item.Flags));
+        Assert.Equal(ItemStateFlags.New, Inventory.Of(boris).Items[0].Flags);
+    }
+
+    [Theory]
+    [InlineData(AkrSport, AkrTiger, M4Tiger)]
+    [InlineData(AkrSport, AkrSport, M4Tiger)]
+    [InlineData(100, 108, 501)]
+    [InlineData(501, 506, 100)]
+    public async Task What_is_put_on_takes_the_place_of_another_thing_and_both_are_announced(int worn, int next, int elsewhere)
+    {
+        int[] own = await Give(anna, worn, next, elsewhere);
+        await Wear(own[2]);
+        await Wear(own[0]);
+        services.Notices.Clear();
+        await Wear(own[1]);
+
+        Assert.Equal([own[1], own[2]], Inventory.Of(anna).Items.Where(item => ItemStateFlags.IsEquipped(item.Flags)).Select(item => item.Id));
+        Assert.Equal(
+            [(own[1], 1), (own[0], 0)], Assert.Single(services.Notices.OfType<InventoryChanged>()).Items.Select(item => (item.Id, item.Flags)));
+
+        Task Wear(int id) => Inventory.SetStates(anna, new Dictionary<int, int> { [id] = ItemStateFlags.Equipped });
+    }
+
+    [Fact]
+    public async Task Ten_different_things_of_one_rarity_become_a_skin_of_the_next()
+    {
+        Rewards rewards = services.Rules.Rewards;
+        int[] rare = await Give(anna, [501, 102, .. Enumerable.Repeat(AkrSport, 9)]);
+        int[] common = await Give(anna, 100);
+        int[] arcane = await Give(anna, [.. Enumerable.Repeat(71001, 10)]);
+        int[] boxes = [.. (await Inventory.Buy(anna, Box, 10, CurrencyType.Coins, separate: true)).Select(item => item.Id)];
+        string boris = await services.Join("Boris");
+        int before = Inventory.Of(anna).Items.Count;
+
+        Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Craft(anna, [.. Enumerable.Repeat(rare[0], 10)])));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Craft(anna, rare[..9])));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Craft(anna, rare)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Craft(anna, [.. rare[..9], common[0]])));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Craft(anna, arcane)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Craft(anna, boxes)));
+        Assert.Equal(Refusal.NotOwned, await Refused.Why(rewards.Craft(boris, rare[..10])));
+        Assert.Equal(before, Inventory.Of(anna).Items.Count);
+
+        Item made = await rewards.Craft(anna, rare[..10]);
+        Assert.Equal(ItemRarity.Epic, services.Rules.Catalogue.Find(made.Definition)!.Rarity);
+        Assert.InRange(made.Definition, 1000, 299_000);
+        Assert.Equal(before - 9, Inventory.Of(anna).Items.Count);
+        Assert.Equal(Refusal.NotOwned, await Refused.Why(rewards.Craft(anna, rare[..10])));
     }
 
     [Fact]
@@ -91,20 +151,27 @@ public sealed class InventoryTests : IAsyncLifetime
         for (int i = 0; i < 10; i++)
         {
             Item bought = (await Inventory.Buy(anna, Box, 1, CurrencyType.Coins, separate: true))[0];
-            Item drawn = Assert.Single((await services.Rules.Rewards.Exchange(anna, "open_401", nothing, [bought.Id])).Items);
+            Item drawn = i % 2 == 0
+                ? await services.Rules.Rewards.Open(anna, bought.Id)
+                : Assert.Single((await services.Rules.Rewards.Exchange(anna, "open_401", nothing, [bought.Id])).Items);
             ItemData definition = services.Rules.Catalogue.Find(drawn.Definition)!;
             Assert.Contains(definition, services.Rules.Catalogue.ContentsOf(box, definition.Rarity));
             Assert.Equal(Refusal.NotOwned, await Refused.Why(services.Rules.Rewards.Exchange(anna, "open_401", nothing, [bought.Id])));
+            Assert.Equal(Refusal.NotOwned, await Refused.Why(services.Rules.Rewards.Open(anna, bought.Id)));
             Assert.Equal(Refusal.Invalid, await Refused.Why(services.Rules.Rewards.Exchange(anna, "open_401", nothing, [drawn.Id])));
+            Assert.Equal(Refusal.Invalid, await Refused.Why(services.Rules.Rewards.Open(anna, drawn.Id)));
         }
 
         Assert.Equal(Refusal.Invalid, await Refused.Why(services.Rules.Rewards.Exchange(anna, "open_401", nothing, [])));
         Assert.Equal(11, Inventory.Of(anna).Items.Count);
     }
 
-    [Fact]
-    public void Odds_are_kept()
+    [Theory]
+    [InlineData(301)]
+    [InlineData(Box)]
+    public void Odds_are_kept_and_skins_of_one_rarity_are_equally_likely(int container)
     {
+        const int Draws = 100_000;
         var random = new Random(5);
         var secrets = new Secrets(count =>
         {
@@ -113,12 +180,29 @@ public sealed class InventoryTests : IAsyncLifetime
             return bytes;
         });
         Catalogue catalogue = services.Rules.Catalogue;
-        var drawn = Enumerable.Range(0, 20_000).Select(_ => catalogue.Draw(catalogue.Find(301)!, secrets).Rarity).CountBy(rarity => rarity).ToDictionary();
+        ItemData opened = catalogue.Find(container)!;
+        var drawn = Enumerable.Range(0, Draws).Select(_ => catalogue.Draw(opened, secrets)).CountBy(item => item).ToDictionary();
 
-        Assert.InRange(drawn[ItemRarity.Rare], 15_750, 16_220);
-        Assert.InRange(drawn[ItemRarity.Epic], 2_990, 3_400);
-        Assert.InRange(drawn[ItemRarity.Legendary], 540, 740);
-        Assert.InRange(drawn[ItemRarity.Arcane], 130, 230);
+        OddsData odds = opened.Odds!;
+        AssertShare(odds.Common, ItemRarity.Common);
+        AssertShare(odds.Uncommon, ItemRarity.Uncommon);
+        AssertShare(odds.Rare, ItemRarity.Rare);
+        AssertShare(odds.Epic, ItemRarity.Epic);
+        AssertShare(odds.Legendary, ItemRarity.Legendary);
+        AssertShare(odds.Arcane, ItemRarity.Arcane);
+
+        void AssertShare(int share, ItemRarity rarity)
+        {
+            ItemData[] skins = catalogue.ContentsOf(opened, rarity);
+            foreach (ItemData skin in share > 0 ? skins : [])
+            {
+                double chance = share / 10_000.0 / skins.Length;
+                double spread = 4 * Math.Sqrt(Draws * chance * (1 - chance));
+                Assert.InRange(drawn[skin], (Draws * chance) - spread, (Draws * chance) + spread);
+            }
+
+            Assert.Equal(share > 0, drawn.Keys.Any(skin => skin.Rarity == rarity));
+        }
     }
 
     [Fact]
@@ -141,7 +225,27 @@ public sealed class InventoryTests : IAsyncLifetime
         Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Exchange(anna, "gold_to_coins", new Dictionary<CurrencyType, int> { [CurrencyType.Gold] = -10 }, [])));
         Assert.Equal(Refusal.NoReward, await Refused.Why(rewards.Exchange(anna, "veteran_1", nothing, [])));
         await rewards.Exchange(anna, "gold_to_coins", new Dictionary<CurrencyType, int> { [CurrencyType.Gold] = 10 }, []);
-        Assert.Equal(1140_00, Coins);
-        Assert.Equal(90_00, Inventory.Of(anna).Balances[CurrencyType.Gold]);
+        await rewards.ExchangeGold(anna);
+        Assert.Equal(1240_00, Coins);
+        Assert.Equal(80_00, Inventory.Of(anna).Balances[CurrencyType.Gold]);
     }
+
+    /// <returns>The new items' numbers, in the order of the definitions.</returns>
+    async Task<int[]> Give(string playerId, params int[] definitions)
+    {
+        var ids = new List<int>();
+        foreach (int definition in definitions)
+            ids.Add((await services.Rules.Rewards.RedeemPromoCode(playerId, $"{definition}")).Items[0].Id);
+        return [.. ids];
+    }
+
+    /// <summary>Each item has a code: its number.</summary>
+    static SeedData WithCodes(SeedData seeds) => seeds with
+    {
+        Rewards = seeds.Rewards with
+        {
+            PromoCodes = seeds.Catalogue.Items.ToDictionary(item => $"{item.Id}", item => new RewardData { Items = [item.Id], Times = 100 })
+                .Concat(seeds.Rewards.PromoCodes).ToDictionary(),
+        },
+    };
 }

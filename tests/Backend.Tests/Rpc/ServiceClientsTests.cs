@@ -154,7 +154,7 @@ public sealed class ServiceClientsTests : IAsyncLifetime
         await inventory.SellItem(opened.Items[0].Id, 1, Coins);
         await inventory.TransferItems(boxes[1].Id, stack.Id, 1);
         await inventory.ConsumeItem(stack.Id, 2);
-        await inventory.SetItemFlags(stack.Id, 1);
+        await inventory.SetItemFlags(stack.Id, ItemStateFlags.None);
         int coins = inventory.GetQuantity(Coins);
         await inventory.GiveAdReward("coins");
         await Until.True(() => inventory.GetQuantity(Coins) > coins, "the reward arrives");

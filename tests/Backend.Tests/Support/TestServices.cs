@@ -9,7 +9,13 @@ sealed class TestServices : IDisposable
     readonly HashSet<string> connected = [];
     readonly Random random = new(11);
 
-    public TestServices() => Rules = Open();
+    readonly SeedData? seeds;
+
+    public TestServices(SeedData? seeds = null)
+    {
+        this.seeds = seeds;
+        Rules = Open();
+    }
 
     public static byte[] RelayKey { get; } = [1, 2, 3, 4];
 
@@ -67,7 +73,7 @@ sealed class TestServices : IDisposable
 
     OnlineServices Open()
     {
-        var options = new OnlineServicesOptions { DataFolder = folder, Time = Clock, NewBytes = NewBytes, HasTestAccounts = true, RelayKey = RelayKey };
+        var options = new OnlineServicesOptions { DataFolder = folder, Seeds = seeds, Time = Clock, NewBytes = NewBytes, HasTestAccounts = true, RelayKey = RelayKey };
         var opened = new OnlineServices(options, Log);
         opened.Announced += Notices.Add;
         opened.Players.AddDoor(id =>

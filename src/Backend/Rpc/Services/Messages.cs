@@ -135,5 +135,5 @@ static class Messages
 
     static IEnumerable<ItemQuantity> Prices(AmountsData? prices) => prices is null
         ? []
-        : Enum.GetValues<CurrencyType>().Where(currency => prices.Of(currency) > 0).Select(currency => Of(currency, prices.Of(currency)));
+        : Balances.Currencies.Where(currency => prices.Of(currency) > 0).Select(currency => Of(currency, prices.Of(currency)));
 }

@@ -29,7 +29,7 @@ public sealed partial class RpcServices
         door.Handle(service, "transferInventoryItems", async Task<InventoryItem[]> (RpcClient client, int sourceItemId, int targetItemId, int count) =>
             Items(await inventory.Transfer(client.PlayerId, sourceItemId, targetItemId, count)));
         door.Handle(service, "setInventoryItemFlags", (RpcClient client, InventoryItemFlags flags) =>
-            inventory.SetFlags(client.PlayerId, flags.Flags.ToDictionary()));
+            inventory.SetStates(client.PlayerId, flags.Flags.ToDictionary()));
         door.Handle(service, "exchangeInventoryItems", async Task<ExchangeResult> (
             RpcClient client, string exchangeKey, ItemQuantity[] cost, int[] consumedItemIds) =>
         {
@@ -46,7 +46,7 @@ public sealed partial class RpcServices
 
     static CurrencyType Read(int currencyId)
     {
-        Demand.That(Enum.IsDefined((CurrencyType)currencyId), Refusal.Unknown);
+        Demand.That(Balances.Currencies.Contains((CurrencyType)currencyId), Refusal.Unknown);
         return (CurrencyType)currencyId;
     }
 
