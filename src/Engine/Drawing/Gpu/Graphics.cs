@@ -92,6 +92,8 @@ sealed unsafe class Graphics : IDisposable
     public void Show()
     {
         Rlgl.DrawRenderBatchActive();
+        if (!isWaiting)
+            Worlds.Functions.HoldWork();
         Raylib.SwapScreenBuffer();
         isWaiting = false;
     }
@@ -123,6 +125,7 @@ sealed unsafe class Graphics : IDisposable
     public Picture ReadScreen()
     {
         Rlgl.DrawRenderBatchActive();
+        Worlds.Functions.HoldWork();
         byte* pixels = Rlgl.ReadScreenPixels(Width, Height);
         try
         {

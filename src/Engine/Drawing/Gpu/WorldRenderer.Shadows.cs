@@ -61,8 +61,10 @@ sealed partial class WorldRenderer
             }
         }
 
-        if (isBegun)
-            Rlgl.DisableFramebuffer();
+        if (!isBegun)
+            return;
+        Functions.HoldWork();
+        Rlgl.DisableFramebuffer();
     }
 
     /// <summary>Remembers what throws a shadow. False when the camera sees nothing of it.</summary>
@@ -134,6 +136,7 @@ sealed partial class WorldRenderer
 
     void BindShadows(ShaderProgram program)
     {
+        Functions.HoldWork();
         program.SetSlot("shadowMap", 1);
         program.Set("toShadow", toShadow);
         Rlgl.ActiveTextureSlot(1);

@@ -43,6 +43,7 @@ sealed partial class WorldRenderer
 
     void ShowTarget(RenderTarget target, ColorGrading? grading)
     {
+        Functions.HoldWork();
         if (target == smooth)
             Functions.Copy(smooth.Framebuffer, isCopied ? plain!.Framebuffer : 0, target.Width, target.Height);
 

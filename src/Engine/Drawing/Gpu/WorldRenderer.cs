@@ -66,6 +66,7 @@ sealed partial class WorldRenderer : IDisposable
         using var target = new RenderTarget(width, height, 1, Functions);
         Rlgl.EnableFramebuffer(target.Framebuffer);
         DrawViews(drawing, width, height);
+        Functions.HoldWork();
         var picture = new Picture(width, height);
         byte* pixels = Rlgl.ReadScreenPixels(width, height);
         new ReadOnlySpan<byte>(pixels, picture.Pixels.Length).CopyTo(picture.Pixels);
