@@ -98,7 +98,7 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.Viewport(0, 0, width, height);
         Color background = views[0].Camera.Background ?? Color.Black;
         Rlgl.ClearColor(background.R, background.G, background.B, background.A);
-        Rlgl.ClearScreenBuffers();
+        Functions.Clear();
 
         // The game's space is left-handed, so the front of a triangle runs clockwise on the screen.
         Rlgl.EnableBackfaceCulling();
