@@ -55,13 +55,17 @@ public sealed class OnlineServices : IDisposable
         Chat = new Chat(store, Players, Groups, rates);
         Clans = new Clans(store, Players, rates);
         Inventory = new Inventory(store, seeds.Catalogue);
+        Market = new Market(store, seeds.Catalogue, seeds.Market, rates);
         Rewards = new Rewards(store, seeds, secrets);
         Matches = new Matches(store, Players, Rewards, rates, seeds.Matches, seeds.Profile);
         Statistics = new Statistics(store, seeds.Statistics, log);
         Files = new Files(store);
         Analytics = new Analytics(store, rates);
         if (options.HasTestAccounts)
+        {
             Accounts.AddTestAccounts().GetAwaiter().GetResult();   // a full disk is reported as such
+            Market.AddSeeds(seeds.Accounts.TestAccounts).GetAwaiter().GetResult();
+        }
     }
 
     /// <inheritdoc cref="Store.Announced"/>
@@ -80,6 +84,7 @@ public sealed class OnlineServices : IDisposable
     public Chat Chat { get; }
     public Clans Clans { get; }
     public Inventory Inventory { get; }
+    public Market Market { get; }
     public Rewards Rewards { get; }
     public Matches Matches { get; }
     public Statistics Statistics { get; }

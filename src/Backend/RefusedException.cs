@@ -37,6 +37,9 @@ public enum Refusal
     /// <summary>The reward was given already, or hasn't been earned yet.</summary>
     NoReward = 3405,
 
+    /// <summary>Somebody was faster, or it was withdrawn.</summary>
+    OfferGone = 3406,
+
     LobbyGone = 5001,
     NotInLobby = 5002,
     NotLobbyOwner = 5003,

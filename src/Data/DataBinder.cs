@@ -130,7 +130,7 @@ sealed class DataBinder(string fileName)
         try
         {
             decimal number = decimal.Parse(node.Text, NumberStyles.Float, CultureInfo.InvariantCulture);
-            return decimal.IsInteger(number) ? System.Convert.ChangeType(number, type, CultureInfo.InvariantCulture) : Misfit(node, type, subject);
+            return type == typeof(decimal) || decimal.IsInteger(number) ? System.Convert.ChangeType(number, type, CultureInfo.InvariantCulture) : Misfit(node, type, subject);
         }
         catch (OverflowException)
         {
@@ -257,7 +257,7 @@ sealed class DataBinder(string fileName)
             return "a text";
         if (type == typeof(bool))
             return "true or false";
-        if (type == typeof(float) || type == typeof(double))
+        if (type == typeof(float) || type == typeof(double) || type == typeof(decimal))
             return "a number";
         if (IsNumber(type))
             return $"a whole number from {type.GetField("MinValue")!.GetValue(null)} to {type.GetField("MaxValue")!.GetValue(null)}";
@@ -270,7 +270,7 @@ sealed class DataBinder(string fileName)
         return ItemTypeOf(type) != null ? "a list" : "an object";
     }
 
-    static bool IsNumber(Type type) => !type.IsEnum && Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Double;
+    static bool IsNumber(Type type) => !type.IsEnum && Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal;
 
     static Type? ItemTypeOf(Type type) => type.IsArray
         ? type.GetElementType()

@@ -7,7 +7,7 @@ namespace Quorvane.Backend;
 /// <summary>What the services start with, out of the files in <c>assets/data/backend</c>.</summary>
 public sealed record SeedData(
     AccountsData Accounts, Catalogue Catalogue, RewardsData Rewards, MatchesData Matches, ProfileSettings Profile,
-    StatisticsData Statistics, SettingsData Settings)
+    StatisticsData Statistics, SettingsData Settings, MarketData Market)
 {
     public const string Folder = "data/backend";
 
@@ -33,6 +33,7 @@ public sealed record SeedData(
             .. DataFile.ProblemsOf<MatchesData>(PathOf<MatchesData>()),
             .. DataFile.ProblemsOf<StatisticsData>(PathOf<StatisticsData>()),
             .. DataFile.ProblemsOf<SettingsData>(PathOf<SettingsData>()),
+            .. DataFile.ProblemsOf<MarketData>(PathOf<MarketData>()),
         ];
         return problems.Length > 0 ? problems : Read().FindProblems();
     }
@@ -56,6 +57,8 @@ public sealed record SeedData(
             : [$"{FileOf<SettingsData>()}: oldestGame is \"{Settings.OldestGame}\"; write a version such as \"0.1.0\"."],
         .. Repeated(Settings.GameServers.Select(server => server.Id)).Select(id =>
             $"{FileOf<SettingsData>()} has the game server \"{id}\" twice; rename one of them."),
+        .. Repeated(Market.Offers.Select(offers => offers.Item)).Select(id => $"{FileOf<MarketData>()} has item {id} twice; put its offers together."),
+        .. Market.Offers.SelectMany(OffersProblems),
     ];
 
     /// <summary>A picture of a test account.</summary>
@@ -75,7 +78,7 @@ public sealed record SeedData(
 
     static SeedData Read() =>
         new(Read<AccountsData>(), new Catalogue(Read<CatalogueData>()), Read<RewardsData>(), Read<MatchesData>(), DataFile.Read<ProfileSettings>(ProfileSettings.Path),
-        Read<StatisticsData>(), Read<SettingsData>());
+        Read<StatisticsData>(), Read<SettingsData>(), Read<MarketData>());
 
     static T Read<T>()
         where T : class => DataFile.Read<T>(PathOf<T>());
@@ -124,6 +127,20 @@ public sealed record SeedData(
         from rarity in Catalogue.Items.Select(item => item.Rarity).Distinct()
         where rarity is > ItemRarity.None and < ItemRarity.Arcane && !Catalogue.Items.Any(item => ItemKinds.IsSkin(item.Id) && item.Rarity == rarity + 1)
         select $"{FileOf<CatalogueData>()} has {rarity} things, but no {rarity + 1} skin that could be crafted from them; add one.";
+
+    IEnumerable<string> OffersProblems(SeedOffersData offers)
+    {
+        string where = $"{FileOf<MarketData>()}: item {offers.Item}";
+        if (Catalogue.Find(offers.Item) is null || !Backend.Market.IsTraded(offers.Item))
+            yield return $"{where} can't be traded; choose one of the catalogue that is no case or box.";
+        IEnumerable<decimal> prices = offers.Wanted == 0 ? offers.Prices : offers.Prices.Append(offers.Pays);
+        foreach (decimal price in prices.Where(price => !Market.Limits.IsPrice(price)))
+            yield return $"{where} has the price {price}, which nobody can ask for; keep to the limits above, and to two decimals.";
+        if (offers.Wanted > Market.MostWanted)
+            yield return $"{where} is wanted {offers.Wanted} times; {Market.MostWanted} is the most.";
+        if (offers.Wanted > 0 && offers.Prices.Any(price => price <= offers.Pays))
+            yield return $"{where} is on sale for no more than somebody pays, so both would be gone at once; let \"pays\" be less.";
+    }
 
     IEnumerable<string> UnknownItemsOf<T>(string name, RewardData reward) => reward.Items.Concat(reward.Takes)
         .Where(item => Catalogue.Find(item) is null)

@@ -58,18 +58,28 @@ public sealed partial class Inventory(Store store, Catalogue catalogue)
     });
 
     /// <returns>An item for each of the definitions.</returns>
-    internal static IReadOnlyList<Item> Add(Transaction transaction, string playerId, IEnumerable<int> definitions, int quantity = 1)
+    internal static IReadOnlyList<Item> Add(Transaction transaction, string playerId, IEnumerable<int> definitions, int quantity = 1, int flags = ItemStateFlags.New)
     {
         Item[] items = [.. definitions.Select(definition => new Item(
             checked((int)transaction.Data.Number(
-                "insert into items (player, definition, quantity, flags) values (?1, ?2, ?3, ?4) returning id", playerId, definition, quantity, ItemStateFlags.New)),
+                "insert into items (player, definition, quantity, flags) values (?1, ?2, ?3, ?4) returning id", playerId, definition, quantity, flags)),
             definition,
             quantity,
-            ItemStateFlags.New))];
-        Demand.That(
-            items.Length == 0 || transaction.Data.Number("select count(*) from items where player = ?1", playerId) <= MostItems, Refusal.InventoryFull);
+            flags))];
+        if (items.Length > 0)
+            CheckRoom(transaction, playerId);
         return items;
     }
+
+    /// <summary>What the player has on sale and what they ask for counts, too: so there is always room when it comes.</summary>
+    internal static void CheckRoom(Transaction transaction, string playerId) => Demand.That(
+        transaction.Data.Number(
+            """
+            select (select count(*) from items where player = ?1) + (select count(*) from sales where player = ?1)
+                + (select coalesce(sum(wanted), 0) from purchases where player = ?1)
+            """,
+            playerId) <= MostItems,
+        Refusal.InventoryFull);
 
     internal static Item Find(Transaction transaction, string playerId, int itemId) =>
         transaction.Data.First("select id, definition, quantity, flags from items where id = ?1 and player = ?2", ReadItem, itemId, playerId)

@@ -33,6 +33,9 @@ public enum Deed
     /// <summary>Making an account, by the address that it comes from.</summary>
     Registration,
 
+    /// <summary>An order on the market, which others may be watching.</summary>
+    Trade,
+
     /// <summary>One event that the game reports.</summary>
     Report,
 }
@@ -97,6 +100,7 @@ public sealed class Rates(TimeProvider time)
         Deed.Arrival => (20, TimeSpan.FromSeconds(3)),
         Deed.Password => (10, TimeSpan.FromSeconds(30)),
         Deed.Registration => (20, TimeSpan.FromSeconds(60)),
+        Deed.Trade => (200, TimeSpan.FromSeconds(0.1)),
         Deed.Report => (2000, TimeSpan.FromSeconds(0.1)),
         _ => throw new ArgumentOutOfRangeException(nameof(deed)),
     };

@@ -171,6 +171,38 @@ public static class Schema
             headshots integer not null,
             primary key (player, gun)) strict, without rowid;
         """,
+
+        """
+        -- What is on sale, each thing for itself. It has left the inventory.
+        create table sales (
+            id integer primary key autoincrement,
+            player text not null references accounts on delete cascade,
+            definition integer not null,
+            price integer not null check (price > 0)) strict;
+        create index sales_by_price on sales (definition, price, id);
+        create index sales_of_player on sales (player, id);
+
+        -- What players would buy, with price times "wanted" set aside. Whoever asks anew comes behind the others.
+        create table purchases (
+            id integer primary key autoincrement,
+            player text not null references accounts on delete cascade,
+            definition integer not null,
+            price integer not null check (price > 0),
+            wanted integer not null check (wanted > 0),
+            unique (player, definition)) strict;
+        create index purchases_by_price on purchases (definition, price desc, id);
+
+        create table trades (
+            id integer primary key autoincrement,
+            definition integer not null,
+            seller text not null references accounts on delete cascade,
+            buyer text not null references accounts on delete cascade,
+            price integer not null,
+            commission integer not null,
+            time integer not null) strict;
+        create index trades_of_seller on trades (seller, id);
+        create index trades_of_buyer on trades (buyer, id);
+        """,
     ];
 
     /// <summary>
