@@ -1,3 +1,4 @@
+using Quorvane.Zandrove.Websocket;
 using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
 
 namespace Quorvane.Backend;
@@ -25,8 +26,21 @@ public sealed partial class Lobbies
     public Task SetType(string playerId, LobbyType type) => store.Change(transaction =>
         Set(transaction, playerId, Owned(playerId) with { Type = type }, new LobbyTypeChanged([], type)));
 
+    /// <summary>The type, and how many it holds. With more members than that, the lobby stays what it is.</summary>
+    public Task SetType(string playerId, LobbyType type, int maxMembers) => store.Change(transaction =>
+    {
+        Lobby lobby = Owned(playerId);
+        Demand.That(lobby.Members.Length <= maxMembers, Refusal.LobbyFull);
+        if (lobby.MaxMembers != maxMembers)
+            Set(transaction, playerId, lobby = lobby with { MaxMembers = maxMembers }, new LobbyMaxMembersChanged([], maxMembers));
+        Set(transaction, playerId, lobby with { Type = type }, new LobbyTypeChanged([], type));
+    });
+
     public Task SetJoinable(string playerId, bool joinable) => store.Change(transaction =>
-        Set(transaction, playerId, Owned(playerId) with { Joinable = joinable }, new LobbyJoinableChanged([], joinable)));
+    {
+        Lobby lobby = Owned(playerId);
+        Set(transaction, playerId, lobby with { Joinable = joinable, Room = joinable ? null : lobby.Room }, new LobbyJoinableChanged([], joinable));
+    });
 
     /// <summary>Never fewer than there are.</summary>
     public Task SetMaxMembers(string playerId, int maxMembers) => store.Change(transaction =>
@@ -44,7 +58,16 @@ public sealed partial class Lobbies
     });
 
     /// <summary>The owner writes everything, a member their own badge. An empty value removes its key.</summary>
-    public Task SetData(string playerId, IReadOnlyDictionary<string, string> changes) => store.Change(transaction =>
+    public Task SetData(string playerId, IReadOnlyDictionary<string, string> changes) => store.Change(transaction => SetData(transaction, playerId, changes));
+
+    /// <summary>Levels belong to a mode and go with it. The same mode again changes nothing.</summary>
+    public Task SetGameMode(string playerId, string mode) => store.Change(transaction =>
+    {
+        if (Owned(playerId).Data.GetValueOrDefault(LobbyKeys.GameMode) != mode)
+            SetData(transaction, playerId, new Dictionary<string, string> { [LobbyKeys.GameMode] = mode, [LobbyKeys.Levels] = "" });
+    });
+
+    void SetData(Transaction transaction, string playerId, IReadOnlyDictionary<string, string> changes)
     {
         Lobby lobby = Current(playerId);
         Demand.That(changes.Count <= MostEntries, Refusal.Invalid);
@@ -63,16 +86,24 @@ public sealed partial class Lobbies
         Demand.That(data.Count <= MostEntries && data.Sum(entry => entry.Key.Length + entry.Value.Length) <= MostLettersOfData, Refusal.Invalid);
         if (changes.Count > 0)
             Set(transaction, playerId, lobby with { Data = data.ToImmutable() }, new LobbyDataChanged([], changes));
+    }
+
+    /// <summary>Where the members play: they follow the owner there. An owner who opened the lobby meanwhile has called it off.</summary>
+    public Task PublishRoom(string playerId, RelayRoom room) => store.Change(transaction =>
+    {
+        Demand.That(!Owned(playerId).Joinable, Refusal.Invalid);
+        SetRoom(transaction, playerId, room);
     });
 
-    /// <summary>Where the members play: they follow the owner there.</summary>
-    public Task SetRoom(string playerId, RelayRoom room) => store.Change(transaction =>
+    public Task SetRoom(string playerId, RelayRoom room) => store.Change(transaction => SetRoom(transaction, playerId, room));
+
+    void SetRoom(Transaction transaction, string playerId, RelayRoom room)
     {
         Demand.Text(room.Region, MostLettersOfRoom, least: 0);
         Demand.Text(room.Name, MostLettersOfRoom, least: 0);
         Demand.Text(room.GameVersion, MostLettersOfRoom, least: 0);
         Set(transaction, playerId, Owned(playerId) with { Room = room }, new LobbyRoomChanged([], room));
-    });
+    }
 
     public Task SetGameServer(string playerId, string serverId) => store.Change(transaction =>
     {

@@ -14,6 +14,10 @@ public sealed partial class Lobbies
     const int MostLettersOfName = 64;
     const int MostFound = 50;
 
+    /// <summary>Items with such numbers are medals.</summary>
+    const int FirstMedal = 100;
+    const int LastMedal = 199;
+
     readonly Store store;
     readonly Players players;
     readonly SettingsData settings;
@@ -90,6 +94,7 @@ public sealed partial class Lobbies
         {
             Members = lobby.Members.Add(playerId),
             Invitations = lobby.Invitations.RemoveAll(invitation => invitation.InvitedId == playerId),
+            Kicked = lobby.Kicked.Remove(playerId),
         };
         lobbies.Set(transaction, lobbyId, lobby);
         players.EnterLobby(transaction, playerId, lobbyId);
@@ -105,7 +110,7 @@ public sealed partial class Lobbies
         Demand.That(kicked != playerId && lobby.Members.Contains(kicked), Refusal.Unknown);
         lobby = RevokeInvitationsOf(transaction, lobby, kicked);
         transaction.Announce(new LobbyKicked(lobby.Members, playerId, kicked));
-        lobbies.Set(transaction, lobby.Id, WithoutMember(transaction, lobby, kicked));
+        lobbies.Set(transaction, lobby.Id, WithoutMember(transaction, lobby, kicked) with { Kicked = lobby.Kicked.Add(kicked) });
         players.EnterLobby(transaction, kicked, "");
     });
 
@@ -199,9 +204,18 @@ public sealed partial class Lobbies
     }
 
     static bool MayJoin(Database data, Lobby lobby, string playerId) => lobby.Joinable
-        && (lobby.Type == LobbyType.Public
-            || lobby.IsInvited(playerId)
-            || lobby.Type == LobbyType.FriendsOnly && Players.RelationOf(data, playerId, lobby.OwnerId) == RelationshipStatus.Friend);
+        && (lobby.IsInvited(playerId)
+            || !lobby.Kicked.Contains(playerId) && (lobby.Type == LobbyType.Public
+                || lobby.Type == LobbyType.FriendsOnly && Players.RelationOf(data, playerId, lobby.OwnerId) == RelationshipStatus.Friend));
+
+    /// <summary>The medal that each of the players wears; who wears none isn't listed.</summary>
+    public IReadOnlyDictionary<string, int> MedalsOf(IEnumerable<string> playerIds) => store.Read(data => playerIds
+        .Select(playerId => KeyValuePair.Create(playerId, (int)data.Number(
+            "select definition from items where player = ?1 and definition between ?2 and ?3 and flags = 1", playerId, FirstMedal, LastMedal)))
+        .Where(medal => medal.Value > 0)
+        .ToDictionary());
+
+    public static bool IsMedal(int definition) => definition is >= FirstMedal and <= LastMedal;
 
     LobbyView View(Database data, Lobby lobby, string seenBy) => new(
         lobby,

@@ -19,10 +19,14 @@ public sealed record Lobby(string Id, string OwnerId, string Name, LobbyType Typ
 
     public ImmutableArray<LobbyInvitation> Invitations { get; init; } = [];
 
+    /// <summary>Who was sent away. Only a new invitation lets them in again.</summary>
+    public ImmutableHashSet<string> Kicked { get; init; } = [];
+
     public ImmutableDictionary<string, string> Data { get; init; } = ImmutableDictionary<string, string>.Empty;
 
     public GameServerData? GameServer { get; init; }
 
+    /// <summary>Where the members play. Gone when the lobby is opened again.</summary>
     public RelayRoom? Room { get; init; }
 
     public bool IsInvited(string playerId) => Invitations.Any(invitation => invitation.InvitedId == playerId);

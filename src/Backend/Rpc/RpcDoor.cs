@@ -52,6 +52,8 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
 
     internal Complaints Complaints { get; } = new(log, clock ?? TimeProvider.System);
 
+    internal bool IsClosed => closed;
+
     /// <summary>The port in use, once started.</summary>
     public int Port { get; private set; }
 

@@ -30,6 +30,7 @@ public sealed class WebClient : DoorClient
     List<byte[]>? held = [];
     ScramblingKey? key;
     FrameWriter? writer;
+    bool saidGoodbye;
 
     internal WebClient(WebDoor door, Socket socket, Stream stream, TimeProvider time, ILogger log)
         : base(socket, stream, door.Settings, door.Complaints, time)
@@ -83,7 +84,7 @@ public sealed class WebClient : DoorClient
     {
         await Run(Talk);
         await WaitForLastRequests(log);
-        door.Leave(this);
+        _ = door.Leave(this, saidGoodbye);
     }
 
     async Task CloseSoon()
@@ -145,6 +146,7 @@ public sealed class WebClient : DoorClient
                 await Receive(text, cancellation);
         }
 
+        saidGoodbye = true;
         await line.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, cancellation);
     }
 

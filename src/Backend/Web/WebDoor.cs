@@ -19,17 +19,19 @@ public sealed class WebDoor
     readonly RpcDoor port;
     readonly ILogger log;
     readonly TimeProvider time;
+    readonly BrokenLines brokenLines;
 
     public WebDoor(RpcDoor port, ILogger log, TimeProvider? clock = null)
     {
         this.port = port;
         this.log = log;
         time = clock ?? TimeProvider.System;
+        brokenLines = new BrokenLines(time);
         players = new OnlineClients<WebClient>(port.Settings.MaxConnections);
         port.Web = this;
     }
 
-    /// <summary>A player's connection ended, and their last request with it. They may be back already: ask <see cref="IsOnline"/>.</summary>
+    /// <summary>A player has closed the game, or their line broke and they didn't come back. They may be here again: ask <see cref="IsHere"/>.</summary>
     public event Action<string>? PlayerLeft;
 
     /// <summary>How requests of HTTP begin here. No message of the other door does.</summary>
@@ -51,7 +53,11 @@ public sealed class WebDoor
     /// <summary>Register everything before the port opens.</summary>
     public void Handle(string type, Func<WebClient, FoxieMessage, Task<FoxieMessage?>> handler) => handlers.Add(type, handler);
 
+    /// <summary>Messages reach the player.</summary>
     public bool IsOnline(string playerId) => players.Find(playerId) is not null;
+
+    /// <summary>Also for a while after the line broke.</summary>
+    public bool IsHere(string playerId) => IsOnline(playerId) || brokenLines.IsAwaited(playerId);
 
     /// <summary>Sends a message to those of the players who are online here. It arrives before the answer to the request that is being carried out.</summary>
     public void Push(IReadOnlyCollection<string> playerIds, FoxieMessage message)
@@ -63,14 +69,24 @@ public sealed class WebDoor
 
     internal WebClient Open(Socket socket, Stream stream) => new(this, socket, stream, time, log);
 
-    internal void Bind(WebClient client, string playerId) => players.Bind(client, playerId)?.Refuse(ServerErrorCode.Replaced);
+    internal void Bind(WebClient client, string playerId)
+    {
+        players.Bind(client, playerId)?.Refuse(ServerErrorCode.Replaced);
+        brokenLines.Forget(playerId);
+    }
 
-    internal void Leave(WebClient client)
+    /// <param name="saidGoodbye">The game closed the line itself.</param>
+    internal async Task Leave(WebClient client, bool saidGoodbye)
     {
         try
         {
-            if (players.Unbind(client) is { } leaver)
-                PlayerLeft?.Invoke(leaver);
+            if (players.Unbind(client) is not { } leaver)
+                return;
+            if (saidGoodbye || port.IsClosed)
+                brokenLines.Forget(leaver);
+            else if (!await brokenLines.Await(leaver) || port.IsClosed)
+                return;
+            PlayerLeft?.Invoke(leaver);
         }
         catch (Exception error)
         {

@@ -28,6 +28,7 @@ public static class FoxieTypes
     public const string SendMessage = "sendMessage";
     public const string GetMessages = "getMessages";
     public const string GetConversations = "getConversations";
+    public const string MarkRead = "markRead";
     public const string CreateLobby = "createLobby";
     public const string JoinLobby = "joinLobby";
     public const string LeaveLobby = "leaveLobby";

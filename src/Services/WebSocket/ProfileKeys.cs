@@ -19,7 +19,7 @@ public static class ProfileKeys
     /// <summary>How many wait for an answer.</summary>
     public const string FriendRequests = "friendRequests";
 
-    /// <summary>How many conversations have something new.</summary>
+    /// <summary>How many messages are new.</summary>
     public const string Unread = "unread";
 
     /// <summary>Null while the player is in none. Named like the handler of its changes.</summary>

@@ -33,6 +33,7 @@ public sealed class ChatTests : IAsyncLifetime
         Conversation seen = Assert.Single(Chat.Conversations(boris));
         Assert.Equal((anna, odd, 2), (seen.Partner!.Player.Id, seen.LastMessage.Text, seen.Unread));
         Assert.Equal((1, 0), (Chat.CountUnread(boris), Chat.CountUnread(anna)));
+        Assert.Equal(2, Chat.CountUnreadMessages(boris));
         Assert.Equal([odd, "first"], Chat.WithPlayer(boris, anna, 0, 10).Select(message => message.Text));
         Assert.Equal(["first"], Chat.WithPlayer(boris, anna, 1, 1).Select(message => message.Text));
 
@@ -46,6 +47,28 @@ public sealed class ChatTests : IAsyncLifetime
         Assert.Equal(["again"], Chat.WithPlayer(boris, anna, 0, 10).Select(message => message.Text));
         await Chat.MarkRead(boris, anna);
         Assert.Equal(0, Chat.CountUnread(boris));
+    }
+
+    [Fact]
+    public async Task Older_pages_hold_each_message_once_while_new_ones_come()
+    {
+        for (int number = 1; number <= 45; number++)
+            await Send(number);
+        var seen = new List<ChatMessage>(Chat.WithPlayer(boris, anna, 0, 20));
+        int next = 46;
+        while (Chat.WithPlayerBefore(boris, anna, seen[^1].Id, 20) is { Count: > 0 } older)
+        {
+            seen.AddRange(older);
+            await Send(next++);
+        }
+
+        Assert.Equal(Enumerable.Range(1, 45).Reverse().Select(number => $"{number}"), seen.Select(message => message.Text));
+
+        async Task Send(int number)
+        {
+            services.Clock.Advance(TimeSpan.FromSeconds(1));
+            await (number % 2 == 0 ? Chat.SendToPlayer(anna, boris, $"{number}") : Chat.SendToPlayer(boris, anna, $"{number}"));
+        }
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Quorvane.Backend.Tests.Support;
+using Quorvane.Zandrove.Websocket;
 using Xunit;
 using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
 
@@ -91,6 +92,45 @@ public sealed class LobbiesTests : IAsyncLifetime
         await services.Rules.Friends.Block(clara, anna);
         await Lobbies.Refuse(clara, lobbyId);
         Assert.Equal(Refusal.Blocked, await Refused.Why(Lobbies.Invite(anna, clara)));
+    }
+
+    [Theory]
+    [InlineData(LobbyType.Public)]
+    [InlineData(LobbyType.FriendsOnly)]
+    [InlineData(LobbyType.Private)]
+    public async Task Who_was_kicked_comes_back_by_a_new_invitation_only(LobbyType type)
+    {
+        await services.Rules.Friends.Request(anna, boris);
+        await services.Rules.Friends.Accept(boris, anna);
+        await Lobbies.SetType(anna, type);
+        await Lobbies.Invite(anna, boris);
+        await Lobbies.Join(boris, lobbyId);
+
+        await Lobbies.Kick(anna, boris);
+        Assert.Equal(Refusal.LobbyClosed, await Refused.Why(Lobbies.Join(boris, lobbyId)));
+        await Lobbies.Invite(anna, boris);
+        await Lobbies.Join(boris, lobbyId);
+        Assert.Equal([anna, boris], Lobbies.Get(anna, lobbyId).Lobby.Members);
+    }
+
+    [Fact]
+    public async Task Maps_go_with_their_mode_and_a_room_with_the_search()
+    {
+        var room = new RelayRoom("eu", "defuse 1", "1");
+        await Lobbies.SetGameMode(anna, "defuse");
+        await Lobbies.SetData(anna, new Dictionary<string, string> { [LobbyKeys.Levels] = "square" });
+        await Lobbies.SetGameMode(anna, "defuse");
+        Assert.Equal("square", Lobbies.Get(anna, lobbyId).Lobby.Data[LobbyKeys.Levels]);
+        await Lobbies.SetGameMode(anna, "armsRace");
+        Assert.Equal([LobbyKeys.GameMode], Lobbies.Get(anna, lobbyId).Lobby.Data.Keys);
+
+        // Whoever opened the lobby again has called the search off: what it still finds leads nobody anywhere.
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Lobbies.PublishRoom(anna, room)));
+        await Lobbies.SetJoinable(anna, false);
+        await Lobbies.PublishRoom(anna, room);
+        Assert.Equal(room, Lobbies.Get(anna, lobbyId).Lobby.Room);
+        await Lobbies.SetJoinable(anna, true);
+        Assert.Null(Lobbies.Get(anna, lobbyId).Lobby.Room);
     }
 
     [Fact]

@@ -5,10 +5,10 @@ using Quorvane.Zandrove.Websocket;
 namespace Quorvane.Backend.Tests.Web;
 
 /// <summary>A player's end of the socket, as bare as it can be.</summary>
-sealed class WebPlayer(string name) : IDisposable
+sealed class WebPlayer(string name, TimeProvider? time = null) : IDisposable
 {
     readonly ClientWebSocket line = new();
-    readonly ScramblingKey key = new(name, TimeProvider.System);
+    readonly ScramblingKey key = new(name, time ?? TimeProvider.System);
 
     /// <summary>The secret that the game would make up.</summary>
     static string Secret { get; } = new('a', 64);
@@ -18,6 +18,9 @@ sealed class WebPlayer(string name) : IDisposable
         await line.ConnectAsync(new Uri($"ws://127.0.0.1:{port}/"), default);
         return this;
     }
+
+    /// <summary>What came by itself while answers were awaited.</summary>
+    public List<FoxieMessage> Heard { get; } = [];
 
     /// <returns>The first answer: digits, or the scrambled profile.</returns>
     public async Task<string> LogIn(string? password = null, string version = "9.0.0")
@@ -30,7 +33,6 @@ sealed class WebPlayer(string name) : IDisposable
 
     public Task SendText(string text) => line.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
 
-    /// <returns>The answer, or what came before it.</returns>
     public async Task<FoxieMessage> Ask(FoxieMessage request)
     {
         request[FoxieMessage.RequestIdKey] = "123456";
@@ -40,6 +42,7 @@ sealed class WebPlayer(string name) : IDisposable
             FoxieMessage message = Read(await ReadText() ?? throw new IOException("the server closed the line"));
             if (message.RequestId is not null)
                 return message;
+            Heard.Add(message);
         }
     }
 
@@ -67,6 +70,9 @@ sealed class WebPlayer(string name) : IDisposable
             }
         }
     }
+
+    /// <summary>As a game does that somebody closes. Without it, the line breaks.</summary>
+    public Task SayGoodbye() => line.CloseAsync(WebSocketCloseStatus.NormalClosure, null, default);
 
     public void Dispose() => line.Dispose();
 }

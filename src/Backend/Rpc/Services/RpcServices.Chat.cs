@@ -14,7 +14,7 @@ public sealed partial class RpcServices
             chat.WithPlayer(client.PlayerId, playerId, page, pageSize).Select(Messages.Of).ToArray());
         door.Handle(service, "getGroupMsgs", (RpcClient client, string groupId, int page, int pageSize) =>
             chat.InGroup(client.PlayerId, groupId, page, pageSize).Select(Messages.Of).ToArray());
-        door.Handle(service, "sendFriendMsg", (RpcClient client, string playerId, string text) => chat.SendToPlayer(client.PlayerId, playerId, text));
+        door.Handle(service, "sendFriendMsg", Task (RpcClient client, string playerId, string text) => chat.SendToPlayer(client.PlayerId, playerId, text));
         door.Handle(service, "sendGroupMsg", (RpcClient client, string groupId, string text) => chat.SendToGroup(client.PlayerId, groupId, text));
         door.Handle(service, "readFriendMsgs", (RpcClient client, string playerId) => chat.MarkRead(client.PlayerId, playerId));
         door.Handle(service, "readGroupMsgs", (RpcClient client, string groupId) => chat.MarkGroupRead(client.PlayerId, groupId));

@@ -19,9 +19,10 @@ static class Records
         ? RecordText.Join(';', Text(item.Id), Text(item.Definition), Text(item.Flags))
         : RecordText.Join(';', Text(item.Id), Text(item.Definition), Text(item.Flags), Text(item.Quantity));
 
-    public static string Of(PlayerRecord sender, ChatMessage message) => RecordText.Join('%', Of(sender), message.Text, Text(message.Time));
+    public static string Of(PlayerRecord sender, ChatMessage message) => RecordText.Join('%', Of(sender), message.Text, Text(message.Time), Text(message.Id));
 
-    public static string Of(Conversation conversation) => RecordText.Join('#', Of(conversation.Partner!.Player), Text(conversation.Unread));
+    public static string Of(Conversation conversation) => RecordText.Join(
+        '#', Of(conversation.Partner!.Player), Text(conversation.Unread), conversation.LastMessage.Text, Text(conversation.LastMessage.Time));
 
     /// <summary>The collection, the prices in coins and gold, the rarity and the name. Price 0: not for sale.</summary>
     public static string Of(ItemData item) => RecordText.Join(

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quorvane.Zandrove.Websocket;
 using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
 
@@ -11,7 +12,7 @@ public sealed partial class WebServices
     void HandleLobbies()
     {
         Lobbies lobbies = services.Lobbies;
-        door.Handle(FoxieTypes.CreateLobby, (client, _) => Done(lobbies.Create(client.PlayerId, "", LobbyType.Private, MostOf(LobbyType.Private))));
+        door.Handle(FoxieTypes.CreateLobby, (client, _) => Done(lobbies.Create(client.PlayerId, "", LobbyType.Public, MostOf(LobbyType.Public))));
         door.Handle(FoxieTypes.JoinLobby, (client, request) => Done(lobbies.Join(client.PlayerId, request.Text("id"))));
         door.Handle(FoxieTypes.LeaveLobby, (client, _) => Done(lobbies.Leave(client.PlayerId)));
         door.Handle(FoxieTypes.InviteToLobby, (client, request) => Done(lobbies.Invite(client.PlayerId, request.Text("userId"))));
@@ -22,7 +23,7 @@ public sealed partial class WebServices
         door.Handle(FoxieTypes.PublishRoom, (client, request) =>
         {
             var (region, name) = RoomOf(request.Text("room"));
-            return Done(lobbies.SetRoom(client.PlayerId, new RelayRoom(region, name, services.Players.PresenceOf(client.PlayerId).Game?.Version ?? "")));
+            return Done(lobbies.PublishRoom(client.PlayerId, new RelayRoom(region, name, services.Players.PresenceOf(client.PlayerId).Game?.Version ?? "")));
         });
         door.Handle(FoxieTypes.SetLobbyProperty, (client, request) => Done(Set(client.PlayerId, request)));
     }
@@ -40,13 +41,10 @@ public sealed partial class WebServices
             case LobbyKeys.Type:
                 var type = (LobbyType)request.Number("value");
                 Demand.That(Enum.IsDefined(type), Refusal.Invalid);
-
-                // First the size, which is refused when too many are there already.
-                await lobbies.SetMaxMembers(playerId, MostOf(type));
-                await lobbies.SetType(playerId, type);
+                await lobbies.SetType(playerId, type, MostOf(type));
                 break;
             case LobbyKeys.GameMode:
-                await lobbies.SetData(playerId, new Dictionary<string, string> { [property] = request.Text("value") });
+                await lobbies.SetGameMode(playerId, request.Text("value"));
                 break;
             case LobbyKeys.Levels:
                 string[] levels = [.. (request.FindList("value") ?? throw new RefusedException(Refusal.Invalid)).OfType<string>()];
@@ -85,8 +83,11 @@ public sealed partial class WebServices
                 PushLobby(here);
                 break;
             case LobbyInvitationRevoked news:
-                PushLobbyEvent(here, LobbyEventKind.InvitationRevoked, news.InvitedId, news.InviterId);
-                PushLobby(here);
+                // Whoever was invited may be in another lobby, where this happened to nobody.
+                string[] members = [.. here.Where(playerId => playerId != news.InvitedId)];
+                PushLobbyEvent(members, LobbyEventKind.InvitationRevoked, news.InvitedId, news.InviterId);
+                PushLobby(members);
+                door.Push([news.InvitedId], new FoxieMessage(FoxieTypes.LobbyInvitation) { ["player"] = Records.Of(services.Players.Get(news.InviterId)), ["removed"] = true });
                 break;
             case LobbyInvitationRefused news:
                 PushLobbyEvent(here, LobbyEventKind.InvitationRefused, news.InvitedId, news.InviterId);
@@ -125,6 +126,13 @@ public sealed partial class WebServices
             door.Push([.. members], new FoxieMessage(FoxieTypes.LobbyUpdate) { [ProfileKeys.Lobby] = LobbyOf(members.First()) });
     }
 
+    /// <summary>The others see whatever medal a member puts on.</summary>
+    void PushMedal(InventoryChanged news)
+    {
+        if (news.Items.Any(item => Lobbies.IsMedal(item.Definition)) && services.Lobbies.FindCurrent(news.PlayerId) is { } view)
+            PushLobby([.. view.Lobby.Members]);
+    }
+
     FoxieMessage? LobbyOf(string playerId)
     {
         if (services.Lobbies.FindCurrent(playerId) is not { } view)
@@ -133,11 +141,15 @@ public sealed partial class WebServices
         var data = new FoxieMessage();
         foreach (var (key, value) in lobby.Data)
             data[key] = value;
+        foreach (var (member, medal) in services.Lobbies.MedalsOf(lobby.Members))
+            data[Vorn.Lobby.BadgeKey(member)] = medal.ToString(CultureInfo.InvariantCulture);
         return new FoxieMessage
         {
+            [LobbyKeys.Id] = lobby.Id,
             [LobbyKeys.Owner] = lobby.OwnerId,
             [LobbyKeys.Type] = (int)lobby.Type,
             [LobbyKeys.Joinable] = lobby.Joinable ? 1 : 0,
+            [LobbyKeys.Room] = lobby.Room is { } room ? RoomText.Of(room.Region, room.Name) : null,
             [LobbyKeys.Data] = data,
             [LobbyKeys.Members] = view.Members.Select(member => Records.Of(member.Player)),
             [LobbyKeys.Invited] = view.Invited.Select(invited => Records.Of(invited.Player)),

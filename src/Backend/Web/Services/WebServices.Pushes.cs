@@ -37,11 +37,15 @@ public sealed partial class WebServices
                 Push(here, news.Other, news.Before);
                 break;
             case MessageReceived news:
-                door.Push(here, new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Unread] = services.Chat.CountUnread(news.PlayerId) });
+                PushUnread(here, news.PlayerId);
                 door.Push(here, new FoxieMessage(FoxieTypes.ChatMessage) { ["message"] = Records.Of(services.Players.Get(news.Message.SenderId), news.Message) });
+                break;
+            case ConversationRead news:
+                PushUnread(here, news.PlayerId);
                 break;
             case InventoryChanged news:
                 Push(here, news);
+                PushMedal(news);
                 break;
             case CountersChanged news:
                 var counters = new FoxieMessage(FoxieTypes.Profile);
@@ -64,6 +68,9 @@ public sealed partial class WebServices
         if (friends.Length > 0)
             door.Push(friends, new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = Records.Of(services.Players.Get(playerId)) });
     }
+
+    void PushUnread(string[] to, string playerId) =>
+        door.Push(to, new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Unread] = services.Chat.CountUnreadMessages(playerId) });
 
     void Push(string[] to, KnownPlayer other, RelationshipStatus before)
     {

@@ -31,7 +31,7 @@ public sealed partial class WebServices
             ["items"] = services.Catalogue.Items.Select(Records.Of),
             ["sellPrices"] = Table(services.Catalogue.Items.Where(item => item.SellPrice is not null), item => item.Id, item => item.SellPrice!.Coins),
         };
-        services.Players.AddDoor(door.IsOnline);
+        services.Players.AddDoor(door.IsHere);
         services.Announced += Push;
         door.PlayerLeft += playerId => _ = services.Players.CheckPresence(playerId);
         door.LogIn = LogIn;
@@ -87,7 +87,7 @@ public sealed partial class WebServices
             [ProfileKeys.RelayTicket] = services.SettingsFor(playerId).GetValueOrDefault(Vorn.GameSettingsService.RelayTicket) ?? "",
             [ProfileKeys.Friends] = services.Friends.List(playerId, [RelationshipStatus.Friend], 0, int.MaxValue).Select(friend => Records.Of(friend.Player)),
             [ProfileKeys.FriendRequests] = services.Friends.ListIds(playerId, [RelationshipStatus.RequestInitiator]).Count,
-            [ProfileKeys.Unread] = services.Chat.CountUnread(playerId),
+            [ProfileKeys.Unread] = services.Chat.CountUnreadMessages(playerId),
             [ProfileKeys.Lobby] = LobbyOf(playerId),
             [ProfileKeys.Inventory] = new FoxieMessage
             {

@@ -1,0 +1,153 @@
+using Quorvane.Backend.Rpc;
+using Quorvane.Backend.Web;
+using Quorvane.Services.Tests.Support;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Backend.Tests.Web;
+
+/// <summary>Lobbies and talks, as games reach them.</summary>
+public sealed class WebPeopleTests : IAsyncLifetime
+{
+    static readonly TimeSpan Soon = TimeSpan.FromSeconds(10);
+
+    readonly string folder = Directory.CreateTempSubdirectory("people").FullName;
+    readonly ManualClock clock = new();
+    readonly OnlineServices services;
+    readonly RpcDoor port;
+
+    public WebPeopleTests()
+    {
+        var log = new RecordingLog();
+        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, NewNamesMakeAccounts = true, Time = clock }, log);
+        port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log, clock);
+        _ = new WebServices(services, new WebDoor(port, log, clock));
+        port.Start();
+    }
+
+    public ValueTask InitializeAsync() => ValueTask.CompletedTask;
+
+    public async ValueTask DisposeAsync()
+    {
+        await port.DisposeAsync();
+        services.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task A_stranger_changes_nothing_and_hears_nothing()
+    {
+        var (anna, annaId) = await Join("anna");
+        var (boris, borisId) = await Join("boris");
+        var (stranger, _) = await Join("stranger");
+        using WebPlayer first = anna, second = boris, third = stranger;
+        await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
+        await anna.Ask(Set(LobbyKeys.Type, 0));
+        await anna.Ask(new FoxieMessage(FoxieTypes.InviteToLobby) { ["userId"] = borisId });
+        string lobbyId = services.Players.PresenceOf(annaId).LobbyId;
+        await boris.Ask(new FoxieMessage(FoxieTypes.JoinLobby) { ["id"] = lobbyId });
+        await anna.Ask(new FoxieMessage(FoxieTypes.SendMessage) { ["userId"] = borisId, ["text"] = "a secret" });
+
+        (FoxieMessage Request, Refusal Answer)[] tries =
+        [
+            (new(FoxieTypes.JoinLobby) { ["id"] = lobbyId }, Refusal.LobbyClosed),
+            (new(FoxieTypes.JoinLobby) { ["id"] = "another" }, Refusal.LobbyGone),
+            (new(FoxieTypes.InviteToLobby) { ["userId"] = borisId }, Refusal.NotInLobby),
+            (new(FoxieTypes.RevokeLobbyInvite) { ["userId"] = borisId }, Refusal.NotInLobby),
+            (new(FoxieTypes.KickFromLobby) { ["userId"] = borisId }, Refusal.NotInLobby),
+            (new(FoxieTypes.LobbyChat) { ["text"] = "hello" }, Refusal.NotInLobby),
+            (new(FoxieTypes.PublishRoom) { ["room"] = RoomText.Of("eu", "trap") }, Refusal.NotInLobby),
+            (Set(LobbyKeys.Joinable, false), Refusal.NotInLobby),
+            (Set(LobbyKeys.Type, 2), Refusal.NotInLobby),
+            (Set(LobbyKeys.GameMode, "defuse"), Refusal.NotInLobby),
+            (Set(LobbyKeys.Levels, new[] { "square" }), Refusal.NotInLobby),
+        ];
+        foreach (var (request, answer) in tries)
+            Assert.Equal((request.Type, (int)answer), (request.Type, (await stranger.Ask(request)).FindNumber(FoxieMessage.ErrorKey)));
+
+        // A member isn't the owner, either.
+        foreach (FoxieMessage request in new[] { Set(LobbyKeys.Joinable, false), Set(LobbyKeys.Type, 2), new(FoxieTypes.KickFromLobby) { ["userId"] = annaId } })
+            Assert.Equal((int)Refusal.NotLobbyOwner, (await boris.Ask(request)).FindNumber(FoxieMessage.ErrorKey));
+
+        foreach (string id in new[] { annaId, borisId })
+            Assert.Empty((await stranger.Ask(Talk(id))).FindList("list")!);
+        Assert.Empty(stranger.Heard);
+        Lobby lobby = services.Lobbies.Get(annaId, lobbyId).Lobby;
+        Assert.Equal([annaId, borisId], lobby.Members);
+        Assert.Equal((true, 0), (lobby.Joinable, lobby.Data.Count));
+    }
+
+    [Fact]
+    public async Task A_broken_line_keeps_the_place_for_a_while_and_a_closed_game_doesnt()
+    {
+        var (anna, annaId) = await Join("anna");
+        await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
+        anna.Dispose();
+        await Task.Delay(100);
+        Assert.NotNull(services.Lobbies.FindCurrent(annaId));
+
+        // Back in time: the place stays, however long ago the line broke.
+        (anna, _) = await Join("anna");
+        clock.Advance(TimeSpan.FromSeconds(25));
+        await anna.Ask(new FoxieMessage(FoxieTypes.GetConversations));
+        Assert.NotNull(services.Lobbies.FindCurrent(annaId));
+
+        anna.Dispose();
+        await Task.Delay(100);
+        await Until(() => Advance(TimeSpan.FromSeconds(5)) && !services.Players.IsOnline(annaId));
+        Assert.Null(services.Lobbies.FindCurrent(annaId));
+
+        (anna, _) = await Join("anna");
+        await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
+        await anna.SayGoodbye();
+        await Until(() => !services.Players.IsOnline(annaId));
+        anna.Dispose();
+
+        bool Advance(TimeSpan time)
+        {
+            clock.Advance(time);
+            return true;
+        }
+    }
+
+    [Fact]
+    public async Task Messages_are_counted_until_they_are_read()
+    {
+        var (anna, annaId) = await Join("anna");
+        var (boris, borisId) = await Join("boris");
+        using WebPlayer first = anna, second = boris;
+        foreach (string text in new[] { "one", "two;%#", "three" })
+            await anna.Ask(new FoxieMessage(FoxieTypes.SendMessage) { ["userId"] = borisId, ["text"] = text });
+
+        string record = Assert.IsType<string>(Assert.Single((await boris.Ask(new FoxieMessage(FoxieTypes.GetConversations))).FindList("list")!));
+        Assert.Equal(["3", "three"], RecordText.Split('#', record)[1..3]);
+        Assert.Equal([1, 2, 3], Counts(boris));
+        await boris.Ask(new FoxieMessage(FoxieTypes.MarkRead) { ["userId"] = annaId });
+        Assert.Equal([1, 2, 3, 0], Counts(boris));
+
+        Assert.Equal((int)Refusal.Invalid, (await boris.Ask(Talk(borisId))).FindNumber(FoxieMessage.ErrorKey));
+        Assert.Equal(3, (await boris.Ask(Talk(annaId))).FindList("list")!.Count);
+
+        static int[] Counts(WebPlayer player) => [.. player.Heard.Select(message => message.FindNumber(ProfileKeys.Unread)).OfType<int>()];
+    }
+
+    static FoxieMessage Set(string property, object value) => new(FoxieTypes.SetLobbyProperty) { ["property"] = property, ["value"] = value };
+
+    static FoxieMessage Talk(string partner) => new(FoxieTypes.GetMessages) { ["userId"] = partner, ["page"] = 0, ["pageSize"] = 20 };
+
+    static async Task Until(Func<bool> condition)
+    {
+        var wait = System.Diagnostics.Stopwatch.StartNew();
+        while (!condition())
+        {
+            Assert.True(wait.Elapsed < Soon, "It didn't happen in time.");
+            await Task.Delay(10);
+        }
+    }
+
+    async Task<(WebPlayer Player, string Id)> Join(string name)
+    {
+        WebPlayer player = await new WebPlayer(name, clock).Connect(port.Port);
+        return (player, ((FoxieMessage)player.Read(await player.LogIn())["1"]!).FindText(ProfileKeys.Id)!);
+    }
+}
