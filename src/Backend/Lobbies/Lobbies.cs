@@ -1,3 +1,4 @@
+using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
 using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
 
@@ -13,10 +14,6 @@ public sealed partial class Lobbies
     const int MostInvitations = 100;
     const int MostLettersOfName = 64;
     const int MostFound = 50;
-
-    /// <summary>Items with such numbers are medals.</summary>
-    const int FirstMedal = 100;
-    const int LastMedal = 199;
 
     readonly Store store;
     readonly Players players;
@@ -210,12 +207,13 @@ public sealed partial class Lobbies
 
     /// <summary>The medal that each of the players wears; who wears none isn't listed.</summary>
     public IReadOnlyDictionary<string, int> MedalsOf(IEnumerable<string> playerIds) => store.Read(data => playerIds
-        .Select(playerId => KeyValuePair.Create(playerId, (int)data.Number(
-            "select definition from items where player = ?1 and definition between ?2 and ?3 and flags = 1", playerId, FirstMedal, LastMedal)))
-        .Where(medal => medal.Value > 0)
+        .Select(playerId => KeyValuePair.Create(playerId, data
+            .All("select definition from items where player = ?1 and flags = ?2", row => row.GetInt32(0), playerId, ItemStateFlags.Equipped)
+            .Find(IsMedal)))
+        .Where(medal => medal.Value != 0)
         .ToDictionary());
 
-    public static bool IsMedal(int definition) => definition is >= FirstMedal and <= LastMedal;
+    public static bool IsMedal(int definition) => ItemKinds.PlaceOf(definition) == "medal";
 
     LobbyView View(Database data, Lobby lobby, string seenBy) => new(
         lobby,

@@ -29,8 +29,9 @@ public sealed partial class FoxieVorn
         if (Profile.Get(ProfileKeys.Lobby) is not FoxieMessage lobby)
             return null;
         var type = (Lobby.LobbyType)(lobby.FindNumber(LobbyKeys.Type) ?? 0);
+        VornRelayGame? room = RoomText.Read(lobby.FindText(LobbyKeys.Room) ?? "") is var (region, name) ? new VornRelayGame(region, name, "") : null;
         return new Lobby(
-            "",
+            lobby.FindText(LobbyKeys.Id) ?? "",
             lobby.FindText(LobbyKeys.Owner) ?? "",
             "",
             type,
@@ -40,7 +41,7 @@ public sealed partial class FoxieVorn
             Profile.GetRecords($"{ProfileKeys.Lobby}/{LobbyKeys.Members}").Select(ParseFriend),
             Profile.GetRecords($"{ProfileKeys.Lobby}/{LobbyKeys.Invited}").Select(ParseFriend),
             gameServer: null,
-            relayGame: null);
+            relayGame: room);
     }
 
     public Task RevokeLobbyInvite(string playerId) => Ask(new FoxieMessage(FoxieTypes.RevokeLobbyInvite) { ["userId"] = playerId });
