@@ -12,6 +12,7 @@ public static class GameScenes
         Tools.StageScene.Register();
         Tools.WalkScene.Register();
         Scenes.Register(SceneNames.Game, Match.GameManager.BuildScene);
+        Menu.MainScene.Register();
         Match.Level.LevelScenes.Register();
         Tools.WeaponScene.Register();
         Tools.StartScene.Register();

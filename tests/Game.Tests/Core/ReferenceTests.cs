@@ -33,14 +33,22 @@ public sealed class ReferenceTests : IDisposable
 
     /// <summary>Everybody builds on it, so whoever reads it needs to know nothing else of the game.</summary>
     [Fact]
-    public void The_core_refers_to_no_other_folder_of_the_game()
+    public void The_core_refers_to_no_other_folder_of_the_game() =>
+        AssertNoUse(static folder => folder == "Core", static used => used is [not "Core", ..]);
+
+    /// <summary>A match runs without a menu, and so do practice and tests.</summary>
+    [Fact]
+    public void Players_weapons_and_effects_know_nothing_of_the_menu() =>
+        AssertNoUse(static folder => folder is "Player" or "Weapons" or "Effects", static used => used.Contains("Menu"));
+
+    void AssertNoUse(Func<string?, bool> isUser, Func<string[], bool> isForbidden)
     {
         var wrong = new SortedSet<string>();
         foreach (Type type in game.GetTypes())
         {
-            foreach (MethodBase method in CodeOf(type).Where(m => FolderOf(m) == "Core"))
+            foreach (MethodBase method in CodeOf(type).Where(m => isUser(FolderOf(m))))
             {
-                foreach (Type used in TypesIn(method).Where(t => FoldersOf(t) is [not "Core", ..]))
+                foreach (Type used in TypesIn(method).Where(t => isForbidden(FoldersOf(t))))
                     wrong.Add($"{type.Name}.{method.Name} uses {used.Name} of {FoldersOf(used)[0]}");
             }
         }

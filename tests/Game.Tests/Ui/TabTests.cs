@@ -17,7 +17,7 @@ public sealed class TabTests : IDisposable
         TabBar bar = ui.Root.AddTabBar("Bar", Rectangle.Along(Side.Top, 40));
         Screen screen = ui.Root.AddPanel("Screen", Rectangle.Fill()).Add(new Screen());
         screen.Init();
-        Assert.Throws<ArgumentException>(() => bar.Select(screen));
+        Assert.Throws<ArgumentException>(() => { _ = bar.Select(screen); });
         Assert.False(screen.IsOpen);
     }
 

@@ -5,6 +5,10 @@ namespace Quorvane.Zandrove.Kit;
 
 public static partial class Parts
 {
+    /// <summary>A hidden screen as large as its parent. <see cref="TabController{T}.Init"/> makes it usable.</summary>
+    public static T AddScreen<T>(this SceneObject parent, T screen)
+        where T : TabController<T> => new SceneObject(typeof(T).Name, parent, active: false).With(Rectangle.Fill()).Add(screen);
+
     /// <summary>A row or column of tabs; add them with <see cref="AddTabButton"/>.</summary>
     public static TabBar AddTabBar(this SceneObject parent, string name, Rectangle place, bool isColumn = false)
     {

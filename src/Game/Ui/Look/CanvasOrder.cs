@@ -3,6 +3,9 @@ namespace Quorvane.Zandrove.Look;
 /// <summary>Which canvas lies above which.</summary>
 public static class CanvasOrder
 {
+    /// <summary>A picture in place of the world.</summary>
+    public const int Backdrop = -100;
+
     /// <summary>Crosshair and marks: what moves in every frame of a match.</summary>
     public const int MovingHud = -20;
 
@@ -16,6 +19,15 @@ public static class CanvasOrder
 
     /// <summary>Health and weapon stay in sight while a screen is open.</summary>
     public const int Hud = 10;
+
+    /// <summary>Messages and settings, over a place of the menu or over a match.</summary>
+    public const int Overlays = 100;
+
+    /// <summary>The menu's places can be reached whatever is open.</summary>
+    public const int Sidebar = 110;
+
+    /// <summary>What is seen without the menu: a case, a medal, a weapon in the hand.</summary>
+    public const int FullScreen = 120;
 
     /// <summary>The loading picture and the lost connection cover a match with all its panels.</summary>
     public const int MatchScreens = 900;

@@ -6,6 +6,11 @@ public interface ITab
     /// <summary>Raised when <see cref="NotificationCount"/> or <see cref="HasBadge"/> may have changed.</summary>
     event Action? NotificationCountChanged;
 
+    /// <summary>Raised after the screen was opened (true) or closed (false).</summary>
+    event Action<bool>? VisibilityChanged;
+
+    bool IsOpen { get; }
+
     /// <summary>The screen opens over the current one, which stays open and selected.</summary>
     bool IsOverlay { get; }
 

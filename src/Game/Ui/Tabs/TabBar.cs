@@ -15,32 +15,38 @@ public class TabBar : View
         buttons[tab] = button;
         tab.Init();
         button.SetSelected(false);
-        button.Button.Clicked += () => Select(tab);
+        button.Button.Clicked += () => OnClicked(tab);
         tab.NotificationCountChanged += ShowCounts;
         ShowCounts();
     }
 
     /// <summary>Opens a screen, once the current one agrees to be left. An overlay opens at once, above the current one.</summary>
-    public void Select(ITab tab)
+    /// <returns>Whether it is open now: the player may have been asked, and stay.</returns>
+    public Task<bool> Select(ITab tab)
     {
         ArgumentNullException.ThrowIfNull(tab);
         if (!tab.IsOverlay && !buttons.ContainsKey(tab))
             throw new ArgumentException($"{tab} was never added to {this}.", nameof(tab));
         if (tab == Current)
-            return;
+            return Task.FromResult(true);
         if (Current == null || tab.IsOverlay)
         {
             Activate(tab);
-            return;
+            return Task.FromResult(true);
         }
 
+        var answered = new TaskCompletionSource<bool>();
         Current.RequestLeave(mayLeave =>
         {
-            if (!mayLeave || tab == Current)
-                return;
-            CloseCurrent();
-            Activate(tab);
+            if (mayLeave && tab != Current)
+            {
+                CloseCurrent();
+                Activate(tab);
+            }
+
+            answered.TrySetResult(mayLeave);
         });
+        return answered.Task;
     }
 
     public void CloseCurrent()
@@ -57,6 +63,12 @@ public class TabBar : View
         foreach (ITab tab in buttons.Keys)
             tab.NotificationCountChanged -= ShowCounts;
     }
+
+    /// <summary>A tab's button was clicked.</summary>
+    protected virtual void OnClicked(ITab tab) => Select(tab);
+
+    /// <summary>Marks a tab's button.</summary>
+    protected void SetSelected(ITab tab, bool selected) => buttons[tab].SetSelected(selected);
 
     void Activate(ITab tab)
     {

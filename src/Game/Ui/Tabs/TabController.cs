@@ -11,7 +11,6 @@ public abstract class TabController<T> : Component, ITab
 {
     static readonly SharedComponent<T> Shared = new();
 
-    /// <summary>Raised after the screen was opened (true) or closed (false).</summary>
     public event Action<bool>? VisibilityChanged;
 
     public event Action? NotificationCountChanged;

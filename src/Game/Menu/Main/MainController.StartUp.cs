@@ -1,0 +1,68 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Profile;
+using Quorvane.Zandrove.Settings;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.Menu;
+
+public sealed partial class MainController
+{
+    /// <summary>Makes one screen in each frame, so that none takes long, while the player is being logged in.</summary>
+    IEnumerator<Wait> StartUp()
+    {
+        Splash.ShowProgress(LocalizedTerms.Loading.Connecting);
+        SettingsBootstrap.Init(new PrefsJsonStore());
+        PlayController play = PlayController.Add(Owner);
+        yield return Wait.Frame;
+        ProfileController profile = ProfileController.Add(Owner);
+        yield return Wait.Frame;
+        InventoryController inventory = InventoryController.Add(Owner);
+        yield return Wait.Frame;
+        ClanController clan = ClanController.Add(Owner);
+        yield return Wait.Frame;
+        FriendsController friends = FriendsController.Add(Owner);
+        yield return Wait.Frame;
+        CurrencyController balance = CurrencyController.Add(Owner);   // above all places
+        yield return Wait.Frame;
+        SettingsController settings = SettingsController.Add(Overlays);
+        yield return Wait.Frame;
+        MessagesController messages = MessagesController.Add(Overlays);
+        yield return Wait.Frame;
+        ITab[] alone = [OpenCaseController.Add(FullScreen), MedalsController.Add(FullScreen), InspectController.Add(FullScreen)];
+        yield return Wait.Frame;
+
+        yield return Wait.Until(static () => FoxieVorn.Instance is null or { IsConnected: true });
+        Splash.ShowProgress(LocalizedTerms.Loading.Profile);
+        yield return Wait.Until(static () => FoxieVorn.Instance is null or { Profile.IsLoaded: true });
+
+        balance.Init();
+        foreach (ITab screen in alone)
+        {
+            screen.Init();
+            screen.VisibilityChanged += ShowMenuUnless;
+        }
+
+        Sidebar.SetPlayTab(play);
+        yield return Wait.Frame;
+        Sidebar.SetProfileTab(profile);
+        yield return Wait.Frame;
+        Sidebar.SetInventoryTab(inventory);
+        yield return Wait.Frame;
+        Sidebar.SetClanTab(clan);
+        yield return Wait.Frame;
+        Sidebar.SetFriendsTab(friends);
+        yield return Wait.Frame;
+        Sidebar.SetSettingsTab(settings);
+        yield return Wait.Frame;
+        Sidebar.SetMessagesTab(messages);
+        settings.VisibilityChanged += _ => ShowWhatLiesAbove();
+        messages.VisibilityChanged += _ => ShowWhatLiesAbove();
+        yield return Wait.Frame;
+
+        Sidebar.Select(FoxieVorn.Instance is { IsInLobby: true } ? friends : play);
+        Splash.Hide();
+        Standing.Value!.TrySetResult();
+    }
+}

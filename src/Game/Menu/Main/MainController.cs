@@ -1,0 +1,101 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Settings;
+
+namespace Quorvane.Zandrove.Menu;
+
+/// <summary>The root of the menu: which place is open, what lies over it, and what may come in between.</summary>
+public sealed partial class MainController : Component
+{
+    static readonly SharedComponent<MainController> Shared = new();
+
+    /// <summary>Begins anew when a menu goes, not when the next one comes: whoever leaves a match asks in between.</summary>
+    static readonly Slot<TaskCompletionSource> Standing = new(static () => new TaskCompletionSource());
+
+    /// <summary>Null in a match.</summary>
+    public static MainController? Instance => Shared.Current;
+
+    /// <summary>Holds messages and settings.</summary>
+    public required SceneObject Overlays { get; init; }
+
+    /// <summary>Holds what is seen without the menu.</summary>
+    public required SceneObject FullScreen { get; init; }
+
+    public required Sidebar Sidebar { get; init; }
+
+    public required SplashScreen Splash { get; init; }
+
+    /// <summary>No dialog lies open, nobody types and no case rolls: something may open by itself.</summary>
+    public bool MayInterrupt =>
+        World.Canvases.FocusedField == null && OpenCaseController.Instance is not { IsRolling: true }
+        && World.FindComponents<Dialog>().Count == 0 && World.FindComponents<BaseDialog>().Count == 0;
+
+    /// <summary>Ends when the menu stands, or the next one does: for whoever comes out of a match.</summary>
+    public static Task WhenReady() => Standing.Value!.Task;
+
+    public override void OnCreated()
+    {
+        Shared.Store(this);
+        Sidebar.PlaceClicked = place => OpenClicked(place).Forget();
+    }
+
+    public override void Start() => StartRoutine(StartUp());
+
+    /// <summary>
+    /// Opens one of the seven places. What lies open is asked first, and may ask the player: messages or settings over the place,
+    /// then the place itself.
+    /// </summary>
+    /// <returns>False when the player stays where they are.</returns>
+    public async Task<bool> Open(ITab place)
+    {
+        ArgumentNullException.ThrowIfNull(place);
+        if (Sidebar.Above is { } above)
+        {
+            if (!await MayLeave(above))
+                return false;
+            above.Close();
+        }
+
+        return await Sidebar.Select(place);
+    }
+
+    public override void OnDestroyed()
+    {
+        if (Standing.Value!.Task.IsCompleted)
+            Standing.Value = new TaskCompletionSource();
+        Shared.Forget(this);
+    }
+
+    /// <summary>A second click on messages or settings leads back to the place.</summary>
+    async Task OpenClicked(ITab place)
+    {
+        if (place != Sidebar.Above)
+            await Open(place);
+        else if (await MayLeave(place))
+            place.Close();
+    }
+
+    static Task<bool> MayLeave(ITab place)
+    {
+        var answered = new TaskCompletionSource<bool>();
+        place.RequestLeave(mayLeave => answered.TrySetResult(mayLeave));
+        return answered.Task;
+    }
+
+    /// <summary>Settings show the world beside them, so the place hides meanwhile; behind messages it stays in sight.</summary>
+    void ShowWhatLiesAbove()
+    {
+        Sidebar.Above = SettingsController.Instance is { IsOpen: true } settings ? settings
+            : MessagesController.Instance is { IsOpen: true } messages ? messages
+            : null;
+        Require<Canvas>().Enabled = Sidebar.Above is not SettingsController;
+    }
+
+    /// <summary>Something that is seen alone opened or closed. Canvases are switched and not their objects, or routines there would end.</summary>
+    void ShowMenuUnless(bool isAlone)
+    {
+        Sidebar.Owner.Parent!.Require<Canvas>().Enabled = Overlays.Require<Canvas>().Enabled = !isAlone;
+        Require<Canvas>().Enabled = !isAlone && Sidebar.Above is not SettingsController;
+    }
+}

@@ -1,0 +1,60 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Settings;
+using Quorvane.Zandrove.Tests.Ui;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Menu;
+
+public sealed class MainControllerTests : IDisposable
+{
+    readonly UiFixture ui = new();
+
+    public MainControllerTests()
+    {
+        GameScenes.Register();
+        Open(SceneNames.Main);
+        ui.Until(static () => MainController.WhenReady().IsCompleted);
+    }
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public void Messages_and_settings_lie_over_the_place_and_lead_back_to_it()
+    {
+        ui.Click("Inventory");
+        ui.Click("Messages");
+        Assert.True(MessagesController.Instance!.IsOpen && InventoryController.Instance!.IsOpen);
+
+        ui.Click("Settings");
+        Assert.True(SettingsController.Instance!.IsOpen && !MessagesController.Instance.IsOpen);
+
+        ui.Click("Settings");
+        Assert.True(!SettingsController.Instance.IsOpen && InventoryController.Instance.IsOpen);
+
+        ui.Click("Messages");
+        ui.Click("Friends");
+        Assert.True(FriendsController.Instance!.IsOpen && !MessagesController.Instance.IsOpen && !InventoryController.Instance.IsOpen);
+    }
+
+    /// <summary>They ask while the match's scene is going, before the menu's is there.</summary>
+    [Fact]
+    public void Whoever_comes_out_of_a_match_waits_for_the_next_menu()
+    {
+        Open("Gallery");
+        Task next = MainController.WhenReady();
+        Assert.False(next.IsCompleted);
+        Assert.Null(MainController.Instance);
+
+        Open(SceneNames.Main);
+        ui.Until(() => next.IsCompleted);
+    }
+
+    void Open(string scene)
+    {
+        SceneLoad load = ui.World.Scenes.Load(scene);
+        ui.Until(() => load.IsDone);
+    }
+}
