@@ -1,6 +1,6 @@
 using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
-using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Bots;
 
 namespace Quorvane.Zandrove.App.PlayedMatch;
 
@@ -8,13 +8,15 @@ namespace Quorvane.Zandrove.App.PlayedMatch;
 /// A bot and its turns. Those of a played match are taken on other threads: whatever the bot loads or ponders, the player's picture doesn't
 /// wait for it. Then its world belongs to those threads, and hears through <see cref="MainThread.Post(Action)"/> what it shall do.
 /// </summary>
+/// <param name="number">Which of the player's bots it is.</param>
+/// <param name="arrival">When it comes, on the player's clock.</param>
 /// <param name="threads">Null to take turns with the player, so that everything happens in the same order each time.</param>
-sealed class Opponent(SimulatedClient client, TaskScheduler? threads) : IDisposable
+sealed class Opponent(int number, BotClient client, double arrival, TaskScheduler? threads) : IDisposable
 {
     Task turn = Task.CompletedTask;
     float secondsSinceTurn;
 
-    public int Number => client.Number;
+    public int Number => number;
 
     public World World => client.World;
 
@@ -50,7 +52,9 @@ sealed class Opponent(SimulatedClient client, TaskScheduler? threads) : IDisposa
 
     void TakeTurn(double time, float seconds, Func<Task> enter)
     {
-        client.Act(time, enter);
+        if (!client.IsUnderWay && time >= arrival)
+            client.Enter(enter);
+        client.Act();
         World.Step(seconds);
     }
 }

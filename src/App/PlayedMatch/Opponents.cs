@@ -3,13 +3,11 @@ using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
-using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
-using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.PlayedMatch;
 
@@ -42,7 +40,6 @@ sealed class Opponents : Component
     /// <summary>Few, since the player's picture needs the processor too, also while all bots load.</summary>
     readonly TaskScheduler threads = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Clamp(Environment.ProcessorCount / 3, 1, 4)).ConcurrentScheduler;
 
-    readonly MatchConditions conditions = new();
     readonly Func<Task> enterRoom;
     string? roomName;
     double nextLook;
@@ -141,13 +138,12 @@ sealed class Opponents : Component
         {
             if (bots.Exists(bot => bot.Number == number))
                 continue;
-            SimulatedClient bot = Create(number, mode);
-            bot.Begin(ClientPlan.Calm(0) with { Enters = World.Clock.Time + (SecondsBetweenArrivals * count--) }, conditions);
-            bots.Add(new Opponent(bot, MemoryRelay == null ? threads : null));
+            double arrival = World.Clock.Time + (SecondsBetweenArrivals * count--);
+            bots.Add(new Opponent(number, Create(number, mode), arrival, MemoryRelay == null ? threads : null));
         }
     }
 
-    SimulatedClient Create(int number, GameMode mode)
+    BotClient Create(int number, GameMode mode)
     {
         string worldName = $"bot {number}";
         var world = new World(World.Options with
@@ -160,7 +156,7 @@ sealed class Opponents : Component
         using World.Scope scope = world.Enter();
         RegionCatalog.UseServer(region.Address, region.Port);
         GameModeResources.Replace(mode);
-        return new SimulatedClient(number, seed: 1, MemoryRelay?.CreateLine() ?? (ITransport)new UdpTransport(world.Clock), world, userId)
+        return new BotClient(world, MemoryRelay?.CreateLine() ?? (ITransport)new UdpTransport(world.Clock), userId, new WorldRandom((ulong)(1000 + number)))
         {
             NickName = name,
             Skill = strength,

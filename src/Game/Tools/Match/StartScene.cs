@@ -13,9 +13,6 @@ public static class StartScene
 {
     public const string Name = "Start";
 
-    /// <summary>How the last match ended in this world, if there was one.</summary>
-    static readonly Slot<LastMatch> Last = new();
-
     public static void Register() => Scenes.Register(Name, static _ => Build(Name, GameModeNames.Deathmatch, LevelCatalog.Get("square")));
 
     /// <param name="scene">The name under which this scene is registered.</param>
@@ -44,11 +41,7 @@ public static class StartScene
             GameMode = mode,
             Level = level,
             AutoTeam = isSimulated,
-            Exit = (_, error, isLost) =>
-            {
-                Last.Value = new LastMatch(error, isLost);
-                World.Current.Scenes.Load(scene);
-            },
+            Exit = MatchEntry.BackTo(scene),
         };
         SceneObject column = canvas.AddElement("Column", Rectangle.At(Corner.Left, 72, 0, 336, 0));
         column.Get<Rectangle>()!.FitHeight = true;
@@ -59,9 +52,7 @@ public static class StartScene
         canvas.With(helper).With(testing).Add(new Beginning { Testing = testing, StartsAtOnce = startsAtOnce, Menu = column, Waiting = waiting });
     }
 
-    sealed record LastMatch(string? Error, bool IsLost);
-
-    /// <summary>Says why the last match ended, if the player must hear of it. Who has lost one goes on in another.</summary>
+    /// <summary>Who has lost a match goes on in another.</summary>
     sealed class Beginning : Component
     {
         public required GameTesting Testing { get; init; }
@@ -74,17 +65,13 @@ public static class StartScene
 
         public override void Start()
         {
-            LastMatch? last = Last.Value;
-            Last.Value = null;
-            if (last is { IsLost: true, Error: { } reason })
-                AlertView.ShowOverScenes(reason);
-            else if (last is { Error: { } error })
-                Dialogs.ShowAlert(LocalizedTerms.Common.Error, error);
+            MatchExit? last = MatchExit.Take();
+            last?.Tell();
             if (last?.IsLost ?? StartsAtOnce)
                 StartAtOnce().Forget();
         }
 
-        public override void Update(float seconds) => Waiting.Enabled = Testing.IsLoggingIn;
+        public override void Update(float seconds) => Waiting.Enabled = Testing.Matchmaking.IsLoggingIn;
 
         /// <summary>The button is for those who must try again.</summary>
         async Task StartAtOnce()

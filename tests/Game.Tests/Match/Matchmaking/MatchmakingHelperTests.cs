@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Settings.Game;
 using Xunit;
@@ -34,6 +35,9 @@ public sealed class MatchmakingHelperTests : IDisposable
         Assert.True(view.IsVisible);
         Assert.Equal("00:01", view.TimeText.Value);
         Assert.Equal("2", view.OnlinePlayerText.Value);   // the count is shown doubled
+        Assert.InRange(worlds[0].Clock.RealSeconds - helper.SearchingSince!.Value, 1.4, 1.6);
+        Assert.Equal(("eu", 2), (helper.Region!.Code, helper.OnlinePlayers));
+        Assert.False(worlds.In(0, () => MatchEntry.Find(helper, wanted).Result));
         Assert.Throws<InvalidOperationException>(() => worlds.Await(0, () => helper.Search(wanted)));
         Assert.True(view.IsVisible);
 
@@ -44,6 +48,7 @@ public sealed class MatchmakingHelperTests : IDisposable
         Assert.False(view.IsVisible);
         Assert.Null(view.CancelAction);
         Assert.Equal("", view.TimeText.Value);
+        Assert.Null(helper.SearchingSince);
         worlds.Await(0, () => helper.Search(wanted with { SkipPlayerWait = true }), seconds: 5);
         Assert.True(view.IsVisible);   // the caller goes on into the match
     }
