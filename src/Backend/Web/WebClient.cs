@@ -203,7 +203,7 @@ public sealed class WebClient : DoorClient
         catch (Exception error)
         {
             log.LogError(error, "{Request} failed for {Player}.", request.Type, SignedInAs);
-            answer = new FoxieMessage { [FoxieMessage.ErrorKey] = 500 };
+            answer = new FoxieMessage { [FoxieMessage.ErrorKey] = (int)Refusal.Fault };
         }
 
         if (request.RequestId is { } id)

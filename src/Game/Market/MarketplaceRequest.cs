@@ -19,7 +19,7 @@ public abstract class MarketplaceRequest
     public VornPlayer? Requester { get; init; }
 
     /// <summary>Of one item.</summary>
-    public required float Price { get; init; }
+    public required decimal Price { get; init; }
 
     /// <summary>How many are to be bought; a sale is always of one item.</summary>
     public int Count { get; init; }

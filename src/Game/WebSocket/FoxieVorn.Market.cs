@@ -37,50 +37,50 @@ public sealed partial class FoxieVorn
 
     public static MarketItemSummary ParseTrade(string record)
     {
-        string[] fields = Split(';', record, 5);
-        return new MarketItemSummary(
-            DefinitionOf(fields[0]), ParseDecimal(fields[1]), ParseNumber(fields[2]), ParseDecimal(fields[3]), ParseNumber(fields[4]));
+        MarketItemText item = MarketItemText.Read(record);
+        return new MarketItemSummary(DefinitionOf(item.Definition), item.PurchasePrice, item.PurchaseCount, item.SalePrice, item.SaleCount);
     }
 
     public static OpenMarketplaceRequest ParsePurchaseRequest(string record)
     {
-        string[] fields = Split(';', record, 3);
+        PurchaseText purchase = PurchaseText.Read(record);
         return new OpenMarketplaceRequest
         {
-            Definition = DefinitionOf(fields[0]),
+            Definition = DefinitionOf(purchase.Definition),
             Kind = MarketplaceRequestKind.Purchase,
-            Price = ParseDecimal(fields[1]),
-            Count = ParseNumber(fields[2]),
+            Price = purchase.Price,
+            Count = purchase.Count,
         };
     }
 
     /// <param name="unreadable">Stands in for a seller whose record can't be read.</param>
     public static OpenMarketplaceRequest ParseSaleRequest(string record, VornPlayer? unreadable = null)
     {
-        string[] fields = Split('%', record, 4);
+        SaleText sale = SaleText.Read(record);
         return new OpenMarketplaceRequest
         {
-            Definition = DefinitionOf(fields[0]),
-            Id = fields[1],
+            Definition = DefinitionOf(sale.Definition),
+            Id = sale.Id,
             Kind = MarketplaceRequestKind.Sale,
-            Requester = ParsePlayer(fields[2]) ?? unreadable,
-            Price = ParseDecimal(fields[3]),
+            Requester = ParsePlayer(sale.Seller) ?? unreadable,
+            Price = sale.Price,
         };
     }
 
     /// <param name="unreadable">Stands in for a player whose record can't be read.</param>
     public static ClosedMarketplaceRequest ParseClosedRequest(string record, VornPlayer? unreadable = null)
     {
-        string[] fields = Split('%', record, 6);
+        ClosedRequestText closed = ClosedRequestText.Read(record);
         return new ClosedMarketplaceRequest
         {
-            Definition = DefinitionOf(fields[0]),
-            Id = fields[1],
-            Requester = ParsePlayer(fields[2]) ?? unreadable,
-            Price = ParseDecimal(fields[3]),
-            Kind = (MarketplaceRequestKind)ParseNumber(fields[4]),
-            Result = (MarketplaceTransactionResult)ParseNumber(fields[5]),
-            Counterparty = fields.Length > 6 ? ParsePlayer(fields[6]) ?? unreadable : null,
+            Definition = DefinitionOf(closed.Definition),
+            Id = closed.Id,
+            Requester = ParsePlayer(closed.Requester) ?? unreadable,
+            Price = closed.Price,
+            Kind = closed.Kind,
+            Result = closed.Result,
+            Counterparty = closed.Counterparty.Length > 0 ? ParsePlayer(closed.Counterparty) ?? unreadable : null,
+            ClosedTime = closed.Time,
         };
     }
 
@@ -96,8 +96,8 @@ public sealed partial class FoxieVorn
         }
     }
 
-    static InventoryItemDefinition DefinitionOf(string id) =>
-        ZurInventory.Definitions.GetValueOrDefault(ParseNumber(id)) ?? throw new FormatException($"The catalogue has no item {id}.");
+    static InventoryItemDefinition DefinitionOf(int id) =>
+        ZurInventory.Definitions.GetValueOrDefault(id) ?? throw new FormatException($"The catalogue has no item {id}.");
 
     static string RecordOf(FoxieMessage answer) => answer.FindText("record") ?? throw new FoxieException($"The services answered \"{answer.Type}\" without a record.");
 }

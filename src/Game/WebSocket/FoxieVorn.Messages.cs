@@ -49,8 +49,23 @@ public sealed partial class FoxieVorn
             sendQueue.RemoveAt(0);
     }
 
-    /// <summary>Null when the services refuse or don't answer in time.</summary>
+    /// <summary>Like <see cref="Ask"/>, for whoever goes on in any case: null when the services refuse or don't answer in time.</summary>
     public async Task<FoxieMessage?> Request(FoxieMessage message, CancellationToken cancellation = default)
+    {
+        try
+        {
+            return await Ask(message, cancellation);
+        }
+        catch (FoxieException failure)
+        {
+            World.Log.LogInformation("{Reason}", failure.Message);
+            return null;
+        }
+    }
+
+    /// <summary>Sends a request and waits for its answer. What the server pushes because of it has been taken in by then.</summary>
+    /// <exception cref="FoxieException">They refuse, or don't answer in time.</exception>
+    public async Task<FoxieMessage> Ask(FoxieMessage message, CancellationToken cancellation = default)
     {
         ArgumentNullException.ThrowIfNull(message);
         string id;
@@ -65,15 +80,14 @@ public sealed partial class FoxieVorn
         Send(message);
         try
         {
-            FoxieMessage? answer = await response.Task.WaitAsync(TimeToAnswer, World.Clock, cancellation);
-            if (answer?.FindNumber(FoxieMessage.ErrorKey) is not { } error)
-                return answer;
-            World.Log.LogInformation("The services refused {Request} with {Error}.", message.Type, error);
-            return null;
+            FoxieMessage answer = await response.Task.WaitAsync(TimeToAnswer, World.Clock, cancellation) ?? throw NoAnswerTo(message);
+            return answer.FindNumber(FoxieMessage.ErrorKey) is { } refusal
+                ? throw new FoxieException($"The services refused \"{message.Type}\" with {refusal}.", refusal)
+                : answer;
         }
         catch (TimeoutException)
         {
-            return null;
+            throw NoAnswerTo(message);
         }
         finally
         {
@@ -81,6 +95,10 @@ public sealed partial class FoxieVorn
             sendQueue.RemoveAll(queued => queued.Message == message);
         }
     }
+
+    static IEnumerable<string> RecordsOf(FoxieMessage answer) => (answer.FindList("list") ?? []).OfType<string>();
+
+    static FoxieException NoAnswerTo(FoxieMessage request) => new($"The services didn't answer \"{request.Type}\".");
 
     public override void Update(float seconds)
     {

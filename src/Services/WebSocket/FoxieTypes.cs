@@ -21,6 +21,16 @@ public static class FoxieTypes
     public const string MatchExperience = "matchExperience";
     public const string MatchReward = "matchReward";
     public const string MatchChat = "matchChat";
+    public const string Rename = "rename";
+    public const string SetPicture = "setPicture";
+    public const string ClaimMedal = "claimMedal";
+    public const string SetItemState = "setItemState";
+    public const string BuyItems = "buyItems";
+    public const string OpenCase = "openCase";
+    public const string CraftItems = "craftItems";
+    public const string SellItem = "sellItem";
+    public const string ExchangeGold = "exchangeGold";
+    public const string RedeemCode = "redeemCode";
     public const string GetFriends = "getFriends";
     public const string SearchPlayers = "searchPlayers";
     public const string AddFriend = "addFriend";
@@ -40,8 +50,17 @@ public static class FoxieTypes
     public const string LobbyChat = "lobbyChat";
     public const string PublishRoom = "publishRoom";
     public const string WatchMarket = "watchMarket";
+    public const string GetMarket = "getMarket";
     public const string GetMarketItem = "getMarketItem";
     public const string GetPurchaseRequest = "getPurchaseRequest";
+    public const string GetSales = "getSales";
+    public const string GetOwnRequests = "getOwnRequests";
+    public const string GetClosedRequests = "getClosedRequests";
+    public const string OpenSale = "openSale";
+    public const string BuySale = "buySale";
+    public const string CloseSale = "closeSale";
+    public const string OpenPurchase = "openPurchase";
+    public const string ClosePurchase = "closePurchase";
 
     // What the server sends by itself: a handler of the game, and its method.
     public const string Catalogue = "Main_catalogue";
@@ -59,6 +78,13 @@ public static class FoxieTypes
     public const string LobbyRoom = "ZurLobbyHandler_room";
     public const string LobbyInvitation = "ZurLobbyHandler_invitation";
     public const string LobbyEvent = "ZurLobbyHandler_event";
+
+    /// <summary>Its kind is a <see cref="MarketChange"/>.</summary>
+    public const string MarketUpdate = "ZurMarketHandler_update";
+
+    /// <summary>A <see cref="PurchaseText"/> of the player's own.</summary>
+    public const string MarketPurchase = "ZurMarketHandler_purchase";
+
     public const string MatchChatMessage = "Game_chat";
     public const string RemovePlayer = "Game_remove";
 }

@@ -13,7 +13,7 @@ public static class LobbyKeys
     /// <summary>Where the members play, as <see cref="RoomText"/>; null before the owner has found a match.</summary>
     public const string Room = "room";
 
-    /// <summary>Texts by key: <see cref="GameMode"/>, <see cref="Levels"/> with semicolons between them, and the members' badges.</summary>
+    /// <summary>Texts by key: <see cref="GameMode"/>, <see cref="Levels"/> with semicolons between them, and under <see cref="Vorn.Lobby.BadgeKey"/> the medal that a member wears.</summary>
     public const string Data = "data";
 
     public const string Members = "members";

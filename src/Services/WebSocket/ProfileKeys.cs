@@ -29,7 +29,7 @@ public static class ProfileKeys
     public const string Inventory = "Inventory";
     public const string Items = "items";
 
-    /// <summary>Coins, then gold.</summary>
+    /// <summary>Coins, then gold, each as <see cref="MoneyText"/> writes it.</summary>
     public const string Balances = "balances";
 
     public const string Experience = "experience";
@@ -40,6 +40,9 @@ public static class ProfileKeys
     public const string Shots = "shots";
     public const string Hits = "hits";
     public const string Headshots = "headshots";
+
+    /// <summary>From entering matches to leaving them, all together.</summary>
+    public const string PlaySeconds = "playSeconds";
 
     /// <summary>By the gun's number: shots, hits, kills, headshots.</summary>
     public const string Guns = "guns";

@@ -49,11 +49,11 @@ public sealed class FoxieVornTests : IDisposable
     }
 
     [Fact]
-    public void Answers_find_who_asked_and_refusals_and_silence_are_none()
+    public void Answers_find_who_asked_and_who_gets_none_knows_why()
     {
         server.LetIn();
         Task<FoxieMessage?> first = services.Request(new FoxieMessage("a")), second = services.Request(new FoxieMessage("b")),
-            refused = services.Request(new FoxieMessage("c")), silent = services.Request(new FoxieMessage("d"));
+            refused = services.Ask(new FoxieMessage("c")), silent = services.Ask(new FoxieMessage("d"));
         Run(1);
         string[] ids = [.. server.Messages.Select(message => message.RequestId!)];
 
@@ -64,15 +64,29 @@ public sealed class FoxieVornTests : IDisposable
             ["1"] = new FoxieMessage("a") { [FoxieMessage.RequestIdKey] = ids[0], ["result"] = 1 },
             ["x"] = new FoxieMessage("a"),
         });
-        server.Push(new FoxieMessage("c") { [FoxieMessage.RequestIdKey] = ids[2], [FoxieMessage.ErrorKey] = 404 });
+        server.Push(new FoxieMessage("c") { [FoxieMessage.RequestIdKey] = ids[2], [FoxieMessage.ErrorKey] = (int)Refusal.Unknown });
         server.Push(new FoxieMessage("never asked") { [FoxieMessage.RequestIdKey] = "123" });
 
         Assert.Equal((1, 2), (Finish(first)!.FindNumber("result"), Finish(second)!.FindNumber("result")));
-        Assert.Null(Finish(refused));
+        Assert.Equal((int)Refusal.Unknown, Assert.Throws<FoxieException>(() => Finish(refused)).Reason);
         Run(13);
         Assert.False(silent.IsCompleted);
         Run(2);
-        Assert.Null(Finish(silent));
+        FoxieException silence = Assert.Throws<FoxieException>(() => Finish(silent));
+        Assert.Null(silence.Reason);
+        Assert.Equal(LocalizedTerms.Refusals.NoAnswer, ServiceErrorPresenter.TextOf(silence));
+    }
+
+    [Fact]
+    public void Every_refusal_has_a_sentence_of_its_own_in_each_language()
+    {
+        foreach (string language in Localization.Languages)
+        {
+            Localization.Language = language;
+            string[] sentences = [.. Enum.GetValues<Refusal>().Select(refusal => ServiceErrorPresenter.TextOf(new FoxieException("", (int)refusal)))];
+            Assert.DoesNotContain(sentences, sentence => !sentence.Contains(' ', StringComparison.Ordinal) || sentence == LocalizedTerms.Errors.SomethingWentWrong);
+            Assert.Equal(sentences.Length, sentences.Distinct().Count());
+        }
     }
 
     [Fact]
@@ -192,8 +206,8 @@ public sealed class FoxieVornTests : IDisposable
 
         Push("update", 0, "301;0.03;2;1.5;1");
         Push("update", 1, RecordText.Join('%', "301", "s1", seller, "1.5"));
-        Push("update", 2, RecordText.Join('%', "301", "s1", seller, "1.5", "1", "1", buyer));
-        Push("update", 2, RecordText.Join('%', "301", "s2", "nobody", "1.5", "1", "3"));
+        Push("update", 2, RecordText.Join('%', "301", "s1", seller, "1.5", "1", "1", buyer, "5"));
+        Push("update", 2, RecordText.Join('%', "301", "s2", "nobody", "1.5", "1", "3", "", "6"));
         Push("purchase", 0, "301;0.5;4");
         Push("update", 0, "999;0.03;2;1.5;1");
         Run(0.1f);

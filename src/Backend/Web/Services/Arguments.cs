@@ -11,6 +11,11 @@ static class Arguments
     /// <exception cref="RefusedException">There is no whole number under the key.</exception>
     public static int Number(this FoxieMessage request, string key) => request.FindNumber(key) ?? throw new RefusedException(Refusal.Invalid);
 
+    /// <returns>Whole hundredths.</returns>
+    /// <exception cref="RefusedException">There is no amount of money under the key, or one finer than that.</exception>
+    public static long Money(this FoxieMessage request, string key) =>
+        MoneyText.ReadHundredths(request.Text(key)) ?? throw new RefusedException(Refusal.Invalid);
+
     /// <exception cref="RefusedException">There is neither true nor false under the key.</exception>
     public static bool Flag(this FoxieMessage request, string key) =>
         request.GetValueOrDefault(key) is bool flag ? flag : throw new RefusedException(Refusal.Invalid);

@@ -93,14 +93,14 @@ public sealed partial class WebServices
     {
         var changes = new List<FoxieMessage>
         {
-            Change(InventoryChange.Balance, RecordText.Join('%', "0", Text(Balance(news.Balances, CurrencyType.Coins)))),
-            Change(InventoryChange.Balance, RecordText.Join('%', "1", Text(Balance(news.Balances, CurrencyType.Gold)))),
+            Change(InventoryChange.Balance, BalanceOf(CurrencyType.Coins)),
+            Change(InventoryChange.Balance, BalanceOf(CurrencyType.Gold)),
         };
         changes.AddRange(news.Items.Select(item => Change(item.Quantity > 0 ? InventoryChange.Item : InventoryChange.ItemGone, Records.Of(item))));
         door.Push(to, new FoxieMessage(FoxieTypes.InventoryUpdate) { ["changes"] = changes });
 
         static FoxieMessage Change(InventoryChange kind, string record) => new() { ["kind"] = (int)kind, ["record"] = record };
 
-        static string Text(double number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        string BalanceOf(CurrencyType currency) => new BalanceText(BalanceText.PlaceOf(currency), news.Balances[currency] / 100m).Write();
     }
 }

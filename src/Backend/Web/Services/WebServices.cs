@@ -28,8 +28,8 @@ public sealed partial class WebServices
         oldestGame = Version.Parse(services.OldestGame);
         catalogue = new FoxieMessage(FoxieTypes.Catalogue)
         {
-            ["items"] = services.Catalogue.Items.Select(Records.Of),
-            ["sellPrices"] = Table(services.Catalogue.Items.Where(item => item.SellPrice is not null), item => item.Id, item => item.SellPrice!.Coins),
+            [CatalogueKeys.Items] = services.Catalogue.Items.Select(Records.Of),
+            [CatalogueKeys.SellPrices] = Table(services.Catalogue.Items.Where(item => item.SellPrice is not null), item => item.Id, item => item.SellPrice!.Coins),
         };
         services.Players.AddDoor(door.IsHere);
         services.Announced += Push;
@@ -37,7 +37,10 @@ public sealed partial class WebServices
         door.LogIn = LogIn;
         door.FindPicture = id => services.Players.GetAvatars([id]).GetValueOrDefault(id);
 
+        HandleProfile();
         HandleMatches();
+        HandleItems();
+        HandleMarket();
         HandleFriends();
         HandleLobbies();
     }
@@ -92,7 +95,7 @@ public sealed partial class WebServices
             [ProfileKeys.Inventory] = new FoxieMessage
             {
                 [ProfileKeys.Items] = items.Select(Records.Of),
-                [ProfileKeys.Balances] = new[] { Balance(balances, CurrencyType.Coins), Balance(balances, CurrencyType.Gold) },
+                [ProfileKeys.Balances] = new[] { MoneyText.OfHundredths(balances[CurrencyType.Coins]), MoneyText.OfHundredths(balances[CurrencyType.Gold]) },
             },
         };
         AddCounters(profile, playerId);
@@ -106,8 +109,6 @@ public sealed partial class WebServices
         profile[ProfileKeys.Guns] = Table(
             services.Matches.GunsOf(playerId), gun => gun.Key, gun => new[] { gun.Value.Shots, gun.Value.Hits, gun.Value.Kills, gun.Value.Headshots });
     }
-
-    static double Balance(IReadOnlyDictionary<CurrencyType, long> balances, CurrencyType currency) => balances[currency] / 100.0;
 
     static FoxieMessage Table<T>(IEnumerable<T> entries, Func<T, int> key, Func<T, object?> value)
     {

@@ -1,24 +1,28 @@
 using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove;
 
-/// <summary>Tells the player why a match could not be joined, created or kept.</summary>
+/// <summary>Tells the player why a match could not be joined, created or kept, and why the services didn't do what they were asked.</summary>
 public static class ServiceErrorPresenter
 {
     /// <summary>Shows a failure as a dialog and returns at once. A cancellation was the player's own wish and shows nothing.</summary>
     public static void Show(Exception failure)
     {
-        string? text = failure switch
-        {
-            OperationCanceledException => null,
-            CreateRoomFailedException create => LocalizedTerms.Errors.CreateFailed.With(create.ErrorCode),
-            JoinRoomFailedException join => LocalizedTerms.Errors.JoinFailed.With(join.ErrorCode),
-            DisconnectedException { Cause: DisconnectCause.ExceptionOnConnect } unheard => LocalizedTerms.Errors.NoMatchServer.With(unheard.ServerAddress),
-            DisconnectedException lost => LocalizedTerms.Errors.Disconnected.With(lost.Cause),
-            _ => LocalizedTerms.Errors.SomethingWentWrong,
-        };
-        if (text != null)
-            Dialogs.ShowAlert(LocalizedTerms.Common.Error, text);
+        if (failure is not OperationCanceledException)
+            Dialogs.ShowAlert(LocalizedTerms.Common.Error, TextOf(failure));
     }
+
+    /// <summary>The same in a sentence, for screens that have a place for it.</summary>
+    public static string TextOf(Exception failure) => failure switch
+    {
+        CreateRoomFailedException create => LocalizedTerms.Errors.CreateFailed.With(create.ErrorCode),
+        JoinRoomFailedException join => LocalizedTerms.Errors.JoinFailed.With(join.ErrorCode),
+        DisconnectedException { Cause: DisconnectCause.ExceptionOnConnect } unheard => LocalizedTerms.Errors.NoMatchServer.With(unheard.ServerAddress),
+        DisconnectedException lost => LocalizedTerms.Errors.Disconnected.With(lost.Cause),
+        FoxieException { Reason: null } => LocalizedTerms.Refusals.NoAnswer,
+        FoxieException { Reason: { } reason } when Enum.IsDefined((Refusal)reason) => LocalizedTerms.Get($"{nameof(LocalizedTerms.Refusals)}/{(Refusal)reason}"),
+        _ => LocalizedTerms.Errors.SomethingWentWrong,
+    };
 }

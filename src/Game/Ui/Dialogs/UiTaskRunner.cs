@@ -1,10 +1,11 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove;
 
 /// <summary>
 /// Keeps the player from acting while a request runs. <c>RunWithProgress</c> never fails: it logs what went wrong, tells the
-/// player that something did, and gives an empty result. The others pass the failure on. Main thread only.
+/// player, and gives an empty result. The others pass the failure on. Main thread only.
 /// </summary>
 public static class UiTaskRunner
 {
@@ -23,8 +24,10 @@ public static class UiTaskRunner
         }
         catch (Exception e)
         {
-            Log.Error(e);
-            Dialogs.ShowAlert(LocalizedTerms.Common.Error, LocalizedTerms.Errors.SomethingWentWrong);
+            // A refusal is an answer, and the log has it already.
+            if (e is not FoxieException)
+                Log.Error(e);
+            ServiceErrorPresenter.Show(e);
             return default;
         }
         finally

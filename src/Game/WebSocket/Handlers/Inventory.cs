@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quorvane.Zandrove.Inventory;
 
 namespace Quorvane.Zandrove.Websocket.Handlers;
@@ -23,8 +22,8 @@ sealed class Inventory(FoxieVorn services) : ZurHandler
             switch ((InventoryChange?)change.FindNumber("kind"))
             {
                 case InventoryChange.Balance:
-                    string[] fields = RecordText.Split('%', record);
-                    balances[int.Parse(fields[0], CultureInfo.InvariantCulture)] = double.Parse(fields[1], CultureInfo.InvariantCulture);
+                    BalanceText balance = BalanceText.Read(record);
+                    balances[balance.Place] = MoneyText.Of(balance.Amount);
                     isBalanceChanged = true;
                     break;
                 case InventoryChange.Item:

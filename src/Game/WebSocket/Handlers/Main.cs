@@ -62,23 +62,19 @@ sealed class Main(FoxieVorn services) : ZurHandler
         services.ServerConfig.Set(message);
         Dictionary<int, InventoryItemDefinition> definitions = ZurInventory.Definitions;
         definitions.Clear();
-        foreach (string record in services.ServerConfig.GetRecords("items"))
+        foreach (string record in services.ServerConfig.GetRecords(CatalogueKeys.Items))
         {
-            string[] fields = RecordText.Split(';', record);
-            var definition = new InventoryItemDefinition { Id = int.Parse(fields[0], CultureInfo.InvariantCulture), Name = fields[5] };
-            AddPrice(CurrencyType.Coins, fields[2]);
-            AddPrice(CurrencyType.Gold, fields[3]);
-            if (fields[1].Length > 0)
-                definition.Properties["collection"] = fields[1];
-            if (fields[4] != "0")
-                definition.Properties["rarity"] = fields[4];
+            ItemDefinitionText item = ItemDefinitionText.Read(record);
+            var definition = new InventoryItemDefinition { Id = item.Id, Name = item.Name };
+            if (item.Coins > 0)
+                definition.BuyPrices[(int)CurrencyType.Coins] = item.Coins;
+            if (item.Gold > 0)
+                definition.BuyPrices[(int)CurrencyType.Gold] = item.Gold;
+            if (item.Collection.Length > 0)
+                definition.Properties["collection"] = item.Collection;
+            if (item.Rarity != ItemRarity.None)
+                definition.Properties["rarity"] = ((int)item.Rarity).ToString(CultureInfo.InvariantCulture);
             definitions[definition.Id] = definition;
-
-            void AddPrice(CurrencyType currency, string price)
-            {
-                if (price != "0")
-                    definition.BuyPrices[(int)currency] = int.Parse(price, CultureInfo.InvariantCulture);
-            }
         }
     }
 }

@@ -5,10 +5,6 @@ namespace Quorvane.Zandrove.Websocket.Handlers;
 /// <summary>Changes of the market, for whoever watches it.</summary>
 sealed class ZurMarketHandler(FoxieVorn services) : ZurHandler
 {
-    const int Summary = 0;
-    const int Sale = 1;
-    const int Closed = 2;
-
     public override void Handle(string method, FoxieMessage message)
     {
         if (message.FindText("record") is not { } record)
@@ -18,18 +14,18 @@ sealed class ZurMarketHandler(FoxieVorn services) : ZurHandler
         if (method != "update")
             return;
 
-        switch (message.FindNumber("kind"))
+        switch ((MarketChange?)message.FindNumber("kind"))
         {
-            case Summary:
+            case MarketChange.Summary:
                 services.MarketItemUpdated.Invoke(FoxieVorn.ParseTrade(record));
                 break;
-            case Sale:
+            case MarketChange.Sale:
                 OpenMarketplaceRequest sale = FoxieVorn.ParseSaleRequest(record);
                 if (sale.Requester is { } seller && services.IsOwnPlayer(seller))
                     services.OwnRequestOpened.Invoke(sale);
                 services.SaleOpened.Invoke(sale);
                 break;
-            case Closed:
+            case MarketChange.Closed:
                 ClosedMarketplaceRequest closed = FoxieVorn.ParseClosedRequest(record);
                 if (closed.Requester is { } requester && services.IsOwnPlayer(requester) || closed.Counterparty is { } other && services.IsOwnPlayer(other))
                     services.TransactionFinished.Invoke(closed);

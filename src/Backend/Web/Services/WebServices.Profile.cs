@@ -1,0 +1,12 @@
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Backend.Web;
+
+/// <summary>The player's own name and picture, and the medals that long play earns.</summary>
+public sealed partial class WebServices
+{
+    void HandleProfile()
+    {
+        door.Handle(FoxieTypes.Rename, (client, request) => Done(services.Players.Rename(client.PlayerId, request.Text("name"))));
+    }
+}

@@ -1,0 +1,22 @@
+using System.Globalization;
+using Quorvane.Vorn.Player;
+
+namespace Quorvane.Zandrove.Websocket;
+
+/// <summary>A player, as everybody else may see them.</summary>
+/// <param name="Avatar">Empty without a picture.</param>
+/// <param name="LobbyId">Empty while they are in none.</param>
+/// <param name="Room">The match that they are in, as <see cref="RoomText"/> writes it; empty while they are in none.</param>
+public sealed record PlayerText(OnlineStatus Status, string Id, string Name, string Avatar, string LobbyId, string Room)
+{
+    const char Separator = ';';
+
+    public string Write() =>
+        RecordText.Join(Separator, ((int)Status).ToString(CultureInfo.InvariantCulture), Id, Name, Avatar, LobbyId, Room);
+
+    public static PlayerText Read(string record)
+    {
+        var fields = new RecordReader(Separator, record);
+        return new PlayerText((OnlineStatus)fields.Number(), fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Text());
+    }
+}
