@@ -52,7 +52,7 @@ public sealed class FoxieVornTests : IDisposable
     public void Answers_find_who_asked_and_who_gets_none_knows_why()
     {
         server.LetIn();
-        Task<FoxieMessage?> first = services.Request(new FoxieMessage("a")), second = services.Request(new FoxieMessage("b")),
+        Task<FoxieMessage> first = services.Ask(new FoxieMessage("a")), second = services.Ask(new FoxieMessage("b")),
             refused = services.Ask(new FoxieMessage("c")), silent = services.Ask(new FoxieMessage("d"));
         Run(1);
         string[] ids = [.. server.Messages.Select(message => message.RequestId!)];
@@ -67,7 +67,7 @@ public sealed class FoxieVornTests : IDisposable
         server.Push(new FoxieMessage("c") { [FoxieMessage.RequestIdKey] = ids[2], [FoxieMessage.ErrorKey] = (int)Refusal.Unknown });
         server.Push(new FoxieMessage("never asked") { [FoxieMessage.RequestIdKey] = "123" });
 
-        Assert.Equal((1, 2), (Finish(first)!.FindNumber("result"), Finish(second)!.FindNumber("result")));
+        Assert.Equal((1, 2), (Finish(first).FindNumber("result"), Finish(second).FindNumber("result")));
         Assert.Equal((int)Refusal.Unknown, Assert.Throws<FoxieException>(() => Finish(refused)).Reason);
         Run(13);
         Assert.False(silent.IsCompleted);
