@@ -110,6 +110,8 @@ public sealed partial class PlayerController : RelayBehavior
             VitalsLog.Instance.Do(() => player.SetHealth(0));
         try
         {
+            if (!isLocal)
+                this.Get<CharacterPlayer>()?.ShowWaitingShots();
             ForgetModel();
             if (isLocal)
                 PlayerManager.Instance.OnLocalDestroyEvent(this);

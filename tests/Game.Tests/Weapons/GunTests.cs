@@ -185,7 +185,7 @@ public sealed class GunTests
             for (int i = 0; i < 6.5f * frameRate; i++)
             {
                 player.Step(gun.MagazineAmmo > 0 && shots.Count < 30 ? fire : default);
-                shots.AddRange(((GunSnapshot)gun.BuildSnapshot()).Shots);
+                shots.AddRange(((GunSnapshot)gun.BuildSnapshot()).Shots.Where(shot => shots.Count == 0 || shot.Time > shots[^1].Time));   // each is told several times
                 if (loaded == 0 && shots.Count == 30 && gun.MagazineAmmo > 0)
                     loaded = gun.Time;
                 if (loaded > 0 && ready == 0 && gun.CurrentState == GunState.Ready)

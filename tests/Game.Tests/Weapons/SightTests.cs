@@ -9,6 +9,27 @@ namespace Quorvane.Zandrove.Tests.Weapons;
 
 public sealed class SightTests
 {
+    /// <summary>The sight is on its way for 0.2 s, and whoever changes their mind meanwhile means it.</summary>
+    [Theory]
+    [InlineData(1, AimState.Aiming)]
+    [InlineData(2, AimState.NotAiming)]
+    [InlineData(3, AimState.Aiming)]
+    public void Quick_presses_all_count(int presses, AimState expected)
+    {
+        using var room = new PlayersInRoom(1);
+        PlayerController player = room.Join(0, view: ViewMode.FPS);
+        room.Give(player, WeaponId.M4);
+        room.Play(player, 2, new PlayerInput());
+        for (int i = 0; i < presses; i++)
+        {
+            room.Play(player, 0.01, new PlayerInput { Aim = true });
+            room.Play(player, 0.04, new PlayerInput());
+        }
+
+        room.Play(player, 1, new PlayerInput());
+        Assert.Equal(expected, ((GunController)player.Weaponry.CurrentWeapon!).CurrentAimState);
+    }
+
     [Fact]
     public void The_dot_of_a_sight_stays_where_the_shots_go_while_its_user_walks_turns_and_fires()
     {

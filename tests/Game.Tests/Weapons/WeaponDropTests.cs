@@ -44,6 +44,35 @@ public sealed class WeaponDropTests
         room.RunUntil(() => Enumerable.Range(0, 3).All(i => OnGround(room, i).Count == 0));
     }
 
+    /// <summary>A running player is as fast as the gun that they throw, and one at a wall has it before their feet.</summary>
+    [Theory]
+    [InlineData(1, 60)]
+    [InlineData(0, 0.6f)]
+    public void Whoever_throws_a_gun_away_is_rid_of_it_until_they_come_back(int forward, float wallAhead)
+    {
+        using var room = new PlayersInRoom(1);
+        PlayerController thrower = room.Join(0, Team.Tr, hasDrops: true);
+        room.Place(thrower, new Vector3(0, 0, 0), 0);
+        using (thrower.World.Enter())
+        {
+            var wall = new SceneObject("Wall") { Layer = Layers.Bullet };
+            wall.Transform.Position = new Vector3(0, 1.5f, wallAhead + 0.5f);
+            wall.Add(new BoxCollider { Size = new Vector3(20, 3, 1) });
+        }
+
+        room.Give(thrower, WeaponId.AKR);
+        room.Play(thrower, 1, new PlayerInput { MoveY = forward });
+        room.Play(thrower, 0.01, new PlayerInput { Drop = true, MoveY = forward });
+        room.Play(thrower, 1.5, new PlayerInput { MoveY = forward });
+        Assert.True(thrower.Weaponry.IsSlotFree(WeaponIds.PrimarySlot));
+
+        Vector3 lies = Assert.Single(OnGround(room, 0)).Transform.Position with { Y = 0 };
+        room.Place(thrower, lies - new Vector3(0, 0, 3), 0);
+        Assert.True(thrower.Weaponry.IsSlotFree(WeaponIds.PrimarySlot));
+        room.Place(thrower, lies - new Vector3(0, 0, 0.4f), 0);
+        room.RunUntil(() => !thrower.Weaponry.IsSlotFree(WeaponIds.PrimarySlot));
+    }
+
     [Fact]
     public void Of_two_who_want_the_same_gun_one_gets_it()
     {

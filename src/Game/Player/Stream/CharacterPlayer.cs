@@ -1,3 +1,5 @@
+using Quorvane.Zandrove.Weapons;
+
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>Plays back somebody else's player.</summary>
@@ -12,6 +14,16 @@ public sealed class CharacterPlayer : ObjectPlayer<PlayerSnapshot>, IOcclusionRe
     public void BindPlayer() => player = this.GetRequiredComponent<PlayerController>();
 
     public void MarkVisible() => interpolator.Mode = OcclusionState.Visible;
+
+    /// <summary>Before the body goes: shots are shown a little late, and the last ones may be the answer to what killed this player.</summary>
+    public void ShowWaitingShots()
+    {
+        if (!postInitialized)
+            return;
+        foreach (PlayerSnapshot snapshot in ComingSnapshots)
+            player.Weaponry.RememberShots(snapshot.Weaponry);
+        (player.Weaponry.CurrentWeapon as GunController)?.ShowWaitingShots();
+    }
 
     public void OnReturnToPool()
     {

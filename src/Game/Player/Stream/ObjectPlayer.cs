@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Player;
@@ -65,6 +66,9 @@ public abstract class ObjectPlayer<T> : Component
         SetSnapshot(Interpolator.Interpolate(from, to, (shown - from.Time) / (to.Time - from.Time)));
         return true;
     }
+
+    /// <summary>What was received and is not shown yet.</summary>
+    protected ReadOnlySpan<T> ComingSnapshots => CollectionsMarshal.AsSpan(snapshots)[(FindIndex(PlaybackTime - Settings.Delay) + 1)..];
 
     /// <summary>Shows a state. The object is used again for the next one.</summary>
     protected abstract void SetSnapshot(T snapshot);

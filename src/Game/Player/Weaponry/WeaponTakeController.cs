@@ -32,8 +32,13 @@ public sealed class WeaponTakeController : Controller
         for (int i = 0; i < ground.Drops.Count; i++)
         {
             WeaponDropController drop = ground.Drops[i];
+            Vector3 way = drop.Transform.Position - Transform.Position;
+
+            // It begins in the hand, which is no farther away than the feet.
+            drop.HasLeftThrower |= (way with { Y = Math.Min(way.Y, 0) }).LengthSquared() > Reach * Reach;
             if (!weaponry.IsSlotFree(drop.SlotIndex)
-                || Vector3.DistanceSquared(drop.Transform.Position, Transform.Position) > Reach * Reach
+                || way.LengthSquared() > Reach * Reach
+                || (!drop.HasLeftThrower && drop.State.OwnerViewId == NetView.ViewId)
                 || !ground.TakeFilter(drop.WeaponId, Team))
             {
                 continue;

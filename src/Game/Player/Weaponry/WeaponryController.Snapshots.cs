@@ -7,6 +7,9 @@ public sealed partial class WeaponryController
 {
     readonly WeaponrySnapshot snapshot = new();
 
+    /// <summary>The gun that fired after the last update and is not in hand any more: the next one still shows it, or somebody would die of nothing.</summary>
+    (WeaponrySlotEntry Gun, GunSnapshot State)? lastShots;
+
     public WeaponrySnapshot GetSnapshot()
     {
         snapshot.Time = time;
@@ -16,6 +19,9 @@ public sealed partial class WeaponryController
         snapshot.CurrentSlot = CurrentWeapon?.SlotIndex ?? NoSlot;
         snapshot.CurrentCategory = CurrentWeapon?.Category ?? WeaponCategory.None;
         snapshot.CurrentSnapshot = CurrentWeapon?.BuildSnapshot();
+        if (lastShots is var (gun, state))
+            ShowOnceMore(gun, state);
+        lastShots = null;
         snapshot.KitWeaponId = Kit?.Id ?? default;
         snapshot.KitCategory = Kit?.Category ?? WeaponCategory.None;
         snapshot.KitSnapshot = Kit?.BuildSnapshot();
@@ -47,6 +53,29 @@ public sealed partial class WeaponryController
         FollowKit(played);
         if (IsFps)
             ShowArms();
+    }
+
+    /// <summary>For a body that goes before all of its states were shown.</summary>
+    public void RememberShots(WeaponrySnapshot later)
+    {
+        if (CurrentWeapon is GunController gun && later.CurrentWeapon == gun.Id && later.CurrentSnapshot is GunSnapshot state)
+            gun.RememberShots(state.Shots);
+    }
+
+    void ShowOnceMore(WeaponrySlotEntry gun, GunSnapshot state)
+    {
+        snapshot.Entries.RemoveAll(entry => entry.Slot == gun.Slot);
+        snapshot.Entries.Add(gun);
+        snapshot.CurrentSlot = gun.Slot;
+        snapshot.CurrentCategory = WeaponCategory.Gun;
+        snapshot.CurrentSnapshot = state;
+        state.Time = time;
+    }
+
+    void KeepUntoldShots(WeaponController weapon)
+    {
+        if (weapon is GunController gun && NetView.IsMine && gun.DescribeUntoldShots() is { } state)
+            lastShots = (new WeaponrySlotEntry(gun.SlotIndex, gun.Id, gun.SkinId), state);
     }
 
     bool FollowSlots(WeaponrySnapshot played)

@@ -11,6 +11,9 @@ public sealed partial class GunController
 
     bool IsCollimatorAiming => Parameters.SightType == SightType.CollimatorSight && aim.Current != AimState.NotAiming;
 
+    /// <summary>Pressed while the sight was on its way: it turns round when it has arrived.</summary>
+    bool turnsSightRound;
+
     /// <param name="hasInput">False for copies: their states are those of the carrier.</param>
     void UpdateAim(bool hasInput)
     {
@@ -44,13 +47,16 @@ public sealed partial class GunController
     {
         GunSightViewParameters view = Parameters.GunSightViewParameters;
         float elapsed = Time - aim.ChangeTime;
+        bool isMoving = aim.Current is AimState.StartingAiming or AimState.FinishingAiming;
+        bool turns = hasInput && Input.Aim != turnsSightRound;
+        turnsSightRound = isMoving && turns;
         switch (aim.Current)
         {
             case AimState.Aiming:
                 SightController.SetProgress(1, SightMotion.Neared);
                 HideSight(1);
                 if (hasInput)
-                    LeaveCollimator();
+                    LeaveCollimator(turns);
                 break;
             case AimState.StartingAiming:
                 float nearing = Share(elapsed, view.AimingStartDuration);
@@ -73,7 +79,7 @@ public sealed partial class GunController
             case AimState.NotAiming:
                 ShowSight(1);
                 SightController.SetProgress(0, SightMotion.Default);
-                if (!hasInput || !Input.Aim || state.Current != GunState.Ready)
+                if (!turns || state.Current != GunState.Ready)
                     break;
                 aim.SetState(AimState.StartingAiming, Time);
                 Carrier.BodyAnim.SetAiming(true);
@@ -85,13 +91,13 @@ public sealed partial class GunController
     }
 
     /// <summary>The sight goes down when its user wants it to, and at once when the gun has something else to do.</summary>
-    void LeaveCollimator()
+    void LeaveCollimator(bool turns)
     {
         if (state.Current != GunState.Ready)
         {
             ResetSights();
         }
-        else if (Input.Aim)
+        else if (turns)
         {
             aim.SetState(AimState.FinishingAiming, Time);
             Carrier.BodyAnim.CancelAiming();
@@ -129,6 +135,7 @@ public sealed partial class GunController
 
     void ResetSights()
     {
+        turnsSightRound = false;
         if (aim.Current != AimState.NotAiming)
         {
             aim.SetState(AimState.NotAiming, Time);

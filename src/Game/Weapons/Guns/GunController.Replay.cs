@@ -7,9 +7,12 @@ public sealed partial class GunController
 {
     const int MostShotsKept = 10;
 
+    /// <summary>Each shot is told so long, in all updates of that time: one in twenty was never seen when a single one brought it.</summary>
+    const float SecondsToTell = 0.2f;
+
     readonly GunSnapshot snapshot = new();
 
-    /// <summary>Fired since the last snapshot.</summary>
+    /// <summary>What the others are told, the oldest first.</summary>
     readonly List<GunShotRecord> outgoing = [];
 
     /// <summary>Received, the oldest first. Some wait until their time is shown.</summary>
@@ -17,18 +20,29 @@ public sealed partial class GunController
     Action? replayShots;
     float replayedUntil;
     float receivedUntil;
+    float toldUntil;
 
     public override WeaponSnapshot BuildSnapshot()
     {
-        snapshot.Time = Time;
-        snapshot.MagazineAmmo = MagazineAmmo;
-        snapshot.ReserveAmmo = ReserveAmmo;
-        (snapshot.GunState, snapshot.GunStateTime) = (state.Current, state.ChangeTime);
-        (snapshot.AimState, snapshot.AimStateTime) = (aim.Current, aim.ChangeTime);
-        snapshot.Shots.Clear();
-        snapshot.Shots.AddRange(outgoing);
-        outgoing.Clear();
+        int old = 0;
+        while (old < outgoing.Count && outgoing[old].Time < Time - SecondsToTell)
+            old++;
+        outgoing.RemoveRange(0, old);
+        toldUntil = Time;
+        Describe(snapshot);
         return snapshot;
+    }
+
+    /// <summary>
+    /// For a gun that is put away or thrown right after it has fired: the next update still has to show it. Null when everybody was told.
+    /// </summary>
+    public GunSnapshot? DescribeUntoldShots()
+    {
+        if (outgoing.Count == 0 || outgoing[^1].Time <= toldUntil)
+            return null;
+        var last = new GunSnapshot();
+        Describe(last);
+        return last;
     }
 
     public override void SetSnapshot(WeaponSnapshot snapshot)
@@ -53,8 +67,8 @@ public sealed partial class GunController
             PendingThirdPersonAction = replayShots;
     }
 
-    /// <summary>States between two snapshots bring the same shots again and again.</summary>
-    void RememberShots(List<GunShotRecord> shots)
+    /// <summary>Each shot comes in several snapshots, and states between two of them bring it again and again.</summary>
+    public void RememberShots(List<GunShotRecord> shots)
     {
         foreach (GunShotRecord shot in shots)
         {
@@ -68,12 +82,40 @@ public sealed partial class GunController
             received.RemoveRange(0, received.Count - MostShotsKept);
     }
 
+    /// <summary>For a gun that goes before the time of its last shots has come.</summary>
+    public void ShowWaitingShots()
+    {
+        if (received.Count > 0)
+            ShowShotsBefore(float.MaxValue);
+    }
+
+    void Describe(GunSnapshot told)
+    {
+        told.Time = Time;
+        told.MagazineAmmo = MagazineAmmo;
+        told.ReserveAmmo = ReserveAmmo;
+        (told.GunState, told.GunStateTime) = (state.Current, state.ChangeTime);
+        (told.AimState, told.AimStateTime) = (aim.Current, aim.ChangeTime);
+        told.Shots.Clear();
+        told.Shots.AddRange(outgoing);
+    }
+
     void ReplayShots()
+    {
+        if (!ShowShotsBefore(Time) && isFiring)
+            StopFiring();
+        UpdateSpread();
+        UpdateAim(hasInput: false);
+        ApplyViewRecoil();
+        ShowTraces();
+    }
+
+    bool ShowShotsBefore(float end)
     {
         bool hasShot = false;
         foreach (GunShotRecord shot in received)
         {
-            if (shot.Time <= replayedUntil || shot.Time >= Time)
+            if (shot.Time <= replayedUntil || shot.Time >= end)
                 continue;
             hasShot = true;
             replayedUntil = shot.Time;
@@ -86,23 +128,14 @@ public sealed partial class GunController
             }
         }
 
-        if (hasShot)
-        {
-            isFiring = true;
-            EmitMuzzleFlash();
-            sounds.PlayShot(IsFirstPerson && IsLowAmmo, Time - LastShotTime);
-            Carrier.BodyAnim.SetActiveWeaponId((int)Id);
-            Carrier.BodyAnim.Shoot();
-        }
-        else if (isFiring)
-        {
-            StopFiring();
-        }
-
-        UpdateSpread();
-        UpdateAim(hasInput: false);
-        ApplyViewRecoil();
-        ShowTraces();
+        if (!hasShot)
+            return false;
+        isFiring = true;
+        EmitMuzzleFlash();
+        sounds.PlayShot(IsFirstPerson && IsLowAmmo, Math.Max(Time - LastShotTime, 0));
+        Carrier.BodyAnim.SetActiveWeaponId((int)Id);
+        Carrier.BodyAnim.Shoot();
+        return true;
     }
 
     void ForgetShots()
@@ -112,5 +145,6 @@ public sealed partial class GunController
         traces.Clear();
         replayedUntil = -1;
         receivedUntil = -1;
+        toldUntil = -1;
     }
 }

@@ -18,6 +18,9 @@ public sealed partial class GunController
         if (MagazineAmmo < 1)
         {
             sounds.StopShots();
+            if (withSound && !hasClicked)
+                sounds.PlayEmpty();
+            hasClicked = true;
             return;
         }
 

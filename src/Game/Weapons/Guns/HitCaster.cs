@@ -21,8 +21,12 @@ public sealed class HitCaster(Physics physics)
     /// <summary>No bullet has power for more.</summary>
     const int MostThings = 64;
 
+    /// <summary>Longer than anybody's capsule is high, in metres.</summary>
+    const float LongestBody = 2.5f;
+
     readonly HitCastResult result = new();
     readonly List<PlayerHitController> opened = [];
+    readonly RayHit[] around = new RayHit[16];
 
     /// <param name="shooter">Is never hit.</param>
     /// <param name="distance">How far away the first thing may be.</param>
@@ -33,6 +37,7 @@ public sealed class HitCaster(Physics physics)
         result.Begin(start, start + (direction * Farthest));
         try
         {
+            OpenAround(start, direction, shooter);
             Follow(start, direction, parameters, shooter, distance);
         }
         finally
@@ -109,6 +114,15 @@ public sealed class HitCaster(Physics physics)
             part = victim.CastRay(from, direction, ref distance) ?? part;
         hit = hit with { Distance = distance };
         return hasMet;
+    }
+
+    /// <summary>A ray doesn't meet what it begins in: of two who run into each other, the eye of one is inside the other's capsule.</summary>
+    void OpenAround(Vector3 start, Vector3 direction, PlayerHitController? shooter)
+    {
+        int count = physics.CastRayThrough(start - (direction * LongestBody), direction, LongestBody, around, 1 << Layers.PlayerBody, triggers: true);
+        foreach (ref readonly RayHit body in around.AsSpan(0, count))
+            Open(body, shooter);
+        Array.Clear(around, 0, count);
     }
 
     void Open(in RayHit body, PlayerHitController? shooter)

@@ -59,7 +59,11 @@ static class KnifeHitSampler
             Vector3 way = WayThrough(eyes, probe.X, probe.Y);
             Vector3 from = eyes.Position - (eyes.Forward * Behind);
             float reach = probe.Z;
-            while (physics.CastRay(from, way, reach, out RayHit met, HitCaster.BulletLayers, triggers: true) && met.Layer == Layers.PlayerBody)
+
+            // Walls count from the eyes on: one that the attacker has at their back protects nobody.
+            if (physics.CastRay(eyes.Position, way, reach - Behind, out RayHit wall, (int)Layers.BulletMask))
+                reach = Behind + wall.Distance;
+            while (physics.CastRay(from, way, reach, out RayHit met, 1 << Layers.PlayerBody, triggers: true))
             {
                 var found = met.Object.Parent!.Require<PlayerHitController>();
                 if (found != attacker)

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Player.Hits;
+
+/// <summary>What I hit falls, and what killed me I saw coming.</summary>
+public sealed class EveryShotTests
+{
+    static readonly LineQuality Good = new(0.03, 0.05, 0);
+    static readonly LineQuality Bad = Good with { Loss = 0.05 };
+
+    /// <summary>Who runs into somebody has their eye inside of the other's capsule.</summary>
+    [Theory]
+    [InlineData(0.35f)]
+    [InlineData(0.55f)]
+    [InlineData(0.75f)]
+    public void Nobody_is_too_near_to_be_hit(float distance)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController shooter = room.Join(0, Team.Tr, ViewMode.FPS);
+        PlayerController victim = room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(1, shooter) != null && room.Copy(0, victim) != null);
+        room.Place(shooter, new Vector3(0, 0.05f, 0), 0);
+        room.Place(victim, new Vector3(0, 0.05f, distance), 180);
+        room.Give(shooter, WeaponId.G22);
+        room.Play(shooter, 1, new PlayerInput());
+        room.LookAt(shooter, room.Copy(0, victim)!.BipedMap!.RequireBone(BoneId.Spine2).Position);
+        for (int shot = 1; shot <= 2; shot++)
+        {
+            int before = victim.Health;
+            room.Play(shooter, 0.01, new PlayerInput { Fire = true });
+            room.Play(shooter, 0.5, new PlayerInput());
+            Assert.True(victim.Health < before, $"Shot {shot} went through the victim at {distance} m.");
+        }
+    }
+
+    /// <summary>Single shots over a bad line. Some are followed at once by another weapon.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Others_see_the_shots(bool changesWeapon)
+    {
+        const int Shots = 60;
+
+        // Only one update shows a gun that is put away.
+        using var room = new PlayersInRoom(2, changesWeapon ? Good : Bad);
+        PlayerController shooter = room.Join(0, Team.Tr);
+        room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(1, shooter) != null);
+        PlayerController copy = room.Copy(1, shooter)!;
+        int seen = 0;
+        for (int i = 0; i < Shots; i++)
+        {
+            room.Give(shooter, WeaponId.AKR);
+            room.Play(shooter, 0.9, new PlayerInput());
+            int before = CountOf(copy);
+            room.Play(shooter, 0.01, new PlayerInput { Fire = true });
+            if (changesWeapon)
+                room.Play(shooter, 0.01, new PlayerInput { SelectSlot = WeaponIds.KnifeSlot });
+            room.Play(shooter, 0.4, new PlayerInput());
+            int more = CountOf(copy) - before;
+            Assert.InRange(more, 0, 1);
+            seen += more;
+        }
+
+        Assert.Equal(Shots, seen);
+
+        static int CountOf(PlayerController player) => player.Weaponry.Weapons.OfType<GunController>().SingleOrDefault()?.ShotCount ?? 0;
+    }
+}
