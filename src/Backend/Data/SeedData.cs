@@ -104,12 +104,12 @@ public sealed record SeedData(
     IEnumerable<string> ItemProblems(ItemData item)
     {
         string file = FileOf<CatalogueData>();
-        bool isContainer = ItemKinds.IsCase(item.Id) || ItemKinds.IsBox(item.Id);
+        bool isContainer = ItemKinds.IsCaseId(item.Id) || ItemKinds.IsBoxId(item.Id);
         if (isContainer && item.Odds is null)
             yield return $"{file}: the case or box \"{item.Name}\" needs odds.";
         if (!isContainer && item.Odds is not null)
             yield return $"{file}: \"{item.Name}\" is no case or box; remove its odds, or give it an id from 300 to 499.";
-        if (ItemKinds.IsSkin(item.Id) && (item.Rarity == ItemRarity.None || item.Collection is null))
+        if (ItemKinds.IsSkinId(item.Id) && (item.Rarity == ItemRarity.None || item.Collection is null))
             yield return $"{file}: the skin \"{item.Name}\" needs a rarity and a collection.";
         if (item.Odds is null)
             yield break;
@@ -125,7 +125,7 @@ public sealed record SeedData(
     /// <summary>Ten things of a rarity become a skin of the next one, so there must be some.</summary>
     IEnumerable<string> CraftProblems() =>
         from rarity in Catalogue.Items.Select(item => item.Rarity).Distinct()
-        where rarity is > ItemRarity.None and < ItemRarity.Arcane && !Catalogue.Items.Any(item => ItemKinds.IsSkin(item.Id) && item.Rarity == rarity + 1)
+        where rarity is > ItemRarity.None and < ItemRarity.Arcane && !Catalogue.Items.Any(item => ItemKinds.IsSkinId(item.Id) && item.Rarity == rarity + 1)
         select $"{FileOf<CatalogueData>()} has {rarity} things, but no {rarity + 1} skin that could be crafted from them; add one.";
 
     IEnumerable<string> OffersProblems(SeedOffersData offers)

@@ -16,10 +16,10 @@ public sealed class Catalogue(CatalogueData data)
     /// </summary>
     public ItemData[] ContentsOf(ItemData container, ItemRarity rarity) =>
     [
-        .. Items.Where(item => ItemKinds.IsSkin(item.Id)
+        .. Items.Where(item => ItemKinds.IsSkinId(item.Id)
             && item.Collection == container.Collection
             && item.Rarity == rarity
-            && (ItemKinds.IsCase(container.Id) ? rarity >= ItemRarity.Rare : !ItemKinds.IsKnifeSkin(item.Id))),
+            && (ItemKinds.IsCaseId(container.Id) ? rarity >= ItemRarity.Rare : !ItemKinds.IsKnifeSkinId(item.Id))),
     ];
 
     /// <summary>The rarity by its odds, then one of its skins.</summary>

@@ -56,7 +56,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
         ItemRarity[] rarities = [.. taken.Select(item => seeds.Catalogue.Find(item.Definition)?.Rarity ?? ItemRarity.None).Distinct()];
         Demand.That(rarities is [> ItemRarity.None and < ItemRarity.Arcane], Refusal.Invalid);
 
-        ItemData[] better = [.. seeds.Catalogue.Items.Where(item => ItemKinds.IsSkin(item.Id) && item.Rarity == rarities[0] + 1)];
+        ItemData[] better = [.. seeds.Catalogue.Items.Where(item => ItemKinds.IsSkinId(item.Id) && item.Rarity == rarities[0] + 1)];
         return Give(transaction, playerId, "", new RewardData { Items = [better[secrets.Below(better.Length)].Id] }, taken).Items[0];
     });
 

@@ -7,7 +7,7 @@ namespace Quorvane.Zandrove.Inventory;
 [DataIn(Path)]
 public sealed record BadgeFile
 {
-    const string Path = "data/badges.json";
+    public const string Path = "data/badges.json";
 
     [NotEmpty]
     public required BadgeDefinition[] Badges { get; init; }

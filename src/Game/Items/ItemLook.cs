@@ -18,9 +18,11 @@ public sealed record ItemLook(string Name, Sprite Picture, ItemRarity Rarity)
     }
 
     /// <summary>Boxes and cases have no data but the catalogue's, and a picture of the same name.</summary>
+    public static string PicturePathOf(string name) => $"pictures/items/{string.Concat(name.Where(char.IsAsciiLetterOrDigit))}.png";
+
     static PictureSprite? FindBox(InventoryItemDefinition? item)
     {
-        string path = $"pictures/items/{string.Concat((item?.Name ?? "").Where(char.IsAsciiLetterOrDigit))}.png";
+        string path = PicturePathOf(item?.Name ?? "");
         return Assets.Exists(path) ? Assets.Load<PictureSprite>(path) : null;
     }
 }

@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.Inventory;
 [DataIn(Path)]
 public sealed record SoundFile
 {
-    const string Path = "data/music.json";
+    public const string Path = "data/music.json";
 
     [NotEmpty]
     public required SoundDefinition[] Sounds { get; init; }
