@@ -16,7 +16,8 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
     /// <summary>The name of the exchange that the shop offers.</summary>
     internal const string GoldToCoins = "gold_to_coins";
 
-    const int ThingsForCraft = 10;
+    /// <summary>As many things become a better one.</summary>
+    public const int ThingsForCraft = 10;
 
     /// <summary>What the shop takes and gives when players change money.</summary>
     public (int Gold, int Coins) CoinsForGold => (seeds.Rewards.Exchanges[GoldToCoins].Costs!.Gold, seeds.Rewards.Exchanges[GoldToCoins].Amounts!.Coins);

@@ -9,6 +9,14 @@ namespace Quorvane.Zandrove.Inventory;
 public static class InventoryExtension
 {
     const string RarityKey = "rarity";
+    const string CollectionKey = "collection";
+
+    public static bool IsEquipped(this InventoryItem item) => ItemStateFlags.IsEquipped(item.Flags);
+
+    public static bool IsNew(this InventoryItem item) => ItemStateFlags.IsNew(item.Flags);
+
+    /// <summary>Null for what belongs to none.</summary>
+    public static string? GetCollection(this InventoryItemDefinition item) => item.Properties.GetValueOrDefault(CollectionKey);
 
     /// <summary>None when the catalogue names no rarity, or one that this version doesn't know.</summary>
     public static ItemRarity GetRarity(this InventoryItemDefinition item) =>

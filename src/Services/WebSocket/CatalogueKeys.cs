@@ -9,6 +9,9 @@ public static class CatalogueKeys
     /// <summary>By the number of the kind of thing: what the shop pays for one, in whole coins.</summary>
     public const string SellPrices = "sellPrices";
 
+    /// <summary>Two whole numbers: the gold that the shop takes at once, and the coins that it gives for it.</summary>
+    public const string CoinsForGold = "coinsForGold";
+
     /// <summary>The market's share of what a seller gets: 0.1 is a tenth.</summary>
     public const string CommissionRate = "commissionRate";
 

@@ -30,6 +30,7 @@ public sealed partial class WebServices
         {
             [CatalogueKeys.Items] = services.Catalogue.Items.Select(Records.Of),
             [CatalogueKeys.SellPrices] = Table(services.Catalogue.Items.Where(item => item.SellPrice is not null), item => item.Id, item => item.SellPrice!.Coins),
+            [CatalogueKeys.CoinsForGold] = new[] { services.Rewards.CoinsForGold.Gold, services.Rewards.CoinsForGold.Coins },
         };
         services.Players.AddDoor(door.IsHere);
         services.Announced += Push;

@@ -1,0 +1,93 @@
+using Quorvane.Engine.Tests;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Tests.WebSocket;
+using Quorvane.Zandrove.Weapons;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Items;
+
+/// <summary>With a server whose answers the test writes.</summary>
+public sealed class InventoryManagerTests : IDisposable
+{
+    readonly TestWorld game = new();
+    readonly ScriptedServices server = new();
+
+    public InventoryManagerTests()
+    {
+        FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1)).Connect();
+        server.Push(new FoxieMessage(FoxieTypes.Profile)
+        {
+            [ProfileKeys.Id] = "1",
+            [ProfileKeys.Inventory] = new FoxieMessage
+            {
+                [ProfileKeys.Items] = new[] { "11;46001;1", "12;46003;2", "13;44001;1", "14;501;1", "15;101;0" },
+                [ProfileKeys.Balances] = new[] { "10.5", "0" },
+            },
+        });
+        game.Step(60);
+    }
+
+    static InventoryManager Things => InventoryManager.Instance;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void What_is_put_on_is_in_sight_at_once_and_taken_back_when_it_is_refused()
+    {
+        Assert.Equal((46001, 44001, 501, 0), (WornOn(WeaponId.M4), WornOn(WeaponId.AKR), Things.EquippedSoundId, Things.EquippedBadgeId));
+        Task equipping = Things.SetEquipped(Thing(12), true);
+        Assert.Equal(["0", "1", "1", "1", "0"], States());
+        Assert.Equal((46003, 0), (WornOn(WeaponId.M4), Things.NewItemsCount));
+
+        game.Step(60);
+        server.Push(new FoxieMessage(FoxieTypes.SetItemState) { [FoxieMessage.RequestIdKey] = server.Messages[^1].RequestId, [FoxieMessage.ErrorKey] = 3402 });
+        game.Step(5);
+        Assert.True(equipping.IsFaulted);
+        Assert.Equal(["1", "2", "1", "1", "0"], States());
+        Assert.Equal((46001, 1), (WornOn(WeaponId.M4), Things.NewItemsCount));
+    }
+
+    [Fact]
+    public void What_the_services_have_told_since_holds_over_a_request_that_nobody_answered()
+    {
+        server.BreaksUnderNextMessage = true;
+        Task equipping = Things.SetEquipped(Thing(12), true);
+        game.Step(180);
+        server.Push(new FoxieMessage(FoxieTypes.Profile)
+        {
+            [ProfileKeys.Id] = "1",
+            [ProfileKeys.Inventory] = new FoxieMessage { [ProfileKeys.Items] = new[] { "11;46001;0", "12;46003;1" }, [ProfileKeys.Balances] = new[] { "1", "2" } },
+        });
+        game.Step(1200);
+        Assert.True(equipping.IsFaulted);
+        Assert.Equal(["0", "1"], States());
+    }
+
+    [Fact]
+    public void Only_new_things_lose_their_mark_and_nobody_waits_for_it()
+    {
+        int changes = 0;
+        Things.ItemStatesChanged.Add(() => changes++);
+        Things.MarkSeen(Thing(11));
+        Things.MarkSeen(Thing(12));
+        game.Step(60);
+        Assert.Equal((1, 0), (changes, Things.NewItemsCount));
+        FoxieMessage told = Assert.Single(server.Messages);
+        Assert.Equal((FoxieTypes.SetItemState, 12, 0), (told.Type, told.FindNumber("id"), told.FindNumber("state")));
+    }
+
+    [Fact]
+    public async Task It_takes_ten_things_to_craft()
+    {
+        foreach (int count in new[] { 9, 11 })
+            await Assert.ThrowsAsync<ArgumentException>(() => Things.CraftItems(new InventoryItem[count]));
+    }
+
+    static int WornOn(WeaponId weapon) => Things.GetEquippedSkinId(weapon);
+
+    static InventoryItem Thing(int id) => Things.Items.First(thing => thing.Id == id);
+
+    static IEnumerable<string> States() => Things.Items.Select(thing => $"{thing.Flags}");
+}
