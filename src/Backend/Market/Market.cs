@@ -13,7 +13,7 @@ public sealed partial class Market(Store store, Catalogue catalogue, MarketData 
     public MarketLimits Limits => data.Limits;
 
     /// <summary>Cases and boxes are the shop's alone.</summary>
-    public static bool IsTraded(int definition) => !ItemKinds.IsCase(definition) && !ItemKinds.IsBox(definition);
+    public static bool IsTraded(int definition) => !ItemKinds.IsCaseId(definition) && !ItemKinds.IsBoxId(definition);
 
     /// <summary>Sells one unit to whoever asks for it at this price or a higher one; else it waits for a buyer.</summary>
     public Task Sell(string playerId, int itemId, long price) => store.Change(transaction =>

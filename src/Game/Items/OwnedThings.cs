@@ -29,8 +29,6 @@ sealed class OwnedThings
         }
     }
 
-    public static OwnedThings None { get; } = new(null, []);
-
     /// <summary>What they were read from.</summary>
     public object? Source { get; }
 
