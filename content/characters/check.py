@@ -22,6 +22,7 @@ GUN = ('idle', 'take', 'fire', 'reload', 'inspect', 'action', 'aim', 'recoil')
 ACTIONS = {'knife': ('idle', 'take', 'fire', 'inspect', 'action'), 'bomb': ('idle', 'take', 'fire', 'inspect', 'action'),
            'defuse_kit': ('idle', 'take', 'inspect', 'action'), 'shotgun': (*GUN, 'finish')}
 WEAPON_CLIPS = {f'{family}_{action}' for family in GRIPS for action in ACTIONS.get(family, GUN)}
+MENU_CLIPS = {f'{family}_{pose}' for family in ('pistol', 'submachine_gun', 'rifle', 'sniper_rifle', 'shotgun', 'knife') for pose in ('upright', 'low', 'port')}
 
 FIST_CENTRE = (0, 0.092, -0.032, 1)          # in the hand bone's space
 TRIANGLES = {'Body': 4000, 'Body_LOD1': 1300, 'Arms': 2800}
@@ -34,6 +35,7 @@ def problems(assets):
     for name in ('ct', 'tr'):
         yield from model_problems(os.path.join(arms, name + '.glb'), {'Arms'}, {'WeaponSocket', 'MagazineSocket', 'EyePoint'})
     yield from clip_problems(os.path.join(characters, 'clips.glb'), BODY_CLIPS | WEAPON_CLIPS)
+    yield from clip_problems(os.path.join(characters, 'menu.glb'), MENU_CLIPS)
     yield from clip_problems(os.path.join(arms, 'clips.glb'), WEAPON_CLIPS)
     yield from shape_problems(os.path.join(characters, 'hitboxes.json'), 'hitboxes', 19)
     yield from shape_problems(os.path.join(characters, 'ragdoll.json'), 'bodies', 16)

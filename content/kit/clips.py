@@ -21,6 +21,7 @@ class Clip:
     loops: bool = True
     bones: tuple = tuple(BONES)
     notes: dict = field(default_factory=dict)       # what the game has to know: speed, events
+    rate: int = FRAMES_PER_SECOND
 
 
 def local_matrices(solved):
@@ -31,7 +32,7 @@ def local_matrices(solved):
 
 def sample(clip):
     """Times, rotations (x, y, z, w) of every bone, and positions of the hip."""
-    frames = max(2, round(clip.seconds * FRAMES_PER_SECOND) + 1)
+    frames = max(2, round(clip.seconds * clip.rate) + 1)
     rotations = {bone: [] for bone in clip.bones}
     positions = []
     shortfalls = {}

@@ -7,24 +7,26 @@ from kit.png import png_size, read_png, write_png
 
 FOLDERS = ['pictures/interface', 'pictures/items']
 METALS = ('Bronze', 'Silver', 'Gold', 'Platinum')
+ITEMS = (*(f'MedalAssistance{metal}' for metal in (*METALS, 'Brilliant')), *(f'MedalVeteran2018{metal}' for metal in METALS),
+         'OriginCase', 'FuriousCase', 'OriginBox', 'FuriousBox')
 SIZES = {
     'pictures/interface': {
         'avatar': (192, 192), 'emblem_ct': (256, 256), 'emblem_tr': (256, 256),
         **{f'mode_{mode}': (192, 192) for mode in ('defuse', 'deathmatch', 'arms_race')},
         **{f'level_{level:02}': (512, 512) for level in range(1, 25)},
         **{f'coins_{heap}': (256, 256) for heap in (1, 2, 3)},
-        **{f'collection_{collection}': (96, 96) for collection in ('assistance', 'origin', 'veteran_2018', 'furious', 'musical')},
+        **{f'collection_{collection}': (192, 192) for collection in ('assistance', 'origin', 'veteran_2018', 'furious', 'musical')},
         **{f'marker_{marker}': (48, 48) for marker in ('player', 'edge', 'dead', 'last_seen', 'site_a', 'site_b', 'bomb', 'kit')},
         **{f'cursor_{cursor}': (64, 64) for cursor in ('arrow', 'hand', 'text')},
         'scope': (1024, 1024), 'sight_dot': (64, 64), 'hit_direction': (512, 208), 'vignette': (320, 180),
         **{f'side_{figure}': (1200, 1200) for figure in ('ct', 'ct_mate', 'tr', 'tr_mate')},
+        'coin': (128, 128), 'gold': (128, 128), **{heap: (512, 512) for heap in ('coins100', 'gold100', 'gold500', 'gold1000', 'gold3000')},
         'facets': (1024, 512), 'fade': (64, 8),
-        'dots': (32, 32), 'stripes': (32, 32), 'rays': (512, 512), 'glow': (128, 128),
+        'dots': (32, 32), 'stripes': (32, 32), 'rays': (1024, 1024), 'glow': (128, 128),
     },
     'pictures/items': {name: (256, 256) for name in (
-        *(f'MedalAssistance{metal}' for metal in (*METALS, 'Brilliant')), *(f'MedalVeteran2018{metal}' for metal in METALS),
-        'OriginCase', 'FuriousCase', 'OriginBox', 'FuriousBox',
-        *(f'Sound{kit}' for kit in ('Dispersion', 'Offensive', 'Ez4ence', 'Cassie', 'Paradise', 'Velinvorn')))},
+        *ITEMS, *(f'Sound{kit}' for kit in ('Dispersion', 'Offensive', 'Ez4ence', 'Cassie', 'Paradise', 'Velinvorn')))},
+    'pictures/items/large': {name: (1024, 1024) for name in (*ITEMS, *(f'{case}Case_{part}' for case in ('Origin', 'Furious') for part in ('base', 'lid')))},
 }
 FAINTEST = 25                      # of 255: an overlay such as the facets is meant to be faint
 

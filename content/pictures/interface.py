@@ -93,7 +93,7 @@ def coin(picture, x, y, wide, high, thick):
 
 def collection_badge(light, deep, *layers):
     """layers: (path, width of its line or 0 for a filled shape)."""
-    picture = Picture(96)
+    picture = Picture(192)
     disc = 'M12 2A10 10 0 1 1 12 22A10 10 0 1 1 12 2Z'
     picture.fill(disc, INK, 0.45, 0.5, 1.4)
     picture.fill(disc, (light, deep))
@@ -259,7 +259,7 @@ def surfaces():
     y, x = numpy.mgrid[0:32, 0:32] + 0.5
     across = (x + y) % 32
     save_white(numpy.clip(8.5 - numpy.abs(across - 16), 0, 1), 'stripes')
-    far, angle, _, _ = polar(512)
+    far, angle, _, _ = polar(1024)
     beams = smooth(-0.25, 0.45, numpy.cos(angle * 12)) * 0.8 + 0.2 * smooth(0, 1, numpy.cos(angle * 5 + 1))
     save_white(beams * smooth(1.0, 0.15, far), 'rays')
     save_white(smooth(1.0, 0.0, polar(128)[0]), 'glow')

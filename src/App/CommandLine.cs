@@ -37,6 +37,7 @@ public static class CommandLine
         ShotCommand.Command,
         GalleryCommand.Command,
         FilmCommand.Command,
+        StillsCommand.Command,
         WatchCommand.Command,
         HandsCommand.Command,
         LookCommand.Command,
