@@ -14,8 +14,8 @@ public sealed record OnlineServicesOptions
     /// <summary>Lets everybody in as one of the test accounts. Only for a server that no other machine can reach.</summary>
     public bool HasTestAccounts { get; init; }
 
-    /// <summary>Whoever logs in with a new name gets an account. Only for a server that no other machine can reach.</summary>
-    public bool NewNamesMakeAccounts { get; init; }
+    /// <summary>Everybody gets as many accounts as they like. Only for a server that no other machine can reach.</summary>
+    public bool HasNoLimitOfAccounts { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
@@ -48,7 +48,7 @@ public sealed class OnlineServices : IDisposable
         var rates = new Rates(options.Time);
         Players = new Players(store, secrets, rates, options.Time);
         Accounts = new Accounts(store, secrets, rates, options.Time, seeds, Players);
-        LogIns = new LogIns(store, Accounts, secrets, rates, options.NewNamesMakeAccounts);
+        LogIns = new LogIns(store, Accounts, secrets, rates, !options.HasNoLimitOfAccounts);
         Friends = new Friends(store, Players, rates);
         Lobbies = new Lobbies(store, Players, seeds.Settings, secrets, rates);
         Groups = new Groups(store, Players, secrets, rates);

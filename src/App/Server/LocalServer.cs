@@ -64,7 +64,7 @@ public sealed class LocalServer : IDisposable
                 {
                     DataFolder = options.DataFolder,
                     HasTestAccounts = options.LoopbackOnly,
-                    NewNamesMakeAccounts = options.LoopbackOnly,
+                    HasNoLimitOfAccounts = options.LoopbackOnly,
                     RelayKey = relayKey,
                 },
                 log);

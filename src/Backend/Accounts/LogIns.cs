@@ -4,9 +4,10 @@ namespace Quorvane.Backend;
 
 /// <summary>
 /// Names and passwords. A game can log in with a name and a long secret of its own, and ask its player nothing: a new one makes an account.
-/// With what players type, that happens only where no other machine can reach the server.
+/// With what players type, that happens only if they ask for it. Otherwise a typing mistake would begin anew, and all would seem lost.
 /// </summary>
-public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rates rates, bool newNamesMakeAccounts) : IDisposable
+/// <param name="limitsAccounts">Strangers get only so many, by the address that they come from.</param>
+public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rates rates, bool limitsAccounts) : IDisposable
 {
     const int MostLettersOfPassword = 200;
 
@@ -26,9 +27,10 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     /// <param name="name">Capitals count as small letters.</param>
     /// <param name="password">The player's, or a secret of the game.</param>
     /// <param name="from">Who tries, as far as the door knows: each has tries of their own, so nobody can lock others out.</param>
+    /// <param name="makesAccount">The player wants a new one. Who has it already is let in: their game may not have heard the first answer.</param>
     /// <returns>The player's id.</returns>
     /// <exception cref="RefusedException"><see cref="Refusal.Banned"/>, <see cref="Refusal.TooOften"/>, or <see cref="Refusal.UnknownToken"/> for a wrong name or password.</exception>
-    public async Task<string> LogIn(string name, string password, string from)
+    public async Task<string> LogIn(string name, string password, string from, bool makesAccount = false)
     {
         Demand.That(IsName(name) && IsPassword(password), Refusal.UnknownToken);
         name = name.ToLowerInvariant();
@@ -36,11 +38,10 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
         rates.Spend(tries, Deed.Password);
 
         KnownLogIn? known = Find(name);
-        if (known is null && newNamesMakeAccounts)
-            return await Register(name, password);
-        if (known is null && IsSecret(password))
+        if (known is null && (makesAccount || IsSecret(password)))
         {
-            rates.Spend(from, Deed.Registration);
+            if (limitsAccounts)
+                rates.Spend(from, Deed.Registration);
             return await Register(name, password);
         }
 

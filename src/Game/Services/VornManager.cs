@@ -27,6 +27,9 @@ public static class VornManager
         }
     }
 
+    /// <summary>The player wanted an account under a name that the server doesn't give them.</summary>
+    public static void ShowNoNewAccount() => Show(LocalizedTerms.Account.NameTaken, Restart);
+
     public static void ShowConnectionLost() => OfferToReconnect(LocalizedTerms.Errors.ConnectionLost, LocalizedTerms.Errors.ConnectionLostText);
 
     /// <summary>There has been no connection yet: the address may be wrong.</summary>

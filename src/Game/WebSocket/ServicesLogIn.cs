@@ -4,8 +4,8 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Websocket;
 
 /// <summary>
-/// What the game logs in with at one server. As long as the player has entered nothing, the game makes up a name and a long secret: a server
-/// on this machine gives them an account.
+/// What the game logs in with at one server. It makes up a name and a long secret, for which every server has an account. Nobody could type
+/// those again, so they stay, whatever name the player types next and whoever signs out.
 /// </summary>
 /// <param name="server">So that no server gets what belongs to another.</param>
 /// <param name="window">Two windows of the game can't be the same player, so each has its own. The first is 1.</param>
@@ -13,32 +13,66 @@ public sealed class ServicesLogIn(string server, int window)
 {
     const int SecretBytes = 32;
 
-    readonly string key = $"log-in {server} {window}";
+    readonly string madeUp = $"log-in {server} {window}";
+    readonly string typed = $"typed log-in {server} {window}";
+    readonly string madeUpPlayer = $"player {server} {window}";
+    readonly string signedOut = $"signed out {server} {window}";
 
     public string Server => server;
 
-    /// <summary>Reads both, or makes them and keeps them.</summary>
-    public (string Token, string Password) Read()
-    {
-        Device device = World.Current.Device;
-        if (device.Preferences[key] is { } token && device.Credentials[key] is { } password)
-            return (token, password);
+    /// <summary>What the player typed last; null while they play with what the game has made up.</summary>
+    public string? TypedName => Device.Preferences[typed];
 
-        string secret = NewSecret();
-        token = $"player-{secret[..12]}";
-        password = NewSecret();
-        Keep(token, password);
+    /// <summary>How others know the player of the made-up log-in. Empty before they were ever let in.</summary>
+    public string MadeUpPlayer => Device.Preferences[madeUpPlayer] ?? "";
+
+    /// <summary>Outlives the game: see <see cref="FoxieVorn.IsSignedOut"/>.</summary>
+    public bool IsSignedOut
+    {
+        get => Device.Preferences[signedOut] != null;
+        set
+        {
+            Device.Preferences[signedOut] = value ? "yes" : null;
+            Device.Preferences.Commit();
+        }
+    }
+
+    static Device Device => World.Current.Device;
+
+    /// <summary>What the player typed, else what the game has made up or makes up now.</summary>
+    public (string Token, string Password) Read() => Find(typed) ?? Find(madeUp) ?? MakeUp();
+
+    /// <param name="token">The player's name; capitals and blanks around it don't count.</param>
+    public void Keep(string token, string password) => Keep(typed, token.Trim().ToLowerInvariant(), password.Trim());
+
+    /// <summary>Back to what the game has made up.</summary>
+    public void ForgetTyped() => Keep(typed, null, null);
+
+    /// <summary>The player was let in under a name, which the sign-in offers them next time.</summary>
+    public void NotePlayer(string name)
+    {
+        if (TypedName != null)
+            return;
+        Device.Preferences[madeUpPlayer] = name;
+        Device.Preferences.Commit();
+    }
+
+    static (string Token, string Password)? Find(string key) =>
+        Device.Preferences[key] is { } token && Device.Credentials[key] is { } password ? (token, password) : null;
+
+    (string Token, string Password) MakeUp()
+    {
+        string token = $"player-{NewSecret()[..12]}", password = NewSecret();
+        Keep(madeUp, token, password);
         return (token, password);
     }
 
-    /// <param name="token">The player's name; capitals and blanks around it don't count.</param>
-    public void Keep(string token, string password)
+    static void Keep(string key, string? token, string? password)
     {
-        Device device = World.Current.Device;
-        device.Preferences[key] = token.Trim().ToLowerInvariant();
-        device.Credentials[key] = password.Trim();
-        device.Preferences.Commit();
-        device.Credentials.Commit();
+        Device.Preferences[key] = token;
+        Device.Credentials[key] = password;
+        Device.Preferences.Commit();
+        Device.Credentials.Commit();
     }
 
     /// <summary>A world without real time repeats its run exactly, secrets included.</summary>

@@ -39,6 +39,13 @@ public sealed class ZurProfile
         IsLoaded = true;
     }
 
+    /// <summary>As before the first log-in.</summary>
+    public void Clear()
+    {
+        values = [];
+        IsLoaded = false;
+    }
+
     public void Put(string key, object? value) => values[key] = value;
 
     /// <summary>Replaces what the message has, and leaves the rest.</summary>

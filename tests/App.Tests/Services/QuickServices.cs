@@ -17,7 +17,7 @@ sealed class QuickServices : IDisposable
     public QuickServices()
     {
         services = new OnlineServices(
-            new OnlineServicesOptions { DataFolder = folder, HasTestAccounts = true, NewNamesMakeAccounts = true, Time = clock }, NullLogger.Instance);
+            new OnlineServicesOptions { DataFolder = folder, HasTestAccounts = true, HasNoLimitOfAccounts = true, Time = clock }, NullLogger.Instance);
         door = new RpcDoor(new RpcDoorSettings { Port = 0 }, NullLogger.Instance);
         _ = new RpcServices(services, door);
         _ = new WebServices(services, new WebDoor(door, NullLogger.Instance));

@@ -52,5 +52,21 @@ public sealed class LogInTests : IDisposable
         await LogIn("player-21", new string('1', 64), from: "10.0.0.2");
     }
 
-    Task<string> LogIn(string name, string password, string from = "10.0.0.1") => services.Rules.LogIns.LogIn(name, password, from);
+    [Fact]
+    public async Task A_typed_name_gets_an_account_only_when_asked_for_and_within_the_same_limits()
+    {
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("anna", "typed")));
+        string anna = await LogIn("anna", "typed", makesAccount: true);
+        Assert.Equal("anna", services.Rules.Players.Get(anna).Name);
+        Assert.Equal(anna, await LogIn("anna", "typed", makesAccount: true));   // the first answer was lost on its way
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("anna", "another", makesAccount: true)));
+        for (int i = 2; i <= 20; i++)
+            await LogIn($"player-{i}", new string('1', 64));
+
+        Assert.Equal(Refusal.TooOften, await Refused.Why(LogIn("boris", "typed", makesAccount: true)));
+        Assert.Equal(anna, await LogIn("anna", "typed"));
+    }
+
+    Task<string> LogIn(string name, string password, string from = "10.0.0.1", bool makesAccount = false) =>
+        services.Rules.LogIns.LogIn(name, password, from, makesAccount);
 }

@@ -18,7 +18,7 @@ public sealed class WebDoorTests : IAsyncLifetime
 
     public WebDoorTests()
     {
-        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasTestAccounts = true, NewNamesMakeAccounts = true }, log);
+        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasTestAccounts = true, HasNoLimitOfAccounts = true }, log);
         port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log);
         _ = new RpcServices(services, port);
         _ = new WebServices(services, new WebDoor(port, log));

@@ -19,7 +19,7 @@ public sealed class WebPeopleTests : IAsyncLifetime
     public WebPeopleTests()
     {
         var log = new RecordingLog();
-        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, NewNamesMakeAccounts = true, Time = clock }, log);
+        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true, Time = clock }, log);
         port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log, clock);
         _ = new WebServices(services, new WebDoor(port, log, clock));
         port.Start();

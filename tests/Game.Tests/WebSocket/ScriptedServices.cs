@@ -18,6 +18,10 @@ sealed class ScriptedServices
 
     public int LogIns { get; private set; }
 
+    public FoxieMessage LastLogIn { get; private set; } = [];
+
+    public int OpenLines => lines.Count(line => line.IsOpen);
+
     /// <summary>All that arrived, whatever line it came over.</summary>
     public List<FoxieMessage> Messages { get; } = [];
 
@@ -63,8 +67,8 @@ sealed class ScriptedServices
         {
             if (Key == null)
             {
-                FoxieMessage logIn = FoxieMessage.FromJson(Encoding.ASCII.GetBytes(text))!;
-                Key = new ScramblingKey(logIn.FindText("token")!, World.Current.Clock);
+                server.LastLogIn = FoxieMessage.FromJson(Encoding.ASCII.GetBytes(text))!;
+                Key = new ScramblingKey(server.LastLogIn.FindText("token")!, World.Current.Clock);
                 server.LogIns++;
                 return Task.CompletedTask;
             }

@@ -55,7 +55,7 @@ public sealed partial class WebServices
         string playerId;
         try
         {
-            playerId = await services.LogIns.LogIn(name, logIn.FindText("password") ?? "", client.Address.ToString());
+            playerId = await services.LogIns.LogIn(name, logIn.FindText("password") ?? "", client.Address.ToString(), logIn.FindNumber("create") == 1);
         }
         catch (RefusedException refusal)
         {

@@ -37,8 +37,8 @@ sealed class Main(FoxieVorn services) : ZurHandler
 
     void TakeProfile(FoxieMessage message)
     {
-        bool isFirst = !services.Profile.IsLoaded;
-        if (message.ContainsKey(ProfileKeys.Id))
+        bool isFirst = !services.Profile.IsLoaded, isWhole = message.ContainsKey(ProfileKeys.Id);
+        if (isWhole)
             TakeWholeProfile(message);
         else
             services.Profile.Merge(message);
@@ -46,6 +46,18 @@ sealed class Main(FoxieVorn services) : ZurHandler
             return;
         services.ProfileChanged.Invoke();
         services.ProfileRefreshed.Invoke();
+        if (isWhole)
+            TellOfTheRest();
+    }
+
+    /// <summary>Nobody knows what has changed while the line was away.</summary>
+    void TellOfTheRest()
+    {
+        services.LobbyChanged.Invoke();
+        if (!InventoryManager.IsCreated)
+            return;
+        InventoryManager.Instance.BalanceChanged.Invoke();
+        InventoryManager.Instance.ItemsChanged.Invoke();
     }
 
     /// <summary>Comes with each log-in, and opens the other doors.</summary>

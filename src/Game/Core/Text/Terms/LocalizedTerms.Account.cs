@@ -22,6 +22,8 @@ public static partial class LocalizedTerms
 
         public static string SignInFailed => Of(nameof(Account));
 
+        public static string NameTaken => Of(nameof(Account));
+
         public static string SigningIn => Of(nameof(Account));
 
         public static string SignedInElsewhere => Of(nameof(Account));
