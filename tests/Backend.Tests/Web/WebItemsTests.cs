@@ -22,7 +22,7 @@ public sealed class WebItemsTests : IAsyncLifetime
     public WebItemsTests()
     {
         var log = new RecordingLog();
-        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, NewNamesMakeAccounts = true }, log);
+        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true }, log);
         port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log);
         _ = new WebServices(services, new WebDoor(port, log));
         port.Start();
