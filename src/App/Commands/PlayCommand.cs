@@ -24,7 +24,7 @@ static class PlayCommand
         "",
         "[--mode Defuse|Deathmatch|ArmsRace] [--level NAME] [--players N] [--scene SCENE] [--autoplay [Ct|Tr]] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] "
         + WeaponOptions.Usage + " [--verbose]",
-        "plays a match with bots; a second window joins the first",
+        "opens the menu; a mode, a level or a number of players leads straight into a match with bots",
         Run)
     {
         UnlistedOptions = "--friend-requests --join-lobby --open-chat",   // from a notice that the player clicked
@@ -44,10 +44,10 @@ static class PlayCommand
         Team side = options.Choice("autoplay", Team.None);
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
         AppScenes.Register(practice.RelayPort);
-        MatchScene.Register(ReadWish(options));
+        MatchWish wish = ReadWish(options);
+        MatchScene.Register(wish);
         Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
-        // Whoever names weapons wants to try them in peace.
-        string scene = options.Text("scene", options.Has("weapons") || options.Has("skins") ? "Practice" : MatchScene.Name);
+        string scene = ChooseScene(options);
         if (!Scenes.IsRegistered(scene))
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
@@ -76,6 +76,10 @@ static class PlayCommand
             VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(Environment.GetCommandLineArgs()));
             RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
             FoxieVorn.InstallFor(VornSettings.Instance, log.Window, scene).Connect();
+
+            // Only a server on this machine lets bots in: they have no accounts.
+            if (server != null)
+                Opponents.Install(wish.Players);
         }
 
         if (options.Has("autoplay"))
@@ -120,6 +124,13 @@ static class PlayCommand
         seat.Add(new AutoPlay { Side = side });
     }
 
+    /// <summary>Whoever names weapons wants to try them in peace, and whoever names a match wants to be in it.</summary>
+    static string ChooseScene(Options options) => options.Text(
+        "scene",
+        options.Has("weapons") || options.Has("skins") ? "Practice"
+        : options.Has("mode") || options.Has("level") || options.Has("players") || options.Has("autoplay") ? MatchScene.Name
+        : SceneNames.Main);
+
     static MatchWish ReadWish(Options options)
     {
         string mode = options.Text("mode", GameModeNames.Deathmatch);
@@ -137,7 +148,6 @@ static class PlayCommand
             Scene = MatchScene.Name,
             Mode = mode,
             Level = Array.Find(levels, known => known.Name == level),
-            // Only a server on this machine lets bots in: they have no accounts.
             Players = options.Has("server") ? 1 : players,
         };
     }

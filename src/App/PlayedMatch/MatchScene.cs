@@ -34,17 +34,8 @@ static class MatchScene
             RelayNetwork.Install(new RelayClient(relay.CreateLine(), world.Clock, world.Log) { UserId = "person" });
         }
 
-        if (world.FindComponent<Opponents>() is { } before)
-        {
-            before.SendAway();
-        }
-        else if (wish.Players > 1)
-        {
-            GameModeResources.Replace(Opponents.MakeRoomFor(wish.Mode));
-            var stage = new SceneObject(nameof(Opponents));
-            stage.SurviveSceneChange();
-            stage.Add(new Opponents { Players = wish.Players, Mode = wish.Mode, MemoryRelay = relay });
-        }
+        if (wish.Players > 1 && world.FindComponent<Opponents>() == null)
+            Opponents.Install(wish.Players, relay);
 
         // Pictures show the same level each time.
         LevelDefinition? level = wish.Level ?? (relay == null ? null : LevelCatalog.Get("square"));

@@ -12,8 +12,8 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.App.PlayedMatch;
 
 /// <summary>
-/// Fills this player's match with bots, and takes one away for each person who comes. Each bot is a whole client in a world of its own;
-/// it goes on to the next match like everybody. When several people play together, one of them brings the bots.
+/// Fills this player's public matches with bots, however they were found, and takes one away for each person who comes. Each bot is a whole
+/// client in a world of its own; it goes on to the next match like everybody. When several people play together, one of them brings the bots.
 /// </summary>
 sealed class Opponents : Component
 {
@@ -35,6 +35,8 @@ sealed class Opponents : Component
         ("Howl", "wolf", 0.9f), ("Stripes", "tiger", 0.9f), ("Dusk", "owl", 0.5f),
     ];
 
+    static readonly ImmutableArray<string> Modes = [GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace];
+
     readonly List<Opponent> bots = [];
 
     /// <summary>Few, since the player's picture needs the processor too, also while all bots load.</summary>
@@ -51,33 +53,38 @@ sealed class Opponents : Component
     /// <summary>People and bots.</summary>
     public required int Players { get; init; }
 
-    public required string Mode { get; init; }
-
     /// <summary>In place of a relay in the network.</summary>
     public MemoryRelay? MemoryRelay { get; init; }
 
-    /// <summary>The mode with a place that stays free of bots. Matches that are found through menus have none, so nobody gets from there to bots.</summary>
+    /// <summary>For all matches in the current world.</summary>
+    /// <param name="players">See <see cref="Players"/>. 1 for nobody but people, who still find the matches of others.</param>
+    /// <param name="memoryRelay">See <see cref="MemoryRelay"/>.</param>
+    public static void Install(int players, MemoryRelay? memoryRelay = null)
+    {
+        foreach (string mode in Modes)
+            GameModeResources.Replace(MakeRoomFor(mode));
+        var stage = new SceneObject(nameof(Opponents));
+        stage.SurviveSceneChange();
+        stage.Add(new Opponents { Players = players, MemoryRelay = memoryRelay });
+    }
+
+    /// <summary>
+    /// The mode with a place that stays free of bots. Rooms are found by their places, so on one machine all windows must ask for it; on a
+    /// server for people there is none.
+    /// </summary>
     public static GameMode MakeRoomFor(string mode)
     {
         GameMode usual = GameModeResources.Load(mode);
         return usual with { Settings = usual.Settings with { PlacesForNewcomers = 1 } };
     }
 
-    /// <summary>The player has left the match.</summary>
-    public void SendAway()
-    {
-        foreach (Opponent bot in bots)
-            bot.Dispose();
-        bots.Clear();
-        roomName = null;
-        shortSince = null;
-    }
-
     public override void Update(float seconds)
     {
+        if (!GameManager.IsInMatch)
+            SendAway();
         if (MemoryRelay != null && PlayerControls.Instance is { Simulator: not MatchBot } controls)
             controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(World.Options.Seed)));
-        if (World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room })
+        if (World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() == RoomAccess.Public)
         {
             nextLook = World.Clock.Time + SecondsBetweenLooks;
             Look(room);
@@ -90,6 +97,16 @@ sealed class Opponents : Component
     }
 
     public override void OnDestroyed() => SendAway();
+
+    /// <summary>The player has left the match.</summary>
+    void SendAway()
+    {
+        foreach (Opponent bot in bots)
+            bot.Dispose();
+        bots.Clear();
+        roomName = null;
+        shortSince = null;
+    }
 
     void Look(RelayRoom room)
     {
@@ -109,7 +126,7 @@ sealed class Opponents : Component
         if (missing < 0)
             MakeRoomForNewcomer(room);
         else if (isOpened || (World.Clock.Time - shortSince > Patience && BringsBots(room)))
-            Invite(missing);
+            Invite(missing, GameModeResources.Load(room.GetGameMode()));
         else
             EvenOutSides(room);
     }
@@ -131,9 +148,8 @@ sealed class Opponents : Component
     static bool BringsBots(RelayRoom room) =>
         room.Players.Where(static player => player.IsLocal || (!player.IsInactive && !player.IsSimulated())).MinBy(static player => player.ActorNumber)!.IsLocal;
 
-    void Invite(int count)
+    void Invite(int count, GameMode mode)
     {
-        GameMode mode = GameModeResources.Load(Mode);
         for (int number = 1; count > 0; number++)
         {
             if (bots.Exists(bot => bot.Number == number))

@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Websocket;
 
@@ -12,6 +13,15 @@ public static class MatchEntry
 
     /// <summary>Who starts the program is logged in within a moment. Without services the match doesn't wait for them.</summary>
     static readonly TimeSpan TimeToLogIn = TimeSpan.FromSeconds(10);
+
+    /// <summary>What everybody asks for who wants to play at once: who asks for something else doesn't find their rooms.</summary>
+    /// <param name="level">Null for any level of the mode.</param>
+    public static SearchGameOptions QuickMatch(string mode, LevelDefinition? level = null) => new(GameModeResources.Load(mode))
+    {
+        Levels = level == null ? [] : [level],
+        SkipPlayerWait = true,
+        SandboxFilter = Matchmaker.ToSandboxFilter(0),
+    };
 
     /// <summary>Finds a match, and tells the player why if there is none. While a search runs already, another press does nothing.</summary>
     /// <returns>Whether this client is in a room now, whose match can be loaded.</returns>

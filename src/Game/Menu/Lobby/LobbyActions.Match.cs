@@ -1,18 +1,24 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Friends;
 
 /// <summary>What players do together before and after matches. Here is the way into a match, alone or with a lobby, and back to the menu.</summary>
 public static partial class LobbyActions
 {
+    /// <summary>The mode of the match that this player is in, or was in last.</summary>
+    static readonly Slot<string> Mode = new();
+
     /// <summary>The player leaves a match for something else, and was asked already: the menu has nothing to tell or to ask.</summary>
     static readonly Slot<bool> GoesOn = new();
 
     /// <summary>From the room that this client is in.</summary>
     public static void EnterMatch() => Enter().Forget();
 
-    /// <summary>The scene of the match is bare by now, and a dialog would go with it: <see cref="SceneNames.Main"/> tells and asks.</summary>
+    /// <summary>The scene of the match is bare by now, and a dialog would go with it: the menu tells the rest, see <see cref="EndMatch"/>.</summary>
     public static void OnMatchExit(bool finished, string? error, bool isLost)
     {
         if (!GoesOn.Value)
@@ -21,5 +27,26 @@ public static partial class LobbyActions
         World.Current.Scenes.Load(SceneNames.Main);
     }
 
-    static async Task Enter() => GameManager.LoadMatch(await PlayerIdentity.LoadOwn(), OnMatchExit);
+    /// <summary>For the menu, once it stands: what is left to do after a match, if the player comes out of one.</summary>
+    public static void EndMatch()
+    {
+        if (MatchExit.Take() is not { } exit)
+            return;
+        exit.Tell();
+        if (FoxieVorn.Instance is { IsInLobby: true } services)
+        {
+            if (services.IsLobbyOwner)
+                services.SetLobbyReady(true);
+        }
+        else if (exit.IsLost && Mode.Value is { } mode)
+        {
+            PlayController.Search(mode);   // there are others who have lost the same match
+        }
+    }
+
+    static async Task Enter()
+    {
+        Mode.Value = RelayNetwork.Client.Room?.GetGameMode();
+        GameManager.LoadMatch(await PlayerIdentity.LoadOwn(), OnMatchExit);
+    }
 }

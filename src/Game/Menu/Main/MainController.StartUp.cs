@@ -64,5 +64,6 @@ public sealed partial class MainController
         Sidebar.Select(FoxieVorn.Instance is { IsInLobby: true } ? friends : play);
         Splash.Hide();
         Standing.Value!.TrySetResult();
+        LobbyActions.EndMatch();
     }
 }

@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Settings;
 
 namespace Quorvane.Zandrove.Menu;
@@ -26,6 +27,9 @@ public sealed partial class MainController : Component
 
     public required SplashScreen Splash { get; init; }
 
+    /// <summary>The only one in the menu: a search goes on whatever is open.</summary>
+    public MatchmakingHelper Matchmaking { get; private set; } = null!;
+
     /// <summary>No dialog lies open, nobody types and no case rolls: something may open by itself.</summary>
     public bool MayInterrupt =>
         World.Canvases.FocusedField == null && OpenCaseController.Instance is not { IsRolling: true }
@@ -37,6 +41,7 @@ public sealed partial class MainController : Component
     public override void OnCreated()
     {
         Shared.Store(this);
+        Matchmaking = Owner.Add(new MatchmakingHelper { RegionSelectDialog = RegionSelectDialog.Build(FullScreen), SearchGameView = SearchGameDialog.Build(FullScreen) });
         Sidebar.PlaceClicked = place => OpenClicked(place).Forget();
     }
 

@@ -27,12 +27,7 @@ public sealed class GameTesting : Component
     public async Task<bool> StartGame()
     {
         PlayerIdentity? guest = AutoTeam || FoxieVorn.Instance == null ? PlayerIdentity.CreateRandom(simulated: AutoTeam) : null;
-        bool isFound = await MatchEntry.Find(Matchmaking, new SearchGameOptions(GameModeResources.Load(GameMode))
-        {
-            Levels = Level == null ? [] : [Level],
-            PlayerName = guest?.NickName ?? "",
-            SkipPlayerWait = true,
-        });
+        bool isFound = await MatchEntry.Find(Matchmaking, MatchEntry.QuickMatch(GameMode, Level) with { PlayerName = guest?.NickName ?? "" });
         if (isFound)
             GameManager.LoadMatch(guest ?? await PlayerIdentity.LoadOwn(), Exit);
         return isFound;
