@@ -1,7 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
-using Quorvane.Zandrove.Settings.Game;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Menu;
@@ -14,11 +14,8 @@ public sealed class MatchFromMenuTests : IDisposable
     public MatchFromMenuTests()
     {
         GameScenes.Register();
-        worlds.In(0, static () =>
-        {
-            GameSettingsStore.Instance.Current.RegionCode = "eu";
-            return World.Current.Scenes.Load(SceneNames.Main);
-        });
+        worlds.In(0, static () => CoroutineAwaiter.AwaitRoutine(RegionCatalog.SaveSelectedRegion(RegionCatalog.Regions[0])));
+        worlds.In(0, static () => World.Current.Scenes.Load(SceneNames.Main));
         worlds.RunUntil(StandsInMenu, seconds: 5);
     }
 
