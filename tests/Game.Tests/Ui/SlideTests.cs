@@ -43,7 +43,7 @@ public sealed class SlideTests : IDisposable
         slides.SetItems(Make(40));
         slides.GoTo(3);
         Assert.Equal("18", Visible(slides)[0]);
-        slides.Rectangle.Width = 540;
+        slides.Rectangle.Width = 560;
         ui.Step(2);
         Assert.Equal(15, slides.PageSize);
         Assert.Equal("15", Visible(slides)[0]);
@@ -107,8 +107,8 @@ public sealed class SlideTests : IDisposable
     T Add<T>(T slides, float height)
         where T : SlideView<TextView, string>
     {
-        // The bar below the grid takes 48.
-        ui.Root.AddSlides("Slides", Rectangle.At(Corner.TopLeft, 0, 0, 220, height + 48), slides, new(100, 100), parent =>
+        // The bar below the grid takes 50.
+        ui.Root.AddSlides("Slides", Rectangle.At(Corner.TopLeft, 0, 0, 220, height + 50), slides, new(100, 100), parent =>
         {
             SceneObject cell = parent.AddRowGround("Cell", 0);
             cell.AddText("Text", Rectangle.Fill(), "");

@@ -28,6 +28,6 @@ public sealed record MatchExit(bool Finished, string? Error, bool IsLost)
         if (IsLost)
             AlertView.ShowOverScenes(Error);
         else
-            Dialogs.ShowAlert(LocalizedTerms.Common.Error, Error);
+            Dialogs.ShowError(LocalizedTerms.Common.Error, Error);
     }
 }

@@ -7,9 +7,7 @@ namespace Quorvane.Zandrove.Menu;
 /// <summary>The menu's seven places. It doesn't open them itself: something may lie over the open one.</summary>
 public sealed class Sidebar : TabBar
 {
-    public const float Width = 84;
-
-    const float PlaceHeight = 76;
+    public const float Width = SidebarButton.Width;
 
     TabButton playButton = null!;
     TabButton profileButton = null!;
@@ -42,7 +40,7 @@ public sealed class Sidebar : TabBar
     public static Sidebar Add(SceneObject parent)
     {
         SceneObject item = parent.AddElement("Sidebar", Rectangle.Along(Side.Left, Width));
-        item.Add(new Image { Color = Colors.Night.WithAlpha(0.96f) });
+        item.Add(new Image { Color = Colors.Sidebar });
         Sidebar bar = item.Add(new Sidebar());
         float top = Space.Small;
         bar.playButton = bar.AddPlace("Play", Corner.TopLeft, ref top, static () => LocalizedTerms.Menu.Play, Icons.Play);
@@ -74,9 +72,8 @@ public sealed class Sidebar : TabBar
 
     TabButton AddPlace(string name, Corner corner, ref float distance, Func<string> caption, Icon icon)
     {
-        TabButton button = this.AddTabButton(name, Rectangle.At(corner, 0, distance, Width, PlaceHeight), caption);
-        button.Owner.AddImage("Symbol", Rectangle.At(Corner.Top, 0, 10, 20, 20), icon, Colors.TextSoft);
-        distance += PlaceHeight;
+        TabButton button = Owner.AddPlace(name, Rectangle.At(corner, 0, distance, SidebarButton.Width, SidebarButton.Height), caption, icon);
+        distance += SidebarButton.Height;
         return button;
     }
 }

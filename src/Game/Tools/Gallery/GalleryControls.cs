@@ -39,7 +39,7 @@ static class GalleryControls
         fields.AddTextField("Full", Rectangle.Sized(0, 0, grow: 1)).Value = "Vesna";
         TextField focused = column.AddTextField("Focused", Rectangle.Sized(0, ButtonHeight + 4));
         focused.Value = "A long message whose beginning has moved out of sight";
-        focused.Owner.Add(new GivesFocus());
+        focused.Owner.Add(new GivesFocus { Selected = 5 });
         AddDialog(column);
     }
 
@@ -100,10 +100,13 @@ sealed class StateButton(SelectableState shown) : ButtonEx
 
 sealed class GivesFocus : Component
 {
+    /// <summary>So many letters at the end.</summary>
+    public int Selected { get; set; }
+
     public override void Start()
     {
         var field = Require<TextField>();
         field.Focus();
-        field.Select(field.Value.Length - 5, field.Value.Length);
+        field.Select(field.Value.Length - Selected, field.Value.Length);
     }
 }

@@ -36,6 +36,7 @@ public static class GalleryScene
     public static void Register()
     {
         Scenes.Register(SceneOf(LookPage), _ => BuildLook());
+        Scenes.Register(SceneOf("Menu parts"), _ => MenuPartsPage.Fill(AddCanvas("Menu parts")));
         foreach (var (name, fill) in Pages)
         {
             Scenes.Register(SceneOf(name), _ =>

@@ -32,7 +32,7 @@ static class TabsPage
         screen.AddText("Title", Rectangle.FittedHeight(), caption, TextStyles.Title);
         screen.AddText("Text", Rectangle.FittedHeight(), text, TextStyles.Body, Colors.TextSoft).Wrap = true;
         screen.Add(tab);
-        bar.AddTab(bar.AddTabButton(typeof(T).Name, Rectangle.Sized(0, 0, grow: 1), caption, icon), tab);
+        bar.AddTab(bar.AddTabButton(typeof(T).Name, caption, icon), tab);
         return screen;
     }
 

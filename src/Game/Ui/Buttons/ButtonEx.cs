@@ -9,7 +9,16 @@ public class ButtonEx : Button
     public Text? Text => field ??= Owner.GetBelow<Text>(includeInactive: true);
 
     /// <summary>The caption's colours where they differ from the ground's, which may be nearly transparent.</summary>
-    public StateColors? CaptionColors { get; set; }
+    public StateColors? CaptionColors
+    {
+        get;
+        set
+        {
+            field = value;
+            if (IsRunning)
+                DoStateTransition(State, instant: true);
+        }
+    }
 
     /// <summary>An icon that follows the caption.</summary>
     public Image? Icon { get; set; }

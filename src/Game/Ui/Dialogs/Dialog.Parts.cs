@@ -7,11 +7,11 @@ namespace Quorvane.Zandrove;
 public sealed partial class Dialog
 {
     /// <summary>Room for two buttons; every further one makes the dialog wider.</summary>
-    const float PanelWidth = 420;
+    const float PanelWidth = 400;
+    const float MoreForButton = 120;
+    const float ButtonHeight = 44;
 
-    const float ButtonWidth = (PanelWidth - (2 * Space.Wide) - Space.Small) / 2;
-
-    static Color BackdropColor => Colors.Shadow;
+    static Color BackdropColor => Colors.Shade;
 
     Image backdrop = null!;
     Rectangle panel = null!;
@@ -29,18 +29,20 @@ public sealed partial class Dialog
 
         SceneObject panel = item.AddFloatingPanel("Panel", Rectangle.At(Corner.Center, 0, 0, PanelWidth, 0));
         panel.Get<Rectangle>()!.FitHeight = true;
-        panel.Add(new VerticalLayout { Padding = new Edges(Space.Wide), Spacing = Space.Medium });
-        Text title = panel.AddText("Title", Rectangle.FittedHeight(), "", TextStyles.Heading);
+        panel.Add(new Mask { Radius = Shapes.PanelRadius });
+        panel.Add(new VerticalLayout { Padding = new Edges(Space.Wide, 20, Space.Wide, 22), Spacing = 6 });
+        SceneObject progress = panel.AddElement("Progress", Rectangle.Sized(0, 84));
+        progress.AddSpinner("Spinner", Rectangle.At(Corner.Center, 0, 0, 56, 56));
+        Text title = panel.AddText("Title", Rectangle.FittedHeight(), "", TextStyles.Question, null, Corner.Center);
         title.Wrap = true;
-        Text content = panel.AddText("Text", Rectangle.FittedHeight(), "", TextStyles.Body, Colors.TextSoft);
+        Text content = panel.AddText("Text", Rectangle.FittedHeight(), "", TextStyles.Body with { LineHeight = 22 / 15f }, Colors.TextCalm, Corner.Center);
         content.Wrap = true;
         SceneObject frame = panel.AddElement("Picture", Rectangle.FittedHeight());
         frame.Active = false;
         Image picture = frame.Add(new Image { KeepProportions = true, TakesPointer = false });
-        SceneObject progress = panel.AddElement("Progress", Rectangle.Sized(0, 44));
-        progress.AddSpinner("Spinner", Rectangle.At(Corner.Left, 0, 0, 32, 32));
-        SceneObject row = panel.AddElement("Buttons", Rectangle.Sized(0, Space.Small + Space.Control));
-        row.Add(new HorizontalLayout { Padding = new Edges(0, 0, 0, Space.Small), Spacing = Space.Small });
+        const float above = 18;
+        SceneObject row = panel.AddElement("Buttons", Rectangle.Sized(0, above + ButtonHeight));
+        row.Add(new HorizontalLayout { Padding = new Edges(0, 0, 0, above), Spacing = Space.Small });
         row.Active = false;
 
         return item.Add(new Dialog

@@ -48,20 +48,66 @@ public sealed partial class Dialog : View, IBackHandler
             AddButton(button);
     }
 
-    /// <summary>The first one is the one that the player most likely wants.</summary>
+    /// <summary>The first one is the one that the player most likely wants. It stands at the right.</summary>
     public void AddButton(DialogButton button)
     {
         buttons.Add(button);
-        ButtonLook look = buttons.Count == 1 ? ButtonLook.Primary : ButtonLook.Normal;
-        row.AddButton("Button", Rectangle.Sized(ButtonWidth, Space.Control, grow: 1), () => button.Text, look).Clicked += () => Press(button);
+        ButtonEx made;
+        if (buttons.Count == 1)
+        {
+            made = row.AddButton("Button", Rectangle.Sized(0, 0, grow: 1), () => button.Text, button.IsLoss ? ButtonLook.Danger : ButtonLook.Primary);
+            made.Text!.Style = TextStyles.Tab;
+        }
+        else
+        {
+            made = row.AddFittedButton("Button", button.Text, button.IsLoss ? ButtonLook.Danger : ButtonLook.Normal, height: ButtonHeight);
+            made.Text!.Follow(() => button.Text);
+            made.Owner.SiblingIndex = 0;
+        }
+
+        made.Clicked += () => Press(button);
         row.Active = true;
         progress.Active = false;
+        title.Alignment = content.Alignment = Corner.Left;
         if (buttons.Count > 2)
-            panel.Width += ButtonWidth + Space.Small;
+            panel.Width += MoreForButton;
+    }
+
+    /// <summary>Shows at the left what the dialog is about.</summary>
+    public void SetThing(Sprite thing, Color color)
+    {
+        const float width = 238, gap = 8;
+        SceneObject side = AddSide(width, Color.Blend(Colors.Card, color, 0.2f));
+        side.AddImage("Glow", Rectangle.Fill(-0.3f * width), Parts.Glow, color.WithAlpha(0.8f));
+        side.AddImage("Picture", Rectangle.Fill(gap), thing).KeepProportions = true;
+    }
+
+    /// <summary>A red tile at the left: something is broken, or lost.</summary>
+    public void SetFailure(Icon icon)
+    {
+        const float width = 104, iconSize = 52, panelWidth = 560;
+        SceneObject side = AddSide(width, Colors.Danger);
+        side.AddFacets(width, 216);
+        side.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, iconSize, iconSize), icon, Colors.Text);
+        panel.Width = panelWidth;
+        title.Style = TextStyles.Question with { Size = 26 };
     }
 
     /// <summary>The backdrop's darkness. Without it the dialog still takes every click.</summary>
     public void SetBackgroundVisible(bool visible) => backdrop.Color = visible ? BackdropColor : Color.Clear;
+
+    SceneObject AddSide(float width, Color ground)
+    {
+        Rectangle place = Rectangle.Along(Side.Left, width);
+        place.IgnoresLayout = true;
+        SceneObject side = panel.Owner.AddImage("Side", place, null, ground).Owner;
+        side.SiblingIndex = 0;
+        side.Add(new Mask());
+        panel.Width += width;
+        var lines = panel.Owner.Require<VerticalLayout>();
+        lines.Padding = lines.Padding with { Left = width + Space.Wide };
+        return side;
+    }
 
     public override void Show()
     {

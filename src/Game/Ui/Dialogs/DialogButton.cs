@@ -19,4 +19,7 @@ public sealed class DialogButton
     }
 
     public string Text => caption();
+
+    /// <summary>Something is lost for good with this answer: its button is red.</summary>
+    public bool IsLoss { get; init; }
 }

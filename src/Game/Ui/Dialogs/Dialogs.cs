@@ -42,6 +42,20 @@ public sealed class Dialogs : LazySingleton<Dialogs>
     /// <summary>A hidden question with the answers <see cref="OkButton"/> and <see cref="CancelButton"/>.</summary>
     public static Dialog CreateConfirm(string title, string text) => Create(title, text, OkButton, CancelButton);
 
+    /// <summary>A hidden question whose first answer says what will happen; the other is <see cref="CancelButton"/>.</summary>
+    public static Dialog CreateConfirm(string title, string text, DialogButton yes) => Create(title, text, yes, CancelButton);
+
+    /// <summary>Tells the player what is broken or lost, with one button that leads on. The game behind stays in sight.</summary>
+    /// <param name="icon">What it is about; by default a warning.</param>
+    /// <param name="button">By default it only closes the dialog.</param>
+    public static Dialog ShowError(string title, string text, Icon? icon = null, DialogButton? button = null, Action? onClose = null)
+    {
+        Dialog dialog = Create(title, text, button ?? new DialogButton(static () => LocalizedTerms.Common.Ok));
+        dialog.SetFailure(icon ?? Icons.Warning);
+        dialog.ShowWithCallback(_ => onClose?.Invoke());
+        return dialog;
+    }
+
     /// <summary>Tells the player something until they have read it.</summary>
     public static Dialog ShowAlert(string title, string text, Action? onClose = null)
     {

@@ -11,7 +11,7 @@ public static class ServiceErrorPresenter
     public static void Show(Exception failure)
     {
         if (failure is not OperationCanceledException)
-            Dialogs.ShowAlert(LocalizedTerms.Common.Error, TextOf(failure));
+            Dialogs.ShowError(LocalizedTerms.Common.Error, TextOf(failure));
     }
 
     /// <summary>The same in a sentence, for screens that have a place for it.</summary>

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove;
@@ -10,11 +11,11 @@ public sealed class RadioButtonGroupTemplate : View
 
     public Image? Image { get; set; }
 
-    public Color SelectedImageColor { get; set; } = Colors.Accent;
+    public Color SelectedImageColor { get; set; } = Colors.Text;
 
-    public Color SelectedTextColor { get; set; } = Colors.OnAccent;
+    public Color SelectedTextColor { get; set; } = Colors.OnText;
 
-    public Color UnselectedImageColor { get; set; } = Colors.Raised;
+    public Color UnselectedImageColor { get; set; } = Colors.Sunken;
 
     public Color UnselectedTextColor { get; set; } = Colors.Text;
 
@@ -29,5 +30,6 @@ public sealed class RadioButtonGroupTemplate : View
     {
         Image!.Color = selected ? SelectedImageColor : UnselectedImageColor;
         Text!.Color = selected ? SelectedTextColor : UnselectedTextColor;
+        this.GetRequiredComponent<ButtonEx>().CaptionColors = selected ? ButtonLook.ChosenStates : ButtonLook.OptionCaptions;
     }
 }

@@ -27,13 +27,22 @@ public sealed record ButtonLook(Color Fill, Color Text, StateColors States, Stat
     /// <summary>For a ground that is seen only under the pointer.</summary>
     public static StateColors MenuStates { get; } = Ghost with { Highlighted = Color.White, Pressed = new Color(255, 255, 255, 150) };
 
-    /// <summary>For a ground that shows by its colour what is chosen.</summary>
-    public static StateColors OptionStates { get; } = Solid;
+    /// <summary>For a ground in <see cref="Colors.CardPointed"/>: at rest it is a <see cref="Colors.Card"/>.</summary>
+    public static StateColors CardStates { get; } = new(
+        new Color(150, 162, 170), Color.White, new Color(128, 140, 148), new Color(150, 162, 170), Motion.Answer);
+
+    /// <summary>For a ground that shows by its colour what is chosen, so that it must not change by itself.</summary>
+    public static StateColors ChosenStates { get; } = new(
+        Color.White, Color.White, new Color(215, 215, 215), new Color(255, 255, 255, 90), Motion.Answer);
+
+    /// <summary>For captions in <see cref="Colors.Text"/> of which one is chosen: the others are soft until the pointer comes.</summary>
+    public static StateColors OptionCaptions { get; } = new(
+        new Color(188, 202, 214), Color.White, new Color(188, 202, 214), new Color(188, 202, 214, 110), Motion.Answer);
 
     /// <summary>The one thing that the screen is for.</summary>
     public static ButtonLook Primary { get; } = new(Colors.Accent, Colors.OnAccent, Solid, DarkText);
 
-    public static ButtonLook Normal { get; } = new(Color.Hex(0xCFE3F2, 0.26f), Colors.Text, Glass, LightText);
+    public static ButtonLook Normal { get; } = new(Color.Hex(0xCFE3F2, 0.4f), Colors.Text, Glass, LightText);
 
     /// <summary>Looks like text until the pointer comes: tabs, icons, list entries.</summary>
     public static ButtonLook Quiet { get; } = new(Color.Hex(0xCFE3F2, 0.26f), Colors.Text, Ghost, LightText);

@@ -5,18 +5,24 @@ namespace Quorvane.Zandrove.Kit;
 
 public static partial class Parts
 {
+    /// <summary>A row of settings: its name at the left, and at the right the room for its control, which the result is.</summary>
+    /// <param name="width">Of that room.</param>
+    public static SceneObject AddSetting(this SceneObject parent, string name, Func<string> caption, float width = 440, float height = 64)
+    {
+        SceneObject row = parent.AddElement(name, Rectangle.Sized(0, height));
+        row.Add(new Image { Sprite = Shapes.Control, Color = Colors.Card });
+        row.Add(new HorizontalLayout { Padding = new Edges(20, 0, 14, 0), Spacing = Space.Medium, Alignment = Corner.Left, Stretch = false });
+        Text text = row.AddText("Name", Rectangle.Sized(0, height, grow: 1), caption, TextStyles.Row);
+        text.Overflow = TextOverflow.Dots;
+        return row.AddElement("Control", Rectangle.Sized(width, 44));
+    }
+
     /// <summary>One option beside the other.</summary>
     public static void AddRadioGroup<T>(this SceneObject parent, string name, Rectangle place, RadioButtonGroup<T> group)
     {
         SceneObject item = parent.AddElement(name, place);
         item.Add(new HorizontalLayout { Spacing = Space.Tight });
-        SceneObject option = item.AddElement("Option", Rectangle.Sized(0, 0, grow: 1));
-        Image ground = option.Add(new Image { Sprite = Shapes.Control });
-        option.Add(new Button { Colors = ButtonLook.OptionStates });
-        option.Add(new ButtonClickPlay());
-        Text caption = option.AddText("Caption", Rectangle.Fill(new Edges(Space.Small, 0)), "", TextStyles.Button, null, Corner.Center);
-        caption.Overflow = TextOverflow.Dots;
-        group.Prefab = option.Add(new RadioButtonGroupTemplate { Text = caption, Image = ground });
+        group.Prefab = item.AddOption(Rectangle.Sized(0, 0, grow: 1), Space.Small);
         item.Add(group);
     }
 
@@ -27,7 +33,7 @@ public static partial class Parts
         SceneObject item = parent.AddElement(name, place);
         item.Add(new HorizontalLayout { Spacing = Space.Medium });
         slider.Slider = item.AddSlider("Slider", Rectangle.Sized(0, 0, grow: 1), min, max, min, wholeNumbers: slider is IntSlider);
-        slider.NumText = item.AddTextField("Number", Rectangle.Sized(72, 0));
+        slider.NumText = item.AddTextField("Number", Rectangle.Sized(94, 0));
         item.Add(slider);
     }
 

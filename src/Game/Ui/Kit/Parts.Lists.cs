@@ -10,18 +10,19 @@ public static partial class Parts
     /// A list of any length. <paramref name="addRow"/> adds one row below the object that it is given; the list copies it.
     /// A <see cref="PagingScrollView{TV, TM}"/> gets its progress indicator and its retry button as well.
     /// </summary>
+    /// <param name="emptyIcon">Above the sentence that is shown when there is nothing.</param>
     public static void AddList<TV, TM>(
-        this SceneObject parent, string name, Rectangle place, ScrollView<TV, TM> list, Func<SceneObject, TV> addRow, float spacing = Space.Tight)
+        this SceneObject parent, string name, Rectangle place, ScrollView<TV, TM> list, Func<SceneObject, TV> addRow, float spacing = Space.Tight, Icon? emptyIcon = null)
         where TV : Component
     {
         ScrollArea area = parent.AddScrollList(name, place, spacing);
         SceneObject content = area.Content!.Owner;
         list.RowTemplate = addRow(content);
-        list.EmptyView = area.Owner.AddEmptyView();
+        list.EmptyView = area.Owner.AddEmptyView(emptyIcon);
         if (list is PagingScrollView<TV, TM> paging)
         {
             paging.ProgressIndicator = content.AddProgress(Rectangle.Sized(0, 56));
-            (paging.ErrorView, paging.RetryButton) = content.AddRetry(Rectangle.Sized(0, 56));
+            (paging.ErrorView, paging.RetryButton) = content.AddRetry(Rectangle.Sized(0, 104));
         }
 
         area.Owner.Add(list);
@@ -56,18 +57,19 @@ public static partial class Parts
     /// <summary>A grid in pages, with its arrows, dots and counter below.</summary>
     /// <param name="cellSize">In canvas units.</param>
     /// <param name="addCell">Adds one cell below the object that it is given; the view copies it.</param>
+    /// <param name="emptyIcon">Above the sentence that is shown when there is nothing.</param>
     public static void AddSlides<TV, TM>(
-        this SceneObject parent, string name, Rectangle place, SlideView<TV, TM> slides, Vector2 cellSize, Func<SceneObject, TV> addCell)
+        this SceneObject parent, string name, Rectangle place, SlideView<TV, TM> slides, Vector2 cellSize, Func<SceneObject, TV> addCell, float spacing = Space.Medium, Icon? emptyIcon = null)
         where TV : View
         where TM : class
     {
-        const float barHeight = Space.Control;
+        const float barHeight = 36, gap = 14;
         SceneObject item = parent.AddElement(name, place);
-        SceneObject room = item.AddElement("Room", Rectangle.Fill(new Edges(0, barHeight + Space.Small, 0, 0)));
+        SceneObject room = item.AddElement("Room", Rectangle.Fill(new Edges(0, barHeight + gap, 0, 0)));
         SceneObject grid = room.AddElement("Grid", Rectangle.Fill());
-        slides.LayoutGroup = grid.Add(new GridLayout { CellSize = cellSize, Spacing = new Vector2(Space.Small), Alignment = Corner.Top });
+        slides.LayoutGroup = grid.Add(new GridLayout { CellSize = cellSize, Spacing = new Vector2(spacing), Alignment = Corner.Top });
         slides.Prefab = addCell(grid);
-        slides.EmptyView = room.AddEmptyView();
+        slides.EmptyView = room.AddEmptyView(emptyIcon);
         if (slides is PagingSlideView<TV, TM> paging)
         {
             paging.ProgressIndicator = room.AddProgress(Rectangle.Fill());
@@ -75,7 +77,7 @@ public static partial class Parts
         }
 
         SceneObject bar = item.AddElement("Bar", Rectangle.Along(Side.Bottom, barHeight));
-        slides.ItemsCounter = bar.AddText("Count", Rectangle.At(Corner.Left, Space.Small, 0, 200, 20), "", TextStyles.Small, Colors.TextSoft);
+        slides.ItemsCounter = bar.AddText("Count", Rectangle.At(Corner.Left, 0, 0, 200, 20), "", TextStyles.Small);
         SceneObject pages = bar.AddElement("Pages", Rectangle.At(Corner.Right, 0, 0, 0, barHeight));
         pages.Get<Rectangle>()!.FitWidth = true;
         pages.Add(new HorizontalLayout { Spacing = Space.Small });
@@ -89,38 +91,48 @@ public static partial class Parts
     {
         SceneObject dots = parent.AddElement("Dots", new Rectangle { FitWidth = true });
         dots.Add(new HorizontalLayout());
-        SceneObject dot = dots.AddElement("Dot", Rectangle.Sized(16, 0));
+        SceneObject dot = dots.AddElement("Dot", Rectangle.Sized(PaginationElement.Width, 0));
         dot.Add(new Image { Color = Color.Clear });
-        Image mark = dot.AddImage("Mark", Rectangle.At(Corner.Center, 0, 0, 8, 8), RoundedShape.Pill);
-        dot.Add(new Button { Target = mark });
+        Image mark = dot.AddImage("Mark", Rectangle.Between(new(0, 0.5f), new(1, 0.5f)), RoundedShape.Pill);
+        mark.Rectangle.SizeDelta = new(-PaginationElement.Gap, PaginationElement.Width - PaginationElement.Gap);
+        dot.Add(new Button { Target = mark, Colors = ButtonLook.ChosenStates });
         dot.Add(new ButtonClickPlay());
-        PaginationElement element = dot.Add(new PaginationElement { Image = mark, DefaultSprite = RoundedShape.Pill, SelectedSprite = RoundedShape.Pill });
-        return dots.Add(new PaginationLayout { Prefab = element });
+        return dots.Add(new PaginationLayout { Prefab = dot.Add(new PaginationElement { Image = mark }) });
     }
 
-    static TextView AddEmptyView(this SceneObject parent)
+    /// <summary>Takes the place of a list in which there is nothing: one sentence, and what it is about.</summary>
+    public static TextView AddEmptyView(this SceneObject parent, Icon? icon = null)
     {
-        Text text = parent.AddText("Empty", Rectangle.Fill(Space.Large), "", TextStyles.Body, Colors.TextFaint, Corner.Center);
+        SceneObject item = parent.AddElement("Empty", Rectangle.Fill(Space.Large));
+        item.Add(new VerticalLayout { Spacing = Space.Medium, Alignment = Corner.Center });
+        if (icon != null)
+            item.AddImage("Icon", Rectangle.Sized(0, 64), icon, Colors.Text.WithAlpha(0.5f)).KeepProportions = true;
+        Text text = item.AddText("Text", Rectangle.FittedHeight(), "", TextStyles.Body, Colors.TextSoft, Corner.Center);
         text.Wrap = true;
-        return text.Owner.Add(new TextView { Element = text });
+        return item.Add(new TextView { Element = text });
     }
 
-    static SceneObject AddProgress(this SceneObject parent, Rectangle place)
+    /// <summary>Says that something is on its way. Most things come before anybody sees it. It is hidden at first.</summary>
+    public static SceneObject AddProgress(this SceneObject parent, Rectangle place)
     {
+        const float delay = 0.3f;
         SceneObject item = parent.AddElement("Progress", place);
-        item.AddSpinner("Spinner", Rectangle.At(Corner.Center, 0, 0, 28, 28));
+        item.AddSpinner("Spinner", Rectangle.At(Corner.Center, 0, 0, 36, 36)).Add(new LateArrival { Delay = delay });
         item.Active = false;
         return item;
     }
 
-    static (SceneObject View, Button Retry) AddRetry(this SceneObject parent, Rectangle place)
+    /// <summary>Says that something could not be loaded, with the way to try again. It is hidden at first.</summary>
+    public static (SceneObject View, Button Retry) AddRetry(this SceneObject parent, Rectangle place)
     {
         SceneObject item = parent.AddElement("Error", place);
-        SceneObject line = item.AddElement("Line", Rectangle.Between(new(0, 0.5f), new(1, 0.5f)));
-        line.Get<Rectangle>()!.SizeDelta = new(0, Space.Control);
-        line.Add(new HorizontalLayout { Spacing = Space.Medium, Alignment = Corner.Center });
-        line.AddText("Text", new Rectangle { FitWidth = true }, () => LocalizedTerms.Errors.LoadFailed, TextStyles.Body, Colors.TextSoft).Overflow = TextOverflow.Dots;
-        Button retry = line.AddButton("Retry", Rectangle.Sized(140, 0), () => LocalizedTerms.Common.Retry, ButtonLook.Normal, Icons.Refresh);
+        SceneObject lines = item.AddElement("Lines", Rectangle.Between(new(0, 0.5f), new(1, 0.5f)));
+        lines.Get<Rectangle>()!.FitHeight = true;
+        lines.Add(new VerticalLayout { Spacing = Space.Medium, Alignment = Corner.Center });
+        Text text = lines.AddText("Text", Rectangle.FittedHeight(), () => LocalizedTerms.Errors.LoadFailed, TextStyles.Body, Colors.TextSoft, Corner.Center);
+        text.Wrap = true;
+        SceneObject row = lines.AddElement("Row", Rectangle.Sized(0, 36));
+        Button retry = row.AddButton("Retry", Rectangle.At(Corner.Center, 0, 0, 168, 36), () => LocalizedTerms.Common.Retry, ButtonLook.Normal, Icons.Refresh);
         item.Active = false;
         return (item, retry);
     }

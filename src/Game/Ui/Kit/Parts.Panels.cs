@@ -19,8 +19,9 @@ public static partial class Parts
     /// <summary>Says that something is going on. It should be square.</summary>
     public static SceneObject AddSpinner(this SceneObject parent, string name, Rectangle place)
     {
+        float pen = Math.Max(3, place.SizeDelta.X / 8);
         SceneObject item = parent.AddElement(name, place);
-        Image arc = item.AddImage("Arc", Rectangle.Fill(), new RoundedShape(10000, outline: 3), Colors.Accent);
+        Image arc = item.AddImage("Arc", Rectangle.Fill(), new RoundedShape(10000, outline: pen), Colors.Accent);
         (arc.Fill, arc.FillAmount) = (FillMode.Clockwise, 0.3f);
         arc.Owner.Add(new Spinner());
         return item;
@@ -32,7 +33,7 @@ public static partial class Parts
         SceneObject frame = parent.AddElement(name, place);
         frame.Add(new Mask { Radius = Shapes.ControlRadius });
         frame.Add(new Image { Sprite = Shapes.Control, Color = Colors.Chosen, TakesPointer = false });
-        frame.AddImage("Silhouette", Rectangle.Between(new(0.18f), new(0.82f)), Icons.Player, Colors.TextFaint).KeepProportions = true;
+        frame.AddImage("Silhouette", Rectangle.Fill(), Assets.Load<PictureSprite>("pictures/interface/avatar.png"));
         SceneObject picture = frame.AddElement("Picture", Rectangle.Fill());
         picture.Add(new RawImage { TakesPointer = false, Enabled = false });
         return picture.Add(new AvatarImage());

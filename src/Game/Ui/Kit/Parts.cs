@@ -6,6 +6,8 @@ namespace Quorvane.Zandrove.Kit;
 /// <summary>Adds the usual parts of a screen below an object, in the game's look. Each is an ordinary object afterwards.</summary>
 public static partial class Parts
 {
+    const string WrongEdge = "Wrong";
+
     public static SceneObject AddElement(this SceneObject parent, string name, Rectangle place) =>
         new SceneObject(name, parent).With(place);
 
@@ -70,16 +72,34 @@ public static partial class Parts
         return button;
     }
 
+    /// <summary>A button that is as wide as its caption. The lower it is, the smaller are its letters.</summary>
+    public static ButtonEx AddFittedButton(
+        this SceneObject parent, string name, string caption, ButtonLook? look = null, Icon? icon = null, float height = Space.Control)
+    {
+        look ??= ButtonLook.Normal;
+        var (padding, size) = height < 36 ? (Space.Medium, 13) : height < Space.Control ? (Space.Large, 14) : (18, 15);
+        SceneObject item = parent.AddElement(name, new Rectangle { SizeDelta = new(0, height), FitWidth = true });
+        item.Add(new Image { Sprite = Shapes.Control, Color = look.Fill });
+        item.Add(new HorizontalLayout { Padding = new Edges(padding, 0), Spacing = Space.Small, Alignment = Corner.Center, Stretch = false });
+        var button = new ButtonEx { Colors = look.States, CaptionColors = look.Captions };
+        if (icon != null)
+            button.Icon = item.AddImage("Icon", Rectangle.Sized(18, 18), icon, look.Text);
+        item.AddText("Caption", Rectangle.Fitted(), caption, TextStyles.Button with { Size = size }, look.Text).Overflow = TextOverflow.Dots;
+        item.Add(button);
+        item.Add(new ButtonClickPlay());
+        return button;
+    }
+
     /// <summary>A line with a handle. It should be about 24 high.</summary>
     public static Slider AddSlider(this SceneObject parent, string name, Rectangle place, float min, float max, float value, bool wholeNumbers = false)
     {
-        const float handleSize = 16;
+        const float handleSize = 20;
         SceneObject item = parent.AddElement(name, place);
         item.Add(new Image { Color = Color.Clear });
         SceneObject track = item.AddElement("Track", Rectangle.Between(new(0, 0.5f), new(1, 0.5f)));
         track.Get<Rectangle>()!.SizeDelta = new(-handleSize, 4);
         track.Add(new Image { Sprite = RoundedShape.Pill, Color = Colors.Chosen });
-        Image fill = track.AddImage("Fill", Rectangle.Fill(), RoundedShape.Pill, Colors.Accent);
+        Image fill = track.AddImage("Fill", Rectangle.Fill(), RoundedShape.Pill, Colors.Text);
         Image handle = track.AddImage("Handle", Rectangle.At(Corner.Center, 0, 0, handleSize, handleSize), RoundedShape.Pill, Colors.Text);
         return item.Add(new Slider
         {
@@ -90,7 +110,7 @@ public static partial class Parts
             FillArea = fill.Rectangle,
             Handle = handle.Rectangle,
             Target = handle,
-            Colors = new StateColors(new Color(225, 225, 225), Color.White, Colors.Accent, new Color(255, 255, 255, 70), Motion.Answer),
+            Colors = ButtonLook.ChosenStates,
         });
     }
 
@@ -99,6 +119,8 @@ public static partial class Parts
         SceneObject item = parent.AddElement(name, place);
         item.Add(new Image { Sprite = Shapes.Control, Color = Colors.Sunken });
         item.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.ControlRadius, outline: 1), Colors.Line);
+        Image wrong = item.AddImage(WrongEdge, Rectangle.Fill(), Shapes.ControlOutline, Colors.Danger);
+        wrong.Owner.Active = false;
         Image focus = item.AddImage("Focus", Rectangle.Fill(), Shapes.ControlOutline, Colors.Accent);
         SceneObject room = item.AddElement("Room", Rectangle.Fill(new Edges(Space.Medium, 0)));
         room.Add(new Mask());
@@ -112,6 +134,13 @@ public static partial class Parts
             SelectionColor = Colors.Accent.WithAlpha(0.35f),
             Colors = null,
         });
+    }
+
+    /// <summary>Gives the field a red edge for as long as nothing can be done with what stands in it.</summary>
+    public static void SetWrong(this TextField field, bool isWrong)
+    {
+        if (field.Owner.FindChild(WrongEdge) is { } edge)
+            edge.Active = isWrong;
     }
 
     /// <summary>A column that scrolls. Add rows to the result's <see cref="ScrollArea.Content"/>.</summary>

@@ -3,14 +3,16 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove;
 
-/// <summary>The dot of one page.</summary>
+/// <summary>The dot of one page. That of the open one is longer.</summary>
 public sealed class PaginationElement : View
 {
+    /// <summary>Of a dot with the gap to its neighbours.</summary>
+    internal const float Width = 16;
+    internal const float Gap = 8;
+
+    const float SelectedWidth = 24 + Gap;
+
     public Image? Image { get; set; }
-
-    public Sprite? DefaultSprite { get; set; }
-
-    public Sprite? SelectedSprite { get; set; }
 
     [NotCloned]
     public Action? Clicked { get; set; }
@@ -22,8 +24,8 @@ public sealed class PaginationElement : View
         set
         {
             field = value;
-            Image!.Sprite = value ? SelectedSprite : DefaultSprite;
-            Image.Color = value ? Colors.Accent : Colors.TextFaint;
+            Image!.Color = value ? Colors.Text : Colors.Text.WithAlpha(0.34f);
+            Rectangle.Width = value ? SelectedWidth : Width;
         }
     }
 

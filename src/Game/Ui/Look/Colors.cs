@@ -34,6 +34,12 @@ public static class Colors
 
     public static Color Text { get; } = Color.Hex(0xF5F2EA);
 
+    /// <summary>Letters on <see cref="Text"/>: what is chosen among words is dark on it.</summary>
+    public static Color OnText { get; } = Color.Hex(0x13202C);
+
+    /// <summary>Sentences in dialogs, and tabs that aren't open.</summary>
+    public static Color TextCalm { get; } = Color.Hex(0xD3DCE3);
+
     /// <summary>Labels and explanations.</summary>
     public static Color TextSoft { get; } = Color.Hex(0xB4C2CD);
 
@@ -66,6 +72,26 @@ public static class Colors
 
     /// <summary>Cards that lie side by side, each with one thing on it.</summary>
     public static Color Card { get; } = Color.Hex(0x1B2A38);
+
+    /// <summary>A card under the pointer.</summary>
+    public static Color CardPointed { get; } = Color.Hex(0x2E4254);
+
+    /// <summary>The open one among tabs.</summary>
+    public static Color Tab { get; } = Color.Hex(0x3C5165);
+
+    /// <summary>Columns of places and tabs that stand over the world all the time.</summary>
+    public static Color Sidebar { get; } = Color.Hex(0x0D1722, 0.96f);
+
+    /// <summary>
+    /// Darkens the world for what is read over it: 72 % behind dialogs, 80 to 88 % behind grids. Take another opacity with
+    /// <see cref="Color.WithAlpha"/>.
+    /// </summary>
+    public static Color Shade { get; } = Color.Hex(0x091018, 0.72f);
+
+    /// <summary>Packs of gold and coins.</summary>
+    public static Color Money { get; } = Color.Hex(0x6E5019);
+
+    public static Color MoneyPointed { get; } = Color.Hex(0x9A6F1E);
 
     /// <summary>Behind a bar that isn't full.</summary>
     public static Color Gauge { get; } = Color.Hex(0xCFE3F2, 0.18f);

@@ -39,6 +39,10 @@ public static class Icons
 
     public static Icon Copy { get; } = Line("M9 9H20V20H9ZM5.5 15H4V4H15V5.5");
 
+    public static Icon Filter { get; } = Line("M4 6.5H20M7 12H17M10 17.5H14");
+
+    public static Icon Size { get; } = Line("M4 14V20H10M20 10V4H14M4 20L10 14M20 4L14 10");
+
     public static Icon Play { get; } = Fill("M7 4L20 12L7 20Z");
 
     public static Icon Pause { get; } = Fill("M6 4H10V20H6ZM14 4H18V20H14Z");
@@ -71,6 +75,10 @@ public static class Icons
     public static Icon Globe { get; } = Line("M12 4A8 8 0 1 1 12 20A8 8 0 1 1 12 4M4 12H20M12 4A12 12 0 0 1 12 20M12 4A12 12 0 0 0 12 20");
 
     public static Icon Map { get; } = Line("M4 6.5L9 4.5L15 6.5L20 4.5V17.5L15 19.5L9 17.5L4 19.5ZM9 4.5V17.5M15 6.5V19.5");
+
+    public static Icon Ticket { get; } = Line("M4 6.5H20V10A2 2 0 0 0 20 14V17.5H4V14A2 2 0 0 0 4 10ZM14 10V14");
+
+    public static Icon Folder { get; } = Line("M4 5.5H10L12 8H20V19H4Z");
 
     // The match
     public static Icon Health { get; } = Fill("M9 4H15V9H20V15H15V20H9V15H4V9H9Z");
@@ -109,6 +117,8 @@ public static class Icons
     public static Icon Info { get; } = Line("M12 4A8 8 0 1 1 12 20A8 8 0 1 1 12 4M12 11.5V16M12 8V8.1");
 
     public static Icon Lock { get; } = Line("M5 11H19V20H5ZM8 11V8A4 4 0 0 1 16 8V11");
+
+    public static Icon Key { get; } = Line("M8 8.5A4.5 4.5 0 1 1 8 17.5A4.5 4.5 0 1 1 8 8.5M11.4 10L19.5 4.5M16.5 6.5L19 10M13.6 8.5L15.4 11");
 
     public static Icon Eye { get; } = Line("M3 12C5.5 7.8 8.5 6 12 6C15.5 6 18.5 7.8 21 12C18.5 16.2 15.5 18 12 18C8.5 18 5.5 16.2 3 12M12 9.5A2.5 2.5 0 1 1 12 14.5A2.5 2.5 0 1 1 12 9.5");
 

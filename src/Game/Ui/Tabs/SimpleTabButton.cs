@@ -6,9 +6,6 @@ namespace Quorvane.Zandrove;
 /// <summary>A tab whose caption changes its colour when it is selected.</summary>
 public sealed class SimpleTabButton : TabButton
 {
-    /// <summary>The ground of a tab that is not selected.</summary>
-    public Image? Image { get; set; }
-
     public Text? Text { get; set; }
 
     /// <summary>Shown while the tab is selected.</summary>
@@ -16,7 +13,7 @@ public sealed class SimpleTabButton : TabButton
 
     public Color SelectedColor { get; set; } = Colors.Text;
 
-    public Color UnselectedColor { get; set; } = Colors.TextSoft;
+    public Color UnselectedColor { get; set; } = Colors.TextCalm;
 
     /// <summary>Its parent is the badge.</summary>
     public Text? NotificationCountText { get; set; }
@@ -28,8 +25,6 @@ public sealed class SimpleTabButton : TabButton
 
     public override void SetSelected(bool selected)
     {
-        if (Image != null)
-            Image.Enabled = !selected;
         if (Text != null)
             Text.Color = selected ? SelectedColor : UnselectedColor;
         if (Mark != null)

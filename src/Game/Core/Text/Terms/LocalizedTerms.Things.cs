@@ -1,0 +1,17 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class Things
+    {
+        public static string Case => Of(nameof(Things));
+
+        public static string Box => Of(nameof(Things));
+
+        public static string Music => Of(nameof(Things));
+
+        public static string VeteranMedal => Of(nameof(Things));
+
+        public static string AssistanceMedal => Of(nameof(Things));
+    }
+}
