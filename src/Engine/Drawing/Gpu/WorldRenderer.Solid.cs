@@ -47,6 +47,7 @@ sealed partial class WorldRenderer
         if (HasFlash && shading is Shading.Lit or Shading.Glass)
             SetFlash(program);
         program.Set("haze", 0f);
+        program.Set("outline", isSkinned && view == views[0] ? 1 : 0f);   // not the player's own hands
         program.SetSlot("picture", 0);
         Rlgl.ActiveTextureSlot(0);
         return program;

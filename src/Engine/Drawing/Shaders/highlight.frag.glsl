@@ -1,4 +1,4 @@
-// Brightest along the outline, so that the character stays readable under it.
+// A line around the character, which stays what it is inside.
 in vec3 place;
 in vec3 facing;
 in vec4 surface;
@@ -9,5 +9,5 @@ out vec4 result;
 void main()
 {
     float edge = 1.0 - max(dot(normalize(facing), normalize(eye - place)), 0.0);
-    result = vec4(tint.rgb, tint.a * (0.25 + 0.75 * edge * edge));
+    result = vec4(tint.rgb, tint.a * smoothstep(0.45, 0.75, edge));
 }

@@ -22,6 +22,9 @@ public sealed class HitIndicatorView : HudComponentView
     const float FadeSeconds = 0.5f;
     const float HurtSeconds = 0.35f;
 
+    /// <summary>So that only the outer sixth of the picture is red: whoever is shot at has to see who shoots.</summary>
+    const float BeyondScreen = 130;
+
     static readonly Color Blood = Color.Hex(0x800A06, 0.6f);
 
     readonly Slot[] slots = new Slot[MostShooters];
@@ -31,7 +34,7 @@ public sealed class HitIndicatorView : HudComponentView
     public static HitIndicatorView Add(SceneObject canvas)
     {
         SceneObject root = canvas.AddElement("Shot from", Rectangle.Fill());
-        Image edge = root.AddImage("Hurt", Rectangle.Fill(), Shades.Vignette, Blood);
+        Image edge = root.AddImage("Hurt", Rectangle.Fill(-BeyondScreen), Shades.Vignette, Blood);
         edge.Owner.Add(new CanvasGroup { Alpha = 0 });
         var view = new HitIndicatorView { hurt = edge.Owner.Add(new Pulse()) };
         PictureSprite picture = Assets.Load<PictureSprite>("pictures/interface/hit_direction.png");

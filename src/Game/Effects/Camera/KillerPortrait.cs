@@ -1,0 +1,58 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>As long as a camera takes a killer's picture: a line around them in the colour of their side, and all others like glass.</summary>
+sealed class KillerPortrait : IDisposable
+{
+    static readonly Color Faded = new(255, 255, 255, 50);
+
+    readonly List<(Renderer Renderer, Material? Before)> others = [];
+    readonly Camera camera;
+    readonly Renderer? highlighted;
+    readonly Material? highlight;
+    readonly Material? portrait;
+
+    /// <param name="killer">Actor number; 0 for somebody who is no player.</param>
+    public KillerPortrait(Camera camera, int killer)
+    {
+        this.camera = camera;
+        (highlighted, highlight) = (camera.Highlighted, camera.HighlightMaterial);
+        PlayerController? player = PlayerManager.Instance.GetPlayer(killer);
+        RagdollController? body = RagdollManager.Instance.GetActive(killer);
+        bool stands = player is { Health: > 0 };
+        if (!stands && body == null)
+            return;
+        portrait = HighlightEffect.MakeMaterial();
+        portrait.Tint = HighlightEffect.ColorOf(stands ? player!.Team : body!.Team);
+        camera.HighlightMaterial = portrait;
+        camera.Highlighted = stands ? player!.CharacterLodGroup.CurrentRenderer : body!.LodGroup.CurrentRenderer;
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            if (other != player)
+                Fade(other.CharacterLodGroup.CurrentRenderer);
+        }
+    }
+
+    public void Dispose()
+    {
+        (camera.Highlighted, camera.HighlightMaterial) = (highlighted, highlight);
+        foreach (var (renderer, before) in others)
+        {
+            Material? faded = renderer.Material;
+            renderer.Material = before;
+            World.Current.Destroy(faded!);
+        }
+
+        if (portrait != null)
+            World.Current.Destroy(portrait);
+    }
+
+    void Fade(Renderer renderer)
+    {
+        Material? before = renderer.Material;
+        others.Add((renderer, before));
+        renderer.Material = new Material { Name = "faded", Shading = Shading.Glass, Tint = Faded, Texture = before?.Texture, CoversColors = before?.CoversColors == true };
+    }
+}
