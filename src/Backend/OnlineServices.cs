@@ -95,6 +95,9 @@ public sealed class OnlineServices : IDisposable
     /// <summary>Older versions of the game aren't let in any more.</summary>
     public string OldestGame => seeds.Settings.OldestGame;
 
+    /// <summary>Null when there is nothing to tell.</summary>
+    public AdvertisementData? Advertisement => seeds.Settings.Advertisement;
+
     public DateTimeOffset Now => options.Time.GetUtcNow();
 
     /// <summary>What the server tells every game, and the player's ticket for the relay.</summary>

@@ -55,6 +55,7 @@ public sealed record SeedData(
             $"{FileOf<StatisticsData>()} defines \"{name}\" twice; rename one of them."),
         .. Version.TryParse(Settings.OldestGame, out _) ? Array.Empty<string>()
             : [$"{FileOf<SettingsData>()}: oldestGame is \"{Settings.OldestGame}\"; write a version such as \"0.1.0\"."],
+        .. Settings.Advertisement is { } advertisement ? AdvertisementProblems(advertisement) : [],
         .. Repeated(Settings.GameServers.Select(server => server.Id)).Select(id =>
             $"{FileOf<SettingsData>()} has the game server \"{id}\" twice; rename one of them."),
         .. Repeated(Market.Offers.Select(offers => offers.Item)).Select(id => $"{FileOf<MarketData>()} has item {id} twice; put its offers together."),
@@ -120,6 +121,15 @@ public sealed record SeedData(
             if (share > 0 && Catalogue.ContentsOf(item, rarity).Length == 0)
                 yield return $"{file}: \"{item.Name}\" draws {rarity} skins, but holds none; set that share to 0, or add a skin to its collection.";
         }
+    }
+
+    IEnumerable<string> AdvertisementProblems(AdvertisementData advertisement)
+    {
+        string where = $"{FileOf<SettingsData>()}: the advertisement";
+        if (!File.Exists(AssetFolder.PathOf($"{Folder}/{advertisement.Picture}")))
+            yield return $"{where} lacks its picture \"{advertisement.Picture}\"; add it beside the file.";
+        if (!Uri.TryCreate(advertisement.Address, UriKind.Absolute, out Uri? address) || address.Scheme is not ("http" or "https"))
+            yield return $"{where} leads to \"{advertisement.Address}\"; write a web address with https:// before it.";
     }
 
     /// <summary>Ten things of a rarity become a skin of the next one, so there must be some.</summary>

@@ -11,6 +11,9 @@ public sealed record SettingsData
     [NotEmpty]
     public required string OldestGame { get; init; }
 
+    /// <summary>Nothing opens without one.</summary>
+    public AdvertisementData? Advertisement { get; init; }
+
     /// <summary>Servers that a lobby can choose to play on.</summary>
     public IReadOnlyList<GameServerData> GameServers { get; init; } = [];
 }

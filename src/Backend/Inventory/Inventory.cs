@@ -103,7 +103,7 @@ public sealed partial class Inventory(Store store, Catalogue catalogue)
         return items;
     }
 
-    static List<Item> ItemsOf(Database data, string playerId) =>
+    internal static List<Item> ItemsOf(Database data, string playerId) =>
         data.All("select id, definition, quantity, flags from items where player = ?1 order by id", ReadItem, playerId);
 
     static Item ReadItem(Microsoft.Data.Sqlite.SqliteDataReader row) => new(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetInt32(3));

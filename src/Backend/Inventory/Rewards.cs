@@ -61,6 +61,18 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
         return Give(transaction, playerId, "", new RewardData { Items = [better[secrets.Below(better.Length)].Id] }, taken).Items[0];
     });
 
+    /// <summary>For whoever has reached the last level: the next medal, in the place of the one that they own. Their level begins anew.</summary>
+    public Task<Item> ClaimMedal(string playerId) => store.Change(transaction =>
+    {
+        var medals = seeds.Rewards.Exchanges.Where(exchange => exchange.Value.Experience > 0).OrderByDescending(exchange => exchange.Value.Items[0]).ToList();
+        Item? owned = Inventory.ItemsOf(transaction.Data, playerId)
+            .Where(item => medals.Exists(medal => medal.Value.Items[0] == item.Definition))
+            .MaxBy(item => item.Definition);
+        var (name, next) = medals.Find(medal => medal.Value.Takes.SequenceEqual(owned is null ? [] : [owned.Definition]));
+        Demand.That(next is not null, Refusal.NoReward);
+        return Give(transaction, playerId, name, next!, owned is null ? [] : [owned]).Items[0];
+    });
+
     /// <summary>The player's gold for coins, as often as they have enough.</summary>
     public Task<Gains> ExchangeGold(string playerId) =>
         store.Change(transaction => Give(transaction, playerId, GoldToCoins, seeds.Rewards.Exchanges[GoldToCoins], []));
@@ -87,6 +99,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
             int reset = transaction.Data.Run(
                 "update statistics set value = 0 where player = ?1 and name = ?2 and value >= ?3", playerId, Experience, reward.Experience);
             Demand.That(reset == 1, Refusal.NoReward);
+            transaction.Announce(new CountersChanged(playerId));
         }
 
         List<Item> changed = [.. taken.Select(item => Inventory.Take(transaction, item, 1))];

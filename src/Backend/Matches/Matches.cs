@@ -6,8 +6,11 @@ namespace Quorvane.Backend;
 /// Who plays where, and what that brings them. The relay runs the matches and games report what happened there, so each report counts once
 /// for each player and match, and only as much as one match can bring.
 /// </summary>
-public sealed class Matches(Store store, Players players, Rewards rewards, Rates rates, MatchesData data, ProfileSettings levels)
+public sealed class Matches
 {
+    /// <summary>The name of a statistic.</summary>
+    const string PlaySeconds = "playSeconds";
+
     const int MostLettersOfChat = 500;
     const int MostLettersOfRoom = 100;
     const int MostGuns = 100;
@@ -18,6 +21,22 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
     /// <summary>What the server counts itself, beside the experience. They are statistics of these names.</summary>
     static readonly string[] CounterNames = ["matches", "kills", "deaths", "assists", "shots", "hits", "headshots"];
 
+    readonly Store store;
+    readonly Players players;
+    readonly Rewards rewards;
+    readonly Rates rates;
+    readonly MatchesData data;
+    readonly ProfileSettings levels;
+
+    /// <summary>Who plays, and since when.</summary>
+    readonly LiveTable<object> playingSince = new();
+
+    public Matches(Store store, Players players, Rewards rewards, Rates rates, MatchesData data, ProfileSettings levels)
+    {
+        (this.store, this.players, this.rewards, this.rates, this.data, this.levels) = (store, players, rewards, rates, data, levels);
+        players.WentOffline += (transaction, playerId, _) => CountTime(transaction, playerId);
+    }
+
     /// <summary>The player has entered a match, or left it. Friends see it.</summary>
     /// <param name="region">Where the relay is.</param>
     /// <param name="name">The room's; null when they have left.</param>
@@ -25,6 +44,7 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
     {
         if (name is null)
         {
+            CountTime(transaction, playerId);
             players.EnterRoom(transaction, playerId, null);
             return;
         }
@@ -37,6 +57,8 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
         rates.Spend(playerId, Deed.LobbyVisit);
         transaction.Data.Run("delete from matches where player = ?1 and entered < ?2", playerId, transaction.Now - (long)Memory.TotalMilliseconds);
         transaction.Data.Run("insert into matches (player, room, entered) values (?1, ?2, ?3) on conflict do nothing", playerId, KeyOf(room), transaction.Now);
+        CountTime(transaction, playerId);
+        playingSince.Set(transaction, playerId, transaction.Now);
         players.EnterRoom(transaction, playerId, room);
     });
 
@@ -100,13 +122,23 @@ public sealed class Matches(Store store, Players players, Rewards rewards, Rates
     });
 
     /// <summary>By name: whatever the server counts for the player.</summary>
-    public IReadOnlyDictionary<string, long> CountersOf(string playerId) => store.Read(data => CounterNames.Append(Rewards.Experience).ToDictionary(
+    public IReadOnlyDictionary<string, long> CountersOf(string playerId) => store.Read(data => CounterNames.Append(Rewards.Experience).Append(PlaySeconds).ToDictionary(
         name => name,
         name => data.Number("select cast(value as integer) from statistics where player = ?1 and name = ?2", playerId, name)));
 
     public IReadOnlyDictionary<int, GunCounts> GunsOf(string playerId) => store.Read(data => data.All(
         "select gun, shots, hits, kills, headshots from gun_statistics where player = ?1",
         row => KeyValuePair.Create(row.GetInt32(0), new GunCounts(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4))), playerId).ToDictionary());
+
+    /// <summary>Adds the match that the player was in until now, if there was one.</summary>
+    void CountTime(Transaction transaction, string playerId)
+    {
+        if (playingSince.Find(playerId) is not long since)
+            return;
+        playingSince.Set(transaction, playerId, null);
+        Add(transaction, playerId, PlaySeconds, (int)((transaction.Now - since) / 1000));
+        transaction.Announce(new CountersChanged(playerId));
+    }
 
     static string KeyOf(RelayRoom room) => $"{room.Region} {room.Name}";
 

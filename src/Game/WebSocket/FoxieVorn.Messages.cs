@@ -14,6 +14,9 @@ public sealed partial class FoxieVorn
     /// <summary>Well below what the server takes at once.</summary>
     const int BytesOfBatch = 32 << 10;
 
+    /// <summary>The server ends the line over anything longer, and scrambling doubles it.</summary>
+    const int MostBytes = 60 << 10;
+
     /// <summary>Without a line for so long, the oldest are of no use any more.</summary>
     const int MostWaiting = 500;
 
@@ -35,11 +38,13 @@ public sealed partial class FoxieVorn
     FoxieMessage? roomNotice;
 
     /// <summary>Queues a message that nobody answers. It waits for a line if there is none.</summary>
-    /// <exception cref="ArgumentException">The message holds something that can't travel. In the queue it would hold up all others.</exception>
+    /// <exception cref="ArgumentException">The message is too long, or holds something that can't travel. In the queue it would hold up all others.</exception>
     public void Send(FoxieMessage message)
     {
         ArgumentNullException.ThrowIfNull(message);
         int bytes = message.ToJson().Length;
+        if (bytes > MostBytes)
+            throw new ArgumentException($"\"{message.Type}\" has {bytes} bytes, and the services take {MostBytes} at once.", nameof(message));
         if (message.Type == FoxieTypes.RoomNotice)
             roomNotice = message;
         if (message.Type is FoxieTypes.RoomNotice or FoxieTypes.AwayNotice)

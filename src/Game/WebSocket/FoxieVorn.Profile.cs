@@ -27,6 +27,15 @@ public sealed partial class FoxieVorn
     /// <summary>Somebody wants to be the player's friend.</summary>
     public VornCallback<Friend> FriendRequested { get; } = new(World.Current.Log);
 
+    public Task Rename(string name) => Ask(new FoxieMessage(FoxieTypes.Rename) { ["name"] = name });
+
+    /// <param name="image">A PNG or JPEG file of 45 kB at most. Empty takes the picture away.</param>
+    public Task SetPicture(byte[] image) => Ask(new FoxieMessage(FoxieTypes.SetPicture) { ["picture"] = Convert.ToBase64String(image) });
+
+    /// <summary>For whoever has reached the last level, which begins anew.</summary>
+    /// <returns>The next veteran medal. It has taken the place of the one before.</returns>
+    public async Task<InventoryItem> ClaimMedal() => ItemOf(await Ask(new FoxieMessage(FoxieTypes.ClaimMedal)));
+
     /// <summary>Null before the first log-in.</summary>
     public Friend? GetOwnPlayer()
     {

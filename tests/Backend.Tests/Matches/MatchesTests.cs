@@ -38,9 +38,26 @@ public sealed class MatchesTests : IDisposable
         Assert.Equal(
             new Dictionary<string, long>
             {
-                ["matches"] = 2, ["kills"] = 14, ["deaths"] = 5, ["assists"] = 3, ["shots"] = 190, ["hits"] = 62, ["headshots"] = 4, ["experience"] = 500,
+                ["matches"] = 2, ["kills"] = 14, ["deaths"] = 5, ["assists"] = 3, ["shots"] = 190, ["hits"] = 62, ["headshots"] = 4, ["experience"] = 500, ["playSeconds"] = 0,
             },
             Matches.CountersOf(anna));
+    }
+
+    [Fact]
+    public async Task Time_counts_from_entering_matches_to_leaving_them_however_that_happens()
+    {
+        string anna = await services.Join("Anna");
+        await Play(anna, "one");
+        await Play(anna, "two");
+        Assert.Equal(300, Matches.CountersOf(anna)["playSeconds"]);
+        await Matches.Enter(anna, "", null);
+        services.Clock.Advance(TimeSpan.FromHours(1));
+        await Play(anna, "three");
+        await services.Disconnect(anna);
+        services.Clock.Advance(TimeSpan.FromHours(1));
+        await services.Connect(anna);
+        await Matches.Enter(anna, "", null);
+        Assert.Equal(900, Matches.CountersOf(anna)["playSeconds"]);
     }
 
     [Fact]

@@ -16,6 +16,14 @@ static class Arguments
     public static long Money(this FoxieMessage request, string key) =>
         MoneyText.ReadHundredths(request.Text(key)) ?? throw new RefusedException(Refusal.Invalid);
 
+    /// <exception cref="RefusedException">There is nothing in Base64 under the key.</exception>
+    public static byte[] Bytes(this FoxieMessage request, string key)
+    {
+        string text = request.Text(key);
+        byte[] bytes = new byte[text.Length];
+        return Convert.TryFromBase64String(text, bytes, out int length) ? bytes[..length] : throw new RefusedException(Refusal.Invalid);
+    }
+
     /// <exception cref="RefusedException">There is neither true nor false under the key.</exception>
     public static bool Flag(this FoxieMessage request, string key) =>
         request.GetValueOrDefault(key) is bool flag ? flag : throw new RefusedException(Refusal.Invalid);

@@ -8,5 +8,7 @@ public sealed partial class WebServices
     void HandleProfile()
     {
         door.Handle(FoxieTypes.Rename, (client, request) => Done(services.Players.Rename(client.PlayerId, request.Text("name"))));
+        door.Handle(FoxieTypes.SetPicture, (client, request) => Done(services.Players.SetAvatar(client.PlayerId, request.Bytes("picture"))));
+        door.Handle(FoxieTypes.ClaimMedal, (client, _) => Answer(services.Rewards.ClaimMedal(client.PlayerId)));
     }
 }

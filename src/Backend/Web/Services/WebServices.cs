@@ -36,7 +36,10 @@ public sealed partial class WebServices
         services.Announced += Push;
         door.PlayerLeft += playerId => _ = services.Players.CheckPresence(playerId);
         door.LogIn = LogIn;
-        door.FindPicture = id => services.Players.GetAvatars([id]).GetValueOrDefault(id);
+        Advertisement? advertisement = services.Advertisement is { } data ? new Advertisement(data) : null;
+        if (advertisement is not null)
+            catalogue[CatalogueKeys.Advertisement] = advertisement.ToMessage();
+        door.FindPicture = id => services.Players.GetAvatars([id]).GetValueOrDefault(id) ?? advertisement?.FindPicture(id);
 
         HandleProfile();
         HandleMatches();

@@ -1,0 +1,131 @@
+using Quorvane.Backend.Rpc;
+using Quorvane.Backend.Web;
+using Quorvane.Data;
+using Quorvane.Services.Tests.Support;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Backend.Tests.Web;
+
+/// <summary>What players make of themselves, over the line that the game uses.</summary>
+public sealed class WebProfileTests : IAsyncLifetime
+{
+    const int Experience = 500;
+
+    readonly string folder = Directory.CreateTempSubdirectory("profile").FullName;
+    readonly ManualClock clock = new();
+    readonly OnlineServices services;
+    readonly RpcDoor port;
+    readonly WebPlayer anna;
+    FoxieMessage catalogue = [], profile = [];
+
+    public WebProfileTests()
+    {
+        var log = new RecordingLog();
+        SeedData seeds = SeedData.Load();
+        var texts = new Dictionary<string, string> { ["en"] = "Cup" };
+        seeds = seeds with
+        {
+            Settings = seeds.Settings with
+            {
+                Advertisement = new AdvertisementData { Picture = "avatars/fox.png", Title = texts, Skip = texts, Go = texts, Address = "https://example.com", Seconds = 5 },
+            },
+            Rewards = seeds.Rewards with
+            {
+                Exchanges = seeds.Rewards.Exchanges.ToDictionary(entry => entry.Key, entry => entry.Value.Experience > 0 ? entry.Value with { Experience = Experience } : entry.Value),
+            },
+        };
+        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, Seeds = seeds, Time = clock, HasNoLimitOfAccounts = true }, log);
+        port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log);
+        _ = new WebServices(services, new WebDoor(port, log, clock));
+        port.Start();
+        anna = new WebPlayer("anna", clock);
+    }
+
+    public async ValueTask InitializeAsync()
+    {
+        await anna.Connect(port.Port);
+        FoxieMessage welcome = anna.Read(await anna.LogIn());
+        (catalogue, profile) = ((FoxieMessage)welcome["0"]!, (FoxieMessage)welcome["1"]!);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        anna.Dispose();
+        await port.DisposeAsync();
+        services.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task A_name_and_a_face_are_new_at_once()
+    {
+        byte[] face = File.ReadAllBytes(AssetFolder.PathOf("data/backend/avatars/owl.png"));
+        await Ask(FoxieTypes.Rename, ("name", "Anna;%<b>"));
+        Assert.Equal("Anna;%<b>", profile.FindText(ProfileKeys.Name));
+        await Ask(FoxieTypes.SetPicture, ("picture", Convert.ToBase64String(face)));
+        Assert.Equal(face, await Load(profile.FindText(ProfileKeys.Avatar)!));
+
+        Assert.Equal(Refusal.Invalid, await WhyNot(FoxieTypes.Rename, ("name", " ")));
+        Assert.Equal(Refusal.Invalid, await WhyNot(FoxieTypes.SetPicture, ("picture", "no picture")));
+        Assert.Equal(Refusal.Invalid, await WhyNot(FoxieTypes.SetPicture, ("picture", Convert.ToBase64String([1, 2, 3]))));
+    }
+
+    [Fact]
+    public async Task Each_climb_to_the_last_level_earns_the_next_medal_and_begins_anew()
+    {
+        Assert.Equal(Refusal.NoReward, await WhyNot(FoxieTypes.ClaimMedal));
+        foreach (int medal in (int[])[105, 106, 107, 108])
+        {
+            await Earn(Experience + 20);
+            Assert.Equal(medal, ItemText.Read((await Ask(FoxieTypes.ClaimMedal)).FindText("item")!).Definition);
+            Assert.Equal(0, profile.FindNumber(ProfileKeys.Experience));
+            Assert.Equal(Refusal.NoReward, await WhyNot(FoxieTypes.ClaimMedal));
+        }
+
+        await Earn(Experience);
+        Assert.Equal(Refusal.NoReward, await WhyNot(FoxieTypes.ClaimMedal));
+        Assert.Equal(Experience, profile.FindNumber(ProfileKeys.Experience));
+    }
+
+    [Fact]
+    public async Task The_catalogue_brings_the_advertisement_with_its_picture()
+    {
+        FoxieMessage advertisement = catalogue.FindTable(CatalogueKeys.Advertisement)!;
+        Assert.Equal(("Cup", 5), (advertisement.FindTable(AdvertisementKeys.Title)!.FindText("en"), advertisement.FindNumber(AdvertisementKeys.Seconds)));
+        Assert.Equal(File.ReadAllBytes(AssetFolder.PathOf("data/backend/avatars/fox.png")), await Load(advertisement.FindText(AdvertisementKeys.Picture)!));
+    }
+
+    async Task Earn(int experience)
+    {
+        await Ask(FoxieTypes.RoomNotice, ("room", RoomText.Of("eu", Guid.NewGuid().ToString())));
+        clock.Advance(TimeSpan.FromMinutes(5));
+        await Ask(FoxieTypes.MatchExperience, ("experience", experience));
+    }
+
+    async Task<byte[]> Load(string picture)
+    {
+        using var http = new HttpClient();
+        return await http.GetByteArrayAsync(new Uri($"http://127.0.0.1:{port.Port}{PicturePath.Folder}{picture}"));
+    }
+
+    async Task<Refusal?> WhyNot(string type, params (string Key, object? Value)[] arguments) =>
+        (Refusal?)(await Ask(type, arguments)).FindNumber(FoxieMessage.ErrorKey);
+
+    /// <summary>What is pushed before the answer goes into the profile, as in the game.</summary>
+    async Task<FoxieMessage> Ask(string type, params (string Key, object? Value)[] arguments)
+    {
+        var request = new FoxieMessage(type) { [FoxieMessage.RequestIdKey] = "1" };
+        foreach (var (key, value) in arguments)
+            request[key] = value;
+        await anna.Send(request);
+        while (true)
+        {
+            FoxieMessage message = anna.Read(await anna.ReadText() ?? throw new IOException("the server closed the line"));
+            if (message.RequestId is not null)
+                return message;
+            foreach (var (key, value) in message.Type == FoxieTypes.Profile ? message : [])
+                profile[key] = value;
+        }
+    }
+}
