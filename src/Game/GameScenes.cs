@@ -13,6 +13,7 @@ public static class GameScenes
         Tools.WalkScene.Register();
         Scenes.Register(SceneNames.Game, Match.GameManager.BuildScene);
         Menu.MainScene.Register();
+        Menu.WelcomeScene.Register();
         Match.Level.LevelScenes.Register();
         Tools.WeaponScene.Register();
         Tools.StartScene.Register();

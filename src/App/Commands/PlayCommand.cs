@@ -74,9 +74,8 @@ static class PlayCommand
             SettingsBootstrap.EnsureInitialized();
             WeaponOptions.PutOnSkins(options);
             VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(Environment.GetCommandLineArgs()));
-            RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, log.CreateLogger("relay")));
-            FoxieVorn.InstallFor(VornSettings.Instance, log.Window, scene).Connect();
-
+            if (!GalleryScene.Has(scene))
+                scene = Connect(scene, log);
             // Only a server on this machine lets bots in: they have no accounts.
             if (server != null)
                 Opponents.Install(wish.Players);
@@ -90,7 +89,11 @@ static class PlayCommand
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         window.Run(world);
         using (world.Enter())
-            LeaveRoom();
+        {
+            if (RelayNetwork.IsInstalled)
+                LeaveRoom();
+        }
+
         return Task.FromResult(0);
 
         void End(PosixSignalContext context)
@@ -99,6 +102,19 @@ static class PlayCommand
             context.Cancel = !world.HasEnded;
             world.End();
         }
+    }
+
+    /// <summary>Gives the world its lines to relay and services. The gallery's pages bring their own, with invented players.</summary>
+    /// <returns>What to begin with: the sign-in for players who have signed out.</returns>
+    static string Connect(string scene, ApplicationLog log)
+    {
+        WorldClock clock = World.Current.Clock;
+        RelayNetwork.Install(new RelayClient(new UdpTransport(clock), clock, log.CreateLogger("relay")));
+        FoxieVorn services = FoxieVorn.InstallFor(VornSettings.Instance, log.Window, SceneNames.Welcome);
+        if (services.IsSignedOut)
+            return scene is SceneNames.Main or MatchScene.Name ? SceneNames.Welcome : scene;
+        services.Connect();
+        return scene;
     }
 
     /// <summary>A closed window is no lost line: the others would wait for this player, and a new window would not find back to them.</summary>

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Websocket;
 
@@ -7,56 +8,82 @@ namespace Quorvane.Zandrove;
 /// <summary>Tells players why the services don't let them on, and what they can do.</summary>
 public static class VornManager
 {
-    /// <summary>Numbers of a newer server, which nobody knows here, show nothing.</summary>
+    /// <summary>Why the player was sent away, until they have read it.</summary>
+    static readonly Slot<Refused> Unread = new();
+
+    /// <summary>The sign-in comes next, and waits behind the dialog. Numbers of a newer server, which nobody knows here, show none.</summary>
     public static void ShowServerError(int code)
     {
-        switch ((ServerErrorCode)code)
+        AnalyticsReporter.ReportSignInError(CredentialType.Token);
+        SendAway((ServerErrorCode)code switch
         {
-            case ServerErrorCode.Banned:
-                Show(LocalizedTerms.Account.Banned, World.Current.End);
-                break;
-            case ServerErrorCode.WrongNameOrPassword:
-                Show(LocalizedTerms.Account.SignInFailed, Restart);
-                break;
-            case ServerErrorCode.GameTooOld:
-                Show(LocalizedTerms.Errors.UpdateNeeded, OpenGamePage);
-                break;
-            case ServerErrorCode.Replaced:
-                Show(LocalizedTerms.Account.SignedInElsewhere, Restart);
-                break;
-        }
+            ServerErrorCode.Banned => new Refused(
+                LocalizedTerms.Account.BannedTitle, LocalizedTerms.Account.Banned, Icons.Lock, static () => LocalizedTerms.Account.LeaveGame, World.Current.End),
+            ServerErrorCode.WrongNameOrPassword => new Refused(
+                LocalizedTerms.Account.SignInFailedTitle, LocalizedTerms.Account.SignInFailed, Icons.Key, static () => LocalizedTerms.Common.Retry),
+            ServerErrorCode.GameTooOld when VornSettings.Instance.GamePage is { Length: > 0 } page => new Refused(
+                LocalizedTerms.Errors.UpdateTitle, LocalizedTerms.Errors.UpdateNeeded, Icons.Refresh, static () => LocalizedTerms.Errors.GetUpdate, () => WebPages.Open(page)),
+            ServerErrorCode.GameTooOld => new Refused(
+                LocalizedTerms.Errors.UpdateTitle, LocalizedTerms.Errors.UpdateNeeded, Icons.Refresh, static () => LocalizedTerms.Common.Ok),
+            ServerErrorCode.Replaced => new Refused(
+                LocalizedTerms.Account.SignedInElsewhereTitle, LocalizedTerms.Account.SignedInElsewhere, Icons.Player, static () => LocalizedTerms.Account.SignInAgain),
+            _ => null,
+        });
     }
 
     /// <summary>The player wanted an account under a name that the server doesn't give them.</summary>
-    public static void ShowNoNewAccount() => Show(LocalizedTerms.Account.NameTaken, Restart);
+    public static void ShowNoNewAccount() =>
+        SendAway(new Refused(LocalizedTerms.Account.NameTakenTitle, LocalizedTerms.Account.NameTaken, Icons.Key, static () => LocalizedTerms.Common.Retry));
 
-    public static void ShowConnectionLost() => OfferToReconnect(LocalizedTerms.Errors.ConnectionLost, LocalizedTerms.Errors.ConnectionLostText);
+    /// <summary>For the sign-in, once it stands: a dialog goes with its scene.</summary>
+    /// <param name="onRead">Not called when there is nothing to tell.</param>
+    public static void TellRefusal(Action? onRead = null)
+    {
+        if (Unread.Value is not { } refused)
+            return;
+        Dialogs.ShowError(refused.Title, refused.Text, refused.Icon, new DialogButton(refused.Button), () =>
+        {
+            Unread.Value = null;
+            refused.Way?.Invoke();
+            onRead?.Invoke();
+            if (GameManager.HasInstance)
+                GameManager.Instance.Leave(finished: false);
+        });
+    }
+
+    /// <param name="failure">The kind of the last failure, if it is known.</param>
+    public static void ShowConnectionLost(string? failure) => OfferToReconnect(LocalizedTerms.Errors.ConnectionLostText, failure);
 
     /// <summary>There has been no connection yet: the address may be wrong.</summary>
-    public static void ShowNoServices(string address) => OfferToReconnect(LocalizedTerms.Common.Error, LocalizedTerms.Errors.NoServices.With(address));
+    public static void ShowNoServices(string address, string? failure) => OfferToReconnect(LocalizedTerms.Errors.NoServices.With(address), failure);
 
-    static void OfferToReconnect(string title, string text)
+    /// <summary>Whatever is open stays. Who would rather play as somebody else, or elsewhere, finds the sign-in.</summary>
+    static void OfferToReconnect(string text, string? failure)
     {
+        AnalyticsReporter.ReportServicesError(failure);
         var reconnect = new DialogButton(static () => LocalizedTerms.Errors.Reconnect);
-        Dialogs.Create(title, text, reconnect).ShowWithCallback(static _ => Restart());
+        var signIn = new DialogButton(static () => LocalizedTerms.Account.SignIn);
+        Dialog dialog = Dialogs.Create(LocalizedTerms.Errors.ConnectionLost, text, FoxieVorn.Instance?.SignInScene == null ? [reconnect] : [reconnect, signIn]);
+        dialog.SetFailure(Icons.Globe);
+        dialog.ShowWithCallback(answer =>
+        {
+            if (answer == signIn)
+                World.Current.Scenes.Load(FoxieVorn.Instance!.SignInScene!);
+            else
+                FoxieVorn.Instance?.Connect();
+        });
     }
 
-    static void Show(string text, Action onClose) => Dialogs.ShowAlert(LocalizedTerms.Common.Error, text, onClose);
-
-    static void OpenGamePage()
+    /// <summary>A match goes on behind the dialog as long as it can. Otherwise the sign-in tells.</summary>
+    static void SendAway(Refused? refused)
     {
-        if (VornSettings.Instance.GamePage is { Length: > 0 } page)
-            World.Current.Device.OpenAddress(page);
-    }
-
-    /// <summary>Logs in again where the player began. A match that still runs is left, and knows itself where to go.</summary>
-    static void Restart()
-    {
-        FoxieVorn? services = FoxieVorn.Instance;
-        if (GameManager.HasInstance)
-            GameManager.Instance.Leave(finished: false);
-        else if (services?.StartScene is { } scene)
+        Unread.Value = refused;
+        if (!GameManager.IsInMatch && FoxieVorn.Instance?.SignInScene is { } scene)
             World.Current.Scenes.Load(scene);
-        services?.Connect();
+        else
+            TellRefusal();
     }
+
+    /// <param name="Way">What the button does, beside leading to the sign-in.</param>
+    sealed record Refused(string Title, string Text, Icon Icon, Func<string> Button, Action? Way = null);
 }

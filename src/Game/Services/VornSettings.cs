@@ -27,6 +27,9 @@ public sealed record VornSettings
     /// <summary>Where a newer version of the game is found; empty for nowhere.</summary>
     public string GamePage { get; init; } = "";
 
+    /// <summary>Where accounts are made; empty where the game itself asks for them.</summary>
+    public string AccountPage { get; init; } = "";
+
     /// <summary>Puts one server in the place of the file's. Call it before the services SDK starts.</summary>
     public static void UseServer(string host, int port) =>
         Used.Value = Instance with { PrimaryHost = host, FallbackHost = "", Port = port };

@@ -23,6 +23,9 @@ public sealed partial class FoxieVorn
     /// </summary>
     public bool IsSignedOut => logIn.IsSignedOut;
 
+    /// <summary>What the player typed last, for another try. Null while they play as the one whom the game has made up.</summary>
+    public string? TypedName => logIn.TypedName;
+
     /// <summary>Whom <see cref="ContinueAsBefore"/> leads to. Empty when nobody has played here like that yet.</summary>
     public string EarlierPlayer => logIn.MadeUpPlayer;
 

@@ -115,12 +115,12 @@ public sealed class FoxieVornTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, true, false)]
-    [InlineData(1, true, true)]
-    [InlineData(3, true, true)]
+    [InlineData(0, true, true)]
+    [InlineData(1, true, false)]
+    [InlineData(3, true, false)]
     [InlineData(4, false, false)]
     [InlineData(-1, false, false)]
-    public void Who_is_refused_is_told_and_comes_back_only_when_he_wants(int code, bool isTold, bool mayReturn)
+    public void Who_is_refused_is_told_and_stays_away(int code, bool isTold, bool endsGame)
     {
         server.PushText($"{code}");
         Run(30);
@@ -132,7 +132,7 @@ public sealed class FoxieVornTests : IDisposable
             return;
         ((IBackHandler)dialog).OnBack();
         Run(1);
-        Assert.Equal((mayReturn ? 2 : 1, !mayReturn), (server.LogIns, game.World.HasEnded));
+        Assert.Equal((1, endsGame), (server.LogIns, game.World.HasEnded));
     }
 
     [Fact]

@@ -9,6 +9,7 @@ namespace Quorvane.Engine;
 public class TextField : Selectable, IBeginDrag, IAnimated
 {
     const float BlinkSeconds = 0.5f;
+    const char HiddenLetter = '•';
 
     string value = "";
     int caret;
@@ -45,6 +46,9 @@ public class TextField : Selectable, IBeginDrag, IAnimated
 
     /// <summary>Most letters that fit; 0 is no limit.</summary>
     public int CharacterLimit { get; set; }
+
+    /// <summary>For passwords: others may look on, and nothing can be copied out of it.</summary>
+    public bool HidesLetters { get; set; }
 
     public Color SelectionColor { get; set; } = new(90, 160, 255, 110);
 
@@ -176,7 +180,7 @@ public class TextField : Selectable, IBeginDrag, IAnimated
             Select(0, value.Length);
         if (input.Prints(Key.C) || input.Prints(Key.X))
         {
-            if (caret != anchor)
+            if (caret != anchor && !HidesLetters)
                 input.Clipboard = Selection;
             if (input.Prints(Key.X))
                 Write("");
@@ -266,7 +270,7 @@ public class TextField : Selectable, IBeginDrag, IAnimated
             FocusEdge.Enabled = IsFocused;
         if (content == null)
             return;
-        content.Value = value;
+        content.Value = HidesLetters ? new string(HiddenLetter, value.Length) : value;
         if (Placeholder != null)
             Placeholder.Enabled = value.Length == 0;
         if (!IsAttached || !IsRunning)

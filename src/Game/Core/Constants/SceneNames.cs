@@ -3,6 +3,9 @@ namespace Quorvane.Zandrove;
 /// <summary>Names under which scenes are registered.</summary>
 public static class SceneNames
 {
+    /// <summary>The sign-in.</summary>
+    public const string Welcome = "Welcome";
+
     public const string Main = "Main";
     public const string Game = "Game";
     public const string Medals = "Medals";

@@ -50,7 +50,7 @@ public static class MatchEntry
     {
         WorldClock clock = World.Current.Clock;
         long start = clock.GetTimestamp();
-        while (FoxieVorn.Instance is { IsConnected: false } && clock.GetElapsedTime(start) < TimeToLogIn)
+        while (FoxieVorn.Instance is { IsConnected: false, IsSignedOut: false } && clock.GetElapsedTime(start) < TimeToLogIn)
             await Task.Delay(TimeSpan.FromSeconds(0.05), clock, cancellation);
         return FoxieVorn.Instance?.GetOwnPlayer();
     }
@@ -59,6 +59,10 @@ public static class MatchEntry
     public static MatchExitHandler BackTo(string scene) => (finished, error, isLost) =>
     {
         new MatchExit(finished, error, isLost).Note();
-        World.Current.Scenes.Load(scene);
+        World.Current.Scenes.Load(SceneAfterMatch(scene));
     };
+
+    /// <summary>Somebody may have signed in as this player elsewhere meanwhile.</summary>
+    public static string SceneAfterMatch(string scene) =>
+        FoxieVorn.Instance is { IsSignedOut: true, SignInScene: { } signIn } ? signIn : scene;
 }

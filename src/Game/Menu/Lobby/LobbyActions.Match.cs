@@ -24,7 +24,7 @@ public static partial class LobbyActions
         if (!GoesOn.Value)
             new MatchExit(finished, error, isLost).Note();
         GoesOn.Value = false;
-        World.Current.Scenes.Load(SceneNames.Main);
+        World.Current.Scenes.Load(MatchEntry.SceneAfterMatch(SceneNames.Main));
     }
 
     /// <summary>For the menu, once it stands: what is left to do after a match, if the player comes out of one.</summary>

@@ -12,7 +12,9 @@ public sealed partial class MainController
     /// <summary>Makes one screen in each frame, so that none takes long, while the player is being logged in.</summary>
     IEnumerator<Wait> StartUp()
     {
-        Splash.ShowProgress(LocalizedTerms.Loading.Connecting);
+        Canvas sidebar = Sidebar.Owner.Parent!.Require<Canvas>();
+        sidebar.Enabled = false;   // it would be seen through the picture
+        Splash.ShowProgress(LocalizedTerms.Loading.Connecting, 0.6f);
         SettingsBootstrap.Init(new PrefsJsonStore());
         PlayController play = PlayController.Add(Owner);
         yield return Wait.Frame;
@@ -34,7 +36,7 @@ public sealed partial class MainController
         yield return Wait.Frame;
 
         yield return Wait.Until(static () => FoxieVorn.Instance is null or { IsConnected: true });
-        Splash.ShowProgress(LocalizedTerms.Loading.Profile);
+        Splash.ShowProgress(LocalizedTerms.Loading.Profile, 1);
         yield return Wait.Until(static () => FoxieVorn.Instance is null or { Profile.IsLoaded: true });
 
         balance.Init();
@@ -63,6 +65,7 @@ public sealed partial class MainController
 
         Sidebar.Select(FoxieVorn.Instance is { IsInLobby: true } ? friends : play);
         Splash.Hide();
+        sidebar.Enabled = true;
         Standing.Value!.TrySetResult();
         LobbyActions.EndMatch();
     }

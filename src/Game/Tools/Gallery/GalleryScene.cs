@@ -28,9 +28,12 @@ public static class GalleryScene
         ("Terms", TermsPage.Fill),
     ];
 
+    /// <summary>It is one of the pages.</summary>
+    public static bool Has(string scene) => scene.StartsWith(SceneOf(LookPage), StringComparison.Ordinal);
+
     /// <summary>Of all that are registered, by the words on the page button.</summary>
     public static IEnumerable<string> PageNames =>
-        Scenes.Names.Where(static name => name.StartsWith("Gallery", StringComparison.Ordinal))
+        Scenes.Names.Where(Has)
             .Select(static name => name == SceneOf(LookPage) ? LookPage : name["Gallery ".Length..]);
 
     public static void Register()

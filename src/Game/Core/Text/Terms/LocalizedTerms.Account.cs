@@ -29,5 +29,19 @@ public static partial class LocalizedTerms
         public static string SignedInElsewhere => Of(nameof(Account));
 
         public static string Banned => Of(nameof(Account));
+
+        public static string NewAccount => Of(nameof(Account));
+
+        public static string BannedTitle => Of(nameof(Account));
+
+        public static string SignInFailedTitle => Of(nameof(Account));
+
+        public static string SignedInElsewhereTitle => Of(nameof(Account));
+
+        public static string NameTakenTitle => Of(nameof(Account));
+
+        public static string LeaveGame => Of(nameof(Account));
+
+        public static string SignInAgain => Of(nameof(Account));
     }
 }

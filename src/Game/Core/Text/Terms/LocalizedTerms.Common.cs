@@ -38,6 +38,8 @@ public static partial class LocalizedTerms
 
         public static string Error => Of(nameof(Common));
 
+        public static string NoBrowser => Of(nameof(Common));
+
         public static string You => Of(nameof(Common));
 
         public static string Reward => Of(nameof(Common));

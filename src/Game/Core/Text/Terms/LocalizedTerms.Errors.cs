@@ -35,5 +35,9 @@ public static partial class LocalizedTerms
         public static string ServerClosed => Of(nameof(Errors));
 
         public static string UpdateNeeded => Of(nameof(Errors));
+
+        public static string UpdateTitle => Of(nameof(Errors));
+
+        public static string GetUpdate => Of(nameof(Errors));
     }
 }

@@ -1,0 +1,88 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Tests.Ui;
+using Quorvane.Zandrove.Tests.WebSocket;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Menu;
+
+/// <summary>A player in the menu who has to say who they are.</summary>
+public sealed class SignInScreenTests : IDisposable
+{
+    readonly UiFixture ui = new();
+    readonly ScriptedServices server = new();
+
+    public SignInScreenTests()
+    {
+        GameScenes.Register();
+        FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome).Connect();
+        ui.World.Scenes.Load(SceneNames.Main);
+        ui.Run(0.1f);
+        server.LetIn();
+        ui.Until(StandsInMenu);
+    }
+
+    string Name => server.LastLogIn.FindText("token")!;
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public void Whoever_is_refused_reads_why_and_gets_in_again()
+    {
+        string madeUp = Name;
+        server.PushText($"{(int)ServerErrorCode.Replaced}");
+        ReadAndClose(LocalizedTerms.Account.SignedInElsewhereTitle, LocalizedTerms.Account.SignInAgain);
+        Assert.Equal(1, server.LogIns);   // nothing connects by itself
+
+        Write("Anna");
+        ui.Click(LocalizedTerms.Account.SignIn);
+        ReadAndClose(LocalizedTerms.Account.MissingCredentials, LocalizedTerms.Common.Ok);
+        Write("secret");
+        Assert.False(ui.Shows("secret"));
+        ui.Press(Key.Enter);
+        ui.Until(() => server.LogIns == 2);
+        Assert.Equal("anna", Name);
+
+        server.PushText($"{(int)ServerErrorCode.WrongNameOrPassword}");
+        ReadAndClose(LocalizedTerms.Account.SignInFailedTitle, LocalizedTerms.Common.Retry);
+        Assert.True(ui.Shows("anna"));
+
+        ui.Click(LocalizedTerms.Account.UseStored);
+        ui.Until(() => server.LogIns == 3);
+        Assert.Equal(madeUp, Name);
+        server.LetIn();
+        ui.Until(StandsInMenu);
+    }
+
+    [Fact]
+    public void A_lost_line_offers_another_try_over_whatever_is_open()
+    {
+        server.IsGone = true;
+        server.Hang();
+        ui.Run(25);
+        Assert.True(ui.Shows(LocalizedTerms.Errors.ConnectionLost));
+        server.IsGone = false;
+        ui.Click(LocalizedTerms.Errors.Reconnect);
+        ui.Until(() => server.LogIns == 2);
+        server.LetIn();
+        ui.Run(0.1f);
+        Assert.True(StandsInMenu() && FoxieVorn.Instance!.IsConnected);
+    }
+
+    static bool StandsInMenu() => MainController.Instance.Exists() && MainController.WhenReady().IsCompleted;
+
+    void ReadAndClose(string text, string button)
+    {
+        ui.Until(() => ui.Shows(text));
+        ui.Click(button);
+        ui.Run(0.3f);
+        Assert.False(ui.Shows(text));
+    }
+
+    void Write(string text)
+    {
+        ui.Input.Type(text);
+        ui.Step();
+    }
+}
