@@ -1,5 +1,4 @@
 using Quorvane.Zandrove.App.MatchGallery;
-using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.App.PlayedMatch;
 using Quorvane.Zandrove.App.TestLevel;
 
@@ -14,7 +13,6 @@ static class AppScenes
         GameScenes.Register();
         MatchScene.Register();
         MatchPages.Register();
-        ThingsPages.Register();
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();

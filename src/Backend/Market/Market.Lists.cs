@@ -11,6 +11,14 @@ public sealed partial class Market
     /// <inheritdoc cref="Lines()"/>
     public IReadOnlyList<MarketLine> Lines(IReadOnlyCollection<int> definitions) => store.Read(data => LinesOf(data, definitions));
 
+    /// <exception cref="RefusedException">Nobody can trade such things.</exception>
+    public MarketLine Line(int definition)
+    {
+        Demand.Found(catalogue.Find(definition));
+        Demand.That(IsTraded(definition), Refusal.NotForSale);
+        return Lines([definition])[0];
+    }
+
     /// <summary>The cheapest first, and of equal ones the oldest: the order in which they are sold.</summary>
     /// <param name="after">The last offer that one has; null begins with the first. Whatever comes and goes before it shifts nothing.</param>
     /// <param name="sellerId">Null lists those of everybody.</param>

@@ -46,6 +46,8 @@ public sealed class WebDoor
     /// <summary>Finds a player's picture by its id. Pictures are files that anybody may load who knows the id.</summary>
     internal Func<string, byte[]?> FindPicture { get; set; } = _ => null;
 
+    internal ILogger Log => log;
+
     internal RpcDoorSettings Settings => port.Settings;
 
     internal Complaints Complaints => port.Complaints;

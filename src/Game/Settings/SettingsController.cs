@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Settings.Audio;
 using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Settings.Game;
@@ -16,27 +17,51 @@ public sealed class SettingsController : TabController<SettingsController>
     VideoSettingsController video = null!;
     ControlsSettingsController controls = null!;
     AudioSettingsController audio = null!;
+    CloseButton closeButton = null!;
+    ButtonEx resetButton = null!;
+    ButtonEx applyButton = null!;
 
     public override bool IsOverlay => true;
 
     public static SettingsController Add(SceneObject parent)
     {
+        const float buttonHeight = 52, bottom = 24;
         SettingsController screen = parent.AddScreen(new SettingsController());
-        screen.tabs = screen.Owner.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, 112, 20, 808, Space.Control));
+        AddShade(screen.Owner);
         screen.game = GameSettingsController.Add(screen.Owner);
         screen.video = VideoSettingsController.Add(screen.Owner);
         screen.controls = ControlsSettingsController.Add(screen.Owner);
         screen.audio = AudioSettingsController.Add(screen.Owner);
+        screen.tabs = screen.Owner.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, SettingsColumn.Left, 20, SettingsColumn.Width, Space.Control));
+        screen.closeButton = screen.Owner.AddEscape("Close", Rectangle.At(Corner.TopRight, Space.Screen, 28, 0, 0));
+
+        SceneObject row = screen.Owner.AddElement("Buttons", Rectangle.At(Corner.BottomLeft, SettingsColumn.Left, bottom, SettingsColumn.Width, buttonHeight));
+        row.Add(new HorizontalLayout { Stretch = false });
+        screen.resetButton = row.AddFittedButton("Reset", "", ButtonLook.Normal, Icons.Refresh, buttonHeight);
+        screen.resetButton.Text!.Follow(static () => LocalizedTerms.Settings.Reset);
+        row.AddElement("Room", Rectangle.Sized(0, 0, grow: 1));
+        screen.applyButton = row.AddButton("Apply", Rectangle.Sized(220, buttonHeight), static () => LocalizedTerms.Settings.Apply, ButtonLook.Primary);
+        screen.applyButton.Text!.Style = TextStyles.Button with { Size = 19 };
         return screen;
     }
 
     public override void Init()
     {
         base.Init();
-        tabs.AddTab(tabs.AddTabButton("Game", Rectangle.Sized(130, 0), static () => LocalizedTerms.GameSettings.Title), game);
-        tabs.AddTab(tabs.AddTabButton("Video", Rectangle.Sized(130, 0), static () => LocalizedTerms.VideoSettings.Title), video);
-        tabs.AddTab(tabs.AddTabButton("Controls", Rectangle.Sized(130, 0), static () => LocalizedTerms.ControlSettings.Title), controls);
-        tabs.AddTab(tabs.AddTabButton("Sound", Rectangle.Sized(130, 0), static () => LocalizedTerms.AudioSettings.Title), audio);
+        AddTab("Game", static () => LocalizedTerms.GameSettings.Title, game);
+        AddTab("Video", static () => LocalizedTerms.VideoSettings.Title, video);
+        AddTab("Controls", static () => LocalizedTerms.ControlSettings.Title, controls);
+        AddTab("Sound", static () => LocalizedTerms.AudioSettings.Title, audio);
+
+        // Over the editor of buttons, Escape closes that one alone.
+        controls.Customization.VisibilityChanged += isOpen => closeButton.Owner.Active = !isOpen;
+        closeButton.CloseAction = () => RequestLeave(mayLeave =>
+        {
+            if (mayLeave)
+                Close();
+        });
+        resetButton.Clicked += () => ((ISettingsTab)tabs.Current!).ResetToDefaults();
+        applyButton.Clicked += () => ((ISettingsTab)tabs.Current!).Apply();
     }
 
     public override void RequestLeave(Action<bool> answer)
@@ -47,7 +72,33 @@ public sealed class SettingsController : TabController<SettingsController>
             answer(true);
     }
 
-    protected override void OnShow() => tabs.Select(game);
+    protected override void OnShow()
+    {
+        MenuWorld.Instance?.Show(MenuPlace.Inventory, []);
+        applyButton.Interactable = false;
+        tabs.Select(game);
+    }
 
-    protected override void OnHide() => tabs.CloseCurrent();
+    protected override void OnHide()
+    {
+        if (controls.Customization.IsOpen)
+            controls.Customization.Close();
+        tabs.CloseCurrent();
+    }
+
+    void AddTab(string name, Func<string> caption, ISettingsTab tab)
+    {
+        tabs.AddTab(tabs.AddTabButton(name, caption), tab);
+        tab.ChangesChanged = hasChanges => applyButton.Interactable = hasChanges;
+    }
+
+    /// <summary>Dark below the rows, and clear where the soldier or the match is.</summary>
+    static void AddShade(SceneObject screen)
+    {
+        const float end = 0.52f, clear = 0.84f;
+        Color color = Colors.Shade.WithAlpha(0.84f);
+        screen.AddImage("Shade", Rectangle.Between(new(0, 0), new(end, 1)), null, color);
+        Image fade = screen.AddImage("Fade", Rectangle.Between(new(end, 0), new(clear, 1)), Shades.Fade, color);
+        fade.Rectangle.Scale = new(-1, 1);
+    }
 }

@@ -112,13 +112,17 @@ public sealed class WebDoorTests : IAsyncLifetime
     static async Task Damage(WebPlayer hostile, Random random)
     {
         object?[] values = [null, "", "1", -1, long.MaxValue, 0.5, true, new[] { 1 }, new FoxieMessage(), new string('\ud800', 50), "\0%;#"];
-        string[] types = [FoxieTypes.GetMessages, FoxieTypes.PlayerStats, FoxieTypes.RoomNotice, FoxieTypes.MatchExperience, FoxieTypes.SetLobbyProperty, "x", ""];
+        string[] types =
+        [
+            FoxieTypes.GetMessages, FoxieTypes.PlayerStats, FoxieTypes.RoomNotice, FoxieTypes.MatchExperience, FoxieTypes.SetLobbyProperty,
+            FoxieTypes.WatchMarket, FoxieTypes.GetSales, FoxieTypes.GetClosedRequests, FoxieTypes.OpenSale, FoxieTypes.BuySale, FoxieTypes.OpenPurchase, "x", "",
+        ];
         try
         {
             for (int i = 0; i < 20; i++)
             {
                 var message = new FoxieMessage(types[random.Next(types.Length)]) { [FoxieMessage.RequestIdKey] = "1" };
-                foreach (string key in new[] { "userId", "text", "page", "pageSize", "player", "weapons", "room", "experience", "property", "value" })
+                foreach (string key in new[] { "userId", "text", "page", "pageSize", "player", "weapons", "room", "experience", "property", "value", "id", "price", "count", "kind", "own", "afterId", "afterPrice" })
                     message[key] = values[random.Next(values.Length)];
                 await hostile.Send(message);
             }

@@ -45,7 +45,7 @@ public sealed class FieldTests : IDisposable
         ui.Step();
         Assert.Equal("3", slider.NumText.Value);
         ui.Press(Key.Escape);
-        Assert.Equal(("0.5", 0.5f), (slider.NumText.Value, slider.Value));
+        Assert.Equal(("0.50", 0.5f), (slider.NumText.Value, slider.Value));
     }
 
     [Fact]

@@ -207,13 +207,19 @@ public sealed class FoxieVornTests : IDisposable
         Push("update", 0, "301;0.03;2;1.5;1");
         Push("update", 1, RecordText.Join('%', "301", "s1", seller, "1.5"));
         Push("update", 2, RecordText.Join('%', "301", "s1", seller, "1.5", "1", "1", buyer, "5"));
+        Push("update", 3, RecordText.Join('%', "301", "s3", buyer, "1.5"));
+        Push("update", 4, RecordText.Join('%', "301", "s1", buyer, "1.5", "2", "1", seller, "5"));
         Push("update", 2, RecordText.Join('%', "301", "s2", "nobody", "1.5", "1", "3", "", "6"));
         Push("purchase", 0, "301;0.5;4");
         Push("update", 0, "999;0.03;2;1.5;1");
         Run(0.1f);
 
         Assert.Equal(
-            ["Origin Case: 2 for 0.03, 1 for 1.5", "s1 by A;%", "SuccessTransaction between 7 and 1", "closed s1", "closed s2", "own Purchase of 4"], heard);
+            [
+                "Origin Case: 2 for 0.03, 1 for 1.5", "s1 by A;%", "closed s1", "own Sale of 0", "SuccessTransaction between 1 and 7", "closed s2",
+                "own Purchase of 4",
+            ],
+            heard);
         Assert.Equal(1, game.Log.TakeErrors("ZurMarketHandler_update"));
 
         void Push(string method, int kind, string record) =>

@@ -9,6 +9,8 @@ public sealed partial class WebServices
 {
     void Push(Notice notice)
     {
+        if (notice is MarketNotice change)
+            watchers.Add(change);
         string[] here = [.. notice.To.Where(door.IsOnline)];
         if (here.Length == 0)
             return;
@@ -54,6 +56,9 @@ public sealed partial class WebServices
                 break;
             case MatchChatted news:
                 door.Push(here, new FoxieMessage(FoxieTypes.MatchChatMessage) { ["id"] = news.SenderId, ["text"] = news.Text, ["team"] = news.Channel });
+                break;
+            case MarketNotice news:
+                PushMarket(here, news);
                 break;
             default:
                 PushLobby(here, notice);

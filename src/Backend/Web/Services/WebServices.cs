@@ -20,6 +20,7 @@ public sealed partial class WebServices
     readonly WebDoor door;
     readonly Version oldestGame;
     readonly FoxieMessage catalogue;
+    readonly MarketWatchers watchers;
 
     public WebServices(OnlineServices services, WebDoor door)
     {
@@ -32,6 +33,7 @@ public sealed partial class WebServices
             [CatalogueKeys.SellPrices] = Table(services.Catalogue.Items.Where(item => item.SellPrice is not null), item => item.Id, item => item.SellPrice!.Coins),
             [CatalogueKeys.CoinsForGold] = new[] { services.Rewards.CoinsForGold.Gold, services.Rewards.CoinsForGold.Coins },
         };
+        watchers = new MarketWatchers(services, door.Log);
         services.Players.AddDoor(door.IsHere);
         services.Announced += Push;
         door.PlayerLeft += playerId => _ = services.Players.CheckPresence(playerId);

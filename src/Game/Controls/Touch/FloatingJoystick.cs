@@ -43,6 +43,9 @@ public sealed class FloatingJoystick : InteractableZone
 
     public void SetJoystickType(JoystickType type)
     {
+        // The other types leave the base where the last finger was.
+        if (type == JoystickType.Fixed && Type != JoystickType.Fixed && area != null)
+            Base.ScreenPosition = area.ToScreen(fixedCenter);
         Type = type;
         ShowGraphics();
     }

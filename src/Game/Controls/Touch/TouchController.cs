@@ -46,6 +46,25 @@ public sealed class TouchController : Component
         return touch;
     }
 
+    /// <summary>The same controls without anybody who plays with them, for the screen that arranges them. All are shown that the settings allow.</summary>
+    internal static TouchController AddCopy(SceneObject parent, ControlsSettings settings)
+    {
+        SceneObject root = parent.AddElement("Touch", Rectangle.Fill());
+        var copy = new TouchController();
+        copy.Build(root);
+        root.Add(copy);
+        copy.ApplyTouchSettings(settings);
+        copy.joystick.Base.Owner.Active = true;
+        return copy;
+    }
+
+    /// <summary>Everything that can be arranged, but for the stick.</summary>
+    internal IEnumerable<InteractableButton> ShownButtons => controls.GetAllBelow<InteractableButton>();
+
+    internal Rectangle JoystickRing => joystick.Base;
+
+    internal float JoystickZoneHeight => joystick.Rectangle.AnchorMax.Y;
+
     /// <summary>What the fingers want in this frame.</summary>
     public PlayerInput ReadTouchInput(float seconds)
     {
@@ -102,6 +121,7 @@ public sealed class TouchController : Component
         ControlsSettingsStore.ApplyElementLayout(joystick.Base, layout.JoystickLayout);
         joystick.Rectangle.AnchorMax = joystick.Rectangle.AnchorMax with { Y = layout.JoystickZoneHeight };
         shootArea.Rectangle.AnchorMin = shootArea.Rectangle.AnchorMin with { Y = layout.JoystickZoneHeight };
+        ControlsSettingsStore.ApplyElementLayout(items.Rectangle, layout.WeaponInfoLayout);
         foreach (InteractableButton button in controls.GetAllBelow<InteractableButton>(includeInactive: true))
             ControlsSettingsStore.ApplyElementLayout(button.Rectangle, layout.ButtonLayouts.Find(entry => entry.Name == button.Owner.Name)?.Layout);
     }

@@ -4,15 +4,54 @@ using Quorvane.Zandrove.Kit;
 namespace Quorvane.Zandrove.Settings.Audio;
 
 /// <summary>The tab for volume and voices.</summary>
-public sealed class AudioSettingsController : TabController<AudioSettingsController>
+public sealed class AudioSettingsController : SettingsTabController<AudioSettingsController>
 {
-    public static AudioSettingsController Add(SceneObject parent) => parent.AddScreen(new AudioSettingsController());
+    const float RowHeight = 76;
+
+    readonly PercentSlider volume = new();
+    readonly PercentSlider voiceVolume = new();
+    Toggle voiceChat = null!;
+    AudioSettings settings = null!;
+
+    public static AudioSettingsController Add(SceneObject parent)
+    {
+        AudioSettingsController tab = parent.AddScreen(new AudioSettingsController());
+        SceneObject column = SettingsColumn.Add(tab.Owner);
+        column.AddSetting("Volume", static () => LocalizedTerms.AudioSettings.Volume, height: RowHeight).AddNumberSlider("Field", Rectangle.Fill(), tab.volume, 0, 1);
+        tab.voiceChat = column.AddSwitch("VoiceChat", static () => LocalizedTerms.AudioSettings.VoiceChat, RowHeight);
+        column.AddSetting("VoiceVolume", static () => LocalizedTerms.AudioSettings.VoiceVolume, height: RowHeight).AddNumberSlider("Field", Rectangle.Fill(), tab.voiceVolume, 0, 1);
+        return tab;
+    }
+
+    public override void ResetToDefaults() => ShowValues(AudioSettingsStore.Instance.CreateDefault());
 
     protected override void OnShow()
     {
+        base.OnShow();
+        settings = AudioSettingsStore.Instance.Current;
+        ShowValues(settings);
+        volume.OnValueChanged = voiceVolume.OnValueChanged = _ => MarkChanged();
+        voiceChat.OnValueChanged = _ => MarkChanged();
     }
 
     protected override void OnHide()
     {
+        volume.OnValueChanged = voiceVolume.OnValueChanged = null;
+        voiceChat.OnValueChanged = null;
+    }
+
+    protected override IEnumerator<Wait> SaveRoutine()
+    {
+        settings.Volume = volume.Value;
+        settings.VoiceChatEnabled = voiceChat.Value;
+        settings.VoiceVolume = voiceVolume.Value;
+        yield return Wait.For(AudioSettingsStore.Instance.Save(settings));
+    }
+
+    void ShowValues(AudioSettings shown)
+    {
+        volume.Value = shown.Volume;
+        voiceChat.Value = shown.VoiceChatEnabled;
+        voiceVolume.Value = shown.VoiceVolume;
     }
 }

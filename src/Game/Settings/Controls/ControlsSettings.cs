@@ -11,14 +11,14 @@ public sealed class ControlsSettings
     public const float GreatestAcceleration = 3;
 
     /// <summary>Widths in canvas units, as all that follow.</summary>
-    public const float LeastButtonWidth = 100;
-    public const float GreatestButtonWidth = 400;
+    public const float LeastButtonWidth = 50;
+    public const float GreatestButtonWidth = 200;
 
-    public const float LeastWeaponInfoWidth = 320;
-    public const float GreatestWeaponInfoWidth = 700;
+    public const float LeastWeaponInfoWidth = 160;
+    public const float GreatestWeaponInfoWidth = 350;
 
-    public const float LeastJoystickWidth = 200;
-    public const float GreatestJoystickWidth = 500;
+    public const float LeastJoystickWidth = 100;
+    public const float GreatestJoystickWidth = 250;
 
     /// <summary>White: the dark rim makes it stand out everywhere.</summary>
     public const string DefaultSightColor = "#FFFFFF";

@@ -1,18 +1,147 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.Settings.Controls;
 
-/// <summary>The tab for keys, mouse and touch.</summary>
-public sealed class ControlsSettingsController : TabController<ControlsSettingsController>
+/// <summary>The tab for mouse and crosshair, and for fingers.</summary>
+public sealed class ControlsSettingsController : SettingsTabController<ControlsSettingsController>
 {
-    public static ControlsSettingsController Add(SceneObject parent) => parent.AddScreen(new ControlsSettingsController());
+    readonly FloatSlider sensitivity = new();
+    readonly FloatSlider scopeSensitivity = new();
+    readonly FloatSlider acceleration = new();
+    readonly BooleanButtonGroup jumpType = new();
+    readonly JoystickTypeField joystickType = new();
+    readonly SightColorField sightColor = new();
+    SightTypeField sightType = null!;
+    Toggle shootButton = null!;
+    ButtonEx customization = null!;
+    SightPreview preview = null!;
+    ControlsSettings settings = null!;
+
+    /// <summary>The first one is that of new players.</summary>
+    static string[] SightColors => [ControlsSettings.DefaultSightColor, "#5FD68A", "#58D0E2", "#F6BE3B", "#FF5A4E", "#E04FB0"];
+
+    /// <summary>Where the buttons for fingers are arranged.</summary>
+    public ControlsCustomizationController Customization { get; private set; } = null!;
+
+    public static ControlsSettingsController Add(SceneObject parent)
+    {
+        const float low = SettingsColumn.LowRow, greatest = ControlsSettings.GreatestSensitivity;
+        ControlsSettingsController tab = parent.AddScreen(new ControlsSettingsController());
+        tab.preview = SightPreview.Add(tab.Owner);
+        SceneObject column = SettingsColumn.Add(tab.Owner, spacing: 5);
+        AddSlider("Sensitivity", static () => LocalizedTerms.ControlSettings.Sensitivity, tab.sensitivity);
+        AddSlider("ScopeSensitivity", static () => LocalizedTerms.ControlSettings.ScopeSensitivity, tab.scopeSensitivity);
+        AddSlider("Acceleration", static () => LocalizedTerms.ControlSettings.Acceleration, tab.acceleration);
+
+        SceneObject sight = column.AddSetting("Sight", static () => LocalizedTerms.ControlSettings.Sight, height: low);
+        var shown = new CrosshairImage { TakesPointer = false, Spread = 5 };
+        tab.sightType = new SightTypeField { Crosshair = shown };
+        sight.AddSelectField("Field", Rectangle.Fill(), tab.sightType);
+        tab.sightType.Image!.Owner.AddElement("Crosshair", Rectangle.At(Corner.Center, 0, 0, 2, 2)).Add(shown);
+        tab.sightType.Image.Color = Color.Clear;
+        SceneObject color = column.AddSetting("SightColor", static () => LocalizedTerms.ControlSettings.SightColor, height: low);
+        color.AddSelectField("Field", Rectangle.Fill(), tab.sightColor);
+        tab.sightColor.Image!.Sprite = RoundedShape.Pill;
+        tab.sightColor.Image.KeepProportions = false;
+        Rectangle swatch = tab.sightColor.Image.Rectangle;
+        (swatch.AnchorMin, swatch.AnchorMax, swatch.SizeDelta) = (new(0.5f), new(0.5f), new(96, 16));
+
+        column.AddText("Touch", Rectangle.Sized(0, 26), static () => LocalizedTerms.ControlSettings.TouchScreen, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.BottomLeft);
+        column.AddSetting("Jump", static () => LocalizedTerms.ControlSettings.Jump, height: low).AddRadioGroup("Field", Rectangle.Fill(), tab.jumpType);
+        column.AddSetting("Joystick", static () => LocalizedTerms.ControlSettings.Joystick, height: low).AddRadioGroup("Field", Rectangle.Fill(), tab.joystickType);
+        SceneObject last = column.AddElement("Buttons", Rectangle.Sized(0, low));
+        last.Add(new HorizontalLayout { Spacing = 6 });
+        SceneObject half = last.AddElement("Shoot", Rectangle.Sized(0, 0, grow: 1));
+        half.Add(new VerticalLayout());
+        tab.shootButton = half.AddSwitch("ShootButton", static () => LocalizedTerms.ControlSettings.ShootButton, low);
+        tab.customization = last.AddButton("Layout", Rectangle.Sized(256, 0), static () => LocalizedTerms.ControlSettings.Layout, ButtonLook.Normal, Icons.Edit);
+        tab.Customization = ControlsCustomizationController.Add();
+        return tab;
+
+        void AddSlider(string name, Func<string> caption, FloatSlider slider) =>
+            column.AddSetting(name, caption, height: low).AddNumberSlider("Field", Rectangle.Fill(), slider, ControlsSettings.LeastSensitivity, greatest);
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        jumpType.SetFormatter(static isDoubleTap => isDoubleTap ? LocalizedTerms.ControlSettings.JumpDoubleTap : LocalizedTerms.ControlSettings.JumpButton);
+        jumpType.SetOptions([true, false]);
+        joystickType.SetOptions([JoystickType.FreeTouch, JoystickType.Fixed, JoystickType.Floating]);
+        sightColor.Options = SightColors;
+        sightType.Options = [SightStyle.DefaultDynamic, SightStyle.ClassicDynamic, SightStyle.ClassicStatic, SightStyle.Point];
+        Customization.Init();
+        customization.Clicked += () => ApplyThen(Customization.Open);
+    }
+
+    public override void ResetToDefaults() => ShowValues(ControlsSettingsStore.Instance.CreateDefault());
 
     protected override void OnShow()
     {
+        base.OnShow();
+        settings = ControlsSettingsStore.Instance.Current;
+        if (!sightColor.Options.Contains(settings.SightColor))
+            sightColor.Options = [.. sightColor.Options, settings.SightColor];
+        preview.SetVisible(!GameManager.HasInstance);
+        ShowValues(settings);
+        sensitivity.OnValueChanged = scopeSensitivity.OnValueChanged = acceleration.OnValueChanged = _ => MarkChanged();
+        jumpType.OnValueChanged = shootButton.OnValueChanged = _ => MarkChanged();
+        joystickType.OnValueChanged = _ => MarkChanged();
+        sightColor.OnValueChanged = color =>
+        {
+            ShowSight(sightType.Value, color);
+            MarkChanged();
+        };
+        sightType.OnValueChanged = style =>
+        {
+            ShowSight(style, sightColor.Value);
+            MarkChanged();
+        };
     }
 
     protected override void OnHide()
     {
+        sensitivity.OnValueChanged = scopeSensitivity.OnValueChanged = acceleration.OnValueChanged = null;
+        jumpType.OnValueChanged = shootButton.OnValueChanged = null;
+        joystickType.OnValueChanged = null;
+        sightColor.OnValueChanged = null;
+        sightType.OnValueChanged = null;
+    }
+
+    protected override IEnumerator<Wait> SaveRoutine()
+    {
+        settings.Sensitivity = sensitivity.Value;
+        settings.ScopeSensitivity = scopeSensitivity.Value;
+        settings.Acceleration = acceleration.Value;
+        settings.DoubleTapJump = jumpType.Value;
+        settings.JoystickType = joystickType.Value;
+        settings.ShootButtonEnabled = shootButton.Value;
+        settings.SightColor = sightColor.Value;
+        settings.SightStyle = sightType.Value;
+        yield return Wait.For(ControlsSettingsStore.Instance.Save(settings));
+    }
+
+    void ShowValues(ControlsSettings shown)
+    {
+        sensitivity.Value = shown.Sensitivity;
+        scopeSensitivity.Value = shown.ScopeSensitivity;
+        acceleration.Value = shown.Acceleration;
+        jumpType.Value = shown.DoubleTapJump;
+        joystickType.Value = shown.JoystickType;
+        shootButton.Value = shown.ShootButtonEnabled;
+        sightColor.Value = shown.SightColor;
+        sightType.Value = shown.SightStyle;
+        ShowSight(shown.SightStyle, shown.SightColor);
+    }
+
+    void ShowSight(SightStyle style, string color)
+    {
+        sightType.SetTint(color);
+        preview.Crosshair.Style = style;
+        preview.Crosshair.Color = sightType.Crosshair.Color;
     }
 }

@@ -1,18 +1,90 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Settings.Game;
 
-/// <summary>The tab for the match itself: sight, view, language, signing out.</summary>
-public sealed class GameSettingsController : TabController<GameSettingsController>
+/// <summary>The tab for the game itself: where one plays, what one sees, who one is.</summary>
+public sealed class GameSettingsController : SettingsTabController<GameSettingsController>
 {
-    public static GameSettingsController Add(SceneObject parent) => parent.AddScreen(new GameSettingsController());
+    readonly FieldOfViewTypeField fieldOfView = new();
+    RegionSelectField region = null!;
+    Toggle fpsCounter = null!;
+    Toggle switchWeapon = null!;
+    ButtonEx signOut = null!;
+    GameSettings settings = null!;
+
+    public static GameSettingsController Add(SceneObject parent)
+    {
+        const float buttonHeight = 52;
+        GameSettingsController tab = parent.AddScreen(new GameSettingsController());
+        SceneObject column = SettingsColumn.Add(tab.Owner);
+        tab.region = RegionSelectField.Add(column.AddSetting("Region", static () => LocalizedTerms.RegionSelect.Region), tab.Owner);
+        column.AddSetting("Weapon", static () => LocalizedTerms.GameSettings.FieldOfView).AddRadioGroup("Field", Rectangle.Fill(), tab.fieldOfView);
+        tab.switchWeapon = column.AddSwitch("SwitchWeapon", static () => LocalizedTerms.GameSettings.SwitchWeapon);
+        tab.fpsCounter = column.AddSwitch("FpsCounter", static () => LocalizedTerms.GameSettings.FpsCounter);
+
+        column.AddElement("Gap", Rectangle.Sized(0, Space.Small));
+        SceneObject links = column.AddElement("Links", Rectangle.Sized(0, buttonHeight));
+        links.Add(new HorizontalLayout { Spacing = Space.Small, Stretch = false });
+        tab.signOut = links.AddFittedButton("SignOut", "", ButtonLook.Normal, Icons.Leave, buttonHeight);
+        tab.signOut.Text!.Follow(static () => LocalizedTerms.Account.SignOut);
+        links.AddElement("Room", Rectangle.Sized(0, 0, grow: 1));
+        foreach (var (name, address) in VornSettings.Instance.Pages)
+            links.AddFittedButton(name, name, ButtonLook.Normal, Icons.Globe, buttonHeight).Clicked += () => WebPages.Open(address);
+        return tab;
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        fieldOfView.SetOptions([FieldOfViewType.Standard, FieldOfViewType.Increased]);
+        signOut.Clicked += () => SignOut().Forget();
+    }
+
+    public override void ResetToDefaults() => ShowValues(new GameSettings());
 
     protected override void OnShow()
     {
+        base.OnShow();
+        settings = GameSettingsStore.Instance.Current;
+        ShowValues(settings);
+        region.OnValueChanged = _ => MarkChanged();
+        fieldOfView.OnValueChanged = _ => MarkChanged();
+        fpsCounter.OnValueChanged = switchWeapon.OnValueChanged = _ => MarkChanged();
+        signOut.Owner.Active = FoxieVorn.Instance != null && !GameManager.HasInstance;
     }
 
     protected override void OnHide()
     {
+        region.OnValueChanged = null;
+        fieldOfView.OnValueChanged = null;
+        fpsCounter.OnValueChanged = switchWeapon.OnValueChanged = null;
+    }
+
+    protected override IEnumerator<Wait> SaveRoutine()
+    {
+        settings.RegionCode = region.Value?.Code;
+        settings.ShowFpsCounter = fpsCounter.Value;
+        settings.SwitchWeaponOnPickup = switchWeapon.Value;
+        settings.FieldOfViewType = fieldOfView.Value;
+        yield return Wait.For(GameSettingsStore.Instance.Save(settings));
+    }
+
+    void ShowValues(GameSettings shown)
+    {
+        region.Value = RegionCatalog.FindByCode(shown.RegionCode);
+        fpsCounter.Value = shown.ShowFpsCounter;
+        fieldOfView.Value = shown.FieldOfViewType;
+        switchWeapon.Value = shown.SwitchWeaponOnPickup;
+    }
+
+    static async Task SignOut()
+    {
+        await UiTaskRunner.RunWithProgress(FoxieVorn.Instance!.SignOut());
+        World.Current.Scenes.Load(SceneNames.Welcome);
     }
 }

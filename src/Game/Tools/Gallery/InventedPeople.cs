@@ -7,7 +7,7 @@ namespace Quorvane.Zandrove.Tools;
 /// <summary>Friends for the gallery: some play, some are away, most aren't there.</summary>
 static class InventedPeople
 {
-    public static Friend Own { get; } = Make("Anna", "fox", OnlineStatus.StateOnline);
+    public static Friend Own => Make("Anna", "fox", OnlineStatus.StateOnline);
 
     public static Friend[] Friends { get; } =
     [

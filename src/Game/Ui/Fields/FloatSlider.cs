@@ -20,5 +20,5 @@ public sealed class FloatSlider : NumberSlider<float>
     protected override bool TryParse(string text, out float value) =>
         float.TryParse(text.Replace(',', '.'), NumberStyles.Float, CultureInfo.InvariantCulture, out value) && float.IsFinite(value);
 
-    protected override string Format(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
+    protected override string Format(float value) => value.ToString("0.00", CultureInfo.InvariantCulture);
 }

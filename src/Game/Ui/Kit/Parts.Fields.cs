@@ -34,6 +34,7 @@ public static partial class Parts
         item.Add(new HorizontalLayout { Spacing = Space.Medium });
         slider.Slider = item.AddSlider("Slider", Rectangle.Sized(0, 0, grow: 1), min, max, min, wholeNumbers: slider is IntSlider);
         slider.NumText = item.AddTextField("Number", Rectangle.Sized(94, 0));
+        (slider.NumText.Content!.Alignment, slider.NumText.Content.Style) = (Corner.Center, TextStyles.Row);
         item.Add(slider);
     }
 

@@ -2,7 +2,7 @@ using Quorvane.Zandrove.Marketplace;
 
 namespace Quorvane.Zandrove.Websocket.Handlers;
 
-/// <summary>Changes of the market, for whoever watches it.</summary>
+/// <summary>Changes of the market that the player watches, and what becomes of their own offers and requests.</summary>
 sealed class ZurMarketHandler(FoxieVorn services) : ZurHandler
 {
     public override void Handle(string method, FoxieMessage message)
@@ -20,16 +20,16 @@ sealed class ZurMarketHandler(FoxieVorn services) : ZurHandler
                 services.MarketItemUpdated.Invoke(FoxieVorn.ParseTrade(record));
                 break;
             case MarketChange.Sale:
-                OpenMarketplaceRequest sale = FoxieVorn.ParseSaleRequest(record);
-                if (sale.Requester is { } seller && services.IsOwnPlayer(seller))
-                    services.OwnRequestOpened.Invoke(sale);
-                services.SaleOpened.Invoke(sale);
+                services.SaleOpened.Invoke(FoxieVorn.ParseSaleRequest(record));
                 break;
             case MarketChange.Closed:
-                ClosedMarketplaceRequest closed = FoxieVorn.ParseClosedRequest(record);
-                if (closed.Requester is { } requester && services.IsOwnPlayer(requester) || closed.Counterparty is { } other && services.IsOwnPlayer(other))
-                    services.TransactionFinished.Invoke(closed);
-                services.RequestClosed.Invoke(closed);
+                services.RequestClosed.Invoke(FoxieVorn.ParseClosedRequest(record));
+                break;
+            case MarketChange.OwnSale:
+                services.OwnRequestOpened.Invoke(FoxieVorn.ParseSaleRequest(record));
+                break;
+            case MarketChange.OwnClosed:
+                services.TransactionFinished.Invoke(FoxieVorn.ParseClosedRequest(record));
                 break;
         }
     }

@@ -17,6 +17,23 @@ public sealed record MarketLimits(decimal CommissionRate, decimal LeastCommissio
 
     public decimal CommissionOf(decimal price) => Math.Max(decimal.Round(CommissionRate * price, Decimals), LeastCommission);
 
+    /// <param name="textOf">Gives the catalogue's entry of a name.</param>
+    /// <exception cref="FormatException">The server has told nothing of a market.</exception>
+    public static MarketLimits Read(Func<string, string> textOf) => new(
+        MoneyText.Read(textOf(CatalogueKeys.CommissionRate)),
+        MoneyText.Read(textOf(CatalogueKeys.LeastCommission)),
+        MoneyText.Read(textOf(CatalogueKeys.MostPrice)),
+        (int)MoneyText.Read(textOf(CatalogueKeys.MostWanted)));
+
+    /// <summary>As entries of the catalogue.</summary>
+    public void AddTo(FoxieMessage catalogue)
+    {
+        catalogue[CatalogueKeys.CommissionRate] = MoneyText.Of(CommissionRate);
+        catalogue[CatalogueKeys.LeastCommission] = MoneyText.Of(LeastCommission);
+        catalogue[CatalogueKeys.MostPrice] = MoneyText.Of(MostPrice);
+        catalogue[CatalogueKeys.MostWanted] = MoneyText.Of(MostWanted);
+    }
+
     /// <summary>What the seller gets.</summary>
     public decimal NetOf(decimal price) => price - CommissionOf(price);
 }

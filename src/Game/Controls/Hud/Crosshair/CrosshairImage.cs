@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Settings.Controls;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>Four arms of two bars and a point, each with a dark rim, so that they are seen on any ground.</summary>
-sealed class CrosshairImage : Graphic
+public sealed class CrosshairImage : Graphic
 {
     const float Thickness = 2;
     const float ArmLength = 8;

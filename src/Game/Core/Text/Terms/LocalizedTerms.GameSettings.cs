@@ -10,8 +10,10 @@ public static partial class LocalizedTerms
 
         public static string FieldOfViewIncreased => Of(nameof(GameSettings));
 
-        public static string SignOut => Of(nameof(GameSettings));
+        public static string FieldOfView => Of(nameof(GameSettings));
 
-        public static string Language => Of(nameof(GameSettings));
+        public static string SwitchWeapon => Of(nameof(GameSettings));
+
+        public static string FpsCounter => Of(nameof(GameSettings));
     }
 }

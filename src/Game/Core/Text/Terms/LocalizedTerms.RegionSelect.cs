@@ -9,5 +9,7 @@ public static partial class LocalizedTerms
         public static string Region => Of(nameof(RegionSelect));
 
         public static string None => Of(nameof(RegionSelect));
+
+        public static string Milliseconds => Of(nameof(RegionSelect));
     }
 }

@@ -19,5 +19,17 @@ public static partial class LocalizedTerms
         public static string Apply => Of(nameof(Settings));
 
         public static string Reset => Of(nameof(Settings));
+
+        public static string Saving => Of(nameof(Settings));
+
+        public static string Discard => Of(nameof(Settings));
+
+        public static string LeaveTitle => Of(nameof(Settings));
+
+        public static string LeaveQuestion => Of(nameof(Settings));
+
+        public static string NotSaved => Of(nameof(Settings));
+
+        public static string NotSavedReason => Of(nameof(Settings));
     }
 }

@@ -15,5 +15,11 @@ public static partial class LocalizedTerms
         public static string Effects => Of(nameof(VideoSettings));
 
         public static string Resolution => Of(nameof(VideoSettings));
+
+        public static string SharpTextures => Of(nameof(VideoSettings));
+
+        public static string RichColors => Of(nameof(VideoSettings));
+
+        public static string Ragdolls => Of(nameof(VideoSettings));
     }
 }

@@ -1,0 +1,139 @@
+using System.Collections.Concurrent;
+using Microsoft.Extensions.Logging;
+using Quorvane.Zandrove.Marketplace;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Backend.Web;
+
+/// <summary>
+/// Tells whoever looks at the market what happens there. On a busy day that is thousands of things a second for hundreds of players, so what
+/// comes within a moment travels together, written once for all who watch the same.
+/// </summary>
+sealed class MarketWatchers(OnlineServices services, ILogger log)
+{
+    /// <summary>Watches the list of everything. No thing has this number.</summary>
+    const int WholeMarket = 1;
+
+    static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(20);
+
+    /// <summary>What each connection watches; it ends with the connection.</summary>
+    readonly ConcurrentDictionary<WebClient, int> watching = new();
+    readonly Lock noting = new();
+    List<MarketNotice> waiting = [];
+    bool isTelling;
+
+    /// <param name="subject">The number of a kind of thing, 1 for the whole list, 0 for nothing.</param>
+    public void Watch(WebClient client, int subject)
+    {
+        foreach (WebClient ended in watching.Keys.Where(other => other.Ended))
+            watching.TryRemove(ended, out _);
+        if (subject == 0)
+            watching.TryRemove(client, out _);
+        else
+            watching[client] = subject;
+    }
+
+    /// <summary>Returns at once: it is called on the store's thread.</summary>
+    public void Add(MarketNotice notice)
+    {
+        if (watching.IsEmpty)
+            return;
+        lock (noting)
+        {
+            waiting.Add(notice);
+            if (isTelling)
+                return;
+            isTelling = true;
+        }
+
+        _ = Task.Run(TellAll);
+    }
+
+    async Task TellAll()
+    {
+        while (true)
+        {
+            List<MarketNotice> news;
+            lock (noting)
+            {
+                (news, waiting) = (waiting, []);
+                if (news.Count == 0)
+                {
+                    isTelling = false;
+                    return;
+                }
+            }
+
+            try
+            {
+                Tell(news);
+            }
+            catch (Exception error)
+            {
+                log.LogError(error, "Who watches the market wasn't told of {Count} changes.", news.Count);
+            }
+
+            await Task.Delay(Moment);
+        }
+    }
+
+    void Tell(List<MarketNotice> news)
+    {
+        ILookup<int, WebClient> watchers = watching.Where(entry => !entry.Key.Ended).ToLookup(entry => entry.Value, entry => entry.Key);
+        int[] changed = [.. news.Select(notice => notice.Definition).Distinct()];
+        if (!watchers.Contains(WholeMarket))
+            changed = [.. changed.Where(watchers.Contains)];
+        if (changed.Length == 0)
+            return;
+
+        // As they stand now, however often they have changed.
+        Dictionary<int, FoxieMessage> lines = services.Market.Lines(changed).ToDictionary(line => line.Definition, line => Update(MarketChange.Summary, MarketRecords.Of(line)));
+        Send(watchers[WholeMarket], [.. lines.Values]);
+        var players = new Dictionary<string, string>();
+        foreach (int definition in changed.Where(watchers.Contains))
+        {
+            Send(watchers[definition],
+            [
+                .. news.Where(notice => notice.Definition == definition).Select(notice => Of(notice, players)).OfType<FoxieMessage>(),
+                lines[definition],
+            ]);
+        }
+    }
+
+    /// <summary>Null for what only the line shows.</summary>
+    FoxieMessage? Of(MarketNotice notice, Dictionary<string, string> players) => notice switch
+    {
+        SaleOpened news => Update(MarketChange.Sale, MarketRecords.Of(news.Sale, PlayerOf(news.Sale.SellerId, players))),
+        SaleWithdrawn news => Update(MarketChange.Closed, MarketRecords.Of(news, PlayerOf(news.Sale.SellerId, players))),
+        Traded { Trade: var trade } => Update(
+            MarketChange.Closed,
+            MarketRecords.Of(trade, PlayerOf(trade.SellerId, players), PlayerOf(trade.BuyerId, players), MarketplaceRequestKind.Sale, trade.Price)),
+        _ => null,
+    };
+
+    string PlayerOf(string playerId, Dictionary<string, string> players)
+    {
+        if (!players.TryGetValue(playerId, out string? record))
+            players.Add(playerId, record = Records.Of(services.Players.Get(playerId)));
+        return record;
+    }
+
+    static FoxieMessage Update(MarketChange kind, string record) => new(FoxieTypes.MarketUpdate) { ["kind"] = (int)kind, ["record"] = record };
+
+    static void Send(IEnumerable<WebClient> clients, FoxieMessage[] messages)
+    {
+        byte[]? json = null;
+        foreach (WebClient client in clients)
+            client.Push(json ??= Together(messages).ToJson());
+    }
+
+    static FoxieMessage Together(FoxieMessage[] messages)
+    {
+        if (messages.Length == 1)
+            return messages[0];
+        var batch = new FoxieMessage(FoxieTypes.Batch);
+        for (int i = 0; i < messages.Length; i++)
+            batch[i.ToString(System.Globalization.CultureInfo.InvariantCulture)] = messages[i];
+        return batch;
+    }
+}
