@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.App.MatchGallery;
+using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.App.PlayedMatch;
 using Quorvane.Zandrove.App.TestLevel;
 
@@ -13,6 +14,7 @@ static class AppScenes
         GameScenes.Register();
         MatchScene.Register();
         MatchPages.Register();
+        ThingsPages.Register();
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();

@@ -19,7 +19,7 @@ public sealed class Texture : EngineObject
     }
 
     /// <summary>For large pictures that the game can read again: their pixels leave this process's memory once they are uploaded.</summary>
-    internal Texture(Picture picture, Func<Picture> readAgain)
+    public Texture(Picture picture, Func<Picture> readAgain)
         : this(picture) => this.readAgain = readAgain;
 
     Texture(int width, int height, Func<Picture> read)

@@ -11,6 +11,14 @@ public static class InventoryExtension
     const string RarityKey = "rarity";
     const string CollectionKey = "collection";
 
+    public static bool IsCase(this InventoryItemDefinition item) => ItemKinds.IsCaseId(item.Id);
+
+    public static bool IsBox(this InventoryItemDefinition item) => ItemKinds.IsBoxId(item.Id);
+
+    /// <summary>Skins, medals and music, as far as this version knows them.</summary>
+    public static bool CanBeWorn(this InventoryItemDefinition item) =>
+        SkinFile.Load().ById.ContainsKey(item.Id) || BadgeFile.Load().ById.ContainsKey(item.Id) || SoundFile.Load().ById.ContainsKey(item.Id);
+
     public static bool IsEquipped(this InventoryItem item) => ItemStateFlags.IsEquipped(item.Flags);
 
     public static bool IsNew(this InventoryItem item) => ItemStateFlags.IsNew(item.Flags);
@@ -28,6 +36,10 @@ public static class InventoryExtension
 
     /// <summary>None until the catalogue is here, or when it doesn't have the skin.</summary>
     public static ItemRarity GetRarity(this SkinDefinition skin) => ZurInventory.Definitions.GetValueOrDefault(skin.Id)?.GetRarity() ?? ItemRarity.None;
+
+    /// <summary>In the player's language. Empty for what has none.</summary>
+    public static string GetName(this ItemRarity rarity) =>
+        rarity == ItemRarity.None ? "" : LocalizedTerms.Get($"{nameof(LocalizedTerms.Rarities)}/{rarity}");
 
     /// <summary>For the glow behind an item and the line below it. Never for text.</summary>
     public static Color GetColor(this ItemRarity rarity) => rarity switch

@@ -33,6 +33,12 @@ public sealed record VornSettings
     /// <summary>Where the makers tell what is new: names and addresses.</summary>
     public IReadOnlyDictionary<string, string> Pages { get; init; } = new Dictionary<string, string>();
 
+    /// <summary>Where gold is sold; empty for nowhere.</summary>
+    public string GoldPage { get; init; } = "";
+
+    /// <summary>Where players hear what is new; empty for nowhere.</summary>
+    public string ChannelPage { get; init; } = "";
+
     /// <summary>Puts one server in the place of the file's. Call it before the services SDK starts.</summary>
     public static void UseServer(string host, int port) =>
         Used.Value = Instance with { PrimaryHost = host, FallbackHost = "", Port = port };

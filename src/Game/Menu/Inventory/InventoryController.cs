@@ -2,12 +2,14 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Menu;
 
 namespace Quorvane.Zandrove.Inventory;
 
 /// <summary>The place of things: what the player owns, what they can buy, and what others sell.</summary>
 public sealed class InventoryController : TabController<InventoryController>
 {
+    SceneObject contents = null!;
     TabBar tabs = null!;
     InventoryTabController items = null!;
     ShopTabController shop = null!;
@@ -16,19 +18,30 @@ public sealed class InventoryController : TabController<InventoryController>
     public static InventoryController Add(SceneObject parent)
     {
         InventoryController screen = parent.AddScreen(new InventoryController());
-        screen.tabs = screen.Owner.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, 112, 20, 808, Space.Control));
-        screen.items = InventoryTabController.Add(screen.Owner);
-        screen.shop = ShopTabController.Add(screen.Owner);
-        screen.market = MarketplaceTabController.Add(screen.Owner);
+        SceneObject contents = screen.contents = screen.Owner.AddElement("Contents", Rectangle.Fill());
+        screen.items = InventoryTabController.Add(contents);
+        screen.shop = ShopTabController.Add(contents);
+        screen.market = MarketplaceTabController.Add(contents);
+        screen.tabs = contents.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, ThingsParts.Left, 20, ThingsParts.ColumnWidth, Space.Control));
         return screen;
     }
+
+    /// <summary>Its number in the sidebar: things that the player hasn't looked at yet.</summary>
+    public override int NotificationCount => InventoryManager.Instance.NewItemsCount;
 
     public override void Init()
     {
         base.Init();
-        tabs.AddTab(tabs.AddTabButton("Items", Rectangle.Sized(130, 0), static () => LocalizedTerms.Menu.Items), items);
-        tabs.AddTab(tabs.AddTabButton("Shop", Rectangle.Sized(130, 0), static () => LocalizedTerms.Menu.Shop), shop);
-        tabs.AddTab(tabs.AddTabButton("Market", Rectangle.Sized(130, 0), static () => LocalizedTerms.Menu.Market), market);
+        SceneObject above = MainController.Instance?.FullScreen ?? Owner;
+        ITab[] dialogs = [CraftController.Add(Owner), BuyCaseController.Add(above), PromoTabController.Add(above), CoinCurrencyController.Add(above), GoldCurrencyController.Add(above)];
+        foreach (ITab dialog in dialogs)
+            dialog.Init();
+        CraftController.Instance!.VisibilityChanged += MakeWayForCraft;
+        InventoryManager.Instance.ItemsChanged.Add(RaiseNotificationCountChanged);
+        InventoryManager.Instance.ItemStatesChanged.Add(RaiseNotificationCountChanged);
+        tabs.AddTab(tabs.AddTabButton("Items", static () => LocalizedTerms.Menu.Items), items);
+        tabs.AddTab(tabs.AddTabButton("Shop", static () => LocalizedTerms.Menu.Shop), shop);
+        tabs.AddTab(tabs.AddTabButton("Market", static () => LocalizedTerms.Menu.Market), market);
     }
 
     public void ShowOwnedTab() => tabs.Select(items);
@@ -43,7 +56,27 @@ public sealed class InventoryController : TabController<InventoryController>
             answer(true);
     }
 
-    protected override void OnShow() => tabs.Select(items);
+    protected override void OnShow()
+    {
+        tabs.Select(items);
+        CurrencyController.Instance?.Open();
+    }
 
-    protected override void OnHide() => tabs.CloseCurrent();
+    protected override void OnHide()
+    {
+        if (CraftController.Instance is { IsOpen: true } craft)
+            craft.Close();
+        tabs.CloseCurrent();
+        CurrencyController.Instance?.Close();
+    }
+
+    /// <summary>It takes the place of the tabs, and costs no money.</summary>
+    void MakeWayForCraft(bool isCrafting)
+    {
+        contents.Active = !isCrafting;
+        if (isCrafting)
+            CurrencyController.Instance?.Close();
+        else
+            CurrencyController.Instance?.Open();
+    }
 }

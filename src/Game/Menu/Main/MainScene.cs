@@ -8,7 +8,7 @@ public static class MainScene
 {
     public static void Register() => Scenes.Register(SceneNames.Main, static _ => Build());
 
-    static void Build()
+    public static void Build()
     {
         MenuWorld.Add();
         SceneObject overlays = AddCanvas("Overlays", CanvasOrder.Overlays);

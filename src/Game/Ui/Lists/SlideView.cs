@@ -97,6 +97,14 @@ public abstract class SlideView<TV, TM> : View
         Refresh();
     }
 
+    /// <summary>Shows other items, and stays on the page if there still is one.</summary>
+    public void ReplaceItems(IReadOnlyCollection<TM> newItems)
+    {
+        items.Clear();
+        items.AddRange(newItems);
+        Refresh();
+    }
+
     public void Clear() => SetItems([]);
 
     /// <summary>Puts an item in the place of the first that matches, if there is one.</summary>

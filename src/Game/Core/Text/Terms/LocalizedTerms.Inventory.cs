@@ -41,5 +41,31 @@ public static partial class LocalizedTerms
         public static string RewardText => Of(nameof(Inventory));
 
         public static string New => Of(nameof(Inventory));
+
+        public static string WornNote => Of(nameof(Inventory));
+
+        public static string Coins => Of(nameof(Inventory));
+
+        public static string Gold => Of(nameof(Inventory));
+
+        public static string Exchange => Of(nameof(Inventory));
+
+        public static string EnterCode => Of(nameof(Inventory));
+
+        public static string Redeem => Of(nameof(Inventory));
+
+        public static string DragToTurn => Of(nameof(Inventory));
+
+        public static string GoldPage => Of(nameof(Inventory));
+
+        public static string Channel => Of(nameof(Inventory));
+
+        public static string CoinAmount => Of(nameof(Inventory));
+
+        public static string GoldAmount => Of(nameof(Inventory));
+
+        public static string CraftWornTitle => Of(nameof(Inventory));
+
+        public static string CraftWornText => Of(nameof(Inventory));
     }
 }

@@ -1,0 +1,112 @@
+using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Inventory;
+
+/// <summary>One thing over the whole screen, to be turned and looked at.</summary>
+public sealed class InspectController : TabController<InspectController>, IDrag
+{
+    static readonly Logger Log = Logger.Create(typeof(InspectController));
+
+    InspectStage? stage;
+    SkinMaterials skins = null!;
+    Image line = null!;
+    Text rarity = null!;
+    Text weapon = null!;
+    Text skin = null!;
+    CloseButton close = null!;
+    bool isWon;
+
+    public override bool IsOverlay => true;
+
+    /// <summary>What is looked at.</summary>
+    public InventoryItemDefinition? Thing { get; private set; }
+
+    public static InspectController Add(SceneObject parent)
+    {
+        InspectController screen = parent.AddScreen(new InspectController());
+        SceneObject item = screen.Owner;
+        item.Add(new Image { Color = Color.Clear });   // takes the drags
+        SceneObject titles = item.AddElement("Titles", Rectangle.At(Corner.BottomLeft, 72, 56, 0, 92));
+        titles.Get<Rectangle>()!.FitWidth = true;
+        titles.Add(new HorizontalLayout { Spacing = 20, Alignment = Corner.BottomLeft, Stretch = false });
+        screen.weapon = titles.AddText("Weapon", Rectangle.Fitted(), "", TextStyles.Huge with { Weight = FontWeight.SemiBold }, Colors.Text.WithAlpha(0.56f));
+        screen.skin = titles.AddText("Skin", Rectangle.Fitted(), "", TextStyles.Huge);
+        screen.line = item.AddImage("Line", Rectangle.At(Corner.BottomLeft, 72, 161, 44, 6), new RoundedShape(3));
+        screen.rarity = item.AddText("Rarity", Rectangle.At(Corner.BottomLeft, 128, 153, 400, 22), "", TextStyles.Label with { Size = 15, LetterSpacing = 0.12f });
+        screen.close = item.AddWayBack();
+        SceneObject hint = item.AddElement("Hint", Rectangle.At(Corner.BottomRight, 72, 65, 0, 22));
+        hint.Get<Rectangle>()!.FitWidth = true;
+        hint.Add(new HorizontalLayout { Spacing = 10, Alignment = Corner.Right, Stretch = false });
+        hint.AddImage("Icon", Rectangle.Sized(20, 20), Icons.Refresh, Colors.TextSoft);
+        hint.AddText("Text", Rectangle.Fitted(), static () => LocalizedTerms.Inventory.DragToTurn, TextStyles.Body with { Weight = FontWeight.Medium }, Colors.TextSoft);
+        return screen;
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        skins = new SkinMaterials(World);
+        close.CloseAction = Close;
+    }
+
+    /// <summary>Does nothing for what has no model to turn, such as medals.</summary>
+    public void Show(InventoryItemDefinition thing) => Show(thing, won: false);
+
+    /// <summary>The same, but it is a surprise: the thing comes out of a case, or was made.</summary>
+    public void ShowWon(InventoryItemDefinition thing) => Show(thing, won: true);
+
+    void IDrag.OnDrag(PointerData pointer) => stage?.Turn(pointer.Motion / Owner.FindCanvas()!.PixelsPerUnit);
+
+    public override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        skins?.Clear();
+    }
+
+    protected override void OnShow()
+    {
+        InventoryItemDefinition thing = Thing ?? throw new InvalidOperationException("Say with Show what is looked at.");
+        (weapon.Value, skin.Value) = ItemNames.Split(thing);
+        rarity.Value = thing.GetRarity().GetName().ToUpperInvariant();
+        line.Color = thing.GetColor();
+        stage ??= InspectStage.Add();
+        stage.Show(thing.GetColor(), isWon);
+        if (isWon)
+            ThingSounds.PlayWon(thing.GetRarity());
+        SkinDefinition look = SkinFile.Load().ById[thing.Id];
+        if (skins.Find(thing.Id) is { } known)
+            stage.ShowWeapon(look.WeaponId, known);
+        else
+            LoadWeapon(look).Forget();
+    }
+
+    protected override void OnHide()
+    {
+        Thing = null;
+        if (stage.Exists())
+            stage.Hide();
+    }
+
+    void Show(InventoryItemDefinition thing, bool won)
+    {
+        ArgumentNullException.ThrowIfNull(thing);
+        if (!SkinFile.Load().ById.ContainsKey(thing.Id))
+        {
+            Log.Error($"There is nothing to turn of \"{thing.Name}\" ({thing.Id}).");
+            return;
+        }
+
+        (Thing, isWon) = (thing, won);
+        Open();
+    }
+
+    async Task LoadWeapon(SkinDefinition look)
+    {
+        Material material = await skins.Load(look);
+        if (this.Exists() && Thing?.Id == look.Id)
+            stage!.ShowWeapon(look.WeaponId, material);
+    }
+}
