@@ -15,6 +15,7 @@ static class AppScenes
         MatchScene.Register();
         MatchPages.Register();
         ThingsPages.Register();
+        MenuPages.Register();
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();

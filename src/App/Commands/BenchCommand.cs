@@ -1,5 +1,6 @@
 using Quorvane.Zandrove.App.Bench;
 using Quorvane.Zandrove.App.Bench.Match;
+using Quorvane.Zandrove.App.Bench.Menu;
 using Quorvane.Zandrove.App.Bench.Players;
 using Quorvane.Zandrove.App.Bench.Relay;
 
@@ -25,6 +26,7 @@ static class BenchCommand
         ("played", PlayedMatchBench.Measure),
         ("senses", SensesBench.Measure),
         ("ui", UiBench.Measure),
+        ("menu", MenuBench.Measure),
     ];
 
     static Task<int> Run(Options options)

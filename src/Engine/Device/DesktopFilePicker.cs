@@ -6,6 +6,11 @@ namespace Quorvane.Engine;
 /// <summary>Shows the desktop's own dialog through the small programs that each system has for scripts.</summary>
 public sealed class DesktopFilePicker : IFilePicker
 {
+    public bool IsAvailable { get; } = !OperatingSystem.IsLinux() || LinuxPrograms.Any(static program =>
+        (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(folder => File.Exists(Path.Combine(folder, program))));
+
+    static string[] LinuxPrograms => ["zenity", "kdialog"];
+
     public async Task<string?> PickAsync(string title, IReadOnlyList<string> endings)
     {
         foreach (ProcessStartInfo dialog in Dialogs(title, endings))

@@ -59,7 +59,7 @@ sealed partial class WorldRenderer : IDisposable
     }
 
     /// <summary>Draws what one camera sees and reads it back.</summary>
-    public unsafe Picture TakePicture(WorldDrawing drawing, Camera camera, int width, int height)
+    public Picture TakePicture(WorldDrawing drawing, Camera camera, int width, int height)
     {
         BeginViews(drawing, new ReadOnlySpan<Camera>(in camera), width, height);
         DrawShadows(drawing);
@@ -67,11 +67,30 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.EnableFramebuffer(target.Framebuffer);
         DrawViews(drawing, width, height);
         Functions.HoldWork();
+        Picture picture = camera.Background is { A: < 255 } ? ReadWithOpacity(target) : ReadScreen(width, height);
+        Rlgl.DisableFramebuffer();
+        return picture;
+    }
+
+    static unsafe Picture ReadScreen(int width, int height)
+    {
         var picture = new Picture(width, height);
         byte* pixels = Rlgl.ReadScreenPixels(width, height);
         new ReadOnlySpan<byte>(pixels, picture.Pixels.Length).CopyTo(picture.Pixels);
         Raylib.MemFree(pixels);
-        Rlgl.DisableFramebuffer();
+        return picture;
+    }
+
+    /// <summary>A screen's pixels are read as opaque ones, those of a texture as they are, lowest row first.</summary>
+    static unsafe Picture ReadWithOpacity(RenderTarget target)
+    {
+        var picture = new Picture(target.Width, target.Height);
+        int row = target.Width * 4;
+        void* pixels = Rlgl.ReadTexturePixels(target.Texture, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8);
+        var read = new ReadOnlySpan<byte>(pixels, picture.Pixels.Length);
+        for (int y = 0; y < target.Height; y++)
+            read.Slice((target.Height - 1 - y) * row, row).CopyTo(picture.Pixels.AsSpan(y * row));
+        Raylib.MemFree(pixels);
         return picture;
     }
 
@@ -92,7 +111,8 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.DisableColorBlend();
 
         // What it draws takes the place of the sprites that were gathered.
-        if (drawing.Level is { } shown && Prepare(shown, drawing.Decals.Picture, views[0]))
+        BakedLevel? level = views[0].Camera.SeesLevel ? drawing.Level : null;
+        if (level != null && Prepare(level, drawing.Decals.Picture, views[0]))
             GatherSprites(drawing, views[0]);
         UploadSprites();
         Rlgl.Viewport(0, 0, width, height);
@@ -105,14 +125,14 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.SetCullFace(GlNames.CullFront);
 
         // Before the shadows are read, a renderer without a graphics card waits for all pixels: the fewer there are, the better.
-        if (drawing.Level is { } level)
+        if (level != null)
             DrawLevelInShadow(level, views[0]);
         Functions.BeginWork();
         for (int i = views.Count - 1; i > 0; i--)
             DrawItems(views[i], views[i].Solid);
         Functions.BeginWork();
-        if (drawing.Level != null)
-            DrawLevelInLight(drawing.Level, views[0]);
+        if (level != null)
+            DrawLevelInLight(level, views[0]);
         Functions.BeginWork();
         DrawItems(views[0], views[0].Solid);
         if (views[0].Camera.Background == null)

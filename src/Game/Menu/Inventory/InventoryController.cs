@@ -48,6 +48,8 @@ public sealed class InventoryController : TabController<InventoryController>
 
     public void ShowShopTab() => tabs.Select(shop);
 
+    public void ShowMarketTab() => tabs.Select(market);
+
     public override void RequestLeave(Action<bool> answer)
     {
         if (tabs.Current is { } open)
@@ -58,6 +60,7 @@ public sealed class InventoryController : TabController<InventoryController>
 
     protected override void OnShow()
     {
+        MenuWorld.Instance?.Show(MenuPlace.Inventory, []);
         tabs.Select(items);
         CurrencyController.Instance?.Open();
     }

@@ -35,8 +35,7 @@ public sealed partial class MainController
         ITab[] alone = [OpenCaseController.Add(FullScreen), MedalsController.Add(FullScreen), InspectController.Add(FullScreen)];
         yield return Wait.Frame;
 
-        yield return Wait.Until(static () => FoxieVorn.Instance is null or { IsConnected: true });
-        Splash.ShowProgress(LocalizedTerms.Loading.Profile, 1);
+        // Who comes out of a match has a profile, also while a broken line is opened again.
         yield return Wait.Until(static () => FoxieVorn.Instance is null or { Profile.IsLoaded: true });
 
         balance.Init();
@@ -64,6 +63,7 @@ public sealed partial class MainController
         yield return Wait.Frame;
 
         Sidebar.Select(FoxieVorn.Instance is { IsInLobby: true } ? friends : play);
+        ListenToOthers();
         Splash.Hide();
         sidebar.Enabled = true;
         Standing.Value!.TrySetResult();

@@ -41,7 +41,7 @@ public sealed partial class MainController : Component
     public override void OnCreated()
     {
         Shared.Store(this);
-        Matchmaking = Owner.Add(new MatchmakingHelper { RegionSelectDialog = RegionSelectDialog.Build(FullScreen), SearchGameView = SearchGameDialog.Build(FullScreen) });
+        Matchmaking = Owner.Add(new MatchmakingHelper { RegionSelectDialog = RegionSelectDialog.Build(FullScreen) });
         Sidebar.PlaceClicked = place => OpenClicked(place).Forget();
     }
 
@@ -65,8 +65,11 @@ public sealed partial class MainController : Component
         return await Sidebar.Select(place);
     }
 
+    public override void Update(float seconds) => Sidebar.ShowSearch(Matchmaking);
+
     public override void OnDestroyed()
     {
+        StopListening();
         if (Standing.Value!.Task.IsCompleted)
             Standing.Value = new TaskCompletionSource();
         Shared.Forget(this);
@@ -95,6 +98,7 @@ public sealed partial class MainController : Component
             : MessagesController.Instance is { IsOpen: true } messages ? messages
             : null;
         Require<Canvas>().Enabled = Sidebar.Above is not SettingsController;
+        MenuWorld.Instance?.LookAside(Sidebar.Above is SettingsController ? MenuPlace.Inventory : null);
     }
 
     /// <summary>Something that is seen alone opened or closed. Canvases are switched and not their objects, or routines there would end.</summary>

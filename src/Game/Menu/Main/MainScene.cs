@@ -10,12 +10,14 @@ public static class MainScene
 
     public static void Build()
     {
-        MenuWorld.Add();
         SceneObject overlays = AddCanvas("Overlays", CanvasOrder.Overlays);
         SceneObject sidebar = AddCanvas("Sidebar", CanvasOrder.Sidebar);
         SceneObject fullScreen = AddCanvas("FullScreen", CanvasOrder.FullScreen);
-        new SceneObject("Menu").With(new Canvas { Order = CanvasOrder.Screens }).Add(new MainController
+        SceneObject menu = AddCanvas("Menu", CanvasOrder.Screens);
+        MenuWorld.Add();
+        menu.Add(new MainController
         {
+            Notice = NotificationView.Add(fullScreen),
             Overlays = overlays,
             FullScreen = fullScreen,
             Sidebar = Sidebar.Add(sidebar),

@@ -1,36 +1,145 @@
+using System.Runtime.InteropServices;
 using Quorvane.Engine;
-using Quorvane.Zandrove.Kit;
-using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Match.Level;
 
 namespace Quorvane.Zandrove.Menu;
 
-/// <summary>The world behind the menu.</summary>
+/// <summary>
+/// The world behind the menu: a roof at dusk, where the player's own soldier stands with the weapon that they wear. Until it has loaded, its
+/// picture stands there.
+/// </summary>
 public sealed class MenuWorld : Component
 {
+    const float CanvasHeight = 720;
+
+    /// <summary>Below this width of a canvas there is no room for five people side by side.</summary>
+    const float NarrowWidth = 1200;
+
     static readonly SharedComponent<MenuWorld> Shared = new();
 
-    RawImage picture = null!;
+    readonly Dictionary<string, MenuWorldData> places = MenuWorldData.Load();
+    readonly List<MenuSoldier> wanted = [];
+    readonly List<MenuPerson> people = [];
+    MenuPlace place;
+    MenuPlace? aside;
+    bool isNarrow;
+    bool isLoaded;
 
     /// <summary>Null in a match, and in a screen that is shown alone.</summary>
     public static MenuWorld? Instance => Shared.Current;
 
+    public required GlidingCamera Camera { get; init; }
+
+    public required MenuBackdrop Backdrop { get; init; }
+
+    /// <summary>The world itself is there, and no longer its picture.</summary>
+    public bool IsSeen => isLoaded && !Backdrop.Owner.Active;
+
+    bool IsNarrow => World.Drawing.Width * CanvasHeight < NarrowWidth * World.Drawing.Height;
+
     public static MenuWorld Add()
     {
-        SceneObject root = new SceneObject("World").With(new Canvas { Order = CanvasOrder.Backdrop });
-        root.Add(new Image { Color = Colors.Night, TakesPointer = false });
-        RawImage picture = root.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { Texture = LevelCatalog.Get("observatory").FullScreenImage, TakesPointer = false });
-        return root.Add(new MenuWorld { picture = picture });
+        GlidingCamera camera = new SceneObject("Eyes").With(new Camera()).Add(new GlidingCamera());
+        return camera.Owner.Add(new MenuWorld { Camera = camera, Backdrop = MenuBackdrop.Add() });
     }
 
-    public override void OnCreated() => Shared.Store(this);
+    public override void OnCreated()
+    {
+        Shared.Store(this);
+        InventoryManager.Instance.ItemsChanged.Add(ShowPeople);
+        Show(MenuPlace.SignIn, []);
+    }
 
-    /// <summary>The camera glides there. Nobody in <paramref name="people"/>: the player's own soldier stands there alone.</summary>
+    public override void Start() => Load().Forget();
+
+    /// <summary>The camera glides there. With nobody in <paramref name="people"/> those stand there whom the place's data name, the player first.</summary>
     public void Show(MenuPlace place, ReadOnlySpan<MenuSoldier> people)
     {
+        this.place = place;
+        wanted.Clear();
+        wanted.AddRange(people);
+        Look();
     }
 
-    public override void Update(float seconds) => picture.CutToFit();
+    /// <summary>For a screen over the open place that shows the world beside it: only the player's own soldier is there meanwhile. Null leads back.</summary>
+    public void LookAside(MenuPlace? place)
+    {
+        if (aside == place)
+            return;
+        aside = place;
+        Look();
+    }
 
-    public override void OnDestroyed() => Shared.Forget(this);
+    void Look()
+    {
+        isNarrow = IsNarrow;
+        MenuWorldData view = FindView();
+        Backdrop.Show(NameOfView());
+        Camera.GlideTo(view.Eye, view.Target, view.FieldOfView, jumps: !isLoaded);
+        ShowPeople();
+    }
+
+    /// <summary>The player's own soldier alone, as on Play. Null until the world stands, and in frames that nobody sees.</summary>
+    public Texture? TakePortrait(int width, int height) => isLoaded && World.Drawing.IsShown ? OwnPortrait.Take(places["play"], width, height) : null;
+
+    /// <summary>Somebody may draw the window wider.</summary>
+    public override void Update(float seconds)
+    {
+        if (isNarrow != IsNarrow)
+            Look();
+    }
+
+    public override void OnDestroyed()
+    {
+        if (InventoryManager.IsCreated)
+            InventoryManager.Instance.ItemsChanged.Remove(ShowPeople);
+        Shared.Forget(this);
+    }
+
+    string NameOfView() => (aside ?? place) switch
+    {
+        MenuPlace.Searching => "searching",
+        MenuPlace.Inventory => "inventory",
+        MenuPlace.SignIn => "signIn",
+        MenuPlace.Lobby => isNarrow ? "lobbyNarrow" : "lobby",
+        _ => "play",
+    };
+
+    MenuWorldData FindView() => places[NameOfView()];
+
+    async Task Load()
+    {
+        string level = FindView().Level;
+        MenuSoldier own = OwnLook.Find();
+        await World.Background.Run(() =>
+        {
+            LevelObjects.Read(level);
+            OwnLook.Read(own);
+        });
+        if (!this.Exists())
+            return;
+        LevelObjects.Build(level);
+        isLoaded = true;
+        ShowPeople();
+        Backdrop.HideWhenWorldIsSeen();
+    }
+
+    void ShowPeople()
+    {
+        if (!isLoaded)
+            return;
+        MenuPersonData[] spots = FindView().People;
+        ReadOnlySpan<MenuSoldier> looks = aside == null ? CollectionsMarshal.AsSpan(wanted) : [];
+        int count = looks.Length > 0 ? Math.Min(looks.Length, spots.Length) : spots.Length;
+        while (people.Count < spots.Length)
+            people.Add(new MenuPerson());
+        for (int i = 0; i < people.Count; i++)
+        {
+            if (i >= count)
+                people[i].Leave();
+            else
+                people[i].Stand(spots[i], looks.Length > 0 ? looks[i] : i == 0 && place != MenuPlace.SignIn ? MenuSoldier.Own : default);
+        }
+    }
 }

@@ -1,22 +1,27 @@
 using Quorvane.Engine;
+using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Matchmaking;
 
 namespace Quorvane.Zandrove.Menu;
 
 /// <summary>The menu's seven places. It doesn't open them itself: something may lie over the open one.</summary>
 public sealed class Sidebar : TabBar
 {
-    public const float Width = SidebarButton.Width;
+    public const float Width = 84;
 
-    TabButton playButton = null!;
-    TabButton profileButton = null!;
-    TabButton inventoryButton = null!;
-    TabButton clanButton = null!;
-    TabButton friendsButton = null!;
-    TabButton messagesButton = null!;
-    TabButton settingsButton = null!;
+    const float PlaceHeight = 76;
+
+    SidebarButton playButton = null!;
+    SidebarButton profileButton = null!;
+    SidebarButton inventoryButton = null!;
+    SidebarButton clanButton = null!;
+    SidebarButton friendsButton = null!;
+    SidebarButton messagesButton = null!;
+    SidebarButton settingsButton = null!;
     ITab? above;
+    bool isSearching;
 
     /// <summary>What a click on a place does.</summary>
     public Action<ITab>? PlaceClicked { get; set; }
@@ -41,17 +46,24 @@ public sealed class Sidebar : TabBar
     {
         SceneObject item = parent.AddElement("Sidebar", Rectangle.Along(Side.Left, Width));
         item.Add(new Image { Color = Colors.Sidebar });
-        Sidebar bar = item.Add(new Sidebar());
-        float top = Space.Small;
-        bar.playButton = bar.AddPlace("Play", Corner.TopLeft, ref top, static () => LocalizedTerms.Menu.Play, Icons.Play);
-        bar.profileButton = bar.AddPlace("Profile", Corner.TopLeft, ref top, static () => LocalizedTerms.Menu.Profile, Icons.Player);
-        bar.inventoryButton = bar.AddPlace("Inventory", Corner.TopLeft, ref top, static () => LocalizedTerms.Menu.Inventory, Icons.Inventory);
-        bar.clanButton = bar.AddPlace("Clan", Corner.TopLeft, ref top, static () => LocalizedTerms.Menu.Clan, Icons.Flag);
-        bar.friendsButton = bar.AddPlace("Friends", Corner.TopLeft, ref top, static () => LocalizedTerms.Menu.Friends, Icons.Friends);
-        float bottom = Space.Small;
-        bar.settingsButton = bar.AddPlace("Settings", Corner.BottomLeft, ref bottom, static () => LocalizedTerms.Menu.Settings, Icons.Settings);
-        bar.messagesButton = bar.AddPlace("Messages", Corner.BottomLeft, ref bottom, static () => LocalizedTerms.Menu.Messages, Icons.Message);
-        return bar;
+        return item.Add(new Sidebar
+        {
+            playButton = AddPlace(0, "Play", static () => LocalizedTerms.Menu.Play, Icons.Play),
+            profileButton = AddPlace(1, "Profile", static () => LocalizedTerms.Menu.Profile, Icons.Player),
+            inventoryButton = AddPlace(2, "Inventory", static () => LocalizedTerms.Menu.Inventory, Icons.Inventory),
+            clanButton = AddPlace(3, "Clan", static () => LocalizedTerms.Menu.Clan, Icons.Flag),
+            friendsButton = AddPlace(4, "Friends", static () => LocalizedTerms.Menu.Friends, Icons.Friends),
+            messagesButton = AddPlace(-2, "Messages", static () => LocalizedTerms.Menu.Messages, Icons.Message),
+            settingsButton = AddPlace(-1, "Settings", static () => LocalizedTerms.Menu.Settings, Icons.Settings),
+        });
+
+        // Negative numbers count from the lower edge.
+        SidebarButton AddPlace(int index, string name, Func<string> caption, Icon icon) => item.AddPlace(
+            name,
+            index >= 0 ? Rectangle.At(Corner.TopLeft, 0, Space.Small + (index * PlaceHeight), Width, PlaceHeight)
+                : Rectangle.At(Corner.BottomLeft, 0, Space.Small - ((index + 1) * PlaceHeight), Width, PlaceHeight),
+            caption,
+            icon);
     }
 
     public void SetPlayTab(ITab tab) => AddTab(playButton, tab);
@@ -68,12 +80,19 @@ public sealed class Sidebar : TabBar
 
     public void SetMessagesTab(ITab tab) => AddTab(messagesButton, tab);
 
-    protected override void OnClicked(ITab tab) => PlaceClicked?.Invoke(tab);
+    public void ShowOwnFace(VornPlayer player) => profileButton.ShowFace(player);
 
-    TabButton AddPlace(string name, Corner corner, ref float distance, Func<string> caption, Icon icon)
+    /// <summary>Counts in the place of Play while a search goes on, whatever is open. On Play itself the search is seen at large.</summary>
+    public void ShowSearch(MatchmakingHelper matchmaking)
     {
-        TabButton button = Owner.AddPlace(name, Rectangle.At(corner, 0, distance, SidebarButton.Width, SidebarButton.Height), caption, icon);
-        distance += SidebarButton.Height;
-        return button;
+        ArgumentNullException.ThrowIfNull(matchmaking);
+        bool isShown = matchmaking.SearchingSince != null && (Above != null || Current is not PlayController);
+        if (isShown)
+            playButton.ShowSearch(Math.Floor(World.Clock.RealSeconds - matchmaking.SearchingSince!.Value), LocalizedTerms.Menu.Searching);
+        else if (isSearching)
+            playButton.HideSearch();
+        isSearching = isShown;
     }
+
+    protected override void OnClicked(ITab tab) => PlaceClicked?.Invoke(tab);
 }

@@ -12,7 +12,10 @@ public sealed partial class PlayController
 
     static async Task SearchGame(string mode)
     {
-        if (MainController.Instance is { } menu && await MatchEntry.Find(menu.Matchmaking, MatchEntry.QuickMatch(mode)))
+        if (MainController.Instance is not { Matchmaking.IsBusy: false } menu)
+            return;
+        Instance?.search.ShowMode(mode);
+        if (await MatchEntry.Find(menu.Matchmaking, MatchEntry.QuickMatch(mode)))
             LobbyActions.EnterMatch();
     }
 }

@@ -1,29 +1,66 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Matchmaking;
 
 namespace Quorvane.Zandrove.Menu;
 
 /// <summary>Where the menu begins: the player, their friends, and the way into a match.</summary>
 public sealed partial class PlayController : TabController<PlayController>
 {
-    public static PlayController Add(SceneObject parent) => Fill(parent.AddScreen(new PlayController()));
+    SceneObject home = null!;
+    PlayButton playButton = null!;
+    SearchPanel search = null!;
+    GameModeDialog gameModeDialog = null!;
 
-    static PlayController Fill(PlayController screen)
+    static MatchmakingHelper? Matchmaking => MainController.Instance?.Matchmaking;
+
+    public static PlayController Add(SceneObject parent)
     {
-        SceneObject column = screen.Owner.AddElement("Modes", Rectangle.At(Corner.BottomLeft, 112, 24, 320, 0));
-        column.Get<Rectangle>()!.FitHeight = true;
-        column.Add(new VerticalLayout { Spacing = Space.Small });
-        foreach (string mode in (string[])[GameModeNames.Deathmatch, GameModeNames.Defuse, GameModeNames.ArmsRace])
-            column.AddButton(mode, Rectangle.Sized(0, 52), () => LocalizedTerms.Get($"GameModes/{mode}"), ButtonLook.Primary, Icons.Play).Clicked += () => Search(mode);
+        PlayController screen = parent.AddScreen(new PlayController());
+        SceneObject home = screen.home = screen.Owner.AddElement("Home", Rectangle.Fill());
+        OwnHead.Add(home);
+        screen.playButton = PlayButton.Add(home, Rectangle.At(Corner.BottomLeft, 112, Space.Screen, 320, 92));
+        screen.search = SearchPanel.Add(home, Rectangle.At(Corner.BottomLeft, 112, Space.Screen, 320, 212));
+        ShortFriendsView.Add(home);
+        PlayTiles.Add(home);
+        screen.gameModeDialog = GameModeDialog.Add(screen.Owner);
         return screen;
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        playButton.Clicked = gameModeDialog.Show;
+        search.Canceled = static () => Matchmaking?.Cancel();
+        gameModeDialog.Chosen = Search;
+        gameModeDialog.VisibilityChanged += isChoosing => home.Active = !isChoosing;
+    }
+
+    /// <summary>The search goes on whatever is open: this only shows it, in the place of the button that began it.</summary>
+    public override void Update(float seconds)
+    {
+        bool isSearching = Matchmaking is { SearchingSince: not null };
+        if (search.IsVisible != isSearching)
+        {
+            search.SetVisible(isSearching);
+            playButton.SetVisible(!isSearching);
+            ShowPlace();
+        }
+
+        if (isSearching)
+            search.Refresh(Matchmaking!);
     }
 
     protected override void OnShow()
     {
+        gameModeDialog.Hide();
+        ShowPlace();
     }
 
     protected override void OnHide()
     {
     }
+
+    void ShowPlace() => MenuWorld.Instance?.Show(search.IsVisible ? MenuPlace.Searching : MenuPlace.Play, []);
 }

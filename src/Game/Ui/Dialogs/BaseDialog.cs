@@ -3,19 +3,16 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove;
 
 /// <summary>
-/// Base of dialogs that have a layout of their own. When shown, one lies above everything else on its canvas. Escape closes it by
+/// Base of dialogs that have a layout of their own. When shown, one lies above all screens, as a <see cref="Dialog"/> does. Escape closes it by
 /// its close button; without one, the dialog only keeps Escape from what lies behind.
 /// </summary>
 public abstract class BaseDialog : View, IBackHandler
 {
-    SceneObject? canvasRoot;
-
     public CloseButton? CloseButton { get; set; }
 
     /// <summary>Overriders call the base first.</summary>
     public override void OnCreated()
     {
-        canvasRoot = Owner.FindCanvas()?.Owner;
         if (CloseButton != null)
             CloseButton.CloseAction = OnCloseClicked;
     }
@@ -23,8 +20,7 @@ public abstract class BaseDialog : View, IBackHandler
     public override void Show()
     {
         base.Show();
-        if (canvasRoot.Exists())
-            Owner.SetParent(canvasRoot, PoseChange.KeepLocal);
+        Owner.SetParent(Dialogs.Instance.Owner, PoseChange.KeepLocal);
     }
 
     void IBackHandler.OnBack()

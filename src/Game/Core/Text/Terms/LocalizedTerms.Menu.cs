@@ -18,6 +18,8 @@ public static partial class LocalizedTerms
 
         public static string Settings => Of(nameof(Menu));
 
+        public static string Searching => Of(nameof(Menu));
+
         public static string Items => Of(nameof(Menu));
 
         public static string Shop => Of(nameof(Menu));

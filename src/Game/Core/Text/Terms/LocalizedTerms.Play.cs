@@ -19,5 +19,15 @@ public static partial class LocalizedTerms
         public static string OthersLost => Of(nameof(Play));
 
         public static string Searching => Of(nameof(Play));
+
+        public static string ChooseMode => Of(nameof(Play));
+
+        public static string FriendsOnline => Of(nameof(Play));
+
+        public static string OnlineCount => Of(nameof(Play));
+
+        public static string CasesInShop => Of(nameof(Play));
+
+        public static string Medals => Of(nameof(Play));
     }
 }

@@ -1,0 +1,36 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Menu;
+
+/// <summary>The three modes side by side. A click on one chooses it.</summary>
+public sealed class GameModeDialog : View
+{
+    const float Gap = 17;
+
+    [NotCloned]
+    public Action<string>? Chosen { get; set; }
+
+    /// <summary>Hidden, as large as a screen of the menu.</summary>
+    public static GameModeDialog Add(SceneObject parent)
+    {
+        SceneObject screen = new SceneObject("Modes", parent, active: false).With(Rectangle.Fill());
+        screen.Add(new Image { Color = Colors.Shade.WithAlpha(0.8f) });
+        var dialog = new GameModeDialog();
+        SceneObject head = screen.AddElement("Head", Rectangle.Fill(new Edges(112, 0, Space.Screen, 20)));
+        head.AddText("Title", Rectangle.Along(Side.Top, 44), static () => LocalizedTerms.Play.ChooseMode, TextStyles.Title with { Size = 32 });
+        head.AddEscape("Close", Rectangle.At(Corner.TopRight, 0, 11, 0, 0)).CloseAction = dialog.Hide;
+        SceneObject cards = screen.AddElement("Cards", Rectangle.Fill(new Edges(112, Space.Screen, Space.Screen, 80)));
+        cards.Add(new HorizontalLayout { Spacing = Gap });
+        foreach (string mode in (ReadOnlySpan<string>)[GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace])
+            ModeCard.Add(cards, mode).Clicked += () => dialog.Choose(mode);
+        return screen.Add(dialog);
+    }
+
+    void Choose(string mode)
+    {
+        Hide();
+        Chosen?.Invoke(mode);
+    }
+}

@@ -1,0 +1,41 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+
+namespace Quorvane.Zandrove.Menu;
+
+/// <summary>One mode as a picture of it, with a sentence about it.</summary>
+public sealed class ModeCard : View
+{
+    const float Margin = 24;
+
+    RawImage picture = null!;
+
+    public static Sprite EmblemOf(string mode) => Assets.Load<PictureSprite>($"pictures/interface/mode_{InFileNames(mode)}.png");
+
+    /// <summary>Takes its share of a row.</summary>
+    public static Button Add(SceneObject row, string mode)
+    {
+        SceneObject card = row.AddElement(mode, Rectangle.Sized(0, 0, grow: 1));
+        card.Add(new Mask { Radius = Shapes.PanelRadius });
+        card.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Card });
+        RawImage picture = card.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { Texture = Assets.LoadIfExists<Texture>($"pictures/menu/card{mode}.jpg"), TakesPointer = false });
+        card.AddShadeBelow(270, 600, Colors.Shade.WithAlpha(0.94f));
+        GameMode shown = GameModeResources.Load(mode);
+        SceneObject words = card.AddElement("Words", Rectangle.Along(Side.Bottom, 196, Margin, Margin));
+        words.AddImage("Emblem", Rectangle.At(Corner.TopLeft, -4, 0, 56, 56), EmblemOf(mode));
+        words.AddText("Name", Rectangle.Along(Side.Top, 48, 60), () => shown.LocalizedName, TextStyles.Name with { Size = 38 }).Overflow = TextOverflow.Dots;
+        Text text = words.AddText("Text", Rectangle.Along(Side.Top, 84, 110), () => shown.LocalizedDescription, TextStyles.Body, Colors.TextCalm, Corner.TopLeft);
+        text.Wrap = true;
+        Image edge = card.AddImage("Pointed", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: 4), Colors.Text);
+        card.Add(new ModeCard { picture = picture });
+        card.Add(new ButtonClickPlay());
+        return card.Add(new CardButton { Colors = null, Edge = edge, Picture = picture.Rectangle, Zoom = 1.04f });
+    }
+
+    public override void Update(float seconds) => picture.CutToFit();
+
+    /// <summary>"ArmsRace" is called "arms_race" there.</summary>
+    static string InFileNames(string mode) => string.Concat(mode.Select(static (letter, i) => i > 0 && char.IsUpper(letter) ? $"_{letter}" : $"{letter}")).ToLowerInvariant();
+}

@@ -1,0 +1,72 @@
+using Quorvane.Engine;
+using Quorvane.Vorn.Friends;
+using Quorvane.Vorn.Player;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.Menu;
+
+/// <summary>The friends who are most likely to play now.</summary>
+public sealed class ShortFriendsView : View
+{
+    const int Rows = 5;
+    const float RowHeight = 52;
+    const float Width = 304;
+
+    /// <summary>Where there is less room than on most screens.</summary>
+    const float NarrowWidth = 264;
+
+    ViewPool<FriendRowView> rows = null!;
+    Text count = null!;
+    bool isStale;
+
+    public static void Add(SceneObject parent)
+    {
+        SceneObject item = parent.AddElement("Friends", Rectangle.At(Corner.TopRight, Space.Screen, Space.Screen, Width, 0));
+        item.Get<Rectangle>()!.FitHeight = true;
+        item.Add(new VerticalLayout { Spacing = Space.Tight });
+        SceneObject head = item.AddElement("Head", Rectangle.Sized(0, 32));
+        Text title = head.AddText("Title", Rectangle.Fill(), static () => LocalizedTerms.Friends.Title, TextStyles.Heading);
+        Text count = head.AddText("Count", Rectangle.Fill(), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Right);
+        title.Shadow = count.Shadow = Color.Hex(0x04090E, 0.36f);
+        FriendRowView template = item.AddFriendRow("Friend", RowHeight, new FriendRowView());
+        item.Add(new ShortFriendsView { count = count, rows = new ViewPool<FriendRowView>(template, Rows) });
+    }
+
+    public override void OnEnabled()
+    {
+        FoxieVorn.Instance?.FriendUpdated.Add(MarkStale);
+        FoxieVorn.Instance?.ProfileChanged.Add(MarkStale);
+        isStale = true;
+    }
+
+    public override void OnDisabled()
+    {
+        FoxieVorn.Instance?.FriendUpdated.Remove(MarkStale);
+        FoxieVorn.Instance?.ProfileChanged.Remove(MarkStale);
+    }
+
+    /// <summary>Many friends may change in one message.</summary>
+    public override void Update(float seconds)
+    {
+        if (isStale)
+            Refresh();
+        isStale = false;
+    }
+
+    void MarkStale(Friend friend) => isStale = true;
+
+    void MarkStale() => isStale = true;
+
+    void Refresh()
+    {
+        Friend[] friends = FoxieVorn.Instance?.GetFriends() ?? [];
+        count.Value = LocalizedTerms.Play.FriendsOnline.With(friends.Count(static friend => friend.OnlineStatus == OnlineStatus.StateOnline), friends.Length);
+        Friend[] first = [.. friends.OrderDescending(FriendOrder.Instance).Take(Rows)];
+        FriendRowView[] shown = rows.Take(first.Length);
+        for (int i = 0; i < first.Length; i++)
+            shown[i].Bind(first[i]);
+    }
+}
