@@ -63,8 +63,13 @@ def ground(rng):
     return mix((0, smack(rng, 120, 1400, 0.020)), (0, tone(0.15, 140, 70, 0.015) * decay(0.15, 0.016), 0.8), (0, crumbs(rng, 0.3, 900, 12), 0.5))
 
 
+def slap(rng):
+    """Cloth that a bullet meets. Guns leave room at this pitch, so that shooters hear whom they hit."""
+    return band(noise(0.15, rng), 1000, 2000) * decay(0.15, 0.012)
+
+
 def body(rng):
-    return mix((0, low_pass(noise(0.12, rng), 900) * decay(0.12, 0.014)), (0, tone(0.12, 170, 75, 0.015) * decay(0.12, 0.018)), (0, click(rng, 1900), 0.3))
+    return mix((0, low_pass(noise(0.12, rng), 900) * decay(0.12, 0.014), 0.6), (0, tone(0.12, 170, 75, 0.015) * decay(0.12, 0.018), 0.6), (0, slap(rng), 2.2))
 
 
 def helmet(rng):
@@ -97,10 +102,25 @@ def knife(surface, rng):
     return mix((0, surface(rng), 0.7), (0, struck(0.3, 3100, METAL, 0.025, rng), 0.25), (0, band(noise(0.06, rng), 1500, 6000) * swell(0.06, 0.02, 0.03), 0.4))
 
 
+def impact(name, rng):
+    return trim(BULLETS[name](rng))
+
+
+def blade(name, rng):
+    return trim(knife(BULLETS[name], rng))
+
+
+def passing(sound, rng):
+    return trim(PASSING[sound](rng))
+
+
+PASSING = {'near_miss': near_miss, 'ricochet': ricochet}
+
+
 def make(clips):
-    for name, surface in BULLETS.items():
-        clips.add(f'impacts/{name}', lambda rng, s=surface: trim(s(rng)), variants=3, loudness=-18)
+    for name in BULLETS:
+        clips.add(f'impacts/{name}', impact, name, variants=3, loudness=-18)
     for name in ('concrete', 'wood', 'metal', 'ground'):
-        clips.add(f'impacts/knife_{name}', lambda rng, s=BULLETS[name]: trim(knife(s, rng)), variants=2, loudness=-19)
-    clips.add('impacts/near_miss', lambda rng: trim(near_miss(rng)), variants=4, loudness=-18)
-    clips.add('impacts/ricochet', lambda rng: trim(ricochet(rng)), variants=3, loudness=-22)
+        clips.add(f'impacts/knife_{name}', blade, name, variants=2, loudness=-19)
+    clips.add('impacts/near_miss', passing, 'near_miss', variants=4, loudness=-18)
+    clips.add('impacts/ricochet', passing, 'ricochet', variants=3, loudness=-22)

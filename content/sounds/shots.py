@@ -53,23 +53,27 @@ class Gun:
     press: float = 2.5   # how hard the blast overloads the ear
     ground: float = 0.002   # seconds until the ground throws the blast back, which colours it
     blows: tuple = (0,)  # seconds at which the pellets speak
+    crack: float = 0.0   # how loud the bullet's own whip is, which small loudspeakers leave of a heavy shot
 
 
 GUNS = {
     'G22': Gun(YARD, 0.3, (900, 9000, 0.015), (300, 170, 0.016, 0.7), ((1750, 0.016, 0.3),), ((0.030, 3100, 0.08), (0.062, 3600, 0.10)), ground=0.0009),
     'P350': Gun(YARD, 1.3, (430, 4100, 0.019), (210, 130, 0.028, 0.82), ((980, 0.026, 0.5),), ((0.040, 1700, 0.05),), ground=0.0021),
     'Deagle': Gun(YARD, 1.3, (87, 6600, 0.049), (140, 44, 0.068, 1.1), ((2870, 0.060, 0.15), (4310, 0.045, 0.10)), ((0.072, 1200, 0.08),), press=4, ground=0.0031),
-    'UMP45': Gun(ROOM, 0.3, (97, 1100, 0.021), (150, 76, 0.032, 1.2), ((480, 0.020, 0.4),), ((0.036, 1050, 0.08), (0.070, 1250, 0.10)), ground=0.0042),
-    'P90': Gun(ROOM, 0.15, (2400, 14000, 0.012), (420, 250, 0.01, 0.5), ((3900, 0.014, 0.3),), ((0.022, 5200, 0.04), (0.044, 6000, 0.04)), ground=0.0005),
+    'UMP45': Gun(ROOM, 0.3, (97, 1100, 0.021), (150, 76, 0.032, 1.2), ((480, 0.020, 0.4),), ((0.036, 1050, 0.08), (0.070, 1250, 0.10)), ground=0.0042, crack=0.5),
+    'P90': Gun(ROOM, 0.15, (2400, 14000, 0.012), (420, 250, 0.01, 0.5), ((3900, 0.022, 0.6),), ((0.022, 5200, 0.04), (0.044, 6000, 0.04)), ground=0.0005),
     'AKR': Gun(STREET, 0.48, (380, 2900, 0.028), (150, 82, 0.03, 0.65), ((530, 0.040, 0.7), (790, 0.034, 0.5)), ((0.044, 1300, 0.14), (0.080, 1500, 0.12)), press=5, ground=0.0036),
     'AKR12': Gun(STREET, 0.13, (570, 6700, 0.014), (190, 130, 0.019, 0.81), ((1500, 0.030, 0.6),), ((0.030, 2500, 0.06),), press=3, ground=0.0013),
-    'M4': Gun(STREET, 0.23, (2600, 14000, 0.013), (130, 82, 0.023, 0.77), (), ((0.028, 2350, 0.06), (0.055, 2790, 0.06)), press=2, ground=0.0007),
-    'M16': Gun(STREET, 0.94, (1300, 11000, 0.049), (105, 61, 0.025, 0.56), ((2350, 0.08, 0.2), (2790, 0.07, 0.15)), ((0.040, 1900, 0.05),), press=2, ground=0.0017),
-    'FAMAS': Gun(STREET, 0.21, (1100, 2900, 0.024), (260, 190, 0.013, 0.54), ((1490, 0.026, 0.7),), ((0.024, 4300, 0.08),), press=3, ground=0.0011),
-    'AWM': Gun(VALLEY, 0.66, (48, 2900, 0.09), (95, 31, 0.17, 2), (), ((0.11, 900, 0.02),), press=6, ground=0.0050),
-    'M40': Gun(VALLEY, 0.23, (1800, 14000, 0.038), (120, 44, 0.046, 0.91), ((3300, 0.050, 0.25),), (), press=3, ground=0.0019),
-    'SM1014': Gun(COURT, 0.59, (95, 1400, 0.028), (90, 38, 0.068, 1.7), ((240, 0.05, 0.5),), ((0.095, 800, 0.10), (0.135, 980, 0.12)), press=4, ground=0.0045, blows=(0, 0.008, 0.018)),
+    'M4': Gun(STREET, 0.23, (2600, 14000, 0.013), (130, 82, 0.023, 0.77), (), ((0.028, 2350, 0.06), (0.055, 2790, 0.06)), press=2, ground=0.0007, crack=0.7),
+    'M16': Gun(STREET, 0.62, (1500, 12000, 0.030), (105, 61, 0.025, 0.56), ((2350, 0.08, 0.45), (2790, 0.07, 0.35)), ((0.040, 1900, 0.05),), press=2, ground=0.0017),
+    'FAMAS': Gun(STREET, 0.26, (1100, 2900, 0.020), (125, 74, 0.036, 0.8), ((1490, 0.034, 1.0),), ((0.024, 4300, 0.08),), press=3, ground=0.0029),
+    'AWM': Gun(VALLEY, 0.66, (48, 2900, 0.09), (95, 31, 0.17, 2), (), ((0.11, 900, 0.02),), press=6, ground=0.0050, crack=1.0),
+    'M40': Gun(VALLEY, 0.23, (1800, 14000, 0.038), (120, 44, 0.046, 0.91), ((3300, 0.050, 0.25),), (), press=3, ground=0.0019, crack=0.4),
+    'SM1014': Gun(COURT, 0.59, (95, 1400, 0.028), (90, 38, 0.068, 1.0), ((240, 0.05, 0.5),), ((0.095, 800, 0.10), (0.135, 980, 0.12)), press=4, ground=0.0045, blows=(0, 0.008, 0.018), crack=1.7),
 }
+
+
+PUSH = 0.8                 # how loud the air's blow is beside the hiss
 
 
 def blast(gun, rng):
@@ -81,9 +85,12 @@ def blast(gun, rng):
         gas = band(noise(seconds, rng), low, high, order=1)
         parts.append((at, gas / np.sqrt(np.mean(gas ** 2)) * 0.35 * decay(seconds, half, attack=0.0002)))
     first, last, half, loudness = gun.push
-    parts.append((0, tone(seconds, first * 3, last, 0.006) * decay(seconds, half, attack=0.001), loudness))
-    dry = mix(*parts)
-    dry = drive(mix((0, dry), (gun.ground, dry, 0.7)), gun.press)
+    push = tone(seconds, first * 3, last, 0.006) * decay(seconds, half, attack=0.001)
+    whip = band(noise(seconds, rng), 1500, 6000)
+    whip = whip / np.sqrt(np.mean(whip ** 2)) * 0.35 * decay(seconds, 0.020, attack=0.0004)
+    # Each by itself: together the push would chop up the hiss, which buzzes.
+    dry = mix((0, drive(mix(*parts), gun.press)), (0, drive(push, gun.press), loudness * PUSH), (0, whip, gun.crack))
+    dry = mix((0, dry), (gun.ground, dry, 0.7))
     # Pressing the peaks together draws the blast out; its first moment must stay far above the rest.
     return high_pass(dry, 36) * (0.3 + 0.7 * decay(len(dry) / RATE, 0.010 + gun.push[2] * 0.6, attack=0.0001))
 
@@ -128,7 +135,7 @@ def shell(rng):
 
 def make(clips):
     for name, gun in GUNS.items():
-        heavy = gun.place in (VALLEY, COURT)
-        clips.add(f'weapons/{name}/shot', shot, gun, variants=3, loudness=-11 if heavy else -13)
-        clips.add(f'weapons/{name}/far', far_shot, gun, variants=2, loudness=-17 if heavy else -19)
+        loudness = -11 if gun.place in (VALLEY, COURT) else -16 if gun.place in (YARD, ROOM) and name != 'Deagle' else -13
+        clips.add(f'weapons/{name}/shot', shot, gun, variants=3, loudness=loudness)
+        clips.add(f'weapons/{name}/far', far_shot, gun, variants=2, loudness=loudness - 2)
     clips.add('weapons/shell', shell, variants=4, loudness=-26)

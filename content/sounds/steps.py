@@ -1,6 +1,7 @@
 """Feet on different ground: heel, then sole, and whatever lies there."""
 import numpy as np
 
+from impacts import slap
 from synth import METAL, WOOD, band, click, decay, high_pass, low_pass, mix, noise, struck, swell, tone, trim
 
 
@@ -50,12 +51,12 @@ def land(ground, rng):
 
 
 def collapse(rng):
-    """Somebody falls: gear first, then the knees, then all the rest. As long as the body takes to the ground."""
+    """Somebody falls: the last hit, then the knees, then all the rest. As long as the body takes to the ground."""
     thud = mix((0, low_pass(noise(0.2, rng), 700) * decay(0.2, 0.03)), (0, tone(0.25, 95, 42, 0.02) * decay(0.25, 0.045), 1.1))
     rattle = mix(*[(rng.uniform(0, 0.2), struck(0.12, rng.uniform(700, 1600), METAL, 0.012, rng, 0.05), rng.uniform(0.05, 0.16)) for _ in range(7)])
     knees = 0.27 + rng.uniform(0, 0.04)
     rest = 0.5 + rng.uniform(0, 0.06)
-    return trim(mix((0, gear(rng), 0.5), (knees, thud, 0.5), (knees, gear(rng), 0.3), (rest, thud, 1.0), (rest, rattle, 0.7), (rest + 0.03, gear(rng), 0.6)))
+    return trim(mix((0, slap(rng), 3.0), (0, gear(rng), 0.5), (knees, thud, 0.5), (knees, gear(rng), 0.3), (rest, thud, 1.0), (rest, rattle, 0.7), (rest + 0.03, gear(rng), 0.6)))
 
 
 def make(clips):

@@ -7,7 +7,7 @@ namespace Quorvane.Engine;
 /// What one world lets its player hear. Everything works without a device too: it is silent, and sounds end when they
 /// would.
 /// </summary>
-public sealed class Audio
+public sealed partial class Audio
 {
     internal const int NoVoice = -1;
 
@@ -162,6 +162,7 @@ public sealed class Audio
         double length = start.Loops ? double.PositiveInfinity : (clip.Seconds - start.Offset) / shape.Pitch;
         voices[voice].End = World.Clock.RealSeconds + delay + (start.Length > 0 ? Math.Min(length, start.Length) : length);
         voices[voice].IsAwaited = false;
+        voices[voice].Hidden = LooksHidden(ref voices[voice], shape) ? 1 : 0;
         if (output == null)
             return;
         output.Use();
@@ -220,13 +221,23 @@ public sealed class Audio
         if (hasFaded || isOver || output?.IsPlaying(i) == false)
             Stop(i);
         else if (output != null)
+        {
+            FollowWalls(ref voice, shape);
             Shape(i, shape);
+        }
     }
 
     void Shape(int voice, VoiceShape shape)
     {
         float volume = shape.Volume * voices[voice].Fade * groupVolumes[(int)shape.Group] * MasterVolume;
-        output!.Shape(voice, volume, shape.Pitch, shape.Position);
+        float hidden = voices[voice].Hidden, dull = shape.Dull;
+        if (hidden > 0 && shape.Wall is { } wall)
+        {
+            volume *= MathF.Pow(10, -hidden * wall.Volume / 20);
+            dull += hidden * Math.Max(0, wall.Highs - wall.Volume);
+        }
+
+        output!.Shape(voice, volume, dull, shape.Pitch, shape.Position);
     }
 
     /// <summary>Of a fade that takes so many seconds: how much it changes in one.</summary>
@@ -271,6 +282,15 @@ public sealed class Audio
 
         /// <summary>The change of <see cref="Fade"/> in a second.</summary>
         public float FadeSpeed { get; set; }
+
+        /// <summary>How much of a wall is between it and the ears, from 0 to 1.</summary>
+        public float Hidden { get; set; }
+
+        /// <summary>What the last look found.</summary>
+        public bool IsHidden { get; set; }
+
+        /// <summary>When somebody looks again whether a wall is between, in real seconds of the world.</summary>
+        public double NextLook { get; set; }
 
         /// <summary>The lowest gives way first.</summary>
         public readonly (bool Loops, float Volume) Rank => (Start.Loops, Volume);

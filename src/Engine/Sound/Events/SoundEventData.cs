@@ -50,13 +50,34 @@ public sealed record SoundEventData
     [Above(0)]
     public float Far { get; init; } = 40;
 
+    /// <summary>Decibels that each metre takes at 5 kHz, up to <see cref="MostDull"/>.</summary>
+    [Between(0, 1)]
+    public float DullPerMetre { get; init; }
+
+    /// <summary>What is missing when a wall stands between the sound and the ears.</summary>
+    public WallLoss Wall { get; init; } = new();
+
     /// <summary>Factors of the volume: for a parameter, the curve from its value to the factor.</summary>
     public Dictionary<string, Curve> VolumeBy { get; init; } = [];
 
     /// <summary>Factors of the pitch in the same form.</summary>
     public Dictionary<string, Curve> PitchBy { get; init; } = [];
 
+    /// <summary>From afar all is equally dull.</summary>
+    internal const float MostDull = 12;
+
     internal IEnumerable<string> AllClips => Clips.Concat(Variants.SelectMany(v => v.Clips)).Concat(Ending).Distinct();
+}
+
+/// <summary>What a wall takes away, in decibels.</summary>
+public sealed record WallLoss
+{
+    [Between(0, 40)]
+    public float Volume { get; init; } = 3;
+
+    /// <summary>At 5 kHz, the volume included.</summary>
+    [Between(0, 40)]
+    public float Highs { get; init; } = 8;
 }
 
 /// <summary>Clips for a parameter's values from this one up to that of the next variant.</summary>

@@ -137,9 +137,15 @@ public sealed class SoundInstance
                 pitch *= pitches.Evaluate(values[i]);
         }
 
-        if (Position is { } place)
-            volume *= Audibility(Vector3.Distance(place, audio.Ears), data.Near, data.Far);
-        return new VoiceShape(volume, pitch, Position, data.Group);
+        if (Position is not { } place)
+            return new VoiceShape(volume, pitch, null, data.Group);
+        float distance = Vector3.Distance(place, audio.Ears);
+        volume *= Audibility(distance, data.Near, data.Far);
+        return new VoiceShape(volume, pitch, place, data.Group)
+        {
+            Wall = data.Wall,
+            Dull = Math.Min(distance * data.DullPerMetre, SoundEventData.MostDull),
+        };
     }
 
     /// <summary>The body of the sound, or its ending: each has a voice of its own while it is heard.</summary>

@@ -23,6 +23,12 @@ static unsafe partial class Al
     public const int RolloffFactor = 0x1021;
     public const int SecondsOffset = 0x1024;
     public const int SourceRelative = 0x202;
+    public const int DirectChannels = 0x1033;
+    public const int RemixUnmatched = 2;
+    public const int DirectFilter = 0x20005;
+    public const int FilterType = 0x8001;
+    public const int LowPass = 1;
+    public const int LowPassHighs = 2;
     public const int Mono16 = 0x1101;
     public const int Stereo16 = 0x1103;
 
@@ -32,6 +38,8 @@ static unsafe partial class Al
     public const int StereoChannels = 0x1501;
     public const int ShortType = 0x1402;
     public const int HeadphoneFilter = 0x1992;
+    public const int OutputMode = 0x19AC;
+    public const int PlainStereo = 0x19AE;
     public const int CapturedSamples = 0x312;
     public const int DeviceClock = 0x1600;
 
@@ -79,6 +87,10 @@ static unsafe partial class Al
     /// <summary>The address of a call that the library doesn't export by name.</summary>
     [LibraryImport(Library, EntryPoint = "alGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
     public static partial nint FindCall(string name);
+
+    /// <summary>The same for calls about devices.</summary>
+    [LibraryImport(Library, EntryPoint = "alcGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
+    public static partial nint FindDeviceCall(nint device, string name);
 
     [LibraryImport(Library, EntryPoint = "alcCaptureOpenDevice", StringMarshalling = StringMarshalling.Utf8)]
     public static partial nint OpenCapture(string? name, uint frequency, int format, int bufferFrames);

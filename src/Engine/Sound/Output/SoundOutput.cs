@@ -17,12 +17,18 @@ public sealed unsafe class SoundOutput : IDisposable
     /// <summary>Some sounds may be louder than they were recorded.</summary>
     const float GreatestGain = 4;
 
+    /// <summary>Decibels of dullness that nobody hears.</summary>
+    const float LeastChange = 0.25f;
+
     readonly nint device;
     readonly nint context;
     readonly uint[] sources = new uint[VoiceCount];
     readonly Dictionary<SoundClip, (uint Buffer, GCHandle Samples)> buffers = [];
     readonly delegate* unmanaged<uint, long, void> playAtTime;
     readonly delegate* unmanaged<uint, int, void*, int, int, void> fillInPlace;
+    readonly delegate* unmanaged<uint, int, float, void> setFilter;
+    readonly float[] dullness = new float[VoiceCount];
+    readonly uint filter;
     bool isClosed;
 
     SoundOutput(nint device, ReadOnlySpan<int> attributes)
@@ -39,8 +45,10 @@ public sealed unsafe class SoundOutput : IDisposable
         Use();
         playAtTime = (delegate* unmanaged<uint, long, void>)Al.FindCall("alSourcePlayAtTimeSOFT");
         fillInPlace = (delegate* unmanaged<uint, int, void*, int, int, void>)Al.FindCall("alBufferDataStatic");
-        if (playAtTime == null || fillInPlace == null)
+        setFilter = (delegate* unmanaged<uint, int, float, void>)Al.FindCall("alFilterf");
+        if (playAtTime == null || fillInPlace == null || setFilter == null)
             throw new InvalidOperationException("The sound library is too old. Use the one that comes with the game.");
+        filter = MakeFilter();
         fixed (uint* first = sources)
             Al.MakeSources(VoiceCount, first);
         foreach (uint source in sources)
@@ -56,7 +64,11 @@ public sealed unsafe class SoundOutput : IDisposable
     {
         Al.SilenceSystemMessages();
         nint device = Al.OpenDevice(null);
-        return device == 0 ? null : new SoundOutput(device, [Al.Frequency, SampleRate, 0]);
+        if (device == 0)
+            return null;
+        var output = new SoundOutput(device, [Al.Frequency, SampleRate, Al.HeadphoneFilter, 0, 0]);
+        output.FilterForHeadphones();
+        return output;
     }
 
     /// <summary>Plays into memory, faster than real time, where <see cref="Render"/> takes it out.</summary>
@@ -88,6 +100,8 @@ public sealed unsafe class SoundOutput : IDisposable
             samples.Free();
         }
 
+        fixed (uint* last = &filter)
+            ((delegate* unmanaged<int, uint*, void>)Al.FindCall("alDeleteFilters"))(1, last);
         Al.SetThreadContext(0);
         Al.DestroyContext(context);
         Al.CloseDevice(device);
@@ -140,14 +154,54 @@ public sealed unsafe class SoundOutput : IDisposable
     }
 
     /// <summary>Without a position the sound comes from nowhere, as loud in both ears.</summary>
-    internal void Shape(int voice, float gain, float pitch, Vector3? position)
+    /// <param name="voice">Which of the voices.</param>
+    /// <param name="gain">From 0 to 1, or a little more.</param>
+    /// <param name="dull">Decibels that are missing at 5 kHz.</param>
+    /// <param name="pitch">1 for the recorded one.</param>
+    /// <param name="position">In the world.</param>
+    internal void Shape(int voice, float gain, float dull, float pitch, Vector3? position)
     {
         uint source = sources[voice];
+        if (MathF.Abs(dull - dullness[voice]) > LeastChange || (dull == 0 && dullness[voice] != 0))
+            Dull(voice, dull);
+        Al.Set(source, Al.DirectChannels, position == null ? Al.RemixUnmatched : 0);
         Al.Set(source, Al.Gain, gain);
         Al.Set(source, Al.Pitch, pitch);
         Al.Set(source, Al.SourceRelative, position == null ? 1 : 0);
         Vector3 place = position ?? Vector3.Zero;
         Al.Set(source, Al.Position, place.X, place.Y, -place.Z);
+    }
+
+    /// <summary>The source keeps what the filter is set to at that moment, so all can share one.</summary>
+    void Dull(int voice, float decibels)
+    {
+        dullness[voice] = decibels;
+
+        // The library counts the loss far above 5 kHz; there it is half of it.
+        setFilter(filter, Al.LowPassHighs, MathF.Pow(10, -2 * decibels / 20));
+        Al.Set(sources[voice], Al.DirectFilter, decibels == 0 ? 0 : (int)filter);
+    }
+
+    uint MakeFilter()
+    {
+        uint made;
+        ((delegate* unmanaged<int, uint*, void>)Al.FindCall("alGenFilters"))(1, &made);
+        ((delegate* unmanaged<uint, int, int, void>)Al.FindCall("alFilteri"))(made, Al.FilterType, Al.LowPass);
+        return made;
+    }
+
+    /// <summary>
+    /// Two channels may be headphones: each ear then hears as it would in the world, later, quieter and duller on the far side. On
+    /// loudspeakers this does no harm. More channels are loudspeakers all round, which need no filter.
+    /// </summary>
+    void FilterForHeadphones()
+    {
+        int mode;
+        Al.GetDeviceNumber(device, Al.OutputMode, 1, &mode);
+        if (mode is not (Al.PlainStereo or Al.StereoChannels) || Al.FindDeviceCall(device, "alcResetDeviceSOFT") is not (not 0 and var reset))
+            return;
+        int* attributes = stackalloc int[] { Al.Frequency, SampleRate, Al.HeadphoneFilter, 1, 0 };
+        ((delegate* unmanaged<nint, int*, byte>)reset)(device, attributes);
     }
 
     /// <summary>Where the ears are. The library's world is right-handed, so every z changes its sign.</summary>

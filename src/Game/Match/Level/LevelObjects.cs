@@ -26,6 +26,7 @@ public static partial class LevelObjects
         var root = new SceneObject("Level") { Layer = Layers.Bullet };
         if (visible)
             root.Add(new LevelRenderer { Level = Assets.Load<BakedLevel>($"{folder}/level.json") });
+        World.Current.Audio.WallLayers = (int)Layers.BulletMask;
         root.Add(new LevelCollider { Solids = Assets.Load<LevelSolids>($"{folder}/colliders.glb") });
         LevelFile level = LevelFile.Read(name);
         if (visible)

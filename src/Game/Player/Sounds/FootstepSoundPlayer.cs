@@ -23,7 +23,11 @@ sealed class FootstepSoundPlayer(Audio audio, FootstepSoundEvents events)
         step.StartAt(place);
     }
 
-    public void Jump(Vector3? place) => jump.StartAt(place);
+    public void Jump(int surface, Vector3? place)
+    {
+        jump.Set(Surface, surface);
+        jump.StartAt(place);
+    }
 
     public void Land(int surface, Vector3? place)
     {

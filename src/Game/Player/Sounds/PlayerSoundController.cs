@@ -75,7 +75,7 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
     {
     }
 
-    public void OnJumped() => Footsteps.Jump(Place);
+    public void OnJumped() => Footsteps.Jump(surface, Place);
 
     public void OnLanded(float airTime) => Footsteps.Land(surface, Place);
 
