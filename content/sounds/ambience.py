@@ -1,10 +1,11 @@
-"""What a place sounds like when nobody shoots. Each repeats without a seam."""
+"""What a place sounds like when nobody shoots. Levels and places repeat without a seam; single sounds come from around."""
 import numpy as np
 
-from synth import RATE, band, decay, high_pass, low_pass, mix, noise, samples, seamless, struck, swell, tone, BELL
+from synth import RATE, band, decay, high_pass, low_pass, mix, noise, room, samples, seamless, struck, swell, tone, trim, BELL
 
 SECONDS = 16
 OVERLAP = 2
+LONG, LONG_OVERLAP = 50, 4
 
 
 def drift(rng, seconds, period):
@@ -33,53 +34,92 @@ def scatter(rng, make_one, count, loudest):
     return mix(*[(rng.uniform(0.2, SECONDS - 2), make_one(rng), rng.uniform(0.3, 1) * loudest) for _ in range(count)])
 
 
+# ---- whole levels: the ground of everything, without anything that one could name, or everybody would hear it repeat
+
+def wide(make_side, rng):
+    """Two channels, which share half of what they have."""
+    middle, left, right = (make_side(rng) for _ in range(3))
+    return np.stack([seamless(middle + side, LONG_OVERLAP) for side in (left, right)])
+
+
+def air(rng, low, high, period=4.0):
+    """Wind that comes and goes for a whole minute."""
+    length = LONG + LONG_OVERLAP
+    return band(noise(length, rng), low, high, order=1) * (0.35 + 0.65 * drift(rng, length, period))
+
+
 def level_default(rng):
-    """A warm afternoon: leaves, the sea behind the houses, a bird somewhere."""
-    sea = band(noise(SECONDS + OVERLAP, rng), 120, 900, order=1) * (0.2 + 0.8 * drift(rng, SECONDS + OVERLAP, 3.5))
-    return fit(wind(rng, 300, 2400) * 0.20 + sea * 0.35, scatter(rng, bird, 5, 0.10))
+    """A warm afternoon: leaves, and the sea behind the houses."""
+    return wide(lambda r: air(r, 300, 2400) * 0.20 + air(r, 120, 900, 5.5) * 0.40, rng)
 
 
 def level_winter(rng):
-    """Thin air over snow, a far bell."""
-    toll = struck(5, 392, BELL, 0.7, rng, 0.0)
-    return fit(wind(rng, 250, 1300) * 0.5 + wind(rng, 900, 2600) * 0.12, mix((4.5, low_pass(toll, 1500), 0.05)))
+    """Thin air over snow."""
+    return wide(lambda r: air(r, 250, 1300) * 0.5 + air(r, 900, 2600, 2.7) * 0.12, rng)
 
 
 def level_desert(rng):
     """Dry wind with grains of sand in it."""
-    sand = high_pass(noise(SECONDS + OVERLAP, rng), 5000) * drift(rng, SECONDS + OVERLAP, 1.2) ** 3
-    return fit(wind(rng, 150, 900) * 0.6 + sand * 0.08, np.zeros(1))
+    return wide(lambda r: air(r, 150, 900) * 0.6 + high_pass(air(r, 3000, 12000, 1.4), 5000) * 0.10, rng)
 
 
 def level_pier(rng):
-    """Waves under planks, gulls over them, ropes that hold ships."""
-    length = SECONDS + OVERLAP
-    wave = drift(rng, length, 2.1) ** 2
-    water = band(noise(length, rng), 90, 700, order=1) * (0.25 + 0.75 * wave) + band(noise(length, rng), 900, 5000, order=1) * 0.25 * np.roll(wave, samples(0.7)) ** 2
-
-    def gull(r):
-        cries = [(i * 0.33, tone(0.26, r.uniform(1250, 1400), 880, 0.09) + 0.5 * tone(0.26, r.uniform(2500, 2800), 1760, 0.09)) for i in range(r.integers(2, 5))]
-        return low_pass(mix(*[(at, cry * swell(0.26, 0.05, 0.14)) for at, cry in cries]), 4200)
-
-    def rope(r):
-        return band(noise(0.5, r), 240, 620) * swell(0.5, 0.2, 0.25) * (0.5 + 0.5 * np.sign(tone(0.5, r.uniform(28, 44))))
-
-    return fit(water * 0.6 + wind(rng, 250, 1500) * 0.15, mix((0, scatter(rng, gull, 4, 0.09)), (0, scatter(rng, rope, 3, 0.14))))
+    """Waves under planks."""
+    def side(r):
+        length = LONG + LONG_OVERLAP
+        wave = drift(r, length, 2.3) ** 2
+        water = band(noise(length, r), 90, 700, order=1) * (0.25 + 0.75 * wave) + band(noise(length, r), 900, 5000, order=1) * 0.25 * np.roll(wave, samples(0.7)) ** 2
+        return water * 0.6 + air(r, 250, 1500) * 0.15
+    return wide(side, rng)
 
 
 def level_glasshouse(rng):
-    """Warm, wet air behind glass: drops, leaves, the weather far away."""
-    length = SECONDS + OVERLAP
+    """Warm, wet air behind glass: leaves, pipes, the weather far away."""
+    pipes = sum(tone(LONG + LONG_OVERLAP, pitch) * loud for pitch, loud in ((110, 0.015), (165.4, 0.01)))
+    return wide(lambda r: low_pass(air(r, 90, 420), 500) * 0.6 + air(r, 1800, 5200) * 0.05 + pipes, rng)
 
-    def drop(r):
-        pitch = r.uniform(900, 1900)
+
+# ---- what is heard now and then from somewhere around
+
+def call(rng):
+    """A bird that says its name two or three times."""
+    return mix(*[(i * rng.uniform(0.5, 0.9), bird(rng), rng.uniform(0.5, 1)) for i in range(rng.integers(1, 4))])
+
+
+def gull(rng):
+    cries = [(i * 0.33, tone(0.26, rng.uniform(1250, 1400), 880, 0.09) + 0.5 * tone(0.26, rng.uniform(2500, 2800), 1760, 0.09)) for i in range(rng.integers(2, 5))]
+    return low_pass(mix(*[(at, cry * swell(0.26, 0.05, 0.14)) for at, cry in cries]), 4200)
+
+
+def bell(rng):
+    """A tower strikes, once or twice."""
+    toll = low_pass(struck(5, 392, BELL, 0.7, rng, 0.0), 1500)
+    return mix(*[(i * 2.4, toll) for i in range(rng.integers(1, 3))])
+
+
+def creak(rng):
+    """Ropes, shutters and boards under strain."""
+    return band(noise(0.5, rng), 240, 620) * swell(0.5, 0.2, 0.25) * (0.5 + 0.5 * np.sign(tone(0.5, rng.uniform(28, 44))))
+
+
+def drops(rng):
+    """Water that falls into water, a few times."""
+    def drop():
+        pitch = rng.uniform(900, 1900)
         fall = tone(0.09, pitch, pitch * 1.5, 0.02) * decay(0.09, 0.012)
         return mix((0, fall), (0.07, low_pass(fall, 1600), 0.3), (0.15, low_pass(fall, 1200), 0.15))
+    return mix(*[(i * rng.uniform(0.25, 0.6), drop(), rng.uniform(0.4, 1)) for i in range(rng.integers(2, 5))])
 
-    air = low_pass(wind(rng, 90, 420), 500) * 0.6 + wind(rng, 1800, 5200) * 0.05
-    pipes = sum(tone(length, pitch) * loud for pitch, loud in ((110, 0.03), (165.4, 0.02)))
-    return fit(air + pipes, scatter(rng, drop, 22, 0.16))
 
+def from_afar(make_one, rng):
+    """Between houses."""
+    return trim(room(make_one(rng), 1.4, 0.35, rng, 2600), 0.002, 0.1)
+
+
+SINGLES = {'bird': (call, 5), 'gull': (gull, 4), 'bell': (bell, 2), 'creak': (creak, 3), 'drops': (drops, 4)}
+
+
+# ---- places within levels
 
 def birds(rng):
     return fit(wind(rng, 800, 3000) * 0.05, scatter(rng, bird, 26, 0.30))
@@ -158,3 +198,5 @@ PLACES = (level_default, level_winter, level_desert, level_pier, level_glasshous
 def make(clips):
     for place in PLACES:
         clips.add(f'ambience/{place.__name__}', place, loudness=-32)
+    for name, (make_one, variants) in SINGLES.items():
+        clips.add(f'ambience/{name}', from_afar, make_one, variants=variants, loudness=-24)

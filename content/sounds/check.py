@@ -28,6 +28,9 @@ APART = (
 PROMPT = ('weapons/', 'steps/earth', 'steps/metal', 'steps/stone', 'steps/wood', 'impacts/', 'interface/', 'bomb/beep')
 LATEST_START = 0.008
 
+# What comes from nowhere or from everywhere has two channels.
+WIDE = ('music/', 'ambience/level_')
+
 
 def read(path):
     """Samples of a file as they come out of it, in rows when there are two channels, with its rate and channels."""
@@ -79,7 +82,7 @@ def problems(assets):
             yield f'{name}.ogg is made by nothing in content/sounds; remove it'
             continue
         sound, rate, channels = read(path)
-        wanted_channels = 2 if name.startswith('music/') else 1
+        wanted_channels = 2 if name.startswith(WIDE) else 1
         if sound.size == 0:
             yield f'{name}.ogg can not be read'
         elif (rate, channels) != (RATE, wanted_channels):

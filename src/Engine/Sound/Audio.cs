@@ -60,7 +60,7 @@ public sealed partial class Audio
     internal ClipShelf Clips { get; }
 
     /// <summary>Where the player hears from.</summary>
-    internal Vector3 Ears { get; private set; }
+    public Vector3 Ears { get; private set; }
 
     /// <summary>Opens the system's sound device. Without one the game goes on in silence and says so once.</summary>
     public void OpenDevice()

@@ -21,6 +21,19 @@ public sealed class AmbientSound : Component
 
     const int LongestPause = 179;
 
+    /// <summary>Seconds between two single sounds from around.</summary>
+    const float ShortestSilence = 8;
+
+    const float LongestSilence = 30;
+
+    /// <summary>Metres from the ears to where they come from.</summary>
+    const float NearestSingle = 15;
+
+    const float FarthestSingle = 40;
+
+    /// <summary>They come from roofs and trees.</summary>
+    const float SinglesHeight = 4;
+
     SoundInstance? sound;
     float variation = 1;
     float target = 1;
@@ -47,6 +60,8 @@ public sealed class AmbientSound : Component
         sound = World.Audio.Create(levelPath);
         sound.Start();
         StartRoutine(Vary());
+        if (Enum.TryParse(Ambience.Type, out AmbientType type) && AmbientSoundParameters.Load().Surroundings.TryGetValue(type, out string[]? paths))
+            StartRoutine(PlaySingles([.. paths.Select(World.Audio.Create)]));
     }
 
     public override void Update(float seconds)
@@ -73,6 +88,17 @@ public sealed class AmbientSound : Component
         foreach (LevelBounds box in zone.Boxes)
             item.Add(new BoxCollider { Center = box.Centre - middle, Size = box.Size, IsTrigger = true });
         item.Add(new AmbientSoundZone { SoundEvent = path });
+    }
+
+    IEnumerator<Wait> PlaySingles(SoundInstance[] singles)
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(World.Random.Range(ShortestSilence, LongestSilence));
+            Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, World.Random.Range(0f, 360f)));
+            Vector3 place = World.Audio.Ears + (way * World.Random.Range(NearestSingle, FarthestSingle));
+            singles[World.Random.Range(0, singles.Length)].StartAt(place with { Y = SinglesHeight });
+        }
     }
 
     IEnumerator<Wait> Vary()

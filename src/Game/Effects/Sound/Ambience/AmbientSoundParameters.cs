@@ -11,6 +11,9 @@ public sealed record AmbientSoundParameters
     [NotEmpty]
     public required Dictionary<AmbientType, string> SoundEvents { get; init; }
 
+    /// <summary>For kinds of levels: events of single sounds, which come from somewhere around now and then.</summary>
+    public Dictionary<AmbientType, string[]> Surroundings { get; init; } = [];
+
     public static AmbientSoundParameters Load() => Assets.Load<AmbientSoundParameters>(Path);
 
     /// <summary>The event of a kind that a level names, or null for one that nobody has given a sound.</summary>
@@ -20,7 +23,7 @@ public sealed record AmbientSoundParameters
     public static IEnumerable<string> FindProblems()
     {
         AmbientSoundParameters parameters = Load();
-        foreach (var (type, path) in parameters.SoundEvents)
+        foreach (var (type, path) in parameters.SoundEvents.Concat(parameters.Surroundings.SelectMany(s => s.Value.Select(path => KeyValuePair.Create(s.Key, path)))))
         {
             if (Engine.SoundEvents.Find(path) == null)
                 yield return $"assets/{Path}: {type} names the sound event \"{path}\", which no file under assets/data/sounds defines.";
