@@ -86,7 +86,8 @@ def knife_hit_body(rng):
 
 def make(clips):
     for name, family in FAMILIES.items():
-        for step in (magazine_out, magazine_in, magazine_drop, magazine_take, bolt_back, bolt_forth, deploy):
+        magazine = () if name == 'shotgun' else (magazine_out, magazine_in, magazine_drop, magazine_take)
+        for step in (*magazine, bolt_back, bolt_forth, deploy):
             clips.add(f'handling/{name}/{step.__name__}', step, family, loudness=-20 if step is not magazine_take else -26)
     clips.add('handling/shotgun/round_in', round_in, FAMILIES['shotgun'], variants=3, loudness=-20)
     clips.add('handling/empty', empty, variants=2, loudness=-24)

@@ -47,5 +47,4 @@ def make(clips):
     clips.add('interface/reward', chime, (D5, F5 * 1.0595, A5, D6), 0.10, 0.26, 0.25, loudness=-20)
     clips.add('interface/level_up', chime, (D5, A5, D6, D6 * 1.4983), 0.13, 0.34, 0.3, loudness=-19)
     clips.add('interface/buy', chime, (G5, D6), 0.05, 0.05, loudness=-25)
-    clips.add('interface/hit', tap, 1500, 0.008, loudness=-24)
     clips.add('interface/kill', chime, (D6, A5 * 2), 0.045, 0.05, loudness=-22)

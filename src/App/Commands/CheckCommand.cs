@@ -23,6 +23,7 @@ static class CheckCommand
     [
         ("terms", TermCheck.FindMissingTranslations),
         ("data", FindUnreadFiles),
+        ("sounds", UnplayedClips.Find),
     ];
 
     static Task<int> RunAsync(Options options)

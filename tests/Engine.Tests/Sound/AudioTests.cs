@@ -54,6 +54,29 @@ public class AudioTests
         Assert.True(right > left);
     }
 
+    [Theory]
+    [InlineData("beep", 2.5, 3.5)]
+    [InlineData("whistle", 12, 20)]
+    public void A_wall_takes_little_from_lows_and_much_from_highs_until_one_looks_round_its_corner(string clip, double least, double most)
+    {
+        using var test = new SoundTest();
+        test.World.Audio.WallLayers = 1 << 14;
+        SoundInstance sound = test.Make(Beep with { Clips = [clip], Loops = true });
+        sound.StartAt(new Vector3(0, 0, 5));
+        double free = test.Listen(0.2f).Left;
+
+        SceneObject wall = new SceneObject("wall") { Layer = 14 }.With(new BoxCollider { Size = new Vector3(4, 8, 0.2f) });
+        wall.Transform.Position = new Vector3(0, 0, 2);
+        test.Listen(0.2f);
+        Assert.InRange(20 * Math.Log10(free / test.Listen(0.2f).Left), least, most);
+
+        test.Ears.Position = new Vector3(5, 0, 0);
+        test.Ears.LookAt(new Vector3(0, 0, 5));
+        test.Listen(0.2f);
+        double round = test.Listen(0.2f).Left;
+        Assert.InRange(20 * Math.Log10(free / round), 2, 4);   // only the longer way
+    }
+
     [Fact]
     public void Parameters_volumes_and_distance_change_what_sounds_already_and_stop_is_at_once()
     {
@@ -280,8 +303,9 @@ public class AudioTests
         public static SoundClip MakeClip(string name)
         {
             var samples = new short[name == "tick" ? 218 : 24000];   // two whole waves, or half a second
+            int pitch = name == "whistle" ? 8000 : 440;
             for (int i = 0; i < samples.Length; i++)
-                samples[i] = (short)(12000 * Math.Sin(i * 2 * Math.PI * 440 / 48000));
+                samples[i] = (short)(12000 * Math.Sin(i * 2 * Math.PI * pitch / 48000));
             return new SoundClip(samples, 1, 48000);
         }
 

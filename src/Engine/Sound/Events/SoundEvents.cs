@@ -13,6 +13,9 @@ public static class SoundEvents
     /// <summary>Null for a path that no file defines.</summary>
     public static SoundEventData? Find(string path) => All.Value.GetValueOrDefault(path);
 
+    /// <summary>The names of all clips that any event may play.</summary>
+    public static IEnumerable<string> AllClips => All.Value.Values.SelectMany(static data => data.AllClips).Distinct();
+
     /// <summary>What is wrong with the files and the clips that they name.</summary>
     [DataCheck(Folder)]
     public static IEnumerable<string> FindProblems()
