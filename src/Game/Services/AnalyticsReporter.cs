@@ -19,9 +19,6 @@ public static class AnalyticsReporter
     public const string LevelUpDrop = "drop_on_levelup";
     public const string GoodGameDrop = "drop_on_goodgame";
 
-    /// <summary>A currency that rewards may hold in place of an item.</summary>
-    const int RewardCurrencyId = 101;
-
     static readonly Logger Log = Logger.Create(typeof(AnalyticsReporter));
 
     /// <summary>A room could not be made or joined. What the player cancelled is no failure. It never throws.</summary>
@@ -52,7 +49,7 @@ public static class AnalyticsReporter
     {
         if (granted.HasItems)
             Send(name, granted.Items[0].Definition?.Name ?? "");
-        else if (granted.Quantities.TryGetValue(RewardCurrencyId, out int amount))
+        else if (granted.Quantities.TryGetValue((int)CurrencyType.Coins, out int amount))
             Send(name, $"currency_{amount}");
     }
 

@@ -44,6 +44,9 @@ public class TextField : Selectable, IBeginDrag, IAnimated
     /// <summary>Shown while the player writes into this field.</summary>
     public Graphic? FocusEdge { get; set; }
 
+    /// <summary>To which Tab leads, if there is one.</summary>
+    public TextField? Next { get; set; }
+
     /// <summary>Most letters that fit; 0 is no limit.</summary>
     public int CharacterLimit { get; set; }
 
@@ -149,6 +152,8 @@ public class TextField : Selectable, IBeginDrag, IAnimated
             Remove(isCommand ? WordStart(-1) : Before(caret));
         if (input.Prints(Key.Delete))
             Remove(isCommand ? WordStart(1) : After(caret));
+        if (input.Prints(Key.Tab) && Next.Exists())
+            Next.Focus();
         if (input.Prints(Key.Escape))
         {
             Unfocus();

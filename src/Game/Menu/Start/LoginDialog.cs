@@ -30,8 +30,9 @@ public sealed class LoginDialog : View
             password = AddField(column, "Password", 70, LocalizedTerms.Account.PasswordHint),
         };
         dialog.password.HidesLetters = true;
+        (dialog.token.Next, dialog.password.Next) = (dialog.password, dialog.token);
         ButtonEx signIn = column.AddButton("UseNew", Rectangle.Along(Side.Top, 68, 146), static () => LocalizedTerms.Account.SignIn, ButtonLook.Primary);
-        signIn.Owner.GetBelow<Text>(includeInactive: true)!.Style = SignInStyle;
+        signIn.Text!.Style = SignInStyle;
         signIn.Clicked += () => dialog.UseNew(makesAccount: false);
 
         const float half = (Width - Gap) / 2;
@@ -56,12 +57,6 @@ public sealed class LoginDialog : View
     /// <summary>Lets the player write what is missing.</summary>
     public void Focus() => (string.IsNullOrWhiteSpace(token.Value) ? token : password).Focus();
 
-    public override void Update(float seconds)
-    {
-        if (World.Input.WentDown(Key.Tab))
-            (token.IsFocused ? password : token).Focus();
-    }
-
     static TextField AddField(SceneObject column, string name, float top, string hint)
     {
         TextField field = column.AddTextField(name, Rectangle.Along(Side.Top, 60, top), hint);
@@ -85,7 +80,7 @@ public sealed class LoginDialog : View
     void UseNew(bool makesAccount)
     {
         if (string.IsNullOrWhiteSpace(token.Value) || string.IsNullOrWhiteSpace(password.Value))
-            Dialogs.ShowError(LocalizedTerms.Account.SignInTitle, LocalizedTerms.Account.MissingCredentials, Icons.Key, onClose: Focus);
+            Dialogs.ShowError(LocalizedTerms.Account.MissingTitle, LocalizedTerms.Account.MissingCredentials, Icons.Key, onClose: Focus);
         else
             Leave(services => services.SignIn(token.Value, password.Value, makesAccount));
     }

@@ -41,6 +41,7 @@ public static class StartScene
             GameMode = mode,
             Level = level,
             AutoTeam = isSimulated,
+            ConnectsToServices = scene == Name,
             Exit = MatchEntry.BackTo(scene),
         };
         SceneObject column = canvas.AddElement("Column", Rectangle.At(Corner.Left, 72, 0, 336, 0));

@@ -16,6 +16,8 @@ public static partial class LocalizedTerms
 
         public static string UseStored => Of(nameof(Account));
 
+        public static string MissingTitle => Of(nameof(Account));
+
         public static string MissingCredentials => Of(nameof(Account));
 
         public static string NoStoredCredentials => Of(nameof(Account));
