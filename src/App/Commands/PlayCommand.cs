@@ -4,12 +4,14 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Vorn;
+using Quorvane.Zandrove.App.Bench.Menu;
 using Quorvane.Zandrove.App.PlayedMatch;
 using Quorvane.Zandrove.App.Server;
 using Quorvane.Zandrove.App.TestLevel;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Tools;
@@ -27,7 +29,8 @@ static class PlayCommand
         "opens the menu; a mode, a level or a number of players leads straight into a match with bots",
         Run)
     {
-        UnlistedOptions = "--friend-requests --join-lobby --open-chat",   // from a notice that the player clicked
+        // From a notice that the player clicked, and from who measures the start.
+        UnlistedOptions = $"--friend-requests --join-lobby --open-chat --{StartWatch.Option}",
     };
 
     static readonly string[] Modes = [GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace];
@@ -52,13 +55,8 @@ static class PlayCommand
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
-        // Both beside the window, which must belong to this thread.
-        _ = MatchFiles.ReadAtStart();
-        Task<SharedServer>? starting = options.Has("server")
-            ? null
-            : Task.Run(() => SharedServer.StartAsync(ServerCommand.ReadOptions(options), log.CreateLogger("server")));
+        using StartingServer? server = options.Has("server") ? null : new StartingServer(ServerCommand.ReadOptions(options), log.CreateLogger("server"));
         using var window = new GameWindow("Zandrove");
-        using SharedServer? server = starting?.GetAwaiter().GetResult();
         using var world = new World(new WorldOptions
         {
             RealTime = TimeProvider.System,
@@ -67,7 +65,6 @@ static class PlayCommand
             DataFolder = dataFolder,
             Platform = platform,
         });
-        Task.Run(() => FightRehearsal.Run(log.CreateLogger("rehearsal")));
         using (world.Enter())
         {
             UseServer(options);
@@ -75,15 +72,20 @@ static class PlayCommand
             WeaponOptions.PutOnSkins(options);
             VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(Environment.GetCommandLineArgs()));
             if (!GalleryScene.Has(scene))
-                scene = Connect(scene, log);
+                scene = Connect(scene, log, server);
+            PrepareMatches(scene, log.CreateLogger("rehearsal")).Forget();
             // Only a server on this machine lets bots in: they have no accounts.
             if (server != null)
                 Opponents.Install(wish.Players);
+            if (options.Has(StartWatch.Option))
+                StartWatch.Install();
         }
 
         if (options.Has("autoplay"))
             PlayByItself(world, side);
         SceneFailureDialog.Watch(world);
+        if (scene != SceneNames.Main)
+            server?.Start.GetAwaiter().GetResult();   // only the menu has something else to do meanwhile
         world.Scenes.Load(scene);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -94,6 +96,7 @@ static class PlayCommand
                 LeaveRoom();
         }
 
+        server?.Start.GetAwaiter().GetResult();   // which may be why the game has ended
         return Task.FromResult(0);
 
         void End(PosixSignalContext context)
@@ -106,15 +109,35 @@ static class PlayCommand
 
     /// <summary>Gives the world its lines to relay and services. The gallery's pages bring their own, with invented players.</summary>
     /// <returns>What to begin with: the sign-in for players who have signed out.</returns>
-    static string Connect(string scene, ApplicationLog log)
+    static string Connect(string scene, ApplicationLog log, StartingServer? server)
     {
         WorldClock clock = World.Current.Clock;
         RelayNetwork.Install(new RelayClient(new UdpTransport(clock), clock, log.CreateLogger("relay")));
         FoxieVorn services = FoxieVorn.InstallFor(VornSettings.Instance, log.Window, SceneNames.Welcome);
         if (services.IsSignedOut)
             return scene is SceneNames.Main or MatchScene.Name ? SceneNames.Welcome : scene;
-        services.Connect();
+        LogIn(services, server).Forget();
         return scene;
+    }
+
+    /// <summary>A game whose server can't start ends.</summary>
+    static async Task LogIn(FoxieVorn services, StartingServer? server)
+    {
+        World world = World.Current;
+        if (server != null)
+            await server.Start.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+        if (server is { Start.IsFaulted: true })
+            world.End();
+        else
+            services.Connect();
+    }
+
+    /// <summary>So that matches begin quickly and without long frames. It takes the processor, so the menu comes first.</summary>
+    static async Task PrepareMatches(string scene, ILogger log)
+    {
+        if (scene == SceneNames.Main)
+            await MainController.WhenReady();
+        Task.WhenAll(MatchFiles.ReadAtStart(), Task.Run(() => FightRehearsal.Run(log))).Forget();
     }
 
     /// <summary>A closed window is no lost line: the others would wait for this player, and a new window would not find back to them.</summary>
