@@ -87,9 +87,11 @@ sealed class InventedServices : IServicesSocket
         return Task.CompletedTask;
     }
 
-    /// <summary>The faces that lie beside the services' data.</summary>
-    public Task<byte[]?> LoadPicture(string id, CancellationToken cancellation) =>
-        Task.FromResult(Assets.Exists($"data/backend/avatars/{id}.png") ? Assets.Load<Picture>($"data/backend/avatars/{id}.png").ToPng() : null);
+    /// <summary>The faces that lie beside the services' data, and levels by their names.</summary>
+    public Task<byte[]?> LoadPicture(string id, CancellationToken cancellation) => Task.FromResult(
+        Assets.Exists($"data/backend/avatars/{id}.png") ? Assets.Load<Picture>($"data/backend/avatars/{id}.png").ToPng()
+        : Assets.Exists($"levels/{id}/full-screen.png") ? Assets.Load<Picture>($"levels/{id}/full-screen.png").ToPng()
+        : null);
 
     public void Dispose()
     {

@@ -1,6 +1,9 @@
 using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Vorn;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Marketplace;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Websocket;
@@ -23,12 +26,55 @@ static class MenuPages
     {
         Add("Play", static _ => { });
         Add("Modes", static _ => World.Current.FindComponent<PlayButton>()!.Clicked!());
+        Add("Clan", static menu => menu.Open(ClanController.Instance!).Forget());
+        Add("Regions", static _ => UiTaskRunner.RunDetached(World.Current.FindComponent<RegionSelectDialog>(includeInactive: true)!.SelectRegion()));
+        Add("Searching", static _ => ShowSearch());
+        Add("Advertisement", static _ => ShowAdvertisement());
+        Add("Notice", static menu => menu.ShowFriendRequestNotice(FoxieVorn.ParseFriend(InventedProfile.Player("Vesna").Write())));
+        Add("Notice of a sale", static menu => menu.ShowMarketplaceNotice(InventedSale()));
         Add("Profile", static menu => menu.Open(ProfileController.Instance!).Forget());
         Add("Rename", static menu => OpenProfile(menu, static profile => profile.OpenNameDialog()).Forget());
         Add("Face", static menu => OpenProfile(menu, static profile => profile.OpenAvatarDialog()).Forget());
     }
 
     static void Add(string name, Action<MainController> open) => MenuPage.Add(name, MakeProfile, static _ => InventedCatalogue.Fill(), open);
+
+    /// <summary>Nobody searches here: Play only shows how it looks.</summary>
+    static void ShowSearch()
+    {
+        PlayController.Instance!.Enabled = false;
+        World.Current.FindComponent<PlayButton>()!.Hide();
+        SearchPanel panel = World.Current.FindComponent<SearchPanel>(includeInactive: true)!;
+        panel.ShowMode(GameModeNames.Defuse);
+        panel.Show();
+        panel.Show(12, RegionCatalog.Regions[0], 24, 1284);
+        MenuWorld.Instance!.Show(MenuPlace.Searching, []);
+    }
+
+    static void ShowAdvertisement()
+    {
+        FoxieVorn.Instance!.ServerConfig.Put(CatalogueKeys.Advertisement, new FoxieMessage
+        {
+            [AdvertisementKeys.Picture] = "village",
+            [AdvertisementKeys.Title] = new FoxieMessage { ["en"] = "Winter cup in Frostwick", ["ru"] = "Зимний кубок во Фроствике" },
+            [AdvertisementKeys.Description] = new FoxieMessage { ["en"] = "Sixteen teams, one snowman. Watch the final on Sunday at six.", ["ru"] = "Шестнадцать команд и один снеговик. Финал в воскресенье в шесть." },
+            [AdvertisementKeys.Skip] = new FoxieMessage { ["en"] = "Skip", ["ru"] = "Пропустить" },
+            [AdvertisementKeys.Go] = new FoxieMessage { ["en"] = "To the cup", ["ru"] = "К кубку" },
+            [AdvertisementKeys.Address] = "https://example.com/cup",
+            [AdvertisementKeys.Seconds] = 5,
+        });
+        MainController.Instance!.Advertisement.Show();
+    }
+
+    static ClosedMarketplaceRequest InventedSale() => new()
+    {
+        Definition = ZurInventory.Definitions[51001],
+        Kind = MarketplaceRequestKind.Sale,
+        Price = 64.99m,
+        Result = MarketplaceTransactionResult.SuccessTransaction,
+        ClosedTime = 0,
+        Counterparty = FoxieVorn.ParseFriend(InventedProfile.Player("Clara").Write()),
+    };
 
     static async Task OpenProfile(MainController menu, Action<ShortProfileController> open)
     {

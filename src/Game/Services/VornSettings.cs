@@ -33,6 +33,9 @@ public sealed record VornSettings
     /// <summary>Where the makers tell what is new: names and addresses.</summary>
     public IReadOnlyDictionary<string, string> Pages { get; init; } = new Dictionary<string, string>();
 
+    /// <summary>Where players read about medals; without it the game shows them itself.</summary>
+    public string MedalsPage { get; init; } = "";
+
     /// <summary>Where gold is sold; empty for nowhere.</summary>
     public string GoldPage { get; init; } = "";
 

@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Settings.Audio;
 using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Settings.Game;
@@ -74,7 +73,6 @@ public sealed class SettingsController : TabController<SettingsController>
 
     protected override void OnShow()
     {
-        MenuWorld.Instance?.Show(MenuPlace.Inventory, []);
         applyButton.Interactable = false;
         tabs.Select(game);
     }

@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Relay;
 
@@ -141,6 +142,10 @@ public abstract partial class GameController
             }, Icons.Flag);
         }
 
+        var overlays = GameView.Owner.Add(new MatchOverlays { PauseView = menu, PauseButton = button });
+        SceneObject messages = menu.AddItem(static () => LocalizedTerms.Menu.Messages, overlays.OpenMessages, Icons.Message);
+        GameView.Owner.Add(new MessagesSupport { PauseButton = button, EntryCount = messages.AddCount("Count", Rectangle.Sized(0, 0)) });
+        menu.AddItem(static () => LocalizedTerms.Pause.Settings, overlays.OpenSettings, Icons.Settings);
         menu.AddItem(static () => LocalizedTerms.Pause.Leave, () =>
         {
             GameManager.Instance.RequestLeave();

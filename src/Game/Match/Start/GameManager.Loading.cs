@@ -4,6 +4,7 @@ using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Settings.Video;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -30,6 +31,7 @@ public sealed partial class GameManager
 
     IEnumerator<Wait> Load()
     {
+        VideoSettingsStore.Instance.ApplyScaledResolution();
         RelayClient client = RelayNetwork.Client;
         if (TakenRoom.Value == client.Room)
             yield return Wait.For(TakeRoomAgain());

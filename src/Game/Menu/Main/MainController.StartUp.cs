@@ -3,6 +3,7 @@ using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Settings;
+using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Menu;
@@ -16,6 +17,7 @@ public sealed partial class MainController
         sidebar.Enabled = false;   // it would be seen through the picture
         Splash.ShowProgress(LocalizedTerms.Loading.Connecting, 0.6f);
         SettingsBootstrap.Init(new PrefsJsonStore());
+        VideoSettingsStore.Instance.RestoreNativeResolution();
         PlayController play = PlayController.Add(Owner);
         yield return Wait.Frame;
         ProfileController profile = ProfileController.Add(Owner);
@@ -68,5 +70,6 @@ public sealed partial class MainController
         sidebar.Enabled = true;
         Standing.Value!.TrySetResult();
         LobbyActions.EndMatch();
+        ShowWhatIsNext();
     }
 }

@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Settings;
 namespace Quorvane.Zandrove.Menu;
 
 /// <summary>The root of the menu: which place is open, what lies over it, and what may come in between.</summary>
-public sealed partial class MainController : Component
+public sealed partial class MainController : Component, IBackHandler
 {
     static readonly SharedComponent<MainController> Shared = new();
 
@@ -73,6 +73,13 @@ public sealed partial class MainController : Component
         if (Standing.Value!.Task.IsCompleted)
             Standing.Value = new TaskCompletionSource();
         Shared.Forget(this);
+    }
+
+    /// <summary>Nothing that lies open wants Escape: it leads from every place to Play, where it does nothing.</summary>
+    void IBackHandler.OnBack()
+    {
+        if (PlayController.Instance is { } play && Sidebar.Current != null)
+            Open(play).Forget();
     }
 
     /// <summary>A second click on messages or settings leads back to the place.</summary>

@@ -18,6 +18,7 @@ public static class MainScene
         menu.Add(new MainController
         {
             Notice = NotificationView.Add(fullScreen),
+            Advertisement = Advertisement.Add(fullScreen),
             Overlays = overlays,
             FullScreen = fullScreen,
             Sidebar = Sidebar.Add(sidebar),

@@ -39,7 +39,16 @@ static class PlayTiles
         tile.Add(new Image { Sprite = Shapes.Panel, Color = Colors.CardPointed });
         tile.AddImage("Medal", Rectangle.At(Corner.Left, 10, 0, 40, 40), Assets.Load<PictureSprite>("pictures/items/MedalVeteran2018Gold.png")).KeepProportions = true;
         tile.AddText("Text", Rectangle.Fill(new Edges(60, 0, 50, 0)), static () => LocalizedTerms.Play.Medals, TextStyles.Strong);
-        tile.Add(new Button { Colors = ButtonLook.CardStates }).Clicked += static () => MedalsController.Instance?.Open();
+        string page = VornSettings.Instance.MedalsPage;
+        if (page.Length > 0)
+            tile.AddImage("Globe", Rectangle.At(Corner.Right, Space.Large, 0, 18, 18), Icons.Globe, Colors.TextSoft);
+        tile.Add(new Button { Colors = ButtonLook.CardStates }).Clicked += () =>
+        {
+            if (page.Length > 0)
+                WebPages.Open(page);
+            else
+                MedalsController.Instance?.Open();
+        };
         tile.Add(new ButtonClickPlay());
     }
 }

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Controls;
@@ -6,7 +7,20 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Opens the menu, unless Escape closes something that lies above.</summary>
 public sealed class PauseButton : HudButton, IBackHandler
 {
-    public static PauseButton Add(SceneObject parent) => AddPlace(parent, "Pause", Icons.Pause, 0).Add(new PauseButton());
+    Text messagesCount = null!;
+
+    public static PauseButton Add(SceneObject parent)
+    {
+        SceneObject place = AddPlace(parent, "Pause", Icons.Pause, 0);
+        return place.Add(new PauseButton { messagesCount = place.Children[0].AddCount("Messages", Rectangle.At(Corner.TopRight, -6, -6, 0, 0)) });
+    }
+
+    /// <summary>How many private messages are new.</summary>
+    public void SetMessagesCount(int count)
+    {
+        messagesCount.Owner.Parent!.Active = count > 0;
+        messagesCount.Write(count);
+    }
 
     /// <summary>Another finger is steering: this one has slipped.</summary>
     protected override bool TakesFinger => World.Input.Touches.Length <= 1;

@@ -33,7 +33,8 @@ public sealed class PauseView : View, IBackHandler
     /// <summary>Adds an entry below the others. The first one is what most players want.</summary>
     /// <param name="hotkey">Only Escape: it is the way back.</param>
     /// <param name="isApart">Stands a little below the others, so that nobody clicks it by mistake.</param>
-    public void AddItem(Func<string> text, Action action, Icon icon, Key? hotkey = null, bool isApart = false)
+    /// <returns>The entry, in whose line more may stand.</returns>
+    public SceneObject AddItem(Func<string> text, Action action, Icon icon, Key? hotkey = null, bool isApart = false)
     {
         ArgumentNullException.ThrowIfNull(text);
         ArgumentNullException.ThrowIfNull(action);
@@ -54,6 +55,7 @@ public sealed class PauseView : View, IBackHandler
 
         row.Add(new Button { Colors = isFirst ? look.States : ButtonLook.RowStates }).Clicked += action;
         row.Add(new ButtonClickPlay());
+        return row;
     }
 
     void IBackHandler.OnBack() => backAction?.Invoke();

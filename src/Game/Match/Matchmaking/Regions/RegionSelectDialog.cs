@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -8,16 +7,9 @@ namespace Quorvane.Zandrove.Matchmaking;
 /// <summary>Lets the player choose where to play, and measures meanwhile how far away each region is.</summary>
 public sealed class RegionSelectDialog : View
 {
-    const string NoPing = "–";
-
-    /// <summary>In milliseconds: from here on a ping is middling, and from here on poor.</summary>
-    const int MiddlingPing = 130;
-    const int PoorPing = 250;
-
     const float SecondsBetweenLooks = 0.3f;
 
     readonly Dictionary<Region, RegionSelectRow> rows = [];
-    SceneObject? canvasRoot;
     Routine? measuring;
     bool isClosed;
 
@@ -25,12 +17,6 @@ public sealed class RegionSelectDialog : View
     public required RegionSelectRow RegionSelectRow { get; init; }
 
     public required CloseButton CloseButton { get; init; }
-
-    public Color GreenColor { get; init; } = Colors.Good;
-
-    public Color YellowColor { get; init; } = Colors.Accent;
-
-    public Color RedColor { get; init; } = Colors.DangerText;
 
     /// <summary>None before the player has chosen, and when the dialog was closed.</summary>
     public Region? SelectedRegion { get; set; }
@@ -51,7 +37,6 @@ public sealed class RegionSelectDialog : View
         }
 
         RegionSelectRow.Hide();
-        canvasRoot = Owner.FindCanvas()?.Owner;
         CloseButton.CloseAction = () => Close(null);
     }
 
@@ -71,8 +56,7 @@ public sealed class RegionSelectDialog : View
         measuring = StartRoutine(MeasurePings());
         isClosed = false;
         SelectedRegion = null;
-        if (canvasRoot.Exists())
-            Owner.SetParent(canvasRoot, PoseChange.KeepLocal);
+        Owner.SetParent(Dialogs.Instance.Owner, PoseChange.KeepLocal);
         yield return Wait.Until(() => isClosed || !this.Exists());
         if (!this.Exists())
             yield break;
@@ -84,20 +68,13 @@ public sealed class RegionSelectDialog : View
     /// <summary>A hidden dialog on a canvas.</summary>
     public static RegionSelectDialog Build(SceneObject canvas)
     {
-        const float width = 440, header = 40;
-        SceneObject item = new SceneObject("RegionSelect", canvas, active: false).With(Rectangle.Fill());
-        item.Add(new Image { Color = Colors.Shadow });
-        SceneObject panel = item.AddFloatingPanel("Panel", Rectangle.At(Corner.Center, 0, 0, width, 0));
-        panel.Get<Rectangle>()!.FitHeight = true;
-        panel.Add(new VerticalLayout { Padding = new Edges(Space.Wide), Spacing = Space.Small });
-        SceneObject top = panel.AddElement("Header", Rectangle.Sized(0, header));
-        top.AddText("Title", Rectangle.Fill(), static () => LocalizedTerms.RegionSelect.Title, TextStyles.Heading);
-        CloseButton close = top.AddCloseButton("Close", Rectangle.At(Corner.Right, 0, 0, Space.Control, Space.Control));
-
-        ButtonEx row = panel.AddButton("Region", Rectangle.Sized(0, Space.Control), "");
-        Text name = row.Owner.AddText("Name", Rectangle.Fill(new Edges(Space.Medium, 0)), "", TextStyles.Strong);
-        Text ping = row.Owner.AddText("Ping", Rectangle.Fill(new Edges(Space.Medium, 0)), "", TextStyles.Strong, null, Corner.Right);
-        return item.Add(new RegionSelectDialog { RegionSelectRow = row.Owner.Add(new RegionSelectRow { RegionNameText = name, PingText = ping }), CloseButton = close });
+        const float width = 560, top = 84, side = 24, rowHeight = 58, gap = 6, bottom = 28;
+        float height = top + (RegionCatalog.Regions.Length * (rowHeight + gap)) - gap + bottom;
+        DialogFrame frame = canvas.AddDialogFrame("RegionSelect", width, height);
+        frame.Panel.AddText("Title", Rectangle.Along(Side.Top, 38, 26, 32), static () => LocalizedTerms.RegionSelect.Title, TextStyles.Title);
+        SceneObject rows = frame.Panel.AddElement("Regions", Rectangle.Fill(new Edges(side, bottom, side, top)));
+        rows.Add(new VerticalLayout { Spacing = gap });
+        return frame.Root.Add(new RegionSelectDialog { RegionSelectRow = RegionSelectRow.Add(rows, rowHeight), CloseButton = frame.Close });
     }
 
     void Close(Region? region)
@@ -118,7 +95,7 @@ public sealed class RegionSelectDialog : View
         var running = new Dictionary<Region, Task<int>>();
         foreach (var (region, row) in rows)
         {
-            (row.PingText.Value, row.PingText.Color) = (NoPing, RedColor);
+            row.ShowPing(null);
             running.Add(region, RegionCatalog.MeasurePing(region));
         }
 
@@ -130,8 +107,7 @@ public sealed class RegionSelectDialog : View
                     continue;
                 if (ping is { IsCompletedSuccessfully: true, Result: >= 0 and var milliseconds })
                 {
-                    row.PingText.Value = milliseconds.ToString(CultureInfo.InvariantCulture);
-                    row.PingText.Color = milliseconds < MiddlingPing ? GreenColor : milliseconds < PoorPing ? YellowColor : RedColor;
+                    row.ShowPing(milliseconds);
                     running.Remove(region);
                 }
                 else
