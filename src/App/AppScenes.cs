@@ -14,6 +14,7 @@ static class AppScenes
         GameScenes.Register();
         MatchScene.Register();
         MatchPages.Register();
+        KitPages.Register();
         ThingsPages.Register();
         MenuPages.Register();
         RunningPlayersScene.Register();

@@ -16,10 +16,9 @@ static class GalleryCommand
 
     static Task<int> Run(Options options)
     {
-        GameScenes.Register();
-        MatchGallery.MatchPages.Register();
+        AppScenes.Register();
         string folder = options.Text("out") ?? throw new UsageException("--out names the folder for the pictures.");
-        string[] pages = Choose(options, "pages", [.. GalleryScene.PageNames]);
+        string[] pages = Choose(options, "pages", [.. GalleryPages.Names]);
         string[] languages = Choose(options, "language", [.. Localization.Languages]);
         int frames = Math.Max(1, (int)Math.Round(options.Number("time", 4) / FrameTime));
         Directory.CreateDirectory(folder);
@@ -53,7 +52,7 @@ static class GalleryCommand
         using World.Scope scope = world.Enter();
         world.Drawing.Resize(window.Width, window.Height);
         Localization.Language = language;
-        world.Scenes.LoadNow(GalleryScene.SceneOf(page));
+        world.Scenes.LoadNow(GalleryPages.SceneOf(page));
         GalleryScene.HideMenus();
         for (int frame = 1; frame < frames; frame++)
             world.Step(FrameTime);

@@ -71,7 +71,7 @@ static class PlayCommand
             SettingsBootstrap.EnsureInitialized();
             WeaponOptions.PutOnSkins(options);
             VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(Environment.GetCommandLineArgs()));
-            if (!GalleryScene.Has(scene))
+            if (!GalleryPages.Has(scene))
                 scene = Connect(scene, log, server);
             PrepareMatches(scene, log.CreateLogger("rehearsal")).Forget();
             // Only a server on this machine lets bots in: they have no accounts.

@@ -117,7 +117,7 @@ static class MatchPages
 
     /// <param name="menuDistance">Of the gallery's own buttons, from the lower edge.</param>
     /// <param name="forFingers">As on a phone; the mouse is one of the fingers.</param>
-    internal static void Add(string name, Action<Stage> fill, float menuDistance = 2, bool forFingers = false) => Scenes.Register($"Gallery {name}", _ =>
+    internal static void Add(string name, Action<Stage> fill, float menuDistance = 2, bool forFingers = false) => GalleryPages.Register("Match", name, () =>
     {
         var menu = new SceneObject("Pages");
         menu.Add(new Canvas { Order = CanvasOrder.Dialogs - 1 });

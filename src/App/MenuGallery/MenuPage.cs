@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Websocket;
@@ -16,13 +17,23 @@ sealed class MenuPage : Component
     /// <param name="profile">Made anew each time that the page opens. See <see cref="InventedServices.For"/>.</param>
     /// <param name="answer">Says what the server answers on this page.</param>
     /// <param name="open">Leads to the screen, once the menu stands.</param>
-    public static void Add(string name, Func<FoxieMessage> profile, Action<InventedServices> answer, Action<MainController> open) => Scenes.Register(GalleryScene.SceneOf(name), _ =>
+    /// <param name="group">In the gallery's list: the name of an area.</param>
+    public static void Add(string name, Func<FoxieMessage> profile, Action<InventedServices> answer, Action<MainController> open, string group = "Menu") => GalleryPages.Register(group, name, () =>
     {
         answer(InventedServices.For(profile()));
         AvatarImage.Loader ??= static async id => await FoxieVorn.Instance!.LoadImage(id) ?? [];
         MainScene.Build();
+        AddMenus(name);
         new SceneObject("Page").Add(new MenuPage(open));
     });
+
+    /// <summary>The gallery's own buttons, at the lower edge.</summary>
+    internal static void AddMenus(string page)
+    {
+        SceneObject menus = new SceneObject("Pages").With(new Canvas { Order = CanvasOrder.Dialogs - 1 });
+        GalleryScene.AddPageMenu(menus, page, Rectangle.At(Corner.Bottom, -62, 2, 150, 34));
+        GalleryScene.AddLanguages(menus, Rectangle.At(Corner.Bottom, 80, 2, 120, 34));
+    }
 
     public override void Start() => Open().Forget();
 

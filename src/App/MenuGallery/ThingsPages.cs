@@ -28,7 +28,7 @@ static class ThingsPages
         Add("Case won", static () => InspectController.Instance!.ShowWon(ZurInventory.Definitions[44003]));
         Add("Medals", static () => MedalsController.Instance!.Open());
         Add("Selling", static () => new SellItemAction().RunForItem(InventoryManager.Instance.Items.First(static thing => thing.Definition!.Id == 46001)));
-        AddToShop("Shop", static () => { });
+        AddToShop("Cases for sale", static () => { });
         AddToShop("Buying cases", static () =>
         {
             BuyCaseController.Instance!.Show(ZurInventory.Definitions[301]);
@@ -50,7 +50,7 @@ static class ThingsPages
         FoxieMessage profile = InventedProfile.Make();
         ((FoxieMessage)profile[ProfileKeys.Inventory]!)[ProfileKeys.Items] = Owned.Select((thing, i) => new ItemText(i + 1, thing.Definition, thing.State).Write()).ToArray();
         return profile;
-    }, Answer, menu => Open(menu, open).Forget());
+    }, Answer, menu => Open(menu, open).Forget(), "Things");
 
     /// <summary>Whoever opens or crafts something here is lucky.</summary>
     static void Answer(InventedServices services)

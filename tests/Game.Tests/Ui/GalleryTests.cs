@@ -30,12 +30,12 @@ public class GalleryTests
     {
         using UiFixture ui = Open("Gallery");
         string current = "Look";
-        foreach (string page in (string[])["Dialogs", "Menus", "Fields", "Tabs", "Lists", "Slides", "Messages", "Terms", "Look"])
+        foreach (string page in (string[])["Dialogs", "Menus", "Fields", "Tabs", "Lists", "Slides", "Messages", "Terms", "Parts of the menu", "Look"])
         {
             ui.Click(current);
             ui.Run(0.3f);
             ui.Click(page);
-            ui.Until(() => ui.World.Scenes.Active.Name == (page == "Look" ? "Gallery" : $"Gallery {page}"));
+            ui.Until(() => ui.World.Scenes.Active.Name == GalleryPages.SceneOf(page));
             ui.Run(1.5f);
             current = page;
         }

@@ -11,12 +11,11 @@ namespace Quorvane.Zandrove.Tools;
 /// </summary>
 public static class GalleryScene
 {
-    const string LookPage = "Look";
     const string PageButton = "Page button";
     const string LanguageChoice = "Languages";
 
     [SharedByWorlds("Constant.")]
-    static readonly (string Name, Action<SceneObject> Fill)[] Pages =
+    static readonly (string Name, Action<SceneObject> Fill)[] Widgets =
     [
         ("Dialogs", DialogsPage.Fill),
         ("Menus", MenusPage.Fill),
@@ -28,21 +27,13 @@ public static class GalleryScene
         ("Terms", TermsPage.Fill),
     ];
 
-    /// <summary>It is one of the pages.</summary>
-    public static bool Has(string scene) => scene.StartsWith(SceneOf(LookPage), StringComparison.Ordinal);
-
-    /// <summary>Of all that are registered, by the words on the page button.</summary>
-    public static IEnumerable<string> PageNames =>
-        Scenes.Names.Where(Has)
-            .Select(static name => name == SceneOf(LookPage) ? LookPage : name["Gallery ".Length..]);
-
     public static void Register()
     {
-        Scenes.Register(SceneOf(LookPage), _ => BuildLook());
-        Scenes.Register(SceneOf("Menu parts"), _ => MenuPartsPage.Fill(AddCanvas("Menu parts")));
-        foreach (var (name, fill) in Pages)
+        GalleryPages.Register(GalleryPages.Kit, GalleryPages.First, BuildLook);
+        GalleryPages.Register(GalleryPages.Kit, "Parts of the menu", MenuPartsPage.Build);
+        foreach (var (name, fill) in Widgets)
         {
-            Scenes.Register(SceneOf(name), _ =>
+            GalleryPages.Register(GalleryPages.Kit, name, () =>
             {
                 SceneObject root = AddCanvas(name);
                 AddLanguages(root);
@@ -61,11 +52,9 @@ public static class GalleryScene
         return column;
     }
 
-    public static string SceneOf(string page) => page == LookPage ? "Gallery" : $"Gallery {page}";
-
     static void BuildLook()
     {
-        SceneObject root = AddCanvas(LookPage);
+        SceneObject root = AddCanvas(GalleryPages.First);
         SceneObject columns = root.AddElement("Columns", Rectangle.Fill(new Edges(Space.Screen, 92, Space.Screen, 82)));
         columns.Add(new HorizontalLayout { Spacing = Space.Medium });
         GalleryControls.Fill(columns.AddColumn("Controls"));
@@ -86,17 +75,10 @@ public static class GalleryScene
     /// <summary>The button that leads to the other pages, at the top left if the page has nothing else there.</summary>
     public static void AddPageMenu(SceneObject root, string current, Rectangle? place = null)
     {
-        const float room = 690;
-        PopupMenu menu = root.AddPopupMenu("Pages", new PopupMenu());
-        string[] pages = [.. PageNames];
-        menu.ItemView!.Rectangle.Height = Math.Min(Space.Control, room / pages.Length);
-        foreach (string page in pages)
-            menu.AddItem(new PopupMenuItem(page));
-        menu.ItemSelected = item => menu.World.Scenes.Load(SceneOf(item.Text));
-
+        PagesDialog pages = PagesDialog.Add(root);
         SceneObject ground = root.AddPanel(PageButton, place ?? Rectangle.At(Corner.TopLeft, Space.Screen, 20, 150, Space.Control));
         ButtonEx button = ground.AddButton("Button", Rectangle.Fill(), current, ButtonLook.Quiet, Icons.More);
-        button.Clicked += () => menu.Show(button.Rectangle.ToScreen(new(button.Rectangle.Width / 2, 0)), rightFirst: true);
+        button.Clicked += pages.Show;
     }
 
     /// <summary>For pictures of the page alone.</summary>

@@ -9,7 +9,7 @@ static class InventedPeople
 {
     public static Friend Own => Make("Anna", "fox", OnlineStatus.StateOnline);
 
-    public static Friend[] Friends { get; } =
+    public static Friend[] Friends =>
     [
         Make("Vesna", "", OnlineStatus.StateOffline),
         Make("Clara", "owl", OnlineStatus.StateOnline, new PlayInGame("", "", null, new VornRelayGame("eu", GameModeNames.Defuse, ""))),

@@ -11,8 +11,9 @@ static class MenuPartsPage
 {
     const float Width = 1232;
 
-    public static void Fill(SceneObject root)
+    public static void Build()
     {
+        SceneObject root = new SceneObject("Canvas").With(new Canvas());
         SceneObject ground = root.AddImage("Plain ground", Rectangle.Fill(), null, Color.Hex(0x587990)).Owner;
         ground.AddFacets(1680, 1050);
         AvatarImage.Loader = InventedPeople.LoadFace;
@@ -28,6 +29,8 @@ static class MenuPartsPage
         AddSignals(page);
         AddListStates(page);
         AddMoney(page);
+        GalleryScene.AddPageMenu(root, "Parts of the menu", Rectangle.At(Corner.BottomLeft, Space.Screen, 2, 200, 34));
+        GalleryScene.AddLanguages(root, Rectangle.At(Corner.BottomLeft, 232, 2, 120, 34));
     }
 
     static void AddPlaces(SceneObject page)

@@ -19,8 +19,17 @@ public abstract class BaseDialog : View, IBackHandler
 
     public override void Show()
     {
+        if (!IsVisible)
+            AudioManager.Instance.PlayOpen();
         base.Show();
         Owner.SetParent(Dialogs.Instance.Owner, PoseChange.KeepLocal);
+    }
+
+    public override void Hide()
+    {
+        if (IsVisible)
+            AudioManager.Instance.PlayClose();
+        base.Hide();
     }
 
     void IBackHandler.OnBack()

@@ -14,5 +14,9 @@ public sealed class CloseButton : View, IPointerClick, IBackHandler
         AudioManager.Instance.PlayClick();
     }
 
-    void IBackHandler.OnBack() => CloseAction?.Invoke();
+    void IBackHandler.OnBack()
+    {
+        CloseAction?.Invoke();
+        AudioManager.Instance.PlayBack();
+    }
 }

@@ -17,6 +17,7 @@ public sealed partial class Dialog : View, IBackHandler
     Action<DialogButton>? callback;
     Routine? waiting;
     bool isAnswered;
+    bool hasFailure;
 
     /// <summary>The button that was pressed, also after the dialog has closed. Null before, and for a dialog that ended unanswered.</summary>
     public DialogButton? Result { get; private set; }
@@ -85,6 +86,7 @@ public sealed partial class Dialog : View, IBackHandler
     /// <summary>A red tile at the left: something is broken, or lost.</summary>
     public void SetFailure(Icon icon)
     {
+        hasFailure = true;
         const float width = 104, iconSize = 52, panelWidth = 560;
         SceneObject side = AddSide(width, Colors.Danger);
         side.AddFacets(width, 216);
@@ -114,6 +116,10 @@ public sealed partial class Dialog : View, IBackHandler
         panel.Owner.Require<OpeningMotion>().Delay = buttons.Count == 0 ? BusyDelay : 0;
         base.Show();
         World.Canvases.FocusedField?.Unfocus();
+        if (hasFailure)
+            AudioManager.Instance.PlayError();
+        else if (buttons.Count > 0)
+            AudioManager.Instance.PlayOpen();
     }
 
     /// <summary>Shows the dialog and calls back with the pressed button.</summary>
@@ -150,12 +156,16 @@ public sealed partial class Dialog : View, IBackHandler
         if (!this.Exists())
             return;   // its scene is gone already
         base.Hide();
+        if (buttons.Count > 0)
+            AudioManager.Instance.PlayClose();
         World.Destroy(Owner);
     }
 
     /// <summary>Escape stands for the answer that changes nothing. A dialog without one only keeps Escape from what lies behind.</summary>
     void IBackHandler.OnBack()
     {
+        if (buttons.Count > 0)
+            AudioManager.Instance.PlayBack();
         if (buttons.Contains(Dialogs.CancelButton))
             Press(Dialogs.CancelButton);
         else if (buttons is [var only])

@@ -3,7 +3,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove;
 
 /// <summary>Tells a <see cref="SlideView{TV, TM}"/> that one of its cells was clicked.</summary>
-public sealed class SlideCellView : View, IPointerClick
+public sealed class SlideCellView : View, IPointerClick, IPointerEnter
 {
     /// <summary>The item that the cell shows, or showed last.</summary>
     [NotCloned]
@@ -11,6 +11,8 @@ public sealed class SlideCellView : View, IPointerClick
 
     [NotCloned]
     public Action<PointerData, object?>? Clicked { get; set; }
+
+    void IPointerEnter.OnPointerEnter(PointerData pointer) => AudioManager.Instance.PlayHover(pointer);
 
     void IPointerClick.OnPointerClick(PointerData pointer)
     {

@@ -98,7 +98,11 @@ public class PopupMenu : View, IBackHandler
         Hidden?.Invoke();
     }
 
-    void IBackHandler.OnBack() => Hide();
+    void IBackHandler.OnBack()
+    {
+        Hide();
+        AudioManager.Instance.PlayBack();
+    }
 
     /// <summary>Takes every click outside of the menu.</summary>
     protected virtual SceneObject CreateBlocker(Rectangle canvasRectangle)

@@ -6,5 +6,18 @@ public sealed record ViewAudioClips
 {
     public required string ClickClip { get; init; }
 
+    /// <summary>The pointer reached something that can be clicked.</summary>
+    public required string HoverClip { get; init; }
+
+    /// <summary>Escape.</summary>
+    public required string BackClip { get; init; }
+
+    /// <summary>A dialog came, and went without an answer.</summary>
+    public required string OpenClip { get; init; }
+
+    public required string CloseClip { get; init; }
+
+    public required string ErrorClip { get; init; }
+
     public required string RewardClip { get; init; }
 }

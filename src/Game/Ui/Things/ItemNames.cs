@@ -7,8 +7,6 @@ namespace Quorvane.Zandrove.Inventory;
 /// <summary>What a thing is called on two lines, and its colour where its name has no room.</summary>
 public static class ItemNames
 {
-    const string CollectionKey = "collection";
-
     /// <summary>"M4 Predator" is a Predator, and an M4. What has no weapon in its name has its kind before it.</summary>
     public static (string Kind, string Name) Split(InventoryItemDefinition thing)
     {
@@ -32,7 +30,7 @@ public static class ItemNames
         ArgumentNullException.ThrowIfNull(thing);
         if (thing.GetRarity() != ItemRarity.None)
             return thing.GetRarity().GetColor();
-        return thing.Properties.GetValueOrDefault(CollectionKey) switch
+        return thing.GetCollection() switch
         {
             nameof(CollectionColors.Origin) => CollectionColors.Origin,
             nameof(CollectionColors.Furious) => CollectionColors.Furious,

@@ -1,0 +1,69 @@
+using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Vorn.Friends;
+using Quorvane.Vorn.Player;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Menu;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Ui;
+
+public sealed class PeopleTests : IDisposable
+{
+    readonly UiFixture ui = new();
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public void Friends_who_are_there_stand_above_those_who_are_away_and_all_others()
+    {
+        Friend[] friends =
+        [
+            Make("Alice", OnlineStatus.StateOnline), Make("Zoe", OnlineStatus.StateOffline), Make("bob", OnlineStatus.StateOnline), Make("Dora", OnlineStatus.StateAway),
+            Make("Carl", OnlineStatus.StateOnline), Make("Xaver", OnlineStatus.StateBusy), Make("Ada", OnlineStatus.StateOffline),
+        ];
+        Assert.Equal(["bob", "Carl", "Alice", "Dora", "Xaver", "Zoe", "Ada"], friends.OrderDescending(FriendOrder.Instance).Select(friend => friend.Name));
+    }
+
+    [Fact]
+    public void A_notice_that_takes_the_place_of_another_has_its_own_four_seconds()
+    {
+        NotificationView notice = NotificationView.Add(ui.Root);
+        notice.ShowFriendRequest(Make("Vesna", OnlineStatus.StateOnline));
+        ui.Run(3);
+        notice.ShowLobbyInvite(new LobbyInvite("1", Make("Greta", OnlineStatus.StateOnline), 0));
+        ui.Run(3);
+        Assert.True(notice.IsVisible && ui.Shows("Greta") && !ui.Shows("Vesna"));
+        ui.Run(1.5f);
+        Assert.False(notice.IsVisible);
+    }
+
+    [Fact]
+    public void Only_a_click_on_the_notice_itself_leads_on_and_only_to_what_it_says()
+    {
+        var opened = new List<string>();
+        NotificationView notice = NotificationView.Add(ui.Root);
+        Show("Vesna");
+        ui.Click(notice.Owner.FindChild("Close")!);
+        Assert.False(notice.IsVisible);
+
+        Show("Greta");
+        ui.Click(notice.Owner);
+        Assert.False(notice.IsVisible);
+        Assert.Equal(["Greta"], opened);
+
+        notice.ShowMessage(Make("David", OnlineStatus.StateOnline), "hello");   // nobody has said where this one leads
+        ui.Step();
+        ui.Click(notice.Owner);
+        Assert.Equal(["Greta"], opened);
+
+        void Show(string name)
+        {
+            notice.ShowMessage(Make(name, OnlineStatus.StateOnline), "hello");
+            notice.SetClickAction(() => opened.Add(name));
+            ui.Step();
+        }
+    }
+
+    static Friend Make(string name, OnlineStatus status) => new(new VornPlayer(name, name, name, "", null) { Status = new PlayerStatus(status) });
+}
