@@ -17,6 +17,7 @@ public static class GameScenes
         Match.Level.LevelScenes.Register();
         Tools.WeaponScene.Register();
         Tools.StartScene.Register();
+        Tools.VoiceTesting.Register();
         Tools.MatchScreens.Register();
     }
 }

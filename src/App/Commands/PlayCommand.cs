@@ -29,8 +29,8 @@ static class PlayCommand
         "opens the menu; a mode, a level or a number of players leads straight into a match with bots",
         Run)
     {
-        // From a notice that the player clicked, and from who measures the start.
-        UnlistedOptions = $"--friend-requests --join-lobby --open-chat --{StartWatch.Option}",
+        // From a notice that the player clicked, and from who measures the start; and a sound of the assets in place of the microphone.
+        UnlistedOptions = $"--friend-requests --join-lobby --open-chat --microphone --{StartWatch.Option}",
     };
 
     static readonly string[] Modes = [GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace];
@@ -70,6 +70,8 @@ static class PlayCommand
             UseServer(options);
             SettingsBootstrap.EnsureInitialized();
             WeaponOptions.PutOnSkins(options);
+            if (options.Text("microphone") is { } sound)
+                world.Audio.Microphone = new ClipMicrophone(SoundClip.Load(sound), world.Clock);
             VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(Environment.GetCommandLineArgs()));
             if (!GalleryPages.Has(scene))
                 scene = Connect(scene, log, server);

@@ -45,6 +45,7 @@ public sealed partial class GameWindow : IDisposable
         using var input = new WindowInput();
         world.Input.Source = input;
         world.Audio.OpenDevice();
+        world.Audio.Microphone ??= new DeviceMicrophone();
         TaskScheduler.UnobservedTaskException += LogFailure;
         long last = Stopwatch.GetTimestamp();
         while (!world.HasEnded && !IsClosing)

@@ -28,7 +28,11 @@ public sealed partial class Audio
         Clips = new ClipShelf(world);
         world.AddTurn(FrameStage.Input, CompareClocks);
         world.AddTurn(FrameStage.BeforeDraw, _ => Step());
-        world.Disposing += () => output?.Dispose();
+        world.Disposing += () =>
+        {
+            output?.Dispose();
+            Microphone?.Dispose();
+        };
     }
 
     /// <summary>Loudness of everything, from 0 to 1.</summary>
@@ -54,6 +58,9 @@ public sealed partial class Audio
             outputLead = double.NegativeInfinity;
         }
     }
+
+    /// <summary>What the player talks into. Null in a world in which nobody sits.</summary>
+    public IMicrophone? Microphone { get; set; }
 
     internal World World { get; }
 

@@ -149,6 +149,10 @@ static unsafe partial class Al
     [LibraryImport(Library, EntryPoint = "alSourceStop")]
     public static partial void Stop(uint source);
 
+    /// <summary>As if it had never played. What is queued on a stopped source counts as played already.</summary>
+    [LibraryImport(Library, EntryPoint = "alSourceRewind")]
+    public static partial void Rewind(uint source);
+
     [LibraryImport(Library, EntryPoint = "alSourceQueueBuffers")]
     public static partial void QueueBuffers(uint source, int count, uint* buffers);
 

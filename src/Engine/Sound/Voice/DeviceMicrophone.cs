@@ -1,6 +1,6 @@
 namespace Quorvane.Engine;
 
-/// <summary>The system's default microphone. It is opened at the first start, so that nobody is asked for it without need.</summary>
+/// <summary>The system's default microphone. It is open only while somebody talks, as the system's own mark for it tells.</summary>
 public sealed unsafe class DeviceMicrophone : IMicrophone
 {
     nint device;
@@ -17,8 +17,11 @@ public sealed unsafe class DeviceMicrophone : IMicrophone
 
     public void Stop()
     {
-        if (device != 0)
-            Al.StopCapture(device);
+        if (device == 0)
+            return;
+        Al.StopCapture(device);
+        Al.CloseCapture(device);
+        device = 0;
     }
 
     public int Read(Span<short> samples)
@@ -33,10 +36,5 @@ public sealed unsafe class DeviceMicrophone : IMicrophone
         return heard;
     }
 
-    public void Dispose()
-    {
-        if (device != 0)
-            Al.CloseCapture(device);
-        device = 0;
-    }
+    public void Dispose() => Stop();
 }

@@ -1,14 +1,17 @@
 namespace Quorvane.Engine;
 
 /// <summary>
-/// Plays somebody's voice as it arrives: short pieces of one channel at 8,000 samples a second. It begins when two pieces
-/// are there, so that the next one may be a little late.
+/// Plays somebody's voice as it arrives: short pieces of one channel at 8,000 samples a second. It begins when a few pieces
+/// are there, so that later ones may come a little late.
 /// </summary>
 public sealed unsafe class VoiceSpeaker : IDisposable
 {
     public const int SampleRate = 8000;
 
     const int PieceCount = 16;
+
+    /// <summary>A fifth of a second, as pieces usually are.</summary>
+    const int PiecesToBegin = 3;
 
     readonly Audio audio;
     readonly SoundOutput? output;
@@ -46,15 +49,31 @@ public sealed unsafe class VoiceSpeaker : IDisposable
         TakeBackPlayed();
         if (!free.TryDequeue(out uint buffer))
             return;
+        int state, queued;
+        Al.Get(source, Al.SourceState, &state);
+        if (state != Al.Playing)
+            Al.Rewind(source);
         fixed (short* first = samples)
             Al.FillBuffer(buffer, Al.Mono16, first, samples.Length * sizeof(short), SampleRate);
         Al.QueueBuffers(source, 1, &buffer);
 
         Al.Set(source, Al.Gain, Volume * audio.GetVolume(SoundGroup.Voice) * audio.MasterVolume);
+        Al.Get(source, Al.BuffersQueued, &queued);
+        if (state != Al.Playing && queued >= PiecesToBegin)
+            Al.Play(source);
+    }
+
+    /// <summary>No more pieces come for now: what waits for more is played.</summary>
+    public void Finish()
+    {
+        if (!IsOpen)
+            return;
+        output!.Use();
+        TakeBackPlayed();
         int state, queued;
         Al.Get(source, Al.SourceState, &state);
         Al.Get(source, Al.BuffersQueued, &queued);
-        if (state != Al.Playing && queued >= 2)
+        if (state != Al.Playing && queued > 0)
             Al.Play(source);
     }
 

@@ -10,8 +10,6 @@ sealed class ChatPlayerView : PlayerView
 {
     const float Height = 46;
 
-    RelayPlayer? player;
-
     [NotCloned]
     public Action<RelayPlayer>? Clicked { get; set; }
 
@@ -31,11 +29,10 @@ sealed class ChatPlayerView : PlayerView
         return view;
     }
 
-    public override void OnCreated() => this.GetRequiredComponent<Button>().Clicked += () => Clicked?.Invoke(player!);
+    public override void OnCreated() => this.GetRequiredComponent<Button>().Clicked += () => Clicked?.Invoke(Player!);
 
     public override void SetPlayer(RelayPlayer player)
     {
-        this.player = player;
         Muted.Active = ChatManager.Exists && ChatManager.Instance.IsMuted(player);
         base.SetPlayer(player);
     }

@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Voice;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -41,6 +42,10 @@ public abstract partial class GameController
 
     void ShowMuted(RelayPlayer player, bool isMuted)
     {
+        if (isMuted)
+            VoiceManager.Instance!.Mute(player);
+        else
+            VoiceManager.Instance!.Unmute(player);
         GameView.GetView<ChatView>().ListPlayers();
         if (GameView.GetView<StatisticsView>().IsVisible)
             GameView.GetView<StatisticsView>().Refresh();

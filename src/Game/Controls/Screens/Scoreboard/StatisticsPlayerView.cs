@@ -5,6 +5,7 @@ using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Voice;
 
 namespace Quorvane.Zandrove.Controls;
 
@@ -27,6 +28,7 @@ public sealed class StatisticsPlayerView : View, IPointerClick
     Image state = null!;
     Text nameText = null!;
     SceneObject muted = null!;
+    SceneObject speaking = null!;
     Image badge = null!;
     RelayPlayer? player;
 
@@ -48,6 +50,8 @@ public sealed class StatisticsPlayerView : View, IPointerClick
         line.Add(new HorizontalLayout { Spacing = 6, Alignment = Corner.Left, Stretch = false });
         view.nameText = line.AddText("Name", Rectangle.Fitted(), "", TextStyles.Strong);
         view.muted = line.AddImage("Muted", Rectangle.Sized(15, 15), Icons.Muted, Colors.TextSoft).Owner;
+        view.speaking = line.AddImage("Speaking", Rectangle.Sized(15, 15), Icons.Microphone, Colors.Good).Owner;
+        view.speaking.Active = false;
         SceneObject awards = words.AddElement("Stars", Rectangle.Along(Side.Bottom, 11, 6));
         awards.Add(new HorizontalLayout { Spacing = 1, Alignment = Corner.Left });
         for (int i = 0; i < MostStars; i++)
@@ -96,6 +100,8 @@ public sealed class StatisticsPlayerView : View, IPointerClick
         Write(4, score, strong);
         Write(5, player.GetPing(), Colors.TextFaint);
     }
+
+    public override void Update(float seconds) => speaking.Active = player != null && VoiceManager.Instance?.IsSpeaking(player) == true;
 
     void IPointerClick.OnPointerClick(PointerData pointer)
     {

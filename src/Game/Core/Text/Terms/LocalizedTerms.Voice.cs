@@ -1,0 +1,9 @@
+namespace Quorvane.Zandrove;
+
+public static partial class LocalizedTerms
+{
+    public static class Voice
+    {
+        public static string NoMicrophone => Of(nameof(Voice));
+    }
+}
