@@ -96,6 +96,8 @@ static class PlayCommand
         {
             if (RelayNetwork.IsInstalled)
                 LeaveRoom();
+            Task goodbye = EndMatch(world);
+            Task.WaitAny([goodbye], LongestGoodbye);
         }
 
         server?.Start.GetAwaiter().GetResult();   // which may be why the game has ended
@@ -155,6 +157,14 @@ static class PlayCommand
             Thread.Sleep(1);
             relay.Receive();
         }
+    }
+
+    /// <summary>What the player did in the match goes out with the world, and the server may end with this program.</summary>
+    static Task EndMatch(World world)
+    {
+        FoxieVorn? services = FoxieVorn.Instance;
+        world.Dispose();
+        return services?.Goodbye ?? Task.CompletedTask;
     }
 
     static void PlayByItself(World world, Team side)

@@ -99,8 +99,11 @@ public sealed class Matches
     });
 
     /// <summary>Adds what the player earned in the match that they are in.</summary>
-    public Task AddExperience(string playerId, int experience) => store.Change(transaction =>
+    /// <param name="experience">Suicides can bring it below 0, which counts as none.</param>
+    /// <returns>What was added.</returns>
+    public Task<int> AddExperience(string playerId, int experience) => store.Change(transaction =>
     {
+        experience = Math.Max(0, experience);
         Demand.That(IsPossible(experience, data.MostExperience), Refusal.Invalid);
         string room = Count(transaction, playerId, "experience");
         long before = transaction.Data.Number("select cast(value as integer) from statistics where player = ?1 and name = ?2", playerId, Rewards.Experience);
@@ -108,6 +111,7 @@ public sealed class Matches
         if (levels.LevelAt(before + experience).Level > levels.LevelAt(before).Level)
             transaction.Data.Run("update matches set level_rose = 1 where player = ?1 and room = ?2", playerId, room);
         transaction.Announce(new CountersChanged(playerId));
+        return experience;
     });
 
     /// <summary>One for a new level; otherwise one for the place and one for playing to the end. Only after the match's experience.</summary>

@@ -25,7 +25,11 @@ public sealed partial class FoxieVorn
 
     static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(15.3);
 
-    readonly List<(FoxieMessage Message, int Bytes)> sendQueue = [];
+    readonly List<QueuedMessage> sendQueue = [];
+
+    /// <summary>Sent over this line, and to be sent over the next one if nobody answers.</summary>
+    readonly List<QueuedMessage> unanswered = [];
+
     readonly Dictionary<string, TaskCompletionSource<FoxieMessage?>> responses = [];
     readonly Dictionary<string, ZurHandler> handlers;
     Task sending = Task.CompletedTask;
@@ -34,25 +38,15 @@ public sealed partial class FoxieVorn
     /// <summary>Nobody is away at the log-in.</summary>
     bool toldAway;
 
-    /// <summary>The last one about the own match. Whoever logs in again has to tell it again.</summary>
-    FoxieMessage? roomNotice;
+    /// <summary>About the match that the player is in; null outside.</summary>
+    FoxieMessage? room;
+
+    /// <summary>What the server believes. It forgets that with each line.</summary>
+    FoxieMessage? toldRoom;
 
     /// <summary>Queues a message that nobody answers. It waits for a line if there is none.</summary>
     /// <exception cref="ArgumentException">The message is too long, or holds something that can't travel. In the queue it would hold up all others.</exception>
-    public void Send(FoxieMessage message)
-    {
-        ArgumentNullException.ThrowIfNull(message);
-        int bytes = message.ToJson().Length;
-        if (bytes > MostBytes)
-            throw new ArgumentException($"\"{message.Type}\" has {bytes} bytes, and the services take {MostBytes} at once.", nameof(message));
-        if (message.Type == FoxieTypes.RoomNotice)
-            roomNotice = message;
-        if (message.Type is FoxieTypes.RoomNotice or FoxieTypes.AwayNotice)
-            sendQueue.RemoveAll(queued => queued.Message.Type == message.Type);   // only the last one is true
-        sendQueue.Add((message, bytes));
-        if (sendQueue.Count > MostWaiting)
-            sendQueue.RemoveAt(0);
-    }
+    public void Send(FoxieMessage message) => Send(message, isRepeated: false);
 
     /// <summary>Like <see cref="Ask"/>, for whoever goes on in any case: null when the services refuse or don't answer in time.</summary>
     public async Task<FoxieMessage?> Request(FoxieMessage message, CancellationToken cancellation = default)
@@ -68,9 +62,28 @@ public sealed partial class FoxieVorn
         }
     }
 
+    /// <summary>
+    /// For what the services count once, however often it comes: it is sent again over each new line until they answer. It counts for the match
+    /// that the player is in now, wherever they are by then. Null when the services refuse it.
+    /// </summary>
+    public async Task<FoxieMessage?> Report(FoxieMessage message)
+    {
+        try
+        {
+            return await Ask(message, isRepeated: true, Timeout.InfiniteTimeSpan, default);
+        }
+        catch (FoxieException failure)
+        {
+            World.Log.LogInformation("{Reason}", failure.Message);
+            return null;
+        }
+    }
+
     /// <summary>Sends a request and waits for its answer. What the server pushes because of it has been taken in by then.</summary>
     /// <exception cref="FoxieException">They refuse, or don't answer in time.</exception>
-    public async Task<FoxieMessage> Ask(FoxieMessage message, CancellationToken cancellation = default)
+    public Task<FoxieMessage> Ask(FoxieMessage message, CancellationToken cancellation = default) => Ask(message, isRepeated: false, TimeToAnswer, cancellation);
+
+    async Task<FoxieMessage> Ask(FoxieMessage message, bool isRepeated, TimeSpan patience, CancellationToken cancellation)
     {
         ArgumentNullException.ThrowIfNull(message);
         string id;
@@ -82,10 +95,10 @@ public sealed partial class FoxieVorn
         var response = new TaskCompletionSource<FoxieMessage?>();
         responses.Add(id, response);
         message[FoxieMessage.RequestIdKey] = id;
-        Send(message);
+        Send(message, isRepeated);
         try
         {
-            FoxieMessage answer = await response.Task.WaitAsync(TimeToAnswer, World.Clock, cancellation) ?? throw NoAnswerTo(message);
+            FoxieMessage answer = await response.Task.WaitAsync(patience, World.Clock, cancellation) ?? throw NoAnswerTo(message);
             return answer.FindNumber(FoxieMessage.ErrorKey) is { } refusal
                 ? throw new FoxieException($"The services refused \"{message.Type}\" with {refusal}.", refusal)
                 : answer;
@@ -98,7 +111,27 @@ public sealed partial class FoxieVorn
         {
             responses.Remove(id);
             sendQueue.RemoveAll(queued => queued.Message == message);
+            unanswered.RemoveAll(sent => sent.Message == message);
         }
+    }
+
+    void Send(FoxieMessage message, bool isRepeated)
+    {
+        ArgumentNullException.ThrowIfNull(message);
+        int bytes = message.ToJson().Length;
+        if (bytes > MostBytes)
+            throw new ArgumentException($"\"{message.Type}\" has {bytes} bytes, and the services take {MostBytes} at once.", nameof(message));
+        if (message.Type == FoxieTypes.RoomNotice)
+        {
+            room = message.FindText("room") is { Length: > 0 } ? message : null;   // told before the first message that is made there
+            return;
+        }
+
+        if (message.Type == FoxieTypes.AwayNotice)
+            sendQueue.RemoveAll(static queued => queued.Message.Type == FoxieTypes.AwayNotice);   // only the last one is true
+        sendQueue.Add(new QueuedMessage(message, bytes, room, isRepeated));
+        if (sendQueue.Count > MostWaiting)
+            sendQueue.RemoveAt(0);
     }
 
     static IEnumerable<string> RecordsOf(FoxieMessage answer) => (answer.FindList("list") ?? []).OfType<string>();
@@ -109,7 +142,7 @@ public sealed partial class FoxieVorn
     {
         TellWhetherAway();
         untilNextBatch -= World.Clock.RealFrameTime;
-        if (untilNextBatch > 0 || sendQueue.Count == 0 || !IsConnected || !sending.IsCompleted)
+        if (untilNextBatch > 0 || (sendQueue.Count == 0 && toldRoom == room) || !IsConnected || !sending.IsCompleted)
             return;
         untilNextBatch = SecondsBetweenBatches;
         sending = SendBatch(line!);
@@ -128,26 +161,51 @@ public sealed partial class FoxieVorn
 
     async Task SendBatch(IServicesSocket used)
     {
-        var batch = new List<FoxieMessage>();
-        int bytes = 0;
-        foreach (var (message, length) in sendQueue)
-        {
-            bytes += length;
-            if (batch.Count > 0 && bytes > BytesOfBatch)
-                break;
-            batch.Add(message);
-        }
-
-        // Gone from here on: if the line breaks now, nobody knows whether they have arrived, and nothing may happen twice.
-        sendQueue.RemoveRange(0, batch.Count);
+        List<FoxieMessage> batch = TakeBatch();
         try
         {
-            await used.Send(Fudge.Scramble(new FoxieMessage { [FoxieTypes.BatchKey] = batch }, key!), CancellationToken.None);
+            await used.Send(Scramble(batch), CancellationToken.None);
         }
         catch (Exception error)
         {
             // Whoever reads from the line notices its end, and opens another.
             World.Log.LogInformation("{Count} messages to the services were lost: {Reason}", batch.Count, error.Message);
+        }
+    }
+
+    string Scramble(List<FoxieMessage> batch) => Fudge.Scramble(new FoxieMessage { [FoxieTypes.BatchKey] = batch }, key!);
+
+    /// <summary>
+    /// From here on they are gone, but for reports: if the line breaks now, nobody knows whether they have arrived, and nothing may happen
+    /// twice. Each is told in the room that it was made in, since that is what it is about.
+    /// </summary>
+    List<FoxieMessage> TakeBatch()
+    {
+        var batch = new List<FoxieMessage>();
+        int taken = 0, bytes = 0;
+        foreach (QueuedMessage queued in sendQueue)
+        {
+            bytes += queued.Bytes;
+            if (taken > 0 && bytes > BytesOfBatch)
+                break;
+            TellRoom(queued.Room);
+            batch.Add(queued.Message);
+            if (queued.IsRepeated)
+                unanswered.Add(queued);
+            taken++;
+        }
+
+        sendQueue.RemoveRange(0, taken);
+        if (sendQueue.Count == 0)
+            TellRoom(room);
+        return batch;
+
+        void TellRoom(FoxieMessage? next)
+        {
+            if (toldRoom == next)
+                return;
+            toldRoom = next;
+            batch.Add(next ?? new FoxieMessage(FoxieTypes.RoomNotice) { ["room"] = "" });
         }
     }
 
@@ -164,17 +222,17 @@ public sealed partial class FoxieVorn
         ["ZurMarketHandler"] = new ZurMarketHandler(this),
     };
 
-    /// <summary>A new line brings no answers to what was asked over the old one.</summary>
+    /// <summary>A new line brings no answers to what was asked over the old one. Reports are made again, before anything newer.</summary>
     void GiveUpSentRequests()
     {
+        toldRoom = null;
+        sendQueue.InsertRange(0, unanswered);
+        unanswered.Clear();
         foreach (var (id, response) in responses.ToArray())
         {
             if (!sendQueue.Exists(queued => queued.Message.RequestId == id))
                 response.TrySetResult(null);
         }
-
-        if (roomNotice?.FindText("room") is { Length: > 0 })
-            Send(roomNotice);
     }
 
     void Dispatch(FoxieMessage message)
@@ -213,4 +271,8 @@ public sealed partial class FoxieVorn
         if (message.RequestId is { } id && responses.TryGetValue(id, out var response))
             response.TrySetResult(message);
     }
+
+    /// <param name="Room">Where the player was when the message was made.</param>
+    /// <param name="IsRepeated">See <see cref="Report"/>.</param>
+    readonly record struct QueuedMessage(FoxieMessage Message, int Bytes, FoxieMessage? Room, bool IsRepeated);
 }

@@ -63,7 +63,7 @@ public sealed partial class FoxieVorn
         foreach (var response in responses.Values.ToArray())
             response.TrySetResult(null);
         sendQueue.Clear();
-        roomNotice = null;
+        room = null;
         Profile.Clear();
         ServerConfig.Clear();
         ZurInventory.Definitions.Clear();

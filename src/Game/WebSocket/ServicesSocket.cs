@@ -17,6 +17,7 @@ public sealed class ServicesSocket(string host, int port, RemoteCertificateValid
     static readonly TimeSpan Silence = TimeSpan.FromSeconds(10);
 
     readonly ClientWebSocket line = new();
+    Task<string?> receiving = Task.FromResult<string?>(null);
 
     /// <summary>Encryption is the line's own business, so the addresses say nothing of it.</summary>
     readonly HttpClient http = new(new SocketsHttpHandler
@@ -47,7 +48,31 @@ public sealed class ServicesSocket(string host, int port, RemoteCertificateValid
     public Task Send(string text, CancellationToken cancellation) =>
         line.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, endOfMessage: true, cancellation);
 
-    public async Task<string?> Receive(CancellationToken cancellation)
+    public Task<string?> Receive(CancellationToken cancellation) => receiving = ReceiveText(cancellation);
+
+    public Task Close() => line.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", CancellationToken.None);
+
+    public async Task WaitForEnd()
+    {
+        while (await receiving.ConfigureAwait(false) != null)
+            receiving = ReceiveText(CancellationToken.None);
+    }
+
+    public async Task<byte[]?> LoadPicture(string id, CancellationToken cancellation)
+    {
+        using HttpResponseMessage answer = await http.GetAsync(AddressOf("http", PicturePath.Folder + id), cancellation).ConfigureAwait(false);
+        if (answer.StatusCode == HttpStatusCode.NotFound)
+            return null;
+        return await answer.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync(cancellation).ConfigureAwait(false);
+    }
+
+    public void Dispose()
+    {
+        line.Dispose();
+        http.Dispose();
+    }
+
+    async Task<string?> ReceiveText(CancellationToken cancellation)
     {
         byte[] buffer = new byte[BytesAtOnce];
         int length = 0;
@@ -64,22 +89,6 @@ public sealed class ServicesSocket(string host, int port, RemoteCertificateValid
             if (received.EndOfMessage)
                 return Encoding.UTF8.GetString(buffer, 0, length);
         }
-    }
-
-    public Task Close() => line.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", CancellationToken.None);
-
-    public async Task<byte[]?> LoadPicture(string id, CancellationToken cancellation)
-    {
-        using HttpResponseMessage answer = await http.GetAsync(AddressOf("http", PicturePath.Folder + id), cancellation).ConfigureAwait(false);
-        if (answer.StatusCode == HttpStatusCode.NotFound)
-            return null;
-        return await answer.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync(cancellation).ConfigureAwait(false);
-    }
-
-    public void Dispose()
-    {
-        line.Dispose();
-        http.Dispose();
     }
 
     Uri AddressOf(string scheme, string path) => new UriBuilder(scheme, host, port, path).Uri;

@@ -65,7 +65,6 @@ public sealed class MatchesTests : IDisposable
     {
         string anna = await services.Join("Anna");
         Assert.Equal(Refusal.Invalid, await Refused.Why(Matches.AddExperience(anna, 1_000_000)));
-        Assert.Equal(Refusal.Invalid, await Refused.Why(Matches.AddExperience(anna, -1)));
         Assert.Equal(Refusal.Invalid, await Refused.Why(Matches.KeepStatistics(anna, 0, 0, new Dictionary<int, GunCounts> { [44] = new GunCounts(1, 1, 1, 2) })));
 
         for (int i = 0; i < 20; i++)
@@ -84,13 +83,14 @@ public sealed class MatchesTests : IDisposable
 
     [Theory]
     [InlineData(500, new[] { 10, 10, 0 })]
+    [InlineData(-150, new[] { 10, 10, 0 })]
     [InlineData(3000, new[] { 50, 0, 0 })]
     public async Task A_new_level_brings_one_reward_and_other_matches_two_at_most(int experience, int[] coins)
     {
         string anna = await services.Join("Anna");
         await Play(anna, "room");
         Assert.Null(await Matches.GiveReward(anna));
-        await Matches.AddExperience(anna, experience);
+        Assert.Equal(Math.Max(0, experience), await Matches.AddExperience(anna, experience));
 
         long before = services.Rules.Inventory.Of(anna).Balances[CurrencyType.Coins];
         var given = new List<int>();

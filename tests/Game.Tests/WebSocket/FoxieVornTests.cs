@@ -48,6 +48,47 @@ public sealed class FoxieVornTests : IDisposable
         Assert.Equal([FoxieTypes.RoomNotice, "early", "buy", FoxieTypes.RoomNotice, "late"], server.Types);
     }
 
+    /// <summary>The services count it for the match that the player is in. Who came back late had played for nothing.</summary>
+    [Fact]
+    public void What_a_match_brought_counts_there_however_late_it_arrives()
+    {
+        server.LetIn();
+        Enter("one");
+        Run(1);
+        server.BreaksUnderNextMessage = true;
+        Task<FoxieMessage?> first = services.Report(new FoxieMessage("statistics"));
+        Run(0.4f);
+        server.IsGone = true;
+        Task<FoxieMessage?> second = services.Report(new FoxieMessage("experience"));
+        Enter("between");
+        Enter("two");
+        services.Send(new FoxieMessage("chat"));
+        Enter("");
+        Run(4);
+        Assert.Equal(["one", "statistics"], Told());
+
+        server.Messages.Clear();
+        server.IsGone = false;
+        Run(5);
+        server.LetIn();
+        Run(1);
+        Assert.Equal(["one", "statistics", "experience", "two", "chat", ""], Told());
+        foreach (FoxieMessage message in server.Messages.Where(static message => message.RequestId != null).ToArray())
+            server.Push(new FoxieMessage("answer") { [FoxieMessage.RequestIdKey] = message.RequestId, ["of"] = message.Type });
+        Assert.Equal(("statistics", "experience"), (Finish(first)!.FindText("of"), Finish(second)!.FindText("of")));
+
+        server.Hang();
+        Run(2);
+        server.LetIn();
+        server.Messages.Clear();
+        Run(1);
+        Assert.Empty(server.Messages);
+
+        void Enter(string room) => services.Send(new FoxieMessage(FoxieTypes.RoomNotice) { ["room"] = room });
+
+        string?[] Told() => [.. server.Messages.Select(static message => message.Type == FoxieTypes.RoomNotice ? message.FindText("room") : message.Type)];
+    }
+
     [Fact]
     public void Answers_find_who_asked_and_who_gets_none_knows_why()
     {

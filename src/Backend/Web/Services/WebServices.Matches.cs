@@ -34,7 +34,8 @@ public sealed partial class WebServices
                 return new GunCounts(counts[0], counts[1], counts[2], counts[3]);
             })));
         });
-        door.Handle(FoxieTypes.MatchExperience, (client, report) => Done(matches.AddExperience(client.PlayerId, report.Number("experience"))));
+        door.Handle(FoxieTypes.MatchExperience, async (client, report) =>
+            new FoxieMessage { ["experience"] = await matches.AddExperience(client.PlayerId, report.Number("experience")) });
         door.Handle(FoxieTypes.MatchReward, async (client, _) =>
         {
             var answer = new FoxieMessage();

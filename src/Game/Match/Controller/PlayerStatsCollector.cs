@@ -10,6 +10,7 @@ namespace Quorvane.Zandrove.Match;
 public sealed class PlayerStatsCollector : Component, HitListener
 {
     readonly Dictionary<WeaponId, GunStats> guns = [];
+    bool hasBegun;
 
     public required GameController Game { get; init; }
 
@@ -23,8 +24,11 @@ public sealed class PlayerStatsCollector : Component, HitListener
     public override void OnCreated()
     {
         Game.GameStarted.AddListener(_ => Begin());
-        Game.GameEnded.AddListener(_ => FoxieVorn.Instance?.Send(BuildMessage()));
+        Game.GameEnded.AddListener(_ => Tell());
     }
+
+    /// <summary>Who closes the window has left the match, too.</summary>
+    public override void OnDestroyed() => Tell();
 
     public void OnHitEvent(HitEventArgs hit)
     {
@@ -44,8 +48,16 @@ public sealed class PlayerStatsCollector : Component, HitListener
         };
     }
 
+    void Tell()
+    {
+        if (hasBegun)
+            FoxieVorn.Instance?.Report(BuildMessage()).Forget();
+        hasBegun = false;
+    }
+
     void Begin()
     {
+        hasBegun = true;
         HitManager.Instance.AddListener(this);
         WeaponManager.Instance.ShotFired.AddListener(weapon => StatsOf(weapon.Id).Shots++);
         Game.PlayerKilled.AddListener(CountKill);

@@ -112,16 +112,7 @@ public sealed class EndingTests : IDisposable
     [InlineData(FoxieMessage.ErrorKey, null, 2, 0)]
     public void Rewards_are_what_the_services_give(string answerKey, int? experience, int requests, int cards, bool playsAlong = true)
     {
-        ChangeRules(static rules => rules with { RewardDuration = 100 });   // nobody looks at few cards for so long
-        var services = new ScriptedServices();
-        EnterAndPlay();
-        players[1].In(() =>
-        {
-            FoxieVorn.Install(services.Open, new ServicesLogIn("test", 1)).Connect();
-            return true;
-        });
-        worlds.RunUntil(() => services.LogIns > 0, seconds: 2);
-        services.LetIn();
+        ScriptedServices services = PlayWithServices();
         int answered = 0;
         RunUntilVote(() =>
         {
@@ -140,6 +131,57 @@ public sealed class EndingTests : IDisposable
         Assert.Equal(experience ?? 0, players[1].In(static () => ProfileManager.Experience));
         foreach (MatchVisitor player in players)
             Assert.Equal(cards, player.In(static () => World.Current.FindComponents<RewardItemView>(includeInactive: true).Count(static card => card.IsVisible)));
+    }
+
+    /// <summary>The match is over, and somebody misses the moment at which its experience is told.</summary>
+    /// <param name="services">Which of the two lines is away: that to the services, or that to the match.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_away_for_a_moment_at_the_end_gets_experience_and_rewards_all_the_same(bool services)
+    {
+        ScriptedServices server = PlayWithServices();
+        RunUntilState(0, GameStateId.Statistics, () => { });
+        if (services)
+            (server.IsGone, _) = (true, Hang());
+        else
+            worlds.Line(1).Cut();
+        RunUntilState(0, GameStateId.Reward, () => { });
+        server.IsGone = false;
+        worlds.Line(1).Mend();
+        int answered = 0, letIn = server.LogIns;
+        RunUntilState(1, GameStateId.NextLevelVote, () =>
+        {
+            for (; letIn < server.LogIns; letIn++)
+                server.LetIn();
+            Answer(server, ref answered, static message => message["experience"] = 150);
+        });
+        Assert.Single(server.Types, FoxieTypes.MatchExperience);
+        Assert.Equal(2, server.Types.Count(static type => type == FoxieTypes.MatchReward));
+
+        bool Hang()
+        {
+            server.Hang();
+            return true;
+        }
+    }
+
+    /// <summary>Who came in the last minute saw a new level that they don't have.</summary>
+    [Theory]
+    [InlineData(120, "120 XP earned in this match")]
+    [InlineData(null, "3000 XP to the next level")]
+    public void The_panel_shows_the_experience_that_the_services_grant(int? granted, string shown)
+    {
+        ScriptedServices server = PlayWithServices();
+        int answered = 0;
+        RunUntilState(1, GameStateId.LevelUp, () => { });
+        for (int step = 0; step < 3; step++)
+        {
+            Answer(server, ref answered, message => message[granted == null ? FoxieMessage.ErrorKey : "experience"] = granted ?? (int)Refusal.NoReward);
+            worlds.Run(0.25);
+        }
+
+        Assert.Contains(shown, players[1].In(static () => GameController.Instance!.GameView.GetView<FinalView>().Owner.GetAllBelow<Text>().Select(static text => text.Value).ToArray()));
     }
 
     /// <summary>Players looked at an empty level for as long as a winner is announced.</summary>
@@ -194,6 +236,44 @@ public sealed class EndingTests : IDisposable
         for (int step = 0; !players.All(static player => player.In(static () => GameController.Instance!.CurrentStateId == GameStateId.NextLevelVote)); step++)
         {
             Assert.True(step < 120, "The match doesn't come to the vote.");
+            atEachStep();
+            worlds.Run(0.25);
+        }
+    }
+
+    /// <summary>The second player has a line to the services.</summary>
+    ScriptedServices PlayWithServices()
+    {
+        ChangeRules(static rules => rules with { RewardDuration = 100 });   // nobody looks at few cards for so long
+        var services = new ScriptedServices();
+        EnterAndPlay();
+        players[1].In(() =>
+        {
+            FoxieVorn.Install(services.Open, new ServicesLogIn("test", 1)).Connect();
+            return true;
+        });
+        worlds.RunUntil(() => services.LogIns > 0, seconds: 2);
+        services.LetIn();
+        return services;
+    }
+
+    static void Answer(ScriptedServices services, ref int answered, Action<FoxieMessage> fill)
+    {
+        for (; answered < services.Messages.Count; answered++)
+        {
+            if (services.Messages[answered].RequestId is not { } id)
+                continue;
+            var answer = new FoxieMessage { [FoxieMessage.RequestIdKey] = id };
+            fill(answer);
+            services.Push(answer);
+        }
+    }
+
+    void RunUntilState(int player, byte state, Action atEachStep)
+    {
+        for (int step = 0; players[player].In(static () => GameController.Instance?.CurrentStateId ?? 0) < state; step++)
+        {
+            Assert.True(step < 120, $"The match doesn't come to the state {state}.");
             atEachStep();
             worlds.Run(0.25);
         }

@@ -51,4 +51,14 @@ public sealed class MatchServicesTests : IDisposable
         Assert.True(statistics < types.LastIndexOf(FoxieTypes.RoomNotice));
         Assert.Equal(2, match.Server.Messages[statistics].FindList("player")!.Count);
     }
+
+    [Fact]
+    public void Who_closes_the_window_has_told_what_they_did()
+    {
+        match.Run(1);
+        match.Server.Messages.Clear();
+        match.Worlds[0].Dispose();
+        Assert.Equal([FoxieTypes.PlayerStats], match.Server.Types);
+        Assert.Equal(0, match.Server.OpenLines);
+    }
 }

@@ -36,6 +36,9 @@ public sealed class LevelUpView : View
     float speed;
     float pause;
 
+    /// <summary>The pause belongs to what comes next.</summary>
+    bool isPausing;
+
     static ProfileSettings Levels => Assets.Load<ProfileSettings>(ProfileSettings.Path);
 
     public static LevelUpView Add(SceneObject parent)
@@ -87,13 +90,22 @@ public sealed class LevelUpView : View
         BadgeOf(Math.Min(level + 1, Levels.MaxLevel)).Texture.ReadAhead();
     }
 
-    /// <summary>Adds to what the services have counted so far.</summary>
-    public void ShowEarnedXp(int xp) => ShowEarnedXp(ProfileManager.Experience, xp);
+    /// <summary>Until it is known what the match brings. The pause before that begins already.</summary>
+    /// <param name="experience">All that the player had before the match.</param>
+    public void ShowLevel(long experience)
+    {
+        ShowEarnedXp(experience, 0);
+        earnedText.Value = "";
+        isPausing = true;
+    }
 
     /// <param name="experience">All that the player had before the match.</param>
     public void ShowEarnedXp(long experience, int xp)
     {
-        (before, earned, shown, pause) = (experience, Math.Max(0, xp), 0, PauseAtStart);
+        if (!isPausing)
+            pause = PauseAtStart;
+        isPausing = false;
+        (before, earned, shown) = (experience, Math.Max(0, xp), 0);
         level = levelBefore = Levels.LevelAt(before).Level;
         speed = Math.Max(Levels.XpToNextLevel(level) / SecondsForBar, earned / MostSeconds);
         bool bringsNothing = earned == 0 && level < Levels.MaxLevel;
