@@ -17,6 +17,7 @@ static class AppScenes
         KitPages.Register();
         ThingsPages.Register();
         MenuPages.Register();
+        SettingsPages.Register();
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();

@@ -63,6 +63,9 @@ public sealed class SettingsController : TabController<SettingsController>
         applyButton.Clicked += () => ((ISettingsTab)tabs.Current!).Apply();
     }
 
+    /// <summary>With one of its tabs.</summary>
+    public void Open(ITab tab) => tabs.Select(tab);
+
     public override void RequestLeave(Action<bool> answer)
     {
         if (tabs.Current is { } open)

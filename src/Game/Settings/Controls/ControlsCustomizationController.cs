@@ -79,6 +79,27 @@ public sealed class ControlsCustomizationController : SettingsTabController<Cont
         MarkChanged();
     }
 
+    public void Select(ControlsCustomization element)
+    {
+        Deselect();
+        selected = element;
+        sizeField.Attach(element.Rectangle);
+        sizeField.Value = element.RelativeWidth;
+        sizeField.OnValueChanged = size =>
+        {
+            element.RelativeWidth = size;
+            OnElementChanged();
+        };
+        opacityField.Attach(element.Rectangle);
+        opacityField.Value = element.Opacity;
+        opacityField.OnValueChanged = opacity =>
+        {
+            element.Opacity = opacity;
+            OnElementChanged();
+        };
+        PlaceMarks();
+    }
+
     public override void Update(float seconds) => background.CutToFit();
 
     /// <summary>A click on the ground.</summary>
@@ -148,27 +169,6 @@ public sealed class ControlsCustomizationController : SettingsTabController<Cont
             return place;
         float highest = (zoneEditor.Value - 0.5f) * element.Rectangle.Parent!.Height;
         return new Vector2(Math.Min(place.X, 0), Math.Min(place.Y, highest));
-    }
-
-    void Select(ControlsCustomization element)
-    {
-        Deselect();
-        selected = element;
-        sizeField.Attach(element.Rectangle);
-        sizeField.Value = element.RelativeWidth;
-        sizeField.OnValueChanged = size =>
-        {
-            element.RelativeWidth = size;
-            OnElementChanged();
-        };
-        opacityField.Attach(element.Rectangle);
-        opacityField.Value = element.Opacity;
-        opacityField.OnValueChanged = opacity =>
-        {
-            element.Opacity = opacity;
-            OnElementChanged();
-        };
-        PlaceMarks();
     }
 
     void Deselect()
