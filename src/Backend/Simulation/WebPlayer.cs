@@ -2,10 +2,10 @@ using System.Net.WebSockets;
 using System.Text;
 using Quorvane.Zandrove.Websocket;
 
-namespace Quorvane.Backend.Tests.Web;
+namespace Quorvane.Backend.Simulation;
 
 /// <summary>A player's end of the socket, as bare as it can be.</summary>
-sealed class WebPlayer(string name, TimeProvider? time = null) : IDisposable
+public sealed class WebPlayer(string name, TimeProvider? time = null) : IDisposable
 {
     readonly ClientWebSocket line = new();
     readonly ScramblingKey key = new(name, time ?? TimeProvider.System);

@@ -1,0 +1,171 @@
+using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Tests.Ui;
+using Quorvane.Zandrove.Tests.WebSocket;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.Menu.Inventory;
+
+/// <summary>The real menu, a player who clicks, and a server whose answers the test writes.</summary>
+public sealed class ThingsScreensTests : IDisposable
+{
+    readonly UiFixture ui = new();
+    readonly ScriptedServices server = new();
+
+    public ThingsScreensTests()
+    {
+        GameScenes.Register();
+        FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1)).Connect();
+        server.Push(new FoxieMessage(FoxieTypes.Catalogue)
+        {
+            [CatalogueKeys.Items] = new[]
+            {
+                "301;Origin;0;100;0;Origin Case", "401;Origin;100;0;0;Origin Box", "501;Musical;0;0;3;Dispersion", "44001;Origin;0;0;3;AKR Sport",
+                "46003;Origin;0;0;3;M4 Tiger", "15002;Origin;0;0;4;Deagle Blood", "44003;Origin;0;0;5;AKR Tiger", "71001;Origin;0;0;6;Knife Blue Blood",
+            },
+            [CatalogueKeys.CoinsForGold] = new[] { 10, 100 },
+        });
+        PushProfile([.. Enumerable.Range(20, 10).Select(id => $"{id};44001;0"), "1;301;0", "2;15002;2", "3;46003;1", "4;501;2", "5;401;0"], coins: 250, gold: 5);
+        SceneLoad load = ui.World.Scenes.Load(SceneNames.Main);
+        ui.Until(() => load.IsDone && MainController.WhenReady().IsCompleted);
+        ui.Click("Inventory");
+    }
+
+    static string[] Shown =>
+    [
+        .. World.Current.FindComponents<InventoryItemView>().Select(static cell => cell.NameText!.Value),
+    ];
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public void What_is_new_comes_first_and_stays_where_it_was_clicked()
+    {
+        Assert.Equal(["Blood", "Dispersion", "Origin", "Origin", "Sport"], Shown[..5]);
+        Assert.Equal((12, 2), (Shown.Length, InventoryController.Instance!.NotificationCount));
+        ui.Click(CellOf("Blood"));
+        ui.Press(Key.Escape);
+        Assert.Equal(["Blood", "Dispersion"], Shown[..2]);
+        Assert.Equal((false, 1), (CellOf("Blood").Require<InventoryItemView>().NewMarker!.Active, InventoryController.Instance.NotificationCount));
+        Assert.True(InventoryController.Instance.IsOpen);
+
+        // On the last page, things go: the page before is shown.
+        ui.Click(ui.World.FindComponents<InventoryTabController>()[0].Owner.FindBelow("Next")!);
+        Assert.Equal(3, Shown.Length);
+        PushProfile(["1;301;0"], 250, 5);
+        ui.Run(0.5f);
+        Assert.Equal(["Origin"], Shown);
+    }
+
+    [Fact]
+    public void A_case_shows_what_the_server_gave_and_lets_nobody_out_before()
+    {
+        OpenCase();
+        ui.Run(1);
+        ui.Press(Key.Escape);
+        Assert.True(OpenCaseController.Instance is { IsOpen: true, IsRolling: true });
+        Answer(FoxieTypes.OpenCase, "item", "99;71001;2");
+        ui.Run(4);
+        Assert.True(OpenCaseController.Instance.IsRolling);
+        ui.Run(3.5f);
+        Assert.Equal((71001, false), (InspectController.Instance!.Thing?.Id, OpenCaseController.Instance.IsOpen));
+        ui.Press(Key.Escape);
+        Assert.False(InspectController.Instance.IsOpen);
+    }
+
+    [Fact]
+    public void What_hides_a_case_skips_the_band_but_not_the_thing()
+    {
+        OpenCase();
+        ui.Run(1);
+        OpenCaseController.Instance!.Close();
+        Answer(FoxieTypes.OpenCase, "item", "99;71001;2");
+        ui.Run(0.1f);
+        Assert.Equal(71001, InspectController.Instance!.Thing?.Id);
+    }
+
+    [Fact]
+    public void A_case_that_cannot_be_opened_says_why_and_closes()
+    {
+        OpenCase();
+        ui.Run(1);
+        Answer(FoxieTypes.OpenCase, FoxieMessage.ErrorKey, (int)Refusal.InventoryFull);
+        ui.Run(0.1f);
+        Assert.True(ui.Shows(LocalizedTerms.Inventory.OpenFailed) && ui.Shows(LocalizedTerms.Refusals.InventoryFull));
+        Assert.False(OpenCaseController.Instance!.IsOpen);
+    }
+
+    [Fact]
+    public void Whoever_has_too_little_money_reads_how_much_until_it_comes()
+    {
+        ui.Click("Shop");
+        BuyCaseController.Instance!.Show(ZurInventory.Definitions[401]);
+        ui.World.FindComponent<IntSlider>()!.Value = 3;
+        ui.Run(0.3f);
+        Assert.True(ui.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(50)));
+        ui.Click("Buy");
+        Assert.True(CoinCurrencyController.Instance!.IsOpen);
+
+        // Too little gold, too: the packs open, sell nothing, and can be left.
+        ui.Click("Exchange");
+        Assert.True(GoldCurrencyController.Instance!.IsOpen && ui.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(5)));
+        ui.Click("500");
+        ui.Run(0.3f);
+        ui.Click("OK");
+        ui.Run(0.3f);
+        ui.Press(Key.Escape);
+        Assert.False(GoldCurrencyController.Instance.IsOpen);
+
+        server.Push(new FoxieMessage(FoxieTypes.InventoryUpdate) { ["changes"] = new[] { new FoxieMessage { ["kind"] = (int)Websocket.InventoryChange.Balance, ["record"] = "0%300" } } });
+        ui.Run(0.1f);
+        Assert.False(ui.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(50)));
+    }
+
+    [Fact]
+    public void Ten_things_are_crafted_and_dear_ones_only_after_a_question()
+    {
+        CraftController.Instance!.Show(InventoryManager.Instance.Items.First(static thing => thing.Definition!.Id == 46003));
+        ui.Run(0.3f);
+        Assert.Equal(["Tiger", "Sport"], Shown[..2]);
+        Assert.Equal(12, Shown.Length);
+        foreach (InventoryItemView cell in ui.World.FindComponents<InventoryItemView>().Skip(1).Take(10))
+            ui.Click(cell.Owner);
+
+        // The eleventh changes nothing.
+        Assert.Equal(10, ui.World.FindComponents<InventoryItemView>().Count(static cell => cell.EquippedMarker!.Active));
+        ui.Click("Craft");
+        ui.Run(0.3f);
+        Assert.True(ui.Shows(LocalizedTerms.Inventory.CraftWornText.With("M4 Tiger")));
+        Assert.DoesNotContain(FoxieTypes.CraftItems, server.Types);
+        ui.Click("Craft");
+        ui.Run(1);
+        Answer(FoxieTypes.CraftItems, "item", "99;15002;2");
+        ui.Run(0.5f);
+        Assert.Equal((15002, false), (InspectController.Instance!.Thing?.Id, CraftController.Instance.IsOpen));
+    }
+
+    void OpenCase()
+    {
+        OpenCaseController.Instance!.ShowItem(InventoryManager.Instance.Items.First(static thing => thing.Definition!.Id == 301));
+        ui.Run(0.2f);
+        ui.Click("Open");
+    }
+
+    SceneObject CellOf(string name) => ui.World.FindComponents<InventoryItemView>().First(cell => cell.NameText!.Value == name).Owner;
+
+    void Answer(string type, string key, object value) => server.Push(new FoxieMessage(type)
+    {
+        [FoxieMessage.RequestIdKey] = server.Messages.Last(message => message.Type == type).RequestId,
+        [key] = value,
+    });
+
+    void PushProfile(string[] items, int coins, int gold) => server.Push(new FoxieMessage(FoxieTypes.Profile)
+    {
+        [ProfileKeys.Id] = "1",
+        [ProfileKeys.Name] = "Anna",
+        [ProfileKeys.Inventory] = new FoxieMessage { [ProfileKeys.Items] = items, [ProfileKeys.Balances] = new[] { $"{coins}", $"{gold}" } },
+    });
+}
