@@ -30,6 +30,12 @@ public sealed class Camera : Component
     /// <summary>False for a picture of things without their surroundings. They are lit as if the level were there.</summary>
     public bool SeesLevel { get; set; } = true;
 
+    /// <summary>
+    /// Light that falls on all that the cameras see if this one is the lowest, as if they were in the open: for something that is looked at
+    /// apart from its world. Null for the light of the place.
+    /// </summary>
+    public Atmosphere? OwnLight { get; set; }
+
     /// <summary>Turns the picture's colours into others; see <see cref="ColorGrading"/>.</summary>
     public ColorGrading? Grading { get; set; }
 

@@ -163,8 +163,8 @@ sealed partial class WorldRenderer : IDisposable
     void BeginViews(WorldDrawing drawing, ReadOnlySpan<Camera> cameras, int width, int height)
     {
         farMeshFrom = FarMeshFrom(drawing.Quality.DetailLevel) * height / 720;
-        atmosphere = drawing.Atmosphere;
-        probes = drawing.Level?.Probes ?? ProbeGrid.Open;
+        atmosphere = cameras[0].OwnLight ?? drawing.Atmosphere;
+        probes = cameras[0].OwnLight == null && drawing.Level is { } level ? level.Probes : ProbeGrid.Open;
         while (views.Count < cameras.Length)
             views.Add(new CameraView());
         CollectionsMarshal.SetCount(views, cameras.Length);

@@ -45,8 +45,10 @@ sealed class InspectStage : Component
     public static InspectStage Add()
     {
         var root = new SceneObject("Inspecting", parent: null, active: false);
-        root.Transform.SetPose(new Vector3(0, 80, 0), Quaternion.Identity);
-        Camera eyes = new SceneObject("Eyes", root).Add(new Camera { FieldOfView = FieldOfView, Far = 2 * WallDistance, Background = Colors.Night });
+
+        // The sun stands above the left shoulder of whoever looks.
+        root.Transform.SetPose(new Vector3(0, 80, 0), Rotations.FromAngles(0, 96));
+        Camera eyes = new SceneObject("Eyes", root).Add(new Camera { FieldOfView = FieldOfView, Far = 2 * WallDistance, Background = Colors.Night, OwnLight = Atmosphere.Default });
         MeshRenderer wall = new SceneObject("Wall", root).Add(new MeshRenderer { Material = new Material { Name = "Wall", Shading = Shading.Unlit }, CastsShadow = false });
         wall.Transform.LocalPosition = new Vector3(0, 0, WallDistance);
         wall.Transform.LocalScale = new Vector3(Unit * WallDistance / Distance);
@@ -107,13 +109,8 @@ sealed class InspectStage : Component
         Owner.Active = false;
     }
 
-    /// <summary>The light of this place comes from above, over the left shoulder of whoever looks.</summary>
     public override void OnEnabled()
     {
-        Vector3 sun = World.Drawing.Atmosphere.TowardsSun;
-        Vector2 side = Vector2.Normalize(new Vector2(sun.X, sun.Z));
-        var forward = new Vector3((-0.8f * side.X) + (0.6f * side.Y), 0, (-0.8f * side.Y) - (0.6f * side.X));
-        Transform.Rotation = Rotations.FromAngles(0, float.RadiansToDegrees(MathF.Atan2(forward.X, forward.Z)));
         others.AddRange(World.Drawing.Cameras.ToArray().Where(camera => camera != eyes));
         others.AddRange(World.FindComponents<Canvas>().Where(static canvas => canvas.Order == CanvasOrder.Backdrop && canvas.Enabled));
         foreach (Component other in others)
