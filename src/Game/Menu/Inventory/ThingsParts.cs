@@ -30,10 +30,11 @@ static class ThingsParts
         fade.Rectangle.Scale = new(-1, 1);
     }
 
-    /// <summary>A column of things in pages, four by three on most screens.</summary>
-    public static void AddThingsGrid<TM>(this SceneObject screen, string name, SlideView<InventoryItemView, TM> grid)
+    /// <summary>Things in pages, four by three on most screens.</summary>
+    /// <param name="place">A column at the left, if it says nothing else.</param>
+    public static void AddThingsGrid<TM>(this SceneObject screen, string name, SlideView<InventoryItemView, TM> grid, Rectangle? place = null)
         where TM : class => screen.AddSlides(
-            name, Rectangle.Between(Vector2.Zero, new(0, 1), new Edges(Left, Space.Screen, -(Left + ColumnWidth), Top)), grid, CellSize,
+            name, place ?? Rectangle.Between(Vector2.Zero, new(0, 1), new Edges(Left, Space.Screen, -(Left + ColumnWidth), Top)), grid, CellSize,
             static parent => parent.AddThing("Thing", Rectangle.Sized(0, 0), new InventoryItemView()), emptyIcon: Icons.Inventory);
 
     /// <summary>The name of a currency, and beside it how much the player needs.</summary>

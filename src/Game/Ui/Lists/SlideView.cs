@@ -211,7 +211,7 @@ public abstract class SlideView<TV, TM> : View
         GridLayout grid = LayoutGroup!;
         float step = grid.CellSize.Y + grid.Spacing.Y;
         float room = grid.Rectangle.Height + grid.Spacing.Y;
-        int rows = Math.Max(1, (int)(room / step));
+        int rows = Math.Max(1, CountThatFit(room, step));
         grid.Padding = grid.Padding with { Top = MathF.Max(0, MathF.Floor((room - (rows * step)) / 2)) };
         return rows;
     }
@@ -219,7 +219,14 @@ public abstract class SlideView<TV, TM> : View
     int CountColumnsThatFit()
     {
         GridLayout grid = LayoutGroup!;
-        return grid.Columns > 0 ? grid.Columns : Math.Max(1, (int)((grid.Rectangle.Width + grid.Spacing.X) / (grid.CellSize.X + grid.Spacing.X)));
+        return grid.Columns > 0 ? grid.Columns : Math.Max(1, CountThatFit(grid.Rectangle.Width + grid.Spacing.X, grid.CellSize.X + grid.Spacing.X));
+    }
+
+    /// <summary>Sizes of canvases are rounded: what fits exactly must fit on every screen.</summary>
+    static int CountThatFit(float room, float step)
+    {
+        const float rounding = 0.01f;
+        return (int)((room / step) + rounding);
     }
 
     void MakeCells()

@@ -10,6 +10,9 @@ public sealed partial class OpenCaseController
 {
     const float BandTop = 152;
     const float PictureSize = 476;
+
+    /// <summary>So far it reaches beyond the upper edge: pictures have air around them.</summary>
+    const float PictureAbove = 8;
     const float Margin = 72;
     const float Gap = 8;
 
@@ -37,7 +40,7 @@ public sealed partial class OpenCaseController
 
         SceneObject still = made.still = all.AddElement("Still", Rectangle.Fill());
         still.AddImage("Rays", Rectangle.At(Corner.Top, 0, -190, 900, 900), Assets.Load<PictureSprite>("pictures/interface/rays.png"), Color.White.WithAlpha(0.14f));
-        made.picture = still.AddImage("Case", Rectangle.At(Corner.Top, 0, -8, PictureSize, PictureSize));
+        made.picture = still.AddImage("Case", Rectangle.At(Corner.Top, 0, -PictureAbove, PictureSize, PictureSize));
         made.lid = made.picture.Owner.AddImage("Lid", Rectangle.Fill());
         made.main = still.AddButton("Open", Rectangle.At(Corner.Top, 0, 432, 280, 64), " ", ButtonLook.Primary);
         made.main.Text!.Style = TextStyles.Heading with { Size = 24, Weight = FontWeight.Bold };
@@ -94,6 +97,11 @@ public sealed partial class OpenCaseController
         const int fewest = 8;
         const float proportion = 135 / 78f;
         arrangedWidth = inside.Get<Rectangle>()!.Width;
+
+        // The title stands beside the case, also on a narrow screen.
+        float size = MathF.Min(PictureSize, (arrangedWidth + (2 * Margin)) * 0.372f);
+        picture.Rectangle.SizeDelta = new Vector2(size);
+        picture.Rectangle.Position = new Vector2(0, PictureAbove - ((PictureSize - size) / 2));
         int columns = Math.Max(fewest, (contents.Length + 1) / 2);
         float width = MathF.Floor((arrangedWidth - ((columns - 1) * Gap)) / columns);
         float height = MathF.Min(78, MathF.Round(width / proportion));

@@ -28,7 +28,8 @@ public sealed class CraftController : TabController<CraftController>
         item.AddText("Title", Rectangle.At(Corner.TopLeft, ThingsParts.Left, 20, 500, 44), static () => LocalizedTerms.Inventory.Craft, TextStyles.Screen);
         screen.close = item.AddEscape("Close", Rectangle.At(Corner.TopRight, Space.Screen, 31, 0, 0));
         screen.grid = new CraftView();
-        item.AddThingsGrid("Things", screen.grid);
+        item.AddThingsGrid("Things", screen.grid, Rectangle.Fill(new Edges(ThingsParts.Left, Space.Screen, CraftPanel.Width + (2 * Space.Screen), ThingsParts.Top)));
+        screen.grid.LayoutGroup!.Alignment = Corner.TopLeft;
         screen.panel = CraftPanel.Add(item);
         return screen;
     }

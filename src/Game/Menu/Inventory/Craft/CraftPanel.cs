@@ -9,7 +9,9 @@ namespace Quorvane.Zandrove.Inventory;
 /// <summary>The ten places beside the candidates. It has the colour of what lies in them.</summary>
 sealed class CraftPanel : View
 {
-    const float Width = 312, Height = 620, Margin = 24;
+    public const float Width = 312;
+
+    const float Height = 620, Margin = 24;
     const float FlightSeconds = 0.25f, BetweenFlights = 0.05f;
 
     readonly CaseContentView[] places = new CaseContentView[InventoryManager.ThingsForCraft];

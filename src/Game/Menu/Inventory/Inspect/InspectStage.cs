@@ -139,7 +139,7 @@ sealed class InspectStage : Component
 
         growing = MathF.Min(1, growing + (seconds / Motion.Announce));
         float part = Motion.Pop(growing);
-        float narrow = MathF.Min(1, (screen.X - 120) / Room.X);
+        float narrow = MathF.Min(1, (screen.X - 120 - (2 * Place.X)) / Room.X);
         holder.Transform.LocalPosition = new Vector3(Place * Unit * MathF.Min(part, 1), Distance);
         holder.Transform.LocalScale = new Vector3(size * narrow * float.Lerp(0.25f, 1, part));
         if (look.IsWon)
