@@ -27,7 +27,7 @@ static class KitPages
         MenuPage.AddMenus(name);
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
         canvas.AddElement("World", Rectangle.Fill()).Add(new RawImage { Texture = Assets.Load<Texture>("pictures/menu/play.jpg") }).CutToFit();
-        fill(canvas);
+        canvas.Add(new Filler { Fill = fill });
     });
 
     static void ShowNotices(SceneObject canvas)
@@ -61,4 +61,12 @@ static class KitPages
     }
 
     sealed class BuyDialog : BaseDialog;
+
+    /// <summary>Dialogs need a canvas that stands already.</summary>
+    sealed class Filler : Component
+    {
+        public required Action<SceneObject> Fill { get; init; }
+
+        public override void Start() => Fill(Owner);
+    }
 }

@@ -57,20 +57,13 @@ static class GalleryControls
 
     static void AddTabs(SceneObject column)
     {
-        SceneObject tabs = AddRow(column, "Tabs", ButtonHeight);
+        TabBar tabs = column.AddTabBar("Tabs", Rectangle.Sized(0, ButtonHeight + 4));
         foreach (string name in (string[])["Offers", "Sales", "History"])
         {
-            bool isChosen = name == "Offers";
-            Button tab = tabs.AddButton(name, Rectangle.Sized(0, 0, grow: 1), name, ButtonLook.Quiet);
-            if (isChosen)
-                tab.Owner.AddImage("Mark", Rectangle.Along(Side.Bottom, 2), null, Colors.Accent);
-            else
-                tab.Owner.GetBelow<Text>(includeInactive: true)!.Color = Colors.TextSoft;
+            SimpleTabButton tab = tabs.AddTabButton(name, () => name);
+            tab.SetSelected(name == "Offers");
+            tab.SetNotificationCount(name == "History" ? 3 : 0);
         }
-
-        SceneObject badge = tabs.FindChild("History")!.AddElement("Badge", Rectangle.At(Corner.TopRight, 2, -3, 18, 16));
-        badge.Add(new Image { Sprite = RoundedShape.Pill, Color = Colors.Danger });
-        badge.AddText("Count", Rectangle.Fill(), "3", TextStyles.Label with { LetterSpacing = 0 }, null, Corner.Center);
     }
 
     static void AddSlider(SceneObject column, string name, float value, bool interactable)

@@ -40,13 +40,13 @@ static class MenuPartsPage
         for (int i = 0; i < 5; i++)
         {
             SceneObject ground = row.AddImage($"Ground {i}", Rectangle.Sized(SidebarButton.Width, 0), null, Colors.Sidebar).Owner;
-            SidebarButton place = ground.AddPlace("Place", Rectangle.Fill(), static () => LocalizedTerms.Friends.Title, Icons.Friends);
+            SidebarButton place = ground.AddPlace("Place", Rectangle.Fill(), static () => LocalizedTerms.Menu.Inventory, Icons.Inventory);
             place.SetSelected(i == 1);
             place.SetNotificationCount(i == 2 ? 3 : 0);
             if (i == 3)
                 place.ShowFace(InventedPeople.Own);
             if (i == 4)
-                place.ShowSearch(12, "Searching");
+                place.ShowSearch(12, LocalizedTerms.Menu.Searching);
         }
     }
 
@@ -68,7 +68,7 @@ static class MenuPartsPage
 
     static void AddThings(SceneObject page)
     {
-        SceneObject row = AddRow(page, "In the inventory: at rest · equipped · new · being traded · a case", 416, 12, 816, 140);
+        SceneObject row = AddRow(page, "In the inventory: at rest · equipped · new · being traded · a case", 436, 12, 796, 140);
         for (int i = 0; i < 5; i++)
         {
             InventoryItemView view = row.AddThing("Thing", Rectangle.Sized(0, 0, grow: 1), new InventoryItemView());
@@ -81,7 +81,7 @@ static class MenuPartsPage
 
     static void AddWords(SceneObject page)
     {
-        SceneObject row = AddRow(page, "Rarities, in their order, and what is short", 416, 190, 816, 36);
+        SceneObject row = AddRow(page, "Rarities, in their order, and what is short", 436, 190, 796, 36);
         row.Get<HorizontalLayout>()!.Stretch = false;
         row.Get<HorizontalLayout>()!.Alignment = Corner.Left;
         for (ItemRarity rarity = ItemRarity.Common; rarity <= ItemRarity.Arcane; rarity++)
@@ -108,7 +108,7 @@ static class MenuPartsPage
 
     static void AddSettings(SceneObject page)
     {
-        SceneObject column = AddRow(page, "A setting, and its controls", 416, 278, 806, 180);
+        SceneObject column = AddRow(page, "A setting, and its controls", 436, 278, 796, 180);
         World.Current.Destroy(column.Get<HorizontalLayout>()!);
         column.Add(new VerticalLayout { Spacing = Space.Tight });
         var quality = new RadioButtonGroup<int>();
@@ -153,11 +153,11 @@ static class MenuPartsPage
 
     static void AddListStates(SceneObject page)
     {
-        SceneObject row = AddRow(page, "Lists: loading · empty · not loaded", 416, 494, 596, 132);
+        SceneObject row = AddRow(page, "Lists: loading · empty · not loaded", 436, 494, 580, 132);
         AddGround(180).AddProgress(Rectangle.Fill()).Active = true;
-        AddGround(180).AddEmptyView(Icons.Market).Element.Follow(static () => LocalizedTerms.Marketplace.NoSales);
-        AddGround(220).AddRetry(Rectangle.Fill(Space.Medium)).View.Active = true;
-        SceneObject segments = AddRow(page, "One kind of a list", 1028, 494, 204, 40);
+        AddGround(180).AddEmptyView(Icons.Market).Element.Follow(static () => LocalizedTerms.Common.EmptyList);
+        AddGround(204).AddRetry(Rectangle.Fill(Space.Medium)).View.Active = true;
+        SceneObject segments = AddRow(page, "One kind of a list", 1032, 494, 200, 40);
         var kind = new RadioButtonGroup<string>();
         segments.AddSegments("Kinds", Rectangle.Sized(0, 0, grow: 1), kind);
         kind.SetOptions(["Selling", "Buying"]);
@@ -168,7 +168,7 @@ static class MenuPartsPage
 
     static void AddMoney(SceneObject page)
     {
-        SceneObject row = AddRow(page, "Money, a filter, a count, what closes", 416, 650, 816, 32);
+        SceneObject row = AddRow(page, "Money, a filter, a count, what closes", 436, 650, 796, 32);
         row.Get<HorizontalLayout>()!.Stretch = false;
         row.Get<HorizontalLayout>()!.Alignment = Corner.Left;
         row.AddMoney("Coins", Rectangle.Fitted(), 17).Show(2480, CurrencyType.Coins);
@@ -179,10 +179,10 @@ static class MenuPartsPage
         count.Owner.Parent!.Active = true;
         row.AddEscape("Close", Rectangle.Sized(0, 0));
         TabBar tabs = row.AddTabBar("Tabs", new Rectangle { SizeDelta = new(0, Space.Control), FitWidth = true });
-        SimpleTabButton open = tabs.AddTabButton("Items", static () => LocalizedTerms.Friends.Requests);
+        SimpleTabButton open = tabs.AddTabButton("Items", static () => LocalizedTerms.Menu.Items);
         open.SetSelected(true);
         open.SetNotificationCount(2);
-        tabs.AddTabButton("Shop", static () => LocalizedTerms.Friends.Blocked).SetSelected(false);
+        tabs.AddTabButton("Shop", static () => LocalizedTerms.Menu.Shop).SetSelected(false);
     }
 
     /// <summary>Parts beside each other, with what they show above them. Places count from the upper left corner.</summary>

@@ -87,11 +87,13 @@ public sealed partial class Dialog : View, IBackHandler
     public void SetFailure(Icon icon)
     {
         hasFailure = true;
-        const float width = 104, iconSize = 52, panelWidth = 560;
+        const float width = 104, iconSize = 52, panelWidth = 560, above = 30, buttonHeight = 48;
         SceneObject side = AddSide(width, Colors.Danger);
         side.AddFacets(width, 216);
         side.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, iconSize, iconSize), icon, Colors.Text);
         panel.Width = panelWidth;
+        row.Get<Rectangle>()!.Height = above + buttonHeight;
+        row.Require<HorizontalLayout>().Padding = new Edges(0, 0, 0, above);
         title.Style = TextStyles.Question with { Size = 26 };
     }
 

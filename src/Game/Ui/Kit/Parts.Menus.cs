@@ -6,7 +6,7 @@ namespace Quorvane.Zandrove.Kit;
 public static partial class Parts
 {
     /// <summary>A menu that opens beside a click. It is hidden until then.</summary>
-    public static T AddPopupMenu<T>(this SceneObject parent, string name, T menu, float width = 200)
+    public static T AddPopupMenu<T>(this SceneObject parent, string name, T menu, float width = 212)
         where T : PopupMenu
     {
         SceneObject panel = parent.AddFloatingPanel(name, Rectangle.Sized(width, 0));
