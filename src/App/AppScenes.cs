@@ -18,6 +18,7 @@ static class AppScenes
         ThingsPages.Register();
         MenuPages.Register();
         SettingsPages.Register();
+        PeoplePages.Register();
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();

@@ -87,6 +87,8 @@ public sealed partial class Lobbies
 
         foreach (string member in lobby.Members)
             transaction.Announce(new LobbyJoined(member, players.Read(data, playerId, seenBy: member)));
+        if (lobby.IsInvited(playerId))
+            transaction.Announce(new OwnInvitationsChanged(playerId));
         lobby = lobby with
         {
             Members = lobby.Members.Add(playerId),
@@ -145,6 +147,7 @@ public sealed partial class Lobbies
         if (lobby?.Invitations.FirstOrDefault(invitation => invitation.InvitedId == playerId) is not { } invitation)
             return;
         lobbies.Set(transaction, lobbyId, lobby with { Invitations = lobby.Invitations.Remove(invitation) });
+        transaction.Announce(new OwnInvitationsChanged(playerId));
         transaction.Announce(new LobbyInvitationRefused(lobby.Members, invitation.InviterId, playerId));
     });
 

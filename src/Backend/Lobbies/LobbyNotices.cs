@@ -14,6 +14,9 @@ public sealed record LobbyInvited(string PlayerId, string InviterId, KnownPlayer
 
 public sealed record LobbyInvitationReceived(string PlayerId, KnownPlayer Inviter, string LobbyId) : Notice([PlayerId]);
 
+/// <summary>The player has answered one.</summary>
+public sealed record OwnInvitationsChanged(string PlayerId) : OwnNotice(PlayerId);
+
 public sealed record LobbyInvitationRevoked(IReadOnlyCollection<string> To, string InviterId, string InvitedId) : Notice(To);
 
 public sealed record LobbyInvitationRefused(IReadOnlyCollection<string> To, string InviterId, string InvitedId) : Notice(To);

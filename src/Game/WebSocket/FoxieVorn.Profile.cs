@@ -47,13 +47,13 @@ public sealed partial class FoxieVorn
 
     public bool IsOwnPlayer(VornPlayer player) => Profile.IsLoaded && player.Id == Profile.GetText(ProfileKeys.Id);
 
-    public Friend[] GetFriends() => [.. Profile.GetRecords(ProfileKeys.Friends).Select(ParseFriend)];
+    public Friend[] GetFriends() => [.. KnownFriends.Values];
 
-    public Friend? FindFriend(string playerId) => Array.Find(GetFriends(), friend => friend.Id == playerId);
+    public Friend? FindFriend(string playerId) => KnownFriends.GetValueOrDefault(playerId);
 
-    public bool IsFriend(string playerId) => FindFriend(playerId) != null;
+    public bool IsFriend(string playerId) => KnownFriends.ContainsKey(playerId);
 
-    /// <summary>How many conversations have something new.</summary>
+    /// <summary>How many messages are new.</summary>
     public int GetUnreadMessageCount() => (int)Profile.GetNumber(ProfileKeys.Unread);
 
     /// <summary>How many players wait to become friends.</summary>

@@ -15,6 +15,12 @@ public sealed partial class FoxieVorn
         return new FriendChatMessage { Sender = FriendOf(message.Sender), Text = message.Text, Time = message.Time, Id = message.Id };
     }
 
+    static LobbyInvite ParseInvitation(string record)
+    {
+        InvitationText invitation = InvitationText.Read(record);
+        return new LobbyInvite(invitation.LobbyId, FriendOf(invitation.Inviter), invitation.Time);
+    }
+
     static ChatUser ParseConversation(string record)
     {
         ConversationText conversation = ConversationText.Read(record);

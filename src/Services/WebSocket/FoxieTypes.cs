@@ -76,7 +76,6 @@ public static class FoxieTypes
     public const string ChatMessage = "ZurChatHandler_message";
     public const string LobbyUpdate = "ZurLobbyHandler_update";
     public const string LobbyRoom = "ZurLobbyHandler_room";
-    public const string LobbyInvitation = "ZurLobbyHandler_invitation";
     public const string LobbyEvent = "ZurLobbyHandler_event";
 
     /// <summary>Its kind is a <see cref="MarketChange"/>.</summary>

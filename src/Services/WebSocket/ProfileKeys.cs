@@ -22,6 +22,9 @@ public static class ProfileKeys
     /// <summary>How many messages are new.</summary>
     public const string Unread = "unread";
 
+    /// <summary>Each an <see cref="InvitationText"/>: those into lobbies that wait for an answer.</summary>
+    public const string Invitations = "invitations";
+
     /// <summary>Null while the player is in none. Named like the handler of its changes.</summary>
     public const string Lobby = "ZurLobbyHandler";
 

@@ -80,8 +80,6 @@ public sealed class SocketTests : IAsyncLifetime
         using var second = new PlayingWindow(gameFolder, window: 2, server.ServicesPort);
         first.Wait(() => first.Services.IsConnected && second.Services.IsConnected, "log-ins", second);
         string anna = first.Services.GetOwnPlayer()!.Id, boris = second.Services.GetOwnPlayer()!.Id;
-        var invitations = new List<LobbyInvite>();
-        second.Services.LobbyInviteReceived.Add(invitations.Add);
         var seen = new List<string>();
         Note(first, "first");
         Note(second, "second");
@@ -89,10 +87,11 @@ public sealed class SocketTests : IAsyncLifetime
         Ask(first, new FoxieMessage(FoxieTypes.CreateLobby));
         Assert.True(first.Services.IsLobbyOwner);
         Ask(first, new FoxieMessage(FoxieTypes.InviteToLobby) { ["userId"] = boris });
-        second.Wait(() => invitations.Count == 1, "invitation", first);
-        Assert.Equal(anna, invitations[0].Player.Id);
+        second.Wait(() => second.Services.Invitations.Count == 1, "invitation", first);
+        LobbyInvite invitation = second.Services.Invitations[0];
+        Assert.Equal(anna, invitation.Player.Id);
         Assert.False(second.Services.IsInLobby);
-        Ask(second, new FoxieMessage(FoxieTypes.JoinLobby) { ["id"] = invitations[0].LobbyId });
+        Ask(second, new FoxieMessage(FoxieTypes.JoinLobby) { ["id"] = invitation.LobbyId });
         Assert.Equal([anna, boris], second.Services.GetLobby()!.Members.Select(member => member.Id));
 
         Assert.Null(second.Do(() => second.Services.Request(new FoxieMessage(FoxieTypes.KickFromLobby) { ["userId"] = anna }), first));

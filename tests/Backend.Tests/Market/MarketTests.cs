@@ -105,7 +105,8 @@ public sealed class MarketTests : IAsyncLifetime
             string seller = services.Rules.Inventory.Of(anna).Items.Any(item => item.Definition == Music) ? anna : boris;
             string other = seller == anna ? boris : anna;
             await Market.Sell(seller, ItemOf(seller, Music), 2);
-            Task[] purchases = [Market.Buy(other, Sold(Music).Id), Market.Buy(clara, Sold(Music).Id)];
+            Sale sale = Sold(Music);
+            Task[] purchases = [Market.Buy(other, sale.Id), Market.Buy(clara, sale.Id)];
             await Task.WhenAny(Task.WhenAll(purchases));
             Assert.Equal(Refusal.OfferGone, await Refused.Why(Assert.Single(purchases, purchase => purchase.IsFaulted)));
 

@@ -54,7 +54,7 @@ public class TextTests
         Assert.Equal("Offline", Text(OnlineStatus.StateOffline));
         Assert.Equal("Away", Text(OnlineStatus.StateAway, new PlayInGame("z", "1", null, match)));
         Assert.Equal("Online", Text(OnlineStatus.StateBusy));
-        Assert.Equal("In a match (Defuse)", Text(OnlineStatus.StateOnline, new PlayInGame("z", "1", null, match)));
+        Assert.Equal("In a match · Defuse", Text(OnlineStatus.StateOnline, new PlayInGame("z", "1", null, match)));
         Assert.Equal("In a lobby", Text(OnlineStatus.StateOnline, new PlayInGame("z", "1", "7", null)));
         Assert.Equal("In the menu", Text(OnlineStatus.StateOnline, new PlayInGame("z", "1", "", null)));
     }

@@ -14,6 +14,7 @@ sealed class LocalServices : IDisposable
     readonly ListLogger log = new();
     readonly OnlineServices rules;
     readonly RpcDoor port;
+    readonly Dictionary<object, Line> lines = [];
     TaskCompletionSource held = new();
 
     public LocalServices()
@@ -25,7 +26,14 @@ sealed class LocalServices : IDisposable
         held.SetResult();
     }
 
-    public IServicesSocket Open() => new Line(this, new ServicesSocket("localhost", port.Port, static (_, _, _, errors) => errors == SslPolicyErrors.None));
+    public IServicesSocket Open() => Open(this);
+
+    /// <param name="owner">Whose line it is, for <see cref="Break"/>.</param>
+    public IServicesSocket Open(object owner) =>
+        lines[owner] = new Line(this, new ServicesSocket("localhost", port.Port, static (_, _, _, errors) => errors == SslPolicyErrors.None));
+
+    /// <summary>As when a cable is pulled: nobody says goodbye.</summary>
+    public void Break(object owner) => lines[owner].Dispose();
 
     /// <summary>Nothing arrives at the players until <see cref="Release"/>.</summary>
     public void Hold() => held = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);

@@ -30,6 +30,8 @@ public sealed class RecordsTests
             Add(message, ChatMessageText.Read, message.Write());
             var conversation = new ConversationText(Player, 2, Typed, 1_790_000_000_123);
             Add(conversation, ConversationText.Read, conversation.Write());
+            var invitation = new InvitationText("lobby", Player, 1_790_000_000_123);
+            Add(invitation, InvitationText.Read, invitation.Write());
             var kindOnMarket = new MarketItemText(301, 0.03m, 2, 999_999.99m, 1);
             Add(kindOnMarket, MarketItemText.Read, kindOnMarket.Write());
             var purchase = new PurchaseText(301, 12.5m, 4);

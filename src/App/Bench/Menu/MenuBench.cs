@@ -13,6 +13,12 @@ static class MenuBench
     public static Task Measure(FigureReport report)
     {
         GameScenes.Register();
+        MeasureWorld(report);
+        return PeopleBench.Measure(report);
+    }
+
+    static void MeasureWorld(FigureReport report)
+    {
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
         using var world = new World(new WorldOptions { RealTime = TimeProvider.System });
         double start = world.Clock.RealSeconds;
@@ -42,6 +48,5 @@ static class MenuBench
         report.Note("the main thread's share", times.MainThread, "ms");
         report.Note("all threads", times.Processor, "ms");
         report.Note("memory taken, with what measuring takes", bytes / (double)MeasuredFrames, "B/frame");
-        return Task.CompletedTask;
     }
 }

@@ -87,14 +87,17 @@ public sealed partial class WebServices
                 string[] members = [.. here.Where(playerId => playerId != news.InvitedId)];
                 PushLobbyEvent(members, LobbyEventKind.InvitationRevoked, news.InvitedId, news.InviterId);
                 PushLobby(members);
-                door.Push([news.InvitedId], new FoxieMessage(FoxieTypes.LobbyInvitation) { ["player"] = Records.Of(services.Players.Get(news.InviterId)), ["removed"] = true });
+                PushInvitations(news.InvitedId);
                 break;
             case LobbyInvitationRefused news:
                 PushLobbyEvent(here, LobbyEventKind.InvitationRefused, news.InvitedId, news.InviterId);
                 PushLobby(here);
                 break;
+            case OwnInvitationsChanged news:
+                PushInvitations(news.PlayerId);
+                break;
             case LobbyInvitationReceived news:
-                door.Push(here, new FoxieMessage(FoxieTypes.LobbyInvitation) { ["id"] = news.LobbyId, ["player"] = Records.Of(news.Inviter.Player) });
+                PushInvitations(news.PlayerId);
                 break;
             case LobbyRoomChanged news:
                 door.Push(here, new FoxieMessage(FoxieTypes.LobbyRoom) { ["room"] = RoomText.Of(news.Room.Region, news.Room.Name) });
@@ -107,6 +110,12 @@ public sealed partial class WebServices
                 break;
         }
     }
+
+    /// <summary>All that wait for the player's answer now.</summary>
+    void PushInvitations(string playerId) => door.Push([playerId], new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Invitations] = InvitationsOf(playerId) });
+
+    IEnumerable<string> InvitationsOf(string playerId) => services.Lobbies.InvitationsOf(playerId)
+        .Select(found => new InvitationText(found.Invitation.LobbyId, Records.TextOf(found.Inviter.Player), found.Invitation.Time).Write());
 
     /// <summary>With the players' records, since whoever is gone may have left the lobby's entry already.</summary>
     void PushLobbyEvent(string[] to, LobbyEventKind kind, string playerId, string? actorId = null)

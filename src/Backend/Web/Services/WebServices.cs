@@ -97,6 +97,7 @@ public sealed partial class WebServices
             [ProfileKeys.Friends] = services.Friends.List(playerId, [RelationshipStatus.Friend], 0, int.MaxValue).Select(friend => Records.Of(friend.Player)),
             [ProfileKeys.FriendRequests] = services.Friends.ListIds(playerId, [RelationshipStatus.RequestInitiator]).Count,
             [ProfileKeys.Unread] = services.Chat.CountUnreadMessages(playerId),
+            [ProfileKeys.Invitations] = InvitationsOf(playerId),
             [ProfileKeys.Lobby] = LobbyOf(playerId),
             [ProfileKeys.Inventory] = new FoxieMessage
             {

@@ -29,6 +29,7 @@ public class Text : Graphic
     TextOverflow overflow;
     Color shadow = Color.Clear;
     float indent;
+    float paragraphGap;
     bool wrap;
     string? written = "";
 
@@ -93,6 +94,13 @@ public class Text : Graphic
         set => SetSized(ref indent, value);
     }
 
+    /// <summary>Room between two paragraphs, in canvas units.</summary>
+    public float ParagraphGap
+    {
+        get => paragraphGap;
+        set => SetSized(ref paragraphGap, value);
+    }
+
     /// <summary>An edge of this colour around the letters, for texts that stand on the world without a panel.</summary>
     public Color Shadow
     {
@@ -154,6 +162,13 @@ public class Text : Graphic
         Add(text, atStart: true);
     }
 
+    /// <summary>Adds letters at the end exactly as they are, without reading tags in them. They hold no line break.</summary>
+    /// <param name="color">Null for the text's own.</param>
+    public void Append(ReadOnlySpan<char> letters, Color? color) => AddPlain(letters, color, atStart: false);
+
+    /// <inheritdoc cref="Append(ReadOnlySpan{char}, Color?)"/>
+    public void Prepend(ReadOnlySpan<char> letters, Color? color) => AddPlain(letters, color, atStart: true);
+
     /// <summary>How wide the text would be on one line, in canvas units.</summary>
     public float NaturalWidth => Measure(0);
 
@@ -189,7 +204,7 @@ public class Text : Graphic
             return greatest;
         }
 
-        return CountLines() * LineHeight;
+        return HeightOf(CountLines());
     }
 
     protected internal override void Paint(Painter painter)
@@ -227,7 +242,7 @@ public class Text : Graphic
     {
         FontFace face = InterFont.Face(style.Weight);
         Vector2 anchor = alignment.ToAnchor();
-        float top = area.Top - ((area.Height - (CountLines() * LineHeight)) * (1 - anchor.Y));
+        float top = area.Top - ((area.Height - HeightOf(CountLines())) * (1 - anchor.Y));
         float baseline = top - ((LineHeight + ((face.Ascent - face.Descent) * style.Size)) / 2) + shift.Y;
         foreach (TextParagraph paragraph in paragraphs)
         {
@@ -242,11 +257,11 @@ public class Text : Graphic
                 int end = isCut ? LastFitting(paragraph, line, area.Width - dots) : line.End;
                 float x = area.X + (isCut ? 0 : (area.Width - width) * anchor.X) - start + shift.X + (line.Start == 0 ? IndentOf(paragraph) : 0);
                 bool isSeen = painter.IsSeen(baseline + LineHeight, baseline - LineHeight);
-                for (int i = line.Start; i < end; i++)
+                for (int i = line.Start; isSeen && i < end; i++)
                 {
                     while (run < paragraph.Runs.Length && paragraph.Runs[run].Start <= i)
                         own = paragraph.Runs[run++].Color;
-                    if (isSeen && paragraph.Letters[i] != ' ')
+                    if (paragraph.Letters[i] != ' ')
                         Letter(paragraph.Glyphs[i], paragraph.Pens[i], own);
                 }
 
@@ -260,6 +275,8 @@ public class Text : Graphic
                     painter.Letter(face, glyph, style.Size, new Vector2(x + pen, baseline), shown);
                 }
             }
+
+            baseline -= paragraphGap;
         }
     }
 
@@ -274,6 +291,8 @@ public class Text : Graphic
     }
 
     float IndentOf(TextParagraph paragraph) => paragraph == paragraphs[0] ? indent : 0;
+
+    float HeightOf(int lines) => (lines * LineHeight) + (Math.Max(0, paragraphs.Count - 1) * paragraphGap);
 
     int CountLines()
     {
@@ -328,6 +347,16 @@ public class Text : Graphic
             }
         }
 
+        MarkResized();
+    }
+
+    void AddPlain(ReadOnlySpan<char> letters, Color? color, bool atStart)
+    {
+        written = null;
+        if (paragraphs.Count == 0)
+            paragraphs.Add(new TextParagraph());
+        TextParagraph paragraph = paragraphs[atStart ? 0 : ^1];
+        paragraph.Insert(atStart ? 0 : paragraph.Length, letters, color);
         MarkResized();
     }
 

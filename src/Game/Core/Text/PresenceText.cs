@@ -26,6 +26,6 @@ public static class PresenceText
             : kind.Contains(GameModeNames.Deathmatch, StringComparison.Ordinal) ? LocalizedTerms.GameModes.Deathmatch
             : kind.Contains(GameModeNames.ArmsRace, StringComparison.Ordinal) ? LocalizedTerms.GameModes.ArmsRace
             : null;
-        return mode == null ? LocalizedTerms.PlayerStatus.InMatch : $"{LocalizedTerms.PlayerStatus.InMatch} ({mode})";
+        return mode == null ? LocalizedTerms.PlayerStatus.InMatch : $"{LocalizedTerms.PlayerStatus.InMatch} · {mode}";
     }
 }

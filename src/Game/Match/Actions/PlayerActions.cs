@@ -6,7 +6,7 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>All that one can do with another player. A new action is one class and its line here.</summary>
 public static class PlayerActions
 {
-    static readonly IPlayerAction[] Actions = [new PlayerMuteAction(), new PlayerUnmuteAction(), new PlayerAddFriendAction()];
+    static readonly IPlayerAction[] Actions = [new PlayerMuteAction(), new PlayerUnmuteAction(), new PlayerAddFriendAction(), new PlayerSendMessageAction()];
 
     /// <summary>In the order of a menu.</summary>
     public static IReadOnlyList<IPlayerAction> All => Actions;

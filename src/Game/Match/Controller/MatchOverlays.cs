@@ -27,10 +27,12 @@ public sealed class MatchOverlays : Component
     /// <summary>They lead back to the match.</summary>
     public void OpenMessages()
     {
-        MessagesController screen = MessagesController.Instance ?? Prepare(MessagesController.Add(Canvas), isOpen => PauseButton.SetVisible(!isOpen));
+        MessagesController screen = RequireMessages();
         PauseView.Hide();
         screen.Open();
     }
+
+    public MessagesController RequireMessages() => MessagesController.Instance ?? Prepare(MessagesController.Add(Canvas), isOpen => PauseButton.SetVisible(!isOpen));
 
     SceneObject Canvas => canvas ??= new SceneObject("Overlays").With(new Canvas { Order = CanvasOrder.Overlays });
 

@@ -23,13 +23,19 @@ public sealed partial class GameManager
     /// <returns>Whether the match was left.</returns>
     public async Task<bool> ConfirmAndLeave()
     {
-        bool isOver = game?.CurrentStateId >= GameStateId.LevelUp;
-        Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, isOver ? LocalizedTerms.Pause.LeaveEndText : LocalizedTerms.Pause.LeaveText);
-        await CoroutineAwaiter.AwaitRoutine(question.WaitForResult());
-        if (question.Result != Dialogs.OkButton)
+        if (!await ConfirmLeave())
             return false;
         await LeaveAsync(finished: false, null);
         return true;
+    }
+
+    /// <summary>Only asks the player.</summary>
+    public async Task<bool> ConfirmLeave()
+    {
+        bool isOver = game?.CurrentStateId >= GameStateId.LevelUp;
+        Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, isOver ? LocalizedTerms.Pause.LeaveEndText : LocalizedTerms.Pause.LeaveText);
+        await CoroutineAwaiter.AwaitRoutine(question.WaitForResult());
+        return question.Result == Dialogs.OkButton;
     }
 
     /// <summary>The match was played to its end.</summary>

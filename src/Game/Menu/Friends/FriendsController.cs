@@ -13,29 +13,42 @@ public sealed class FriendsController : TabController<FriendsController>
     RequestsTabController requests = null!;
     BlockedTabController blocked = null!;
 
+    /// <summary>How many players wait for an answer.</summary>
+    public override int NotificationCount => requests.NotificationCount;
+
     public static FriendsController Add(SceneObject parent)
     {
         FriendsController screen = parent.AddScreen(new FriendsController());
-        screen.tabs = screen.Owner.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, 112, 20, 808, Space.Control));
         screen.friends = FriendsTabController.Add(screen.Owner);
         screen.find = FindFriendsTabController.Add(screen.Owner);
         screen.requests = RequestsTabController.Add(screen.Owner);
         screen.blocked = BlockedTabController.Add(screen.Owner);
+        screen.tabs = screen.Owner.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, 112, 20, 808, Space.Control));   // above their screens
         return screen;
     }
 
     public override void Init()
     {
         base.Init();
-        tabs.AddTab(tabs.AddTabButton("Friends", Rectangle.Sized(130, 0), static () => LocalizedTerms.Friends.Title), friends);
-        tabs.AddTab(tabs.AddTabButton("Find", Rectangle.Sized(130, 0), static () => LocalizedTerms.Friends.FindPlayers), find);
-        tabs.AddTab(tabs.AddTabButton("Requests", Rectangle.Sized(130, 0), static () => LocalizedTerms.Friends.Requests), requests);
-        tabs.AddTab(tabs.AddTabButton("Blocked", Rectangle.Sized(130, 0), static () => LocalizedTerms.Friends.Blocked), blocked);
+        requests.NotificationCountChanged += RaiseNotificationCountChanged;
+        tabs.AddTab(tabs.AddTabButton("Friends", new Rectangle { FitWidth = true }, static () => LocalizedTerms.Friends.Title), friends);
+        tabs.AddTab(tabs.AddTabButton("Find", new Rectangle { FitWidth = true }, static () => LocalizedTerms.Friends.FindPlayers), find);
+        tabs.AddTab(tabs.AddTabButton("Requests", new Rectangle { FitWidth = true }, static () => LocalizedTerms.Friends.Requests), requests);
+        tabs.AddTab(tabs.AddTabButton("Blocked", new Rectangle { FitWidth = true }, static () => LocalizedTerms.Friends.Blocked), blocked);
     }
 
     public void ShowFriendsTab() => tabs.Select(friends);
 
     public void ShowRequestsTab() => tabs.Select(requests);
+
+    public void ShowBlockedTab() => tabs.Select(blocked);
+
+    /// <param name="text">What to look for at once.</param>
+    public void ShowFindTab(string text = "")
+    {
+        tabs.Select(find);
+        find.Find(text);
+    }
 
     public override void RequestLeave(Action<bool> answer)
     {

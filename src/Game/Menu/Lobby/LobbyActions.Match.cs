@@ -33,10 +33,11 @@ public static partial class LobbyActions
         if (MatchExit.Take() is not { } exit)
             return;
         exit.Tell();
-        if (FoxieVorn.Instance is { IsInLobby: true } services)
+        if (FoxieVorn.Instance is { IsInLobby: true })
         {
-            if (services.IsLobbyOwner)
-                services.SetLobbyReady(true);
+            // Who left the others by choice may want to leave them here, too.
+            if (exit is { Finished: false, Error: null, IsLost: false })
+                LeaveLobby().Forget();
         }
         else if (exit.IsLost && Mode.Value is { } mode)
         {

@@ -31,12 +31,19 @@ public sealed partial class MainController
     {
         if (MessagesController.Instance is not { } messages)
             return;
+        if (messages.IsOpen)
+        {
+            messages.OpenConversation(friend);
+            return;
+        }
+
         messages.PendingFriend = friend;
         await Open(messages);
     }
 
     public void ShowFriendRequestNotice(Friend friend)
     {
+        AudioManager.Instance.PlayMessage();
         Notice.ShowFriendRequest(friend);
         Notice.SetClickAction(() => OpenFriendRequests().Forget());
     }
@@ -46,6 +53,7 @@ public sealed partial class MainController
     {
         if (MessagesController.Instance is { IsOpen: true })
             return;
+        AudioManager.Instance.PlayMessage();
         Notice.ShowMessage(sender, text);
         Notice.SetClickAction(() => OpenConversation(sender).Forget());
     }

@@ -80,8 +80,8 @@ public sealed class MenuWorld : Component
         ShowPeople();
     }
 
-    /// <summary>The player's own soldier alone, as on Play. Null until the world stands, and in frames that nobody sees.</summary>
-    public Texture? TakePortrait(int width, int height) => isLoaded && World.Drawing.IsShown ? OwnPortrait.Take(places["play"], width, height) : null;
+    /// <summary>A soldier alone, where the player's own stands on Play. Null until the world stands, and in frames that nobody sees.</summary>
+    public Texture? TakePortrait(MenuSoldier soldier, int width, int height) => isLoaded && World.Drawing.IsShown ? Portrait.Take(places["play"], soldier, width, height) : null;
 
     /// <summary>Somebody may draw the window wider.</summary>
     public override void Update(float seconds)

@@ -18,7 +18,7 @@ public sealed class ShortFriendsView : View
     /// <summary>Where there is less room than on most screens.</summary>
     const float NarrowWidth = 264;
 
-    ViewPool<FriendRowView> rows = null!;
+    ViewPool<FriendItemView> rows = null!;
     Text count = null!;
     bool isStale;
 
@@ -31,8 +31,11 @@ public sealed class ShortFriendsView : View
         Text title = head.AddText("Title", Rectangle.Fill(), static () => LocalizedTerms.Friends.Title, TextStyles.Heading);
         Text count = head.AddText("Count", Rectangle.Fill(), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Right);
         title.Shadow = count.Shadow = Color.Hex(0x04090E, 0.36f);
-        FriendRowView template = item.AddFriendRow("Friend", RowHeight, new FriendRowView());
-        item.Add(new ShortFriendsView { count = count, rows = new ViewPool<FriendRowView>(template, Rows) });
+        FriendActionPopupMenu menu = FriendActionPopupMenu.Add(parent);
+        var view = new ShortFriendsView { count = count, rows = new ViewPool<FriendItemView>(FriendItemView.Add(item, RowHeight), Rows) };
+        foreach (FriendItemView row in view.rows.Take(Rows))
+            row.Owner.Add(new ClickArea { Clicked = pointer => ShowMenu(menu, row, pointer) });
+        item.Add(view);
     }
 
     public override void OnEnabled()
@@ -65,8 +68,15 @@ public sealed class ShortFriendsView : View
         Friend[] friends = FoxieVorn.Instance?.GetFriends() ?? [];
         count.Value = LocalizedTerms.Play.FriendsOnline.With(friends.Count(static friend => friend.OnlineStatus == OnlineStatus.StateOnline), friends.Length);
         Friend[] first = [.. friends.OrderDescending(FriendOrder.Instance).Take(Rows)];
-        FriendRowView[] shown = rows.Take(first.Length);
+        FriendItemView[] shown = rows.Take(first.Length);
         for (int i = 0; i < first.Length; i++)
-            shown[i].Bind(first[i]);
+            shown[i].Show(first[i]);
+    }
+
+    static void ShowMenu(FriendActionPopupMenu menu, FriendItemView row, PointerData pointer)
+    {
+        menu.Hidden = () => row.SetSelected(false);
+        if (menu.Show(row.Friend!, pointer.Position, rightFirst: false))
+            row.SetSelected(true);
     }
 }

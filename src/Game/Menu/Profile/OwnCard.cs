@@ -52,7 +52,7 @@ public sealed class OwnCard : View
         if (soldier.Texture != null)
             return;
         Vector2 size = Rectangle.Size * finer;
-        soldier.Texture = MenuWorld.Instance?.TakePortrait((int)size.X, (int)size.Y);
+        soldier.Texture = MenuWorld.Instance?.TakePortrait(MenuSoldier.Own, (int)size.X, (int)size.Y);
         soldier.Enabled = soldier.Texture != null;
     }
 

@@ -168,8 +168,8 @@ public sealed partial class Dialog : View, IBackHandler
     {
         if (buttons.Count > 0)
             AudioManager.Instance.PlayBack();
-        if (buttons.Contains(Dialogs.CancelButton))
-            Press(Dialogs.CancelButton);
+        if (buttons.Find(static button => button.IsWayBack) is { } wayBack)
+            Press(wayBack);
         else if (buttons is [var only])
             Press(only);
     }

@@ -22,4 +22,7 @@ public sealed class DialogButton
 
     /// <summary>Something is lost for good with this answer: its button is red.</summary>
     public bool IsLoss { get; init; }
+
+    /// <summary>The answer that changes nothing, as <see cref="Dialogs.CancelButton"/> does. Escape stands for it.</summary>
+    public bool IsWayBack { get; init; }
 }

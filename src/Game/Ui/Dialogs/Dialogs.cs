@@ -12,7 +12,7 @@ public sealed class Dialogs : LazySingleton<Dialogs>
     /// <summary>The same object in every dialog, so that a result identical to it means yes.</summary>
     public static DialogButton OkButton { get; } = new(static () => LocalizedTerms.Common.Ok);
 
-    public static DialogButton CancelButton { get; } = new(static () => LocalizedTerms.Common.Cancel);
+    public static DialogButton CancelButton { get; } = new(static () => LocalizedTerms.Common.Cancel) { IsWayBack = true };
 
     public override void OnCreated() => Owner.Add(new Canvas { Order = CanvasOrder.Dialogs });
 

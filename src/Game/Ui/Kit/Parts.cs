@@ -143,15 +143,18 @@ public static partial class Parts
             edge.Active = isWrong;
     }
 
+    /// <summary>What a scrolling column keeps free at its right.</summary>
+    public const float ListBarRoom = 8;
+
     /// <summary>A column that scrolls. Add rows to the result's <see cref="ScrollArea.Content"/>.</summary>
     public static ScrollArea AddScrollList(this SceneObject parent, string name, Rectangle place, float spacing = Space.Tight)
     {
-        const float barWidth = 4;
+        const float barWidth = ListBarRoom - Space.Tight;
         SceneObject item = parent.AddElement(name, place);
         item.Add(new Image { Color = Color.Clear });
         SceneObject content = item.AddElement("Content", Rectangle.Along(Side.Top, 0));
         content.Get<Rectangle>()!.FitHeight = true;
-        content.Add(new VerticalLayout { Spacing = spacing, Padding = new Edges(0, 0, barWidth + Space.Tight, 0) });
+        content.Add(new VerticalLayout { Spacing = spacing, Padding = new Edges(0, 0, ListBarRoom, 0) });
         SceneObject way = item.AddElement("Way", Rectangle.Along(Side.Right, 3 * barWidth));
         way.Add(new Image { Color = Color.Clear });
         Image bar = way.AddImage("Bar", Rectangle.Fill(new Edges(2 * barWidth, 0, 0, 0)), RoundedShape.Pill, Colors.Chosen);

@@ -26,6 +26,10 @@ public sealed class AudioManager : LazySingleton<AudioManager>
 
     public void PlayReward() => Play(Clips.RewardClip);
 
+    public void PlayMessage() => Play(Clips.MessageClip);
+
+    public void PlayInvite() => Play(Clips.InviteClip);
+
     /// <summary>The pointer reached something. That is heard only when the player has moved the pointer there: what scrolls or opens below it is silent.</summary>
     public void PlayHover(PointerData pointer)
     {

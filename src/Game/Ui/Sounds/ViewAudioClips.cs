@@ -20,4 +20,10 @@ public sealed record ViewAudioClips
     public required string ErrorClip { get; init; }
 
     public required string RewardClip { get; init; }
+
+    /// <summary>Somebody has written or asked something that can wait.</summary>
+    public required string MessageClip { get; init; }
+
+    /// <summary>Somebody waits for the player in a lobby.</summary>
+    public required string InviteClip { get; init; }
 }

@@ -1,5 +1,3 @@
-using Quorvane.Vorn.Friends;
-
 namespace Quorvane.Zandrove.Websocket.Handlers;
 
 /// <summary>Changes of the list of friends, and requests of those who want to be on it.</summary>
@@ -9,22 +7,9 @@ sealed class ZurFriendsHandler(FoxieVorn services) : ZurHandler
     {
         if (message.FindText("player") is not { } record)
             return;
-        Friend friend = FoxieVorn.ParseFriend(record);
         if (method == "notice")
-            services.FriendRequested.Invoke(friend);
-        if (method != "update")
-            return;
-
-        List<object?> records = [.. services.Profile.GetRecords(ProfileKeys.Friends)];
-        int place = records.FindIndex(known => FoxieVorn.ParseFriend((string)known!).Id == friend.Id);
-        bool isGone = message.ContainsKey("removed");
-        if (place < 0 && !isGone)
-            records.Add(record);
-        else if (place >= 0 && isGone)
-            records.RemoveAt(place);
-        else if (place >= 0)
-            records[place] = record;
-        services.Profile.Put(ProfileKeys.Friends, records);
-        services.FriendUpdated.Invoke(friend);
+            services.FriendRequested.Invoke(FoxieVorn.ParseFriend(record));
+        else if (method == "update")
+            services.TakeFriend(record, isGone: message.ContainsKey("removed"));
     }
 }

@@ -17,9 +17,6 @@ sealed class ZurLobbyHandler(FoxieVorn services) : ZurHandler
             case "room" when RoomText.Read(message.FindText("room") ?? "") is var (region, name):
                 services.LobbyRoomPublished.Invoke(new Vorn.Player.VornRelayGame(region, name, ""));
                 break;
-            case "invitation" when message.FindText("id") is { } lobbyId && message.FindText("player") is { } inviter:
-                services.LobbyInviteReceived.Invoke(new LobbyInvite(lobbyId, FoxieVorn.ParseFriend(inviter), 0));
-                break;
             case "event" when services.IsInLobby:
                 TellEvent(message);
                 break;

@@ -14,6 +14,13 @@ public sealed record PlayerText(OnlineStatus Status, string Id, string Name, str
     public string Write() =>
         RecordText.Join(Separator, ((int)Status).ToString(CultureInfo.InvariantCulture), Id, Name, Avatar, LobbyId, Room);
 
+    /// <summary>Whether a record is about a player, without reading all of it.</summary>
+    public static bool IsOf(string record, string id)
+    {
+        int start = record.IndexOf(Separator, StringComparison.Ordinal) + 1;
+        return start > 0 && record.AsSpan(start).StartsWith(id) && record.Length > start + id.Length && record[start + id.Length] == Separator;
+    }
+
     public static PlayerText Read(string record)
     {
         var fields = new RecordReader(Separator, record);

@@ -25,5 +25,17 @@ public static partial class LocalizedTerms
         public static string RevokeInvite => Of(nameof(FriendActions));
 
         public static string Join => Of(nameof(FriendActions));
+
+        public static string Accept => Of(nameof(FriendActions));
+
+        public static string RemoveVerb => Of(nameof(FriendActions));
+
+        public static string Withdraw => Of(nameof(FriendActions));
+
+        public static string IgnoreVerb => Of(nameof(FriendActions));
+
+        public static string InviteVerb => Of(nameof(FriendActions));
+
+        public static string RequestSent => Of(nameof(FriendActions));
     }
 }

@@ -69,5 +69,39 @@ public static partial class LocalizedTerms
         public static string InviteMessage => Of(nameof(Lobby));
 
         public static string ChatHint => Of(nameof(Lobby));
+
+        public static string PlayTogether => Of(nameof(Lobby));
+
+        public static string LeaveVerb => Of(nameof(Lobby));
+
+        public static string Stay => Of(nameof(Lobby));
+
+        public static string Start => Of(nameof(Lobby));
+
+        public static string Mode => Of(nameof(Lobby));
+
+        public static string Map => Of(nameof(Lobby));
+
+        public static string OpenTo => Of(nameof(Lobby));
+
+        public static string Free => Of(nameof(Lobby));
+
+        public static string Invited => Of(nameof(Lobby));
+
+        public static string WhoMayCome => Of(nameof(Lobby));
+
+        public static string ChooseMaps => Of(nameof(Lobby));
+
+        public static string ChooseThese => Of(nameof(Lobby));
+
+        public static string OthersPlay => Of(nameof(Lobby));
+
+        public static string NotNow => Of(nameof(Lobby));
+
+        public static string InvitedBy => Of(nameof(Lobby));
+
+        public static string Ping => Of(nameof(Lobby));
+
+        public static string OnlinePlayers => Of(nameof(Lobby));
     }
 }

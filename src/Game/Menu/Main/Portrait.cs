@@ -3,8 +3,8 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Menu;
 
-/// <summary>A picture of the player's own soldier without the world around them, for cards and dialogs.</summary>
-static class OwnPortrait
+/// <summary>A picture of a soldier without the world around them, for cards and dialogs.</summary>
+static class Portrait
 {
     /// <summary>Nobody else is on it.</summary>
     const int Layer = Layers.FirstPerson;
@@ -14,10 +14,10 @@ static class OwnPortrait
 
     const float FieldOfView = 37.5f;
 
-    public static Texture Take(MenuWorldData place, int width, int height)
+    public static Texture Take(MenuWorldData place, MenuSoldier wanted, int width, int height)
     {
         var person = new MenuPerson();
-        person.Stand(place.People[0], MenuSoldier.Own);
+        person.Stand(place.People[0], wanted);
         SceneObject soldier = person.Owner!;
         soldier.Require<Animator>().Evaluate(0);
         SetLayer(soldier);

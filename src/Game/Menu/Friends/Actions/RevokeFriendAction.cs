@@ -1,0 +1,17 @@
+using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.Friends;
+
+public sealed class RevokeFriendAction : FriendActionHandler
+{
+    public FriendAction Id => FriendAction.RevokeFriend;
+
+    public string Label => LocalizedTerms.FriendActions.Revoke;
+
+    public string ShortLabelFor(Friend friend) => LocalizedTerms.FriendActions.Withdraw;
+
+    public Task Execute(Friend friend) => UiTaskRunner.RunWithProgress(FoxieVorn.Instance!.IgnoreFriend(friend.Id));
+
+    public bool IsAvailable(Friend friend) => friend.RelationshipStatus == RelationshipStatus.RequestRecipient;
+}

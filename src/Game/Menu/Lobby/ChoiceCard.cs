@@ -1,0 +1,25 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Friends;
+
+/// <summary>Cards among which something is chosen: seen from afar by a yellow edge and a check.</summary>
+static class ChoiceCard
+{
+    /// <param name="mark">Shown while the card is the chosen one. It lies above what is added later when it is moved to the end.</param>
+    /// <param name="cornerWidth">Of the corner with the check.</param>
+    public static SceneObject AddChoiceCard(this SceneObject parent, string name, out SceneObject mark, float cornerWidth, float edge)
+    {
+        SceneObject card = parent.AddElement(name, Rectangle.Sized(0, 0, grow: 1));
+        card.Add(new Image { Sprite = Shapes.Panel, Color = Colors.CardPointed });
+        card.Add(new Mask { Radius = Shapes.PanelRadius });
+        card.Add(new Button { Colors = ButtonLook.CardStates });
+        card.Add(new ButtonClickPlay());
+        mark = card.AddElement("Chosen", Rectangle.Fill());
+        SceneObject corner = mark.AddImage("Corner", Rectangle.At(Corner.TopRight, 0, 0, cornerWidth, cornerWidth * 0.94f), null, Colors.Accent).Owner;
+        corner.AddImage("Check", Rectangle.At(Corner.Center, 0, 0, cornerWidth * 0.55f, cornerWidth * 0.55f), Icons.Check, Colors.OnAccent);
+        mark.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: edge), Colors.Accent);
+        return card;
+    }
+}

@@ -1,0 +1,176 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Vorn.Player;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.Friends;
+
+/// <summary>
+/// What players do with lobbies. Each operation asks the player what it must, shows that something is going on and tells what went wrong, so
+/// that its caller only awaits it.
+/// </summary>
+public static partial class LobbyActions
+{
+    /// <summary>How long a friend's match is tried: the place of a player who has just dropped out of it is free again by then.</summary>
+    static readonly TimeSpan TimeToJoin = TimeSpan.FromSeconds(30);
+
+    static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(1);
+
+    static FoxieVorn Services => FoxieVorn.Instance ?? throw new InvalidOperationException("There are no lobbies without the services.");
+
+    /// <returns>Whether the player is in a lobby of their own now.</returns>
+    public static async Task<bool> CreateLobby()
+    {
+        if (await LeaveRunningMatch() || !await Try(Services.CreateLobby()))
+            return false;
+        await OpenLobby();
+        return true;
+    }
+
+    /// <returns>Whether the player has left.</returns>
+    public static async Task<bool> LeaveLobby()
+    {
+        bool isSure = await Ask(
+            LocalizedTerms.Lobby.LeaveTitle, LocalizedTerms.Lobby.LeaveText,
+            new DialogButton(static () => LocalizedTerms.Lobby.LeaveVerb) { IsLoss = true }, new DialogButton(static () => LocalizedTerms.Lobby.Stay) { IsWayBack = true });
+        return isSure && (!Services.IsInLobby || await Try(Services.LeaveLobby()));
+    }
+
+    /// <summary>Joins a lobby, by an invitation or because it is open. Who is in a match or in another lobby is asked once, and leaves it only for this one.</summary>
+    public static async Task AcceptInvite(string lobbyId)
+    {
+        if (GameManager.HasInstance)
+        {
+            if (await LeaveRunningMatch())
+                return;
+        }
+        else if (Services.GetLobby() is { } current && current.Id != lobbyId && !await Ask(
+            LocalizedTerms.Lobby.SwitchTitle, LocalizedTerms.Lobby.SwitchText, new DialogButton(static () => LocalizedTerms.FriendActions.Join), Dialogs.CancelButton))
+        {
+            return;
+        }
+
+        // The request leaves the old lobby, and only when it succeeds.
+        if (await Try(Services.JoinLobby(lobbyId)))
+            await OpenLobby();
+    }
+
+    /// <summary>The invitation is gone in any case: who can't be told will notice.</summary>
+    public static Task RejectInvite(string lobbyId) => Try(Services.RejectLobbyInvite(lobbyId));
+
+    public static Task InviteToLobby(string playerId) => Try(Services.InviteToLobby(playerId));
+
+    /// <summary>Asks whether to leave the match that runs, if there is one, and goes on when the menu stands.</summary>
+    /// <returns>True when the player stays in it: then the caller stops.</returns>
+    public static async Task<bool> LeaveRunningMatch()
+    {
+        if (!GameManager.HasInstance)
+            return false;
+        GameManager match = GameManager.Instance;
+        if (!await match.ConfirmLeave())
+            return true;
+        GoesOn.Value = true;
+        await match.LeaveAsync(finished: false, null);
+        await MainController.WhenReady();
+        return false;
+    }
+
+    /// <summary>Follows a friend into the match that they play.</summary>
+    public static async Task JoinFriendGame(VornRelayGame room)
+    {
+        if (await LeaveRunningMatch() || Services.GetOwnPlayer() is not { } own)
+            return;
+        using var cancellation = new CancellationTokenSource();
+        Dialog waiting = Dialogs.Create(LocalizedTerms.Lobby.JoiningMatch, LocalizedTerms.Common.PleaseWait, Dialogs.CancelButton);
+        waiting.ShowWithCallback(_ => cancellation.Cancel());
+        try
+        {
+            await EndOwnSearch();
+            await Join(room.Region, new JoinRoomRequest(room.RoomName) { UserId = own.Id, PlayerName = own.Name }, cancellation.Token);
+            EnterMatch();   // the dialog stays until the match covers it
+        }
+        catch (Exception e)
+        {
+            waiting.Hide();
+            ServiceErrorPresenter.Show(e);
+        }
+    }
+
+    /// <summary>Play's search would lead the player away from whatever they do now.</summary>
+    public static async Task EndOwnSearch()
+    {
+        if (MainController.Instance is not { } menu)
+            return;
+        menu.Matchmaking.Cancel();
+        await CoroutineAwaiter.AwaitRoutine(WaitForEnd(menu));
+    }
+
+    static IEnumerator<Wait> WaitForEnd(MainController menu)
+    {
+        while (menu.Exists() && menu.Matchmaking.IsBusy)
+            yield return Wait.Frame;
+    }
+
+    static async Task Join(string region, JoinRoomRequest request, CancellationToken cancellation)
+    {
+        WorldClock clock = World.Current.Clock;
+        long start = clock.GetTimestamp();
+        for (TimeSpan pause = FirstPause; ; pause *= 1.5)
+        {
+            try
+            {
+                await Matchmaker.JoinByName(region, request, null, cancellation);
+                return;
+            }
+            catch (JoinRoomFailedException e)
+                when (e.ErrorCode == (short)RoomErrorCode.JoinFailedFoundInactiveJoiner && clock.GetElapsedTime(start) + pause < TimeToJoin)
+            {
+                // The relay still keeps the place that this player had there.
+            }
+
+            await Task.Delay(pause, clock, cancellation);
+        }
+    }
+
+    /// <summary>The lobby is the friends' place.</summary>
+    static async Task OpenLobby()
+    {
+        await EndOwnSearch();
+        if (MainController.Instance is { } menu && FriendsController.Instance is { } friends && await menu.Open(friends))
+            friends.ShowFriendsTab();
+    }
+
+    /// <returns>Whether the first answer was chosen.</returns>
+    static async Task<bool> Ask(string title, string text, DialogButton yes, DialogButton no)
+    {
+        Dialog question = Dialogs.Create(title, text, yes, no);
+        await CoroutineAwaiter.AwaitRoutine(question.WaitForResult());
+        return question.Result == yes;
+    }
+
+    /// <summary>Keeps the player from acting while a request runs.</summary>
+    /// <returns>False when it failed; the player knows why.</returns>
+    static async Task<bool> Try(Task request)
+    {
+        try
+        {
+            await UiTaskRunner.ShowProgressWhile(Finish());
+            return true;
+        }
+        catch (FoxieException e)
+        {
+            ServiceErrorPresenter.Show(e);
+            return false;
+        }
+
+        async Task<bool> Finish()
+        {
+            await request;
+            return true;
+        }
+    }
+}

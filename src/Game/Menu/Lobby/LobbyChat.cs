@@ -1,0 +1,94 @@
+using Quorvane.Engine;
+using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.Friends;
+
+/// <summary>What the members say, and what happens to the lobby, as one text that grows.</summary>
+public sealed class LobbyChat : View
+{
+    /// <summary>The services take no more.</summary>
+    const int MostLetters = 500;
+
+    static readonly Color NameColor = Color.Hex(0x8FD3E0);
+
+    ScrollArea area = null!;
+    Rectangle air = null!;
+    Text text = null!;
+    TextField field = null!;
+
+    public Action<string>? SendRequested { get; set; }
+
+    public static LobbyChat Add(SceneObject parent)
+    {
+        SceneObject item = parent.AddElement("Chat", Rectangle.Fill());
+        ScrollArea area = item.AddScrollList("Lines", Rectangle.Fill(new Edges(Space.Large, 60, Space.Small, 10)), 0);
+        SceneObject column = area.Content!.Owner;
+        var chat = new LobbyChat
+        {
+            area = area,
+            air = column.AddElement("Air", Rectangle.Sized(0, 0)).Require<Rectangle>(),
+            text = column.AddText("Text", Rectangle.FittedHeight(), "", TextStyles.Body with { LineHeight = 1.6f }, null, Corner.TopLeft),
+            field = item.AddTextField("Field", Rectangle.Along(Side.Bottom, Space.Control, 10, 10)),
+        };
+        chat.text.Wrap = true;
+        chat.field.Placeholder!.Follow(static () => LocalizedTerms.Lobby.ChatHint);
+        chat.field.CharacterLimit = MostLetters;
+        chat.field.EditingEnded += chat.Submit;
+        return item.Add(chat);
+    }
+
+    public void AddMessage(Friend sender, string message)
+    {
+        bool isOwn = FoxieVorn.Instance?.IsOwnPlayer(sender) == true;
+        BeginLine();
+        text.Append($"{(isOwn ? LocalizedTerms.Common.You : PlainText.Line(sender.Name))}  ", isOwn ? Colors.Accent : NameColor);
+        text.Append(PlainText.Line(message), null);
+        ShowEnd();
+    }
+
+    /// <summary>Something that happened to the lobby, or a hint.</summary>
+    public void AddEvent(string line) => AddLine(line, Colors.TextSoft);
+
+    public void AddError(string line) => AddLine(line, Colors.DangerText);
+
+    /// <summary>Another lobby has another talk.</summary>
+    public void Clear() => text.Value = "";
+
+    /// <summary>A few lines stand at the lower end.</summary>
+    public override void LateUpdate(float seconds)
+    {
+        float height = MathF.Max(0, area.Rectangle.Height - text.Rectangle.Height);
+        if (height != air.Height)
+            air.Height = height;
+    }
+
+    void AddLine(string line, Color color)
+    {
+        BeginLine();
+        text.Append(PlainText.Line(line), color);
+        ShowEnd();
+    }
+
+    void BeginLine()
+    {
+        if (!text.IsEmpty)
+            text.Append("\n");
+    }
+
+    void ShowEnd()
+    {
+        LateUpdate(0);
+        area.VerticalPosition = 0;
+    }
+
+    void Submit(string typed)
+    {
+        field.Value = "";
+        field.Focus();
+        if (!string.IsNullOrWhiteSpace(typed))
+            SendRequested?.Invoke(typed);
+    }
+}

@@ -1,0 +1,108 @@
+using Quorvane.Vorn;
+using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.Friends;
+
+/// <summary>What the server tells of the lobby. The screen hears it also while messages lie over it.</summary>
+public sealed partial class LobbyController
+{
+    /// <summary>After each log-in, and when the menu begins: whatever happened meanwhile.</summary>
+    void OnLoggedIn()
+    {
+        isOpening = false;
+        OnLobbyChanged();
+        if (services.GetLobby() is { Joinable: false, RelayGame: { } room } && !services.IsLobbyOwner)
+            OnGameRoom(room);
+    }
+
+    void OnLobbyChanged()
+    {
+        isStale = true;
+        Lobby? lobby = services.GetLobby();
+        if (lobby == null || !services.IsLobbyOwner)
+            search?.Cancel();
+        if (lobby == null)
+            following?.Cancel();
+        if ((lobby?.Id ?? "") != shownLobbyId)
+        {
+            shownLobbyId = lobby?.Id ?? "";
+            idle = true;
+            lobbyChat.Clear();
+            lobbyChat.AddEvent(LocalizedTerms.Lobby.Hint);
+        }
+
+        if (lobby == null || !services.IsLobbyOwner)
+            return;
+        OpenIfForgotten();
+        if (!LobbyData.HasOptions(lobby))
+            SetGameMode(GameModeNames.Defuse);
+    }
+
+    void OnLobbyEvent(LobbyEvent news)
+    {
+        string player = news.Player.Name, actor = news.Actor?.Name ?? "";
+        switch (news.Kind)
+        {
+            case LobbyEventKind.Joined:
+                OnMemberJoined(player);
+                break;
+            case LobbyEventKind.Invited:
+                OnMemberInvited(actor, player);
+                break;
+            case LobbyEventKind.OwnerChanged:
+                OnOwnerChanged(player);
+                break;
+            case LobbyEventKind.Kicked:
+                OnMemberKicked(news.Player, actor);
+                break;
+            case LobbyEventKind.Left:
+                OnMemberLeft(player);
+                break;
+            case LobbyEventKind.InvitationRevoked:
+                OnInviteRevoked(actor, player);
+                break;
+            case LobbyEventKind.InvitationRefused:
+                OnInviteDeclined(player);
+                break;
+        }
+    }
+
+    void OnMemberJoined(string player)
+    {
+        lobbyChat.AddEvent(LocalizedTerms.Lobby.MemberJoined.With(player));
+        search?.Cancel();
+    }
+
+    void OnMemberInvited(string actor, string player) => lobbyChat.AddEvent(LocalizedTerms.Lobby.MemberInvited.With(actor, player));
+
+    void OnOwnerChanged(string player) => lobbyChat.AddEvent(LocalizedTerms.Lobby.OwnerChanged.With(player));
+
+    void OnMemberKicked(Friend player, string actor)
+    {
+        if (services.IsOwnPlayer(player))
+        {
+            Dialogs.ShowAlert(LocalizedTerms.Common.Notice, LocalizedTerms.Lobby.Removed);
+            return;
+        }
+
+        lobbyChat.AddEvent(LocalizedTerms.Lobby.MemberKicked.With(actor, player.Name));
+        search?.Cancel();
+    }
+
+    void OnMemberLeft(string player)
+    {
+        lobbyChat.AddEvent(LocalizedTerms.Lobby.MemberLeft.With(player));
+        search?.Cancel();
+    }
+
+    void OnInviteRevoked(string actor, string player) => lobbyChat.AddEvent(LocalizedTerms.Lobby.InviteRevoked.With(actor, player));
+
+    void OnInviteDeclined(string player) => lobbyChat.AddEvent(LocalizedTerms.Lobby.InviteDeclined.With(player));
+
+    void OnChatMessage(LobbyChatMessage message)
+    {
+        if (services.GetLobby() is { } lobby && Array.Find(lobby.Members, member => member.Id == message.SenderId) is { } sender)
+            lobbyChat.AddMessage(sender, message.Text);
+    }
+}

@@ -1,0 +1,123 @@
+using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tests.WebSocket;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.Tests.Menu;
+
+/// <summary>Several players, each with a whole menu, real services and a real relay.</summary>
+sealed class LobbyParty : IDisposable
+{
+    readonly LocalServices services = new();
+
+    public LobbyParty(int players)
+    {
+        GameScenes.Register();
+        Worlds = new RelayWorlds(players);
+        Ids = new string[players];
+        for (int i = 0; i < players; i++)
+        {
+            int window = i + 1;
+            Worlds.In(i, static () => CoroutineAwaiter.AwaitRoutine(RegionCatalog.SaveSelectedRegion(RegionCatalog.Regions[0])));
+            Worlds.In(i, () =>
+            {
+                FoxieVorn.Install(() => services.Open(window), new ServicesLogIn("test", window)).Connect();
+                return true;
+            });
+            Wait(() => Worlds.In(i, static () => FoxieVorn.Instance!.GetOwnPlayer() != null));
+            Ids[i] = Worlds.In(i, static () => FoxieVorn.Instance!.GetOwnPlayer()!.Id);
+            Worlds.In(i, static () => World.Current.Scenes.Load(SceneNames.Main));
+        }
+
+        Wait(() => Everywhere(StandsInMenu));
+    }
+
+    public RelayWorlds Worlds { get; }
+
+    public string[] Ids { get; }
+
+    public int Count => Ids.Length;
+
+    public void Dispose()
+    {
+        Worlds.Dispose();
+        services.Dispose();
+    }
+
+    public static bool StandsInMenu() => MainController.WhenReady().IsCompleted;
+
+    public static bool IsPlaying() => GameController.Instance is { IsStateMachineRunning: true };
+
+    /// <summary>Nobody searches, and everybody may come.</summary>
+    public static bool RestsInLobby() => StandsInMenu() && !Matchmaker.IsRunning && FoxieVorn.Instance!.GetLobby() is { Joinable: true };
+
+    public bool Everywhere(Func<bool> check) => Enumerable.Range(0, Count).All(i => Worlds.In(i, check));
+
+    /// <summary>The first one makes a lobby and asks the others, who come.</summary>
+    public Lobby Gather(int guests)
+    {
+        Do(0, LobbyActions.CreateLobby);
+        for (int i = 1; i <= guests; i++)
+        {
+            string id = Ids[i];
+            Do(0, () => LobbyActions.InviteToLobby(id));
+            Wait(() => Worlds.In(i, static () => FoxieVorn.Instance!.Invitations.Count == 1));
+            Do(i, static () => LobbyActions.AcceptInvite(FoxieVorn.Instance!.Invitations[0].LobbyId));
+        }
+
+        Wait(() => LobbyOf(0)?.Members.Length == guests + 1);
+        return LobbyOf(0)!;
+    }
+
+    /// <summary>The same after somebody has gone.</summary>
+    public void GatherAgain()
+    {
+        Wait(() => Everywhere(static () => FoxieVorn.Instance!.IsConnected));
+        for (int i = 0; i < Count; i++)
+            Do(i, static () => FoxieVorn.Instance!.LeaveLobby());
+        Gather(Count - 1);
+    }
+
+    public Lobby? LobbyOf(int player) => Worlds.In(player, static () => FoxieVorn.Instance!.GetLobby());
+
+    public void Set(string property, object value) => Do(0, () => FoxieVorn.Instance!.SetLobbyProperty(property, value));
+
+    public void Start() => Worlds.In(0, static () =>
+    {
+        LobbyController.Instance!.StartMatchmaking();
+        return true;
+    });
+
+    public void BreakLine(int player) => services.Break(player + 1);
+
+    /// <summary>Runs something in a player's menu until it is done.</summary>
+    public void Do(int player, Func<Task> work)
+    {
+        Task task = Worlds.In(player, work);
+        Wait(() => task.IsCompleted);
+        task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>The services need real time.</summary>
+    public void Wait(Func<bool> condition) => Worlds.RunUntil(
+        () =>
+        {
+            Thread.Sleep(2);
+            return condition();
+        },
+        seconds: 90);
+
+    public void Run(double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += 0.1)
+        {
+            Worlds.Run(0.1);
+            Thread.Sleep(5);
+        }
+    }
+}
