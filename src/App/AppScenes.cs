@@ -15,6 +15,7 @@ static class AppScenes
         MatchScene.Register();
         MatchPages.Register();
         KitPages.Register();
+        StartPages.Register();
         ThingsPages.Register();
         MenuPages.Register();
         SettingsPages.Register();

@@ -8,7 +8,7 @@ public static class WelcomeScene
 {
     public static void Register() => Scenes.Register(SceneNames.Welcome, static _ => Build());
 
-    static void Build()
+    public static void Build()
     {
         MenuWorld.Add();
         SceneObject canvas = new SceneObject("Welcome").With(new Canvas { Order = CanvasOrder.Screens });
