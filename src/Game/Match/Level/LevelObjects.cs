@@ -17,6 +17,13 @@ public static partial class LevelObjects
         solids.GetAwaiter().GetResult();
     }
 
+    /// <summary>Only what is seen of a level, where nobody walks or shoots. It takes a third of the time.</summary>
+    public static void BuildSight(string name)
+    {
+        SceneObject root = new SceneObject("Level").With(new LevelRenderer { Level = Assets.Load<BakedLevel>($"levels/{name}/level.json") });
+        LevelFlames.Add(root, LevelFile.Read(name).Flames);
+    }
+
     /// <param name="name">The level's folder.</param>
     /// <param name="visible">Not for a world that nobody looks into.</param>
     /// <param name="mode">Players appear where this mode wants them; without a mode that the level knows, where a match begins.</param>

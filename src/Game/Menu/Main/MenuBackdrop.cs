@@ -10,26 +10,31 @@ public sealed class MenuBackdrop : Component
     /// <summary>The first frames of a world bring it into graphics memory.</summary>
     const int FramesToSettle = 3;
 
+    /// <summary>What is seen first after the start; its picture would come a moment after it.</summary>
+    const string FirstView = "play";
+
     RawImage picture = null!;
 
     public static MenuBackdrop Add()
     {
         SceneObject root = new SceneObject("Backdrop").With(new Canvas { Order = CanvasOrder.Backdrop });
         RawImage picture = root.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { TakesPointer = false });
+        FindPicture(FirstView)?.ReadAhead();
         return root.Add(new MenuBackdrop { picture = picture });
     }
 
     /// <param name="view">A place of <c>assets/data/menu-world.json</c>.</param>
     public void Show(string view)
     {
-        string path = $"pictures/menu/{view}.jpg";
-        if (Owner.Active && Assets.Exists(path))
-            picture.Texture = Assets.Load<Texture>(path);
+        if (Owner.Active && FindPicture(view) is { } known)
+            picture.Texture = known;
     }
 
     public void HideWhenWorldIsSeen() => StartRoutine(Hide());
 
     public override void Update(float seconds) => picture.CutToFit();
+
+    static Texture? FindPicture(string view) => Assets.LoadIfExists<PictureSprite>($"pictures/menu/{view}.jpg")?.Texture;
 
     IEnumerator<Wait> Hide()
     {

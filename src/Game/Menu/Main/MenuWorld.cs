@@ -47,6 +47,7 @@ public sealed class MenuWorld : Component
     public override void OnCreated()
     {
         Shared.Store(this);
+        Require<Camera>().Enabled = false;
         InventoryManager.Instance.ItemsChanged.Add(ShowPeople);
         Show(MenuPlace.SignIn, []);
     }
@@ -114,12 +115,15 @@ public sealed class MenuWorld : Component
         MenuSoldier own = OwnLook.Find();
         await World.Background.Run(() =>
         {
-            LevelObjects.Read(level);
+            Assets.Load<BakedLevel>($"levels/{level}/level.json");
             OwnLook.Read(own);
         });
+        if (MainController.Instance.Exists())
+            await MainController.WhenReady();   // nobody waits for the world: its picture stands there, and Play can be pressed
         if (!this.Exists())
             return;
-        LevelObjects.Build(level);
+        LevelObjects.BuildSight(level);
+        Require<Camera>().Enabled = true;
         isLoaded = true;
         ShowPeople();
         Backdrop.HideWhenWorldIsSeen();
