@@ -12,6 +12,7 @@ static class MenuBench
 
     public static Task Measure(FigureReport report)
     {
+        MatchAndBackBench.Measure(report);
         GameScenes.Register();
         MeasureWorld(report);
         return PeopleBench.Measure(report);
@@ -34,19 +35,16 @@ static class MenuBench
         }
 
         var times = new FrameTimes();
-        long bytes = 0;
         for (int frame = 0; frame < FirstFrames + MeasuredFrames; frame++)
-        {
-            if (frame == FirstFrames)
-                bytes = GC.GetAllocatedBytesForCurrentThread();
             times.Measure(() => window.Step(world, FrameTime), frame >= FirstFrames);
-        }
-
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (int frame = 0; frame < FirstFrames; frame++)
+            window.Step(world, FrameTime);
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         report.AtMost("a frame, median", times.Clock(0.5), "ms", 8);
         report.Note("a frame, 99 of 100", times.Clock(0.99), "ms");
         report.Note("the main thread's share", times.MainThread, "ms");
         report.Note("all threads", times.Processor, "ms");
-        report.Note("memory taken, with what measuring takes", bytes / (double)MeasuredFrames, "B/frame");
+        report.AtMost("allocated for a frame", bytes / (double)FirstFrames, "B", 0);
     }
 }
