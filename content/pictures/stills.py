@@ -8,7 +8,7 @@ import subprocess
 
 from kit.paths import ASSETS, asset_path
 
-WORLD = ('play', 'inventory', 'signIn', 'lobby', 'lobbyNarrow')
+WORLD = ('play', 'inventory', 'signIn', 'signInNarrow', 'lobby', 'lobbyNarrow')
 CARDS = ('cardDefuse', 'cardDeathmatch', 'cardArmsRace')
 
 

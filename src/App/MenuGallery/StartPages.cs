@@ -34,6 +34,14 @@ static class StartPages
         InventedServices.For(InventedProfile.Make());
         WelcomeScene.Build();
         MenuPage.AddMenus(name);
-        tell();
+        new SceneObject("Page").Add(new Message { Tell = tell });
     });
+
+    /// <summary>Comes once the sign-in stands.</summary>
+    sealed class Message : Component
+    {
+        public required Action Tell { get; init; }
+
+        public override void Start() => Tell();
+    }
 }

@@ -102,7 +102,7 @@ public sealed class MenuWorld : Component
     {
         MenuPlace.Searching => "searching",
         MenuPlace.Inventory => "inventory",
-        MenuPlace.SignIn => "signIn",
+        MenuPlace.SignIn => isNarrow ? "signInNarrow" : "signIn",
         MenuPlace.Lobby => isNarrow ? "lobbyNarrow" : "lobby",
         _ => "play",
     };
