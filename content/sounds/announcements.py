@@ -27,7 +27,7 @@ WORDS = {
     'round_start': 'Go, go, go!',
     'ct_win': 'Defenders win.',
     'tr_win': 'Attackers win.',
-    'draw': 'This round is a draw.',
+    'draw': 'A draw.',
     'bomb_planted': 'The bomb has been planted.',
     'bomb_defused': 'The bomb has been defused.',
     'match_won': 'Victory!',

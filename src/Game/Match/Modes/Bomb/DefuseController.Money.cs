@@ -77,6 +77,8 @@ public sealed partial class DefuseController
             return;
         base.OnPlayerKilled(hit);
         LocalRoomPlayer.AddRoundKill();
+        if (CurrentStateId == GameStateId.RoundRunning && RelayNetwork.Client.Room!.Players.IsTeamEliminated(LocalTeam.Opposite()))
+            PlaySoundEvent(DefuseSoundEvents.LastKill);
         Reward(GetKillReward(hit.WeaponParameters), Rules.KillPoints);
     }
 

@@ -5,6 +5,8 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>What the bomb mode lets everybody hear: events of <c>assets/data/sounds/announcements.json</c>.</summary>
 static class DefuseSoundEvents
 {
+    public const string RoundStart = "announcements/round_start";
+    public const string LastKill = "announcements/last_kill";
     public const string CtWin = "announcements/ct_win";
     public const string TrWin = "announcements/tr_win";
     public const string BombHasBeenPlanted = "announcements/bomb_planted";
@@ -12,5 +14,5 @@ static class DefuseSoundEvents
     public const string PlantingTheBomb = "announcements/planting";
     public const string DefusingTheBomb = "announcements/defusing";
 
-    public static ImmutableArray<string> All { get; } = [BombHasBeenDefused, BombHasBeenPlanted, CtWin, DefusingTheBomb, PlantingTheBomb, TrWin];
+    public static ImmutableArray<string> All { get; } = [BombHasBeenDefused, BombHasBeenPlanted, CtWin, DefusingTheBomb, LastKill, PlantingTheBomb, RoundStart, TrWin];
 }

@@ -8,6 +8,9 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>The fight, until the bomb is planted, a side has nobody left, or the time is over.</summary>
 public sealed class RoundRunningState(double duration) : GameState(duration)
 {
+    /// <summary>Seconds after which nobody is told any more that the round begins: they came later.</summary>
+    const double SecondsOfStart = 1;
+
     DefuseController game = null!;
     TeamGameStatsView score = null!;
 
@@ -26,6 +29,8 @@ public sealed class RoundRunningState(double duration) : GameState(duration)
         score.SetTimeVisible(true);
         score.ShowTimeLeft(RemainingTime);   // the first tick may come later
         score.Refresh();
+        if (ElapsedTime < SecondsOfStart)
+            game.PlaySoundEvent(DefuseSoundEvents.RoundStart);
         if (game.LocalPlayer == null && GameController.LocalTeam != Team.None)
             game.SpawnOrWatch();
     }
