@@ -56,7 +56,7 @@ def collapse(rng):
     rattle = mix(*[(rng.uniform(0, 0.2), struck(0.12, rng.uniform(700, 1600), METAL, 0.012, rng, 0.05), rng.uniform(0.05, 0.16)) for _ in range(7)])
     knees = 0.27 + rng.uniform(0, 0.04)
     rest = 0.5 + rng.uniform(0, 0.06)
-    return trim(mix((0, slap(rng), 3.0), (0, gear(rng), 0.5), (knees, thud, 0.5), (knees, gear(rng), 0.3), (rest, thud, 1.0), (rest, rattle, 0.7), (rest + 0.03, gear(rng), 0.6)))
+    return trim(mix((0, slap(rng), 6.0), (0, gear(rng), 0.5), (knees, thud, 0.5), (knees, gear(rng), 0.3), (rest, thud, 1.0), (rest, rattle, 0.7), (rest + 0.03, gear(rng), 0.6)))
 
 
 def make(clips):
