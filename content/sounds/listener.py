@@ -19,7 +19,7 @@ EVENTS = os.path.join(FOLDER, '..', 'data', 'sounds', 'weapons.json')
 PLACES = ('default', 'winter', 'desert', 'pier', 'glasshouse')
 DISTANCES = (3, 8, 15, 22, 27, 30, 35, 40, 50, 60)
 ENOUGH = 8
-PLACE_VOLUME = 0.5             # of ambience.json
+PLACE_VOLUME = 0.4             # of ambience.json
 
 
 def clip(name):
