@@ -27,12 +27,11 @@ sealed class MenuPage : Component
         new SceneObject("Page").Add(new MenuPage(open));
     });
 
-    /// <summary>The gallery's own buttons, where the sidebar is free.</summary>
+    /// <summary>The gallery's own button, where the sidebar is free.</summary>
     internal static void AddMenus(string page)
     {
         SceneObject menus = new SceneObject("Pages").With(new Canvas { Order = CanvasOrder.Dialogs - 1 });
         GalleryScene.AddPageMenu(menus, page, Rectangle.At(Corner.Left, 2, -76, 80, 34));
-        GalleryScene.AddLanguages(menus, Rectangle.At(Corner.Left, 2, -114, 80, 34));
     }
 
     public override void Start() => Open().Forget();

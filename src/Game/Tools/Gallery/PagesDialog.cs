@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Tools;
 
-/// <summary>The way to all other pages: a column for each group.</summary>
+/// <summary>The way to all other pages, a column for each group, and to other languages.</summary>
 sealed class PagesDialog : BaseDialog
 {
     const float MostRowHeight = 32;
@@ -27,6 +27,7 @@ sealed class PagesDialog : BaseDialog
                 AddPage(column, page, rowHeight);
         }
 
+        GalleryScene.AddLanguages(panel, Rectangle.At(Corner.BottomRight, Space.Small, Space.Small, 130, Space.Control));
         CloseButton close = panel.AddEscape("Close", Rectangle.At(Corner.TopRight, Space.Small, Space.Small, 0, 0));
         return root.Add(new PagesDialog { CloseButton = close });
     }

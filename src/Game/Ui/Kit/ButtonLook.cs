@@ -9,7 +9,9 @@ public sealed record ButtonLook(Color Fill, Color Text, StateColors States, Stat
     static readonly StateColors LightText = new(
         Color.White, Color.White, new Color(225, 225, 225), new Color(255, 255, 255, 90), Motion.Answer);
 
-    static readonly StateColors DarkText = new(Color.White, Color.White, Color.White, new Color(255, 255, 255, 200), Motion.Answer);
+    /// <summary>On <see cref="Colors.Text"/> it gives <see cref="Colors.OnAccent"/>. What can't be pressed has a dark ground, and light letters.</summary>
+    static readonly StateColors DarkText = new(
+        new Color(28, 22, 4), new Color(28, 22, 4), new Color(28, 22, 4), new Color(255, 255, 255, 107), Motion.Answer);
 
     static readonly StateColors Solid = new(
         new Color(228, 228, 228), Color.White, new Color(190, 190, 190), new Color(170, 170, 170, 110), Motion.Answer);
@@ -40,7 +42,7 @@ public sealed record ButtonLook(Color Fill, Color Text, StateColors States, Stat
         new Color(188, 202, 214), Color.White, new Color(188, 202, 214), new Color(188, 202, 214, 110), Motion.Answer);
 
     /// <summary>The one thing that the screen is for.</summary>
-    public static ButtonLook Primary { get; } = new(Colors.Accent, Colors.OnAccent, Solid, DarkText);
+    public static ButtonLook Primary { get; } = new(Colors.Accent, Colors.Text, Solid with { Disabled = NightOn(Colors.Accent) }, DarkText);
 
     public static ButtonLook Normal { get; } = new(Color.Hex(0xCFE3F2, 0.4f), Colors.Text, Glass, LightText);
 
@@ -48,5 +50,13 @@ public sealed record ButtonLook(Color Fill, Color Text, StateColors States, Stat
     public static ButtonLook Quiet { get; } = new(Color.Hex(0xCFE3F2, 0.26f), Colors.Text, Ghost, LightText);
 
     /// <summary>Can't be undone.</summary>
-    public static ButtonLook Danger { get; } = new(Colors.Danger, Colors.Text, Solid, LightText);
+    public static ButtonLook Danger { get; } = new(Colors.Danger, Colors.Text, Solid with { Disabled = NightOn(Colors.Danger) }, LightText);
+
+    /// <summary>By which a fill is multiplied to become a piece of night.</summary>
+    static Color NightOn(Color fill)
+    {
+        return new(Part(Colors.Night.R, fill.R), Part(Colors.Night.G, fill.G), Part(Colors.Night.B, fill.B), 153);
+
+        static byte Part(int wanted, int given) => (byte)(255 * wanted / given);
+    }
 }

@@ -65,10 +65,7 @@ sealed class CraftPanel : View
                 places[i].SetDefinition(chosen[i]);
         }
 
-        bool isReady = chosen.Length == InventoryManager.ThingsForCraft;
-        Craft.Interactable = isReady;
-        Craft.Owner.Require<Image>().Color = isReady ? Colors.Accent : Colors.Text.WithAlpha(0.46f);
-        Craft.Text!.Color = isReady ? Colors.OnAccent : Colors.Text.WithAlpha(0.64f);
+        Craft.Interactable = chosen.Length == InventoryManager.ThingsForCraft;
     }
 
     /// <summary>The ten come together in the middle, one after another.</summary>
