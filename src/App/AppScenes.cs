@@ -20,6 +20,7 @@ static class AppScenes
         MenuPages.Register();
         SettingsPages.Register();
         PeoplePages.Register();
+        MarketPages.Register();
         RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
         MovesScene.Register();

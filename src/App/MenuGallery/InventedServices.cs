@@ -20,8 +20,8 @@ sealed class InventedServices : IServicesSocket
 
     public DateTimeOffset? ServerTime => null;
 
-    /// <summary>By the request's type. A page replaces those of the page before.</summary>
-    public Dictionary<string, Func<FoxieMessage, FoxieMessage>> Answers { get; } = [];
+    /// <summary>By the request's type. A page replaces those of the page before. Null: the answer is still on its way.</summary>
+    public Dictionary<string, Func<FoxieMessage, FoxieMessage?>> Answers { get; } = [];
 
     /// <summary>What the player is when the page opens. A whole one: see <see cref="ProfileKeys"/>.</summary>
     public FoxieMessage Profile { get; private set; } = [];
@@ -69,7 +69,8 @@ sealed class InventedServices : IServicesSocket
         {
             if (request.RequestId is not { } id)
                 continue;
-            FoxieMessage answer = Answers.TryGetValue(request.Type!, out var make) ? make(request) : [];
+            if ((Answers.TryGetValue(request.Type!, out var make) ? make(request) : []) is not { } answer)
+                continue;
             answer[FoxieMessage.TypeKey] = request.Type;
             answer[FoxieMessage.RequestIdKey] = id;
             Push(answer);

@@ -27,7 +27,7 @@ public sealed record MarketData
 
     public IReadOnlyList<SeedOffersData> Offers { get; init; } = [];
 
-    internal MarketLimits Limits => new(CommissionRate, LeastCommission, MostPrice, MostWanted);
+    public MarketLimits Limits => new(CommissionRate, LeastCommission, MostPrice, MostWanted);
 }
 
 /// <summary>What the test accounts, in turns, do with one kind of thing.</summary>

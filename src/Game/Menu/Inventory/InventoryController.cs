@@ -33,10 +33,11 @@ public sealed class InventoryController : TabController<InventoryController>
     {
         base.Init();
         SceneObject above = MainController.Instance?.FullScreen ?? Owner;
-        ITab[] dialogs = [CraftController.Add(Owner), BuyCaseController.Add(above), PromoTabController.Add(above), CoinCurrencyController.Add(above), GoldCurrencyController.Add(above)];
+        ITab[] dialogs = [CraftController.Add(Owner), TradeController.Add(Owner), BuyCaseController.Add(above), PromoTabController.Add(above), CoinCurrencyController.Add(above), GoldCurrencyController.Add(above)];
         foreach (ITab dialog in dialogs)
             dialog.Init();
         CraftController.Instance!.VisibilityChanged += MakeWayForCraft;
+        TradeController.Instance!.VisibilityChanged += isOpen => contents.Active = !isOpen;
         InventoryManager.Instance.ItemsChanged.Add(RaiseNotificationCountChanged);
         InventoryManager.Instance.ItemStatesChanged.Add(RaiseNotificationCountChanged);
         tabs.AddTab(tabs.AddTabButton("Items", static () => LocalizedTerms.Menu.Items), items);
@@ -69,6 +70,8 @@ public sealed class InventoryController : TabController<InventoryController>
     {
         if (CraftController.Instance is { IsOpen: true } craft)
             craft.Close();
+        if (TradeController.Instance is { IsOpen: true } trade)
+            trade.Close();
         tabs.CloseCurrent();
         CurrencyController.Instance?.Close();
     }

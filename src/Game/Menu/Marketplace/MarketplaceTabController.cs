@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 
@@ -7,38 +8,53 @@ namespace Quorvane.Zandrove.Marketplace;
 /// <summary>Trade between players, as one tab of the inventory: the market, the own requests, and those that are over.</summary>
 public sealed class MarketplaceTabController : TabController<MarketplaceTabController>
 {
-    TabBar tabs = null!;
+    readonly RadioButtonGroup<ITab> places = new();
     TradesTabController trades = null!;
     OpenRequestsTabController open = null!;
     ClosedRequestsTabController closed = null!;
+    ITab? current;
 
     public static MarketplaceTabController Add(SceneObject parent)
     {
         MarketplaceTabController screen = parent.AddScreen(new MarketplaceTabController());
-        screen.tabs = screen.Owner.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, 112, 20, 808, Space.Control));
-        screen.trades = TradesTabController.Add(screen.Owner);
-        screen.open = OpenRequestsTabController.Add(screen.Owner);
-        screen.closed = ClosedRequestsTabController.Add(screen.Owner);
+        SceneObject item = screen.Owner;
+        item.AddImage("Shade", Rectangle.Fill(), null, Colors.Shade.WithAlpha(0.86f));
+        SceneObject bar = item.AddElement("Bar", Rectangle.Between(new(0, 1), new(1, 1), new Edges(ThingsParts.Left, -(ThingsParts.Top + Space.Control), Space.Screen, ThingsParts.Top)));
+        bar.Add(new HorizontalLayout());
+        bar.AddSegments("Places", new Rectangle { FitWidth = true }, screen.places);
+        screen.trades = TradesTabController.Add(item, bar);
+        screen.open = OpenRequestsTabController.Add(item, bar);
+        screen.closed = ClosedRequestsTabController.Add(item, bar);
         return screen;
     }
 
     public override void Init()
     {
         base.Init();
-        tabs.AddTab(tabs.AddTabButton("Trades", Rectangle.Sized(130, 0), static () => LocalizedTerms.Menu.Market), trades);
-        tabs.AddTab(tabs.AddTabButton("Open", Rectangle.Sized(130, 0), static () => LocalizedTerms.Menu.OwnRequests), open);
-        tabs.AddTab(tabs.AddTabButton("Closed", Rectangle.Sized(130, 0), static () => LocalizedTerms.Menu.History), closed);
+        ITab[] all = [trades, open, closed];
+        foreach (ITab place in all)
+            place.Init();
+        places.SetFormatter(place => place == trades ? LocalizedTerms.Marketplace.Offers : place == open ? LocalizedTerms.Menu.OwnRequests : LocalizedTerms.Menu.History);
+        places.SetOptions(all);
+        places.OnValueChanged = Select;
     }
 
-    public override void RequestLeave(Action<bool> answer)
+    /// <summary>What the player has sold and bought.</summary>
+    public void ShowHistory() => places.Value = closed;
+
+    protected override void OnShow() => places.Value = trades;
+
+    protected override void OnHide()
     {
-        if (tabs.Current is { } open)
-            open.RequestLeave(answer);
-        else
-            answer(true);
+        current?.Close();
+        current = null;
     }
 
-    protected override void OnShow() => tabs.Select(trades);
-
-    protected override void OnHide() => tabs.CloseCurrent();
+    /// <summary>The place that is open already loads anew.</summary>
+    void Select(ITab place)
+    {
+        current?.Close();
+        current = place;
+        place.Open();
+    }
 }

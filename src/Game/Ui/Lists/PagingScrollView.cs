@@ -98,12 +98,15 @@ public abstract class PagingScrollView<TV, TM> : ScrollView<TV, TM>
     void OnPageLoaded(TM[] page)
     {
         SetFooter(null);
-        ReplaceTail(page, Math.Min(nextPage * pageSize, Items.Count), pageSize);
+        TakePage(page, Math.Min(nextPage * pageSize, Items.Count));
         if (page.Length == pageSize)
             nextPage++;
         else
             EndReached = true;
     }
+
+    /// <summary>Puts a page into the list. What stood at its place before is the same page, loaded earlier.</summary>
+    protected virtual void TakePage(TM[] page, int start) => ReplaceTail(page, start, pageSize);
 
     void OnPageFailed(Exception e)
     {

@@ -6,8 +6,6 @@ public static partial class LocalizedTerms
     {
         public static string Find => Of(nameof(Marketplace));
 
-        public static string NotFound => Of(nameof(Marketplace));
-
         public static string NoSales => Of(nameof(Marketplace));
 
         public static string SaleCount => Of(nameof(Marketplace));
@@ -42,14 +40,64 @@ public static partial class LocalizedTerms
 
         public static string NoCount => Of(nameof(Marketplace));
 
-        public static string Category => Of(nameof(Marketplace));
-
         public static string RequestCount => Of(nameof(Marketplace));
 
-        public static string CancelRequest => Of(nameof(Marketplace));
+        public static string Offers => Of(nameof(Marketplace));
 
-        public static string SaleGone => Of(nameof(Marketplace));
+        public static string ByRarity => Of(nameof(Marketplace));
 
-        public static string NotEnoughFunds => Of(nameof(Marketplace));
+        public static string ByPrice => Of(nameof(Marketplace));
+
+        public static string Filter => Of(nameof(Marketplace));
+
+        public static string FilterName => Of(nameof(Marketplace));
+
+        public static string ClearFilter => Of(nameof(Marketplace));
+
+        public static string ApplyFilter => Of(nameof(Marketplace));
+
+        public static string NobodySells => Of(nameof(Marketplace));
+
+        public static string OnlyOwn => Of(nameof(Marketplace));
+
+        public static string JustNow => Of(nameof(Marketplace));
+
+        public static string SellOwn => Of(nameof(Marketplace));
+
+        public static string Ask => Of(nameof(Marketplace));
+
+        public static string OnePurchase => Of(nameof(Marketplace));
+
+        public static string Withdraw => Of(nameof(Marketplace));
+
+        public static string Offer => Of(nameof(Marketplace));
+
+        public static string BuyerPays => Of(nameof(Marketplace));
+
+        public static string YouGet => Of(nameof(Marketplace));
+
+        public static string YouHave => Of(nameof(Marketplace));
+
+        public static string AskTitle => Of(nameof(Marketplace));
+
+        public static string AskButton => Of(nameof(Marketplace));
+
+        public static string PayForEach => Of(nameof(Marketplace));
+
+        public static string HowMany => Of(nameof(Marketplace));
+
+        public static string InAll => Of(nameof(Marketplace));
+
+        public static string Sales => Of(nameof(Marketplace));
+
+        public static string Purchases => Of(nameof(Marketplace));
+
+        public static string SoldToCaption => Of(nameof(Marketplace));
+
+        public static string BoughtFromCaption => Of(nameof(Marketplace));
+
+        public static string NoOwnRequests => Of(nameof(Marketplace));
+
+        public static string NoTrades => Of(nameof(Marketplace));
     }
 }
