@@ -22,6 +22,7 @@ static class ServicesBench
     {
         await MeasureDoor(report);
         await ServerBench.Measure(report);
+        await MarketBench.Measure(report);
         await SocketBench.Measure(report);
     }
 

@@ -16,6 +16,9 @@ sealed class InventedServices : IServicesSocket
     readonly Channel<string?> incoming = Channel.CreateUnbounded<string?>();
     ScramblingKey? key;
 
+    /// <summary>Null before the first page.</summary>
+    public static InventedServices? Current => Installed.Value;
+
     public bool IsOpen { get; private set; }
 
     public DateTimeOffset? ServerTime => null;

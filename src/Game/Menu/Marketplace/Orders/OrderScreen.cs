@@ -103,6 +103,7 @@ public abstract class OrderScreen<T> : DialogScreen<T>
     protected async Task Send(Task request)
     {
         int sent = ++order;
+        World.Canvases.FocusedField?.Unfocus();   // Escape now closes the dialog
         SetWaiting(true);
         try
         {

@@ -1,0 +1,110 @@
+using Quorvane.Engine;
+using Quorvane.Vorn.Player;
+using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Marketplace;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.MenuGallery;
+
+/// <summary>The market's screens as players use them, with an invented server.</summary>
+public sealed class MarketPagesTests
+{
+    static readonly string[] offers = ["Clara", "Felix", "Vesna"];
+
+    [Theory]
+    [InlineData("Market")]
+    [InlineData("Market filter")]
+    [InlineData("Buying an offer")]
+    [InlineData("Own requests")]
+    [InlineData("Trades")]
+    public void Every_page_opens_without_errors(string page)
+    {
+        using var screen = new TestScreen($"Gallery {page}");
+        screen.Until(static () => MarketplaceTabController.Instance is { IsOpen: true }, 10);
+        screen.Step(120);
+        screen.World.Canvases.Paint();
+    }
+
+    [Theory]
+    [InlineData("50", "50")]
+    [InlineData("12,50", "12.5")]
+    [InlineData("0.125", "0.13")]
+    [InlineData("1e3", null)]
+    [InlineData("", null)]
+    [InlineData("many", null)]
+    [InlineData("0.01", null)]
+    [InlineData("1000000", null)]
+    public void What_stands_in_the_field_goes_out_with_a_click_or_nothing_does(string typed, string? sent)
+    {
+        using TestScreen screen = OpenThing();
+        string? price = null;
+        InventedServices.Current!.Answers[FoxieTypes.OpenSale] = request =>
+        {
+            price = request.FindText("price");
+            return [];
+        };
+        screen.Click("Sell yours");
+        screen.Input.Type(typed);
+        screen.Step(2);
+        screen.Click("Offer it");
+        screen.Step(120);
+        Assert.Equal(sent, price);
+        Assert.Equal(sent == null, CreateSaleController.Instance!.IsOpen);
+    }
+
+    [Fact]
+    public void Only_the_answer_to_an_order_ends_the_wait()
+    {
+        using TestScreen screen = OpenThing();
+        bool isAnswered = false;
+        InventedServices.Current!.Answers[FoxieTypes.OpenPurchase] = _ => isAnswered ? new FoxieMessage { [FoxieMessage.ErrorKey] = (int)Refusal.InventoryFull } : null;
+        screen.Click("Ask for one");
+        CreatePurchaseController.Instance!.OnOrderClicked();
+        screen.Step(60);
+        InventedMarket.Trade(InventedServices.Current);
+        Push(MarketChange.OwnSale, new SaleText(InventedMarket.Rifle, "77", Player("Anna"), 5).Write());
+        Push(MarketChange.OwnClosed, new ClosedRequestText(InventedMarket.Rifle, "77", Player("Anna"), 5, MarketplaceRequestKind.Purchase, MarketplaceTransactionResult.SuccessTransaction, Player("Clara"), 1).Write());
+        screen.Step(60);
+        Assert.True(CreatePurchaseController.Instance.IsOpen && screen.Shows("One moment"), "Something else has ended.");
+
+        screen.Strike(Key.Escape);
+        Assert.False(CreatePurchaseController.Instance.IsOpen);
+        isAnswered = true;
+        screen.Click("Ask for one");
+        CreatePurchaseController.Instance.OnOrderClicked();
+        screen.Until(static () => !CreatePurchaseController.Instance!.IsOpen, 5);
+        Assert.True(screen.Shows("Your inventory is full. Sell something first."), "They read why not.");
+    }
+
+    [Fact]
+    public void Offers_come_and_go_by_themselves_and_names_are_shown_as_they_were_typed()
+    {
+        using TestScreen screen = OpenThing();
+        Assert.Equal(offers, Sellers().Take(3));
+        const string name = "<color=#FF0000>;%x";
+        Push(MarketChange.Sale, new SaleText(InventedMarket.Rifle, "new", Player(name), 53).Write());
+        Push(MarketChange.Closed, new ClosedRequestText(InventedMarket.Rifle, "0", Player("Clara"), 52.75m, MarketplaceRequestKind.Sale, MarketplaceTransactionResult.SuccessTransaction, Player(name), 1).Write());
+        screen.Step(10);
+
+        Assert.Equal(["Clara", "Felix", name, "Vesna"], Sellers().Take(4));
+        Assert.True(screen.Shows("Sold"), "The sold one stays.");
+        Assert.True(screen.Shows($"{name} offers it for 53.00") && screen.Shows($"to {name} for 52.75"), "The log tells of both.");
+        Assert.Equal(name, Assert.Single(screen.World.FindComponents<TradeSaleItemView>(), static row => row.BuyCheapest!.IsRunning).Seller!.Value);
+
+        IEnumerable<string> Sellers() => screen.World.FindComponent<TradeSalesScrollView>()!.Items.Select(static offer => offer.Requester!.Name);
+    }
+
+    static TestScreen OpenThing()
+    {
+        var screen = new TestScreen("Gallery Thing on the market");
+        screen.Until(() => screen.World.FindComponent<TradeSalesScrollView>() is { Items.Count: > 0 }, 10);
+        screen.Step(90);
+        return screen;
+    }
+
+    static void Push(MarketChange kind, string record) =>
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.MarketUpdate) { ["kind"] = (int)kind, ["record"] = record });
+
+    static string Player(string name) => new PlayerText(OnlineStatus.StateOnline, name == "Anna" ? InventedProfile.Own : name, name, "", "", "").Write();
+}
