@@ -35,6 +35,7 @@ static class MarketBench
         var options = new OnlineServicesOptions
         {
             DataFolder = folder,
+            HasNoLimitOfAccounts = true,
             Seeds = seeds with
             {
                 Accounts = seeds.Accounts with { StartingBalance = new AmountsData { Gold = 1_000_000 }, StartingItems = [.. things, Probe] },

@@ -70,7 +70,7 @@ static class PeoplePages
     static void AnswerAndInvite(InventedServices services)
     {
         Answer(services);
-        Func<FoxieMessage, FoxieMessage> read = services.Answers[FoxieTypes.GetMessages];
+        Func<FoxieMessage, FoxieMessage?> read = services.Answers[FoxieTypes.GetMessages];
         services.Answers[FoxieTypes.GetMessages] = request =>
         {
             services.Push(WithInvitation());

@@ -46,7 +46,7 @@ public sealed class NotificationView : PassingView
         var view = new NotificationView();
         view.AddPerson(root);
         view.AddThing(root);
-        root.AddCloseButton("Close", Rectangle.At(Corner.Right, Space.Tight, 0, 36, 36)).CloseAction = view.Hide;
+        root.AddButton("Close", Rectangle.At(Corner.Right, Space.Tight, 0, 36, 36), "", ButtonLook.Quiet, Icons.Close).Clicked += view.Hide;   // Escape is for what the player opened
         var button = new Button { Colors = null };
         button.Clicked += view.Click;
         root.Add(button);
