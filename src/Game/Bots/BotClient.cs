@@ -61,6 +61,9 @@ public sealed class BotClient : IDisposable
     /// <summary>For which it votes after a public match, or null for any.</summary>
     public string? NextLevel { get; set; }
 
+    /// <summary>It neither leaves a fight without opponents nor goes over to their side. People rarely do.</summary>
+    public bool StaysAlone { get; set; }
+
     /// <summary>How often the exit handler ran.</summary>
     public int Exits { get; private set; }
 
@@ -108,10 +111,11 @@ public sealed class BotClient : IDisposable
         if (!IsInMatch)
             return;
         using World.Scope scope = World.Enter();
-        aloneSince = HasOpponent() ? null : aloneSince ?? World.Clock.Time;
+        aloneSince = HasOpponent() || (StaysAlone && GameController.Instance?.CurrentStateId == GameStateId.Running) ? null : aloneSince ?? World.Clock.Time;
         if (IsLeaving || World.Clock.Time - aloneSince > LongestLoneliness)
             GameManager.Instance.Leave(finished: false);
-        HelpOutEmptySide();
+        if (!StaysAlone)
+            HelpOutEmptySide();
         if (PlayerControls.Instance is { } controls && bot.Exists() == false)
         {
             bot = controls.Owner.Add(new MatchBot(whims, Skill));

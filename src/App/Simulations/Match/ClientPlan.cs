@@ -16,6 +16,9 @@ sealed record ClientPlan(double Enters, double Leaves, double Cut, double Mended
     /// </summary>
     public double HasWhimsUntil { get; init; }
 
+    /// <inheritdoc cref="Bots.BotClient.StaysAlone"/>
+    public bool StaysAlone { get; init; }
+
     /// <summary>The player's client is a changed one. See <see cref="Tools.HostilePlayer"/>.</summary>
     public bool IsHostile { get; init; }
 

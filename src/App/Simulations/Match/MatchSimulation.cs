@@ -33,7 +33,8 @@ static class MatchSimulation
         Parallel.For(first, first + runs, new ParallelOptions { MaxDegreeOfParallelism = threads }, (seed, loop) =>
         {
             var random = new WorldRandom((ulong)seed);
-            ClientPlan[] plans = DrawPlans(random, mode.Seconds, isCalm);
+            bool stayAlone = seed % 4 == 0;   // others would hide how a fight without opponents ends
+            ClientPlan[] plans = DrawPlans(random, mode.Seconds, isCalm, stayAlone);
             if (hasCheat)
                 plans[Cheat] = ClientPlan.Calm(Cheat) with { IsHostile = true };
             using var match = new SimulatedMatch(mode.Mode, seed, plans, level: level, frameRate: random.Chance(0.25f) ? 60 : 30);
@@ -42,7 +43,7 @@ static class MatchSimulation
             if (fault == null && !hasCheat && random.Chance(0.2f))
             {
                 // What the first match has left behind would show now.
-                plans = DrawPlans(random, mode.Seconds, isCalm);
+                plans = DrawPlans(random, mode.Seconds, isCalm, stayAlone);
                 match.Begin(plans);
                 fault = match.Run(limit);
             }
@@ -74,6 +75,6 @@ static class MatchSimulation
     }
 
     /// <param name="isCalm">Nobody comes late, leaves or loses the line.</param>
-    static ClientPlan[] DrawPlans(WorldRandom random, double length, bool isCalm) =>
-        [.. Enumerable.Range(0, Players).Select(i => isCalm ? ClientPlan.Calm(i) : ClientPlan.Draw(i, random, length))];
+    static ClientPlan[] DrawPlans(WorldRandom random, double length, bool isCalm, bool stayAlone) =>
+        [.. Enumerable.Range(0, Players).Select(i => (isCalm ? ClientPlan.Calm(i) : ClientPlan.Draw(i, random, length)) with { StaysAlone = stayAlone })];
 }

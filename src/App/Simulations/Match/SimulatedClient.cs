@@ -93,6 +93,7 @@ sealed class SimulatedClient : IDisposable
         watches = MatchWatches.Create(conditions);
         hostility = plan.IsHostile ? new HostilePlayer(whims) : null;
         watched = null;
+        client.StaysAlone = plan.StaysAlone;
         client.Begin();
     }
 
@@ -138,9 +139,15 @@ sealed class SimulatedClient : IDisposable
     }
 
     /// <summary>What was planned for this client gives way to what befalls the master client.</summary>
-    public void Suffer(double time, MasterFate fate) => plan = fate.Outage is { } seconds
-        ? plan with { Cut = time, Mended = time + seconds }
-        : plan with { Leaves = time };
+    public void Suffer(double time, MasterFate fate)
+    {
+        if (fate.Outage is { } seconds)
+            LoseLine(time, seconds);
+        else
+            plan = plan with { Leaves = time };
+    }
+
+    public void LoseLine(double time, double seconds) => plan = plan with { Cut = time, Mended = time + seconds };
 
     /// <summary>At the next occasion.</summary>
     public void Leave() => client.Leave();

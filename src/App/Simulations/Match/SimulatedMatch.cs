@@ -79,6 +79,12 @@ sealed class SimulatedMatch : IDisposable
             client.Begin(plans[client.Number], conditions);
     }
 
+    /// <summary>From now on.</summary>
+    public void CutLineOf(int client, double seconds) => clients[client].LoseLine(Seconds, seconds);
+
+    /// <summary>At the next occasion.</summary>
+    public void Leave(int client) => clients[client].Leave();
+
     /// <summary>On which level all players want to go on after a public match.</summary>
     public void VoteFor(string level)
     {

@@ -48,6 +48,13 @@ public abstract partial class GameController
         StartRoutine(ShowLevelWhenBodyIsGone());
     }
 
+    /// <summary>For each tick of a state in which everybody may live. Modes keep out who was away shortly before, and nobody else would call them in.</summary>
+    public void LiveWhenPossible()
+    {
+        if (LocalPlayer == null && !IsDeathShown)
+            SpawnPlayer();
+    }
+
     public void RequestDie() => LocalPlayer?.RequestDie();
 
     protected void CancelSpawnProtectionAfter(float seconds)

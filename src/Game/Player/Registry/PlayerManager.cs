@@ -27,6 +27,9 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
     /// <summary>The player of this client, while they live.</summary>
     public PlayerController? LocalPlayer { get; private set; }
 
+    /// <summary>The own life has ended with a lost line, and not by a deed.</summary>
+    public bool IsLifeLost { get; private set; }
+
     /// <summary>Looping over it allocates nothing.</summary>
     public Dictionary<int, PlayerController>.ValueCollection RemotePlayers => remotePlayers.Values;
 
@@ -178,10 +181,12 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
         int viewId = player.NetView.ViewId;
         if (viewId == lastLocalViewId)
         {
+            IsLifeLost = true;
             player.RequestDie();   // a life that has ended can't go on
             return;
         }
 
+        IsLifeLost = false;
         lastLocalViewId = viewId;
         foreach (PlayerListener listener in listeners.ToArray())
             listener.OnLocalPlayerInstantiated(player);

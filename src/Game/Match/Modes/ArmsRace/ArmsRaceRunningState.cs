@@ -1,17 +1,28 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>The race. It begins with a new life for everybody, and ends when somebody has won all weapons.</summary>
+/// <summary>
+/// The race. It begins with a new life for everybody, and ends when somebody has won all weapons, or when nobody is left to win them from.
+/// </summary>
 public sealed class ArmsRaceRunningState : IGameState
 {
+    /// <summary>Others may still join until then.</summary>
+    const double SecondsWithoutOpponents = 60;
+
     ArmsRaceController game = null!;
+    EmptySide opponents = null!;
 
     public byte Id => GameStateId.Running;
 
-    public void Initialize(GameController game) => this.game = (ArmsRaceController)game;
+    public void Initialize(GameController game)
+    {
+        this.game = (ArmsRaceController)game;
+        opponents = new EmptySide(game.GameView.GetView<GameStateView>());
+    }
 
     public PropertyTable GetEnterProperties() => [];
 
@@ -20,12 +31,12 @@ public sealed class ArmsRaceRunningState : IGameState
     /// <summary>Nobody shall win a moment too late.</summary>
     public Wait GetTickWait() => Wait.Frame;
 
-    public void Tick()
-    {
-    }
+    public void Tick() => opponents.Watch();
 
     public bool IsFinished()
     {
+        if (opponents.Seconds > SecondsWithoutOpponents)
+            return true;
         IReadOnlyList<RelayPlayer> players = RelayNetwork.Client.Room!.Players;
         for (int i = 0; i < players.Count; i++)
         {
@@ -36,9 +47,7 @@ public sealed class ArmsRaceRunningState : IGameState
         return false;
     }
 
-    public void Exit()
-    {
-    }
+    public void Exit() => opponents.Stop();
 
     public PropertyTable GetExitProperties() => [];
 }

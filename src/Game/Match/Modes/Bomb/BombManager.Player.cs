@@ -66,6 +66,8 @@ public sealed partial class BombManager
     {
         if (!RelayNetwork.Client.InRoom || RelayNetwork.Client.IsCatchingUp)
             return;
+        if (IsPlanted && RelayNetwork.Client.Room!.GetOrdered(RoomProperties.StateIdKey) is >= GameStateId.Winners)
+            Reset();   // nothing ticks behind the result
         WatchBomber(seconds);
         WatchSapper(seconds);
         WatchTime();

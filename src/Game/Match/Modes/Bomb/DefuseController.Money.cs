@@ -16,6 +16,9 @@ public sealed partial class DefuseController
 
     WeaponBuyZone[] buyZones = [];
 
+    /// <summary>So many rounds the player has been paid for. Null before the first one that they see.</summary>
+    int? paidRounds;
+
     public override bool BuyingEnabled => true;
 
     public override bool BuyingAllowed => IsBuyWindowOpen && LocalPlayer is { } player && IsInBuyZone(player);
@@ -35,29 +38,13 @@ public sealed partial class DefuseController
     /// <summary>Survivors keep their guns, but not the bomb.</summary>
     public void PrepareRoundStart()
     {
-        if (RelayNetwork.Client.Room!.GetRoundNumber() == 1)
-        {
-            LocalRoomPlayer.SetMoney(Rules.StartMoney);
-        }
-        else if (LocalPlayer is { } survivor)
+        if (RelayNetwork.Client.Room!.GetRoundNumber() > 1 && LocalPlayer is { } survivor)
         {
             kept.Clear();
             kept.AddRange(survivor.Weaponry.Weapons.OfType<GunController>().Select(static gun => new WeaponSkinKey(gun.Id, gun.SkinId)));
         }
 
         SpawnPlayer();
-    }
-
-    /// <summary>The more rounds a side loses in a row, the more it gets for the next one.</summary>
-    public void GiveRoundEndReward(Team winner)
-    {
-        PlaySoundEvent(winner == Team.Tr ? DefuseSoundEvents.TrWin : DefuseSoundEvents.CtWin);
-        if (LocalTeam == Team.None)
-            return;
-        int streak = RelayNetwork.Client.Room!.GetLossStreak(LocalTeam);
-        AddMoney(LocalTeam == winner
-            ? Rules.WinTeamReward
-            : Math.Min(Rules.MaxLossReward, Rules.LossReward + (Rules.ConsecutiveLossReward * (streak - 1))));
     }
 
     /// <summary>A row for the weapon itself holds over the one for its kind.</summary>
@@ -93,6 +80,37 @@ public sealed partial class DefuseController
     {
         base.OnSuicide();
         LocalRoomPlayer.AddPlayerScore(Rules.SuicidePoints);
+    }
+
+    /// <summary>
+    /// For each state that this client enters. Whoever was away at the beginning of the match or at the end of a round gets it with the next one.
+    /// </summary>
+    void SettleMoney(byte state)
+    {
+        if (state is GameStateId.WaitingForPlayers or GameStateId.WarmUp)
+            LocalRoomPlayer.SetMoney(Rules.MaxMoney);
+        if (state < GameStateId.RoundStarting || IsDecided)
+            return;
+        bool isEnding = state == GameStateId.RoundEnding;
+        int over = RelayNetwork.Client.Room!.GetRoundNumber() - (isEnding ? 0 : 1);
+        if (paidRounds == null)
+        {
+            LocalRoomPlayer.SetMoney(Rules.StartMoney);   // also for whoever joins later
+            paidRounds = isEnding ? over - 1 : over;
+        }
+
+        if (paidRounds < over && LocalTeam != Team.None)
+            AddMoney(GetRoundReward());
+        paidRounds = over;
+    }
+
+    /// <summary>For the last round that is over. The more rounds a side loses in a row, the more it gets for the next one.</summary>
+    int GetRoundReward()
+    {
+        RelayRoom room = RelayNetwork.Client.Room!;
+        return LocalTeam == room.GetRoundWinner().Team
+            ? Rules.WinTeamReward
+            : Math.Min(Rules.MaxLossReward, Rules.LossReward + (Rules.ConsecutiveLossReward * (room.GetLossStreak(LocalTeam) - 1)));
     }
 
     void Reward(int money, int points)

@@ -33,20 +33,12 @@ public sealed partial class DefuseController : GameController, BombListener
 
     protected override WeaponId[] AvailableWeaponIds => [.. base.AvailableWeaponIds, WeaponId.Bomb, WeaponId.DefuseKit];
 
-    public override void OnStateMachineStarted()
-    {
-        base.OnStateMachineStarted();
-        if (CurrentStateId >= GameStateId.RoundStarting)
-            LocalRoomPlayer.SetMoney(Rules.StartMoney);   // whoever joins later begins like the others did
-    }
-
     public override void OnStateEntered(IGameState state)
     {
         base.OnStateEntered(state);
         ShowTeamScores();
         MarkPlantedBomb(state.Id == GameStateId.BombPlanted && BombManager.Instance.IsPlanted);
-        if (state.Id is GameStateId.WaitingForPlayers or GameStateId.WarmUp)
-            LocalRoomPlayer.SetMoney(Rules.MaxMoney);
+        SettleMoney(state.Id);
         if (GameView.GetView<WeaponBuyView>() is { IsVisible: true } shop)
             shop.Refresh();
     }

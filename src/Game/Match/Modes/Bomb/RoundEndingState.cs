@@ -37,7 +37,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
 
     public override void Enter()
     {
-        game.GiveRoundEndReward(RelayNetwork.Client.Room!.GetRoundWinner().Team);
+        game.PlaySoundEvent(RelayNetwork.Client.Room!.GetRoundWinner().Team == Team.Tr ? DefuseSoundEvents.TrWin : DefuseSoundEvents.CtWin);
         score.SetTimeVisible(false);
         Tick();
     }

@@ -72,11 +72,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         line.Hide();
     }
 
-    static bool HasOpponents()
-    {
-        IReadOnlyList<RelayPlayer> players = RelayNetwork.Client.Room!.Players;
-        return players.CountOfTeam(Team.Ct) > 0 && players.CountOfTeam(Team.Tr) > 0;
-    }
+    static bool HasOpponents() => RelayNetwork.Client.Room!.Players.HaveBothSides();
 
     void Claim(PlayerController player)
     {

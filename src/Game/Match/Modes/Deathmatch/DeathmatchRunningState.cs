@@ -8,6 +8,7 @@ public sealed class DeathmatchRunningState(double duration) : GameState(duration
 {
     GameController game = null!;
     TeamGameStatsView score = null!;
+    EmptySide opponents = null!;
 
     public override byte Id => GameStateId.Running;
 
@@ -15,6 +16,7 @@ public sealed class DeathmatchRunningState(double duration) : GameState(duration
     {
         this.game = game;
         score = game.GameView.GetView<TeamGameStatsView>();
+        opponents = new EmptySide(game.GameView.GetView<GameStateView>());
     }
 
     /// <summary>A kill counts if the shot fell in time: all clients have the same answer, whatever they have heard of already.</summary>
@@ -28,10 +30,18 @@ public sealed class DeathmatchRunningState(double duration) : GameState(duration
         game.SpawnPlayer();
     }
 
-    public override void Tick() => score.ShowTimeLeft(RemainingTime);
+    public override void Tick()
+    {
+        score.ShowTimeLeft(RemainingTime);
+        opponents.Watch();
+    }
 
     /// <summary>The last kills may decide: they are awaited.</summary>
     public override bool IsFinished() => base.IsFinished() && GameRpcHelper.Instance.PollServerCallback();
 
-    public override void Exit() => score.SetTimeVisible(false);
+    public override void Exit()
+    {
+        score.SetTimeVisible(false);
+        opponents.Stop();
+    }
 }

@@ -129,7 +129,7 @@ sealed class LadderWatch : MatchWatch, HitListener
             climber.MayLead &= climber.Level > 0 || climber.Since > time;
     }
 
-    /// <summary>Who has won stands at the end of the ladder.</summary>
+    /// <summary>Who has won stands at the end of the ladder, unless all others had left.</summary>
     string? FindWrongResult()
     {
         RelayRoom room = RelayNetwork.Client.Room!;
@@ -137,7 +137,7 @@ sealed class LadderWatch : MatchWatch, HitListener
             return null;
         isResultChecked = true;
         RelayPlayer winner = room.GetWinners().First;
-        return winner.GetLevel() == game!.Weapons.Count ? null : $"{winner} has won on level {winner.GetLevel()} of {game.Weapons.Count}.";
+        return winner.GetLevel() == game!.Weapons.Count || !room.Players.HaveBothSides() ? null : $"{winner} has won on level {winner.GetLevel()} of {game.Weapons.Count}.";
     }
 
     /// <param name="since">Server time at which the player came to the level.</param>

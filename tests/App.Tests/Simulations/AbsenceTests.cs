@@ -1,0 +1,146 @@
+using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Relay;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.Simulations;
+
+/// <summary>What a lost line costs, and what players see when others have gone.</summary>
+public sealed class AbsenceTests
+{
+    const byte Away = 1;
+
+    static GameController Game => GameController.Instance!;
+
+    /// <summary>It was punished like a suicide: with points, and in the arms race with a weapon.</summary>
+    [Theory]
+    [InlineData(GameModeNames.Deathmatch)]
+    [InlineData(GameModeNames.ArmsRace)]
+    [InlineData(GameModeNames.Defuse)]
+    public void A_lost_line_costs_the_life_and_nothing_else(string mode)
+    {
+        using var stage = new Stage(Short(mode), players: 4);
+        stage.RunUntil(Away, static () => Game.CurrentStateId is GameStateId.Running or GameStateId.RoundRunning && Game.LocalPlayer != null);
+        if (mode == GameModeNames.ArmsRace)
+        {
+            stage.Run(1);   // the race begins with a new life
+            stage.In(Away, static () => ArmsRaceRpcHelper.Instance.SendLevelUp());
+            stage.RunUntil(Away, static () => GameController.LocalRoomPlayer.GetLevel() == 1);
+        }
+
+        var before = stage.In(Away, Count);
+        stage.LoseLineOf(Away);
+        stage.RunUntil(Away, static () => GameController.LocalRoomPlayer.GetDeaths() > 0, limit: 15);
+        stage.Run(1);
+        Assert.Equal((before.Score, before.Level, 1), stage.In(Away, Count));
+
+        // Who wants to die still pays for it.
+        if (mode == GameModeNames.Deathmatch)
+            return;
+        int other = stage.Find(stage.In(Away, static () => GameController.LocalTeam), but: Away);
+        before = stage.In(other, Count);
+        stage.RunUntil(other, static () => Game.LocalPlayer != null);
+        stage.In(other, static () => Game.RequestDie());
+        stage.RunUntil(other, static () => GameController.LocalRoomPlayer.GetDeaths() == 1);
+        Assert.True(mode == GameModeNames.ArmsRace || stage.In(other, Count).Score < before.Score);
+
+        static (int Score, int Level, int Deaths) Count() =>
+            (GameController.LocalRoomPlayer.GetPlayerScore(), GameController.LocalRoomPlayer.GetLevel(), GameController.LocalRoomPlayer.GetDeaths());
+    }
+
+    /// <summary>Nobody is paid for being away, but nobody loses a round's money for it, either.</summary>
+    /// <param name="from">The line is lost so many seconds after the state has begun.</param>
+    [Theory]
+    [InlineData("while the match began", GameStateId.WarmUp, 1)]
+    [InlineData("at the end of a round", GameStateId.RoundRunning, 1)]
+    public void Who_was_away_for_a_moment_has_as_much_money_as_the_others_of_the_side(string when, byte state, double from)
+    {
+        using var stage = new Stage(Short(GameModeNames.Defuse), players: 4);
+        stage.RunUntil(0, () => Game.CurrentStateId == state && GameRpcHelper.GetStateElapsedTime() > from);
+        int other = stage.Find(stage.In(Away, static () => GameController.LocalTeam), but: Away);
+        stage.LoseLineOf(Away);
+        foreach (int player in (int[])[other, Away])
+        {
+            stage.RunUntil(player, static () => RelayNetwork.Client.Room!.GetRoundNumber() == 3 && Game.CurrentStateId == GameStateId.RoundStarting);
+        }
+
+        stage.Run(0.5);
+        Assert.Equal((when, stage.In(other, static () => GameController.LocalRoomPlayer.GetMoney())), (when, stage.In(Away, static () => GameController.LocalRoomPlayer.GetMoney())));
+    }
+
+    [Fact]
+    public void Who_waits_alone_lives_again_after_a_lost_line()
+    {
+        using var stage = new Stage(Short(GameModeNames.Defuse), players: 1);
+        stage.RunUntil(0, static () => Game.LocalPlayer != null);
+        stage.LoseLineOf(0);
+        stage.RunUntil(0, static () => Game.LocalPlayer == null);
+        stage.RunUntil(0, static () => Game.LocalPlayer != null, limit: 20);
+    }
+
+    /// <summary>It went on behind the scoreboard: one heard the player's own steps.</summary>
+    [Fact]
+    public void A_life_that_was_on_its_way_when_the_match_ended_ends_too()
+    {
+        using var stage = new Stage(Short(GameModeNames.Deathmatch), players: 2);
+        stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.Winners);
+        Assert.Equal(GameStateId.Running, stage.In(Away, static () => Game.CurrentStateId));
+        stage.In(Away, static () => Game.SpawnPlayer());
+        stage.RunUntil(Away, static () => Game.CurrentStateId == GameStateId.Winners);
+        stage.Run(1);
+        Assert.Null(stage.In(Away, static () => Game.LocalPlayer));
+    }
+
+    [Fact]
+    public void A_race_without_opponents_says_so_and_ends_after_a_minute()
+    {
+        using var stage = new Stage(Short(GameModeNames.ArmsRace), players: 2);
+        stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.Running);
+        Assert.False(stage.In(0, IsWaiting));
+        stage.Leave(Away);
+        stage.RunUntil(0, IsWaiting, limit: 5);
+        stage.Run(55);
+        Assert.Equal(GameStateId.Running, stage.In(0, static () => Game.CurrentStateId));
+        stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.Winners, limit: 10);
+        Assert.False(stage.In(0, IsWaiting));
+
+        static bool IsWaiting() => Game.GameView.GetView<GameStateView>().IsVisible;
+    }
+
+    /// <summary>It beeped through scoreboard, rewards and vote, and exploded there.</summary>
+    [Fact]
+    public void The_bomb_falls_silent_with_the_match()
+    {
+        GameMode mode = Short(GameModeNames.Defuse).With(static (DefuseSettings rules) => rules with { RoundsCount = 1, RoundRunningTime = 14 });
+        using var stage = new Stage(mode, players: 2);
+        int attacker = 0, defender = 1;
+        stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning);
+        if (stage.In(0, static () => GameController.LocalTeam) == Team.Ct)
+            (attacker, defender) = (1, 0);
+        stage.RunUntil(attacker, static () => GameRpcHelper.GetStateElapsedTime() > 10);
+        stage.In(attacker, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
+        stage.RunUntil(defender, static () => BombManager.Instance.IsPlanted);
+        stage.In(defender, static () => Game.RequestDie());
+        foreach (int player in (int[])[attacker, defender])
+        {
+            stage.RunUntil(player, static () => Game.CurrentStateId == GameStateId.Statistics);
+            stage.Run(0.2);
+            Assert.False(stage.In(player, static () => BombManager.Instance.IsPlanted));
+        }
+    }
+
+    static GameMode Short(string name)
+    {
+        GameMode mode = SimulatedMode.Find(name).Mode;
+        return name switch
+        {
+            GameModeNames.Defuse => mode.With(static (DefuseSettings rules) => rules with
+            {
+                WarmupTime = 2, StartingTime = 1, RoundStartingTime = 2, RoundRunningTime = 4, RoundEndingTime = 1, RoundsCount = 9,
+            }),
+            GameModeNames.ArmsRace => mode.With(static (ArmsRaceSettings rules) => rules with { WarmupDuration = 2, StartingDuration = 1 }),
+            _ => mode.With(static (DeathmatchSettings rules) => rules with { WarmupDuration = 2, StartingDuration = 1, DeathMatchDuration = 25 }),
+        };
+    }
+}
