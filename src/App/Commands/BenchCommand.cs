@@ -27,6 +27,7 @@ static class BenchCommand
         ("senses", SensesBench.Measure),
         ("ui", UiBench.Measure),
         ("menu", MenuBench.Measure),
+        ("things", ThingsBench.Measure),
     ];
 
     static Task<int> Run(Options options)
