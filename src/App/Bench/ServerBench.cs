@@ -32,13 +32,15 @@ static class ServerBench
             await using var door = new RpcDoor(new RpcDoorSettings { Port = 0 }, NullLogger.Instance);
             _ = new RpcServices(services, door);
             door.Start();
-            RpcConnection[] connections = await Task.WhenAll(Enumerable.Range(0, Clients).Select(number => SignIn(services, door.Port, number)));
+            string[] players = await Task.WhenAll(Enumerable.Range(0, Clients).Select(number => services.Accounts.Create($"Player {number}")));
+            RpcConnection[] connections = await Task.WhenAll(players.Select(player => SignIn(services, door.Port, player)));
 
             Func<Task>[] reads = [.. connections.Select((connection, number) => Reads(connection, number))];
             await ServicesBench.MeasureLatency(report, "call to the whole server", reads);
 
             await Buy(connections);
             report.AtLeast("durable purchases", await Buy(connections), "a second", 2000);
+            report.AtLeast("cases opened durably", await OpenAll(services, players), "a second", 2000);
             foreach (RpcConnection connection in connections)
                 await connection.Disconnect();
         }
@@ -48,9 +50,8 @@ static class ServerBench
         }
     }
 
-    static async Task<RpcConnection> SignIn(OnlineServices services, int port, int number)
+    static async Task<RpcConnection> SignIn(OnlineServices services, int port, string player)
     {
-        string player = await services.Accounts.Create($"Player {number}");
         string token = await services.Accounts.CreateSignInToken(player, TimeSpan.FromHours(1));
         var connection = new RpcConnection(NullLogger.Instance);
         await connection.Connect("127.0.0.1", port);
@@ -89,5 +90,21 @@ static class ServerBench
             return count;
         }));
         return bought.Sum() / Stopwatch.GetElapsedTime(start).TotalSeconds;
+    }
+
+    /// <summary>Everybody opens what they have bought, one thing after the other.</summary>
+    /// <returns>Openings a second.</returns>
+    static async Task<double> OpenAll(OnlineServices services, string[] players)
+    {
+        int[][] boxes = [.. players.Select(player => services.Inventory.Of(player).Items.Where(static item => item.Definition == Box).Select(static item => item.Id).ToArray())];
+        long start = Stopwatch.GetTimestamp();
+        int[] opened = await Task.WhenAll(players.Select(async (player, number) =>
+        {
+            int count = 0;
+            for (; count < boxes[number].Length && Stopwatch.GetElapsedTime(start) < TimeToBuy; count++)
+                await services.Rewards.Open(player, boxes[number][count]);
+            return count;
+        }));
+        return opened.Sum() / Stopwatch.GetElapsedTime(start).TotalSeconds;
     }
 }

@@ -172,16 +172,17 @@ public class Text : Graphic
     /// <summary>How wide the text would be on one line, in canvas units.</summary>
     public float NaturalWidth => Measure(0);
 
-    /// <summary>Where the pen stands before a letter of a text without line breaks.</summary>
+    /// <summary>Where the pen stands before a letter of a text without line breaks, from the left of its rectangle.</summary>
     internal float PenAt(int letter)
     {
+        float side = alignment.ToAnchor().X;
         if (paragraphs.Count == 0)
-            return 0;
+            return Rectangle.Width * side;
         paragraphs[0].Measure(style);
-        return paragraphs[0].Pens[Math.Clamp(letter, 0, paragraphs[0].Length)];
+        return ((Rectangle.Width - paragraphs[0].Width) * side) + paragraphs[0].Pens[Math.Clamp(letter, 0, paragraphs[0].Length)];
     }
 
-    /// <summary>The gap between two letters that is nearest to a distance from the start.</summary>
+    /// <summary>The gap between two letters that is nearest to a distance from the left of the rectangle.</summary>
     internal int LetterAt(float distance)
     {
         int at = 0;

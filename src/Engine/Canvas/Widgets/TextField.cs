@@ -27,7 +27,7 @@ public class TextField : Selectable, IBeginDrag, IAnimated
     /// <summary>The text changed, by the player or by code.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>Shows the text. It lies left-aligned inside this field, which should have a mask.</summary>
+    /// <summary>Shows the text. It lies inside this field, which should have a mask.</summary>
     public Text? Content
     {
         get => content;

@@ -67,7 +67,7 @@ public static partial class Parts
         SceneObject item = parent.AddElement(name, place);
         SceneObject room = item.AddElement("Room", Rectangle.Fill(new Edges(0, barHeight + gap, 0, 0)));
         SceneObject grid = room.AddElement("Grid", Rectangle.Fill());
-        slides.LayoutGroup = grid.Add(new GridLayout { CellSize = cellSize, Spacing = new Vector2(spacing), Alignment = Corner.Top });
+        slides.LayoutGroup = grid.Add(new GridLayout { CellSize = cellSize, Spacing = new Vector2(spacing), Alignment = Corner.TopLeft });
         slides.Prefab = addCell(grid);
         slides.EmptyView = room.AddEmptyView(emptyIcon);
         if (slides is PagingSlideView<TV, TM> paging)

@@ -216,10 +216,15 @@ public abstract class SlideView<TV, TM> : View
         return rows;
     }
 
+    /// <summary>Full rows stand in the middle, and a row with fewer items begins where they do.</summary>
     int CountColumnsThatFit()
     {
         GridLayout grid = LayoutGroup!;
-        return grid.Columns > 0 ? grid.Columns : Math.Max(1, CountThatFit(grid.Rectangle.Width + grid.Spacing.X, grid.CellSize.X + grid.Spacing.X));
+        float step = grid.CellSize.X + grid.Spacing.X;
+        float room = grid.Rectangle.Width + grid.Spacing.X;
+        int columns = grid.Columns > 0 ? grid.Columns : Math.Max(1, CountThatFit(room, step));
+        grid.Padding = grid.Padding with { Left = MathF.Max(0, MathF.Floor((room - (columns * step)) / 2)) };
+        return columns;
     }
 
     /// <summary>Sizes of canvases are rounded: what fits exactly must fit on every screen.</summary>

@@ -30,6 +30,25 @@ public class SoundControllerTests
         Assert.InRange(Loudness(test, output), 0, 3);
     }
 
+    [Theory]
+    [InlineData(501)]
+    [InlineData(502)]
+    [InlineData(503)]
+    [InlineData(504)]
+    [InlineData(505)]
+    [InlineData(506)]
+    public void Every_kit_is_heard_at_a_planted_bomb_and_a_won_round_of_either_side(int kit)
+    {
+        using var test = new TestWorld();
+        using var output = SoundOutput.OpenMemory();
+        test.World.Audio.Output = output;
+        foreach (RoundMusicKind kind in Enum.GetValues<RoundMusicKind>())
+        {
+            SoundController.Play(kit, kind, trimBy: 1);
+            Assert.True(Loudness(test, output) > 200, $"{kind} of {kit} isn't heard.");
+        }
+    }
+
     /// <summary>Of the next half second.</summary>
     static double Loudness(TestWorld test, SoundOutput output)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Kit;
@@ -21,6 +22,9 @@ public sealed class BuyCaseController : DialogScreen<BuyCaseController>
     ButtonEx buy = null!;
     InventoryItemDefinition? sold;
 
+    /// <summary>Also while it is still being written: nobody shall pay another price than the one they see.</summary>
+    int Count => int.TryParse(count.NumText!.Value, NumberStyles.None, CultureInfo.InvariantCulture, out int written) ? Math.Clamp(written, 1, MostAtOnce) : count.Value;
+
     public static BuyCaseController Add(SceneObject parent)
     {
         var screen = new BuyCaseController();
@@ -42,7 +46,7 @@ public sealed class BuyCaseController : DialogScreen<BuyCaseController>
     public override void Init()
     {
         base.Init();
-        count.OnValueChanged = _ => Refresh();
+        count.NumText!.Changed += _ => Refresh();
         buy.Clicked += () => Buy().Forget();
     }
 
@@ -61,6 +65,7 @@ public sealed class BuyCaseController : DialogScreen<BuyCaseController>
         thing.Ground!.Color = ware.GetColor().Wide(0.56f);
         InventoryManager.Instance.BalanceChanged.Add(Refresh);
         count.Value = 1;
+        Refresh();
     }
 
     protected override void OnHide()
@@ -74,8 +79,8 @@ public sealed class BuyCaseController : DialogScreen<BuyCaseController>
     {
         if (sold == null)
             return;
-        price.Show(InventoryManager.GetPrice(sold, count.Value), InventoryManager.GetPriceCurrency(sold));
-        decimal missing = InventoryManager.Instance.GetMissing(sold, count.Value);
+        price.Show(InventoryManager.GetPrice(sold, Count), InventoryManager.GetPriceCurrency(sold));
+        decimal missing = InventoryManager.Instance.GetMissing(sold, Count);
         shortage.Owner.Parent!.Active = missing > 0;
         shortage.Value = LocalizedTerms.Inventory.NotEnoughFunds.With(PriceText.FormatWhole(missing));
     }
@@ -84,7 +89,7 @@ public sealed class BuyCaseController : DialogScreen<BuyCaseController>
     async Task Buy()
     {
         InventoryItemDefinition bought = sold!;
-        decimal missing = InventoryManager.Instance.GetMissing(bought, count.Value);
+        decimal missing = InventoryManager.Instance.GetMissing(bought, Count);
         if (missing > 0 && InventoryManager.GetPriceCurrency(bought) == CurrencyType.Gold)
         {
             GoldCurrencyController.Instance?.ShowMissing(missing);
@@ -97,7 +102,7 @@ public sealed class BuyCaseController : DialogScreen<BuyCaseController>
             return;
         }
 
-        await UiTaskRunner.RunWithProgress(InventoryManager.Instance.BuyItems(bought, count.Value));
+        await UiTaskRunner.RunWithProgress(InventoryManager.Instance.BuyItems(bought, Count));
         if (!this.Exists())
             return;
         Close();
