@@ -33,9 +33,10 @@ public sealed partial class GameManager
     public async Task<bool> ConfirmLeave()
     {
         bool isOver = game?.CurrentStateId >= GameStateId.LevelUp;
-        Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, isOver ? LocalizedTerms.Pause.LeaveEndText : LocalizedTerms.Pause.LeaveText);
+        var leave = new DialogButton(static () => LocalizedTerms.Pause.Leave) { IsLoss = !isOver };
+        Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, isOver ? LocalizedTerms.Pause.LeaveEndText : LocalizedTerms.Pause.LeaveText, leave);
         await CoroutineAwaiter.AwaitRoutine(question.WaitForResult());
-        return question.Result == Dialogs.OkButton;
+        return question.Result == leave;
     }
 
     /// <summary>The match was played to its end.</summary>

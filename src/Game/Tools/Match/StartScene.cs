@@ -5,6 +5,7 @@ using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Settings.Video;
 
 namespace Quorvane.Zandrove.Tools;
 
@@ -21,6 +22,7 @@ public static class StartScene
     /// <param name="isSimulated">Nobody sits before the screen: the player takes a side without being asked.</param>
     public static void Build(string scene, string mode, LevelDefinition? level, bool startsAtOnce = false, bool isSimulated = false)
     {
+        VideoSettingsStore.Instance.RestoreNativeResolution();   // the last match may have been drawn coarser
         MatchFiles.ReadAhead(level == null ? [] : [level]);
         TeamSelectView.ReadPicturesAhead();
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
