@@ -117,8 +117,10 @@ public sealed partial class LobbyController : TabController<LobbyController>
     /// <summary>The list of friends stands there.</summary>
     public void LeaveRoomAtRight(float width)
     {
-        (room.SizeDelta, room.Position) = (new(-Left - width, 0), new((Left - width) / 2, 0));
-        const float edge = 28, narrowRoom = 700;
+        // The soldiers stay in the middle of a wide screen, and everything else below them.
+        const float edge = 28, narrowRoom = 700, usualScreen = 1280;
+        float beside = MathF.Max(0, Owner.Require<Rectangle>().Width - usualScreen);
+        (room.SizeDelta, room.Position) = (new(-Left - width - beside, 0), new((Left - width) / 2, 0));
         float half = room.Width < narrowRoom ? 220 : 300;
         createButton.Width = half;
         float text = room.Width < narrowRoom ? room.Width - half - (3 * edge) : 400;

@@ -41,7 +41,6 @@ public sealed class LobbyMemberView : View
         var view = new LobbyMemberView { menu = menu, ground = item.Add(new Image { Sprite = Shapes.Panel }) };
         view.edge = item.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: 2));
         view.freeText = item.AddText("Free", Rectangle.Fill(), static () => LocalizedTerms.Lobby.Free, TextStyles.Strong, Colors.Text.WithAlpha(0.62f), Corner.Center);
-        view.freeText.Overflow = TextOverflow.Dots;
         view.line = item.AddElement("Line", Rectangle.Fill(new Edges(Space.Small, 0)));
         view.line.Add(new HorizontalLayout { Spacing = 9, Alignment = Corner.Left, Stretch = false });
         view.face = view.line.AddAvatar("Face", Rectangle.Sized(36, 36));
@@ -51,6 +50,7 @@ public sealed class LobbyMemberView : View
         view.nameText = view.texts.AddText("Name", Rectangle.Sized(0, 19), "", TextStyles.Strong);
         view.nameText.Overflow = TextOverflow.Dots;
         view.invitedText = view.texts.AddText("Invited", Rectangle.Sized(0, 15), static () => LocalizedTerms.Lobby.Invited, TextStyles.Small with { Size = 12 }, Colors.TextSoft);
+        view.invitedText.Overflow = TextOverflow.Dots;
         view.star = view.line.AddImage("Leader", Rectangle.Sized(16, 16), Icons.Star, Colors.Accent);
         view.badgeImage = view.line.AddImage("Medal", Rectangle.Sized(26, 26));
         view.badgeImage.KeepProportions = true;
@@ -65,7 +65,6 @@ public sealed class LobbyMemberView : View
         ArgumentNullException.ThrowIfNull(member);
         (Member, this.isLeader, this.badge) = (member, isLeader, badge);
         line.Active = true;
-        freeText.Owner.Active = false;
         ground.Color = isOwn ? Color.Hex(0x3A3823) : Colors.Dock;
         (edge.Enabled, edge.Color) = (isOwn, Colors.Accent);
         face.ShowAvatar(member);
@@ -80,7 +79,6 @@ public sealed class LobbyMemberView : View
     {
         Member = null;
         line.Active = false;
-        freeText.Owner.Active = true;
         ground.Color = Colors.Night.WithAlpha(0.42f);
         (edge.Enabled, edge.Color) = (true, Colors.Text.WithAlpha(0.2f));
     }
@@ -95,6 +93,7 @@ public sealed class LobbyMemberView : View
         if (frame.Width != size)
             frame.SizeDelta = new(size, size);
         texts.Active = width >= WideEnoughForName;
+        freeText.Owner.Active = Member == null && texts.Active;
         line.Require<HorizontalLayout>().Spacing = width >= WideEnough ? 9 : 6;
         line.Require<HorizontalLayout>().Alignment = texts.Active ? Corner.Left : Corner.Center;
         star.Owner.Active = isLeader && width >= WideEnough;

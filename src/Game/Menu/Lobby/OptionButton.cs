@@ -7,10 +7,9 @@ namespace Quorvane.Zandrove.Friends;
 /// <summary>A choice with what was chosen on it. Who can't change it reads it just as well.</summary>
 sealed class OptionButton : Button
 {
-    /// <summary>Below it, more of the room is left to the words.</summary>
+    /// <summary>Below it, there is only room for the words.</summary>
     const float NarrowWidth = 150;
 
-    HorizontalLayout line = null!;
     Image icon = null!;
     Text value = null!;
 
@@ -19,8 +18,8 @@ sealed class OptionButton : Button
         SceneObject item = parent.AddElement(name, Rectangle.Sized(0, 0, grow: 1));
         item.Add(new Image { Sprite = Shapes.Control, Color = Color.Hex(0xCFE3F2, 0.24f) });
         SceneObject line = item.AddElement("Line", Rectangle.Fill(new Edges(Space.Medium, 0)));
-        HorizontalLayout layout = line.Add(new HorizontalLayout { Alignment = Corner.Left, Stretch = false });
-        Image icon = line.AddImage("Icon", Rectangle.Sized(0, 0));
+        line.Add(new HorizontalLayout { Spacing = Space.Medium, Alignment = Corner.Left, Stretch = false });
+        Image icon = line.AddImage("Icon", Rectangle.Sized(30, 30));
         icon.KeepProportions = true;
         SceneObject texts = line.AddElement("Texts", Rectangle.Sized(0, 36, grow: 1));
         texts.Add(new VerticalLayout());
@@ -28,7 +27,7 @@ sealed class OptionButton : Button
         Text value = texts.AddText("Value", Rectangle.Sized(0, 20), "", TextStyles.Strong);
         value.Overflow = TextOverflow.Dots;
         item.Add(new ButtonClickPlay());
-        return item.Add(new OptionButton { line = layout, icon = icon, value = value, Colors = States });
+        return item.Add(new OptionButton { icon = icon, value = value, Colors = States });
     }
 
     /// <summary>At rest as dark as what can't be changed; the ground is given at its brightest.</summary>
@@ -37,13 +36,7 @@ sealed class OptionButton : Button
 
     public override void LateUpdate(float seconds)
     {
-        bool isNarrow = Rectangle.Width < NarrowWidth;
-        float size = isNarrow ? 24 : 30;
-        if (icon.Rectangle.Width == size)
-            return;
-        icon.Rectangle.SizeDelta = new(size, size);
-        line.Spacing = isNarrow ? Space.Small : Space.Medium;
-        line.Rectangle.SizeDelta = new(-2 * line.Spacing, 0);
+        icon.Owner.Active = Rectangle.Width >= NarrowWidth;
     }
 
     public void Set(Sprite? picture, Color color, string chosen, bool canChange)

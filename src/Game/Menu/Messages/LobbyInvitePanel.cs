@@ -22,8 +22,8 @@ public sealed class LobbyInvitePanel : View
         item.AddImage("Edge", Rectangle.Fill(), Shapes.ControlOutline, Colors.Accent);
         SceneObject line = item.AddElement("Line", Rectangle.Fill(new Edges(Space.Large, 0, 10, 0)));
         line.Add(new HorizontalLayout { Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
-        var panel = new LobbyInvitePanel { nameText = line.AddText("Name", Rectangle.Sized(0, 24, grow: 1), "", TextStyles.Strong with { Size = 16 }) };
-        panel.nameText.Overflow = TextOverflow.Dots;
+        var panel = new LobbyInvitePanel { nameText = line.AddText("Name", Rectangle.Sized(0, 46, grow: 1), "", TextStyles.Strong with { Size = 16 }) };
+        panel.nameText.Wrap = true;
         ButtonEx reject = line.AddFittedButton("Reject", " ", height: buttonHeight);
         reject.Text!.Follow(static () => LocalizedTerms.Lobby.NotNow);
         reject.Clicked += () => panel.Rejected?.Invoke();
