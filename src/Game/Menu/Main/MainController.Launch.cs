@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Vorn;
+using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Menu;
@@ -14,6 +15,8 @@ public sealed partial class MainController
         LaunchIntentParams? launch = VornEngineApi.TakeLaunchParams();
         if (launch is { IsFriendRequests: true })
             OpenFriendRequests().Forget();
+        else if (launch is { IsLobbyInvite: true } && FoxieVorn.Instance != null)
+            LobbyActions.AcceptInvite(launch.LobbyId).Forget();
         else if (launch is { IsChatMessage: true } && FoxieVorn.Instance?.FindFriend(launch.FriendId) is { } friend)
             OpenConversation(friend).Forget();
         else if (MayInterrupt && !Matchmaking.IsBusy && FoxieVorn.Instance is { IsInLobby: false })

@@ -8,8 +8,6 @@ public static partial class LocalizedTerms
 
         public static string RemoveText => Of(nameof(Friends));
 
-        public static string MessageRefused => Of(nameof(Friends));
-
         public static string Title => Of(nameof(Friends));
 
         public static string Requests => Of(nameof(Friends));

@@ -6,13 +6,7 @@ public static partial class LocalizedTerms
     {
         public static string Create => Of(nameof(Lobby));
 
-        public static string Creating => Of(nameof(Lobby));
-
-        public static string Joining => Of(nameof(Lobby));
-
         public static string JoiningMatch => Of(nameof(Lobby));
-
-        public static string Leave => Of(nameof(Lobby));
 
         public static string LeaveTitle => Of(nameof(Lobby));
 
@@ -21,20 +15,6 @@ public static partial class LocalizedTerms
         public static string SwitchTitle => Of(nameof(Lobby));
 
         public static string SwitchText => Of(nameof(Lobby));
-
-        public static string Error => Of(nameof(Lobby));
-
-        public static string NotFound => Of(nameof(Lobby));
-
-        public static string Full => Of(nameof(Lobby));
-
-        public static string NotInvited => Of(nameof(Lobby));
-
-        public static string NotAllowed => Of(nameof(Lobby));
-
-        public static string MatchFull => Of(nameof(Lobby));
-
-        public static string SearchFailed => Of(nameof(Lobby));
 
         public static string Removed => Of(nameof(Lobby));
 
@@ -63,8 +43,6 @@ public static partial class LocalizedTerms
         public static string Public => Of(nameof(Lobby));
 
         public static string AnyLevel => Of(nameof(Lobby));
-
-        public static string NoOptions => Of(nameof(Lobby));
 
         public static string InviteMessage => Of(nameof(Lobby));
 
