@@ -26,7 +26,8 @@ static class UnplayedClips
     [
         .. SoundEvents.AllClips,
         .. SoundFile.Load().Sounds.SelectMany(static kit => Enum.GetValues<Effects.RoundMusicKind>().Select(kit.ClipOf)).OfType<string>(),
-        .. Assets.Files("data/settings/ViewAudioClips", ".json").Select(static file => DataFile.Read<ViewAudioClips>(file)).SelectMany(static clips => new[] { clips.ClickClip, clips.RewardClip }),
+        .. Assets.Files("data/settings/ViewAudioClips", ".json").Select(static file => DataFile.Read<ViewAudioClips>(file))
+            .SelectMany(static clips => typeof(ViewAudioClips).GetProperties().Select(clip => clip.GetValue(clips)).OfType<string>()),
     ];
 
     /// <summary>All texts that stand in the game's code.</summary>
