@@ -36,6 +36,12 @@ public sealed class Camera : Component
     /// </summary>
     public Atmosphere? OwnLight { get; set; }
 
+    /// <summary>
+    /// Level, sky and the shadows that fall on the level stay as they are now, as long as the camera does: where the processor draws, they are
+    /// drawn only once. What moves is then drawn over them, so nothing of the level may hide it.
+    /// </summary>
+    public bool KeepsSurroundings { get; set; }
+
     /// <summary>Turns the picture's colours into others; see <see cref="ColorGrading"/>.</summary>
     public ColorGrading? Grading { get; set; }
 

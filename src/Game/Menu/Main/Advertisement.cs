@@ -35,13 +35,14 @@ public sealed class Advertisement : View, IBackHandler
         DialogFrame frame = parent.AddDialogFrame("Advertisement", Width, Height);
         frame.Panel.World.Destroy(frame.Close.Owner);   // "Skip" is the way out
         SceneObject panel = frame.Panel.AddImage("Ground", Rectangle.Fill(), null, Colors.Night).Owner;
+        SceneObject top = panel.AddElement("Top", Rectangle.Along(Side.Top, 380));
         var view = new Advertisement
         {
             loadIndicator = panel.AddSpinner("Loading", Rectangle.At(Corner.Top, 0, 150, 48, 48)),
-            banner = panel.AddElement("Banner", Rectangle.Along(Side.Top, 380)).Add(new RawImage { TakesPointer = false, Enabled = false }),
+            banner = top.AddElement("Banner", Rectangle.Fill()).Add(new RawImage { TakesPointer = false, Enabled = false }),
         };
-        panel.AddShadeBelow(300, Width, Colors.Night);
-        panel.AddImage("Below", Rectangle.Along(Side.Bottom, 130), null, Colors.Night);
+        top.AddShadeBelow(200, Width, Colors.Night);
+        top.AddShadeBelow(110, Width, Colors.Night);
         SceneObject words = panel.AddElement("Words", Rectangle.Along(Side.Bottom, 120, 100, margin));
         words.Add(new VerticalLayout { Spacing = 6, Alignment = Corner.BottomLeft });
         view.title = words.AddText("Title", Rectangle.FittedHeight(), "", TextStyles.Name with { Size = 44, LineHeight = 1.14f });

@@ -15,6 +15,9 @@ public sealed class GlidingCamera : Component
 
     public override void OnCreated() => camera = Require<Camera>();
 
+    /// <summary>It has come to where it was sent.</summary>
+    public bool IsResting => passed >= Seconds;
+
     /// <param name="fieldOfView">In degrees, from the lower to the upper edge.</param>
     /// <param name="jumps">It is there at once.</param>
     public void GlideTo(Vector3 eye, Vector3 target, float fieldOfView, bool jumps)

@@ -15,7 +15,7 @@ public sealed partial class MainController
     {
         Canvas sidebar = Sidebar.Owner.Parent!.Require<Canvas>();
         sidebar.Enabled = false;   // it would be seen through the picture
-        Splash.ShowProgress(LocalizedTerms.Loading.Connecting, 0.6f);
+        Splash.ShowProgress(FoxieVorn.Instance is { Profile.IsLoaded: true } ? LocalizedTerms.Loading.Welcome : LocalizedTerms.Loading.Connecting, 0.6f);
         SettingsBootstrap.Init(new PrefsJsonStore());
         VideoSettingsStore.Instance.RestoreNativeResolution();
         PlayController play = PlayController.Add(Owner);

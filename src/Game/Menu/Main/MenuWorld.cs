@@ -13,6 +13,9 @@ public sealed class MenuWorld : Component
 {
     const float CanvasHeight = 720;
 
+    /// <summary>After so long the shadows of those who stand there hardly move any more.</summary>
+    const float SettlingSeconds = 1;
+
     /// <summary>Below this width of a canvas there is no room for five people side by side.</summary>
     const float NarrowWidth = 1200;
 
@@ -23,8 +26,10 @@ public sealed class MenuWorld : Component
     readonly List<MenuPerson> people = [];
     MenuPlace place;
     MenuPlace? aside;
+    Camera view = null!;
     bool isNarrow;
     bool isLoaded;
+    float settled;
 
     /// <summary>Null in a match, and in a screen that is shown alone.</summary>
     public static MenuWorld? Instance => Shared.Current;
@@ -47,7 +52,8 @@ public sealed class MenuWorld : Component
     public override void OnCreated()
     {
         Shared.Store(this);
-        Require<Camera>().Enabled = false;
+        view = Require<Camera>();
+        view.Enabled = false;
         InventoryManager.Instance.ItemsChanged.Add(ShowPeople);
         Show(MenuPlace.SignIn, []);
     }
@@ -75,9 +81,9 @@ public sealed class MenuWorld : Component
     void Look()
     {
         isNarrow = IsNarrow;
-        MenuWorldData view = FindView();
+        MenuWorldData wish = FindView();
         Backdrop.Show(NameOfView());
-        Camera.GlideTo(view.Eye, view.Target, view.FieldOfView, jumps: !isLoaded);
+        Camera.GlideTo(wish.Eye, wish.Target, wish.FieldOfView, jumps: !isLoaded);
         ShowPeople();
     }
 
@@ -89,6 +95,8 @@ public sealed class MenuWorld : Component
     {
         if (isNarrow != IsNarrow)
             Look();
+        settled += seconds;
+        view.KeepsSurroundings = isLoaded && Camera.IsResting && settled > SettlingSeconds;
     }
 
     public override void OnDestroyed()
@@ -123,7 +131,7 @@ public sealed class MenuWorld : Component
         if (!this.Exists())
             return;
         LevelObjects.BuildSight(level);
-        Require<Camera>().Enabled = true;
+        view.Enabled = true;
         isLoaded = true;
         ShowPeople();
         Backdrop.HideWhenWorldIsSeen();
@@ -131,6 +139,7 @@ public sealed class MenuWorld : Component
 
     void ShowPeople()
     {
+        settled = 0;
         if (!isLoaded)
             return;
         MenuPersonData[] spots = FindView().People;

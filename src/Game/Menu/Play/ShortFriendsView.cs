@@ -15,15 +15,13 @@ public sealed class ShortFriendsView : View
     const float RowHeight = 52;
     const float Width = 304;
 
-    /// <summary>Where there is less room than on most screens.</summary>
-    const float NarrowWidth = 264;
-
     ViewPool<FriendItemView> rows = null!;
     Text count = null!;
     bool isStale;
 
     public static void Add(SceneObject parent)
     {
+        parent.AddImage("Shade", Rectangle.At(Corner.TopRight, -300, -150, 760, 300), Parts.Glow, Colors.Shade.WithAlpha(0.8f));
         SceneObject item = parent.AddElement("Friends", Rectangle.At(Corner.TopRight, Space.Screen, Space.Screen, Width, 0));
         item.Get<Rectangle>()!.FitHeight = true;
         item.Add(new VerticalLayout { Spacing = Space.Tight });
