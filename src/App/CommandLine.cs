@@ -23,39 +23,28 @@ public sealed record Command(string Name, string Usage, string Summary, Func<Opt
 /// <summary>Finds the command that the first word names and runs it.</summary>
 public static class CommandLine
 {
-    static readonly Command[] Commands =
+    /// <summary>By what people want.</summary>
+    static readonly (string Purpose, Command[] Commands)[] Listed =
     [
-        AttackedRelay.Command,
-        BenchCommand.Command,
-        BenchServer.Command,
-        CheckCommand.Command,
-        MatchClientProgram.Command,
-        RelayAttackers.Command,
-        SearchClientProgram.Command,
-        ServerCommand.Command,
-        ServicesAttackers.Command,
-        ShotCommand.Command,
-        GalleryCommand.Command,
-        FilmCommand.Command,
-        StillsCommand.Command,
-        WatchCommand.Command,
-        HandsCommand.Command,
-        LookCommand.Command,
-        StartUpCommand.Command,
-        SimulateCommand.Command,
-        TestLevelCommand.Command,
+        ("Play", [PlayCommand.Command, TestLevelCommand.Command]),
+        ("Host", [ServerCommand.Command]),
+        ("Look", [ShotCommand.Command, GalleryCommand.Command, FilmCommand.Command, StillsCommand.Command, WatchCommand.Command, HandsCommand.Command, LookCommand.Command]),
+        ("Check and measure", [CheckCommand.Command, SimulateCommand.Command, BenchCommand.Command, StartUpCommand.Command]),
+    ];
+
+    /// <summary>Programs that others of them start.</summary>
+    static readonly Command[] Unlisted =
+    [
+        AttackedRelay.Command, BenchServer.Command, MatchClientProgram.Command, RelayAttackers.Command, SearchClientProgram.Command, ServicesAttackers.Command,
     ];
 
     public static async Task<int> RunAsync(string[] words)
     {
-        if (words is ["help" or "--help" or "-h", ..])
-        {
-            PrintHelp();
-            return 0;
-        }
+        if (words is ["help" or "--help" or "-h", .. var about])
+            return PrintHelp(about.FirstOrDefault());
 
         bool plays = words.Length == 0 || words[0].StartsWith("--", StringComparison.Ordinal);
-        Command? command = plays ? PlayCommand.Command : Array.Find(Commands, c => c.Name == words[0]);
+        Command? command = plays ? PlayCommand.Command : Find(words[0]);
         if (command == null)
         {
             Console.Error.WriteLine($"There is no command \"{words[0]}\". \"./run help\" lists them.");
@@ -85,11 +74,38 @@ public static class CommandLine
         }
     }
 
-    static void PrintHelp()
+    static Command? Find(string name) => Listed.SelectMany(static group => group.Commands).Concat(Unlisted).FirstOrDefault(command => command.Name == name);
+
+    /// <param name="name">Of a command, or null for the list of all.</param>
+    static int PrintHelp(string? name)
     {
-        Command[] all = [PlayCommand.Command, .. Commands.Where(c => c.Summary.Length > 0)];
-        int width = all.Max(c => c.Usage.Length);
-        foreach (Command command in all)
-            Console.WriteLine($"./run {command.Usage.PadRight(width)}   {command.Summary}");
+        if (name == null)
+        {
+            PrintList();
+            return 0;
+        }
+
+        if (Find(name == "play" ? "" : name) is not { } command)
+        {
+            Console.Error.WriteLine($"There is no command \"{name}\". \"./run help\" lists them.");
+            return 2;
+        }
+
+        Console.WriteLine($"{command.Summary}\n");
+        Console.WriteLine($"    ./run {command.Usage.Replace(" [--", "\n        [--", StringComparison.Ordinal)}");
+        return 0;
+    }
+
+    /// <summary>What each does in a few words. The rest of its summary stands in its own help.</summary>
+    static void PrintList()
+    {
+        foreach (var (purpose, commands) in Listed)
+        {
+            Console.WriteLine(purpose);
+            foreach (Command command in commands)
+                Console.WriteLine($"    ./run {command.Name,-12}{command.Summary.Split(';', ':')[0]}");
+        }
+
+        Console.WriteLine("\n./run help COMMAND tells what a command takes; ./run help play, what the game does.");
     }
 }

@@ -24,6 +24,8 @@ public sealed partial class GameWindow : IDisposable
         PrepareRenderer();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(visible ? ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint : ConfigFlags.HiddenWindow);
+        if (OperatingSystem.IsMacOS())
+            Raylib.SetConfigFlags(ConfigFlags.HighDpiWindow);   // or the picture is drawn at half of the screen's sharpness
         using (new WindowScreen())
             Raylib.InitWindow(width, height, title);
         Raylib.SetWindowMinSize(SmallestWidth, SmallestHeight);

@@ -9,7 +9,7 @@ sealed class WindowInput : IInputSource, IDisposable
     [SharedByWorlds("The keys that there are.")]
     static readonly Key[] Keys = Enum.GetValues<Key>();
 
-    readonly ButtonPresses presses = new();
+    readonly ButtonPresses presses = ButtonPresses.Listen();
     bool isCaptured;
 
     public unsafe string Clipboard

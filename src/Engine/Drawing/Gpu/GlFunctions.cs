@@ -151,19 +151,21 @@ sealed unsafe class GlFunctions
         return false;
     }
 
+    /// <summary>What Windows names a call by. It knows only those that are younger than OpenGL 1.1, and says so in one of several ways.</summary>
+    internal static bool IsAddress(nint found) => found is not (0 or 1 or 2 or 3 or -1);
+
     nint Find(string name)
     {
-        nint address;
-        if (findOnWindows == null)
-        {
-            address = NativeLibrary.GetExport(library, name);
-        }
-        else
+        nint address = 0;
+        if (findOnWindows != null)
         {
             fixed (byte* text = Encoding.ASCII.GetBytes(name + '\0'))
                 address = findOnWindows(text);
         }
 
-        return address != 0 ? address : throw new EntryPointNotFoundException($"This graphics driver has no {name}; the game needs OpenGL 3.3.");
+        // Elsewhere, and for the oldest calls, the library itself has it.
+        return IsAddress(address) || NativeLibrary.TryGetExport(library, name, out address)
+            ? address
+            : throw new EntryPointNotFoundException($"This graphics driver has no {name}; the game needs OpenGL 3.3.");
     }
 }

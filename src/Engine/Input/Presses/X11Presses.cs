@@ -2,11 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Quorvane.Engine;
 
-/// <summary>
-/// Hears from X of every press of a mouse button. The window library only tells which buttons are down when it looks, once a frame, and a tap
-/// on a touchpad may be over by then. Without the input extension there is nothing to hear.
-/// </summary>
-sealed unsafe partial class ButtonPresses : IDisposable
+/// <summary>Hears from X of every press. Without its input extension there is nothing to hear.</summary>
+sealed unsafe partial class X11Presses : ButtonPresses
 {
     const int AllPointers = 1;
     const int GenericEvent = 35;
@@ -15,9 +12,9 @@ sealed unsafe partial class ButtonPresses : IDisposable
     /// <summary>A connection of its own: what arrives on the window's belongs to the window library.</summary>
     readonly nint screen;
 
-    public ButtonPresses()
+    public X11Presses()
     {
-        screen = OperatingSystem.IsLinux() ? XOpenDisplay(null) : 0;
+        screen = XOpenDisplay(null);
         int major = 2, minor = 2;   // earlier ones tell nobody of presses while a window has caught the cursor
         if (screen == 0 || XQueryExtension(screen, "XInputExtension", out _, out _, out _) == 0
             || !NativeLibrary.TryLoad("libXi.so.6", out _) || XIQueryVersion(screen, ref major, ref minor) != 0)
@@ -28,8 +25,7 @@ sealed unsafe partial class ButtonPresses : IDisposable
         _ = XFlush(screen);
     }
 
-    /// <summary>Takes the next press since the last look, wherever on the screen it was.</summary>
-    public bool TryTake(out MouseButton button)
+    public override bool TryTake(out MouseButton button)
     {
         button = default;
         while (screen != 0 && XPending(screen) > 0)
@@ -58,10 +54,11 @@ sealed unsafe partial class ButtonPresses : IDisposable
         return false;
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
         if (screen != 0)
             _ = XCloseDisplay(screen);
+        base.Dispose();
     }
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
