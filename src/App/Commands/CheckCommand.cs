@@ -62,11 +62,20 @@ static class CheckCommand
         {
             return [.. check.FindProblems()];
         }
-        catch (AssetException e)
+        catch (Exception e) when (FindCauses(e) is { Length: > 0 } causes)
         {
-            return [e.Message];
+            return [.. causes.Select(static cause => cause.Message)];
         }
     }
+
+    /// <summary>Some checks read several files at once, or build scenes of them.</summary>
+    static AssetException[] FindCauses(Exception? failure) => failure switch
+    {
+        null => [],
+        AssetException cause => [cause],
+        AggregateException several => [.. several.InnerExceptions.SelectMany(FindCauses)],
+        _ => FindCauses(failure.InnerException),
+    };
 
     static IEnumerable<string> FindUnreadFiles()
     {

@@ -87,12 +87,25 @@ public sealed class Device
     string ReadOrMakeId()
     {
         string path = Path.Combine(DataFolder, "device-id");
+        const string copy = "device-id";
         if (File.Exists(path) && Guid.TryParse(File.ReadAllText(path), out Guid known))
+        {
+            // The settings are kept under it, so they keep it, too: otherwise a damaged file would lose them all.
+            if (Preferences[copy] != known.ToString("N"))
+                KeepCopy(known.ToString("N"));
             return known.ToString("N");
+        }
 
         // A world without real time repeats its run exactly, ids included.
-        string id = (world.Options.RealTime == null ? world.Random.NewId() : Guid.NewGuid()).ToString("N");
+        string id = Preferences[copy] ?? (world.Options.RealTime == null ? world.Random.NewId() : Guid.NewGuid()).ToString("N");
+        KeepCopy(id);
         AtomicFile.Write(path, Encoding.ASCII.GetBytes(id));
         return id;
+
+        void KeepCopy(string id)
+        {
+            Preferences[copy] = id;
+            Preferences.Commit();
+        }
     }
 }

@@ -57,6 +57,28 @@ public static class VornManager
     /// <summary>There has been no connection yet: the address may be wrong.</summary>
     public static void ShowNoServices(string address, string? failure) => OfferToReconnect(LocalizedTerms.Errors.NoServices.With(address), failure);
 
+    /// <summary>Only the player can know whether it was set up anew, or somebody listens in.</summary>
+    /// <param name="trust">Lets it in from now on.</param>
+    public static void ShowOtherServer(string address, Action trust)
+    {
+        var refuse = new DialogButton(static () => LocalizedTerms.Errors.DontConnect);
+        var accept = new DialogButton(static () => LocalizedTerms.Errors.SetUpAnew);
+        Dialog dialog = Dialogs.Create(LocalizedTerms.Errors.OtherServerTitle, LocalizedTerms.Errors.OtherServer.With(address), refuse, accept);
+        dialog.SetFailure(Icons.Lock);
+        dialog.ShowWithCallback(answer =>
+        {
+            if (answer == accept)
+            {
+                trust();
+                FoxieVorn.Instance?.Connect();
+            }
+            else if (FoxieVorn.Instance?.SignInScene is { } scene)
+            {
+                World.Current.Scenes.Load(scene);
+            }
+        });
+    }
+
     /// <summary>Whatever is open stays. Who would rather play as somebody else, or elsewhere, finds the sign-in.</summary>
     static void OfferToReconnect(string text, string? failure)
     {

@@ -8,7 +8,8 @@ namespace Quorvane.Zandrove.Websocket;
 
 /// <summary>A line to a real server. Its port is that of the services SDK.</summary>
 /// <param name="check">Judges the server's certificate, which a server on this machine doesn't need.</param>
-public sealed class ServicesSocket(string host, int port, RemoteCertificateValidationCallback check) : IServicesSocket
+/// <param name="findTrust">For <see cref="TrustServer"/>.</param>
+public sealed class ServicesSocket(string host, int port, RemoteCertificateValidationCallback check, Func<Action?>? findTrust = null) : IServicesSocket
 {
     const int MostBytes = 16 << 20;
     const int MostBytesOfPicture = 1 << 20;
@@ -51,6 +52,8 @@ public sealed class ServicesSocket(string host, int port, RemoteCertificateValid
     public Task<string?> Receive(CancellationToken cancellation) => receiving = ReceiveText(cancellation);
 
     public Task Close() => line.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", CancellationToken.None);
+
+    public Action? TrustServer => findTrust?.Invoke();
 
     public async Task WaitForEnd()
     {

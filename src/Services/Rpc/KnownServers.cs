@@ -16,9 +16,32 @@ public sealed class KnownServers(string file, ILogger log)
 
     readonly Lock changing = new();
 
+    /// <summary>What servers have shown that was not what they had shown before.</summary>
+    readonly Dictionary<string, string> strangers = [];
+
     /// <summary>Judges what the server behind a port shows.</summary>
     public RemoteCertificateValidationCallback CheckOf(string host, int port) =>
         (_, certificate, _, errors) => Check(host, port, certificate, errors);
+
+    /// <summary>After the server has shown another certificate than before: lets it in from now on. Null when it hasn't.</summary>
+    public Action? FindTrust(string host, int port)
+    {
+        string server = $"{host}:{port}";
+        lock (changing)
+            return strangers.TryGetValue(server, out string? shown) ? () => Trust(server, host, port, shown) : null;
+    }
+
+    void Trust(string server, string host, int port, string shown)
+    {
+        lock (changing)
+        {
+            strangers.Remove(server);
+            File.WriteAllLines(file, [.. File.ReadAllLines(file).Where(line => !line.StartsWith($"{server} ", StringComparison.Ordinal)
+                && (port != PortOfOldLines || !line.StartsWith($"{host} ", StringComparison.Ordinal))), $"{server} {shown}"]);
+        }
+
+        log.LogInformation("{Server} was set up anew, as the player says; its certificate {Fingerprint} is remembered.", server, shown);
+    }
 
     bool Check(string host, int port, X509Certificate? certificate, SslPolicyErrors errors)
     {
@@ -42,10 +65,11 @@ public sealed class KnownServers(string file, ILogger log)
 
             if (known == shown)
                 return true;
+            strangers[server] = shown;
         }
 
         log.LogError(
-            "{Server} shows another certificate than before, so somebody may be listening in. If it was set up anew, delete its line in {File}.", server, file);
+            "{Server} shows another certificate than before, so somebody may be listening in. Its line in {File} has the old one.", server, file);
         return false;
     }
 

@@ -247,6 +247,9 @@ public sealed class RpcDoorTests : IAsyncLifetime
         await doors[0].DisposeAsync();
         door = Open(new RpcDoorSettings { Port = port, Certificate = ServerCertificate.LoadOrCreate(certificateFile) });
         await Assert.ThrowsAsync<RpcConnectionException>(() => ConnectSecurely(known.CheckOf));
+        known.FindTrust(host, port)!();   // its player knows that it was set up anew
+        await ConnectSecurely(known.CheckOf);
+        Assert.Null(known.FindTrust(host, port));
         folder.Delete(recursive: true);
 
         async Task ConnectSecurely(Func<string, int, RemoteCertificateValidationCallback>? check)

@@ -34,6 +34,11 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(("1", null, "Ann \"A\" Ü", "on"), (preferences["volume"], preferences["language"], preferences["name"], preferences["sound"]));
         Assert.Equal(id, later.Device.Id);
         Assert.Empty(log.Lines);
+
+        // The settings are kept under it.
+        File.WriteAllText(Path.Combine(folder, "device-id"), "\0\0\0\0");
+        using World damaged = Start();
+        Assert.Equal(id, damaged.Device.Id);
     }
 
     [Theory]

@@ -13,6 +13,9 @@ sealed class ScriptedServices
     /// <summary>Nobody answers new lines.</summary>
     public bool IsGone { get; set; }
 
+    /// <summary>It is another one than last time, until the player says that this is right.</summary>
+    public bool IsStranger { get; set; }
+
     /// <summary>The next messages arrive, but their line breaks at once.</summary>
     public bool BreaksUnderNextMessage { get; set; }
 
@@ -55,9 +58,11 @@ sealed class ScriptedServices
 
         public DateTimeOffset? ServerTime => null;
 
+        public Action? TrustServer => server.IsStranger ? () => server.IsStranger = false : null;
+
         public Task Connect(CancellationToken cancellation)
         {
-            if (server.IsGone)
+            if (server.IsGone || server.IsStranger)
                 throw new IOException("nobody answers");
             IsOpen = true;
             return Task.CompletedTask;

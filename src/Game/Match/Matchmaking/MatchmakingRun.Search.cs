@@ -68,7 +68,10 @@ sealed partial class MatchmakingRun
                     await RelayTasks.JoinRandomRoom(null, places, MatchingMode.FillRoom, Lobby, condition, expected, isMessageQueueRunning: false, cancellation);
                 }
 
-                if (!await CheckRoomMustBeLeft())
+                bool mustLeave = await CheckRoomMustBeLeft();
+                if (!Client.InRoom)
+                    throw new DisconnectedException(DisconnectCause.Exception);   // meanwhile: it is tried again
+                if (!mustLeave)
                     return true;
                 Log.Warning($"The services don't want this player in {Client.Room!.Name}.");
                 await RelayTasks.LeaveRoom(cancellation);
@@ -122,18 +125,20 @@ sealed partial class MatchmakingRun
             return true;
         if (FoxieVorn.Instance is not { IsConnected: true } services)
             return false;
-        FoxieMessage? answer = await services.Request(new FoxieMessage(FoxieTypes.CheckRoom)
+        var question = new FoxieMessage(FoxieTypes.CheckRoom)
         {
             ["userId"] = Client.UserId,
             ["room"] = Client.Room.Name,
             ["reason"] = 1,
-        }, cancellation);
-        return answer?.GetValueOrDefault("leave") switch
-        {
-            int leave => leave != 0,
-            long leave => leave != 0,
-            _ => throw new RoomOperationException("The services don't say whether this player may stay in the room."),
         };
+        try
+        {
+            return (await services.Ask(question, cancellation)).FindNumber("leave") is not (null or 0);
+        }
+        catch (FoxieException e) when (e.Reason == null)
+        {
+            throw new SilentServicesException();
+        }
     }
 
     /// <returns>Whether anybody is here.</returns>

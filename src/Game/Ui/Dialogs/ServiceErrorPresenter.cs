@@ -21,6 +21,7 @@ public static class ServiceErrorPresenter
         JoinRoomFailedException join => LocalizedTerms.Errors.JoinFailed.With(join.ErrorCode),
         DisconnectedException { Cause: DisconnectCause.ExceptionOnConnect } unheard => LocalizedTerms.Errors.NoMatchServer.With(unheard.ServerAddress),
         DisconnectedException lost => LocalizedTerms.Errors.Disconnected.With(lost.Cause),
+        SilentServicesException => LocalizedTerms.Errors.NoServices.With(VornSettings.Instance.PrimaryHost),
         FoxieException { Reason: null } => LocalizedTerms.Refusals.NoAnswer,
         FoxieException { Reason: { } reason } when Enum.IsDefined((Refusal)reason) => LocalizedTerms.Get($"{nameof(LocalizedTerms.Refusals)}/{(Refusal)reason}"),
         _ => LocalizedTerms.Errors.SomethingWentWrong,

@@ -3,6 +3,8 @@ using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tests.WebSocket;
+using Quorvane.Zandrove.Websocket;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Match.Matchmaking;
@@ -75,6 +77,45 @@ public sealed class MatchmakerTests
         var failure = Assert.Throws<DisconnectedException>(() => worlds.Await(0, () => Search(quick), seconds: 60));
         Assert.Equal(DisconnectCause.ExceptionOnConnect, failure.Cause);
         Assert.False(worlds.In(0, () => Matchmaker.IsRunning));
+    }
+
+    /// <summary>The services are asked whether the player may stay in the room that was found.</summary>
+    /// <param name="isLineLost">The relay's line breaks meanwhile: the search reported a room that nobody was in.</param>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void A_found_room_counts_only_with_both_lines(bool isLineLost, bool isAnswered)
+    {
+        using var worlds = new RelayWorlds(2);
+        worlds.Await(1, () => Search(quick));
+        var services = new ScriptedServices();
+        worlds.In(0, () =>
+        {
+            FoxieVorn.Install(services.Open, new ServicesLogIn("test", 1)).Connect();
+            return true;
+        });
+        worlds.Run(0.2);
+        services.LetIn();
+        worlds.Run(0.2);
+        Task search = worlds.In(0, () => Search(quick));
+        worlds.RunUntil(() => services.Messages.Count > 0, seconds: 5);
+        if (isLineLost)
+        {
+            worlds.Line(0).Cut();
+            worlds.RunUntil(() => !worlds.Client(0).InRoom, seconds: 12);
+            worlds.Line(0).Mend();
+        }
+
+        for (int asked = 0; !search.IsCompleted; worlds.Run(0.25))
+        {
+            for (; isAnswered && asked < services.Messages.Count; asked++)
+                services.Push(new FoxieMessage { [FoxieMessage.RequestIdKey] = services.Messages[asked].RequestId, ["leave"] = 0 });
+        }
+
+        if (isAnswered)
+            Assert.Equal((TaskStatus.RanToCompletion, true), (search.Status, worlds.Client(0).InRoom));
+        else
+            Assert.Contains("online services", worlds.In(0, () => ServiceErrorPresenter.TextOf(search.Exception!.InnerException!)), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -18,6 +18,14 @@ public static partial class LocalizedTerms
 
         public static string NoServices => Of(nameof(Errors));
 
+        public static string OtherServerTitle => Of(nameof(Errors));
+
+        public static string OtherServer => Of(nameof(Errors));
+
+        public static string DontConnect => Of(nameof(Errors));
+
+        public static string SetUpAnew => Of(nameof(Errors));
+
         public static string Reconnect => Of(nameof(Errors));
 
         public static string CreateFailed => Of(nameof(Errors));
