@@ -1,15 +1,19 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.App.Tests.Simulations;
 
 /// <summary>A match whose players stand still, so that only its rules decide, and what a test asks of it.</summary>
-sealed class Stage(GameMode mode, int players) : IDisposable
+/// <param name="late">So many of the players come only after ten seconds.</param>
+sealed class Stage(GameMode mode, int players, int late = 0) : IDisposable
 {
-    readonly SimulatedMatch match = new(mode, seed: 5, [.. Enumerable.Range(0, players).Select(static i => ClientPlan.Calm(i) with { StaysAlone = true })], frameRate: 30);
+    readonly SimulatedMatch match = new(mode, seed: 5, [.. Enumerable.Range(0, players).Select(i => Plan(i, isLate: i >= players - late))], frameRate: 30);
 
     public double Seconds => match.Seconds;
 
@@ -62,7 +66,49 @@ sealed class Stage(GameMode mode, int players) : IDisposable
             Step();
     }
 
+    /// <summary>A hit in the legs, where no armour is: it costs as much health as it says.</summary>
+    public void Hit(int shooter, int victim, int damage, WeaponId weapon = WeaponId.M4)
+    {
+        const int atOnce = 10;
+        int number = In(victim, static () => GameController.LocalRoomPlayer.ActorNumber);
+        HitboxHit[] hits = [.. Enumerable.Range(0, (damage + atOnce - 1) / atOnce)
+            .Select(i => new HitboxHit(default, Vector3.UnitY, 0, Math.Min(atOnce, damage - (i * atOnce)), 0, BoneId.LeftCalf, false))];
+        In(shooter, () => PlayerManager.Instance.GetPlayer(number)!.HitController.Hit(
+            new HitData { WeaponId = weapon, Direction = Vector3.UnitZ, Hits = hits }, PlayerManager.Instance.LocalPlayer!.HitController));
+    }
+
+    /// <summary>Runs ahead and holds the trigger.</summary>
+    /// <returns>Whether the player has moved, and whether a shot was fired.</returns>
+    public (bool Moved, bool Fired) Attack(int player, double seconds)
+    {
+        var (place, shots) = In(player, Read);
+        In(player, static () =>
+        {
+            var input = (ScriptedInput)World.Current.Input.Source;
+            input.Press(Key.W);
+            input.Press();
+        });
+        Run(seconds);
+        In(player, static () =>
+        {
+            var input = (ScriptedInput)World.Current.Input.Source;
+            input.Release(Key.W);
+            input.Release();
+        });
+        var after = In(player, Read);
+        return (Vector3.Distance(place, after.Place) > 0.2f, after.Shots != shots);
+
+        static (Vector3 Place, int Shots) Read() => (GameController.Instance!.LocalPlayer!.Transform.Position,
+            ((GunController)GameController.Instance.LocalPlayer.Weaponry.CurrentWeapon!).MagazineAmmo);
+    }
+
     public void Dispose() => match.Dispose();
+
+    static ClientPlan Plan(int number, bool isLate)
+    {
+        ClientPlan plan = ClientPlan.Calm(number) with { StaysAlone = true };
+        return isLate ? plan with { Enters = plan.Enters + 10 } : plan;
+    }
 
     void Step()
     {

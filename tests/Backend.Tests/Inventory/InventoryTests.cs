@@ -205,6 +205,23 @@ public sealed class InventoryTests : IAsyncLifetime
         }
     }
 
+    /// <summary>With less than none, things or money came out of nothing.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-1)]
+    public async Task Nobody_buys_sells_or_uses_less_than_one_thing(int count)
+    {
+        int thing = services.Rules.Catalogue.Items.First(static item => item is { SellPrice: not null, BuyPrice: null }).Id;
+        int[] ids = await Give(anna, thing, thing);
+        var before = Inventory.Of(anna);
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Inventory.Buy(anna, 401, count, CurrencyType.Coins, separate: false)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Inventory.Sell(anna, ids[0], count, CurrencyType.Coins)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Inventory.Consume(anna, ids[0], count)));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Inventory.Transfer(anna, ids[0], ids[1], count)));
+        Assert.Equal(before.Items, Inventory.Of(anna).Items);
+        Assert.Equal(before.Balances, Inventory.Of(anna).Balances);
+    }
+
     [Fact]
     public async Task Rewards_come_once_for_each_viewing_and_code()
     {

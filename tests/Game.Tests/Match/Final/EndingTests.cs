@@ -104,14 +104,17 @@ public sealed class EndingTests : IDisposable
     /// and nothing else.
     /// </summary>
     /// <param name="experience">What the player has then, or null when the services refuse the match's, too. The first level ends at 3000.</param>
+    /// <param name="leastTime">In seconds. Who has played for less gets nothing for playing to the end.</param>
     /// <param name="playsAlong">Who has only looked on was no good player, however few played.</param>
     [Theory]
     [InlineData("coins", 2999, 2, 2)]
     [InlineData("coins", 2999, 1, 1, false)]
     [InlineData("coins", 3000, 1, 1)]
+    [InlineData("coins", 2999, 1, 1, true, 1000)]
     [InlineData(FoxieMessage.ErrorKey, null, 2, 0)]
-    public void Rewards_are_what_the_services_give(string answerKey, int? experience, int requests, int cards, bool playsAlong = true)
+    public void Rewards_are_what_the_services_give(string answerKey, int? experience, int requests, int cards, bool playsAlong = true, int leastTime = 0)
     {
+        ChangeRules(rules => rules with { RewardMinPlayTime = leastTime });
         ScriptedServices services = PlayWithServices();
         int answered = 0;
         RunUntilVote(() =>
