@@ -213,6 +213,26 @@ public sealed class BombTests
         Assert.Equal(DefuseKitState.None, ((DefuseKitController)second.Weaponry.Kit!).State);
     }
 
+    /// <summary>The room hears that it is time only when both would be over.</summary>
+    [Fact]
+    public void A_defuse_that_would_end_after_the_explosion_has_defused_nothing()
+    {
+        using var room = new BombRoom(2);
+        PlayerController planter = room.Join(0, Team.Tr), defender = room.Join(1, Team.Ct);
+        room.Plant(0, planter);
+        double end = room.Ask(0, bomb => bomb.DetonationTime);
+        room.Players.Place(defender, BombRoom.Site + new Vector3(0.8f, 0, 0), 0);
+        room.Players.RunUntil(() => room.Players.Client(1).ServerTime > end - 3.5, 31);
+        room.Players.Play(defender, 3, defuses);
+        foreach (int client in (int[])[0, 1])
+            room.Lose(client, isLineLost: true);
+        room.Players.Play(defender, 3, defuses);
+        foreach (int client in (int[])[0, 1])
+            room.Players.Line(client).Mend();
+        room.Await(bomb => bomb.IsDone, seconds: 3, 0, 1);
+        Assert.True(room.Ask(0, bomb => bomb.IsExploded));
+    }
+
     /// <summary>The room tells everything once more to whoever comes back; they are not paid for it again.</summary>
     [Fact]
     public void Who_comes_back_finds_the_bomb_as_it_is_and_hears_nothing_of_how_that_came()
