@@ -55,7 +55,7 @@ public sealed class OnlineServices : IDisposable
         Chat = new Chat(store, Players, Groups, rates);
         Clans = new Clans(store, Players, rates);
         Inventory = new Inventory(store, seeds.Catalogue);
-        Market = new Market(store, seeds.Catalogue, seeds.Market, rates);
+        Market = new Market(store, seeds.Catalogue, Players, seeds.Market, rates);
         Rewards = new Rewards(store, seeds, secrets);
         Matches = new Matches(store, Players, Rewards, rates, seeds.Matches, seeds.Profile);
         Statistics = new Statistics(store, seeds.Statistics, log);

@@ -26,7 +26,7 @@ static class MarketBench
     static readonly int[] things = [44003, 51001, 46001, 15002, 32001, 35002];
     const int Probe = 71001;
 
-    static readonly TimeSpan TimeToTrade = TimeSpan.FromSeconds(4);
+    static readonly TimeSpan TimeToTrade = TimeSpan.FromSeconds(3);
 
     public static async Task Measure(FigureReport report)
     {
@@ -85,22 +85,43 @@ static class MarketBench
     /// <returns>Trades a second.</returns>
     static async Task<double> Trade(OnlineServices services, Watcher[] traders)
     {
+        // As games do, they learn from what they are told which things and offers there are.
+        var owned = new ConcurrentDictionary<(string Player, int Thing), int>();
+        var offered = new ConcurrentDictionary<string, long>();
+        services.Announced += Note;
         long start = Stopwatch.GetTimestamp();
         int[] traded = await Task.WhenAll(Enumerable.Range(0, Pairs).Select(async pair =>
         {
             int thing = things[pair % things.Length], count = 0;
-            long price = 1000 + pair;
             string seller = traders[2 * pair].PlayerId, buyer = traders[(2 * pair) + 1].PlayerId;
+            foreach (Item item in services.Inventory.Of(seller).Items)
+                owned[(seller, item.Definition)] = item.Id;
             for (; Stopwatch.GetElapsedTime(start) < TimeToTrade; count++)
             {
-                await services.Market.Sell(seller, services.Inventory.Of(seller).Items.First(item => item.Definition == thing).Id, price);
-                await services.Market.Buy(buyer, services.Market.SalesOf(seller)[0].Id);
+                await services.Market.Sell(seller, owned[(seller, thing)], 1000 + pair);
+                await services.Market.Buy(buyer, offered[seller]);
                 (seller, buyer) = (buyer, seller);
+            }
+
+            // Where it began, for the next time.
+            if (count % 2 == 1)
+            {
+                await services.Market.Sell(seller, owned[(seller, thing)], 1000 + pair);
+                await services.Market.Buy(buyer, offered[seller]);
             }
 
             return count;
         }));
+        services.Announced -= Note;
         return traded.Sum() / Stopwatch.GetElapsedTime(start).TotalSeconds;
+
+        void Note(Notice notice)
+        {
+            if (notice is SaleOpened { Sale: var sale })
+                offered[sale.SellerId] = sale.Id;
+            foreach (Item item in (notice as InventoryChanged)?.Items ?? [])
+                owned[(((InventoryChanged)notice).PlayerId, item.Definition)] = item.Id;
+        }
     }
 
     /// <returns>How long as many bytes take to reach as many sockets, in milliseconds, sorted.</returns>

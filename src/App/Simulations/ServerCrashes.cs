@@ -2,7 +2,7 @@ using Quorvane.Backend.Simulation;
 
 namespace Quorvane.Zandrove.App.Simulations;
 
-/// <summary>Kills servers at random moments during purchases, exchanges and transfers.</summary>
+/// <summary>Kills servers at random moments: every other one during purchases, exchanges and transfers, the rest while players trade.</summary>
 static class ServerCrashes
 {
     const int KillsOfOneServer = 25;
@@ -21,7 +21,8 @@ static class ServerCrashes
             int kills = Math.Min(KillsOfOneServer, runs - (number * KillsOfOneServer));
             try
             {
-                var result = await CrashSimulation.RunAsync(typeof(ServerCrashes).Assembly.Location, kills, first + number);
+                string program = typeof(ServerCrashes).Assembly.Location;
+                var result = await (number % 2 == 0 ? CrashSimulation.RunAsync(program, kills, first + number) : TradeCrashSimulation.RunAsync(program, kills, first + number));
                 Interlocked.Add(ref confirmed, result.Confirmed);
                 if (result.Problem is not null)
                     Interlocked.CompareExchange(ref problem, $"Seed {first + number}: {result.Problem}", null);

@@ -7,7 +7,7 @@ namespace Quorvane.Backend;
 /// All that one order changes. Its news wait until the end: players hear first what they own now, since their screens read that when they
 /// hear of the market.
 /// </summary>
-sealed class Deal(Transaction transaction, MarketLimits limits)
+sealed class Deal(Transaction transaction, MarketLimits limits, Players players)
 {
     readonly Dictionary<string, List<Item>> inventories = [];
     readonly List<MarketNotice> news = [];
@@ -33,8 +33,10 @@ sealed class Deal(Transaction transaction, MarketLimits limits)
         Balances.Give(transaction, sellerId, CurrencyType.Gold, trade.Net);
         Change(sellerId);
         Change(buyerId, [.. Inventory.Add(transaction, buyerId, [definition])]);
-        Add(new Traded(trade));
+        Add(new Traded(trade, Read(sellerId), Read(buyerId)));
     }
+
+    public PlayerRecord Read(string playerId) => players.Read(transaction.Data, playerId);
 
     public void Announce()
     {

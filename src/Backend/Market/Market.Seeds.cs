@@ -14,7 +14,7 @@ public sealed partial class Market
             return;
 
         int turn = 0;
-        var deal = new Deal(transaction, Limits);
+        var deal = new Deal(transaction, Limits, players);
         foreach (SeedOffersData offers in data.Offers)
         {
             foreach (decimal price in offers.Prices)

@@ -8,7 +8,7 @@ namespace Quorvane.Backend;
 /// of whoever was there first. What is offered has left the inventory, and what a request may cost is set aside, so every trade can be carried
 /// out. Nobody trades with themselves.
 /// </summary>
-public sealed partial class Market(Store store, Catalogue catalogue, MarketData data, Rates rates)
+public sealed partial class Market(Store store, Catalogue catalogue, Players players, MarketData data, Rates rates)
 {
     public MarketLimits Limits => data.Limits;
 
@@ -20,10 +20,12 @@ public sealed partial class Market(Store store, Catalogue catalogue, MarketData 
     {
         Item item = Inventory.Find(transaction, playerId, itemId);
         CheckOrder(playerId, item.Definition, price);
-        var deal = new Deal(transaction, Limits);
-        deal.Change(playerId, Inventory.Take(transaction, item, 1));
+        var deal = new Deal(transaction, Limits, players);
+        Item left = Inventory.Take(transaction, item, 1);
+        deal.Change(playerId, left);
         Offer(deal, transaction, playerId, item.Definition, price);
-        Inventory.CheckRoom(transaction, playerId);   // of several in one place, the others keep theirs
+        if (left.Quantity > 0)
+            Inventory.CheckRoom(transaction, playerId);   // the others keep their place, so it takes one more
         deal.Announce();
     });
 
@@ -34,7 +36,7 @@ public sealed partial class Market(Store store, Catalogue catalogue, MarketData 
         Demand.That(sale.SellerId != playerId, Refusal.Invalid);
         rates.Spend(playerId, Deed.Trade);
         Balances.Take(transaction, playerId, CurrencyType.Gold, sale.Price);
-        var deal = new Deal(transaction, Limits);
+        var deal = new Deal(transaction, Limits, players);
         Close(transaction, sale);
         deal.Trade(sale.Id, sale.Definition, sale.SellerId, playerId, sale.Price);
         deal.Announce();
@@ -46,9 +48,9 @@ public sealed partial class Market(Store store, Catalogue catalogue, MarketData 
         Sale sale = FindSale(transaction.Data, saleId);
         Demand.That(sale.SellerId == playerId, Refusal.NotOwned);
         Close(transaction, sale);
-        var deal = new Deal(transaction, Limits);
+        var deal = new Deal(transaction, Limits, players);
         deal.Change(playerId, [.. Inventory.Add(transaction, playerId, [sale.Definition], flags: ItemStateFlags.None)]);
-        deal.Add(new SaleWithdrawn(sale, transaction.Now));
+        deal.Add(new SaleWithdrawn(sale, deal.Read(playerId), transaction.Now));
         deal.Announce();
     });
 
@@ -61,7 +63,7 @@ public sealed partial class Market(Store store, Catalogue catalogue, MarketData 
     {
         CheckOrder(playerId, definition, price);
         Demand.That(count > 0 && count <= Limits.MostWanted, Refusal.Invalid);
-        var deal = new Deal(transaction, Limits);
+        var deal = new Deal(transaction, Limits, players);
         GiveBack(transaction, playerId, definition);
         Purchase left = Ask(deal, transaction, new Purchase(playerId, definition, price, count));
         Inventory.CheckRoom(transaction, playerId);
@@ -73,7 +75,7 @@ public sealed partial class Market(Store store, Catalogue catalogue, MarketData 
     public Task WithdrawPurchase(string playerId, int definition) => store.Change(transaction =>
     {
         Demand.That(GiveBack(transaction, playerId, definition), Refusal.OfferGone);
-        var deal = new Deal(transaction, Limits);
+        var deal = new Deal(transaction, Limits, players);
         deal.Change(playerId);
         deal.Add(new PurchaseChanged(new Purchase(playerId, definition, 0, 0)));
         deal.Announce();
@@ -98,7 +100,7 @@ public sealed partial class Market(Store store, Catalogue catalogue, MarketData 
         if (met is null)
         {
             long id = transaction.Data.Number("insert into sales (player, definition, price) values (?1, ?2, ?3) returning id", playerId, definition, price);
-            deal.Add(new SaleOpened(new Sale(id, playerId, definition, price)));
+            deal.Add(new SaleOpened(new Sale(id, playerId, definition, price), deal.Read(playerId)));
             return;
         }
 

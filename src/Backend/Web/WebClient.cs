@@ -56,18 +56,21 @@ public sealed class WebClient : DoorClient
     {
         lock (beginning)
         {
-            Send(message.ToJson());
-            held?.ForEach(Send);
+            Write(message.ToJson());
+            held?.ForEach(json => Write(json));
             held = null;
         }
     }
 
-    internal void Push(byte[] json)
+    /// <summary>Returns at once: what is pushed comes from the store's thread, for which everybody waits.</summary>
+    internal void Push(byte[] json) => Push(json, leavesLater: true);
+
+    void Push(byte[] json, bool leavesLater)
     {
         lock (beginning)
         {
             if (held is null)
-                Send(json);
+                Write(json, leavesLater);
             else
                 held.Add(json);
         }
@@ -76,7 +79,7 @@ public sealed class WebClient : DoorClient
     /// <summary>A last answer, in plain digits.</summary>
     internal void Refuse(ServerErrorCode reason)
     {
-        Write(((int)reason).ToString(CultureInfo.InvariantCulture));
+        Write(Encoding.ASCII.GetBytes(((int)reason).ToString(CultureInfo.InvariantCulture)));
         _ = CloseSoon();
     }
 
@@ -129,7 +132,7 @@ public sealed class WebClient : DoorClient
             KeepAliveInterval = door.Settings.Silence / 2,
             KeepAliveTimeout = door.Settings.Silence / 2,
         });
-        writer = new FrameWriter(text => line.SendAsync(text, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None), door.Settings.MaxWaitingBytes);
+        writer = new FrameWriter(message => line.SendAsync(FrameOf(message), WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None), door.Settings.MaxWaitingBytes);
         _ = Run(writer.Watch);
         var reader = new WebMessageReader(line);
         bool isIn;
@@ -212,17 +215,20 @@ public sealed class WebClient : DoorClient
             answer[FoxieMessage.RequestIdKey] = id;
             byte[] json = answer.ToJson();
             Rate.AddCost(json.Length, TimeSpan.Zero);
-            Push(json);
+            Push(json, leavesLater: false);
         }
 
         EndRequest();
     }
 
-    void Send(byte[] json) => Write(Fudge.FrameStart + Fudge.ScrambleForGame(json, key!) + Fudge.FrameEnd);
-
-    void Write(string text)
+    void Write(byte[] message, bool leavesLater = false)
     {
-        if (!Ended && !writer!.TryAdd(Encoding.ASCII.GetBytes(text)))
+        if (!Ended && !writer!.TryAdd(message, leavesLater))
             Close("it reads too slowly");
     }
+
+    /// <summary>Messages are scrambled when they leave; a refusal is plain.</summary>
+    ReadOnlyMemory<byte> FrameOf(ReadOnlyMemory<byte> message) => message.Span[0] == '{'
+        ? Encoding.ASCII.GetBytes(Fudge.FrameStart + Fudge.ScrambleForGame(message.ToArray(), key!) + Fudge.FrameEnd)
+        : message;
 }

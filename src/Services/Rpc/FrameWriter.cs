@@ -15,8 +15,9 @@ public sealed class FrameWriter(Func<ReadOnlyMemory<byte>, ValueTask> write, lon
     long waitingBytes;
     bool isWriting;
 
+    /// <param name="leavesLater">The adding thread has other things to do: another one sends the frame.</param>
     /// <returns>False when so much is waiting that the other side must have stopped reading.</returns>
-    public bool TryAdd(ReadOnlyMemory<byte> frame)
+    public bool TryAdd(ReadOnlyMemory<byte> frame, bool leavesLater = false)
     {
         lock (changing)
         {
@@ -30,7 +31,7 @@ public sealed class FrameWriter(Func<ReadOnlyMemory<byte>, ValueTask> write, lon
             isWriting = true;
         }
 
-        _ = WriteWaiting();
+        _ = leavesLater ? Task.Run(WriteWaiting) : WriteWaiting();
         return true;
     }
 

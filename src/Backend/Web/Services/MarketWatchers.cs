@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using Microsoft.Extensions.Logging;
-using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Backend.Web;
@@ -89,34 +88,24 @@ sealed class MarketWatchers(OnlineServices services, ILogger log)
         // As they stand now, however often they have changed.
         Dictionary<int, FoxieMessage> lines = services.Market.Lines(changed).ToDictionary(line => line.Definition, line => Update(MarketChange.Summary, MarketRecords.Of(line)));
         Send(watchers[WholeMarket], [.. lines.Values]);
-        var players = new Dictionary<string, string>();
         foreach (int definition in changed.Where(watchers.Contains))
         {
             Send(watchers[definition],
             [
-                .. news.Where(notice => notice.Definition == definition).Select(notice => Of(notice, players)).OfType<FoxieMessage>(),
+                .. news.Where(notice => notice.Definition == definition).Select(Of).OfType<FoxieMessage>(),
                 lines[definition],
             ]);
         }
     }
 
     /// <summary>Null for what only the line shows.</summary>
-    FoxieMessage? Of(MarketNotice notice, Dictionary<string, string> players) => notice switch
+    static FoxieMessage? Of(MarketNotice notice) => notice switch
     {
-        SaleOpened news => Update(MarketChange.Sale, MarketRecords.Of(news.Sale, PlayerOf(news.Sale.SellerId, players))),
-        SaleWithdrawn news => Update(MarketChange.Closed, MarketRecords.Of(news, PlayerOf(news.Sale.SellerId, players))),
-        Traded { Trade: var trade } => Update(
-            MarketChange.Closed,
-            MarketRecords.Of(trade, PlayerOf(trade.SellerId, players), PlayerOf(trade.BuyerId, players), MarketplaceRequestKind.Sale, trade.Price)),
+        SaleOpened news => Update(MarketChange.Sale, MarketRecords.Of(news)),
+        SaleWithdrawn news => Update(MarketChange.Closed, MarketRecords.Of(news)),
+        Traded news => Update(MarketChange.Closed, MarketRecords.Of(news)),
         _ => null,
     };
-
-    string PlayerOf(string playerId, Dictionary<string, string> players)
-    {
-        if (!players.TryGetValue(playerId, out string? record))
-            players.Add(playerId, record = Records.Of(services.Players.Get(playerId)));
-        return record;
-    }
 
     static FoxieMessage Update(MarketChange kind, string record) => new(FoxieTypes.MarketUpdate) { ["kind"] = (int)kind, ["record"] = record };
 

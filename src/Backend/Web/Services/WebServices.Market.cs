@@ -35,7 +35,7 @@ public sealed partial class WebServices
         {
             MarketplaceRequestKind side = SideOf(request);
             var (trades, total) = market.History(client.PlayerId, side == MarketplaceRequestKind.Sale, request.Number("page"), PageSize(request));
-            return Task.FromResult<FoxieMessage?>(new FoxieMessage { ["list"] = trades.Select(trade => RecordOf(trade, side)).ToArray(), ["total"] = total });
+            return Task.FromResult<FoxieMessage?>(new FoxieMessage { ["list"] = trades.Select(trade => MarketRecords.Of(trade, services.Players.Get(trade.SellerId), services.Players.Get(trade.BuyerId), side)).ToArray(), ["total"] = total });
         });
 
         door.Handle(FoxieTypes.OpenSale, (client, request) => Done(market.Sell(client.PlayerId, request.Number("id"), request.Money("price"))));
@@ -52,17 +52,17 @@ public sealed partial class WebServices
         switch (notice)
         {
             case SaleOpened news:
-                PushOwn(news.Sale.SellerId, MarketChange.OwnSale, () => MarketRecords.Of(news.Sale, RecordOf(news.Sale.SellerId)));
+                PushOwn(news.Sale.SellerId, MarketChange.OwnSale, () => MarketRecords.Of(news));
                 break;
             case SaleWithdrawn news:
-                PushOwn(news.Sale.SellerId, MarketChange.OwnClosed, () => MarketRecords.Of(news, RecordOf(news.Sale.SellerId)));
+                PushOwn(news.Sale.SellerId, MarketChange.OwnClosed, () => MarketRecords.Of(news));
                 break;
             case PurchaseChanged news:
                 door.Push(here, new FoxieMessage(FoxieTypes.MarketPurchase) { ["record"] = MarketRecords.Of(news.Purchase) });
                 break;
-            case Traded { Trade: var trade }:
-                PushOwn(trade.SellerId, MarketChange.OwnClosed, () => RecordOf(trade, MarketplaceRequestKind.Sale));
-                PushOwn(trade.BuyerId, MarketChange.OwnClosed, () => RecordOf(trade, MarketplaceRequestKind.Purchase));
+            case Traded { Trade: var trade, Seller: var seller, Buyer: var buyer }:
+                PushOwn(trade.SellerId, MarketChange.OwnClosed, () => MarketRecords.Of(trade, seller, buyer, MarketplaceRequestKind.Sale));
+                PushOwn(trade.BuyerId, MarketChange.OwnClosed, () => MarketRecords.Of(trade, seller, buyer, MarketplaceRequestKind.Purchase));
                 break;
         }
 
@@ -72,11 +72,6 @@ public sealed partial class WebServices
                 door.Push([playerId], new FoxieMessage(FoxieTypes.MarketUpdate) { ["kind"] = (int)kind, ["record"] = record() });
         }
     }
-
-    /// <summary>As one side of the trade sees it.</summary>
-    string RecordOf(Trade trade, MarketplaceRequestKind side) => side == MarketplaceRequestKind.Sale
-        ? MarketRecords.Of(trade, RecordOf(trade.SellerId), RecordOf(trade.BuyerId), side, trade.Net)
-        : MarketRecords.Of(trade, RecordOf(trade.BuyerId), RecordOf(trade.SellerId), side, trade.Price);
 
     string RecordOf(string playerId) => Records.Of(services.Players.Get(playerId));
 
