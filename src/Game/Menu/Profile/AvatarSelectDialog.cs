@@ -2,6 +2,7 @@ using System.Collections.Immutable;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Profile;
 
@@ -26,6 +27,7 @@ public sealed class AvatarSelectDialog : BaseDialog
 
     static readonly Logger Log = Logger.Create(typeof(AvatarSelectDialog));
 
+    readonly Dictionary<string, SceneObject> ownMarks = [];
     Rectangle panel = null!;
     ButtonEx fromComputer = null!;
     Action<byte[]>? chosen;
@@ -50,8 +52,9 @@ public sealed class AvatarSelectDialog : BaseDialog
         return frame.Root.Add(dialog);
     }
 
+    /// <param name="ownPicture">The id of what the player has now.</param>
     /// <param name="chosen">Gets the file of the new picture.</param>
-    public void Open(Action<byte[]> chosen)
+    public void Open(string ownPicture, Action<byte[]> chosen)
     {
         this.chosen = chosen;
         bool hasFiles = World.Device.FilePicker.IsAvailable;
@@ -59,16 +62,32 @@ public sealed class AvatarSelectDialog : BaseDialog
             panel.Height += hasFiles ? ButtonRoom : -ButtonRoom;
         fromComputer.Owner.Active = hasFiles;
         Show();
+        MarkOwn(ownPicture).Forget();
+    }
+
+    async Task MarkOwn(string id)
+    {
+        byte[]? file = FoxieVorn.Instance is { } services ? await services.LoadImage(id) : null;
+        string? own = file == null ? null : await World.Background.Run(() => KnownFaces.Find(file, Faces));
+        if (!this.Exists())
+            return;
+        foreach (var (face, mark) in ownMarks)
+            mark.Active = face == own;
     }
 
     void AddFace(SceneObject grid, string name)
     {
-        string path = $"data/backend/avatars/{name}.png";
+        string path = KnownFaces.PathOf(name);
         SceneObject item = grid.AddElement(name, Rectangle.Sized(Cell, Cell));
         item.Add(new Mask { Radius = Shapes.PanelRadius });
         item.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Card });
         item.AddElement("Face", Rectangle.Fill()).Add(new RawImage { Texture = Assets.Load<Texture>(path), TakesPointer = false });
-        Image edge = item.AddImage("Pointed", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: 4), Colors.Text);
+        var outline = new RoundedShape(Shapes.PanelRadius, outline: 4);
+        SceneObject own = ownMarks[name] = item.AddElement("Own", Rectangle.Fill());
+        own.AddImage("Edge", Rectangle.Fill(), outline, Colors.Accent);
+        own.AddCornerTag("Tag", Corner.TopRight, 36, 34, Colors.Accent).AddImage("Check", Rectangle.At(Corner.Center, -4, -4, 20, 20), Icons.Check, Colors.OnAccent);
+        own.Active = false;
+        Image edge = item.AddImage("Pointed", Rectangle.Fill(), outline, Colors.Text);
         var button = new CardButton { Colors = null, Edge = edge };
         button.Clicked += () => Choose(Assets.Load<Picture>(path));
         item.Add(button);

@@ -55,8 +55,8 @@ public sealed class ShortProfileController : Component
 
     public void OpenAvatarDialog()
     {
-        if (Own != null)
-            AvatarSelectDialog.Open(picture => Change(picture, static (services, picture) => services.SetPicture(picture)).Forget());
+        if (Own is { } player)
+            AvatarSelectDialog.Open(player.AvatarId, picture => Change(picture, static (services, picture) => services.SetPicture(picture)).Forget());
     }
 
     /// <summary>The services push the new profile before they answer. On a refusal the old one still stands there.</summary>

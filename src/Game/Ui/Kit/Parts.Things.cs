@@ -104,7 +104,7 @@ public static partial class Parts
     }
 
     /// <summary>A mark that fills a corner of a card, whose mask cuts it.</summary>
-    static SceneObject AddCornerTag(this SceneObject card, string name, Corner corner, float width, float height, Color color)
+    internal static SceneObject AddCornerTag(this SceneObject card, string name, Corner corner, float width, float height, Color color)
     {
         const float hidden = Shapes.PanelRadius;
         return card.AddImage(name, Rectangle.At(corner, -hidden, -hidden, width + hidden, height + hidden), Shapes.Panel, color).Owner;
