@@ -29,6 +29,7 @@ public sealed unsafe class VoiceSpeaker : IDisposable
         Al.MakeSources(1, &made);
         source = made;
         Al.Set(source, Al.SourceRelative, 1);
+        Al.Set(source, Al.DirectChannels, Al.RemixUnmatched);   // over the radio, not from a place in the world
         for (int i = 0; i < PieceCount; i++)
         {
             uint buffer;
