@@ -7,16 +7,12 @@ namespace Quorvane.Zandrove.Settings;
 /// <summary>The rows of a settings tab, below each other. Beside them the player's soldier, or the match, stays in sight.</summary>
 static class SettingsColumn
 {
-    public const float Left = 112;
-    public const float Top = 76;
-    public const float Width = 808;
-
     /// <summary>Of a row where many have to find room.</summary>
     public const float LowRow = 56;
 
     public static SceneObject Add(SceneObject tab, float spacing = 6)
     {
-        SceneObject column = tab.AddElement("Rows", Rectangle.At(Corner.TopLeft, Left, Top, Width, 0));
+        SceneObject column = tab.AddElement("Rows", Rectangle.At(Corner.TopLeft, Space.MenuLeft, Space.MenuTop, Space.MenuColumn, 0));
         column.Get<Rectangle>()!.FitHeight = true;
         column.Add(new VerticalLayout { Spacing = spacing });
         return column;

@@ -31,13 +31,12 @@ public sealed class SettingsController : TabController<SettingsController>
         screen.video = VideoSettingsController.Add(screen.Owner);
         screen.controls = ControlsSettingsController.Add(screen.Owner);
         screen.audio = AudioSettingsController.Add(screen.Owner);
-        screen.tabs = screen.Owner.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, SettingsColumn.Left, 20, SettingsColumn.Width, Space.Control));
+        screen.tabs = screen.Owner.AddMenuTabs();
         screen.closeButton = screen.Owner.AddEscape("Close", Rectangle.At(Corner.TopRight, Space.Screen, 28, 0, 0));
 
-        SceneObject row = screen.Owner.AddElement("Buttons", Rectangle.At(Corner.BottomLeft, SettingsColumn.Left, bottom, SettingsColumn.Width, buttonHeight));
+        SceneObject row = screen.Owner.AddElement("Buttons", Rectangle.At(Corner.BottomLeft, Space.MenuLeft, bottom, Space.MenuColumn, buttonHeight));
         row.Add(new HorizontalLayout { Stretch = false });
-        screen.resetButton = row.AddFittedButton("Reset", "", ButtonLook.Normal, Icons.Refresh, buttonHeight);
-        screen.resetButton.Text!.Follow(static () => LocalizedTerms.Settings.Reset);
+        screen.resetButton = row.AddFittedButton("Reset", static () => LocalizedTerms.Settings.Reset, ButtonLook.Normal, Icons.Refresh, buttonHeight);
         row.AddElement("Room", Rectangle.Sized(0, 0, grow: 1));
         screen.applyButton = row.AddButton("Apply", Rectangle.Sized(220, buttonHeight), static () => LocalizedTerms.Settings.Apply, ButtonLook.Primary);
         screen.applyButton.Text!.Style = TextStyles.Button with { Size = 19 };

@@ -23,7 +23,7 @@ public sealed class FriendsController : TabController<FriendsController>
         screen.find = FindFriendsTabController.Add(screen.Owner);
         screen.requests = RequestsTabController.Add(screen.Owner);
         screen.blocked = BlockedTabController.Add(screen.Owner);
-        screen.tabs = screen.Owner.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, 112, 20, 808, Space.Control));   // above their screens
+        screen.tabs = screen.Owner.AddMenuTabs();   // above their screens
         return screen;
     }
 

@@ -10,7 +10,7 @@ static class PeopleParts
     /// <summary>The column in which a screen stands that leaves the soldier in sight.</summary>
     public static SceneObject AddPeopleColumn(this SceneObject screen)
     {
-        const float left = 112, width = 808, top = 76, bottom = 24;
+        const float left = Space.MenuLeft, width = Space.MenuColumn, top = Space.MenuTop, bottom = Space.Screen;
         screen.AddShadeAtLeft(0.9f);
         Rectangle place = Rectangle.Along(Side.Left, width, left);
         (place.SizeDelta, place.Position) = (new(width, -top - bottom), new(left, (bottom - top) / 2));
@@ -21,8 +21,7 @@ static class PeopleParts
     public static TextField AddSearchField(this SceneObject parent, string name, Rectangle place, float letterSize)
     {
         const float lens = 18, before = 14;
-        TextField field = parent.AddTextField(name, place, LocalizedTerms.Friends.SearchHint);
-        field.Placeholder!.Follow(static () => LocalizedTerms.Friends.SearchHint);
+        TextField field = parent.AddTextField(name, place, static () => LocalizedTerms.Friends.SearchHint);
         field.CharacterLimit = 64;   // more than any name has
         field.Owner.AddImage("Lens", Rectangle.At(Corner.Left, before, 0, lens, lens), Icons.Search, Colors.TextSoft);
         Rectangle room = field.Content!.Owner.Parent!.Require<Rectangle>();

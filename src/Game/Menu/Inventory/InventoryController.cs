@@ -22,7 +22,7 @@ public sealed class InventoryController : TabController<InventoryController>
         screen.items = InventoryTabController.Add(contents);
         screen.shop = ShopTabController.Add(contents);
         screen.market = MarketplaceTabController.Add(contents);
-        screen.tabs = contents.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, ThingsParts.Left, 20, ThingsParts.ColumnWidth, Space.Control));
+        screen.tabs = contents.AddMenuTabs();
         return screen;
     }
 

@@ -9,32 +9,13 @@ namespace Quorvane.Zandrove.Inventory;
 /// <summary>What several screens of things have in common.</summary>
 static class ThingsParts
 {
-    /// <summary>Where contents begin, from the left; the sidebar ends before.</summary>
-    public const float Left = 112;
-
-    public const float Top = 76;
-
-    /// <summary>Of four things side by side. The soldier stands at its right.</summary>
-    public const float ColumnWidth = 808;
-
     static readonly Vector2 CellSize = new(193, 182);
-
-    /// <summary>Darkens the world behind a column of things, and leaves the soldier in the light.</summary>
-    public static void AddSideShade(this SceneObject screen)
-    {
-        const float full = 0.52f, end = 0.84f;
-        screen.AddImage("Shade", Rectangle.Between(Vector2.Zero, new(full, 1)), null, Colors.Shade.WithAlpha(0.84f));
-
-        // The picture becomes denser to its right.
-        Image fade = screen.AddImage("Fade", Rectangle.Between(new(full, 0), new(end, 1)), Shades.Fade, Colors.Shade.WithAlpha(0.84f));
-        fade.Rectangle.Scale = new(-1, 1);
-    }
 
     /// <summary>Things in pages, four by three on most screens.</summary>
     /// <param name="place">A column at the left, if it says nothing else.</param>
     public static void AddThingsGrid<TM>(this SceneObject screen, string name, SlideView<InventoryItemView, TM> grid, Rectangle? place = null)
         where TM : class => screen.AddSlides(
-            name, place ?? Rectangle.Between(Vector2.Zero, new(0, 1), new Edges(Left, Space.Screen, -(Left + ColumnWidth), Top)), grid, CellSize,
+            name, place ?? Rectangle.Between(Vector2.Zero, new(0, 1), new Edges(Space.MenuLeft, Space.Screen, -(Space.MenuLeft + Space.MenuColumn), Space.MenuTop)), grid, CellSize,
             static parent => parent.AddThing("Thing", Rectangle.Sized(0, 0), new InventoryItemView()), emptyIcon: Icons.Inventory);
 
     /// <summary>The name of a currency, and beside it how much the player needs.</summary>

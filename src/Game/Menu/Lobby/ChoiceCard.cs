@@ -16,10 +16,7 @@ static class ChoiceCard
         card.Add(new Mask { Radius = Shapes.PanelRadius });
         card.Add(new Button { Colors = ButtonLook.CardStates });
         card.Add(new ButtonClickPlay());
-        mark = card.AddElement("Chosen", Rectangle.Fill());
-        SceneObject corner = mark.AddImage("Corner", Rectangle.At(Corner.TopRight, 0, 0, cornerWidth, cornerWidth * 0.94f), null, Colors.Accent).Owner;
-        corner.AddImage("Check", Rectangle.At(Corner.Center, 0, 0, cornerWidth * 0.55f, cornerWidth * 0.55f), Icons.Check, Colors.OnAccent);
-        mark.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: edge), Colors.Accent);
+        mark = card.AddChosenMark("Chosen", cornerWidth, edge);
         return card;
     }
 }

@@ -15,7 +15,7 @@ public sealed class LevelSelectDialog : View
     /// <summary>Hidden. It leaves the sidebar in sight.</summary>
     public static LevelSelectDialog Add(SceneObject parent)
     {
-        const float left = 112, right = 24, gap = 17;
+        const float left = Space.MenuLeft, right = 24, gap = 17;
         SceneObject root = new SceneObject("Levels", parent, active: false).With(Rectangle.Fill());
         root.Add(new Image { Color = Colors.Shade.WithAlpha(0.84f) });
         root.AddText("Title", Rectangle.At(Corner.TopLeft, left, 20, 600, 44), static () => LocalizedTerms.Lobby.ChooseMaps, TextStyles.Screen);

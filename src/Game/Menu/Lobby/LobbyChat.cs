@@ -31,10 +31,9 @@ public sealed class LobbyChat : View
             area = area,
             air = column.AddElement("Air", Rectangle.Sized(0, 0)).Require<Rectangle>(),
             text = column.AddText("Text", Rectangle.FittedHeight(), "", TextStyles.Body with { LineHeight = 1.6f }, null, Corner.TopLeft),
-            field = item.AddTextField("Field", Rectangle.Along(Side.Bottom, Space.Control, 10, 10)),
+            field = item.AddTextField("Field", Rectangle.Along(Side.Bottom, Space.Control, 10, 10), static () => LocalizedTerms.Lobby.ChatHint),
         };
         chat.text.Wrap = true;
-        chat.field.Placeholder!.Follow(static () => LocalizedTerms.Lobby.ChatHint);
         chat.field.CharacterLimit = MostLetters;
         chat.field.EditingEnded += chat.Submit;
         return item.Add(chat);

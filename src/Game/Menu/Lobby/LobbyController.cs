@@ -17,7 +17,7 @@ namespace Quorvane.Zandrove.Friends;
 /// </summary>
 public sealed partial class LobbyController : TabController<LobbyController>
 {
-    const float Left = 112;
+    const float Left = Space.MenuLeft;
     const float PanelBottom = 24;
     const float PanelHeight = 186;
     const float PlacesBottom = 222;

@@ -19,7 +19,7 @@ public sealed class MarketplaceTabController : TabController<MarketplaceTabContr
         MarketplaceTabController screen = parent.AddScreen(new MarketplaceTabController());
         SceneObject item = screen.Owner;
         item.AddImage("Shade", Rectangle.Fill(), null, Colors.Shade.WithAlpha(0.86f));
-        SceneObject bar = item.AddElement("Bar", Rectangle.Between(new(0, 1), new(1, 1), new Edges(ThingsParts.Left, -(ThingsParts.Top + Space.Control), Space.Screen, ThingsParts.Top)));
+        SceneObject bar = item.AddElement("Bar", Rectangle.Between(new(0, 1), new(1, 1), new Edges(Space.MenuLeft, -(Space.MenuTop + Space.Control), Space.Screen, Space.MenuTop)));
         bar.Add(new HorizontalLayout());
         bar.AddSegments("Places", new Rectangle { FitWidth = true }, screen.places);
         screen.trades = TradesTabController.Add(item, bar);

@@ -72,8 +72,7 @@ public sealed class ChatMessagesView : View
         progressIndicator = Owner.AddProgress(Rectangle.Along(Side.Top, 56, barHeight));
         (errorView, Button retry) = Owner.AddRetry(Rectangle.Along(Side.Top, 104, barHeight + Space.Medium));
         retry.Clicked += LoadNextPage;
-        textField = Owner.AddTextField("Field", Rectangle.Along(Side.Bottom, fieldHeight, Space.Medium, Space.Medium));
-        textField.Placeholder!.Follow(static () => LocalizedTerms.Messages.WriteHint);
+        textField = Owner.AddTextField("Field", Rectangle.Along(Side.Bottom, fieldHeight, Space.Medium, Space.Medium), static () => LocalizedTerms.Messages.WriteHint);
         textField.CharacterLimit = MostLetters;
         textField.EditingEnded += Submit;
         textField.EditingCanceled += () =>

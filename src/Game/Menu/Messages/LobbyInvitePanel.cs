@@ -24,8 +24,7 @@ public sealed class LobbyInvitePanel : View
         line.Add(new HorizontalLayout { Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
         var panel = new LobbyInvitePanel { nameText = line.AddText("Name", Rectangle.Sized(0, 46, grow: 1), "", TextStyles.Strong with { Size = 16 }) };
         panel.nameText.Wrap = true;
-        ButtonEx reject = line.AddFittedButton("Reject", " ", height: buttonHeight);
-        reject.Text!.Follow(static () => LocalizedTerms.Lobby.NotNow);
+        ButtonEx reject = line.AddFittedButton("Reject", static () => LocalizedTerms.Lobby.NotNow, height: buttonHeight);
         reject.Clicked += () => panel.Rejected?.Invoke();
         line.AddButton("Accept", Rectangle.Sized(110, buttonHeight), static () => LocalizedTerms.FriendActions.Join, ButtonLook.Primary).Clicked += () => panel.Accepted?.Invoke();
         item.Active = false;

@@ -37,7 +37,7 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
 
     public static MessagesController Add(SceneObject parent)
     {
-        const float left = 112, top = 24, width = 940, listWidth = 324, gap = 12;
+        const float left = Space.MenuLeft, top = 24, width = 940, listWidth = 324, gap = 12;
         MessagesController screen = parent.AddScreen(new MessagesController());
         screen.Owner.Add(new Image { Color = Colors.Shade.WithAlpha(0.6f) });
 

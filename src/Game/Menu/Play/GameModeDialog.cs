@@ -18,10 +18,10 @@ public sealed class GameModeDialog : View
         SceneObject screen = new SceneObject("Modes", parent, active: false).With(Rectangle.Fill());
         screen.Add(new Image { Color = Colors.Shade.WithAlpha(0.8f) });
         var dialog = new GameModeDialog();
-        SceneObject head = screen.AddElement("Head", Rectangle.Fill(new Edges(112, 0, Space.Screen, 20)));
+        SceneObject head = screen.AddElement("Head", Rectangle.Fill(new Edges(Space.MenuLeft, 0, Space.Screen, 20)));
         head.AddText("Title", Rectangle.Along(Side.Top, 44), static () => LocalizedTerms.Play.ChooseMode, TextStyles.Title with { Size = 32 });
         head.AddEscape("Close", Rectangle.At(Corner.TopRight, 0, 11, 0, 0)).CloseAction = dialog.Hide;
-        SceneObject cards = screen.AddElement("Cards", Rectangle.Fill(new Edges(112, Space.Screen, Space.Screen, 80)));
+        SceneObject cards = screen.AddElement("Cards", Rectangle.Fill(new Edges(Space.MenuLeft, Space.Screen, Space.Screen, 80)));
         cards.Add(new HorizontalLayout { Spacing = Gap });
         foreach (string mode in (ReadOnlySpan<string>)[GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace])
             ModeCard.Add(cards, mode).Clicked += () => dialog.Choose(mode);

@@ -20,8 +20,8 @@ public sealed partial class PlayController : TabController<PlayController>
         PlayController screen = parent.AddScreen(new PlayController());
         SceneObject home = screen.home = screen.Owner.AddElement("Home", Rectangle.Fill());
         OwnHead.Add(home);
-        screen.playButton = PlayButton.Add(home, Rectangle.At(Corner.BottomLeft, 112, Space.Screen, 320, 92));
-        screen.search = SearchPanel.Add(home, Rectangle.At(Corner.BottomLeft, 112, Space.Screen, 320, 212));
+        screen.playButton = PlayButton.Add(home, Rectangle.At(Corner.BottomLeft, Space.MenuLeft, Space.Screen, 320, 92));
+        screen.search = SearchPanel.Add(home, Rectangle.At(Corner.BottomLeft, Space.MenuLeft, Space.Screen, 320, 212));
         ShortFriendsView.Add(home);
         PlayTiles.Add(home);
         screen.gameModeDialog = GameModeDialog.Add(screen.Owner);

@@ -24,7 +24,7 @@ public sealed class ProfileController : TabController<ProfileController>
     {
         ProfileController screen = parent.AddScreen(new ProfileController());
         screen.Owner.Add(new Image { Color = Colors.Shade.WithAlpha(0.84f) });
-        Rectangle place = Rectangle.Along(Side.Left, CardWidth, 112);
+        Rectangle place = Rectangle.Along(Side.Left, CardWidth, Space.MenuLeft);
         (place.OffsetMin, place.OffsetMax) = (place.OffsetMin with { Y = Space.Screen }, place.OffsetMax with { Y = -Space.Screen });
         screen.card = OwnCard.Add(screen.Owner, place);
         return screen;
@@ -53,7 +53,7 @@ public sealed class ProfileController : TabController<ProfileController>
         {
             World.Destroy(statistics?.Owner);
             isNarrow = IsNarrow;
-            statistics = PlayerStatsView.Add(Owner, Rectangle.Fill(new Edges(112 + CardWidth + Space.Medium, Space.Screen, Space.Screen, Space.Screen)), isNarrow);
+            statistics = PlayerStatsView.Add(Owner, Rectangle.Fill(new Edges(Space.MenuLeft + CardWidth + Space.Medium, Space.Screen, Space.Screen, Space.Screen)), isNarrow);
         }
 
         statistics.Refresh();

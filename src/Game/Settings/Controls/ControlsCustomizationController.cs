@@ -50,8 +50,7 @@ public sealed class ControlsCustomizationController : SettingsTabController<Cont
         SceneObject dock = editor.Owner.AddDock("Dock", Corner.Top, 0, height);
         SceneObject row = dock.AddElement("Row", Rectangle.Sized(width, 0));
         row.Add(new HorizontalLayout { Padding = new Edges(margin), Spacing = Space.Small, Stretch = false, Alignment = Corner.Left });
-        editor.resetButton = row.AddFittedButton("Reset", "", ButtonLook.Normal, Icons.Refresh, height - (2 * margin));
-        editor.resetButton.Text!.Follow(static () => LocalizedTerms.Settings.Reset);
+        editor.resetButton = row.AddFittedButton("Reset", static () => LocalizedTerms.Settings.Reset, ButtonLook.Normal, Icons.Refresh, height - (2 * margin));
         row.AddElement("Room", Rectangle.Sized(0, 0, grow: 1));
         editor.applyButton = row.AddButton("Apply", Rectangle.Sized(150, height - (2 * margin)), static () => LocalizedTerms.Settings.Apply, ButtonLook.Primary);
         editor.closeButton = row.AddCloseButton("Close", Rectangle.Sized(height - (2 * margin), height - (2 * margin)));

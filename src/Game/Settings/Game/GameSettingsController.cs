@@ -30,8 +30,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
         column.AddElement("Gap", Rectangle.Sized(0, Space.Small));
         SceneObject links = column.AddElement("Links", Rectangle.Sized(0, buttonHeight));
         links.Add(new HorizontalLayout { Spacing = Space.Small, Stretch = false });
-        tab.signOut = links.AddFittedButton("SignOut", "", ButtonLook.Normal, Icons.Leave, buttonHeight);
-        tab.signOut.Text!.Follow(static () => LocalizedTerms.Account.SignOut);
+        tab.signOut = links.AddFittedButton("SignOut", static () => LocalizedTerms.Account.SignOut, ButtonLook.Normal, Icons.Leave, buttonHeight);
         links.AddElement("Room", Rectangle.Sized(0, 0, grow: 1));
         foreach (var (name, address) in VornSettings.Instance.Pages)
             links.AddFittedButton(name, name, ButtonLook.Normal, Icons.Globe, buttonHeight).Clicked += () => WebPages.Open(address);

@@ -61,8 +61,7 @@ public sealed partial class Dialog : View, IBackHandler
         }
         else
         {
-            made = row.AddFittedButton("Button", button.Text, button.IsLoss ? ButtonLook.Danger : ButtonLook.Normal, height: ButtonHeight);
-            made.Text!.Follow(() => button.Text);
+            made = row.AddFittedButton("Button", () => button.Text, button.IsLoss ? ButtonLook.Danger : ButtonLook.Normal, height: ButtonHeight);
             made.Owner.SiblingIndex = 0;
         }
 

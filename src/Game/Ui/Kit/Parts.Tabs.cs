@@ -18,6 +18,10 @@ public static partial class Parts
         return item.Add(new TabBar());
     }
 
+    /// <summary>The tabs of a place of the menu, above its contents.</summary>
+    public static TabBar AddMenuTabs(this SceneObject screen) =>
+        screen.AddTabBar("Tabs", Rectangle.At(Corner.TopLeft, Space.MenuLeft, 20, Space.MenuColumn, Space.Control));
+
     /// <summary>A tab as wide as its caption.</summary>
     public static SimpleTabButton AddTabButton(this TabBar bar, string name, Func<string> caption, Icon? icon = null) =>
         bar.AddTabButton(name, new Rectangle { SizeDelta = new(0, Space.Control), FitWidth = true }, caption, icon);

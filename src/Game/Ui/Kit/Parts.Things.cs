@@ -44,9 +44,7 @@ public static partial class Parts
         view.NameText.Overflow = TextOverflow.Dots;
 
         Image pointed = item.AddImage("Pointed", Rectangle.Fill(), CardEdge, Colors.Text.WithAlpha(0.85f));
-        view.EquippedMarker = item.AddElement("Equipped", Rectangle.Fill());
-        view.EquippedMarker.AddImage("Edge", Rectangle.Fill(), CardEdge, Colors.Accent);
-        view.EquippedMarker.AddCornerTag("Tag", Corner.TopRight, 30, 28, Colors.Accent).AddImage("Check", Rectangle.At(Corner.Center, -4, -4, 18, 18), Icons.Check, Colors.OnAccent);
+        view.EquippedMarker = item.AddChosenMark("Equipped");
         view.NewMarker = item.AddCornerTag("New", Corner.TopLeft, 0, 26, Colors.Text);
         view.NewMarker.Get<Rectangle>()!.FitWidth = true;
         view.NewMarker.Add(new HorizontalLayout { Padding = new Edges(10 + Shapes.PanelRadius, 0, 10, Shapes.PanelRadius), Alignment = Corner.Center });
@@ -57,7 +55,22 @@ public static partial class Parts
         return item.Add(view);
     }
 
-    /// <summary>The edge of a card that is chosen or pointed at.</summary>
+    /// <summary>Marks a card as the player's choice: a yellow edge, and a check in its upper right corner. The card has a <see cref="Mask"/>.</summary>
+    /// <param name="size">Of the corner.</param>
+    /// <param name="edge">Width of the line; 0 for the corner alone.</param>
+    public static SceneObject AddChosenMark(this SceneObject card, string name, float size = 30, float edge = 2)
+    {
+        const float cornerHeight = 0.94f, check = 0.6f;
+        SceneObject mark = card.AddElement(name, Rectangle.Fill());
+        if (edge > 0)
+            mark.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, edge), Colors.Accent);
+        const float toVisibleMiddle = -Shapes.PanelRadius / 2;
+        mark.AddCornerTag("Corner", Corner.TopRight, size, size * cornerHeight, Colors.Accent)
+            .AddImage("Check", Rectangle.At(Corner.Center, toVisibleMiddle, toVisibleMiddle, size * check, size * check), Icons.Check, Colors.OnAccent);
+        return mark;
+    }
+
+    /// <summary>The edge of a card that is pointed at.</summary>
     static RoundedShape CardEdge { get; } = new(Shapes.PanelRadius, outline: 2);
 
     /// <summary>An amount with its sign before it, as wide as both.</summary>

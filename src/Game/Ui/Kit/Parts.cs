@@ -90,6 +90,15 @@ public static partial class Parts
         return button;
     }
 
+    /// <summary>The same, with a caption that follows the player's language.</summary>
+    public static ButtonEx AddFittedButton(
+        this SceneObject parent, string name, Func<string> caption, ButtonLook? look = null, Icon? icon = null, float height = Space.Control)
+    {
+        ButtonEx button = parent.AddFittedButton(name, caption(), look, icon, height);
+        button.Text!.Follow(caption);
+        return button;
+    }
+
     /// <summary>A line with a handle. It should be about 24 high.</summary>
     public static Slider AddSlider(this SceneObject parent, string name, Rectangle place, float min, float max, float value, bool wholeNumbers = false)
     {
@@ -134,6 +143,14 @@ public static partial class Parts
             SelectionColor = Colors.Accent.WithAlpha(0.35f),
             Colors = null,
         });
+    }
+
+    /// <summary>A text field whose placeholder follows the player's language.</summary>
+    public static TextField AddTextField(this SceneObject parent, string name, Rectangle place, Func<string> placeholder)
+    {
+        TextField field = parent.AddTextField(name, place);
+        field.Placeholder!.Follow(placeholder);
+        return field;
     }
 
     /// <summary>Gives the field a red edge for as long as nothing can be done with what stands in it.</summary>

@@ -13,6 +13,15 @@ public static class Space
     /// <summary>From the edge of the screen.</summary>
     public const float Screen = 24;
 
+    /// <summary>Where the menu's screens begin, from the left: the sidebar ends before.</summary>
+    public const float MenuLeft = 112;
+
+    /// <summary>Where they begin below their tabs.</summary>
+    public const float MenuTop = 76;
+
+    /// <summary>Width of a screen that leaves the player's soldier in sight.</summary>
+    public const float MenuColumn = 808;
+
     /// <summary>Height of buttons, fields and rows that are clicked or touched.</summary>
     public const float Control = 40;
 }

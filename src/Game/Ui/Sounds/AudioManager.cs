@@ -24,6 +24,8 @@ public sealed class AudioManager : LazySingleton<AudioManager>
 
     public void PlayError() => Play(Clips.ErrorClip);
 
+    public void PlayBuy() => Play(Clips.BuyClip);
+
     public void PlayReward() => Play(Clips.RewardClip);
 
     public void PlayMessage() => Play(Clips.MessageClip);

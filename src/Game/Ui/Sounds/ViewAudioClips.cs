@@ -19,6 +19,9 @@ public sealed record ViewAudioClips
 
     public required string ErrorClip { get; init; }
 
+    /// <summary>Money was spent.</summary>
+    public required string BuyClip { get; init; }
+
     public required string RewardClip { get; init; }
 
     /// <summary>Somebody has written or asked something that can wait.</summary>

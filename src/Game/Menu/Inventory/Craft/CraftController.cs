@@ -25,10 +25,10 @@ public sealed class CraftController : TabController<CraftController>
         CraftController screen = parent.AddScreen(new CraftController());
         SceneObject item = screen.Owner;
         item.AddImage("Shade", Rectangle.Fill(), null, Colors.Shade.WithAlpha(0.84f)).TakesPointer = true;
-        item.AddText("Title", Rectangle.At(Corner.TopLeft, ThingsParts.Left, 20, 500, 44), static () => LocalizedTerms.Inventory.Craft, TextStyles.Screen);
+        item.AddText("Title", Rectangle.At(Corner.TopLeft, Space.MenuLeft, 20, 500, 44), static () => LocalizedTerms.Inventory.Craft, TextStyles.Screen);
         screen.close = item.AddEscape("Close", Rectangle.At(Corner.TopRight, Space.Screen, 31, 0, 0));
         screen.grid = new CraftView();
-        item.AddThingsGrid("Things", screen.grid, Rectangle.Fill(new Edges(ThingsParts.Left, Space.Screen, CraftPanel.Width + (2 * Space.Screen), ThingsParts.Top)));
+        item.AddThingsGrid("Things", screen.grid, Rectangle.Fill(new Edges(Space.MenuLeft, Space.Screen, CraftPanel.Width + (2 * Space.Screen), Space.MenuTop)));
         screen.grid.LayoutGroup!.Alignment = Corner.TopLeft;
         screen.panel = CraftPanel.Add(item);
         return screen;

@@ -25,7 +25,7 @@ sealed class CraftPanel : View
     public static CraftPanel Add(SceneObject screen)
     {
         const float placeWidth = 128, placeHeight = 66, gap = 8, top = 116;
-        SceneObject item = screen.AddElement("Panel", Rectangle.At(Corner.TopRight, Space.Screen, ThingsParts.Top, Width, Height));
+        SceneObject item = screen.AddElement("Panel", Rectangle.At(Corner.TopRight, Space.Screen, Space.MenuTop, Width, Height));
         item.Add(new Mask { Radius = Shapes.PanelRadius });
         var panel = new CraftPanel { ground = item.Add(new Image { Sprite = Shapes.Panel }) };
         item.AddFacets(Width, Height);

@@ -25,8 +25,7 @@ sealed class MedalItemView : View
         view.picture = item.AddImage("Picture", Rectangle.At(Corner.Top, 0, 6, 104, 104));
         view.name = item.AddText("Name", Rectangle.Along(Side.Bottom, 20, 10), "", TextStyles.Strong, null, Corner.Center);
         view.edge = item.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: 3), Colors.Text);
-        view.check = item.AddImage("Owned", Rectangle.At(Corner.TopRight, -8, -8, 42, 40), Shapes.Panel, Colors.Accent).Owner;
-        view.check.AddImage("Check", Rectangle.At(Corner.Center, -4, -4, 18, 18), Icons.Check, Colors.OnAccent);
+        view.check = item.AddChosenMark("Owned", 34, edge: 0);
         view.locked = item.AddImage("Locked", Rectangle.At(Corner.TopRight, 10, 10, 20, 20), Icons.Lock, Colors.TextSoft);
         Button button = item.Add(new CardButton { Colors = ButtonLook.ChosenStates, Picture = view.picture.Rectangle });
         button.Clicked += clicked;

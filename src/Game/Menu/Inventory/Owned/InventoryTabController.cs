@@ -14,7 +14,7 @@ public sealed class InventoryTabController : TabController<InventoryTabControlle
     {
         InventoryTabController screen = parent.AddScreen(new InventoryTabController());
         SceneObject item = screen.Owner;
-        item.AddSideShade();
+        item.AddShadeAtLeft(0.84f);
         screen.grid = new OwnedThingsView { Menu = item.AddPopupMenu("Actions", new InventoryActionPopupMenu(), 212) };
         item.AddThingsGrid("Things", screen.grid);
         return screen;

@@ -40,8 +40,7 @@ public sealed class GoldCurrencyController : DialogScreen<GoldCurrencyController
 
         ButtonEx AddPage(Func<string> caption, Icon icon, Func<string> address)
         {
-            ButtonEx button = pages.AddFittedButton("Page", caption(), ButtonLook.Normal, icon, height: 48);
-            button.Text!.Follow(caption);
+            ButtonEx button = pages.AddFittedButton("Page", caption, ButtonLook.Normal, icon, height: 48);
             button.Clicked += () => World.Current.Device.OpenAddress(address());
             return button;
         }

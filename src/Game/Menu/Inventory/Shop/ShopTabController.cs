@@ -18,10 +18,9 @@ public sealed class ShopTabController : TabController<ShopTabController>
         item.AddImage("Shade", Rectangle.Fill(), null, Colors.Shade.WithAlpha(0.8f));
         screen.wares = new ShopView { Menu = item.AddPopupMenu("Actions", new InventoryActionPopupMenu(), 180) };
         item.AddSlides(
-            "Wares", Rectangle.Fill(new Edges(ThingsParts.Left, Space.Screen, Space.Screen, ThingsParts.Top)), screen.wares, new Vector2(1, ShopView.CardHeight),
+            "Wares", Rectangle.Fill(new Edges(Space.MenuLeft, Space.Screen, Space.Screen, Space.MenuTop)), screen.wares, new Vector2(1, ShopView.CardHeight),
             static grid => ShopItemView.Add(grid));
-        screen.promo = item.AddFittedButton("Code", LocalizedTerms.Inventory.EnterCode, ButtonLook.Normal, Icons.Ticket);
-        screen.promo.Text!.Follow(static () => LocalizedTerms.Inventory.EnterCode);
+        screen.promo = item.AddFittedButton("Code", static () => LocalizedTerms.Inventory.EnterCode, ButtonLook.Normal, Icons.Ticket);
         Rectangle place = screen.promo.Owner.Get<Rectangle>()!;
         (place.AnchorMin, place.AnchorMax, place.Pivot, place.Position) = (new(1, 0), new(1, 0), new(1, 0), new(-Space.Screen, Space.Screen));
         return screen;

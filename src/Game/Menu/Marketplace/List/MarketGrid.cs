@@ -11,7 +11,7 @@ static class MarketGrid
     const float CellWidth = 219, CellHeight = 168;
 
     /// <summary>Below the market's bar.</summary>
-    public static Rectangle Place => Rectangle.Fill(new Edges(ThingsParts.Left, 20, Space.Screen, 128));
+    public static Rectangle Place => Rectangle.Fill(new Edges(Space.MenuLeft, 20, Space.Screen, 128));
 
     /// <summary>Adds a grid of things whose columns share the width: five on most screens, four on narrow ones.</summary>
     public static void AddMarketGrid<TV, TM>(this SceneObject parent, string name, SlideView<TV, TM> grid, Func<SceneObject, TV> addCell)

@@ -30,7 +30,7 @@ public sealed partial class TradeController
         TradeController screen = parent.AddScreen(new TradeController());
         SceneObject item = screen.Owner;
         item.AddImage("Shade", Rectangle.Fill(), null, Colors.Shade.WithAlpha(0.88f));
-        SceneObject head = item.AddElement("Head", Rectangle.At(Corner.TopLeft, ThingsParts.Left, 20, 700, 44));
+        SceneObject head = item.AddElement("Head", Rectangle.At(Corner.TopLeft, Space.MenuLeft, 20, 700, 44));
         head.Add(new HorizontalLayout { Spacing = 14, Alignment = Corner.Left, Stretch = false });
         screen.backButton = head.AddButton("Back", Rectangle.Sized(44, Space.Control), new ButtonEx(), "", null, Icons.Back, hasClickSound: false).Owner.Add(new CloseButton());
         screen.titleText = head.AddText("Title", Rectangle.Fitted(), "", TextStyles.Screen);
@@ -62,7 +62,7 @@ public sealed partial class TradeController
 
     void Arrange()
     {
-        const float top = ThingsParts.Top, bottom = 24, left = ThingsParts.Left;
+        const float top = Space.MenuTop, bottom = 24, left = Space.MenuLeft;
         arrangedWidth = Owner.Require<Rectangle>().Width;
         bool isWide = arrangedWidth >= WideScreen;
         float thingWidth = isWide ? ThingWidth : NarrowThingWidth;
