@@ -84,8 +84,11 @@ public sealed class AbsenceTests
     public void A_life_that_was_on_its_way_when_the_match_ended_ends_too()
     {
         using var stage = new Stage(Short(GameModeNames.Deathmatch), players: 2);
+        stage.RunUntil(Away, static () => Game.CurrentStateId == GameStateId.Running && GameRpcHelper.GetStateElapsedTime() > 24.5);
+        stage.In(Away, static () => Game.RequestDie());
         stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.Winners);
-        Assert.Equal(GameStateId.Running, stage.In(Away, static () => Game.CurrentStateId));
+        stage.Run(0.07);   // the room knows already, and this player doesn't
+        Assert.Equal((GameStateId.Running, false), stage.In(Away, static () => (Game.CurrentStateId, Player.PlayerManager.HasOwnBody)));
         stage.In(Away, static () => Game.SpawnPlayer());
         stage.RunUntil(Away, static () => Game.CurrentStateId == GameStateId.Winners);
         stage.Run(1);
