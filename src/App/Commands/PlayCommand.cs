@@ -86,8 +86,14 @@ static class PlayCommand
         if (options.Has("autoplay"))
             PlayByItself(world, side);
         SceneFailureDialog.Watch(world);
-        if (scene != SceneNames.Main)
-            server?.Start.GetAwaiter().GetResult();   // only the menu has something else to do meanwhile
+        if (scene != SceneNames.Main && server != null)
+        {
+            // Only the menu has something else to do meanwhile.
+            Task.WaitAny(server.Start);
+            if (server.Damage == null)
+                server.Start.GetAwaiter().GetResult();
+        }
+
         world.Scenes.Load(scene);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -118,22 +124,31 @@ static class PlayCommand
         WorldClock clock = World.Current.Clock;
         RelayNetwork.Install(new RelayClient(new UdpTransport(clock), clock, log.CreateLogger("relay")));
         FoxieVorn services = FoxieVorn.InstallFor(VornSettings.Instance, log.Window, SceneNames.Welcome);
-        if (services.IsSignedOut)
-            return scene is SceneNames.Main or MatchScene.Name ? SceneNames.Welcome : scene;
-        LogIn(services, server).Forget();
-        return scene;
+        LogIn(services, server, waits: services.IsSignedOut).Forget();
+        return services.IsSignedOut && scene is SceneNames.Main or MatchScene.Name ? SceneNames.Welcome : scene;
     }
 
     /// <summary>A game whose server can't start ends.</summary>
-    static async Task LogIn(FoxieVorn services, StartingServer? server)
+    /// <param name="waits">For the player's own sign-in.</param>
+    static async Task LogIn(FoxieVorn services, StartingServer? server, bool waits)
     {
         World world = World.Current;
         if (server != null)
-            await server.Start.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+            await Settle(server);
+        while (server?.Damage is { } damage && await DamagedStoreDialog.Ask(damage))
+        {
+            damage.SetAside();
+            server.Retry();
+            await Settle(server);
+        }
+
         if (server is { Start.IsFaulted: true })
             world.End();
-        else
+        else if (!waits)
             services.Connect();
+
+        static async Task Settle(StartingServer server) =>
+            await server.Start.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
     }
 
     /// <summary>So that matches begin quickly and without long frames. It takes the processor, so the menu comes first.</summary>

@@ -1,14 +1,21 @@
 using Microsoft.Extensions.Logging;
+using Quorvane.Backend;
 
 namespace Quorvane.Zandrove.App.Server;
 
 /// <summary>The server that all windows share, while it starts: the game opens its window and builds its menu meanwhile.</summary>
 sealed class StartingServer(LocalServerOptions options, ILogger log) : IDisposable
 {
-    readonly Task<SharedServer> start = Task.Run(() => SharedServer.StartAsync(options, log));
+    Task<SharedServer> start = Task.Run(() => SharedServer.StartAsync(options, log));
 
     /// <summary>Fails as <see cref="SharedServer.StartAsync"/> does.</summary>
     public Task Start => start;
+
+    /// <summary>Why it didn't start, if that is the reason.</summary>
+    public DamagedStoreException? Damage => start.Exception?.InnerException?.InnerException as DamagedStoreException;
+
+    /// <summary>After a failure.</summary>
+    public void Retry() => start = Task.Run(() => SharedServer.StartAsync(options, log));
 
     public void Dispose()
     {

@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Logging;
+using SQLitePCL;
 
 namespace Quorvane.Backend;
 
@@ -21,6 +23,7 @@ public sealed class Store : IDisposable
     readonly Thread worker;
 
     /// <exception cref="IOException">Another server uses the folder.</exception>
+    /// <exception cref="DamagedStoreException">The file can't be read.</exception>
     /// <exception cref="NotSupportedException">The file was written by a newer version.</exception>
     public Store(string folder, TimeProvider time, ILogger log)
     {
@@ -36,10 +39,12 @@ public sealed class Store : IDisposable
             data.Run("pragma synchronous = full");
             Schema.Update(data, file, Schema.Steps, log);
         }
-        catch
+        catch (Exception error)
         {
             data?.Dispose();
             claim.Dispose();
+            if (error is SqliteException { SqliteErrorCode: raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB })
+                throw new DamagedStoreException(file, error);
             throw;
         }
 

@@ -66,4 +66,21 @@ public sealed class StoreTests : IDisposable
     }
 
     Backend.Store Open() => new(folder, TimeProvider.System, log);
+
+    [Fact]
+    public void A_damaged_file_is_named_and_stays_when_it_is_set_aside()
+    {
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("damaged");
+        string file = Path.Join(folder.FullName, "services.db");
+        byte[] noise = [.. Enumerable.Repeat((byte)7, 8192)];
+        File.WriteAllBytes(file, noise);
+        DamagedStoreException damage = Assert.Throws<DamagedStoreException>(Open);
+        Assert.Contains(file, damage.Message, StringComparison.Ordinal);
+        string aside = damage.SetAside();
+        Open().Dispose();
+        Assert.Equal(noise, File.ReadAllBytes(aside));
+        folder.Delete(recursive: true);
+
+        Backend.Store Open() => new(folder.FullName, TimeProvider.System, new RecordingLog());
+    }
 }

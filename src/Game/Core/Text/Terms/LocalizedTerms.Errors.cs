@@ -26,6 +26,16 @@ public static partial class LocalizedTerms
 
         public static string SetUpAnew => Of(nameof(Errors));
 
+        public static string StoreDamagedTitle => Of(nameof(Errors));
+
+        public static string StoreDamaged => Of(nameof(Errors));
+
+        public static string SetAside => Of(nameof(Errors));
+
+        public static string SetAsideTitle => Of(nameof(Errors));
+
+        public static string SetAsideText => Of(nameof(Errors));
+
         public static string Reconnect => Of(nameof(Errors));
 
         public static string CreateFailed => Of(nameof(Errors));
