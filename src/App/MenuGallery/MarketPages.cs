@@ -10,6 +10,8 @@ namespace Quorvane.Zandrove.App.MenuGallery;
 /// <summary>Trade between players.</summary>
 static class MarketPages
 {
+    const string Group = "Market";
+
     static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.8);
 
     public static void Register()
@@ -42,6 +44,12 @@ static class MarketPages
         });
         Add("Own requests", static _ => ShowPlace(1));
         Add("Trades", static _ => ShowPlace(2));
+        MenuPage.Add("Offers of friends", static () => InventedProfile.Make(), InventedMarket.Answer, static menu =>
+        {
+            var offers = TradeOffers.TradesTabController.Add(menu.Owner);
+            offers.Init();
+            offers.Open();
+        }, Group);
     }
 
     static void AddToThing(string name, Action open) => Add(name, services =>
@@ -82,7 +90,7 @@ static class MarketPages
         {
             services = used;
             InventedMarket.Answer(used);
-        }, menu => Open(menu).Forget());
+        }, menu => Open(menu).Forget(), Group);
 
         async Task Open(MainController menu)
         {

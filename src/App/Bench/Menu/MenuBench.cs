@@ -15,6 +15,7 @@ static class MenuBench
         MatchAndBackBench.Measure(report);
         GameScenes.Register();
         MeasureWorld(report);
+        MarketListBench.Measure(report);
         return PeopleBench.Measure(report);
     }
 
