@@ -4,11 +4,13 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Kit;
 
 /// <summary>Makes its element smaller where the screen is too narrow for it.</summary>
-/// <param name="width">The room that the element needs at full size, in canvas units.</param>
 public sealed class ShrinkToFit(float width) : CanvasElement
 {
+    /// <summary>The room that the element needs at full size, in canvas units.</summary>
+    public float Width { get; set; } = width;
+
     /// <summary>1 where there is room enough.</summary>
-    public float Scale => Math.Min(1, Rectangle.Canvas!.Rectangle.Width / width);
+    public float Scale => Math.Min(1, Rectangle.Canvas!.Rectangle.Width / Width);
 
     public override void OnEnabled()
     {

@@ -9,7 +9,7 @@ namespace Quorvane.Zandrove.Inventory;
 public sealed partial class OpenCaseController
 {
     const float BandTop = 152;
-    const float PictureSize = 476;
+    const float PictureSize = 476, BoxSize = 440;
 
     /// <summary>So far it reaches beyond the upper edge: pictures have air around them.</summary>
     const float PictureAbove = 8;
@@ -30,6 +30,7 @@ public sealed partial class OpenCaseController
     ButtonEx main = null!;
     CloseButton close = null!;
     RouletteView roulette = null!;
+    float arrangedWidth;
 
     public static OpenCaseController Add(SceneObject parent)
     {
@@ -58,8 +59,6 @@ public sealed partial class OpenCaseController
         if (inside.Get<Rectangle>()!.Width != arrangedWidth)
             ArrangeContents();
     }
-
-    float arrangedWidth;
 
     void ShowContainer(InventoryItemDefinition opened)
     {
@@ -99,7 +98,7 @@ public sealed partial class OpenCaseController
         arrangedWidth = inside.Get<Rectangle>()!.Width;
 
         // The title stands beside the case, also on a narrow screen.
-        float size = MathF.Min(PictureSize, (arrangedWidth + (2 * Margin)) * 0.372f);
+        float size = MathF.Min(container is { } box && ItemKinds.IsBoxId(box.Id) ? BoxSize : PictureSize, (arrangedWidth + (2 * Margin)) * 0.372f);
         picture.Rectangle.SizeDelta = new Vector2(size);
         picture.Rectangle.Position = new Vector2(0, PictureAbove - ((PictureSize - size) / 2));
         int columns = Math.Max(fewest, (contents.Length + 1) / 2);

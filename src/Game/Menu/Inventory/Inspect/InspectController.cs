@@ -8,6 +8,8 @@ namespace Quorvane.Zandrove.Inventory;
 /// <summary>One thing over the whole screen, to be turned and looked at.</summary>
 public sealed class InspectController : TabController<InspectController>, IDrag
 {
+    const float Margin = 72, NameGap = 20, HintWidth = 170;
+
     static readonly Logger Log = Logger.Create(typeof(InspectController));
 
     InspectStage? stage;
@@ -16,6 +18,7 @@ public sealed class InspectController : TabController<InspectController>, IDrag
     Text rarity = null!;
     Text weapon = null!;
     Text skin = null!;
+    ShrinkToFit fit = null!;
     CloseButton close = null!;
     bool isWon;
 
@@ -29,15 +32,16 @@ public sealed class InspectController : TabController<InspectController>, IDrag
         InspectController screen = parent.AddScreen(new InspectController());
         SceneObject item = screen.Owner;
         item.Add(new Image { Color = Color.Clear });   // takes the drags
-        SceneObject titles = item.AddElement("Titles", Rectangle.At(Corner.BottomLeft, 72, 56, 0, 92));
+        SceneObject titles = item.AddElement("Titles", Rectangle.At(Corner.BottomLeft, Margin, 56, 0, 92));
         titles.Get<Rectangle>()!.FitWidth = true;
-        titles.Add(new HorizontalLayout { Spacing = 20, Alignment = Corner.BottomLeft, Stretch = false });
+        screen.fit = titles.Add(new ShrinkToFit(0));
+        titles.Add(new HorizontalLayout { Spacing = NameGap, Alignment = Corner.BottomLeft, Stretch = false });
         screen.weapon = titles.AddText("Weapon", Rectangle.Fitted(), "", TextStyles.Huge with { Weight = FontWeight.SemiBold }, Colors.Text.WithAlpha(0.56f));
         screen.skin = titles.AddText("Skin", Rectangle.Fitted(), "", TextStyles.Huge);
-        screen.line = item.AddImage("Line", Rectangle.At(Corner.BottomLeft, 72, 161, 44, 6), new RoundedShape(3));
+        screen.line = item.AddImage("Line", Rectangle.At(Corner.BottomLeft, Margin, 161, 44, 6), new RoundedShape(3));
         screen.rarity = item.AddText("Rarity", Rectangle.At(Corner.BottomLeft, 128, 153, 400, 22), "", TextStyles.Label with { Size = 15, LetterSpacing = 0.12f });
         screen.close = item.AddWayBack();
-        SceneObject hint = item.AddElement("Hint", Rectangle.At(Corner.BottomRight, 72, 65, 0, 22));
+        SceneObject hint = item.AddElement("Hint", Rectangle.At(Corner.BottomRight, Margin, 65, 0, 22));
         hint.Get<Rectangle>()!.FitWidth = true;
         hint.Add(new HorizontalLayout { Spacing = 10, Alignment = Corner.Right, Stretch = false });
         hint.AddImage("Icon", Rectangle.Sized(20, 20), Icons.Refresh, Colors.TextSoft);
@@ -70,6 +74,7 @@ public sealed class InspectController : TabController<InspectController>, IDrag
     {
         InventoryItemDefinition thing = Thing ?? throw new InvalidOperationException("Say with Show what is looked at.");
         (weapon.Value, skin.Value) = ItemNames.Split(thing);
+        fit.Width = Margin + weapon.NaturalWidth + NameGap + skin.NaturalWidth + HintWidth + Margin;
         rarity.Value = thing.GetRarity().GetName().ToUpperInvariant();
         line.Color = thing.GetColor();
         stage ??= InspectStage.Add();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Kit;
@@ -28,7 +29,7 @@ public sealed class ShopItemView : View
         Image ground = item.Add(new Image { Sprite = Shapes.Panel });
         item.AddFacets(widest, ShopView.CardHeight);
         Image light = item.AddImage("Light", Rectangle.Between(new(-0.5f, 0.1f), new(1.5f, 1.1f)), Parts.Glow, Color.White.WithAlpha(0.3f));
-        SceneObject place = item.AddElement("Place", Rectangle.Between(new(0, 1), System.Numerics.Vector2.One, new Edges(0, -(82 + 277), 0, 82)));
+        SceneObject place = item.AddElement("Place", Rectangle.Between(new(0, 1), Vector2.One, new Edges(0, -(82 + 277), 0, 82)));
         Image picture = place.AddImage("Picture", Rectangle.Fill(new Edges(8)));
         picture.KeepProportions = true;
         item.AddShadeBelow(190, 1000, Colors.Shade);
