@@ -238,6 +238,9 @@ def well(level, x, y, z=0.0):
     for side in (0, math.pi):
         slope = [(-1.25, -0.85, 1.88), (1.25, -0.85, 1.88), (1.25, 0, 2.6), (-1.25, 0, 2.6)]
         level.solid('Wood', thick_sheet(slope, 0.12), place @ Matrix.Rotation(side, 4, 'Z'))
+    # Nobody reaches so far in, so nothing that was thrown may stay on it: a bomb would be lost.
+    for width, depth in ((1.04, 0.42), (0.42, 1.04), (0.78, 0.78)):
+        level.loose_ground.append(('Concrete', (x - width, x + width, y - depth, y + depth, z + 0.9, z + 1.95)))
     level.fence(-1.25, 1.25, -0.7, 0.7, 1.95, 2.65, place)
     level.fence(-1.25, 1.25, -0.7, 0.7, 2.65, 7, place)
     for side in (-0.95, 0.95):
