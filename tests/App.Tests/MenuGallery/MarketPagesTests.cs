@@ -95,6 +95,21 @@ public sealed class MarketPagesTests
         IEnumerable<string> Sellers() => screen.World.FindComponent<TradeSalesScrollView>()!.Items.Select(static offer => offer.Requester!.Name);
     }
 
+    [Fact]
+    public void An_empty_list_speaks_only_of_what_it_would_show()
+    {
+        using var screen = new TestScreen("Gallery Own requests");
+        screen.Until(static () => MarketplaceTabController.Instance is { IsOpen: true }, 10);
+        screen.Step(60);
+        InventedServices.Current!.Answers[FoxieTypes.GetOwnRequests] = static _ => new FoxieMessage { ["list"] = Array.Empty<string>() };
+        screen.Click("Purchases");
+        screen.Step(60);
+        Assert.True(screen.Shows("You aren't asking for anything"));
+        screen.Click("Sales");
+        screen.Step(60);
+        Assert.True(screen.Shows("You aren't selling anything"));
+    }
+
     static TestScreen OpenThing()
     {
         var screen = new TestScreen("Gallery Thing on the market");

@@ -96,8 +96,12 @@ public static partial class LocalizedTerms
 
         public static string BoughtFromCaption => Of(nameof(Marketplace));
 
-        public static string NoOwnRequests => Of(nameof(Marketplace));
+        public static string NothingOffered => Of(nameof(Marketplace));
 
-        public static string NoTrades => Of(nameof(Marketplace));
+        public static string NothingWanted => Of(nameof(Marketplace));
+
+        public static string NothingSold => Of(nameof(Marketplace));
+
+        public static string NothingBought => Of(nameof(Marketplace));
     }
 }

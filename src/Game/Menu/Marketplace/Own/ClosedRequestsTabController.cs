@@ -41,12 +41,15 @@ public sealed class ClosedRequestsTabController : RequestsTabController<ClosedRe
 
     async Task<ClosedMarketplaceRequest[]> IPagedItemSource<ClosedMarketplaceRequest>.LoadPage(int page, int pageSize) => (await LoadPage(page, pageSize)).Requests;
 
-    protected override void Reload() => list.Reload();
+    protected override void Reload()
+    {
+        list.EmptyText = Kind == MarketplaceRequestKind.Sale ? LocalizedTerms.Marketplace.NothingSold : LocalizedTerms.Marketplace.NothingBought;
+        list.Reload();
+    }
 
     protected override void OnShow()
     {
         pages.Clear();   // nobody has listened meanwhile
-        list.EmptyText = LocalizedTerms.Marketplace.NoTrades;
         base.OnShow();
         if (FoxieVorn.Instance is not { } services)
             return;

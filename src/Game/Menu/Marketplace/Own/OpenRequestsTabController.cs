@@ -36,11 +36,14 @@ public sealed class OpenRequestsTabController : RequestsTabController<OpenReques
         LoadQuietly().Forget();
     }
 
-    protected override void Reload() => UiTaskRunner.RunWithProgress(Load());
+    protected override void Reload()
+    {
+        grid.EmptyText = Kind == MarketplaceRequestKind.Sale ? LocalizedTerms.Marketplace.NothingOffered : LocalizedTerms.Marketplace.NothingWanted;
+        UiTaskRunner.RunWithProgress(Load());
+    }
 
     protected override void OnShow()
     {
-        grid.EmptyText = LocalizedTerms.Marketplace.NoOwnRequests;
         base.OnShow();
         if (FoxieVorn.Instance is not { } services)
             return;
