@@ -26,7 +26,7 @@ public sealed class SettingsController : TabController<SettingsController>
     {
         const float buttonHeight = 52, bottom = 24;
         SettingsController screen = parent.AddScreen(new SettingsController());
-        AddShade(screen.Owner);
+        screen.Owner.AddShadeAtLeft(0.84f);
         screen.game = GameSettingsController.Add(screen.Owner);
         screen.video = VideoSettingsController.Add(screen.Owner);
         screen.controls = ControlsSettingsController.Add(screen.Owner);
@@ -90,15 +90,5 @@ public sealed class SettingsController : TabController<SettingsController>
     {
         tabs.AddTab(tabs.AddTabButton(name, caption), tab);
         tab.ChangesChanged = hasChanges => applyButton.Interactable = hasChanges;
-    }
-
-    /// <summary>Dark below the rows, and clear where the soldier or the match is.</summary>
-    static void AddShade(SceneObject screen)
-    {
-        const float end = 0.52f, clear = 0.84f;
-        Color color = Colors.Shade.WithAlpha(0.84f);
-        screen.AddImage("Shade", Rectangle.Between(new(0, 0), new(end, 1)), null, color);
-        Image fade = screen.AddImage("Fade", Rectangle.Between(new(end, 0), new(clear, 1)), Shades.Fade, color);
-        fade.Rectangle.Scale = new(-1, 1);
     }
 }

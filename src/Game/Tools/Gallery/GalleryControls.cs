@@ -58,7 +58,7 @@ static class GalleryControls
     static void AddTabs(SceneObject column)
     {
         TabBar tabs = column.AddTabBar("Tabs", Rectangle.Sized(0, ButtonHeight + 4));
-        foreach (string name in (string[])["Offers", "Sales", "History"])
+        foreach (string name in (string[])["Offers", "History"])
         {
             SimpleTabButton tab = tabs.AddTabButton(name, () => name);
             tab.SetSelected(name == "Offers");

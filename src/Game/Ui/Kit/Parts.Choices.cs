@@ -6,10 +6,11 @@ namespace Quorvane.Zandrove.Kit;
 /// <summary>What the player switches and chooses.</summary>
 public static partial class Parts
 {
-    /// <summary>Switches something on and off. It takes 64 × 36 units in the middle of its place.</summary>
-    public static Toggle AddToggle(this SceneObject parent, string name, Rectangle place)
+    /// <summary>Switches something on and off. It stands in the middle of its place.</summary>
+    /// <param name="height">Among other controls of a row it is lower than in the settings.</param>
+    public static Toggle AddToggle(this SceneObject parent, string name, Rectangle place, float height = 36)
     {
-        const float width = 64, height = 36, knob = 26;
+        float width = height * 16 / 9, margin = height * 5 / 36, knob = height - (2 * margin);
         SceneObject item = parent.AddElement(name, place);
         SceneObject track = item.AddElement("Track", Rectangle.At(Corner.Center, 0, 0, width, height));
         Image ground = track.Add(new Image { Sprite = RoundedShape.Pill });
@@ -17,7 +18,7 @@ public static partial class Parts
         Image mark = track.AddImage("Knob", Rectangle.At(Corner.Center, 0, 0, knob, knob), RoundedShape.Pill);
         item.Add(new Button { Target = ground, Colors = ButtonLook.ChosenStates });
         item.Add(new ButtonClickPlay());
-        return item.Add(new Toggle { Ground = ground, Edge = edge, Knob = mark, Reach = (width / 2) - 5 - (knob / 2) });
+        return item.Add(new Toggle { Ground = ground, Edge = edge, Knob = mark, Reach = (width / 2) - margin - (knob / 2) });
     }
 
     /// <summary>A few kinds of one list, joined to one control. As wide as its captions, where its place fits its content.</summary>

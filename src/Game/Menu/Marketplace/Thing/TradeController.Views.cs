@@ -106,9 +106,7 @@ public sealed partial class TradeController
         head.Add(new HorizontalLayout { Padding = new Edges(Space.Tight, 0, 0, 0), Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
         saleCountText = head.AddText("Count", Rectangle.Sized(0, 25, grow: 1), "", TextStyles.Heading);
         head.AddText("Own", Rectangle.Fitted(), static () => LocalizedTerms.Marketplace.OnlyOwn, TextStyles.Small);
-        SceneObject toggle = head.AddElement("Only own", Rectangle.Sized(40, 24));
-        onlyOwn = toggle.AddToggle("Toggle", Rectangle.At(Corner.Center, 0, 0, 64, 36));
-        onlyOwn.Rectangle.Scale = new(0.65f);
+        onlyOwn = head.AddToggle("Only own", Rectangle.Sized(42, 24), 24);
         reloadButton = head.AddButton("Reload", Rectangle.Sized(Space.Control, Space.Control), "", null, Icons.Refresh);
         column.AddList("List", Rectangle.Fill(new Edges(Space.Medium, 10, Space.Tight, 64)), sales, TradeSaleItemView.Add, Space.Tight, Icons.Market);
     }
