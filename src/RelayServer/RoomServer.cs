@@ -76,6 +76,7 @@ public sealed partial class RoomServer
     {
         if (session.IsClosed)
             return;
+        session.HeardAt = Now;
         if (!reliable)
         {
             if (session.User.Flood.Allow(Now, ClientMessage.Stream, message.Length, session.Room?.MemberCount ?? 0))
@@ -95,6 +96,8 @@ public sealed partial class RoomServer
                     CutOffForFlooding(session);
                 else if (!HandleReliable(session, single))
                     CutOff(session, "it sent a message that cannot be read");
+                else if (session.Member?.Kept.IsAbused == true)
+                    CutOffForFlooding(session);
             }
         }
 
@@ -116,6 +119,7 @@ public sealed partial class RoomServer
         foreach (var room in rooms.Values.ToArray())
         {
             room.ExpirePlaces(now);
+            room.UpdateMaster();
             DropIfEmpty(room);
         }
 

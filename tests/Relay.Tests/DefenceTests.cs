@@ -71,19 +71,45 @@ public class DefenceTests
         }
     }
 
+    /// <summary>Hits and new lives are kept calls too: no one player may fill the place for those of the others, also by coming again.</summary>
     [Fact]
-    public void A_room_that_keeps_too_much_refuses_more_without_cutting_the_line()
+    public void Who_fills_the_room_with_kept_calls_takes_no_place_from_the_others()
     {
-        var client = room.Join("client");
-        var soldier = client.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!;
-        for (int i = 0; i < 60; i++)
+        var other = room.Join("other");
+        var greedy = room.Join("greedy");
+        var soldier = other.Instantiate("soldier", Vector3.Zero, Quaternion.Identity)!;
+        room.Run(0.2);
+        int kept = 0;
+        for (int life = 0; life < 3 && greedy.InRoom; life++)
         {
-            client.Call(soldier, "Keep", CallKeeping.WithObject, new byte[20_000]);
-            room.Run(1);
+            for (int i = 0; i < 30; i++)
+            {
+                greedy.Call(soldier, "Keep", CallKeeping.InRoom, new byte[20_000]);
+                room.Run(1);
+            }
+
+            kept = ((RecordingHost)other.Objects!).Events.Count(e => e.StartsWith("Keep", StringComparison.Ordinal));
+            greedy.LeaveRoom();
+            room.RunUntil(() => !greedy.InRoom);
+            greedy.JoinRoom(TestRoom.Name);
+            room.RunUntil(() => greedy.InRoom);
         }
 
-        Assert.True(client.InRoom);
-        Assert.InRange(((RecordingHost)client.Objects!).Events.Count, 50, 55);
+        Assert.InRange(kept, 10, 14);
+        other.Call(soldier, "Hit", CallKeeping.WithObject);
+        room.Run(0.5);
+        Assert.Equal("Hit() by 1", ((RecordingHost)other.Objects!).Events[^1]);
+
+        for (int i = 0; i < 200 && greedy.InRoom; i++)
+        {
+            greedy.Call(soldier, "Keep", CallKeeping.InRoom, 1);
+            room.Run(0.05);
+        }
+
+        Assert.Contains("greedy: ConnectionLost", room.Heard);
+        Assert.True(other.InRoom);
+        var late = room.Join("late");
+        room.RunUntil(() => ((RecordingHost)late.Objects!).Events.Count > kept);
     }
 
     [Fact]

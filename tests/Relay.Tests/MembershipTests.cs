@@ -62,6 +62,24 @@ public class MembershipTests
         Assert.Equal([1, 1, 1], Masters());
     }
 
+    /// <summary>The line of a game that hangs lives on. The others would stand still until it wakes.</summary>
+    [Fact]
+    public void A_master_whose_game_stands_still_hands_over_until_it_runs_again()
+    {
+        var first = room.Join("first");
+        var second = room.Join("second");
+        room.Run(8);
+        Assert.Equal(1, second.Room!.MasterClientId);
+        room.Hung.Add(first);
+        room.RunUntil(() => second.IsMasterClient, 6);
+        room.Hung.Add(second);
+        room.Run(6);
+        room.Hung.Remove(second);
+        Assert.DoesNotContain("first: ConnectionLost", room.Heard);
+        room.Hung.Remove(first);
+        room.RunUntil(() => first.IsMasterClient && second.Room!.MasterClientId == 1, 2);
+    }
+
     [Fact]
     public void A_removed_player_cannot_come_back()
     {

@@ -37,6 +37,9 @@ sealed class TestRoom
 
     public List<string> Heard { get; } = [];
 
+    /// <summary>Clients whose games stand still. Their lines live on.</summary>
+    public HashSet<RelayClient> Hung { get; } = [];
+
     /// <summary>What all clients have logged.</summary>
     public List<string> Log { get; } = [];
 
@@ -105,6 +108,8 @@ sealed class TestRoom
         long before = GC.GetAllocatedBytesForCurrentThread();
         foreach (var client in clients)
         {
+            if (Hung.Contains(client))
+                continue;
             client.Receive();
             client.Send();
         }

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Quorvane.RelayServer;
 
 /// <summary>A place in a room, and whoever has it.</summary>
-sealed class Member(int actorNumber, string userId, byte[] placeKey)
+sealed class Member(int actorNumber, string userId, byte[] placeKey, KeptShare kept)
 {
     public int ActorNumber { get; } = actorNumber;
 
@@ -25,8 +25,8 @@ sealed class Member(int actorNumber, string userId, byte[] placeKey)
 
     public bool IsActive => Session != null;
 
-    /// <summary>What the room keeps for late joiners on the member's account.</summary>
-    public int KeptBytes { get; set; }
+    /// <summary>What the room keeps for late joiners on the user's account.</summary>
+    public KeptShare Kept { get; } = kept;
 
     /// <summary>Server time at which the held place is given up.</summary>
     public double HeldUntil { get; set; }

@@ -16,7 +16,9 @@ sealed partial class Room
     /// <summary>Gives a newcomer a place. The others hear of it; <see cref="Describe"/> tells the newcomer of them.</summary>
     public Member Add(Session session, byte[] placeKey, PropertyTable table, double now)
     {
-        var member = new Member(++lastActorNumber, session.UserId, placeKey);
+        if (!shares.TryGetValue(session.UserId, out KeptShare? kept))
+            shares.Add(session.UserId, kept = new KeptShare());
+        var member = new Member(++lastActorNumber, session.UserId, placeKey, kept);
         member.Properties.TryApply(table, message);
         LastJoin = now;
         WriteMember(Body(), member, isActive: true, setup.PublishUserId);
@@ -126,10 +128,14 @@ sealed partial class Room
         member.Session = session;
     }
 
-    /// <summary>The lowest active number is the master. While nobody is active, there is nobody to tell.</summary>
-    void UpdateMaster()
+    /// <summary>
+    /// The lowest active number is the master. Whoever's game stands still can't lead the others, unless nobody else is there. While nobody is
+    /// active, there is nobody to tell.
+    /// </summary>
+    public void UpdateMaster()
     {
-        if (members.Find(m => m.IsActive) is { } lowest)
+        double now = server.Now;
+        if ((members.Find(m => m.Session?.IsAwake(now) == true) ?? members.Find(m => m.IsActive)) is { } lowest)
             SetMaster(lowest.ActorNumber);
     }
 

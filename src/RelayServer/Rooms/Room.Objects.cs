@@ -4,10 +4,6 @@ namespace Quorvane.RelayServer;
 
 sealed partial class Room
 {
-    /// <summary>What a room may keep for late joiners on one member's account, and in all. A match needs a tenth of it.</summary>
-    const int MaxKeptBytesOfMember = 1024 * 1024;
-    const int MaxKeptBytes = 4 * 1024 * 1024;
-
     /// <summary>A match needs one: the player's body.</summary>
     const int MaxObjectsOfMember = 16;
 
@@ -17,7 +13,7 @@ sealed partial class Room
     readonly List<RoomObject> objects = [];
     readonly Dictionary<int, RoomObject> objectsById = [];
     readonly List<KeptCall> keptCalls = [];
-    int keptBytes;
+    readonly Dictionary<string, KeptShare> shares = [];
     int lastRoomObject;
 
     /// <summary>Passes a state update on as it is, to everybody who wants its group.</summary>
@@ -68,8 +64,8 @@ sealed partial class Room
             refusal = $"There is an object {viewId} already.";
         else if (isCharacter && (RelayObject.OwnerActorOf(viewId) == 0 || sender.Character != null))
             refusal = "A player has one character, and the room none.";
-        else if (!MayKeepMore(sender))
-            refusal = "The room keeps too much already.";
+        else if (!sender.Kept.MayGrow())
+            refusal = "The room keeps too much of yours already.";
         else if (RelayObject.OwnerActorOf(viewId) != 0 && objects.Count(o => RelayObject.OwnerActorOf(o.ViewId) == sender.ActorNumber) >= MaxObjectsOfMember)
             refusal = $"A player has at most {MaxObjectsOfMember} objects.";
         if (refusal != null)
@@ -81,7 +77,7 @@ sealed partial class Room
             lastRoomObject = viewId;
         BodyFrom(sender, now).UInt(writeId).Raw(reader.Since(start));
         var created = new RoomObject(sender, viewId, isCharacter ? template : null, body.Written.ToArray());
-        CountKept(sender, created.Creation.Length);
+        sender.Kept.Bytes += created.Creation.Length;
         objects.Add(created);
         objectsById.Add(viewId, created);
         sender.Character = created.Character ?? sender.Character;
@@ -106,7 +102,7 @@ sealed partial class Room
     {
         objects.Remove(destroyed);
         objectsById.Remove(destroyed.ViewId);
-        CountKept(destroyed.Creator, -destroyed.Creation.Length);
+        destroyed.Creator.Kept.Bytes -= destroyed.Creation.Length;
         if (destroyed.Character != null)
             destroyed.Creator.Character = null;
         ForgetCalls(destroyed.ViewId, CallKeeping.WithObject);
@@ -124,9 +120,9 @@ sealed partial class Room
         WireValue.SkipAll(ref reader);
         if (!reader.IsComplete || keeping > CallKeeping.InRoom)
             return false;
-        if (keeping != CallKeeping.None && !MayKeepMore(sender))
+        if (keeping != CallKeeping.None && !sender.Kept.MayGrow())
         {
-            refusal = "The room keeps too many calls already.";
+            refusal = "The room keeps too many of your calls already.";
             return true;
         }
 
@@ -137,7 +133,7 @@ sealed partial class Room
         if (keeping != CallKeeping.None)
         {
             keptCalls.Add(new KeptCall(sender, viewId, keeping, body.Written.ToArray()));
-            CountKept(sender, body.Length);
+            sender.Kept.Bytes += body.Length;
         }
 
         Announce(ServerMessage.Call);
@@ -161,19 +157,11 @@ sealed partial class Room
     WireWriter BodyFrom(Member sender, double now) =>
         Body().Double(now).UInt((uint)sender.ActorNumber).Bool(IsMaster(sender)).Text(sender.Character ?? "");
 
-    bool MayKeepMore(Member member) => member.KeptBytes < MaxKeptBytesOfMember && keptBytes < MaxKeptBytes;
-
-    void CountKept(Member member, int bytes)
-    {
-        member.KeptBytes += bytes;
-        keptBytes += bytes;
-    }
-
     void ForgetCalls(int viewId, CallKeeping keeping) => keptCalls.RemoveAll(call =>
     {
         bool goes = call.ViewId == viewId && call.Keeping == keeping;
         if (goes)
-            CountKept(call.Sender, -call.Message.Length);
+            call.Sender.Kept.Bytes -= call.Message.Length;
         return goes;
     });
 }

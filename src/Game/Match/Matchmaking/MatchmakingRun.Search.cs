@@ -68,12 +68,13 @@ sealed partial class MatchmakingRun
                     await RelayTasks.JoinRandomRoom(null, places, MatchingMode.FillRoom, Lobby, condition, expected, isMessageQueueRunning: false, cancellation);
                 }
 
-                bool mustLeave = await CheckRoomMustBeLeft();
+                bool isSpoilt = SpoiltRooms.Contains(Client.Room!.Name);
+                bool mustLeave = isSpoilt || await CheckRoomMustBeLeft();
                 if (!Client.InRoom)
                     throw new DisconnectedException(DisconnectCause.Exception);   // meanwhile: it is tried again
                 if (!mustLeave)
                     return true;
-                Log.Warning($"The services don't want this player in {Client.Room!.Name}.");
+                Log.Warning(isSpoilt ? $"No match began in {Client.Room!.Name} before." : $"The services don't want this player in {Client.Room!.Name}.");
                 await RelayTasks.LeaveRoom(cancellation);
                 return false;
             }

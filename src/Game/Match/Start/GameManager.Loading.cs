@@ -17,6 +17,9 @@ public sealed partial class GameManager
     /// <summary>So long a place is kept for somebody who was expected.</summary>
     const float SecondsToAppear = 60;
 
+    /// <summary>For whoever leads the match to begin it, once this client has all that it needs. A master who is gone or hangs has been replaced by then.</summary>
+    const float SecondsToBegin = 20;
+
     /// <summary>The room whose objects a scene of this world has taken already.</summary>
     static readonly Slot<RelayRoom> TakenRoom = new();
 
@@ -28,6 +31,8 @@ public sealed partial class GameManager
 
     /// <summary>The match's states run, but for lost connections.</summary>
     bool isStarted;
+
+    float waitedForBeginning;
 
     IEnumerator<Wait> Load()
     {
@@ -75,6 +80,25 @@ public sealed partial class GameManager
         World.Scenes.Active = scene.Scene;
         if (client.Room!.GetRoomAccess() == RoomAccess.Public)
             StartRoutine(CleanUpExpectedUsers());
+    }
+
+    /// <summary>Nobody waits for a match that nobody begins.</summary>
+    void WatchBeginning(float seconds)
+    {
+        if (!isSetUp || isStarted || leaving != null)
+            return;
+        waitedForBeginning += seconds;
+        if (waitedForBeginning < SecondsToBegin)
+            return;
+        AvoidRoom();
+        LeaveWithError(LocalizedTerms.MatchFailure.NeverBegan);
+    }
+
+    /// <summary>The next search may find this room again.</summary>
+    static void AvoidRoom()
+    {
+        if (RelayNetwork.Client.Room is { } room)
+            SpoiltRooms.Note(room.Name);
     }
 
     /// <summary>The last scene took the room's objects with it. Whoever comes back gets them all once more.</summary>

@@ -13,7 +13,7 @@ static class HitLimits
     const double Haste = 1.5;
 
     /// <summary>What a player did while their line was silent comes all at once. After 5 s the line is lost.</summary>
-    const double LongestSilence = 6;
+    public const double LongestSilence = 6;
 
     public static bool Allow(HitData hit, WeaponParameters weapon) => weapon switch
     {
@@ -29,10 +29,10 @@ static class HitLimits
     /// </summary>
     public static bool TryCount(RelayPlayer shooter, WeaponParameters weapon, double time)
     {
-        double busyUntil = Math.Max(shooter.GetBusyUntil(), time);
+        double busyUntil = Math.Max(shooter.GetBusyUntil(), time) + (SecondsPerHit(weapon) / Haste);
         if (busyUntil - time > LongestSilence)
             return false;
-        shooter.SetBusyUntil(busyUntil + (SecondsPerHit(weapon) / Haste));
+        shooter.SetBusyUntil(busyUntil);
         return true;
     }
 

@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Tests.Match.Start;
 using Quorvane.Zandrove.Tests.WebSocket;
@@ -50,6 +51,24 @@ public sealed class EndingTests : IDisposable
         Assert.Equal((next, candidates[1], 1), (worlds.Client(2).Room!.Name, worlds.Client(1).Room!.GetLevelName(), worlds.Client(1).Room!.GetSessionId()));
         Assert.Equal(stays == 0 ? next : first, stays == 0 ? worlds.Client(0).Room!.Name : first);
         Assert.All(players[stays..], static player => Assert.Empty(player.Exits));
+    }
+
+    /// <summary>The next room's name is known to everybody before it is made. Who makes it first and lets nobody in costs nobody the next match.</summary>
+    [Fact]
+    public void A_next_room_that_takes_nobody_in_leads_to_another_one()
+    {
+        PlayUntilVote();
+        worlds.RunUntil(() => worlds.Client(1).Room?.CustomProperties.ContainsKey(RoomProperties.NextRoomNameKey) == true, seconds: 30);
+        players[0].Leave();
+        worlds.Await(0, () => Matchmaker.Create("eu", new CreateGameOptions(GameModeResources.Load(GameModeNames.Deathmatch))
+        {
+            GameType = RoomAccess.Private,
+            RoomName = worlds.Client(1).Room!.GetNextRoomName(),
+        }, null, default));
+        string taken = worlds.Client(0).Room!.Name;
+        worlds.RunUntil(() => players[1].IsPlaying && players[2].IsPlaying && worlds.Client(1).Room!.GetSessionId() == 0 && !worlds.Client(1).Room!.CustomProperties.ContainsKey(RoomProperties.NextRoomNameKey), seconds: 60);
+        Assert.NotEqual(taken, worlds.Client(1).Room!.Name);
+        Assert.All(players[1..], static player => Assert.Empty(player.Exits));
     }
 
     /// <summary>They look at the same time, so they find each other here.</summary>

@@ -3,6 +3,7 @@ using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Tests.Match.Matchmaking;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Match.Start;
@@ -124,6 +125,24 @@ public sealed class GameManagerTests
         worlds.RunUntil(() => player.Exits.Count > 0, seconds: 5);
         Assert.Equal([(false, player.In(static () => LocalizedTerms.Errors.LoadFailed))], player.Exits);
         Assert.Equal(1, worlds.Log.TakeErrors("There is no level"));
+    }
+
+    /// <summary>Its master answers the relay and does nothing else. Searches find such a room for ever.</summary>
+    [Fact]
+    public void A_match_that_nobody_begins_costs_20_seconds_and_is_not_found_again()
+    {
+        using var worlds = new RelayWorlds(2);
+        MatchVisitor[] players = [new(worlds, 0), new(worlds, 1)];
+        worlds.Await(0, static () => Matchmaker.Search("eu", Searches.QuickDeathmatch, null, default));
+        worlds.Await(1, players[1].Enter);
+        string spoilt = worlds.Client(1).Room!.Name;
+        Assert.Equal(worlds.Client(0).Room!.Name, spoilt);
+        worlds.RunUntil(() => players[1].Exits.Count > 0, seconds: 25);
+        Assert.Equal([(false, players[1].In(static () => LocalizedTerms.MatchFailure.NeverBegan))], players[1].Exits);
+
+        worlds.Run(1);
+        players[1].EnterAndPlay();
+        Assert.NotEqual(spoilt, worlds.Client(1).Room!.Name);
     }
 
     /// <summary>The last match's scene stays until the next room is found, and the first try may fail.</summary>

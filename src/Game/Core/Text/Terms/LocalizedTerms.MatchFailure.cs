@@ -13,5 +13,7 @@ public static partial class LocalizedTerms
         public static string Removed => Of(nameof(MatchFailure));
 
         public static string Leaving => Of(nameof(MatchFailure));
+
+        public static string NeverBegan => Of(nameof(MatchFailure));
     }
 }
