@@ -13,8 +13,6 @@ public sealed class ModeCard : View
     static readonly TextStyle NameStyle = TextStyles.Name with { Size = 38 };
 
     RawImage picture = null!;
-    Text name = null!;
-    (string Name, float Width) fitted;
 
     public static Sprite EmblemOf(string mode) => Assets.Load<PictureSprite>($"pictures/interface/mode_{InFileNames(mode)}.png");
 
@@ -29,25 +27,18 @@ public sealed class ModeCard : View
         GameMode shown = GameModeResources.Load(mode);
         SceneObject words = card.AddElement("Words", Rectangle.Along(Side.Bottom, 196, Margin, Margin));
         words.AddImage("Emblem", Rectangle.At(Corner.TopLeft, -4, 0, 56, 56), EmblemOf(mode));
-        Text name = words.AddText("Name", Rectangle.Along(Side.Top, 48, 60), () => shown.LocalizedName, NameStyle);
+        SceneObject title = words.AddElement("Title", Rectangle.Along(Side.Top, 48, 60));
+        Text name = title.AddText("Name", Rectangle.At(Corner.Left, 0, 0, 0, 48), () => shown.LocalizedName, NameStyle);
+        name.Owner.Add(new FittingText { Style = NameStyle, LeastSize = 20, MostWidth = () => title.Require<Rectangle>().Width });
         Text text = words.AddText("Text", Rectangle.Along(Side.Top, 84, 110), () => shown.LocalizedDescription, TextStyles.Body, Colors.TextCalm, Corner.TopLeft);
         text.Wrap = true;
         Image edge = card.AddImage("Pointed", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: 4), Colors.Text);
-        card.Add(new ModeCard { picture = picture, name = name });
+        card.Add(new ModeCard { picture = picture });
         card.Add(new ButtonClickPlay());
         return card.Add(new CardButton { Colors = null, Edge = edge, Picture = picture.Rectangle, Zoom = 1.04f });
     }
 
-    public override void Update(float seconds)
-    {
-        picture.CutToFit();
-        var wanted = (name.Value, name.Rectangle.Width);
-        if (fitted == wanted)
-            return;
-        fitted = wanted;
-        name.Style = NameStyle;
-        name.Style = NameStyle with { Size = NameStyle.Size * Math.Min(1, wanted.Width / name.NaturalWidth) };
-    }
+    public override void Update(float seconds) => picture.CutToFit();
 
     /// <summary>"ArmsRace" is called "arms_race" there.</summary>
     static string InFileNames(string mode) => string.Concat(mode.Select(static (letter, i) => i > 0 && char.IsUpper(letter) ? $"_{letter}" : $"{letter}")).ToLowerInvariant();

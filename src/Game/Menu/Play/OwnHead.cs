@@ -19,7 +19,7 @@ static class OwnHead
         (AvatarImage picture, Button pictureButton) = ProfileParts.AddFace(item, Rectangle.At(Corner.TopLeft, 0, 0, face, face));
         SceneObject line = item.AddElement("Name line", Rectangle.At(Corner.TopLeft, face + Space.Large, 11, width, 40));
         line.Add(new HorizontalLayout { Spacing = 10, Alignment = Corner.Left, Stretch = false });
-        (Text name, Button nameButton) = ProfileParts.AddName(line, Rectangle.Fitted(), TextStyles.Name, hasPen: false);
+        (Text name, Button nameButton) = ProfileParts.AddName(line, Rectangle.Fitted(), TextStyles.Name, 270, hasPen: false);
         Image badge = line.AddImage("Medal", Rectangle.Sized(38, 38));
         Text id = item.AddText("Id", Rectangle.At(Corner.TopLeft, face + Space.Large, 51, width, 18), "", TextStyles.Small);
 

@@ -33,6 +33,7 @@ public sealed class ShortFriendsView : View
         var view = new ShortFriendsView { count = count, rows = new ViewPool<FriendItemView>(FriendItemView.Add(item, RowHeight), Rows) };
         foreach (FriendItemView row in view.rows.Take(Rows))
             row.Owner.Add(new ClickArea { Clicked = pointer => ShowMenu(menu, row, pointer) });
+        view.rows.HideAll();
         item.Add(view);
     }
 

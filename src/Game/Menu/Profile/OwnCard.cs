@@ -63,7 +63,7 @@ public sealed class OwnCard : View
         SceneObject who = item.AddElement("Who", Rectangle.Along(Side.Bottom, face, 132, left));
         (AvatarImage picture, Button pictureButton) = ProfileParts.AddFace(who, Rectangle.At(Corner.Left, 0, 0, face, face));
         SceneObject texts = who.AddElement("Texts", Rectangle.Fill(new Edges(face + 14, 0, 56, 4)));
-        (Text name, Button nameButton) = ProfileParts.AddName(texts, Rectangle.Along(Side.Top, 46), TextStyles.Name with { Size = 40 }, hasPen: true);
+        (Text name, Button nameButton) = ProfileParts.AddName(texts, Rectangle.Along(Side.Top, 46), TextStyles.Name with { Size = 40 }, 134, hasPen: true);
         Text id = texts.AddText("Id", Rectangle.Along(Side.Top, 18, 46), "", TextStyles.Small, Colors.TextCalm);
         Image badge = who.AddImage("Medal", Rectangle.At(Corner.Right, 0, 0, 52, 52));
 

@@ -33,6 +33,7 @@ public sealed class PlayerNameChangeDialog : BaseDialog
         cancel.Clicked += dialog.Hide;
         save.Clicked += dialog.Confirm;
         field.EditingEnded += _ => dialog.Confirm();
+        field.EditingCanceled += dialog.Hide;
         return frame.Root.Add(dialog);
     }
 

@@ -23,12 +23,14 @@ static class ProfileParts
     }
 
     /// <summary>A name that a click changes.</summary>
-    public static (Text Name, Button Button) AddName(SceneObject parent, Rectangle place, TextStyle style, bool hasPen)
+    /// <param name="mostWidth">Names may be long.</param>
+    public static (Text Name, Button Button) AddName(SceneObject parent, Rectangle place, TextStyle style, float mostWidth, bool hasPen)
     {
         SceneObject line = parent.AddElement("Name line", place);
         line.Add(new HorizontalLayout { Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
         SceneObject item = line.AddElement("Name", Rectangle.Fitted());
-        Text name = item.Add(new Text("", style, Colors.Text));
+        Text name = item.Add(new Text("", style, Colors.Text, Corner.Left));
+        item.Add(new FittingText { Style = style, LeastSize = 17, MostWidth = () => mostWidth });
         Button button = item.Add(new Button { Colors = ButtonLook.ChosenStates, Target = name });
         item.Add(new ButtonClickPlay());
         if (hasPen)

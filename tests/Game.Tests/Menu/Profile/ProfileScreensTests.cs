@@ -42,6 +42,7 @@ public sealed class ProfileScreensTests : IDisposable
     public void A_refused_name_is_explained_and_an_accepted_one_is_seen_everywhere()
     {
         OpenMenu([]);
+        ui.Click("Profile");
         Rename("Berta");
         Answer(FoxieTypes.Rename, new FoxieMessage { [FoxieMessage.ErrorKey] = (int)Refusal.TooOften });
         ui.Run(0.5f);
@@ -66,7 +67,7 @@ public sealed class ProfileScreensTests : IDisposable
         string file = Path.Join(ui.World.Device.DataFolder, "wide.png");
         File.WriteAllBytes(file, wide.ToPng());
         ui.World.Device.FilePicker = new Picker(file);
-        ui.World.FindComponent<ShortProfileController>()!.OpenAvatarDialog();
+        ui.Click(ui.World.FindComponent<ShortProfileView>()!.AvatarButton.Owner);
         ui.Step();
         ui.Click("From this computer");
         ui.Until(() => server.Types.Contains(FoxieTypes.SetPicture));
@@ -121,7 +122,7 @@ public sealed class ProfileScreensTests : IDisposable
 
     void Rename(string name)
     {
-        ui.World.FindComponent<ShortProfileController>()!.OpenNameDialog();
+        ui.Click(ui.World.FindComponent<ShortProfileView>()!.NameButton.Owner);
         ui.Step();
         ui.World.Canvases.FocusedField!.Value = name;
         ui.Click("Save");
