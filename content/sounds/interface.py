@@ -8,10 +8,6 @@ def tap(rng, pitch, length=0.014):
     return trim(mix((0, tone(0.09, pitch * 1.4, pitch, 0.004) * decay(0.09, length)), (0, click(rng, 3800, 0.0012), 0.25)))
 
 
-def tick(rng):
-    return trim(mix((0, click(rng, 2700, 0.0018)), (0, tone(0.04, 1900) * decay(0.04, 0.004), 0.3)))
-
-
 def chime(rng, notes, gap, length=0.16, wet=0.12):
     parts = [(i * gap, struck(length * 7, pitch, BELL, length, rng, 0.0), 1 / (1 + 0.1 * i)) for i, pitch in enumerate(notes)]
     return trim(room(mix(*parts), 0.7, wet, rng, 4500), 0.002, 0.1)
@@ -38,7 +34,6 @@ def make(clips):
     clips.add('interface/click', tap, 760, loudness=-27)
     clips.add('interface/back', tap, 560, loudness=-27)
     clips.add('interface/hover', tap, 980, 0.006, loudness=-34)
-    clips.add('interface/tick', tick, variants=2, loudness=-27)
     clips.add('interface/open', chime, (D5, A5), 0.05, 0.06, loudness=-28)
     clips.add('interface/close', chime, (A5, D5), 0.05, 0.05, loudness=-29)
     clips.add('interface/error', chime, (F4, D4), 0.09, 0.05, loudness=-25)
