@@ -27,10 +27,18 @@ public sealed class LobbyInvitations : Component
 
     public override void Update(float seconds)
     {
-        if (!isStale || !MainController.WhenReady().IsCompleted || FoxieVorn.Instance is not { } services)
-            return;
+        if (isStale && MainController.WhenReady().IsCompleted)
+            Refresh();
+    }
+
+    static (string LobbyId, long Time) KeyOf(LobbyInvite invite) => (invite.LobbyId, invite.Time);
+
+    void MarkStale() => isStale = true;
+
+    void Refresh()
+    {
         isStale = false;
-        IReadOnlyList<LobbyInvite> waiting = services.Invitations;
+        IReadOnlyList<LobbyInvite> waiting = FoxieVorn.Instance?.Invitations ?? [];
         if (dialog.Invite is { } shown && !waiting.Any(invite => KeyOf(invite) == KeyOf(shown)))
             dialog.Hide();
         foreach (LobbyInvite invite in waiting.OrderByDescending(static invite => invite.Time))
@@ -39,10 +47,6 @@ public sealed class LobbyInvitations : Component
                 Ask(invite);
         }
     }
-
-    static (string LobbyId, long Time) KeyOf(LobbyInvite invite) => (invite.LobbyId, invite.Time);
-
-    void MarkStale() => isStale = true;
 
     void Ask(LobbyInvite invite)
     {
