@@ -63,7 +63,11 @@ static class MarketPages
         OpenThing().Forget();
         Later(() => InventedMarket.Trade(services)).Forget();
 
-        static async Task OpenThing() => TradeController.Instance!.ShowSummary(await FoxieVorn.Instance!.GetMarketItemSummary(InventedMarket.Rifle), returnsToList: true);
+        static async Task OpenThing()
+        {
+            MarketItemSummary thing = await FoxieVorn.Instance!.GetMarketItemSummary(InventedMarket.Rifle);
+            TradeController.Instance?.ShowSummary(thing, returnsToList: true);
+        }
     }
 
     static void ShowPlace(int place)
@@ -74,8 +78,10 @@ static class MarketPages
 
     static async Task Later(Action happen)
     {
+        MainController menu = MainController.Instance!;
         await Task.Delay(Moment, World.Current.Clock);
-        happen();
+        if (menu.Exists())   // the visitor may have turned the page
+            happen();
     }
 
     static void Add(string name, Action<InventedServices> open)
