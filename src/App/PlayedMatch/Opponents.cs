@@ -81,7 +81,7 @@ sealed class Opponents : Component
     public override void Update(float seconds)
     {
         if (!GameManager.IsInMatch)
-            SendAway();
+            SendNextAway();
         if (MemoryRelay != null && PlayerControls.Instance is { Simulator: not MatchBot } controls)
             controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(World.Options.Seed)));
         if (World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() == RoomAccess.Public)
@@ -96,16 +96,21 @@ sealed class Opponents : Component
         MemoryRelay?.Step();
     }
 
-    public override void OnDestroyed() => SendAway();
-
-    /// <summary>The player has left the match.</summary>
-    void SendAway()
+    public override void OnDestroyed()
     {
         foreach (Opponent bot in bots)
             bot.Dispose();
-        bots.Clear();
+    }
+
+    /// <summary>The player has left the match. Each bot has a whole level to clear away, so one goes in a frame: the menu is coming.</summary>
+    void SendNextAway()
+    {
         roomName = null;
         shortSince = null;
+        if (bots.Count == 0)
+            return;
+        bots[^1].Dispose();
+        bots.RemoveAt(bots.Count - 1);
     }
 
     void Look(RelayRoom room)
