@@ -2,6 +2,8 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Tests.WebSocket;
+using Quorvane.Zandrove.Websocket;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Menu;
@@ -45,6 +47,36 @@ public sealed class MatchFromMenuTests : IDisposable
         worlds.Relay.Restart();
         worlds.RunUntil(() => worlds.Client(0).Room is { } room && room.Name != lost && IsPlaying(), seconds: 40);
         worlds.Log.TakeErrors("refused to take this player back");
+    }
+
+    [Fact]
+    public void Who_is_signed_in_elsewhere_reads_it_in_the_match_and_comes_to_the_sign_in()
+    {
+        var server = new ScriptedServices();
+        worlds.In(0, () =>
+        {
+            FoxieVorn services = FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome);
+            services.Connect();
+            return services;
+        });
+        worlds.Run(0.1);
+        Tell(() => server.LetIn());
+        Press();
+        worlds.RunUntil(IsPlaying, seconds: 20);
+
+        Tell(() => server.PushText($"{(int)ServerErrorCode.Replaced}"));
+        worlds.RunUntil(() => worlds[0].FindComponent<Dialog>() != null, seconds: 1);
+        Assert.True(IsPlaying());
+        Tell(() => ((IBackHandler)worlds[0].FindComponent<Dialog>()!).OnBack());
+        worlds.RunUntil(() => worlds[0].FindComponent<LoginDialog>() != null, seconds: 10);
+        worlds.Run(1);
+        Assert.Null(worlds[0].FindComponent<Dialog>());   // it was read
+    }
+
+    void Tell(Action message)
+    {
+        using World.Scope scope = worlds[0].Enter();
+        message();
     }
 
     void Press()
