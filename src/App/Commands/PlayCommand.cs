@@ -56,6 +56,8 @@ static class PlayCommand
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         using StartingServer? server = options.Has("server") ? null : new StartingServer(ServerCommand.ReadOptions(options), log.CreateLogger("server"));
+        if (scene == MatchScene.Name)
+            MatchFiles.ReadAtStart().Forget();   // beside the window, which must belong to this thread
         using var window = new GameWindow("Zandrove");
         using var world = new World(new WorldOptions
         {
