@@ -21,6 +21,9 @@ public readonly struct Wait
     /// <summary>After drawing. Asked for there, it is the end of the next frame.</summary>
     public static Wait EndOfFrame => new(WaitKind.EndOfFrame);
 
+    /// <summary>It waits for nothing but that.</summary>
+    public bool IsNextFrame => Kind == WaitKind.Time && Time == 0 && subject == null;
+
     internal WaitKind Kind { get; }
 
     internal float Time { get; }

@@ -10,7 +10,22 @@ namespace Quorvane.Zandrove.Menu;
 
 public sealed partial class MainController
 {
-    /// <summary>Makes one screen in each frame, so that none takes long, while the player is being logged in.</summary>
+    /// <summary>For the work of one frame. Together with the picture it is still seen to move.</summary>
+    const double SecondsInFrame = 0.012;
+
+    /// <summary>Goes on in the same frame while there is time: a screen shows sixty pictures a second, however fast the machine is.</summary>
+    IEnumerator<Wait> InFewFrames(IEnumerator<Wait> steps)
+    {
+        for (double start = World.Clock.RealSeconds; steps.MoveNext();)
+        {
+            if (steps.Current.IsNextFrame && World.Clock.RealSeconds - start < SecondsInFrame)
+                continue;
+            yield return steps.Current;
+            start = World.Clock.RealSeconds;
+        }
+    }
+
+    /// <summary>Makes one screen after the other, so that no frame takes long, while the player is being logged in.</summary>
     IEnumerator<Wait> StartUp()
     {
         Canvas sidebar = Sidebar.Owner.Parent!.Require<Canvas>();

@@ -45,7 +45,7 @@ public sealed partial class MainController : Component, IBackHandler
         Sidebar.PlaceClicked = place => OpenClicked(place).Forget();
     }
 
-    public override void Start() => StartRoutine(StartUp());
+    public override void Start() => StartRoutine(InFewFrames(StartUp()));
 
     /// <summary>
     /// Opens one of the seven places. What lies open is asked first, and may ask the player: messages or settings over the place,
