@@ -10,6 +10,9 @@ public sealed class VornCallback(ILogger log)
 {
     readonly HandlerList<Action> handlers = new(log);
 
+    /// <summary>Who still listens is kept in memory, with all that belongs to them.</summary>
+    public int Listeners => handlers.Current.Length;
+
     public void Add(Action handler) => handlers.Add(handler);
 
     public void Remove(Action handler) => handlers.Remove(handler);
@@ -34,6 +37,9 @@ public sealed class VornCallback(ILogger log)
 public sealed class VornCallback<T>(ILogger log)
 {
     readonly HandlerList<Action<T>> handlers = new(log);
+
+    /// <summary>Who still listens is kept in memory, with all that belongs to them.</summary>
+    public int Listeners => handlers.Current.Length;
 
     public void Add(Action<T> handler) => handlers.Add(handler);
 

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Vorn;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Tests.Ui;
 using Quorvane.Zandrove.Tests.WebSocket;
@@ -12,11 +13,13 @@ public sealed class SignInScreenTests : IDisposable
 {
     readonly UiFixture ui = new();
     readonly ScriptedServices server = new();
+    readonly int listenersBefore;
 
     public SignInScreenTests()
     {
         GameScenes.Register();
         FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome).Connect();
+        listenersBefore = CountListeners();
         ui.World.Scenes.Load(SceneNames.Main);
         ui.Run(0.1f);
         server.LetIn();
@@ -69,6 +72,22 @@ public sealed class SignInScreenTests : IDisposable
         ui.Run(0.1f);
         Assert.True(StandsInMenu() && FoxieVorn.Instance!.IsConnected);
     }
+
+    /// <summary>Each would keep a whole menu in memory, and after each match there is another one.</summary>
+    [Fact]
+    public void Nothing_of_a_menu_that_has_gone_listens_to_the_services()
+    {
+        foreach (string place in (string[])["Profile", "Inventory", "Friends", "Messages", "Settings", "Play"])
+            ui.Click(place);
+        Assert.True(CountListeners() > listenersBefore);
+        ui.World.Scenes.Load(SceneNames.Welcome);
+        ui.Run(0.2f);
+        Assert.Equal(listenersBefore, CountListeners());
+    }
+
+    static int CountListeners() => typeof(FoxieVorn).GetProperties()
+        .Where(static property => property.PropertyType.Name.StartsWith(nameof(VornCallback), StringComparison.Ordinal))
+        .Sum(static property => (int)property.PropertyType.GetProperty(nameof(VornCallback.Listeners))!.GetValue(property.GetValue(FoxieVorn.Instance))!);
 
     static bool StandsInMenu() => MainController.Instance.Exists() && MainController.WhenReady().IsCompleted;
 
