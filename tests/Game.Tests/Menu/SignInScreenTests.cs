@@ -74,10 +74,12 @@ public sealed class SignInScreenTests : IDisposable
     }
 
     /// <summary>Each would keep a whole menu in memory, and after each match there is another one.</summary>
-    [Fact]
-    public void Nothing_of_a_menu_that_has_gone_listens_to_the_services()
+    [Theory]
+    [InlineData]
+    [InlineData("Profile", "Inventory", "Friends", "Messages", "Settings", "Play")]
+    public void Nothing_of_a_menu_that_has_gone_listens_to_the_services(params string[] visited)
     {
-        foreach (string place in (string[])["Profile", "Inventory", "Friends", "Messages", "Settings", "Play"])
+        foreach (string place in visited)
             ui.Click(place);
         Assert.True(CountListeners() > listenersBefore);
         ui.World.Scenes.Load(SceneNames.Welcome);

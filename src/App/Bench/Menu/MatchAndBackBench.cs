@@ -4,11 +4,14 @@ using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
+using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.App.Bench.Menu;
 
@@ -34,6 +37,9 @@ static class MatchAndBackBench
         RelayNetwork.Install(new RelayClient(new UdpTransport(world.Clock), world.Clock, world.Log));
         RegionCatalog.UseServer("127.0.0.1", relay.Port);
         ChooseRegion().Forget();
+        InventedServices services = InventedServices.For(InventedProfile.Make());
+        services.Answers[FoxieTypes.CheckRoom] = static _ => new FoxieMessage { ["leave"] = 0 };
+        InventedCatalogue.Fill();
         world.Scenes.Load(SceneNames.Main);
         Until(window, world, static () => MenuWorld.Instance is { IsSeen: true });
         report.AtMost("frames until another place is seen", CountFramesToPlace(window, world), "frames", 1);
@@ -80,7 +86,7 @@ static class MatchAndBackBench
         Traces? settled = null;
         for (int match = 1; match <= Matches; match++)
         {
-            PlayController.Search(GameModeNames.Deathmatch);
+            EnterMatch().Forget();
             Until(window, world, static () => GameController.Instance is { CurrentStateId: GameStateId.WaitingForPlayers });
             double start = world.Clock.RealSeconds;
             GameManager.Instance.Leave(finished: false);
@@ -96,6 +102,13 @@ static class MatchAndBackBench
         report.AtMost($"memory after {Matches} matches, of that after {MatchesToSettle}", 100.0 * last.Bytes / settled!.Bytes, "%", 103);
         report.AtMost("  components in the menu", 100.0 * last.Components / settled.Components, "%", 100);
         report.AtMost("  listeners to the relay", 100.0 * last.Listeners / Math.Max(1, settled.Listeners), "%", 100);
+    }
+
+    /// <summary>Always in the same level: each that is seen for the first time stays in memory.</summary>
+    static async Task EnterMatch()
+    {
+        if (await MatchEntry.Find(MainController.Instance!.Matchmaking, MatchEntry.QuickMatch(GameModeNames.Deathmatch, LevelCatalog.Get("square"))))
+            LobbyActions.EnterMatch();
     }
 
     static void Until(GameWindow window, World world, Func<bool> condition)

@@ -31,12 +31,10 @@ public sealed class FriendsController : TabController<FriendsController>
     {
         base.Init();
         requests.NotificationCountChanged += RaiseNotificationCountChanged;
-        Owner.Active = true;   // what is never created doesn't hear of its end, and the requests listen from now on
         tabs.AddTab(tabs.AddTabButton("Friends", new Rectangle { FitWidth = true }, static () => LocalizedTerms.Friends.Title), friends);
         tabs.AddTab(tabs.AddTabButton("Find", new Rectangle { FitWidth = true }, static () => LocalizedTerms.Friends.FindPlayers), find);
         tabs.AddTab(tabs.AddTabButton("Requests", new Rectangle { FitWidth = true }, static () => LocalizedTerms.Friends.Requests), requests);
         tabs.AddTab(tabs.AddTabButton("Blocked", new Rectangle { FitWidth = true }, static () => LocalizedTerms.Friends.Blocked), blocked);
-        Owner.Active = false;
     }
 
     public void ShowFriendsTab() => tabs.Select(friends);

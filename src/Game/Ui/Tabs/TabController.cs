@@ -33,8 +33,7 @@ public abstract class TabController<T> : Component, ITab
     public virtual void Init()
     {
         Shared.Store((T)this);
-        Owner.Active = true;
-        Owner.Active = false;
+        CreateHidden();
     }
 
     /// <summary>Shows the screen; one that is open is shown afresh.</summary>
@@ -67,6 +66,27 @@ public abstract class TabController<T> : Component, ITab
         VisibilityChanged = null;
         NotificationCountChanged = null;
         Shared.Forget(this);
+    }
+
+    /// <summary>
+    /// Shows the object for no time at all, and whatever hides it. What was never created doesn't hear of its end: a screen in a place that
+    /// nobody opens would stay in memory, with the whole menu.
+    /// </summary>
+    void CreateHidden()
+    {
+        var hidden = new List<SceneObject>();
+        for (SceneObject? item = Owner.Parent; item != null; item = item.Parent)
+        {
+            if (!item.Active)
+                hidden.Add(item);
+        }
+
+        Owner.Active = true;
+        foreach (SceneObject above in hidden)
+            above.Active = true;
+        foreach (SceneObject above in hidden)
+            above.Active = false;
+        Owner.Active = false;
     }
 
     /// <summary>Fills the screen's views. Its object is active already.</summary>
