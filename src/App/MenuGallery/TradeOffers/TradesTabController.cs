@@ -76,6 +76,8 @@ sealed class TradesTabController : TabController<TradesTabController>, IPageSour
     async Task Load(int count, Action<Friend[]> loaded)
     {
         await Task.Delay(Delay, World.Clock);
+        if (!this.Exists())
+            return;
         VornPlayer own = FoxieVorn.Instance!.GetOwnPlayer()!;
         var player = new VornPlayer(own.Id, own.Uid, directions.Value ? "Clara" : "David", own.AvatarId, null)
         {
