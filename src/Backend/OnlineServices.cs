@@ -109,6 +109,11 @@ public sealed class OnlineServices : IDisposable
         return settings;
     }
 
+    /// <summary>Whether the relay vouches for it. Without a common key there is nothing to check.</summary>
+    /// <param name="word">Of the relay, which the player has passed on.</param>
+    public bool IsInRoom(string playerId, string room, string? word) =>
+        options.RelayKey is not { } key || RelayTicket.IsPlace(word ?? "", playerId, room, key, Now);
+
     /// <summary>Close the doors first.</summary>
     public void Dispose()
     {

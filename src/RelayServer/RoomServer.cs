@@ -26,6 +26,9 @@ public sealed partial class RoomServer
     /// <summary>Who has so much to read is told of no further room.</summary>
     const int MaxBacklogAtEntry = 1000;
 
+    /// <summary>Nobody stays in one room for longer.</summary>
+    static readonly TimeSpan LongestStay = TimeSpan.FromHours(12);
+
     readonly RelayServerOptions options;
     readonly TimeProvider time;
     readonly Func<int, byte[]> newSecret;
@@ -158,6 +161,10 @@ public sealed partial class RoomServer
     }
 
     internal byte[] NewSecret(int length) => newSecret(length);
+
+    /// <summary>With which a user proves to the services that they are in a room.</summary>
+    internal string GiveWord(string userId, string room) =>
+        options.TicketKey == null ? "" : RelayTicket.SignPlace(userId, room, time.GetUtcNow() + LongestStay, options.TicketKey);
 
     void CutOff(Session session, string reason)
     {

@@ -62,6 +62,16 @@ public class MembershipTests
         Assert.Equal([1, 1, 1], Masters());
     }
 
+    [Fact]
+    public void A_relay_with_a_key_vouches_for_who_is_in_which_room()
+    {
+        byte[] key = [1, 2, 3];
+        var guarded = new TestRoom(new RelayServerOptions { TicketKey = key });
+        string word = guarded.Join("anna").Room!.Word;
+        Assert.True(RelayTicket.IsPlace(word, "anna", TestRoom.Name, key, guarded.Time.GetUtcNow()));
+        Assert.NotEqual(DisconnectCause.None, RelayTicket.Check(word, "anna", key, guarded.Time.GetUtcNow()));
+    }
+
     /// <summary>The line of a game that hangs lives on. The others would stand still until it wakes.</summary>
     [Fact]
     public void A_master_whose_game_stands_still_hands_over_until_it_runs_again()

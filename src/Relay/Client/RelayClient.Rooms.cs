@@ -193,6 +193,7 @@ public sealed partial class RelayClient
         waiting.Clear();
         if (!isRejoin || Room == null)
             Room = new RelayRoom(this, joined.Name);
+        Room.Word = joined.Word;
         joined.Options.Apply(Room);
         Room.MasterClientId = joined.MasterClientId;
         Room.Shared.Reset(joined.Properties);

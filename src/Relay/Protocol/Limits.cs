@@ -4,7 +4,7 @@ namespace Quorvane.Relay;
 public static class Limits
 {
     /// <summary>Raised whenever older clients and relays would misread each other.</summary>
-    public const byte ProtocolVersion = 4;
+    public const byte ProtocolVersion = 5;
 
     /// <summary>Largest single message.</summary>
     public const int MessageBytes = 48 * 1024;

@@ -14,6 +14,7 @@ sealed class JoiningRoom
         LastRoomObject = (int)reader.UInt();
         Sequence = reader.UInt();
         PlaceKey = reader.Bytes(PlaceKeyBytes).ToArray();
+        Word = reader.Text(Limits.TextBytes);
         Options = new CurrentRoomOptions(ref reader);
         Properties = WireValue.ReadTable(ref reader);
     }
@@ -35,6 +36,9 @@ sealed class JoiningRoom
 
     /// <summary>Only who shows it may take the place again.</summary>
     public byte[] PlaceKey { get; }
+
+    /// <summary>See <see cref="RelayRoom.Word"/>.</summary>
+    public string Word { get; }
 
     public CurrentRoomOptions Options { get; }
 

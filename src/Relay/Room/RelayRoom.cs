@@ -14,6 +14,9 @@ public sealed class RelayRoom
 
     public string Name { get; }
 
+    /// <summary>The relay's proof that this client is in the room, for those who have the key of its tickets. Empty from a relay without one.</summary>
+    public string Word { get; internal set; } = "";
+
     /// <summary>Members in the order of their actor numbers, those whose place is held included.</summary>
     public IReadOnlyList<RelayPlayer> Players => players;
 

@@ -99,7 +99,8 @@ sealed partial class Room
             .UInt((uint)masterActorNumber)
             .UInt((uint)lastRoomObject)
             .UInt(sequence)
-            .Bytes(newcomer.PlaceKey);
+            .Bytes(newcomer.PlaceKey)
+            .Text(server.GiveWord(newcomer.UserId, Key.Name));
         WriteOptions(message);
         WireValue.WriteTable(message, properties.Entries);
         server.Post(session, message.Written);

@@ -1,6 +1,7 @@
 using Quorvane.Backend.Rpc;
 using Quorvane.Backend.Web;
 using Quorvane.Data;
+using Quorvane.Relay;
 using Quorvane.Services.Tests.Support;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -17,6 +18,7 @@ public sealed class WebProfileTests : IAsyncLifetime
     readonly OnlineServices services;
     readonly RpcDoor port;
     readonly WebPlayer anna;
+    readonly byte[] relayKey = [1, 2, 3];
     FoxieMessage catalogue = [], profile = [];
 
     public WebProfileTests()
@@ -35,7 +37,7 @@ public sealed class WebProfileTests : IAsyncLifetime
                 Exchanges = seeds.Rewards.Exchanges.ToDictionary(entry => entry.Key, entry => entry.Value.Experience > 0 ? entry.Value with { Experience = Experience } : entry.Value),
             },
         };
-        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, Seeds = seeds, Time = clock, HasNoLimitOfAccounts = true }, log);
+        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, Seeds = seeds, Time = clock, HasNoLimitOfAccounts = true, RelayKey = relayKey }, log);
         port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log);
         _ = new WebServices(services, new WebDoor(port, log, clock));
         port.Start();
@@ -96,9 +98,24 @@ public sealed class WebProfileTests : IAsyncLifetime
         Assert.Equal(File.ReadAllBytes(AssetFolder.PathOf("data/backend/avatars/fox.png")), await Load(advertisement.FindText(AdvertisementKeys.Picture)!));
     }
 
+    /// <summary>Whoever is in a room reads its chat, and friends see where they are.</summary>
+    [Fact]
+    public async Task Nobody_is_in_a_room_without_the_relays_word()
+    {
+        string?[] forged = [null, "", "1.x", WordOf("another player", "room"), WordOf(profile.FindText(ProfileKeys.Id)!, "another room"), RelayTicket.Sign(profile.FindText(ProfileKeys.Id)!, clock.GetUtcNow().AddHours(1), relayKey)];
+        foreach (string? word in forged)
+            Assert.Equal(Refusal.Invalid, await WhyNot(FoxieTypes.RoomNotice, ("room", RoomText.Of("eu", "room")), ("word", word)));
+        Assert.NotNull(await WhyNot(FoxieTypes.MatchChat, ("text", "Hello"), ("team", 0)));
+        Assert.Null(await WhyNot(FoxieTypes.RoomNotice, ("room", RoomText.Of("eu", "room")), ("word", WordOf(profile.FindText(ProfileKeys.Id)!, "room"))));
+        Assert.Null(await WhyNot(FoxieTypes.MatchChat, ("text", "Hello"), ("team", 0)));
+    }
+
+    string WordOf(string userId, string room) => RelayTicket.SignPlace(userId, room, clock.GetUtcNow().AddHours(1), relayKey);
+
     async Task Earn(int experience)
     {
-        await Ask(FoxieTypes.RoomNotice, ("room", RoomText.Of("eu", Guid.NewGuid().ToString())));
+        string room = Guid.NewGuid().ToString();
+        await Ask(FoxieTypes.RoomNotice, ("room", RoomText.Of("eu", room)), ("word", WordOf(profile.FindText(ProfileKeys.Id)!, room)));
         clock.Advance(TimeSpan.FromMinutes(5));
         await Ask(FoxieTypes.MatchExperience, ("experience", experience));
     }

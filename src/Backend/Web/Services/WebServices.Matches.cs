@@ -13,9 +13,17 @@ public sealed partial class WebServices
     void HandleMatches()
     {
         Matches matches = services.Matches;
-        door.Handle(FoxieTypes.RoomNotice, (client, notice) => Done(notice.Text("room") is { Length: > 0 } room
-            ? matches.Enter(client.PlayerId, RoomOf(room).Region, RoomOf(room).Name)
-            : matches.Enter(client.PlayerId, "", null)));
+        door.Handle(FoxieTypes.RoomNotice, (client, notice) =>
+        {
+            if (notice.Text("room") is not { Length: > 0 } place)
+                return Done(matches.Enter(client.PlayerId, "", null));
+            var (region, name) = RoomOf(place);
+
+            // Whoever is in a room reads its chat.
+            if (!services.IsInRoom(client.PlayerId, name, notice.FindText("word")))
+                throw new RefusedException(Refusal.Invalid);
+            return Done(matches.Enter(client.PlayerId, region, name));
+        });
 
         door.Handle(FoxieTypes.AwayNotice, (client, notice) => Done(services.Players.SetStatus(
             client.PlayerId, notice.Flag("away") ? OnlineStatus.StateAway : OnlineStatus.StateOnline)));
