@@ -33,6 +33,8 @@ static class MenuPages
         Add("Notice", static menu => menu.ShowFriendRequestNotice(FoxieVorn.ParseFriend(InventedProfile.Player("Vesna").Write())));
         Add("Notice of a sale", static menu => menu.ShowMarketplaceNotice(InventedSale()));
         Add("Profile", static menu => menu.Open(ProfileController.Instance!).Forget());
+        AddAtLastLevel("Play at the last level", static _ => { });
+        AddAtLastLevel("Profile at the last level", static menu => menu.Open(ProfileController.Instance!).Forget());
         Add("Rename", static menu => OpenProfile(menu, static profile => profile.OpenNameDialog()).Forget());
         Add("Face", static menu => OpenProfile(menu, static profile => profile.OpenAvatarDialog()).Forget());
     }
@@ -75,6 +77,14 @@ static class MenuPages
         ClosedTime = 0,
         Counterparty = FoxieVorn.ParseFriend(InventedProfile.Player("Clara").Write()),
     };
+
+    /// <summary>A medal can be claimed.</summary>
+    static void AddAtLastLevel(string name, Action<MainController> open) => MenuPage.Add(name, static () =>
+    {
+        FoxieMessage profile = MakeProfile();
+        profile[ProfileKeys.Experience] = 1_000_000;
+        return profile;
+    }, static _ => InventedCatalogue.Fill(), open);
 
     static async Task OpenProfile(MainController menu, Action<ShortProfileController> open)
     {

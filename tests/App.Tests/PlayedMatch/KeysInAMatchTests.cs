@@ -1,7 +1,9 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
 
@@ -53,6 +55,20 @@ public sealed class KeysInAMatchTests : IDisposable
         ExpectNoControl();
         screen.Strike(Key.Escape);
         Assert.False(IsOpen<PauseView>());
+        ExpectInControl();
+
+        // Settings lead back to it, messages into the fight.
+        screen.Strike(Key.Escape);
+        screen.Click(LocalizedTerms.Pause.Settings);
+        Assert.True(SettingsController.Instance is { IsOpen: true } && !IsOpen<PauseView>());
+        ExpectNoControl();
+        screen.Strike(Key.Escape);
+        Assert.True(IsOpen<PauseView>() && !SettingsController.Instance!.IsOpen);
+        screen.Click(LocalizedTerms.Menu.Messages);
+        Assert.True(MessagesController.Instance is { IsOpen: true });
+        ExpectNoControl();
+        screen.Strike(Key.Escape);
+        Assert.False(IsOpen<PauseView>() || MessagesController.Instance!.IsOpen);
         ExpectInControl();
 
         // A question that is answered with Escape changes nothing.

@@ -43,14 +43,14 @@ static class ProfileParts
     /// <param name="experience">Where it stands in numbers.</param>
     public static PlayerLevelView AddLevel(SceneObject column, Rectangle bar, Rectangle experience, Image icon, Text number, Color ground, Text? rank = null, Corner alignment = Corner.Left)
     {
-        const float claimHeight = 36;
+        const float claimHeight = 36, gap = 2;
         SceneObject way = column.AddImage("Way", bar, Shapes.Small, ground).Owner;
         way.Add(new Mask { Radius = 2 });
         Image progress = way.AddImage("Progress", Rectangle.Fill(), null, Colors.Accent);
         progress.Fill = FillMode.FromLeft;
         Text xp = column.AddText("Experience", experience, "", TextStyles.Small with { Weight = FontWeight.SemiBold, EvenDigits = true }, null, alignment);
         xp.Markup = true;
-        ButtonEx claim = column.AddButton("Claim", Rectangle.Along(Side.Bottom, claimHeight), static () => LocalizedTerms.Medals.Claim, ButtonLook.Primary, Icons.Medal);
+        ButtonEx claim = column.AddButton("Claim", Rectangle.Along(Side.Top, claimHeight, -bar.Position.Y + gap), static () => LocalizedTerms.Medals.Claim, ButtonLook.Primary, Icons.Medal);
         claim.Owner.Active = false;
         icon.KeepProportions = true;
         return column.Add(new PlayerLevelView
