@@ -1,3 +1,5 @@
+using System.Globalization;
+using Microsoft.Extensions.Logging;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Inventory;
 
@@ -9,11 +11,20 @@ public sealed partial class FoxieVorn
     const string ItemsPath = $"{ProfileKeys.Inventory}/{ProfileKeys.Items}";
     const string BalancesPath = $"{ProfileKeys.Inventory}/{ProfileKeys.Balances}";
 
+    /// <summary>The log has been told of them.</summary>
+    readonly HashSet<int> unknownItems = [];
+
     /// <summary>The records of all that the player owns, as one object that is another after each change. Null before the first log-in.</summary>
     internal object? ItemRecords => Profile.Get(ItemsPath);
 
     /// <summary>Reads all records at each call: somebody may own thousands of things.</summary>
-    public InventoryItem[] GetItems() => [.. Profile.GetRecords(ItemsPath).Select(ParseInventoryItem)];
+    public InventoryItem[] GetItems()
+    {
+        InventoryItem[] items = [.. Profile.GetRecords(ItemsPath).Select(ParseInventoryItem)];
+        foreach (int id in items.Select(static item => item.Definition!.Id).Where(id => !ZurInventory.Definitions.ContainsKey(id) && unknownItems.Add(id)))
+            World.Log.LogWarning("The player owns something that the catalogue lacks: {Item}.", id);
+        return items;
+    }
 
     /// <summary>0 before the first log-in.</summary>
     public decimal GetBalance(CurrencyType currency) =>
@@ -60,7 +71,7 @@ public sealed partial class FoxieVorn
         return new InventoryItem
         {
             Id = item.Id,
-            Definition = ZurInventory.Definitions.GetValueOrDefault(item.Definition) ?? new InventoryItemDefinition { Id = item.Definition },
+            Definition = ZurInventory.Definitions.GetValueOrDefault(item.Definition) ?? new InventoryItemDefinition { Id = item.Definition, Name = item.Definition.ToString(CultureInfo.InvariantCulture) },
             Flags = item.State,
             Quantity = item.Quantity,
         };

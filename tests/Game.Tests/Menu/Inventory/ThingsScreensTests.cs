@@ -1,6 +1,8 @@
 using Quorvane.Engine;
 using Quorvane.Vorn;
+using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Tests.Ui;
 using Quorvane.Zandrove.Tests.WebSocket;
@@ -145,6 +147,54 @@ public sealed class ThingsScreensTests : IDisposable
         Answer(FoxieTypes.CraftItems, "item", "99;15002;2");
         ui.Run(0.5f);
         Assert.Equal((15002, false), (InspectController.Instance!.Thing?.Id, CraftController.Instance.IsOpen));
+    }
+
+    [Fact]
+    public void Whoever_leaves_while_things_are_crafted_still_sees_what_they_became_and_no_money_elsewhere()
+    {
+        CraftController.Instance!.Show(InventoryManager.Instance.Items.First(static thing => thing.Definition!.Id == 44001));
+        ui.Run(0.3f);
+        foreach (InventoryItemView cell in ui.World.FindComponents<InventoryItemView>().Skip(1).Take(9))
+            ui.Click(cell.Owner);
+        ui.Click("Craft");
+        ui.Run(0.5f);
+        ui.Click("Friends");
+        ui.Run(1);
+        Assert.False(InventoryController.Instance!.IsOpen);
+        Answer(FoxieTypes.CraftItems, "item", "99;15002;2");
+        ui.Run(0.5f);
+        Assert.Equal((15002, false), (InspectController.Instance!.Thing?.Id, CurrencyController.Instance!.IsOpen));
+    }
+
+    [Fact]
+    public void What_the_catalogue_lacks_is_shown_by_its_number_and_told_to_the_log_once()
+    {
+        PushProfile(["1;301;0", "6;99999;0"], 250, 5);
+        ui.Run(0.5f);
+        PushProfile(["6;99999;0"], 250, 5);
+        ui.Run(0.5f);
+        Assert.Equal(["99999"], Shown);
+        Assert.Single(ui.Log.Lines, static entry => entry.Contains("99999", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_busy_market_is_watched_first_and_asked_once()
+    {
+        TradeController.Instance!.ShowSummary(new MarketItemSummary(ZurInventory.Definitions[44001], 0, 0, 5, 1), returnsToList: false);
+        ui.Run(0.5f);
+        foreach (string id in (string[])["8", "9", "10"])
+        {
+            server.Push(new FoxieMessage(FoxieTypes.MarketUpdate) { ["kind"] = (int)MarketChange.Sale, ["record"] = OfferOf(id, 5) });
+            ui.Run(0.5f);
+        }
+
+        Assert.Equal([FoxieTypes.WatchMarket, FoxieTypes.GetSales], server.Types.Where(static type => type is FoxieTypes.WatchMarket or FoxieTypes.GetSales));
+        Answer(FoxieTypes.GetSales, "list", new[] { OfferOf("7", 4), OfferOf("8", 5) });
+        ui.Run(0.2f);
+        Assert.Equal(["7", "8", "9", "10"], ui.World.FindComponent<TradeSalesScrollView>()!.Items.Select(static offer => offer.Id));
+
+        static string OfferOf(string id, decimal price) =>
+            new SaleText(44001, id, new PlayerText(OnlineStatus.StateOnline, "2", "Boris", "", "", "").Write(), price).Write();
     }
 
     void OpenCase()

@@ -98,6 +98,7 @@ public sealed class CraftController : TabController<CraftController>
     async Task Craft(CraftSlot[] chosen)
     {
         isCrafting = true;
+        CraftSlot[] candidates = slots;
         try
         {
             Task<InventoryItem> crafting = InventoryManager.Instance.CraftItems([.. chosen.Select(static slot => slot.Item)]);
@@ -106,19 +107,26 @@ public sealed class CraftController : TabController<CraftController>
             AnalyticsReporter.ReportCraft(made);
             if (!this.Exists())
                 return;
-            Close();
+            Leave(candidates);
             InspectController.Instance?.ShowWon(made);
         }
         catch (FoxieException failure)
         {
             if (!this.Exists())
                 return;
-            Close();
+            Leave(candidates);
             Dialogs.ShowError(LocalizedTerms.Inventory.CraftFailed, ServiceErrorPresenter.TextOf(failure));
         }
         finally
         {
             isCrafting = false;
         }
+    }
+
+    /// <summary>The player may have gone elsewhere meanwhile, and closed this screen, or opened it again for something else.</summary>
+    void Leave(CraftSlot[] candidates)
+    {
+        if (IsOpen && slots == candidates)
+            Close();
     }
 }

@@ -81,13 +81,15 @@ public sealed class TradesTabController : TabController<TradesTabController>, II
     protected override void OnShow()
     {
         tools.Active = true;
+        if (FoxieVorn.Instance is { } services)
+        {
+            services.MarketItemUpdated.Add(OnSummaryUpdated);
+            services.LoggedIn.Add(OnLoggedIn);
+            services.WatchMarket(FoxieVorn.WholeMarket);   // before the list is asked for: nothing gets lost between them
+        }
+
         slider.EmptyText = LocalizedTerms.Marketplace.NoCount;
         slider.Reload();
-        if (FoxieVorn.Instance is not { } services)
-            return;
-        services.MarketItemUpdated.Add(OnSummaryUpdated);
-        services.LoggedIn.Add(OnLoggedIn);
-        services.WatchMarket(FoxieVorn.WholeMarket);
     }
 
     protected override void OnHide()

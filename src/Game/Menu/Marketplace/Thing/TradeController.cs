@@ -100,9 +100,9 @@ public sealed partial class TradeController : TabController<TradeController>, IP
         RefreshSellButton();
         playerPurchase.Show(null);
         sales.EmptyText = LocalizedTerms.Marketplace.NoSales;
-        onlyOwn.Value = false;   // which loads the offers
         Listen(Services);
-        FollowMarket();
+        FollowMarket();   // first, so that nothing gets lost between the offers and the news
+        onlyOwn.Value = false;   // which loads the offers
     }
 
     protected override void OnHide()
@@ -176,7 +176,12 @@ public sealed partial class TradeController : TabController<TradeController>, IP
         sales.Reload();
         CatchUp(Thing!.DefinitionId).Forget();
 
-        async Task CatchUp(int definitionId) => OnSummaryUpdated(await Services.GetMarketItemSummary(definitionId));
+        async Task CatchUp(int definitionId)
+        {
+            MarketItemSummary now = await Services.GetMarketItemSummary(definitionId);
+            if (this.Exists())
+                OnSummaryUpdated(now);
+        }
     }
 
     void OnSummaryUpdated(MarketItemSummary thing)

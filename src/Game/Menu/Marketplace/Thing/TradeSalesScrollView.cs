@@ -9,6 +9,9 @@ public sealed class TradeSalesScrollView : PagingScrollView<TradeSaleItemView, O
     /// <summary>By the offer's id: how it ended.</summary>
     readonly Dictionary<string, ClosedMarketplaceRequest> closedSales = [];
 
+    /// <summary>Offers that came while the first page was on its way, which has them or not.</summary>
+    readonly List<OpenMarketplaceRequest> early = [];
+
     public Action<OpenMarketplaceRequest>? BuyAction { get; set; }
 
     public Action<OpenMarketplaceRequest>? CancelAction { get; set; }
@@ -16,18 +19,36 @@ public sealed class TradeSalesScrollView : PagingScrollView<TradeSaleItemView, O
     /// <summary>The one to buy next; null when the player could buy none.</summary>
     OpenMarketplaceRequest? Cheapest => Items.FirstOrDefault(offer => !offer.IsOwn() && !closedSales.ContainsKey(offer.Id));
 
+    bool AwaitsFirstPage => Items.Count == 0 && !EndReached;
+
     public override void Reload()
     {
         closedSales.Clear();
+        early.Clear();
         base.Reload();
+    }
+
+    public override void LateUpdate(float seconds)
+    {
+        base.LateUpdate(seconds);
+        if (early.Count == 0 || AwaitsFirstPage)
+            return;
+        foreach (OpenMarketplaceRequest offer in early)
+        {
+            if (!closedSales.ContainsKey(offer.Id))
+                Add(offer);
+        }
+
+        early.Clear();
     }
 
     /// <summary>Shows an offer that somebody has just made, if it belongs among those that are seen.</summary>
     public void Add(OpenMarketplaceRequest offer)
     {
-        if (Items.Count == 0)
+        if (AwaitsFirstPage)
         {
-            Reload();
+            // Who asked anew for each would never see a list while many come.
+            early.Add(offer);
             return;
         }
 
