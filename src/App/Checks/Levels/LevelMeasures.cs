@@ -60,6 +60,7 @@ sealed class LevelMeasures
         [
             .. measures.Sides(), .. measures.Views(), .. measures.Sites(), .. measures.Returns(), measures.FirstLook(),
             .. ShotsAndSight.Measure(world, name, [.. measures.lookouts.Select(p => measures.places[p] + Eyes)]),
+            .. measures.HasBomb ? [ThrownBombs.Measure(world, measures.places)] : Array.Empty<LevelMeasure>(),
         ];
     }
 

@@ -213,6 +213,26 @@ public sealed class BombTests
         Assert.Equal(DefuseKitState.None, ((DefuseKitController)second.Weaponry.Kit!).State);
     }
 
+    /// <summary>It may lie on a pile of crates. Then somebody who waits beside it gets it.</summary>
+    [Fact]
+    public void A_bomb_that_lies_for_a_while_is_reached_from_farther_away()
+    {
+        using var room = new BombRoom(2);
+        PlayerController carrier = room.Join(0, Team.Tr), other = room.Join(1, Team.Tr);
+        room.GiveBomb(0, carrier);
+        room.Players.Place(carrier, BombRoom.Site, 0);
+        room.Players.Place(other, BombRoom.Site + new Vector3(20, 0, 0), 0);
+        room.Players.Run(1);
+        room.Lose(0, isLineLost: false);
+        room.Players.RunUntil(() => room.Players.In(1, static () => WeaponDropManager.Instance.Drops.Count > 0));
+        room.Players.Run(2);
+        Vector3 place = room.Players.In(1, static () => WeaponDropManager.Instance.Drops[0].Transform.Position);
+        room.Players.Place(other, place with { Y = 0 } + new Vector3(2.2f, 0, 0), 0);
+        room.Players.Run(2);
+        Assert.False(room.Ask(1, bomb => bomb.IsLocalBomber));
+        room.Await(bomb => bomb.IsLocalBomber, seconds: 3, 1);
+    }
+
     /// <summary>The room hears that it is time only when both would be over.</summary>
     [Fact]
     public void A_defuse_that_would_end_after_the_explosion_has_defused_nothing()
