@@ -58,10 +58,10 @@ static class MatchPages
             PauseView menu = stage.View<PauseView>();
             menu.AddItem(static () => LocalizedTerms.Pause.Resume, menu.Hide, Icons.Play, Key.Escape);
             menu.AddItem(static () => LocalizedTerms.Pause.ChangeTeam, menu.Hide, Icons.Flag);
+            menu.AddItem(static () => LocalizedTerms.Pause.Settings, menu.Hide, Icons.Settings);
             Text letters = menu.AddItem(static () => LocalizedTerms.Menu.Messages, menu.Hide, Icons.Message).AddCount("Count", Rectangle.Sized(0, 0));
             letters.Value = "2";
             letters.Owner.Parent!.Active = true;
-            menu.AddItem(static () => LocalizedTerms.Pause.Settings, menu.Hide, Icons.Settings);
             menu.AddItem(static () => LocalizedTerms.Pause.Leave, menu.Hide, Icons.Leave, isApart: true);
             menu.Show();
         });

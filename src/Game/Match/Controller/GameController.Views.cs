@@ -143,9 +143,9 @@ public abstract partial class GameController
         }
 
         var overlays = GameView.Owner.Add(new MatchOverlays { PauseView = menu, PauseButton = button });
+        menu.AddItem(static () => LocalizedTerms.Pause.Settings, overlays.OpenSettings, Icons.Settings);
         SceneObject messages = menu.AddItem(static () => LocalizedTerms.Menu.Messages, overlays.OpenMessages, Icons.Message);
         GameView.Owner.Add(new MessagesSupport { PauseButton = button, EntryCount = messages.AddCount("Count", Rectangle.Sized(0, 0)) });
-        menu.AddItem(static () => LocalizedTerms.Pause.Settings, overlays.OpenSettings, Icons.Settings);
         menu.AddItem(static () => LocalizedTerms.Pause.Leave, () =>
         {
             GameManager.Instance.RequestLeave();

@@ -22,6 +22,9 @@ public sealed record ButtonLook(Color Fill, Color Text, StateColors States, Stat
     static readonly StateColors Ghost = new(
         new Color(255, 255, 255, 0), new Color(255, 255, 255, 150), new Color(255, 255, 255, 90), new Color(255, 255, 255, 0), Motion.Answer);
 
+    /// <summary>What <see cref="Colors.Accent"/> becomes under the pointer.</summary>
+    static readonly Color Lit = new(255, 209, 92);
+
     /// <summary>For a ground in <see cref="Colors.Chosen"/> that is a row of a list.</summary>
     public static StateColors RowStates { get; } = new(
         new Color(255, 255, 255, 105), new Color(255, 255, 255, 190), new Color(255, 255, 255, 150), new Color(255, 255, 255, 50), Motion.Answer);
@@ -42,7 +45,7 @@ public sealed record ButtonLook(Color Fill, Color Text, StateColors States, Stat
         new Color(188, 202, 214), Color.White, new Color(188, 202, 214), new Color(188, 202, 214, 110), Motion.Answer);
 
     /// <summary>The one thing that the screen is for.</summary>
-    public static ButtonLook Primary { get; } = new(Colors.Accent, Colors.Text, Solid with { Disabled = NightOn(Colors.Accent) }, DarkText);
+    public static ButtonLook Primary { get; } = new(Lit, Colors.Text, Solid with { Normal = On(Lit, Colors.Accent, 255), Disabled = On(Lit, Colors.Night, 153) }, DarkText);
 
     public static ButtonLook Normal { get; } = new(Color.Hex(0xCFE3F2, 0.4f), Colors.Text, Glass, LightText);
 
@@ -50,12 +53,12 @@ public sealed record ButtonLook(Color Fill, Color Text, StateColors States, Stat
     public static ButtonLook Quiet { get; } = new(Color.Hex(0xCFE3F2, 0.26f), Colors.Text, Ghost, LightText);
 
     /// <summary>Can't be undone.</summary>
-    public static ButtonLook Danger { get; } = new(Colors.Danger, Colors.Text, Solid with { Disabled = NightOn(Colors.Danger) }, LightText);
+    public static ButtonLook Danger { get; } = new(Colors.Danger, Colors.Text, Solid with { Disabled = On(Colors.Danger, Colors.Night, 153) }, LightText);
 
-    /// <summary>By which a fill is multiplied to become a piece of night.</summary>
-    static Color NightOn(Color fill)
+    /// <summary>By which a fill is multiplied to become another, darker colour.</summary>
+    static Color On(Color fill, Color wanted, byte alpha)
     {
-        return new(Part(Colors.Night.R, fill.R), Part(Colors.Night.G, fill.G), Part(Colors.Night.B, fill.B), 153);
+        return new(Part(wanted.R, fill.R), Part(wanted.G, fill.G), Part(wanted.B, fill.B), alpha);
 
         static byte Part(int wanted, int given) => (byte)(255 * wanted / given);
     }

@@ -41,19 +41,19 @@ public sealed class PauseView : View, IBackHandler
         bool isFirst = rows.Children.Length == 1;
         if (isApart)
             rows.AddElement("Gap", Rectangle.Sized(0, 10));
-        ButtonLook look = isFirst ? ButtonLook.Primary : ButtonLook.Normal;
+        Color ink = isFirst ? Colors.OnAccent : Colors.Text;
         SceneObject row = rows.AddElement("Entry", Rectangle.Sized(0, RowHeight));
-        row.Add(new Image { Sprite = Shapes.Control, Color = isFirst ? Colors.Accent : Colors.Chosen });
+        row.Add(new Image { Sprite = Shapes.Control, Color = isFirst ? ButtonLook.Primary.Fill : Colors.Chosen });
         row.Add(new HorizontalLayout { Padding = new Edges(Space.Large, 0), Spacing = 14, Alignment = Corner.Left, Stretch = false });
-        row.AddImage("Icon", Rectangle.Sized(20, 20), icon, look.Text);
-        row.AddText("Caption", Rectangle.Sized(0, 24, grow: 1), text, new TextStyle(17, FontWeight.SemiBold, 1.2f), look.Text);
+        row.AddImage("Icon", Rectangle.Sized(20, 20), icon, ink);
+        row.AddText("Caption", Rectangle.Sized(0, 24, grow: 1), text, new TextStyle(17, FontWeight.SemiBold, 1.2f), ink);
         if (hotkey == Key.Escape)
         {
             row.AddKey("Key", new Rectangle(), "Esc", onAccent: isFirst);
             backAction = action;
         }
 
-        row.Add(new Button { Colors = isFirst ? look.States : ButtonLook.RowStates }).Clicked += action;
+        row.Add(new Button { Colors = isFirst ? ButtonLook.Primary.States : ButtonLook.RowStates }).Clicked += action;
         row.Add(new ButtonClickPlay());
         return row;
     }
