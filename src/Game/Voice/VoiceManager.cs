@@ -187,6 +187,7 @@ public sealed class VoiceManager : RelayComponent
     void DropVoice()
     {
         StopSpeaking();
+        recorder.ForgetRest();   // the next voice may be heard by the other side
         if (ownVoice != null)
             RelayNetwork.Client.Destroy(ownVoice);
         ownVoice = null;

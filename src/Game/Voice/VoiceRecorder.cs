@@ -35,6 +35,9 @@ public sealed class VoiceRecorder : Component
         World.Audio.Microphone.Stop();
     }
 
+    /// <summary>Nobody may hear the last words any more.</summary>
+    public void ForgetRest() => rest = 0;
+
     /// <summary>What was said since the last call. Valid until the next one.</summary>
     public ReadOnlySpan<short> GetSamples()
     {

@@ -110,6 +110,25 @@ public sealed class WebPeopleTests : IAsyncLifetime
         }
     }
 
+    /// <summary>Their invitations go with them. The game takes what happens to a lobby only while the player is in it.</summary>
+    [Fact]
+    public async Task Whoever_is_kicked_hears_it_before_the_lobby_is_gone()
+    {
+        var (anna, annaId) = await Join("anna");
+        var (boris, borisId) = await Join("boris");
+        var (clara, claraId) = await Join("clara");
+        using WebPlayer first = anna, second = boris, third = clara;
+        await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
+        await boris.Ask(new FoxieMessage(FoxieTypes.JoinLobby) { ["id"] = services.Players.PresenceOf(annaId).LobbyId });
+        await boris.Ask(new FoxieMessage(FoxieTypes.InviteToLobby) { ["userId"] = claraId });
+
+        await anna.Ask(new FoxieMessage(FoxieTypes.KickFromLobby) { ["userId"] = borisId });
+        await boris.Ask(new FoxieMessage(FoxieTypes.GetConversations));
+        int kicked = boris.Heard.FindIndex(static message => message.FindNumber("kind") == (int)LobbyEventKind.Kicked);
+        int gone = boris.Heard.FindIndex(static message => message.Type == FoxieTypes.LobbyUpdate && message.FindTable(ProfileKeys.Lobby) is null);
+        Assert.InRange(kicked, 0, gone - 1);
+    }
+
     [Fact]
     public async Task Messages_are_counted_until_they_are_read()
     {

@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Friends;
@@ -37,7 +38,33 @@ public sealed class FriendActionsTests : IDisposable
         Assert.Empty(Offered(party.Worlds.In(0, static () => FoxieVorn.Instance!.GetOwnPlayer()!)));
     }
 
-    Friend Find(string id) => Get(party.Worlds.In(0, () => FoxieVorn.Instance!.SearchPlayers(id, 0, 1)))[0];
+    [Fact]
+    public void Who_follows_a_friend_can_call_it_off_until_they_are_there()
+    {
+        party.Do(0, LobbyActions.CreateLobby);
+        party.Wait(() => party.LobbyOf(0)!.Data.Count > 0);
+        party.Start();
+        party.Wait(() => party.Worlds.In(0, LobbyParty.IsPlaying));
+        Friend friend;
+        do
+            friend = Find(party.Ids[0], seeker: 1);
+        while (friend.PlayInGame?.RelayGame == null);
+
+        bool offeredAtEnd = true;
+        Task way = party.Worlds.In(1, async () =>
+        {
+            await LobbyActions.JoinFriendGame(friend.PlayInGame!.RelayGame!);
+            offeredAtEnd = OffersWayBack();
+        });
+        Assert.True(party.Worlds.In(1, OffersWayBack));
+        party.Wait(() => way.IsCompleted);
+        Assert.False(offeredAtEnd);
+        party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying));
+
+        static bool OffersWayBack() => World.Current.FindComponent<Dialog>()?.Owner.FindBelow("Button") != null;
+    }
+
+    Friend Find(string id, int seeker = 0) => Get(party.Worlds.In(seeker, () => FoxieVorn.Instance!.SearchPlayers(id, 0, 1)))[0];
 
     T Get<T>(Task<T> task)
     {

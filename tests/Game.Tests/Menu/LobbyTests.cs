@@ -72,6 +72,44 @@ public sealed class LobbyTests : IDisposable
         IEnumerable<string?> Rooms() => Members().Select(i => party.Worlds.Client(i).Room?.Name);
     }
 
+    [Fact]
+    public void Who_stays_behind_sees_the_lobby_and_not_a_search_without_end()
+    {
+        party.Gather(guests: 2);
+        party.Start();
+        party.Wait(() =>
+        {
+            party.Worlds.In(1, static () =>
+            {
+                LobbyController.Instance!.CancelSearch();
+                return true;
+            });
+            return party.Worlds.In(0, LobbyParty.IsPlaying);
+        });
+        party.Run(1);
+        Assert.True(party.Worlds.In(1, LobbyParty.StandsInMenu));
+        Assert.Equal((false, true), party.Worlds.In(1, static () => (Shows("Search"), Shows("Options"))));
+
+        static bool Shows(string part) => LobbyController.Instance!.Owner.FindBelow("Panels")!.FindBelow("Options")!.FindBelow(part)!.Active;
+    }
+
+    /// <summary>Whoever leads it may have a newer game, or one that was changed.</summary>
+    [Fact]
+    public void A_lobby_with_unknown_options_can_be_looked_at_and_left()
+    {
+        party.Gather(guests: 1);
+        party.Set(LobbyKeys.GameMode, "hide and seek");
+        party.Set(LobbyKeys.Levels, new[] { "moon" });
+        party.Set(LobbyKeys.Type, (int)LobbyType.Invisible);
+        party.Wait(() => party.LobbyOf(1) is { Type: LobbyType.Invisible });
+        party.Do(1, static () =>
+        {
+            LobbyController.Instance!.Open();
+            return FoxieVorn.Instance!.LeaveLobby();
+        });
+        Assert.Null(party.LobbyOf(1));
+    }
+
     void Cause(string trouble)
     {
         FoxieVorn Of(int player) => party.Worlds.In(player, static () => FoxieVorn.Instance!);

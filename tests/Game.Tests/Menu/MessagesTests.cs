@@ -65,6 +65,16 @@ public sealed class MessagesTests : IDisposable
     }
 
     [Fact]
+    public void What_is_half_written_outlives_another_look_at_the_talk()
+    {
+        const string draft = "half a thou";
+        Open(0, with: 1);
+        Show(0, static () => Field.Value = draft);
+        Open(0, with: 1);
+        party.Wait(() => party.Worlds.In(0, static () => Field.Value == draft));
+    }
+
+    [Fact]
     public void In_a_match_messages_are_read_and_answered_and_nothing_stays_in_the_way()
     {
         party.Gather(guests: 1);

@@ -88,7 +88,7 @@ public sealed class VoiceChatTests : IDisposable
         Talk(true);
         Listen(0.5);
         In(Speaker, static _ => RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr));
-        Listen(0.3);
+        Assert.Equal(0, Listen(0.3)[Opponent]);
         In(Speaker, static voices => Assert.False(voices.IsRecording));
 
         Talk(true);

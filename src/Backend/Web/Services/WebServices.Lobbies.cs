@@ -83,8 +83,9 @@ public sealed partial class WebServices
                 PushLobby(here);
                 break;
             case LobbyInvitationRevoked news:
-                // Whoever was invited may be in another lobby, where this happened to nobody.
-                string[] members = [.. here.Where(playerId => playerId != news.InvitedId)];
+                // Whoever was invited may be in another lobby, where this happened to nobody. And whoever has gone with their invitations must
+                // hear first that they were sent away: without a lobby, the game takes nothing of it any more.
+                string[] members = [.. here.Where(playerId => playerId != news.InvitedId && services.Players.PresenceOf(playerId).LobbyId.Length > 0)];
                 PushLobbyEvent(members, LobbyEventKind.InvitationRevoked, news.InvitedId, news.InviterId);
                 PushLobby(members);
                 PushInvitations(news.InvitedId);
@@ -100,6 +101,7 @@ public sealed partial class WebServices
                 PushInvitations(news.PlayerId);
                 break;
             case LobbyRoomChanged news:
+                PushLobby(here);   // who can't follow there sees that the others play
                 door.Push(here, new FoxieMessage(FoxieTypes.LobbyRoom) { ["room"] = RoomText.Of(news.Room.Region, news.Room.Name) });
                 break;
             case LobbyChatted news:

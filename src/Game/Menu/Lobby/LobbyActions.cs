@@ -91,7 +91,16 @@ public static partial class LobbyActions
         {
             await EndOwnSearch();
             await Join(room.Region, new JoinRoomRequest(room.RoomName) { UserId = own.Id, PlayerName = own.Name }, cancellation.Token);
-            EnterMatch();   // the dialog stays until the match covers it
+            if (cancellation.IsCancellationRequested)
+            {
+                await Matchmaker.Disconnect();   // in that last moment
+                return;
+            }
+
+            // From here on nothing calls it off. The box stays until the match covers it.
+            waiting.Hide();
+            Dialogs.ShowProgress(LocalizedTerms.Lobby.JoiningMatch, LocalizedTerms.Common.PleaseWait);
+            EnterMatch();
         }
         catch (Exception e)
         {

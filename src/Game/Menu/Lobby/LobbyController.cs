@@ -181,7 +181,7 @@ public sealed partial class LobbyController : TabController<LobbyController>
         }
 
         lobbyMembersView.ShowLobby(lobby);
-        bool isSearching = !lobby.Joinable && (lobby.RelayGame == null || following != null || isGoing);
+        bool isSearching = !lobby.Joinable && (lobby.RelayGame == null || search != null || following != null || isGoing);
         searchGameView.SetVisible(isSearching);
         lobbyToolbar.SetVisible(!isSearching);
         if (isSearching)

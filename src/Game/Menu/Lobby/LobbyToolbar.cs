@@ -70,10 +70,9 @@ public sealed class LobbyToolbar : View
         levels.Set(Icons.Map, Colors.TextSoft, levelNames.Count == 0 || isOpen ? LocalizedTerms.Lobby.AnyLevel : string.Join(", ", levelNames), canEdit && !isOpen);
         var (icon, text) = lobbyType switch
         {
-            LobbyType.Private => (Icons.Lock, LocalizedTerms.Lobby.Private),
             LobbyType.FriendsOnly => (Icons.Friends, LocalizedTerms.Lobby.FriendsOnly),
             LobbyType.Public => (Icons.Globe, LocalizedTerms.Lobby.Public),
-            _ => throw new ArgumentOutOfRangeException(nameof(lobbyType), lobbyType, "No lobby of the menu is like that."),
+            _ => (Icons.Lock, LocalizedTerms.Lobby.Private),   // whatever else its owner has made of it
         };
         type.Set(icon, Colors.TextSoft, text, canEdit);
         start.Owner.Active = canEdit && !othersPlay;

@@ -113,6 +113,7 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
 
     protected override void OnShow()
     {
+        KeepDraft();   // somebody else's conversation may be open
         messagesView.Hide();
         emptyMessagesView.SetText(LocalizedTerms.Messages.NoConversation);
         emptyMessagesView.Show();
