@@ -71,15 +71,16 @@ public sealed partial class Inventory(Store store, Catalogue catalogue)
         return items;
     }
 
+    internal static void CheckRoom(Transaction transaction, string playerId) => Demand.That(CountRoom(transaction, playerId) >= 0, Refusal.InventoryFull);
+
     /// <summary>What the player has on sale and what they ask for counts, too: so there is always room when it comes.</summary>
-    internal static void CheckRoom(Transaction transaction, string playerId) => Demand.That(
-        transaction.Data.Number(
-            """
-            select (select count(*) from items where player = ?1) + (select count(*) from sales where player = ?1)
-                + (select coalesce(sum(wanted), 0) from purchases where player = ?1)
-            """,
-            playerId) <= MostItems,
-        Refusal.InventoryFull);
+    /// <returns>How many more things they can own.</returns>
+    internal static long CountRoom(Transaction transaction, string playerId) => MostItems - transaction.Data.Number(
+        """
+        select (select count(*) from items where player = ?1) + (select count(*) from sales where player = ?1)
+            + (select coalesce(sum(wanted), 0) from purchases where player = ?1)
+        """,
+        playerId);
 
     internal static Item Find(Transaction transaction, string playerId, int itemId) =>
         transaction.Data.First("select id, definition, quantity, flags from items where id = ?1 and player = ?2", ReadItem, itemId, playerId)

@@ -122,7 +122,13 @@ public sealed class Matches
         bool levelRose = transaction.Data.Any("select 1 from matches where player = ?1 and room = ?2 and level_rose", playerId, room);
         int given = transaction.Data.Run(
             "update matches set rewards = rewards + 1 where player = ?1 and room = ?2 and experience and rewards < ?3", playerId, room, levelRose ? 1 : 2);
-        return given == 0 ? null : rewards.Give(transaction, playerId, "match", levelRose ? data.LevelReward : data.Reward, []);
+        if (given == 0)
+            return null;
+
+        // Nobody asks for it a second time, so whoever has no room for the things gets the coins at least.
+        RewardData reward = levelRose ? data.LevelReward : data.Reward;
+        bool hasRoom = Inventory.CountRoom(transaction, playerId) >= reward.Items.Count;
+        return rewards.Give(transaction, playerId, "match", hasRoom ? reward : reward with { Items = [] }, []);
     });
 
     /// <summary>By name: whatever the server counts for the player.</summary>

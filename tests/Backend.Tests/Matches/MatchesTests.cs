@@ -102,6 +102,21 @@ public sealed class MatchesTests : IDisposable
     }
 
     [Fact]
+    public async Task A_full_inventory_keeps_nobody_from_the_coins_of_a_new_level()
+    {
+        SeedData files = SeedData.Load();
+        using var crowded = new TestServices(files with { Accounts = files.Accounts with { StartingItems = [.. Enumerable.Repeat(401, 3000)] } });
+        string anna = await crowded.Join("Anna");
+        await crowded.Rules.Matches.Enter(anna, "eu", "room");
+        crowded.Clock.Advance(TimeSpan.FromMinutes(5));
+        await crowded.Rules.Matches.AddExperience(anna, 3000);
+
+        Gains gains = (await crowded.Rules.Matches.GiveReward(anna))!;
+        Assert.Equal((50, 0), (gains.Amounts[CurrencyType.Coins], gains.Items.Count));
+        Assert.Equal(3000, crowded.Rules.Inventory.Of(anna).Items.Count);
+    }
+
+    [Fact]
     public async Task Who_shares_a_room_reads_the_chat()
     {
         string anna = await services.Join("Anna"), boris = await services.Join("Boris"), clara = await services.Join("Clara");
