@@ -110,6 +110,30 @@ public sealed class WebPeopleTests : IAsyncLifetime
         }
     }
 
+    [Fact]
+    public async Task Only_friends_learn_where_a_lobby_plays_that_isnt_open_to_all()
+    {
+        var (anna, annaId) = await Join("anna");
+        var (boris, borisId) = await Join("boris");
+        using WebPlayer first = anna, second = boris;
+        await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
+        await services.Matches.Enter(annaId, "eu", "street");
+        Assert.NotEmpty(await FindRoom());
+
+        await anna.Ask(Set(LobbyKeys.Type, 1));
+        Assert.Empty(await FindRoom());
+        await boris.Ask(new FoxieMessage(FoxieTypes.AddFriend) { ["userId"] = annaId });
+        Assert.Empty(await FindRoom());
+        await anna.Ask(new FoxieMessage(FoxieTypes.AddFriend) { ["userId"] = borisId });
+        Assert.NotEmpty(await FindRoom());
+
+        async Task<string> FindRoom()
+        {
+            FoxieMessage found = await boris.Ask(new FoxieMessage(FoxieTypes.SearchPlayers) { ["text"] = annaId, ["page"] = 0, ["pageSize"] = 1 });
+            return PlayerText.Read((string)Assert.Single(found.FindList("list")!)!).Room;
+        }
+    }
+
     /// <summary>Their invitations go with them. The game takes what happens to a lobby only while the player is in it.</summary>
     [Fact]
     public async Task Whoever_is_kicked_hears_it_before_the_lobby_is_gone()
