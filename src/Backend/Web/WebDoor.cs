@@ -37,10 +37,7 @@ public sealed class WebDoor
     /// <summary>How requests of HTTP begin here. No message of the other door does.</summary>
     internal static ReadOnlySpan<byte> Beginning => "GET "u8;
 
-    /// <summary>
-    /// Judges the first message of a client, and calls <see cref="WebClient.SignIn"/>, or returns why not. Called again when a client that is
-    /// in repeats its log-in.
-    /// </summary>
+    /// <summary>Judges the first message of a client, and calls <see cref="WebClient.SignIn"/>, or returns why not.</summary>
     internal Func<WebClient, FoxieMessage, Task<ServerErrorCode?>> LogIn { get; set; } = (_, _) => Task.FromResult<ServerErrorCode?>(ServerErrorCode.WrongNameOrPassword);
 
     /// <summary>Finds a player's picture by its id. Pictures are files that anybody may load who knows the id.</summary>

@@ -27,7 +27,11 @@ public sealed partial class FoxieVorn
     /// <summary>Somebody wants to be the player's friend.</summary>
     public VornCallback<Friend> FriendRequested { get; } = new(World.Current.Log);
 
-    public Task Rename(string name) => Ask(new FoxieMessage(FoxieTypes.Rename) { ["name"] = name });
+    public async Task Rename(string name)
+    {
+        await Ask(new FoxieMessage(FoxieTypes.Rename) { ["name"] = name });
+        logIn.NotePlayer(name);
+    }
 
     /// <param name="image">A PNG or JPEG file of 45 kB at most. Empty takes the picture away.</param>
     public Task SetPicture(byte[] image) => Ask(new FoxieMessage(FoxieTypes.SetPicture) { ["picture"] = Convert.ToBase64String(image) });

@@ -73,6 +73,19 @@ public sealed class SignInScreenTests : IDisposable
         Assert.True(StandsInMenu() && FoxieVorn.Instance!.IsConnected);
     }
 
+    /// <summary>A search that still ran has found a match. Nobody else would open the line again, in the match or after it.</summary>
+    [Fact]
+    public void A_lost_line_is_opened_again_when_the_question_goes_with_the_menu()
+    {
+        server.IsGone = true;
+        server.Hang();
+        ui.Run(25);
+        Assert.True(ui.Shows(LocalizedTerms.Errors.ConnectionLost));
+        server.IsGone = false;
+        ui.World.Scenes.Load(SceneNames.Main);
+        ui.Until(() => server.LogIns == 2);
+    }
+
     /// <summary>Each would keep a whole menu in memory, and after each match there is another one.</summary>
     [Theory]
     [InlineData]

@@ -198,6 +198,16 @@ public sealed class FoxieVornTests : IDisposable
         Assert.Equal("Player 2", services.GetOwnPlayer()!.Name);
     }
 
+    /// <summary>The picture that covers the menu would stay for ever.</summary>
+    [Fact]
+    public void A_server_that_takes_the_log_in_and_says_nothing_counts_as_gone()
+    {
+        Run(19);
+        Assert.Null(game.World.FindComponent<Dialog>());
+        Run(2);
+        Assert.NotNull(game.World.FindComponent<Dialog>());
+    }
+
     [Fact]
     public void What_cannot_travel_holds_nobody_up()
     {

@@ -59,6 +59,18 @@ public sealed class SignInTests : IDisposable
         Assert.DoesNotContain("secret", File.ReadAllText(Path.Join(game.World.Device.DataFolder, "credentials.json")), StringComparison.Ordinal);
     }
 
+    /// <summary>Under the one that they had at the log-in, players would not know themselves.</summary>
+    [Fact]
+    public void The_made_up_account_is_offered_under_its_newest_name()
+    {
+        Task renaming = services.Rename("Anna");
+        Run(1);
+        server.Push(new FoxieMessage(FoxieTypes.Rename) { [FoxieMessage.RequestIdKey] = server.Messages[^1].RequestId });
+        Finish(renaming);
+        Finish(services.SignOut());
+        Assert.Equal("Anna", services.EarlierPlayer);
+    }
+
     [Theory]
     [InlineData(ServerErrorCode.WrongNameOrPassword)]
     [InlineData(ServerErrorCode.Replaced)]

@@ -9,15 +9,6 @@ public sealed class WelcomeController : Component
 {
     public required LoginDialog LoginDialog { get; init; }
 
-    /// <summary>Nothing of the player stays. The sign-in comes next, also when the game is started again.</summary>
-    public static async Task SignOut()
-    {
-        World world = World.Current;
-        if (FoxieVorn.Instance is { } services)
-            await services.SignOut();
-        world.Scenes.Load(SceneNames.Welcome);
-    }
-
     public override void Start()
     {
         MenuWorld.Instance?.Show(MenuPlace.SignIn, []);
