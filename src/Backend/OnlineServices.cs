@@ -56,7 +56,7 @@ public sealed class OnlineServices : IDisposable
         Clans = new Clans(store, Players, rates);
         Inventory = new Inventory(store, seeds.Catalogue);
         Market = new Market(store, seeds.Catalogue, Players, seeds.Market, rates);
-        Rewards = new Rewards(store, seeds, secrets);
+        Rewards = new Rewards(store, seeds, secrets, rates);
         Matches = new Matches(store, Players, Rewards, rates, seeds.Matches, seeds.Profile);
         Statistics = new Statistics(store, seeds.Statistics, log);
         Files = new Files(store);

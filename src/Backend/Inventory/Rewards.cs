@@ -9,7 +9,7 @@ public sealed record Gains(IReadOnlyDictionary<CurrencyType, int> Amounts, IRead
 public sealed record AdRewarded(string PlayerId, Gains Gains) : Notice([PlayerId]);
 
 /// <summary>Opened cases, recipes, medals, videos and promo codes: whatever the server gives by a name.</summary>
-public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
+public sealed class Rewards(Store store, SeedData seeds, Secrets secrets, Rates rates)
 {
     internal const string Experience = "experience";
 
@@ -86,6 +86,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets)
 
     public Task<Gains> RedeemPromoCode(string playerId, string code) => store.Change(transaction =>
     {
+        rates.Spend(playerId, Deed.Code);
         string name = code.Trim().ToUpperInvariant();
         RewardData reward = Demand.Found(seeds.Rewards.PromoCodes.GetValueOrDefault(name));
         return Give(transaction, playerId, $"code {name}", reward, []);

@@ -36,6 +36,9 @@ public enum Deed
     /// <summary>An order on the market, which others may be watching.</summary>
     Trade,
 
+    /// <summary>Trying a code that brings things: most of them are for somebody else.</summary>
+    Code,
+
     /// <summary>One event that the game reports.</summary>
     Report,
 }
@@ -101,6 +104,7 @@ public sealed class Rates(TimeProvider time)
         Deed.Password => (10, TimeSpan.FromSeconds(30)),
         Deed.Registration => (20, TimeSpan.FromSeconds(60)),
         Deed.Trade => (200, TimeSpan.FromSeconds(0.1)),
+        Deed.Code => (30, TimeSpan.FromSeconds(60)),
         Deed.Report => (2000, TimeSpan.FromSeconds(0.1)),
         _ => throw new ArgumentOutOfRangeException(nameof(deed)),
     };

@@ -236,6 +236,9 @@ public sealed class InventoryTests : IAsyncLifetime
         Assert.Equal(100, (await rewards.RedeemPromoCode(anna, " welcome ")).Amounts[CurrencyType.Gold]);
         services.Clock.Advance(TimeSpan.FromDays(400));
         Assert.Equal(Refusal.NoReward, await Refused.Why(rewards.RedeemPromoCode(anna, "WELCOME")));
+        for (int i = 0; i < 30; i++)
+            await Refused.Why(rewards.RedeemPromoCode(anna, $"guess {i}"));
+        Assert.Equal(Refusal.TooOften, await Refused.Why(rewards.RedeemPromoCode(anna, "the right one")));
 
         // Paying less than it costs, with something else, or without having earned it.
         Assert.Equal(Refusal.Invalid, await Refused.Why(rewards.Exchange(anna, "gold_to_coins", nothing, [])));
