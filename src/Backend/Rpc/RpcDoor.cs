@@ -189,9 +189,9 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
         try
         {
             address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
-            connections[socket] = address;
+            IPAddress network = connections[socket] = Networks.Of(address);
             bool local = ServerLine.IsThisMachine(socket.RemoteEndPoint);
-            if (connections.Count > Settings.MaxConnections || !local && connections.Values.Count(address.Equals) > Settings.MaxConnectionsPerAddress)
+            if (connections.Count > Settings.MaxConnections || !local && connections.Values.Count(network.Equals) > Settings.MaxConnectionsPerAddress)
                 throw new InvalidOperationException("too many connections");
 
             socket.NoDelay = true;

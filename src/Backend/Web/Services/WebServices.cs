@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quorvane.Backend.Doors;
 using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
@@ -60,7 +61,7 @@ public sealed partial class WebServices
         string playerId;
         try
         {
-            playerId = await services.LogIns.LogIn(name, logIn.FindText("password") ?? "", client.Address.ToString(), logIn.FindNumber("create") == 1);
+            playerId = await services.LogIns.LogIn(name, logIn.FindText("password") ?? "", Networks.Of(client.Address).ToString(), logIn.FindNumber("create") == 1);
         }
         catch (RefusedException refusal)
         {
