@@ -1,6 +1,8 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings.Audio;
@@ -102,6 +104,59 @@ public sealed class VoiceChatTests : IDisposable
         In(Speaker, static voices => Assert.False(voices.IsRecording));
         Listen(0.6);
         Assert.False(SeesSpeaking(Opponent));
+    }
+
+    /// <summary>However talking ends, the key that is still held doesn't begin it again.</summary>
+    [Theory]
+    [InlineData("a text field takes the keyboard")]
+    [InlineData("the button is hidden for a moment")]
+    [InlineData("voice chat is switched off and on")]
+    public void The_microphone_stays_closed_until_the_key_is_pressed_anew(string trouble)
+    {
+        VoiceButton button = null!;
+        TextField field = null!;
+        In(Speaker, voices =>
+        {
+            SceneObject canvas = new SceneObject("Hud").With(new Canvas());
+            field = canvas.AddTextField("Field", Rectangle.Fill(), static () => "");
+            button = VoiceButton.Add(canvas);
+            (button.TalkPressed, button.TalkReleased) = (() => voices.StartSpeaking(), voices.StopSpeaking);
+            button.Show();
+        });
+        var keys = (ScriptedInput)worlds[Speaker].Input.Source;
+        keys.Press(Key.V);
+        Assert.True(Records());
+
+        In(Speaker, _ =>
+        {
+            if (trouble.StartsWith("a text", StringComparison.Ordinal))
+                field.Focus();
+            else if (trouble.StartsWith("the button", StringComparison.Ordinal))
+                button.Hide();
+            else
+                Save(isOn: false);
+        });
+        Assert.False(Records());
+
+        In(Speaker, _ =>
+        {
+            field.Unfocus();
+            button.Show();
+            Save(isOn: true);
+        });
+        Assert.False(Records());
+        keys.Release(Key.V);
+        Assert.False(Records());
+        keys.Press(Key.V);
+        Assert.True(Records());
+
+        static void Save(bool isOn) => UiTaskRunner.RunDetached(AudioSettingsStore.Instance.Save(new AudioSettings { VoiceChatEnabled = isOn }));
+
+        bool Records()
+        {
+            worlds.Run(0.2);
+            return worlds.In(Speaker, static () => VoiceManager.Instance!.IsRecording);
+        }
     }
 
     static SoundClip MakeHum()
