@@ -33,11 +33,11 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     public async Task<string> LogIn(string name, string password, string from, bool makesAccount = false)
     {
         Demand.That(IsName(name) && IsPassword(password), Refusal.UnknownToken);
-        name = name.ToLowerInvariant();
-        string tries = $"{from} {name}";
+        string logInName = name.ToLowerInvariant();
+        string tries = $"{from} {logInName}";
         rates.Spend(tries, Deed.Password);
 
-        KnownLogIn? known = Find(name);
+        KnownLogIn? known = Find(logInName);
         if (known is null && (makesAccount || IsSecret(password)))
         {
             if (limitsAccounts)

@@ -56,8 +56,8 @@ public sealed class LogInTests : IDisposable
     public async Task A_typed_name_gets_an_account_only_when_asked_for_and_within_the_same_limits()
     {
         Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("anna", "typed")));
-        string anna = await LogIn("anna", "typed", makesAccount: true);
-        Assert.Equal("anna", services.Rules.Players.Get(anna).Name);
+        string anna = await LogIn("Anna", "typed", makesAccount: true);
+        Assert.Equal("Anna", services.Rules.Players.Get(anna).Name);
         Assert.Equal(anna, await LogIn("anna", "typed", makesAccount: true));   // the first answer was lost on its way
         Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("anna", "another", makesAccount: true)));
         for (int i = 2; i <= 20; i++)
