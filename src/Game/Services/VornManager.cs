@@ -59,24 +59,35 @@ public static class VornManager
 
     /// <summary>Only the player can know whether it was set up anew, or somebody listens in.</summary>
     /// <param name="trust">Lets it in from now on.</param>
-    public static void ShowOtherServer(string address, Action trust)
+    public static void ShowOtherServer(string address, Action trust) => AskWhetherToTrust(address, trust).Forget();
+
+    /// <summary>A question that went with its scene is asked again.</summary>
+    static async Task AskWhetherToTrust(string address, Action trust)
     {
         var refuse = new DialogButton(static () => LocalizedTerms.Errors.DontConnect);
         var accept = new DialogButton(static () => LocalizedTerms.Errors.SetUpAnew);
         Dialog dialog = Dialogs.Create(LocalizedTerms.Errors.OtherServerTitle, LocalizedTerms.Errors.OtherServer.With(address), refuse, accept);
         dialog.SetFailure(Icons.Lock);
-        dialog.ShowWithCallback(answer =>
+        await CoroutineAwaiter.AwaitRoutine(dialog.WaitForResult());
+        if (dialog.Result == refuse)
         {
-            if (answer == accept)
-            {
-                trust();
-                FoxieVorn.Instance?.Connect();
-            }
-            else if (FoxieVorn.Instance?.SignInScene is { } scene)
-            {
-                World.Current.Scenes.Load(scene);
-            }
-        });
+            await OpenSignIn();
+            return;
+        }
+
+        if (dialog.Result == accept)
+            trust();
+        FoxieVorn.Instance?.Connect();
+    }
+
+    /// <summary>Also out of a match, which has to be left first: its room would keep the player.</summary>
+    static async Task OpenSignIn()
+    {
+        if (FoxieVorn.Instance?.SignInScene is not { } scene)
+            return;
+        if (GameManager.HasInstance)
+            await GameManager.Instance.LeaveAsync(finished: false, error: null);
+        World.Current.Scenes.Load(scene);
     }
 
     /// <summary>
@@ -92,7 +103,7 @@ public static class VornManager
         dialog.SetFailure(Icons.Globe);
         await CoroutineAwaiter.AwaitRoutine(dialog.WaitForResult());
         if (dialog.Result == signIn)
-            World.Current.Scenes.Load(FoxieVorn.Instance!.SignInScene!);
+            await OpenSignIn();
         else if (dialog.Result == reconnect || FoxieVorn.Instance is { IsSignedOut: false })
             FoxieVorn.Instance?.Connect();
     }

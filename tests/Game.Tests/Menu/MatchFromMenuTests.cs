@@ -73,6 +73,30 @@ public sealed class MatchFromMenuTests : IDisposable
         Assert.Null(worlds[0].FindComponent<Dialog>());   // it was read
     }
 
+    /// <summary>The sign-in would come while the room still holds a place, and every later refusal would count as one in a match.</summary>
+    [Fact]
+    public void Who_doesnt_trust_the_server_any_more_leaves_the_match_before_the_sign_in()
+    {
+        var server = new ScriptedServices();
+        Tell(() => FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome).Connect());
+        worlds.Run(0.1);
+        Tell(() => server.LetIn());
+        Press();
+        worlds.RunUntil(IsPlaying, seconds: 20);
+
+        server.IsStranger = true;
+        Tell(server.Hang);
+        worlds.RunUntil(() => worlds[0].FindComponent<Dialog>() != null, seconds: 5);
+        Tell(() =>
+        {
+            ButtonEx refuse = worlds[0].FindComponents<ButtonEx>().Single(static button => button.Text?.Value == LocalizedTerms.Errors.DontConnect);
+            refuse.OnPointerClick(null!);   // nobody reads where
+        });
+        worlds.RunUntil(() => worlds[0].FindComponent<LoginDialog>() != null, seconds: 10);
+        worlds.Run(1);
+        Assert.Equal((true, false), worlds.In(0, () => (worlds[0].FindComponent<LoginDialog>() != null, GameManager.IsInMatch)));
+    }
+
     void Tell(Action message)
     {
         using World.Scope scope = worlds[0].Enter();
