@@ -3,6 +3,7 @@ using Quorvane.Zandrove.App.Bench.Match;
 using Quorvane.Zandrove.App.Bench.Menu;
 using Quorvane.Zandrove.App.Bench.Players;
 using Quorvane.Zandrove.App.Bench.Relay;
+using Quorvane.Zandrove.App.Bench.Voice;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -28,6 +29,7 @@ static class BenchCommand
         ("ui", UiBench.Measure),
         ("menu", MenuBench.Measure),
         ("things", ThingsBench.Measure),
+        ("voice", VoiceBench.Measure),
     ];
 
     static Task<int> Run(Options options)
