@@ -1,6 +1,5 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
-using Quorvane.RelayServer;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Match;
@@ -11,42 +10,16 @@ using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Voice;
 
-/// <summary>Two mates and an opponent in a room. The first one talks.</summary>
+/// <summary>Who hears whom, and when the microphone is open.</summary>
 public sealed class VoiceChatTests : IDisposable
 {
-    const int Speaker = 0, Mate = 1, Opponent = 2;
+    const int Speaker = TalkingMates.Speaker, Mate = TalkingMates.Mate, Opponent = TalkingMates.Opponent;
 
-    readonly RelayWorlds worlds = new(3, quality: new LineQuality(0.03, 0.05, 0));
-    readonly SoundOutput[] outputs = new SoundOutput[3];
+    readonly TalkingMates mates = new();
 
-    public VoiceChatTests()
-    {
-        for (int i = 0; i < 3; i++)
-        {
-            using World.Scope scope = worlds[i].Enter();
-            worlds[i].Audio.Output = outputs[i] = SoundOutput.OpenMemory();
-            worlds[i].Audio.Microphone = new ClipMicrophone(MakeHum(), worlds[i].Clock);
-            AudioSettingsStore.Instance.Current.VoiceChatEnabled = true;
-            RelayNetwork.Client.StreamRate = 15;
-            var pool = new NetworkObjectPool();
-            RelayNetwork.Pool = pool;
-            new SceneObject("Voices").Add(new VoiceManager()).Init(pool);
-            int index = i;
-            worlds.Await(i, async () =>
-            {
-                await RelayTasks.Connect("", 0, "", "");
-                if (index == 0)
-                    await RelayTasks.CreateRoom("talk", new RoomOptions { MaxPlayers = 10 }, TypedLobby.Default, null);
-                else
-                    await RelayTasks.JoinRoom("talk", null, isMessageQueueRunning: true);
-            });
-            RelayNetwork.Client.LocalPlayer.SetTeam(i == Opponent ? Team.Tr : Team.Ct);
-        }
+    RelayWorlds Worlds => mates.Worlds;
 
-        worlds.Run(0.5);
-    }
-
-    public void Dispose() => worlds.Dispose();
+    public void Dispose() => mates.Dispose();
 
     [Fact]
     public void Only_the_own_side_hears_who_talks()
@@ -123,7 +96,7 @@ public sealed class VoiceChatTests : IDisposable
             (button.TalkPressed, button.TalkReleased) = (() => voices.StartSpeaking(), voices.StopSpeaking);
             button.Show();
         });
-        var keys = (ScriptedInput)worlds[Speaker].Input.Source;
+        var keys = (ScriptedInput)Worlds[Speaker].Input.Source;
         keys.Press(Key.V);
         Assert.True(Records());
 
@@ -154,34 +127,16 @@ public sealed class VoiceChatTests : IDisposable
 
         bool Records()
         {
-            worlds.Run(0.2);
-            return worlds.In(Speaker, static () => VoiceManager.Instance!.IsRecording);
+            Worlds.Run(0.2);
+            return Worlds.In(Speaker, static () => VoiceManager.Instance!.IsRecording);
         }
     }
 
-    static SoundClip MakeHum()
-    {
-        var samples = new short[VoiceSpeaker.SampleRate];
-        for (int i = 0; i < samples.Length; i++)
-            samples[i] = (short)(12000 * Math.Sin(i * Math.Tau * 200 / samples.Length));
-        return new SoundClip(samples, 1, VoiceSpeaker.SampleRate);
-    }
+    void Talk(bool isOn) => mates.Talk(isOn);
 
-    void Talk(bool isOn) => In(Speaker, voices =>
-    {
-        if (isOn)
-            Assert.True(voices.StartSpeaking());
-        else
-            voices.StopSpeaking();
-    });
+    void In(int index, Action<VoiceManager> act) => mates.In(index, act);
 
-    bool SeesSpeaking(int listener) => worlds.In(listener, static () => VoiceManager.Instance!.SpeakingPlayers.Any(static player => player.ActorNumber == 1));
-
-    void In(int index, Action<VoiceManager> act) => worlds.In(index, () =>
-    {
-        act(VoiceManager.Instance!);
-        return true;
-    });
+    bool SeesSpeaking(int listener) => Worlds.In(listener, static () => VoiceManager.Instance!.SpeakingPlayers.Any(static player => player.ActorNumber == 1));
 
     /// <summary>For how many seconds of a time each of them hears something.</summary>
     double[] Listen(double seconds)
@@ -190,10 +145,10 @@ public sealed class VoiceChatTests : IDisposable
         var heard = new double[3];
         for (double time = 0; time < seconds; time += frame)
         {
-            worlds.Run(frame);
+            Worlds.Run(frame);
             for (int i = 0; i < heard.Length; i++)
             {
-                if (Array.Exists(outputs[i].Render((float)frame), static sample => Math.Abs((int)sample) > 1000))
+                if (Array.Exists(mates.OutputOf(i).Render((float)frame), static sample => Math.Abs((int)sample) > 1000))
                     heard[i] += frame;
             }
         }
