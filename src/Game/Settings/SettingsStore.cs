@@ -17,7 +17,7 @@ public abstract class SettingsStore<TStore, TRecord>
     SettingsStorage? storage;
     TRecord? current;
 
-    /// <summary>Raised by <see cref="Save"/> with the new record, before it is written.</summary>
+    /// <summary>Raised by <see cref="Save"/> with the new record, once it is written.</summary>
     public event Action<TRecord>? Changed;
 
     /// <summary>The shared store, made over the device's preferences when there is none yet.</summary>
@@ -31,7 +31,7 @@ public abstract class SettingsStore<TStore, TRecord>
         }
     }
 
-    /// <summary>The store's own record, not a copy.</summary>
+    /// <summary>The store's own record, not a copy: who wants another value saves a new record.</summary>
     public TRecord Current => current!;
 
     /// <summary>Names the group among all that the device keeps.</summary>
@@ -52,13 +52,13 @@ public abstract class SettingsStore<TStore, TRecord>
     /// <summary>A new record with what a new player gets.</summary>
     public virtual TRecord CreateDefault() => new();
 
-    /// <summary>Applies and announces a record, then writes it. Nothing happens before the routine runs.</summary>
+    /// <summary>Writes a record, then applies and announces it. What can't be written changes nothing.</summary>
     public virtual IEnumerator<Wait> Save(TRecord record)
     {
+        yield return Wait.For(Write(record));
         current = record;
         Apply();
         Changed?.Invoke(record);
-        yield return Wait.For(Write());
     }
 
     /// <summary>Runs once, when the record was loaded.</summary>
@@ -69,5 +69,5 @@ public abstract class SettingsStore<TStore, TRecord>
     {
     }
 
-    protected IEnumerator<Wait> Write() => storage!.Save(Key, Current);
+    protected IEnumerator<Wait> Write(TRecord record) => storage!.Save(Key, record);
 }

@@ -69,6 +69,23 @@ public sealed class SettingsScreenTests : IDisposable
         Assert.Equal(1, ui.Log.TakeErrors("disk"));
     }
 
+    [Fact]
+    public void What_could_not_be_stored_and_is_discarded_is_not_in_force()
+    {
+        Change();
+        storage.IsFull = true;
+        ui.Click(LocalizedTerms.Settings.Apply);
+        ui.Until(() => ui.Shows(LocalizedTerms.Settings.NotSaved));
+        ui.Run(0.3f);
+        ui.Click(LocalizedTerms.Common.Ok);
+        ui.Run(0.3f);
+        LeaveFor(LocalizedTerms.VideoSettings.Title, LocalizedTerms.Settings.Discard);
+        Assert.Equal((0.7f, 0.7f), (StoredVolume, ui.World.Audio.MasterVolume));
+        ui.Click(LocalizedTerms.AudioSettings.Title);
+        Assert.Equal(0.7f, Volume.Value);
+        Assert.Equal(1, ui.Log.TakeErrors("disk"));
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]   // arranged on a wider screen

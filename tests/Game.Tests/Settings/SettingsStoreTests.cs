@@ -24,6 +24,7 @@ public class SettingsStoreTests
         var heard = new List<float>();
         AudioSettingsStore.Instance.Changed += settings => heard.Add(settings.Volume);
         runner.StartRoutine(AudioSettingsStore.Instance.Save(new AudioSettings { Volume = 0.25f }));
+        test.Step(2);
         Assert.Equal(0.25f, test.World.Audio.MasterVolume);
         runner.StartRoutine(ControlsSettingsStore.Instance.Save(new ControlsSettings { HudLayout = new HudLayout { JoystickZoneHeight = 0.4f } }));
         runner.StartRoutine(GameSettingsStore.Instance.Save(new GameSettings { FieldOfViewType = FieldOfViewType.Increased }));

@@ -2,7 +2,7 @@ using static Quorvane.Zandrove.Settings.SettingsLimits;
 
 namespace Quorvane.Zandrove.Settings.Audio;
 
-public sealed class AudioSettings
+public sealed record AudioSettings
 {
     /// <summary>Loudness of all sound, from 0 to 1.</summary>
     public float Volume { get; set => field = Within(value, 0, 1); } = 0.7f;

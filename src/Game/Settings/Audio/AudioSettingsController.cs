@@ -11,7 +11,6 @@ public sealed class AudioSettingsController : SettingsTabController<AudioSetting
     readonly PercentSlider volume = new();
     readonly PercentSlider voiceVolume = new();
     Toggle voiceChat = null!;
-    AudioSettings settings = null!;
 
     public static AudioSettingsController Add(SceneObject parent)
     {
@@ -28,8 +27,7 @@ public sealed class AudioSettingsController : SettingsTabController<AudioSetting
     protected override void OnShow()
     {
         base.OnShow();
-        settings = AudioSettingsStore.Instance.Current;
-        ShowValues(settings);
+        ShowValues(AudioSettingsStore.Instance.Current);
         volume.OnValueChanged = voiceVolume.OnValueChanged = _ => MarkChanged();
         voiceChat.OnValueChanged = _ => MarkChanged();
     }
@@ -40,13 +38,12 @@ public sealed class AudioSettingsController : SettingsTabController<AudioSetting
         voiceChat.OnValueChanged = null;
     }
 
-    protected override IEnumerator<Wait> SaveRoutine()
+    protected override IEnumerator<Wait> SaveRoutine() => AudioSettingsStore.Instance.Save(AudioSettingsStore.Instance.Current with
     {
-        settings.Volume = volume.Value;
-        settings.VoiceChatEnabled = voiceChat.Value;
-        settings.VoiceVolume = voiceVolume.Value;
-        yield return Wait.For(AudioSettingsStore.Instance.Save(settings));
-    }
+        Volume = volume.Value,
+        VoiceChatEnabled = voiceChat.Value,
+        VoiceVolume = voiceVolume.Value,
+    });
 
     void ShowValues(AudioSettings shown)
     {

@@ -117,7 +117,7 @@ public sealed class ControlsCustomizationController : SettingsTabController<Cont
     protected override IEnumerator<Wait> SaveRoutine()
     {
         // What weapon and rounds show is one thing here; older versions of the game look for the rounds by themselves.
-        settings.HudLayout = layout = new HudLayout
+        layout = new HudLayout
         {
             JoystickZoneHeight = zoneEditor.Value,
             JoystickLayout = joystick.Capture(),
@@ -126,7 +126,7 @@ public sealed class ControlsCustomizationController : SettingsTabController<Cont
             ButtonLayouts = [.. buttons.Select(static button => new HudButtonLayout { Name = button.Owner.Name, Layout = button.Capture() })],
         };
         Deselect();
-        yield return Wait.For(ControlsSettingsStore.Instance.Save(settings));
+        yield return Wait.For(ControlsSettingsStore.Instance.Save(ControlsSettingsStore.Instance.Current with { HudLayout = layout }));
     }
 
     void Create()

@@ -2,7 +2,7 @@ using static Quorvane.Zandrove.Settings.SettingsLimits;
 
 namespace Quorvane.Zandrove.Settings.Controls;
 
-public sealed class ControlsSettings
+public sealed record ControlsSettings
 {
     public const float LeastSensitivity = 0;
     public const float GreatestSensitivity = 3;

@@ -19,7 +19,6 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
     Toggle shootButton = null!;
     ButtonEx customization = null!;
     SightPreview preview = null!;
-    ControlsSettings settings = null!;
 
     /// <summary>The first one is that of new players.</summary>
     static string[] SightColors => [ControlsSettings.DefaultSightColor, "#5FD68A", "#58D0E2", "#F6BE3B", "#FF5A4E", "#E04FB0"];
@@ -83,7 +82,7 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
     protected override void OnShow()
     {
         base.OnShow();
-        settings = ControlsSettingsStore.Instance.Current;
+        ControlsSettings settings = ControlsSettingsStore.Instance.Current;
         if (!sightColor.Options.Contains(settings.SightColor))
             sightColor.Options = [.. sightColor.Options, settings.SightColor];
         preview.SetVisible(!GameManager.HasInstance);
@@ -112,18 +111,17 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
         sightType.OnValueChanged = null;
     }
 
-    protected override IEnumerator<Wait> SaveRoutine()
+    protected override IEnumerator<Wait> SaveRoutine() => ControlsSettingsStore.Instance.Save(ControlsSettingsStore.Instance.Current with
     {
-        settings.Sensitivity = sensitivity.Value;
-        settings.ScopeSensitivity = scopeSensitivity.Value;
-        settings.Acceleration = acceleration.Value;
-        settings.DoubleTapJump = jumpType.Value;
-        settings.JoystickType = joystickType.Value;
-        settings.ShootButtonEnabled = shootButton.Value;
-        settings.SightColor = sightColor.Value;
-        settings.SightStyle = sightType.Value;
-        yield return Wait.For(ControlsSettingsStore.Instance.Save(settings));
-    }
+        Sensitivity = sensitivity.Value,
+        ScopeSensitivity = scopeSensitivity.Value,
+        Acceleration = acceleration.Value,
+        DoubleTapJump = jumpType.Value,
+        JoystickType = joystickType.Value,
+        ShootButtonEnabled = shootButton.Value,
+        SightColor = sightColor.Value,
+        SightStyle = sightType.Value,
+    });
 
     void ShowValues(ControlsSettings shown)
     {

@@ -1,6 +1,6 @@
 namespace Quorvane.Zandrove.Settings.Game;
 
-public sealed class GameSettings
+public sealed record GameSettings
 {
     /// <summary>Where the player wants to play. None or an empty text: no choice was made.</summary>
     public string? RegionCode { get; set; }

@@ -15,7 +15,6 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
     Toggle fpsCounter = null!;
     Toggle switchWeapon = null!;
     ButtonEx signOut = null!;
-    GameSettings settings = null!;
 
     public static GameSettingsController Add(SceneObject parent)
     {
@@ -49,8 +48,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
     protected override void OnShow()
     {
         base.OnShow();
-        settings = GameSettingsStore.Instance.Current;
-        ShowValues(settings);
+        ShowValues(GameSettingsStore.Instance.Current);
         region.OnValueChanged = _ => MarkChanged();
         fieldOfView.OnValueChanged = _ => MarkChanged();
         fpsCounter.OnValueChanged = switchWeapon.OnValueChanged = _ => MarkChanged();
@@ -64,14 +62,13 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
         fpsCounter.OnValueChanged = switchWeapon.OnValueChanged = null;
     }
 
-    protected override IEnumerator<Wait> SaveRoutine()
+    protected override IEnumerator<Wait> SaveRoutine() => GameSettingsStore.Instance.Save(GameSettingsStore.Instance.Current with
     {
-        settings.RegionCode = region.Value?.Code;
-        settings.ShowFpsCounter = fpsCounter.Value;
-        settings.SwitchWeaponOnPickup = switchWeapon.Value;
-        settings.FieldOfViewType = fieldOfView.Value;
-        yield return Wait.For(GameSettingsStore.Instance.Save(settings));
-    }
+        RegionCode = region.Value?.Code,
+        ShowFpsCounter = fpsCounter.Value,
+        SwitchWeaponOnPickup = switchWeapon.Value,
+        FieldOfViewType = fieldOfView.Value,
+    });
 
     void ShowValues(GameSettings shown)
     {

@@ -59,8 +59,8 @@ public sealed class VideoSettingsStore : SettingsStore<VideoSettingsStore, Video
 
     public override IEnumerator<Wait> Save(VideoSettings record)
     {
+        yield return Wait.For(Write(record));
         ApplyAll(record);
-        yield return Wait.For(Write());
     }
 
     /// <summary>A match on a phone is drawn as finely as the player chose.</summary>

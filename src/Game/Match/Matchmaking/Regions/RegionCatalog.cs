@@ -35,10 +35,6 @@ public static class RegionCatalog
     /// <returns>Milliseconds; negative when nobody answered.</returns>
     public static Task<int> MeasurePing(Region region) => new RelayPing(region.Address, region.Port, World.Current.Clock).MeasureAsync();
 
-    public static IEnumerator<Wait> SaveSelectedRegion(Region region)
-    {
-        var settings = GameSettingsStore.Instance.Current;
-        settings.RegionCode = region.Code;
-        yield return Wait.For(GameSettingsStore.Instance.Save(settings));
-    }
+    public static IEnumerator<Wait> SaveSelectedRegion(Region region) =>
+        GameSettingsStore.Instance.Save(GameSettingsStore.Instance.Current with { RegionCode = region.Code });
 }
