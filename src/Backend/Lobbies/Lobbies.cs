@@ -94,7 +94,11 @@ public sealed partial class Lobbies
         foreach (string member in lobby.Members)
             transaction.Announce(new LobbyJoined(member, players.Read(data, playerId, seenBy: member)));
         if (lobby.IsInvited(playerId))
+        {
+            rates.Forget(Pair(lobby, playerId), Deed.InvitationOfStranger);   // they are welcome
             transaction.Announce(new OwnInvitationsChanged(playerId));
+        }
+
         lobby = lobby with
         {
             Members = lobby.Members.Add(playerId),
@@ -130,6 +134,8 @@ public sealed partial class Lobbies
 
         Demand.That(lobby.Invitations.Length < MostInvitations, Refusal.Invalid);
         rates.Spend(playerId, Deed.Invitation);
+        if (Players.RelationOf(data, playerId, invited) != RelationshipStatus.Friend)
+            rates.Spend(Pair(lobby, invited), Deed.InvitationOfStranger);
         var invitation = new LobbyInvitation(lobby.Id, playerId, invited, transaction.Now);
         lobbies.Set(transaction, lobby.Id, lobby with { Invitations = lobby.Invitations.Add(invitation) });
         foreach (string member in lobby.Members)
@@ -208,6 +214,9 @@ public sealed partial class Lobbies
             transaction.Announce(new LobbyDataChanged(left.Members, new Dictionary<string, string> { [badge] = "" }));
         return left;
     }
+
+    /// <summary>A new lobby of the same owner, or another member who asks, is no way around a refusal.</summary>
+    static string Pair(Lobby lobby, string invited) => $"{lobby.OwnerId} {invited}";
 
     static bool MayJoin(Database data, Lobby lobby, string playerId) => lobby.Joinable
         && (lobby.IsInvited(playerId)

@@ -12,6 +12,9 @@ public enum Deed
     /// <summary>Asking somebody into a lobby or a clan.</summary>
     Invitation,
 
+    /// <summary>Asking somebody who is no friend into the lobbies of one owner. It is counted for the two together.</summary>
+    InvitationOfStranger,
+
     /// <summary>A new name, picture or status.</summary>
     Profile,
 
@@ -96,6 +99,7 @@ public sealed class Rates(TimeProvider time)
         Deed.Message => (30, TimeSpan.FromSeconds(1)),
         Deed.Request => (50, TimeSpan.FromSeconds(10)),
         Deed.Invitation => (30, TimeSpan.FromSeconds(2)),
+        Deed.InvitationOfStranger => (1, TimeSpan.FromMinutes(5)),
         Deed.Profile => (20, TimeSpan.FromSeconds(2)),
         Deed.LobbyVisit => (30, TimeSpan.FromSeconds(1)),
         Deed.LobbyChange => (100, TimeSpan.FromSeconds(0.2)),

@@ -113,6 +113,30 @@ public sealed class LobbiesTests : IAsyncLifetime
         Assert.Equal([anna, boris], Lobbies.Get(anna, lobbyId).Lobby.Members);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Whom_a_stranger_has_asked_in_vain_is_left_alone_for_some_minutes(bool isRefused)
+    {
+        await Lobbies.Invite(anna, boris);
+        if (isRefused)
+            await Lobbies.Refuse(boris, lobbyId);
+        else
+            await Lobbies.Revoke(anna, boris);
+        Assert.Equal(Refusal.TooOften, await Refused.Why(Lobbies.Invite(anna, boris)));
+        await Lobbies.Create(anna, "Another", LobbyType.Private, 3);
+        Assert.Equal(Refusal.TooOften, await Refused.Why(Lobbies.Invite(anna, boris)));
+        await Lobbies.Invite(anna, clara);
+
+        services.Clock.Advance(TimeSpan.FromMinutes(6));
+        await Lobbies.Invite(anna, boris);
+        await Lobbies.Refuse(boris, Lobbies.FindCurrent(anna)!.Lobby.Id);
+        await services.Rules.Friends.Request(anna, boris);
+        await services.Rules.Friends.Accept(boris, anna);
+        await Lobbies.Invite(anna, boris);
+        Assert.Single(Lobbies.InvitationsOf(boris));
+    }
+
     [Fact]
     public async Task Maps_go_with_their_mode_and_a_room_with_the_search()
     {
