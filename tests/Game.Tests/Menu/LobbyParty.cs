@@ -95,6 +95,25 @@ sealed class LobbyParty : IDisposable
 
     public void BreakLine(int player) => services.Break(player + 1);
 
+    /// <summary>The services hear what the player does, and the line breaks before they have answered.</summary>
+    public void LoseAnswer(int player, Action act)
+    {
+        services.Hold();
+        act();
+        Run(1);
+        BreakLine(player);
+        services.Release();
+    }
+
+    public void Press(int player, Key key)
+    {
+        var keys = (ScriptedInput)Worlds[player].Input.Source;
+        keys.Press(key);
+        Run(0.1);
+        keys.Release(key);
+        Run(0.1);
+    }
+
     /// <summary>Runs something in a player's menu until it is done.</summary>
     public void Do(int player, Func<Task> work)
     {

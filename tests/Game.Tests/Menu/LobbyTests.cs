@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
@@ -108,6 +109,27 @@ public sealed class LobbyTests : IDisposable
             return FoxieVorn.Instance!.LeaveLobby();
         });
         Assert.Null(party.LobbyOf(1));
+    }
+
+    [Fact]
+    public void A_refused_line_stands_in_the_field_again()
+    {
+        party.Gather(guests: 1);
+        for (int i = 0; i < 40; i++)
+        {
+            string text = $"too much {i}";
+            party.Worlds.In(0, () =>
+            {
+                Field().Value = text;
+                Field().Focus();
+                return true;
+            });
+            party.Press(0, Key.Enter);
+        }
+
+        party.Wait(() => party.Worlds.In(0, static () => Field().Value.StartsWith("too much", StringComparison.Ordinal)));
+
+        static TextField Field() => LobbyController.Instance!.Owner.FindBelow("Chat")!.FindBelow("Field")!.Get<TextField>()!;
     }
 
     void Cause(string trouble)

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Vorn;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Menu;
@@ -50,6 +51,18 @@ public sealed class MainControllerTests : IDisposable
 
         Open(SceneNames.Main);
         ui.Until(() => next.IsCompleted);
+    }
+
+    [Fact]
+    public void Without_services_nobody_is_led_into_a_lobby()
+    {
+        VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(["--join-lobby", "17"]));
+        Open("Gallery");
+        Open(SceneNames.Main);
+        ui.Until(static () => MainController.WhenReady().IsCompleted);
+        ui.Step(3);
+        Assert.False(VornEngineApi.HasLaunchParams);
+        Assert.Equal(0, ui.Log.TakeErrors(""));
     }
 
     void Open(string scene)

@@ -65,6 +65,37 @@ public sealed class MessagesTests : IDisposable
     }
 
     [Fact]
+    public void What_arrived_without_an_answer_does_not_stand_in_the_field_again()
+    {
+        const string text = "Did it come?";
+        Say(0, text);   // the same words from before prove nothing
+        Open(0, with: 1);
+        party.Wait(() => Sent() == 1);
+        party.LoseAnswer(0, () => Type(0, text));
+        party.Wait(() => Sent() == 2);
+        Assert.Equal("", party.Worlds.In(0, static () => Field.Value));
+
+        int Sent() => party.Worlds.In(0, static () => Lines.Count(static line => line.Contains(text, StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void A_partner_is_seen_to_come_and_go()
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            string other = party.Ids[1 - i];
+            party.Do(i, () => FoxieVorn.Instance!.AddFriend(other));
+        }
+
+        Open(0, with: 1);
+        party.Wait(() => Shows(static () => LocalizedTerms.PlayerStatus.InMenu));
+        party.Do(1, LobbyActions.CreateLobby);
+        party.Wait(() => Shows(static () => LocalizedTerms.PlayerStatus.InLobby));
+
+        bool Shows(Func<string> status) => party.Worlds.In(0, () => MessagesController.Instance!.Owner.FindBelow("Partner")!.FindBelow("Status")!.Get<Text>()!.Value == status());
+    }
+
+    [Fact]
     public void What_is_half_written_outlives_another_look_at_the_talk()
     {
         const string draft = "half a thou";
@@ -94,7 +125,7 @@ public sealed class MessagesTests : IDisposable
         party.Wait(() => Unread(1) == 1);
 
         // With an empty field, Escape leads back to the match.
-        Press(0, Key.Escape);
+        party.Press(0, Key.Escape);
         Assert.False(party.Worlds.In(0, static () => WantsCursor.IsAnyShown || MessagesController.Instance!.IsOpen || World.Current.Canvases.FocusedField != null));
 
         int Unread(int player) => party.Worlds.In(player, static () => FoxieVorn.Instance!.GetUnreadMessageCount());
@@ -114,16 +145,7 @@ public sealed class MessagesTests : IDisposable
     {
         Show(writer, () => Field.Value = text);
         Show(writer, static () => Field.Focus());
-        Press(writer, Key.Enter);
-    }
-
-    void Press(int player, Key key)
-    {
-        var keys = (ScriptedInput)party.Worlds[player].Input.Source;
-        keys.Press(key);
-        party.Run(0.1);
-        keys.Release(key);
-        party.Run(0.1);
+        party.Press(writer, Key.Enter);
     }
 
     void Show(int player, Action act) => party.Worlds.In(player, () =>

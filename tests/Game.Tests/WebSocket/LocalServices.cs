@@ -50,6 +50,8 @@ sealed class LocalServices : IDisposable
 
     sealed class Line(LocalServices services, ServicesSocket line) : IServicesSocket
     {
+        volatile bool isBroken;
+
         public bool IsOpen => line.IsOpen;
 
         public DateTimeOffset? ServerTime => line.ServerTime;
@@ -62,13 +64,17 @@ sealed class LocalServices : IDisposable
         {
             string? text = await line.Receive(cancellation).ConfigureAwait(false);
             await services.held.Task.ConfigureAwait(false);
-            return text;
+            return isBroken ? null : text;
         }
 
         public Task Close() => line.Close();
 
         public Task<byte[]?> LoadPicture(string id, CancellationToken cancellation) => line.LoadPicture(id, cancellation);
 
-        public void Dispose() => line.Dispose();
+        public void Dispose()
+        {
+            isBroken = true;
+            line.Dispose();
+        }
     }
 }

@@ -53,6 +53,13 @@ public sealed class LobbyChat : View
 
     public void AddError(string line) => AddLine(line, Colors.DangerText);
 
+    /// <summary>Gives back what couldn't be sent, unless the player has gone on writing.</summary>
+    public void GiveBack(string typed)
+    {
+        if (field.Value.Length == 0)
+            field.Value = typed;
+    }
+
     /// <summary>Another lobby has another talk.</summary>
     public void Clear() => text.Value = "";
 

@@ -266,17 +266,25 @@ public sealed partial class LobbyController : TabController<LobbyController>
     /// <summary>The screen changes when the server says that the lobby has.</summary>
     void Set(string property, object value) => Try(services.SetLobbyProperty(property, value)).Forget();
 
-    Task SendChatMessage(string text) => Try(services.SayToLobby(text));
+    async Task SendChatMessage(string text)
+    {
+        string lobbyId = shownLobbyId;
+        if (!await Try(services.SayToLobby(text)) && this.Exists() && shownLobbyId == lobbyId)
+            lobbyChat.GiveBack(text);
+    }
 
-    async Task Try(Task request)
+    /// <returns>False when it failed: the chat says why.</returns>
+    async Task<bool> Try(Task request)
     {
         try
         {
             await request;
+            return true;
         }
         catch (FoxieException e)
         {
             AddError(ServiceErrorPresenter.TextOf(e));
+            return false;
         }
     }
 

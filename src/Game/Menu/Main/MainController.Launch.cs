@@ -19,8 +19,6 @@ public sealed partial class MainController
             LobbyActions.AcceptInvite(launch.LobbyId).Forget();
         else if (launch is { IsChatMessage: true } && FoxieVorn.Instance?.FindFriend(launch.FriendId) is { } friend)
             OpenConversation(friend).Forget();
-        else if (launch is { IsLobbyInvite: true })
-            LobbyActions.AcceptInvite(launch.LobbyId).Forget();
         else if (MayInterrupt && !Matchmaking.IsBusy && FoxieVorn.Instance is { IsInLobby: false })
             Advertisement.Show();
     }

@@ -144,6 +144,16 @@ public sealed class ChatMessagesView : View
             textField.Value = text;
     }
 
+    /// <summary>Empties the field of something that has been sent after all.</summary>
+    public void TakeBack(string text)
+    {
+        if (textField.Value == text)
+            textField.Value = "";
+    }
+
+    /// <summary>The newest message's; 0 when nobody has said anything, and more than any when that isn't known yet.</summary>
+    public long LastId => messages.Count > 0 ? messages[^1].Id : allLoaded ? 0 : long.MaxValue;
+
     /// <summary>What is written and not sent.</summary>
     public string Draft => textField.Value;
 

@@ -20,6 +20,9 @@ public sealed class ChatRow(ChatUser conversation) : IEquatable<ChatRow>
     /// <summary>Milliseconds since 1970, UTC.</summary>
     public long Time => Math.Max(Conversation.LastMessageTime, Invite?.Time ?? 0);
 
+    /// <summary>The same conversation, with what is known of the friend now.</summary>
+    public ChatRow With(Friend friend) => new(new ChatUser(friend, Conversation.LastMessage, Conversation.LastMessageTime, Conversation.UnreadCount));
+
     public bool Equals(ChatRow? other) => other != null && other.Friend.Id == Friend.Id;
 
     public override bool Equals(object? obj) => Equals(obj as ChatRow);

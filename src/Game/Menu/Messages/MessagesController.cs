@@ -18,6 +18,9 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
     /// <summary>By the partner's id: what was written to them and not sent.</summary>
     readonly Dictionary<string, string> drafts = [];
 
+    /// <summary>By the partner's id: what may have been sent or not, and the last message before it.</summary>
+    readonly Dictionary<string, (string Text, long LastId)> unanswered = [];
+
     ChatScrollView chatScrollView = null!;
     ChatMessagesView messagesView = null!;
     TextView emptyMessagesView = null!;
@@ -125,6 +128,8 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         services.ChatMessageReceived.Add(OnMessageReceived);
         services.ProfileChanged.Remove(RefreshInvitations);
         services.ProfileChanged.Add(RefreshInvitations);
+        services.FriendUpdated.Remove(OnFriendUpdated);
+        services.FriendUpdated.Add(OnFriendUpdated);
         services.LoggedIn.Remove(OnLoggedIn);
         services.LoggedIn.Add(OnLoggedIn);
         Reload().Forget();
@@ -136,6 +141,7 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         {
             services.ChatMessageReceived.Remove(OnMessageReceived);
             services.ProfileChanged.Remove(RefreshInvitations);
+            services.FriendUpdated.Remove(OnFriendUpdated);
             services.LoggedIn.Remove(OnLoggedIn);
         }
 
@@ -199,13 +205,37 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
             drafts[row.Friend.Id] = messagesView.Draft;
     }
 
-    Task<FriendChatMessage[]> LoadPage(ChatRow row, FriendChatMessage? before) => before == null
-        ? FoxieVorn.Instance!.GetMessages(row.Friend.Id, 0, PageSize)
-        : FoxieVorn.Instance!.GetMessagesBefore(row.Friend.Id, before.Id, PageSize);
+    async Task<FriendChatMessage[]> LoadPage(ChatRow row, FriendChatMessage? before)
+    {
+        if (before != null)
+            return await FoxieVorn.Instance!.GetMessagesBefore(row.Friend.Id, before.Id, PageSize);
+        FriendChatMessage[] newest = await FoxieVorn.Instance!.GetMessages(row.Friend.Id, 0, PageSize);
+        if (this.Exists())
+            TakeBackWhatWasSent(row, newest);
+        return newest;
+    }
+
+    /// <summary>Nobody should send it twice.</summary>
+    void TakeBackWhatWasSent(ChatRow row, FriendChatMessage[] newest)
+    {
+        string partner = row.Friend.Id;
+        if (!unanswered.Remove(partner, out var sent)
+            || !Array.Exists(newest, message => message.Id > sent.LastId && message.Sender?.Id != partner && message.Text == sent.Text))
+        {
+            return;
+        }
+
+        if (row.Equals(SelectedRow))
+            messagesView.TakeBack(sent.Text);
+        if (drafts.GetValueOrDefault(partner) == sent.Text)
+            drafts.Remove(partner);
+    }
 
     async Task SendMessage(ChatRow row, string text)
     {
         string? failure = null;
+        bool isAnswered = true;
+        long lastId = messagesView.LastId;
         try
         {
             FriendChatMessage sent = await FoxieVorn.Instance!.SendPrivateMessage(row.Friend.Id, text);
@@ -215,6 +245,7 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         catch (FoxieException e)
         {
             failure = ServiceErrorPresenter.TextOf(e);
+            isAnswered = e.Reason != null;
         }
 
         if (failure == null || !this.Exists())
@@ -228,6 +259,14 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         {
             drafts[row.Friend.Id] = text;
         }
+
+        if (isAnswered)
+            return;
+        unanswered.TryAdd(row.Friend.Id, (text, lastId));
+
+        // With a broken line, the next log-in does it.
+        if (row.Equals(SelectedRow) && FoxieVorn.Instance is { IsConnected: true })
+            messagesView.Reload();
     }
 
     void OnMessageReceived(FriendChatMessage message)
@@ -266,6 +305,17 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         ShowRows(chatScrollView.Items);
         if (SelectedRow is { } row)
             messagesView.ShowConversation(row, "");
+    }
+
+    /// <summary>They have come or gone, play something else, or have another name.</summary>
+    void OnFriendUpdated(Friend friend)
+    {
+        if (chatScrollView.Items.Any(IsTheirs))
+            ShowRows(chatScrollView.Items.Select(row => IsTheirs(row) ? row.With(friend) : row));
+        if (SelectedRow is { } open && IsTheirs(open))
+            messagesView.ShowConversation(open.With(friend), "");
+
+        bool IsTheirs(ChatRow row) => row.Friend.Id == friend.Id;
     }
 
     /// <summary>Whatever was said while the line was broken.</summary>
