@@ -84,6 +84,7 @@ public sealed class VoiceChatTests : IDisposable
     [InlineData("a text field takes the keyboard")]
     [InlineData("the button is hidden for a moment")]
     [InlineData("voice chat is switched off and on")]
+    [InlineData("the window is left")]
     public void The_microphone_stays_closed_until_the_key_is_pressed_anew(string trouble)
     {
         VoiceButton button = null!;
@@ -106,6 +107,8 @@ public sealed class VoiceChatTests : IDisposable
                 field.Focus();
             else if (trouble.StartsWith("the button", StringComparison.Ordinal))
                 button.Hide();
+            else if (trouble.StartsWith("the window", StringComparison.Ordinal))
+                keys.HasFocus = false;
             else
                 Save(isOn: false);
         });
@@ -117,6 +120,15 @@ public sealed class VoiceChatTests : IDisposable
             button.Show();
             Save(isOn: true);
         });
+        if (!keys.HasFocus)
+        {
+            // The window hears of no key while it is left, and of the held one as soon as it is back.
+            keys.Release(Key.V);
+            Assert.False(Records());
+            keys.HasFocus = true;
+            keys.Press(Key.V);
+        }
+
         Assert.False(Records());
         keys.Release(Key.V);
         Assert.False(Records());

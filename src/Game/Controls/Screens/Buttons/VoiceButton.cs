@@ -6,6 +6,11 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Lets the player talk with their side while it is held.</summary>
 public sealed class VoiceButton : HudButton
 {
+    /// <summary>A key that is still held when the player comes back to the window looks pressed anew within this time.</summary>
+    const float SecondsOfHeldKeys = 0.2f;
+
+    float secondsInWindow = float.PositiveInfinity;
+
     public Action? TalkPressed
     {
         get => Pressed;
@@ -21,4 +26,14 @@ public sealed class VoiceButton : HudButton
     protected override Key? Key => Engine.Key.V;
 
     public static VoiceButton Add(SceneObject parent) => AddPlace(parent, "Voice", Icons.Microphone, 3).Add(new VoiceButton());
+
+    /// <summary>What is said to somebody else, beside the game, isn't for the match.</summary>
+    public override void Update(float seconds)
+    {
+        secondsInWindow = World.Input.HasFocus ? secondsInWindow + seconds : 0;
+        if (secondsInWindow == 0)
+            Release();
+        else if (secondsInWindow > SecondsOfHeldKeys)
+            base.Update(seconds);
+    }
 }
