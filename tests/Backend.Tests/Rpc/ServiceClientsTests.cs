@@ -125,6 +125,8 @@ public sealed class ServiceClientsTests : IAsyncLifetime
     public async Task An_invitation_that_is_refused_or_taken_back_is_gone_for_everybody()
     {
         VornClient anna = await SignIn("anna"), boris = await SignIn("boris"), clara = await SignIn("clara");
+        await boris.FriendsService.SendFriendRequest(Id(clara));   // strangers may not ask again so soon
+        await clara.FriendsService.AcceptFriendRequest(await clara.FriendsService.GetPlayerFriendById(Id(boris)));
         string party = (await anna.MatchmakingService.CreateLobby("Party", Vorn.Lobby.LobbyType.Public, 5)).Id;
         await boris.MatchmakingService.JoinLobby(party);
         Func<Task>[] endings = [() => clara.MatchmakingService.RefuseInvite(party), () => boris.MatchmakingService.RevokeInvite(Id(clara))];

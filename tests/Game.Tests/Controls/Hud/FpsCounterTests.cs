@@ -20,6 +20,7 @@ public class FpsCounterTests
         Assert.False(counter.Owner.Active);
 
         canvas.Add(new Runner()).StartRoutine(GameSettingsStore.Instance.Save(new GameSettings { ShowFpsCounter = true }));
+        test.Step();
         test.Step(1, 1 / 60.01f);
         Assert.Equal("3", text.Value);
         foreach (var (rate, color) in new[] { (60.01f, counter.GreenColor), (30.01f, counter.YellowColor), (20.01f, counter.RedColor) })
