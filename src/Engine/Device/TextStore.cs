@@ -49,12 +49,13 @@ public sealed class TextStore
     }
 
     /// <summary>Writes the changes to the disk. If that fails, the log says so, the changes hold for this run, and the next call tries again.</summary>
-    public void Commit()
+    /// <returns>Whether all changes are on the disk.</returns>
+    public bool Commit()
     {
         lock (gate)
         {
             if (changed.Count == 0)
-                return;
+                return true;
             try
             {
                 Dictionary<string, string> latest = Read();
@@ -63,10 +64,12 @@ public sealed class TextStore
                 AtomicFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(latest, Format), forOwnerOnly);
                 texts = latest;
                 changed.Clear();
+                return true;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 log.LogError("Changes are not kept for the next run, since {File} can't be written: {Reason}", path, e.Message);
+                return false;
             }
         }
     }

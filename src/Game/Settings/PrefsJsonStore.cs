@@ -40,8 +40,14 @@ public sealed class PrefsJsonStore : SettingsStorage
         where T : class
     {
         TextStore preferences = World.Current.Device.Preferences;
+        string? before = preferences[key];
         preferences[key] = JsonSerializer.Serialize(value, Format);
-        preferences.Commit();
+        if (!preferences.Commit())
+        {
+            preferences[key] = before;   // or a later change of something else would bring it
+            throw new IOException("The settings could not be written to the disk.");
+        }
+
         yield return Wait.Frame;
     }
 }

@@ -37,6 +37,29 @@ public class SettingsStoreTests
         Assert.Equal([0.25f], heard);
     }
 
+    /// <summary>A full disk, for example. The screen says so, and nothing may look as if it were saved.</summary>
+    [Fact]
+    public void What_cannot_be_written_changes_nothing()
+    {
+        using var test = new TestWorld();
+        var runner = new SceneObject("runner").Add(new Runner());
+        SettingsBootstrap.Init(new PrefsJsonStore());
+        string file = Path.Join(test.World.Device.DataFolder, "preferences.json");
+        File.Delete(file);
+        Directory.CreateDirectory(file);
+        Routine saving = runner.StartRoutine(AudioSettingsStore.Instance.Save(new AudioSettings { Volume = 0.25f }));
+        test.Step(2);
+        Assert.IsType<IOException>(saving.Failure);
+        Assert.Equal((0.7f, 0.7f), (AudioSettingsStore.Instance.Current.Volume, test.World.Audio.MasterVolume));
+
+        Directory.Delete(file);
+        test.World.Device.Preferences["other"] = "x";
+        Assert.True(test.World.Device.Preferences.Commit());
+        SettingsBootstrap.Init(new PrefsJsonStore());
+        Assert.Equal(0.7f, AudioSettingsStore.Instance.Current.Volume);
+        test.Log.TakeErrors("written");
+    }
+
     [Theory]
     [InlineData("{\"Volume\":", 0.7f, true)]
     [InlineData("{\"Volume\":\"loud\"}", 0.7f, true)]

@@ -61,7 +61,12 @@ public sealed class RegionSelectDialog : View
         if (!this.Exists())
             yield break;
         if (SaveSelection && SelectedRegion is { } chosen)
-            yield return Wait.For(RegionCatalog.SaveSelectedRegion(chosen));
+        {
+            // If it can't be kept, the player is asked again next time, and plays now.
+            Routine saving = StartRoutine(RegionCatalog.SaveSelectedRegion(chosen));
+            yield return Wait.Until(() => saving.IsDone);
+        }
+
         StartRoutine(HideNextFrame());
     }
 
