@@ -126,7 +126,7 @@ sealed class LobbyParty : IDisposable
     public void Wait(Func<bool> condition) => Worlds.RunUntil(
         () =>
         {
-            Thread.Sleep(2);
+            Thread.Sleep(services.OwesAnswer ? 16 : 2);
             return condition();
         },
         seconds: 90);

@@ -10,6 +10,8 @@ namespace Quorvane.Zandrove.Tests.WebSocket;
 /// <summary>The real services, in this process and over real lines. What they say can be held back for a while.</summary>
 sealed class LocalServices : IDisposable
 {
+    static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(5);
+
     readonly string folder = Directory.CreateTempSubdirectory("services").FullName;
     readonly ListLogger log = new();
     readonly OnlineServices rules;
@@ -25,6 +27,12 @@ sealed class LocalServices : IDisposable
         port.Start();
         held.SetResult();
     }
+
+    /// <summary>
+    /// A player has said something and heard nothing since. The worlds of a test run faster than the clock on the wall: on a busy machine they
+    /// would lose patience with an answer that is under way.
+    /// </summary>
+    public bool OwesAnswer => lines.Values.Any(static line => line.IsAwaited);
 
     public IServicesSocket Open() => Open(this);
 
@@ -51,18 +59,30 @@ sealed class LocalServices : IDisposable
     sealed class Line(LocalServices services, ServicesSocket line) : IServicesSocket
     {
         volatile bool isBroken;
+        long saidAt;
+
+        public bool IsAwaited => Volatile.Read(ref saidAt) is var since && since != 0 && !isBroken && TimeProvider.System.GetElapsedTime(since) < LongestAnswer;
 
         public bool IsOpen => line.IsOpen;
 
         public DateTimeOffset? ServerTime => line.ServerTime;
 
-        public Task Connect(CancellationToken cancellation) => line.Connect(cancellation);
+        public Task Connect(CancellationToken cancellation)
+        {
+            Say();
+            return line.Connect(cancellation);
+        }
 
-        public Task Send(string text, CancellationToken cancellation) => line.Send(text, cancellation);
+        public Task Send(string text, CancellationToken cancellation)
+        {
+            Say();
+            return line.Send(text, cancellation);
+        }
 
         public async Task<string?> Receive(CancellationToken cancellation)
         {
             string? text = await line.Receive(cancellation).ConfigureAwait(false);
+            Volatile.Write(ref saidAt, 0);
             await services.held.Task.ConfigureAwait(false);
             return isBroken ? null : text;
         }
@@ -76,5 +96,7 @@ sealed class LocalServices : IDisposable
             isBroken = true;
             line.Dispose();
         }
+
+        void Say() => Volatile.Write(ref saidAt, TimeProvider.System.GetTimestamp());
     }
 }
