@@ -56,8 +56,9 @@ static class PlayCommand
         using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         using StartingServer? server = options.Has("server") ? null : new StartingServer(ServerCommand.ReadOptions(options), log.CreateLogger("server"));
-        if (scene == MatchScene.Name)
-            MatchFiles.ReadAtStart().Forget();   // beside the window, which must belong to this thread
+
+        // Beside the window, which must belong to this thread.
+        Task reading = scene == MatchScene.Name ? MatchFiles.ReadAtStart() : Task.CompletedTask;
         using var window = new GameWindow("Zandrove");
         using var world = new World(new WorldOptions
         {
@@ -69,6 +70,7 @@ static class PlayCommand
         });
         using (world.Enter())
         {
+            reading.Forget();
             UseServer(options);
             SettingsBootstrap.EnsureInitialized();
             WeaponOptions.PutOnSkins(options);
