@@ -50,12 +50,14 @@ static class MatchPages
         {
             stage.View<TeamSelectView>().SetBackground(LevelCatalog.Get(LevelName).FullScreenImage);
             stage.View<TeamSelectView>().SetHeader(LocalizedTerms.GameModes.Defuse, LevelCatalog.Get(LevelName).DisplayName);
+            stage.View<TeamSelectView>().SetGoals(static side => side == Team.Ct ? LocalizedTerms.Defuse.GoalOfDefenders : LocalizedTerms.Defuse.GoalOfAttackers);
             stage.View<TeamSelectView>().Show();
         });
         Add("Pause", static stage =>
         {
             ShowScore(stage);
             PauseView menu = stage.View<PauseView>();
+            menu.SetHeader(LocalizedTerms.GameModes.Defuse, LevelCatalog.Get(LevelName).DisplayName);
             menu.AddItem(static () => LocalizedTerms.Pause.Resume, menu.Hide, Icons.Play, Key.Escape);
             menu.AddItem(static () => LocalizedTerms.Pause.ChangeTeam, menu.Hide, Icons.Flag);
             menu.AddItem(static () => LocalizedTerms.Pause.Settings, menu.Hide, Icons.Settings);
@@ -76,7 +78,7 @@ static class MatchPages
             stage.Hud.Hide();
             SkinDefinition skin = InventoryManager.Instance.FindSkin(51002)!;
             ResultPages.AddItem(skin.Id, skin.DisplayName, (int)ItemRarity.Legendary);
-            stage.View<WhoKillView>().ShowKiller(skin.DisplayName, skin.PreviewImage, InventedRoom.PlayerNamed("Felix"), 100, 73, skin);
+            stage.View<WhoKillView>().ShowKiller(skin.DisplayName, skin.PreviewImage, InventedRoom.PlayerNamed("Felix"), 62, "Boris 38", 73, skin, LocalizedTerms.Defuse.NextRound);
         });
         Add("Radar", static stage =>
         {
@@ -177,6 +179,7 @@ static class MatchPages
         best.ShowsScores = best.MarksSideLeaders = true;
         best.ScoreOf = static player => player.GetKills() * level / 20;
         best.SetTimerPanelVisible(false);
+        best.SetCaption(static () => LocalizedTerms.ArmsRace.WeaponsWon);
         best.Show();
         ArmsRaceWeapon[] ladder = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons;
         ArmsRaceNextWeaponIndicator.Add(stage.Hud.StillCanvas, stage.Hud.WeaponInfoView.Rectangle, ladder).ShowProgress(0, level, kills: 1);
@@ -250,6 +253,8 @@ static class MatchPages
         public WeaponParameters[] WeaponParametersTable { get; } = WeaponResources.LoadAllWeaponParameters();
 
         public WeaponParameters[] LocalWeaponParameters() => [.. owned.Select(WeaponResources.LoadParameters)];
+
+        public GunParameters? GunInHand => (GunParameters)WeaponResources.LoadParameters(owned[0]);
 
         public int GetLocalSkinId(WeaponId id) => id == WeaponId.FAMAS ? FamasSkin : 0;
 

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
@@ -15,19 +16,29 @@ static class ResultPages
 
     public static void Register()
     {
-        MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing));
-        MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations));
-        MatchPages.Add("Match won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, Victory.LastRound));
+        MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, LocalizedTerms.Defuse.BombDefused));
+        MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations, LocalizedTerms.Defuse.EverybodyDown));
+        MatchPages.Add("Match won", static stage =>
+        {
+            ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, LocalizedTerms.Defuse.TimeIsUp, Victory.LastRound);
+            ShowOwnResult(stage, Team.Ct);
+        });
         MatchPages.Add("Draw", static stage => stage.View<WinnersView>().ShowDraw());
         MatchPages.Add("Three best", static stage =>
         {
             ChooseMusic();
             stage.View<WinnersView>().SetBackground(LevelCatalog.Get(MatchPages.LevelName).FullScreenImage);
-            stage.View<WinnersView>().ShowPlayersWin(new WinPlayers(InventedRoom.PlayerNamed("Anna"), InventedRoom.PlayerNamed("Emma"), InventedRoom.PlayerNamed("Clara")));
+            stage.View<WinnersView>().ShowPlayersWin(new WinPlayers(InventedRoom.PlayerNamed("Anna"), InventedRoom.PlayerNamed("Emma"), InventedRoom.PlayerNamed("Clara")), LocalizedTerms.ArmsRace.WinnerWithKnife.With("Anna"));
         });
         MatchPages.Add("New level", static stage => ShowResult(stage).GetResultView<LevelUpView>().ShowEarnedXp(49_860, 1860));
         MatchPages.Add("Same level", static stage => ShowResult(stage).GetResultView<LevelUpView>().ShowEarnedXp(4100, 750));
         MatchPages.Add("Rewards", ShowRewards);
+        MatchPages.Add("Few rewards", static stage =>
+        {
+            RewardView view = ShowResult(stage).GetResultView<RewardView>();
+            view.AddReward(new RewardMessage(0, 40, 0, RewardKind.GoodGame, false), InventedRoom.PlayerNamed("Anna"));
+            view.AddReward(new RewardMessage(0, 80, 0, RewardKind.DropInGame, false), InventedRoom.PlayerNamed("Anna"));
+        });
         MatchPages.Add("Vote", static stage => ShowVote(stage, ["observatory", "square", "village"]));
         MatchPages.Add("Vote for five", static stage => ShowVote(stage, [.. LevelCatalog.All.Select(static level => level.Name)]));
         MatchPages.Add("Next match", static stage =>
@@ -54,7 +65,7 @@ static class ResultPages
         });
     }
 
-    static void ShowTeam(MatchPages.Stage stage, Team side, string mvp, string why, Victory victory = Victory.Round)
+    static void ShowTeam(MatchPages.Stage stage, Team side, string mvp, string why, string how, Victory victory = Victory.Round)
     {
         ChooseMusic();
         TeamGameStatsView score = stage.View<TeamGameStatsView>();
@@ -62,7 +73,17 @@ static class ResultPages
         score.SetCtScore(8);
         score.SetTrScore(5);
         score.Show();
-        stage.View<WinnersView>().ShowTeamWin(side, InventedRoom.PlayerNamed(mvp), why.With(mvp), victory);
+        stage.View<WinnersView>().ShowTeamWin(side, InventedRoom.PlayerNamed(mvp), why.With(mvp), how, victory);
+    }
+
+    static void ShowOwnResult(MatchPages.Stage stage, Team winner)
+    {
+        RelayRoom room = RelayNetwork.Client.Room!;
+        PropertyTable result = [];
+        result.SetRoster(room.Players);
+        result.SetFinalResult(FinalWinTeam.Win(winner));
+        room.SetCustomProperties(result);
+        stage.View<OwnResultView>().ShowResult(new PlayerRankComparer());
     }
 
     static void ChooseMusic() => RelayNetwork.Client.LocalPlayer.SetSoundId(Music);

@@ -122,7 +122,7 @@ public sealed class BotClient : IDisposable
             controls.Simulator = Hands == null ? bot : Hands(bot);
         }
 
-        if (GameController.Instance is { CurrentStateId: GameStateId.NextLevelVote })
+        if (GameController.Instance is { CurrentStateId: GameStateId.NextLevelVote } && !IsPersonThere())
             VoteAtSomeTime();
     }
 
@@ -130,6 +130,9 @@ public sealed class BotClient : IDisposable
 
     static bool HasOpponent() => RelayNetwork.Client.Room is not { } room
         || room.Players.Any(static player => !player.IsInactive && player.HasTeam() && player.GetTeam() != GameController.LocalTeam);
+
+    /// <summary>Then the vote is theirs.</summary>
+    static bool IsPersonThere() => RelayNetwork.Client.Room?.Players.Any(static player => !player.IsInactive && !player.IsSimulated()) == true;
 
     /// <summary>Nobody fights or begins a round without players on both sides, and nobody else may come.</summary>
     void HelpOutEmptySide()

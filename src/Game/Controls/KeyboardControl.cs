@@ -15,6 +15,9 @@ public sealed class KeyboardControl : Component
 
     internal static readonly System.Collections.Immutable.ImmutableArray<Key> SlotKeys = [Key.D1, Key.D2, Key.D3, Key.D4, Key.D5];
 
+    /// <summary>What is left of a notch. Touch pads turn the wheel by parts of one.</summary>
+    float turned;
+
     /// <summary>What the player wants in this frame. Their settings scale the view's motion later.</summary>
     public PlayerInput ReadKeyboardInput()
     {
@@ -34,6 +37,15 @@ public sealed class KeyboardControl : Component
             SelectSlot = PressedSlot(input),
             LookDelta = new Vector2(input.MouseMotion.Y, input.MouseMotion.X) * DegreesPerCount,
         };
+    }
+
+    /// <summary>By how many notches the wheel has come towards the player.</summary>
+    public int ReadWheel()
+    {
+        turned -= World.Input.Wheel.Y;
+        int notches = (int)turned;
+        turned -= notches;
+        return notches;
     }
 
     /// <summary>The highest one that was pressed.</summary>

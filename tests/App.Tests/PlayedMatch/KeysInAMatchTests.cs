@@ -1,8 +1,10 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
@@ -90,9 +92,99 @@ public sealed class KeysInAMatchTests : IDisposable
         ExpectInControl();
         screen.Strike(Key.Escape);
         screen.Click(LocalizedTerms.Pause.ChangeTeam);
-        screen.Click(GameController.LocalTeam == Team.Ct ? LocalizedTerms.Match.JoinDefenders : LocalizedTerms.Match.JoinAttackers);
+        screen.Click(LocalizedTerms.Match.Stay);
         Assert.False(IsOpen<TeamSelectView>());
         ExpectInControl();
+    }
+
+    [Fact]
+    public void No_key_is_silent_and_nothing_that_it_opens_lies_on_something_else()
+    {
+        BeUntouchable();
+        Controls.InputObserver += seen => wanted = seen;
+
+        // The wheel leads through the weapons and round.
+        screen.Until(() => Gun?.SlotIndex == WeaponIds.PrimarySlot, 10);
+        foreach (byte slot in (byte[])[WeaponIds.PistolSlot, WeaponIds.KnifeSlot, WeaponIds.PrimarySlot])
+        {
+            Input.Scroll(new(0, -1));
+            screen.Step(2);
+            Assert.Equal(slot, Controls.Player!.Weaponry.CurrentWeapon!.SlotIndex);
+        }
+
+        // The scoreboard makes room for the shop, and the shop's key closes it, too.
+        StartLife();
+        Input.Press(Key.Tab);
+        screen.Step(2);
+        screen.Strike(Key.B);
+        Assert.True(IsOpen<WeaponBuyView>());
+        Assert.False(IsOpen<StatisticsView>());
+        Input.Release(Key.Tab);
+        screen.Strike(Key.B);
+        Assert.False(IsOpen<WeaponBuyView>());
+        Assert.True(screen.World.Input.IsCursorCaptured);
+
+        // Map and scoreboard take turns.
+        Input.Press(Key.Tab);
+        screen.Step(2);
+        Input.Press(Key.Q);
+        screen.Step(2);
+        Assert.False(IsOpen<StatisticsView>());
+        Assert.True(GameController.Instance!.GameView.GetView<RadarView>().ShowsMap);
+        Input.Release(Key.Tab);
+        Input.Release(Key.Q);
+        screen.Step(2);
+        Assert.False(GameController.Instance.GameView.GetView<RadarView>().ShowsMap);
+
+        // The right button frees the pointer for the rows of the scoreboard, and doesn't aim.
+        Input.Press(Key.Tab);
+        screen.Step(2);
+        Input.Press(MouseButton.Right);
+        screen.Step(1);
+        Assert.False(wanted.Aim);
+        Input.Release(MouseButton.Right);
+        screen.Step(2);
+        Assert.False(screen.World.Input.IsCursorCaptured);
+        RelayPlayer other = RelayNetwork.Client.Room!.Players.First(static player => !player.IsLocal && player.HasTeam());
+        screen.Click(other.NickName);
+        Assert.True(screen.Shows(LocalizedTerms.PlayerActions.Mute));
+        Input.Release(Key.Tab);
+        screen.Step(2);
+        Assert.False(screen.Shows(LocalizedTerms.PlayerActions.Mute));
+        Assert.True(screen.World.Input.IsCursorCaptured);
+
+        // Enter sends what is written, and with nothing written it leads back into the fight.
+        screen.Strike(Key.M);
+        Assert.True(IsOpen<ChatView>());
+        screen.Strike(Key.Enter);
+        Assert.False(IsOpen<ChatView>());
+
+        // Escape comes a moment after the shop has closed by itself.
+        StartLife();
+        screen.Strike(Key.B);
+        screen.Until(() => !IsOpen<WeaponBuyView>(), 20);
+        screen.Strike(Key.Escape);
+        Assert.False(IsOpen<PauseView>());
+        screen.Strike(Key.B);
+        Assert.False(IsOpen<WeaponBuyView>());
+        Assert.True(screen.Shows(LocalizedTerms.Deathmatch.ShopHours.With(((DeathmatchSettings)GameController.Instance.Settings).WeaponBuyDuration)));
+    }
+
+    [Fact]
+    public void A_person_changes_sides_in_a_full_match_and_a_bot_makes_room()
+    {
+        BeUntouchable();
+        screen.Until(() => CountSide(Team.Ct) == 5 && CountSide(Team.Tr) == 5, 10);
+        Team wish = GameController.LocalTeam.Opposite();
+        screen.Strike(Key.Escape);
+        screen.Click(LocalizedTerms.Pause.ChangeTeam);
+        screen.Click(wish == Team.Ct ? LocalizedTerms.Match.Defenders : LocalizedTerms.Match.Attackers);
+        screen.Click(wish == Team.Ct ? LocalizedTerms.Match.JoinDefenders : LocalizedTerms.Match.JoinAttackers);
+        screen.Until(() => GameController.LocalTeam == wish && Controls.Player?.Team == wish, 10);
+        screen.Until(() => CountSide(Team.Ct) == 5 && CountSide(Team.Tr) == 5, 10);
+        Assert.Equal(wish, GameController.LocalTeam);
+
+        static int CountSide(Team side) => RelayNetwork.Client.Room!.Players.CountOfTeam(side);
     }
 
     [Fact]
@@ -136,6 +228,24 @@ public sealed class KeysInAMatchTests : IDisposable
 
     static bool IsOpen<T>()
         where T : View => GameController.Instance!.GameView.GetView<T>().Owner.ActiveInHierarchy;
+
+    /// <summary>In the fight, with keyboard and mouse, as long as the player neither moves nor shoots.</summary>
+    void BeUntouchable()
+    {
+        GameModeResources.Replace(GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with { UntouchableDuration = 1000 }));
+        screen.Until(() => GameController.Instance?.CurrentStateId == GameStateId.Running, 60);
+        Controls.SetSourceType(InputSourceType.Keyboard);
+        StartLife();
+    }
+
+    /// <summary>The shop is open then.</summary>
+    void StartLife()
+    {
+        GameController.Instance!.RequestDie();
+        screen.Until(() => Controls.Player == null, 5);
+        screen.Until(() => Controls.Player != null, 10);
+        screen.Step(10);
+    }
 
     /// <summary>A bot may have been faster: then the next life counts.</summary>
     void ExpectInControl()

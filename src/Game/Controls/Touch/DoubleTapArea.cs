@@ -19,6 +19,9 @@ public sealed class DoubleTapArea : InteractableZone
 
     public event Action? DoubleTapped;
 
+    /// <summary>Two quick shots are no taps.</summary>
+    internal override bool Accepts(TrackedTouch touch) => !touch.IsOnButton && base.Accepts(touch);
+
     protected override void OnTouchBegan(TrackedTouch touch)
     {
         if (state == TapState.NoTap)

@@ -21,6 +21,7 @@ public class InteractableButton : InteractableZone
 
     protected override void OnTouchBegan(TrackedTouch touch)
     {
+        touch.IsOnButton = true;
         ShowLit(true);
         Pressed?.Invoke();
     }

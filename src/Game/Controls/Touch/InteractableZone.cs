@@ -50,6 +50,9 @@ public abstract class InteractableZone : CanvasElement
             Release();
     }
 
+    /// <summary>Whether it wants a touch that has just begun.</summary>
+    internal virtual bool Accepts(TrackedTouch touch) => Contains(touch.Position);
+
     internal bool Contains(Vector2 screenPoint)
     {
         Area area = Rectangle.Area;

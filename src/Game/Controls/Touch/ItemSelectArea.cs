@@ -17,8 +17,11 @@ public sealed class ItemSelectArea : InteractableZone
     /// <summary>Canvas units around the beginning that count as the middle.</summary>
     const float SelectRadius = 44;
 
-    /// <summary>Degrees from straight up, to the right; the finger begins at the lower edge, so all lie above it.</summary>
-    static readonly ImmutableArray<(int Item, float From, float To)> Sectors = [(1, -135, -50), (2, -50, 0), (3, 0, 50), (4, 50, 135)];
+    /// <summary>
+    /// Degrees from straight up, to the right; the finger begins at the lower edge, so all lie above it. Sectors don't contain their bounds, so
+    /// each reaches a little into the next: the first one in the list has it.
+    /// </summary>
+    static readonly ImmutableArray<(int Item, float From, float To)> Sectors = [(1, -135, -50), (2, -51, 1), (3, 0, 51), (4, 50, 135)];
 
     Vector2 start;
     int selected = None;

@@ -53,7 +53,7 @@ public sealed class TouchHandler(Rectangle area)
                 continue;
             foreach (TrackedTouch touch in newTouches)
             {
-                if (touch.IsClaimed || !zone.Contains(touch.Position))
+                if (touch.IsClaimed || !zone.Accepts(touch))
                     continue;
                 zone.Claim(touch);
                 break;

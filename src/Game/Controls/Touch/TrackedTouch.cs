@@ -25,6 +25,9 @@ public sealed class TrackedTouch(int touchId, int fingerId, Rectangle area, floa
     /// <summary>Some zone has taken it for itself.</summary>
     public bool IsClaimed { get; internal set; }
 
+    /// <summary>It came down on a button, whatever else it also does.</summary>
+    public bool IsOnButton { get; internal set; }
+
     /// <summary>In canvas units from the middle of <see cref="Area"/>, y up.</summary>
     public Vector2 AreaPosition => area.FromScreen(Position);
 

@@ -38,7 +38,7 @@ sealed class ChatLines : View
         }
     }
 
-    /// <summary>Escape was pressed while writing.</summary>
+    /// <summary>Escape was pressed while writing, or Enter with nothing written.</summary>
     public Action? Left { get; set; }
 
     string Hint => toAll ? LocalizedTerms.Chat.ToAll : LocalizedTerms.Chat.ToTeam;
@@ -124,6 +124,12 @@ sealed class ChatLines : View
     /// <summary>A message that the services don't take goes back into the field.</summary>
     async Task Submit(string text)
     {
+        if (string.IsNullOrWhiteSpace(text) && Left != null)
+        {
+            Left();
+            return;
+        }
+
         field.Focus();
         if (string.IsNullOrWhiteSpace(text))
             return;

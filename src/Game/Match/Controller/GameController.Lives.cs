@@ -5,6 +5,7 @@ using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;
@@ -113,14 +114,24 @@ public abstract partial class GameController
     }
 
     /// <summary>After that, who it was and what they did it with.</summary>
-    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage)
+    /// <param name="nextLife">When the player plays again.</param>
+    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, string nextLife)
     {
+        string otherDamage = DescribeOtherDamage(hit.Shooter);   // forgotten when the next life begins
         PictureSprite picture = WeaponResources.PreviewSpriteOf(hit.WeaponParameters, hit.Skin);
         picture.Texture.ReadAhead();
         yield return Wait.For(FocusKillerRoutine(hit.Shooter));
         string weapon = WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin);
-        GameView.GetView<WhoKillView>().ShowKiller(weapon, picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
+        GameView.GetView<WhoKillView>().ShowKiller(weapon, picture, hit.Shooter, takenDamage, otherDamage, givenDamage, hit.Skin, nextLife);
     }
+
+    /// <summary>Who else has hurt the player in this life: "Honey 99".</summary>
+    static string DescribeOtherDamage(RelayPlayer killer) => string.Join(" · ", LocalRoomPlayer.GetDamageTable()
+        .Where(entry => (int)entry.Key != killer.ActorNumber && entry.Value is > 0)
+        .OrderByDescending(static entry => (int)entry.Value!)
+        .Select(static entry => (Attacker: RelayNetwork.Client.Room!.GetPlayer((int)entry.Key), Damage: entry.Value))
+        .Where(static entry => entry.Attacker != null)
+        .Select(static entry => $"{entry.Attacker!.ShortName()} {entry.Damage}"));
 
     /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>
     protected IEnumerator<Wait> DeathViewRoutine(Transform target)

@@ -16,7 +16,7 @@ public abstract partial class GameController
     /// <summary>Counted from the moment when the player first took a side.</summary>
     public double PlayedSeconds => joinTime is { } start ? World.Clock.Time - start : 0;
 
-    /// <summary>Sides stay balanced: nobody joins the larger one.</summary>
+    /// <summary>Sides of people stay balanced: nobody joins the larger one. Bots make room.</summary>
     public bool CanJoinTeam(Team team)
     {
         if (team == Team.None)
@@ -25,7 +25,7 @@ public abstract partial class GameController
             return false;
         }
 
-        return CountOthers(team) <= CountOthers(team.Opposite());
+        return CountOtherPeople(team) <= CountOtherPeople(team.Opposite());
     }
 
     public void SelectTeam(Team team)
@@ -94,6 +94,9 @@ public abstract partial class GameController
 
         return false;
     }
+
+    static int CountOtherPeople(Team team) =>
+        RelayNetwork.Client.Room!.Players.Count(player => !player.IsLocal && !player.IsSimulated() && player.GetTeam() == team);
 
     static int CountOthers(Team team) =>
         RelayNetwork.Client.Room!.Players.CountOfTeam(team) - (LocalTeam == team ? 1 : 0);

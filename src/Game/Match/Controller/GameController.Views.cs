@@ -23,6 +23,7 @@ public abstract partial class GameController
 
     void WireWeaponBuy()
     {
+        GameView.Owner.Add(new ShopKey { Pressed = AnswerShopKey });
         if (!BuyingEnabled)
             return;
         WeaponBuyView shop = GameView.GetView<WeaponBuyView>();
@@ -36,15 +37,39 @@ public abstract partial class GameController
         };
     }
 
+    /// <summary>Opens or closes the shop, or says when and where it is open.</summary>
+    void AnswerShopKey()
+    {
+        WeaponBuyView shop = GameView.GetView<WeaponBuyView>();
+        if (shop.IsVisible)
+            shop.Hide();
+        else if (WantsCursor.IsAnyShown || IsDecided || LocalTeam == Team.None)
+            return;
+        else if (BuyingEnabled && BuyingAllowed && LocalPlayer != null)
+            shop.Show();
+        else
+            GameView.GetView<AlertView>().ShowAlert(ShopHours);
+    }
+
     void WireStatistics()
     {
         StatisticsView scoreboard = GameView.GetView<StatisticsView>();
         scoreboard.SetHeader(ModeName, Level.DisplayName);
         scoreboard.SetComparer(PlayerRanking);
         scoreboard.ScoreOf = ScoreOf;
-        scoreboard.VisibilityChanged += _ => MakeRoom();
+        scoreboard.VisibilityChanged += isShown =>
+        {
+            PlayerControls.OffersPointer = isShown && !scoreboard.IsFinal;
+            if (!isShown)
+                GameView.GetView<PlayerActionPopupMenu>().Hide();
+            MakeRoom();
+        };
         StatisticsButton button = GameView.GetView<StatisticsButton>();
-        button.Pressed = scoreboard.Show;
+        button.Pressed = () =>
+        {
+            GameView.GetView<RadarButton>().LetGo();   // the map would lie below
+            scoreboard.Show();
+        };
         button.Released = () =>
         {
             if (!scoreboard.IsFinal)
@@ -65,6 +90,7 @@ public abstract partial class GameController
         sides.Initialize(this);
         sides.SetBackground(Level.FullScreenImage);
         sides.SetHeader(ModeName, Level.DisplayName);
+        sides.SetGoals(GoalOf);
         sides.VisibilityChanged += _ => MakeRoom();
 
         // Who has a side keeps it. Who has none may still leave: the menu takes the place of the choice until it closes.
@@ -95,14 +121,21 @@ public abstract partial class GameController
         RadarView radar = GameView.GetView<RadarView>();
         radar.InitializeLevel(Level.Schema, Settings.MaxPlayers);
         RadarButton button = GameView.GetView<RadarButton>();
-        button.Pressed = () => ShowMap(true);
+        button.Pressed = () =>
+        {
+            GameView.GetView<StatisticsButton>().LetGo();
+            ShowMap(true);
+        };
         button.Released = () => ShowMap(false);
         button.Show();
 
         void ShowMap(bool isShown)
         {
             radar.SetFullVersion(isShown);
-            SetSeen(GameView.GetView<WeaponBuyButton>(), !isShown);   // it would lie on the map
+
+            // They would lie on the map.
+            SetSeen(GameView.GetView<WeaponBuyButton>(), !isShown);
+            SetSeen(GameView.GetView<GameStateView>(), !isShown);
         }
     }
 
@@ -126,6 +159,7 @@ public abstract partial class GameController
     {
         PauseView menu = GameView.GetView<PauseView>();
         PauseButton button = GameView.GetView<PauseButton>();
+        menu.SetHeader(ModeName, Level.DisplayName);
         button.Pressed = menu.Show;
         menu.VisibilityChanged += visible =>
         {

@@ -27,6 +27,8 @@ public abstract partial class GameController
     public WeaponParameters[] LocalWeaponParameters() => LocalPlayer is not { Weaponry: var carried } ? []
         : [.. carried.Weapons.Append(carried.Kit).OfType<WeaponController>().Select(static weapon => weapon.Parameters)];
 
+    public GunParameters? GunInHand => LocalPlayer?.Weaponry.CurrentWeapon?.Parameters as GunParameters;
+
     public int GetLocalSkinId(WeaponId id) => LocalPlayer?.Weaponry.Weapons.FirstOrDefault(weapon => weapon?.Id == id)?.SkinId ?? 0;
 
     /// <summary>For the shop, and for whoever plays in place of a person. What it showed may no longer hold, so all is tested again.</summary>
@@ -85,6 +87,9 @@ public abstract partial class GameController
     void HideShop()
     {
         GameView.GetView<WeaponBuyButton>().Hide();
-        GameView.GetView<WeaponBuyView>().Hide();
+        WeaponBuyView shop = GameView.GetView<WeaponBuyView>();
+        if (shop.IsVisible)
+            GameView.GetView<PauseButton>().ForgiveEscape();
+        shop.Hide();
     }
 }

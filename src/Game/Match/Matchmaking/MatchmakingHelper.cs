@@ -5,8 +5,8 @@ using Quorvane.Zandrove.Match;
 namespace Quorvane.Zandrove.Matchmaking;
 
 /// <summary>
-/// How screens start a search: it asks for a region if the player has none, waits until they are logged in, and knows how the search goes, for
-/// all who show it. A search ends with the scene of its helper.
+/// How screens start a search: it asks for a region if there are several and the player has none, waits until they are logged in, and knows how
+/// the search goes, for all who show it. A search ends with the scene of its helper.
 /// </summary>
 public sealed class MatchmakingHelper : Component
 {
@@ -126,6 +126,8 @@ public sealed class MatchmakingHelper : Component
     {
         if ((RegionCatalog.GetSelectedRegion() ?? FirstRegion) is { } selected)
             return selected;
+        if (RegionCatalog.Regions is [var only])
+            return only;
         await CoroutineAwaiter.AwaitRoutine(RegionSelectDialog.SelectRegion());
         return RegionSelectDialog.SelectedRegion ?? throw new OperationCanceledException("No region was chosen.");
     }

@@ -53,7 +53,7 @@ public abstract class BrawlController : GameController
 
     protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage)
     {
-        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage));
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, LocalizedTerms.Match.BackSoon));
         yield return Wait.For(AfterSuicideRoutine());
     }
 

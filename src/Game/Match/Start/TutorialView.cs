@@ -7,18 +7,21 @@ namespace Quorvane.Zandrove.Match;
 
 /// <summary>
 /// Tells newcomers the keys in one line below the fight, a few at a time. What they have used goes from it. When nothing is left, or the
-/// player closes it, it doesn't come back; otherwise it waits for the next match after a while.
+/// player closes it, it doesn't come back; otherwise it waits for the next match after a while, and comes no third time.
 /// </summary>
 public sealed class TutorialView : View
 {
     const int KeysAtOnce = 3;
     const float SecondsForKeys = 6;
     const float SecondsToRead = 12.5f;
-    const float MostSeconds = 60;
+
+    /// <summary>Each key has its turn.</summary>
+    const float MostSeconds = 24;
     const float SecondsToFade = 0.6f;
 
     /// <summary>In the player's preferences.</summary>
     const string WasClosed = "tutorial closed";
+    const string WasShown = "tutorial shown";
 
     /// <summary>The first ones are shown.</summary>
     readonly List<KeyHint> hints = [];
@@ -42,10 +45,9 @@ public sealed class TutorialView : View
         AddKeys("Space", static () => LocalizedTerms.Tutorial.Jump, Key.Space);
         AddKeys("Ctrl", static () => LocalizedTerms.Tutorial.Crouch, Key.LeftControl);
         AddKeys("R", static () => LocalizedTerms.Tutorial.Reload, Key.R);
-        AddKeys("1 – 5", static () => LocalizedTerms.Tutorial.Weapons, Key.D1, Key.D2, Key.D3, Key.D4, Key.D5);
+        AddKeys("1 – 3", static () => LocalizedTerms.Tutorial.Weapons, Key.D1, Key.D2, Key.D3);
         if (game.WeaponDropsEnabled)
             AddKeys("G", static () => LocalizedTerms.Tutorial.Drop, Key.G);
-        AddKeys("E", static () => LocalizedTerms.Tutorial.Use, Key.E);
         if (game.BuyingEnabled)
             AddKeys("B", static () => LocalizedTerms.Tutorial.Buy, Key.B);
         AddKeys("Q", static () => LocalizedTerms.Tutorial.Map, Key.Q);
@@ -83,7 +85,7 @@ public sealed class TutorialView : View
     public override void Update(float seconds)
     {
         bool hasRoom = GameController.Instance is { LocalPlayer: not null, GameView: var views }
-            && !views.GetView<StatisticsView>().IsVisible && !views.GetView<WinnersView>().IsVisible && !WantsCursor.IsAnyShown;
+            && !views.GetView<StatisticsView>().IsVisible && !views.GetView<WinnersView>().IsVisible && !views.GetView<RadarView>().ShowsMap && !WantsCursor.IsAnyShown;
         bool wasSeen = look.Alpha > 0;   // the key that opens a screen counts too
         look.Alpha = hasRoom ? 1 : 0;
         if (!wasSeen)
@@ -102,7 +104,7 @@ public sealed class TutorialView : View
         if (hints.Count == 0)
             Close();
         else if (secondsShown > MostSeconds)
-            Hide();
+            Rest();
     }
 
     public void Close()
@@ -110,6 +112,20 @@ public sealed class TutorialView : View
         World.Device.Preferences[WasClosed] = "yes";
         World.Device.Preferences.Commit();
         World.Destroy(Owner);
+    }
+
+    /// <summary>Until the next match. Who has seen it twice has read it.</summary>
+    void Rest()
+    {
+        if (World.Device.Preferences[WasShown] != null)
+        {
+            Close();
+            return;
+        }
+
+        World.Device.Preferences[WasShown] = "yes";
+        World.Device.Preferences.Commit();
+        Hide();
     }
 
     IEnumerator<Wait> OfferClosing()

@@ -17,7 +17,7 @@ public sealed partial class MovementController : Controller, SnapshotController<
     const float LongestStep = 1 / 120f;
 
     /// <summary>Weapons name their speed as a part of this number.</summary>
-    const float FullMovementRate = 250;
+    internal const float FullMovementRate = 250;
 
     readonly List<MovementEventListener> listeners = [];
     MovementStateMachine stateMachine = null!;

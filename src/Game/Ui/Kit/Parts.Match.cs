@@ -40,13 +40,15 @@ public static partial class Parts
         return ground.Add(new GlidingBar { Bar = bar });
     }
 
-    /// <summary>The cap of a key: what it is called stands on it.</summary>
+    /// <summary>The cap of a key: what it is called stands on it. Where there are no keys, that of Escape is a cross to touch.</summary>
     /// <param name="onAccent">Dark, for a ground in the accent colour.</param>
     public static SceneObject AddKey(this SceneObject parent, string name, Rectangle place, string key, bool onAccent = false)
     {
         SceneObject cap = parent.AddImage(name, place, new RoundedShape(4), onAccent ? Colors.OnAccent.WithAlpha(0.85f) : Colors.Text).Owner;
         Rectangle size = cap.Get<Rectangle>()!;
         size.Height = KeyHeight;
+        if (key == "Esc" && parent.World.Device.IsMobile)
+            key = "×";
         if (key.Length == 1)
             size.Width = KeyHeight;
         else

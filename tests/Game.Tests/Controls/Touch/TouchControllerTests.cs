@@ -73,15 +73,16 @@ public sealed class TouchControllerTests : IDisposable
     public void A_double_tap_jumps_once_and_two_slow_taps_do_not()
     {
         touch.ApplyTouchSettings(new ControlsSettings { DoubleTapJump = true });
-        Assert.Equal(1, CountJumps(framesBetween: 5));
-        Assert.Equal(0, CountJumps(framesBetween: 40));
+        Assert.Equal(1, CountJumps(FreeGround, framesBetween: 5));
+        Assert.Equal(0, CountJumps(FreeGround, framesBetween: 40));
+        Assert.Equal(0, CountJumps(ShootButton, framesBetween: 5));   // two quick shots
 
-        int CountJumps(int framesBetween)
+        int CountJumps(Vector2 place, int framesBetween)
         {
             int jumps = 0;
             for (int tap = 0; tap < 2; tap++)
             {
-                ui.Input.Touch(1, FreeGround);
+                ui.Input.Touch(1, place);
                 jumps += Read().Jump ? 1 : 0;
                 ui.Input.Lift(1);
                 for (int i = 0; i < framesBetween; i++)
@@ -90,6 +91,22 @@ public sealed class TouchControllerTests : IDisposable
 
             return jumps;
         }
+    }
+
+    /// <summary>Four weapons lie in a fan above the finger.</summary>
+    [Theory]
+    [InlineData(-80, 1)]
+    [InlineData(-50, 2)]
+    [InlineData(0, 2)]
+    [InlineData(20, 3)]
+    [InlineData(50, 3)]
+    [InlineData(80, 4)]
+    public void A_swipe_from_the_weapon_chooses_another_one_in_every_direction_up(float degrees, int slot)
+    {
+        Vector2 weapon = new(762, 30), way = 100 * new Vector2(MathF.Sin(float.DegreesToRadians(degrees)), MathF.Cos(float.DegreesToRadians(degrees)));
+        Expect("the finger comes down", () => ui.Input.Touch(1, weapon), new PlayerInput());
+        Expect("and slides", () => ui.Input.Touch(1, weapon + way), new PlayerInput());
+        Expect("and lifts", () => ui.Input.Lift(1), new PlayerInput { SelectSlot = slot });
     }
 
     [Fact]

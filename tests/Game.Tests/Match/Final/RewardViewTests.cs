@@ -62,7 +62,7 @@ public sealed class RewardViewTests : IDisposable
             winner.SetSoundId(999_999);
             winner.SetBadgeId(999_999);
             WinnersView view = WinnersView.Add(new SceneObject("Canvas").With(new Canvas()));
-            view.ShowPlayersWin(new WinPlayers(winner, null, null));
+            view.ShowPlayersWin(new WinPlayers(winner, null, null), "");
             Assert.True(view.IsVisible);
             Assert.Empty(World.Current.FindComponents<EquippedSoundView>());
             return true;

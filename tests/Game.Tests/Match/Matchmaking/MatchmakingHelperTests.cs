@@ -18,6 +18,7 @@ public sealed class MatchmakingHelperTests : IDisposable
     public MatchmakingHelperTests()
     {
         using var scope = worlds[0].Enter();
+        RegionCatalog.Regions = [.. RegionCatalog.Regions, new Region { Code = "moon", Address = "moon" }];
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
         view = SearchGameDialog.Build(canvas);
         regions = RegionSelectDialog.Build(canvas);
@@ -54,7 +55,7 @@ public sealed class MatchmakingHelperTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_no_region_is_asked_once()
+    public void Who_has_no_region_is_asked_once_and_only_where_there_is_a_choice()
     {
         worlds.In(0, static () => GameSettingsStore.Instance.Current.RegionCode = null);
         Task closed = worlds.In(0, () => helper.Search(wanted));
@@ -70,10 +71,19 @@ public sealed class MatchmakingHelperTests : IDisposable
         Task search = worlds.In(0, () => helper.Search(wanted with { SkipPlayerWait = true }));
         worlds.Run(0.1);
         using (worlds[0].Enter())
-            regions.Owner.GetAllBelow<RegionSelectRow>().Single(static row => row.IsVisible).Clicked!();
+            regions.Owner.GetAllBelow<RegionSelectRow>().First(static row => row.IsVisible).Clicked!();
         worlds.RunUntil(() => search.IsCompleted, seconds: 5);
         Assert.True(search.IsCompletedSuccessfully);
         Assert.Equal("eu", worlds.In(0, static () => GameSettingsStore.Instance.Current.RegionCode));
+        Assert.False(regions.IsVisible);
+
+        worlds.In(0, () =>
+        {
+            helper.Finish();
+            RegionCatalog.Regions = [RegionCatalog.Regions[0]];
+            return GameSettingsStore.Instance.Current.RegionCode = null;
+        });
+        worlds.Await(0, () => helper.Search(wanted with { SkipPlayerWait = true }), seconds: 5);
         Assert.False(regions.IsVisible);
     }
 }

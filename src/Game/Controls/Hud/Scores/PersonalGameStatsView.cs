@@ -15,6 +15,7 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
 
     readonly PersonalLeaderBoardPlayerView[] cards = new PersonalLeaderBoardPlayerView[MostPlayers];
     SceneObject timerPanel = null!;
+    Text caption = null!;
     Text time = null!;
 
     /// <summary>Better players are greater.</summary>
@@ -39,7 +40,11 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
         view.timerPanel = root.AddPlate("Time", Rectangle.At(Corner.Bottom, 0, -32, 0, 28), Colors.Dock, new Edges(10, 0), 0);
         view.timerPanel.Get<Rectangle>()!.IgnoresLayout = true;
         view.time = view.timerPanel.AddText("Text", Rectangle.Fitted(), "", TextStyles.HudSmallNumber with { Weight = FontWeight.SemiBold });
-        view.timerPanel.Active = root.Active = false;
+        const float halfRow = 176;
+        SceneObject captionPlate = root.AddPlate("Caption", new Rectangle { AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), Pivot = new(1, 1), Position = new(-halfRow, -38), SizeDelta = new(0, 26) }, Colors.Panel, new Edges(10, 0), 0);
+        captionPlate.Get<Rectangle>()!.IgnoresLayout = true;
+        view.caption = captionPlate.AddText("Text", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
+        view.timerPanel.Active = captionPlate.Active = root.Active = false;
         return root.Add(view);
     }
 
@@ -67,6 +72,13 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     }
 
     public void OnPlayerPropertiesChanged(RelayPlayer player, PropertyTable changes) => Refresh();
+
+    /// <summary>What the scores count.</summary>
+    public void SetCaption(Func<string> text)
+    {
+        caption.Follow(text);
+        caption.Owner.Parent!.Active = true;
+    }
 
     public void SetTimeVisible(bool visible) => time.Owner.Active = visible;
 

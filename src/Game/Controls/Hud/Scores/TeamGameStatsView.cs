@@ -96,7 +96,7 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
 
     public void SetTimeLeft(double seconds) => time.WriteMinutesSeconds(seconds);
 
-    /// <summary>Little is left, or nobody can move yet.</summary>
+    /// <summary>Little is left.</summary>
     public void SetTimeCritical(bool critical)
     {
         if (!bomb.Owner.Active)

@@ -24,6 +24,9 @@ public abstract class HudButton : View, IPointerDown, IPointerUp
     /// <summary>False while a finger on it would be a mistake.</summary>
     protected virtual bool TakesFinger => true;
 
+    /// <summary>What it shows would lie on a screen that opens meanwhile.</summary>
+    protected virtual bool YieldsToScreens => false;
+
     public override void Update(float seconds)
     {
         if (Key is not { } key)
@@ -31,9 +34,12 @@ public abstract class HudButton : View, IPointerDown, IPointerUp
         bool isDown = World.Input.IsDown(key);
         if (World.Input.WentDown(key) && !WantsCursor.IsAnyShown)
             Press();
-        else if (isHeld && !isDown && !isTouched)
+        else if (isHeld && !isTouched && (!isDown || (YieldsToScreens && WantsCursor.IsAnyShown)))
             Release();
     }
+
+    /// <summary>As if the player had let go of it. It wants to be pressed anew.</summary>
+    public void LetGo() => Release();
 
     public override void OnDisabled()
     {

@@ -7,7 +7,11 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Opens the menu, unless Escape closes something that lies above.</summary>
 public sealed class PauseButton : HudButton, IBackHandler
 {
+    /// <summary>For so many seconds Escape still means a screen that has closed by itself.</summary>
+    const float SecondsOfMistake = 0.6f;
+
     Text messagesCount = null!;
+    double mistakenUntil;
 
     public static PauseButton Add(SceneObject parent)
     {
@@ -22,11 +26,16 @@ public sealed class PauseButton : HudButton, IBackHandler
         messagesCount.Write(count);
     }
 
+    /// <summary>A screen has closed just when the player may have wanted to close it.</summary>
+    public void ForgiveEscape() => mistakenUntil = World.Clock.Time + SecondsOfMistake;
+
     /// <summary>Another finger is steering: this one has slipped.</summary>
     protected override bool TakesFinger => World.Input.Touches.Length <= 1;
 
     void IBackHandler.OnBack()
     {
+        if (World.Clock.Time < mistakenUntil)
+            return;
         Press();
         Release();
     }

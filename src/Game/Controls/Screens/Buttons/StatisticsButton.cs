@@ -8,5 +8,7 @@ public sealed class StatisticsButton : HudButton
 {
     protected override Key? Key => Engine.Key.Tab;
 
+    protected override bool YieldsToScreens => true;
+
     public static StatisticsButton Add(SceneObject parent) => AddPlace(parent, "Scoreboard", Icons.Table, 1).Add(new StatisticsButton());
 }

@@ -4,23 +4,26 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Opens the shop, and tells how long that is possible.</summary>
+/// <summary>Opens the shop, and tells how long that is possible. Its key is the <see cref="ShopKey"/>.</summary>
 public sealed class WeaponBuyButton : HudButton
 {
     /// <summary>Seconds. Less than this is red, here and in the shop. A deathmatch opens it for 15 s in each life: with more, it was red for most of them.</summary>
     public const float LittleTime = 5;
 
+    /// <summary>From the lower edge.</summary>
+    const float Bottom = 72;
+    const float BottomOfReminder = 12;
+
     Text caption = null!;
     Text time = null!;
     Image timeGround = null!;
 
-    protected override Key? Key => Engine.Key.B;
-
     public static WeaponBuyButton Add(SceneObject parent)
     {
-        SceneObject plate = parent.AddPlate("Buy", Rectangle.At(Corner.Bottom, 0, 72, 0, 36), Colors.Dock, new Edges(8, 0, 12, 0), 10);
+        SceneObject plate = parent.AddPlate("Buy", Rectangle.At(Corner.Bottom, 0, Bottom, 0, 36), Colors.Dock, new Edges(8, 0, 12, 0), 10);
         plate.Get<Image>()!.TakesPointer = true;
-        plate.AddKey("Key", new Rectangle(), "B");
+        if (!PlayerControls.IsForFingers)
+            plate.AddKey("Key", new Rectangle(), "B");
         Text caption = plate.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.WeaponBuy.Open, TextStyles.Strong);
         Image ground = plate.AddImage("Time", new Rectangle { FitWidth = true, Height = 24 }, Shapes.Small, Color.Clear);
         ground.Owner.Add(new HorizontalLayout { Padding = new Edges(5, 0), Alignment = Corner.Center });
@@ -31,6 +34,15 @@ public sealed class WeaponBuyButton : HudButton
     }
 
     public void SetCaption(Func<string> text) => caption.Follow(text);
+
+    /// <summary>Only key and seconds, at the lower edge: for players who have read it before. Fingers have no key there.</summary>
+    public void ShowAsReminder()
+    {
+        if (PlayerControls.IsForFingers)
+            return;
+        caption.Owner.Active = false;
+        Rectangle.Position = new(0, BottomOfReminder);
+    }
 
     public void SetTimeLeft(float seconds)
     {

@@ -10,7 +10,12 @@ public sealed class PauseView : View, IBackHandler
     const float RowHeight = 52;
 
     SceneObject rows = null!;
+    Text level = null!;
+    Text mode = null!;
     Action? backAction;
+
+    /// <summary>So many rows belong to the title.</summary>
+    int entriesBegin;
 
     public static PauseView Add(SceneObject parent)
     {
@@ -24,10 +29,18 @@ public sealed class PauseView : View, IBackHandler
         (shade.Rectangle.Pivot, shade.Rectangle.Position, shade.Rectangle.Scale) = (new(1, 0.5f), new(shadeStart, 0), new(-1, 1));
         SceneObject column = root.AddElement("Menu", Rectangle.At(Corner.TopLeft, left, 150, width, 500));
         column.Add(new VerticalLayout { Spacing = 6 });
-        column.AddText("Title", Rectangle.Sized(0, 74), static () => LocalizedTerms.Pause.Title, TextStyles.Display with { Size = 48, LineHeight = 1.33f }, null, Corner.TopLeft);
+        Text level = column.AddText("Title", Rectangle.Sized(0, 60), "", TextStyles.Display with { Size = 48, LineHeight = 1.25f }, null, Corner.TopLeft);
+        Text mode = column.AddText("Mode", Rectangle.Sized(0, 40), "", TextStyles.Body, Colors.TextSoft, Corner.TopLeft);
         root.Add(new WantsCursor());
         root.Active = false;
-        return root.Add(new PauseView { rows = column });
+        return root.Add(new PauseView { rows = column, level = level, mode = mode, entriesBegin = column.Children.Length });
+    }
+
+    /// <summary>What goes on behind it, and where.</summary>
+    public void SetHeader(string modeName, string levelName)
+    {
+        level.Value = levelName;
+        mode.Follow(() => $"{modeName} · {LocalizedTerms.Pause.GoesOn}");
     }
 
     /// <summary>Adds an entry below the others. The first one is what most players want.</summary>
@@ -38,7 +51,7 @@ public sealed class PauseView : View, IBackHandler
     {
         ArgumentNullException.ThrowIfNull(text);
         ArgumentNullException.ThrowIfNull(action);
-        bool isFirst = rows.Children.Length == 1;
+        bool isFirst = rows.Children.Length == entriesBegin;
         if (isApart)
             rows.AddElement("Gap", Rectangle.Sized(0, 10));
         Color ink = isFirst ? Colors.OnAccent : Colors.Text;
@@ -49,7 +62,8 @@ public sealed class PauseView : View, IBackHandler
         row.AddText("Caption", Rectangle.Sized(0, 24, grow: 1), text, new TextStyle(17, FontWeight.SemiBold, 1.2f), ink);
         if (hotkey == Key.Escape)
         {
-            row.AddKey("Key", new Rectangle(), "Esc", onAccent: isFirst);
+            if (!PlayerControls.IsForFingers)
+                row.AddKey("Key", new Rectangle(), "Esc", onAccent: isFirst);
             backAction = action;
         }
 

@@ -16,6 +16,8 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
 {
     Text header = null!;
     Text description = null!;
+    Text scoreCaption = null!;
+    SceneObject pointerHint = null!;
     StatisticsPlayersView ct = null!;
     StatisticsPlayersView tr = null!;
     IComparer<RelayPlayer>? comparer;
@@ -59,10 +61,11 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
             static () => LocalizedTerms.Statistics.Kills, static () => LocalizedTerms.Statistics.Assists, static () => LocalizedTerms.Statistics.Deaths,
             static () => LocalizedTerms.Statistics.Score, static () => LocalizedTerms.Statistics.Ping,
         ];
+        var captionTexts = new Text[captions.Length];
         for (int i = 0; i < captions.Length; i++)
         {
             Func<string> caption = captions[i];
-            Text text = line.AddText("Caption", Rectangle.Sized(StatisticsPlayerView.Columns[i + 1], 20), () => caption().ToUpperInvariant(), TextStyles.Label with { LetterSpacing = 0.04f }, Colors.TextSoft, Corner.Right);
+            Text text = captionTexts[i] = line.AddText("Caption", Rectangle.Sized(StatisticsPlayerView.Columns[i + 1], 20), () => caption().ToUpperInvariant(), TextStyles.Label with { LetterSpacing = 0.04f }, Colors.TextSoft, Corner.Right);
             text.Overflow = TextOverflow.Dots;
         }
 
@@ -70,6 +73,8 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
         {
             header = header,
             description = description,
+            scoreCaption = captionTexts[3],
+            pointerHint = room.AddText("Pointer", Rectangle.Along(Side.Bottom, 22), static () => LocalizedTerms.Statistics.PointerHint, TextStyles.Small with { Size = 12 }, Colors.TextFaint, Corner.Right).Owner,
             ct = StatisticsPlayersView.Add(room, Team.Ct, headerHeight),
             tr = StatisticsPlayersView.Add(room, Team.Tr, headerHeight + StatisticsPlayersView.Height + gap),
         };
@@ -80,6 +85,9 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
     }
 
     public void SetHeader(string modeName, string levelName) => header.Value = $"{modeName} <color={Colors.TextSoft}>· {levelName}</color>";
+
+    /// <summary>What is counted as score.</summary>
+    public void SetScoreCaption(Func<string> text) => scoreCaption.Follow(() => text().ToUpperInvariant());
 
     public void SetDescription(string text) => description.Value = text;
 
@@ -116,6 +124,7 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
     {
         if (IsVisible)
             return;
+        pointerHint.Active = !IsFinal && !PlayerControls.IsForFingers;
         Refresh();
         base.Show();
     }

@@ -11,6 +11,9 @@ public interface IWeaponShop
     /// <summary>What the player carries.</summary>
     WeaponParameters[] LocalWeaponParameters();
 
+    /// <summary>To compare others with. Null for a knife or the bomb.</summary>
+    GunParameters? GunInHand { get; }
+
     /// <summary>The look of a weapon that the player carries; 0 for the plain one.</summary>
     int GetLocalSkinId(WeaponId id);
 

@@ -73,7 +73,7 @@ public sealed class WeaponBuyView : View, IBackHandler
         {
             int row = i;
             WeaponItemView item = WeaponItemView.Add(list.Content!.Owner);
-            item.Pointed = () => details.ShowWeapon(listed[row]);
+            item.Pointed = () => details.ShowWeapon(listed[row], shop!.GunInHand);
             item.Clicked = () => Buy(listed[row]);
             rows.Add(item);
         }
@@ -135,7 +135,7 @@ public sealed class WeaponBuyView : View, IBackHandler
 
     void Buy(WeaponParameters weapon)
     {
-        details.ShowWeapon(weapon);
+        details.ShowWeapon(weapon, shop!.GunInHand);
         shop!.Buy(weapon);
         Refresh();
     }

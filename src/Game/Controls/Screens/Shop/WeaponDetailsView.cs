@@ -55,7 +55,8 @@ public sealed class WeaponDetailsView : View
         hintPicture.Enabled = hintPicture.Sprite != null;
     }
 
-    public void ShowWeapon(WeaponParameters weapon)
+    /// <param name="inHand">To compare with, or null.</param>
+    public void ShowWeapon(WeaponParameters weapon, GunParameters? inHand)
     {
         SkinDefinition? skin = InventoryManager.Instance.FindSkin(WeaponManager.Instance.GetEquippedSkinId(weapon.Id));
         hint.Active = false;
@@ -64,7 +65,7 @@ public sealed class WeaponDetailsView : View
         preview.Sprite = WeaponResources.PreviewSpriteOf(weapon, skin);
         cost.Value = ShowsPrice ? MoneyFormat.MoneyText(weapon.Cost) : "";
         if (weapon is GunParameters gun)
-            gunParameters.ShowGun(gun);
+            gunParameters.ShowGun(gun, inHand);
         else
             gunParameters.Hide();
     }

@@ -12,7 +12,9 @@ sealed class SideCard : View, IPointerEnter, IPointerExit
 
     Image shade = null!;
     Image edge = null!;
-    SceneObject join = null!;
+    ButtonEx join = null!;
+    Func<string> joinCaption = null!;
+    Text goal = null!;
     SceneObject padlock = null!;
     bool isPicked;
     bool isOpen;
@@ -39,18 +41,19 @@ sealed class SideCard : View, IPointerEnter, IPointerExit
         title.Add(new HorizontalLayout { Spacing = 14, Alignment = isCt ? Corner.Left : Corner.Right, Stretch = false });
         SceneObject padlock = title.AddImage("Lock", Rectangle.Sized(28, 28), Icons.Lock, Colors.Text).Owner;
         title.AddText("Name", Rectangle.Fitted(), () => isCt ? LocalizedTerms.Match.Defenders : LocalizedTerms.Match.Attackers, new TextStyle(40, FontWeight.Bold, 1.15f, -0.02f));
+        Text goal = card.AddText("Goal", Rectangle.Along(Side.Top, 24, 70, margin: 28), "", new TextStyle(18, FontWeight.SemiBold, 1.3f), null, isCt ? Corner.Left : Corner.Right);
 
         TeamSelectPlayersView players = TeamSelectPlayersView.Add(card, isCt ? Corner.BottomLeft : Corner.BottomRight);
         Image shade = card.AddImage("Shade", Rectangle.Fill(), null, Color.Black);
+        Func<string> joinCaption = () => isCt ? LocalizedTerms.Match.JoinDefenders : LocalizedTerms.Match.JoinAttackers;
         ButtonEx join = card.AddButton(
-            "Join", Rectangle.At(isCt ? Corner.BottomRight : Corner.BottomLeft, Space.Screen, Space.Screen, 228, 52),
-            () => isCt ? LocalizedTerms.Match.JoinDefenders : LocalizedTerms.Match.JoinAttackers, ButtonLook.Primary);
+            "Join", Rectangle.At(isCt ? Corner.BottomRight : Corner.BottomLeft, Space.Screen, Space.Screen, 228, 52), joinCaption, ButtonLook.Primary);
         join.Text!.Style = new TextStyle(17, FontWeight.SemiBold, 1.2f);
         join.Clicked += confirm;
         Image edge = card.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: 4), side.Colors().Light);
         card.Add(new Button { Colors = null }).Clicked += pick;
         card.Add(new ButtonClickPlay());
-        return card.Add(new SideCard { shade = shade, edge = edge, join = join.Owner, padlock = padlock, Players = players });
+        return card.Add(new SideCard { shade = shade, edge = edge, join = join, joinCaption = joinCaption, goal = goal, padlock = padlock, Players = players });
     }
 
     public static void ReadPicturesAhead(Team side)
@@ -59,11 +62,15 @@ sealed class SideCard : View, IPointerEnter, IPointerExit
         MateOf(side).Texture.ReadAhead();
     }
 
+    public void SetGoal(string text) => goal.Value = text;
+
     /// <param name="open">The player may join it.</param>
-    public void SetPicked(bool picked, bool open)
+    /// <param name="own">The player is on it already.</param>
+    public void SetPicked(bool picked, bool open, bool own)
     {
         (isPicked, isOpen) = (picked, open);
-        join.Active = picked;
+        join.Owner.Active = picked;
+        join.Text!.Follow(own ? static () => LocalizedTerms.Match.Stay : joinCaption);
         padlock.Active = !open && !picked;
         Light();
     }

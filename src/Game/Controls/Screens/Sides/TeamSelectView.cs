@@ -58,6 +58,13 @@ public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandl
     /// <summary>What is played, and where.</summary>
     public void SetHeader(string modeName, string levelName) => match.Value = $"{modeName} · {levelName}";
 
+    /// <summary>What each side has to do.</summary>
+    public void SetGoals(Func<Team, string> goalOf)
+    {
+        ct.SetGoal(goalOf(Team.Ct));
+        tr.SetGoal(goalOf(Team.Tr));
+    }
+
     public override void Show()
     {
         base.Show();
@@ -91,6 +98,7 @@ public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandl
     {
         IEnumerable<RelayPlayer> others = players.PlayersOfTeam(side).Where(static player => !player.IsLocal);
         card.Players.SetPlayers(picked == side ? others.Take(4).Append(GameController.LocalRoomPlayer) : others);
-        card.SetPicked(picked == side, side == GameController.LocalTeam || game?.CanJoinTeam(side) != false);
+        bool isOwn = side == GameController.LocalTeam;
+        card.SetPicked(picked == side, isOwn || game?.CanJoinTeam(side) != false, isOwn);
     }
 }

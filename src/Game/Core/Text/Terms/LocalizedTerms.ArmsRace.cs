@@ -13,5 +13,17 @@ public static partial class LocalizedTerms
         public static string Next => Of(nameof(ArmsRace));
 
         public static string WeaponsWon => Of(nameof(ArmsRace));
+
+        public static string Weapons => Of(nameof(ArmsRace));
+
+        public static string Goal => Of(nameof(ArmsRace));
+
+        public static string NoShop => Of(nameof(ArmsRace));
+
+        public static string Winner => Of(nameof(ArmsRace));
+
+        public static string WinnerWithKnife => Of(nameof(ArmsRace));
+
+        public static string NobodyLeft => Of(nameof(ArmsRace));
     }
 }

@@ -17,5 +17,31 @@ public static partial class LocalizedTerms
         public static string MvpDefusing => Of(nameof(Defuse));
 
         public static string MvpEliminations => Of(nameof(Defuse));
+
+        public static string GoalOfDefenders => Of(nameof(Defuse));
+
+        public static string GoalOfAttackers => Of(nameof(Defuse));
+
+        public static string RoundBegins => Of(nameof(Defuse));
+
+        public static string FirstTo => Of(nameof(Defuse));
+
+        public static string NextRound => Of(nameof(Defuse));
+
+        public static string ShopHours => Of(nameof(Defuse));
+
+        public static string HoldToDefuse => Of(nameof(Defuse));
+
+        public static string TakeBomb => Of(nameof(Defuse));
+
+        public static string HoldToPlant => Of(nameof(Defuse));
+
+        public static string HoldTriggerToPlant => Of(nameof(Defuse));
+
+        public static string EverybodyDown => Of(nameof(Defuse));
+
+        public static string TimeIsUp => Of(nameof(Defuse));
+
+        public static string BombExploded => Of(nameof(Defuse));
     }
 }

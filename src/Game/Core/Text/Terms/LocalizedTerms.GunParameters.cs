@@ -19,5 +19,7 @@ public static partial class LocalizedTerms
         public static string PenetrationPower => Of(nameof(GunParameters));
 
         public static string Ammunition => Of(nameof(GunParameters));
+
+        public static string InHand => Of(nameof(GunParameters));
     }
 }

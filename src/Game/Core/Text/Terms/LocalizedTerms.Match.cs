@@ -14,8 +14,6 @@ public static partial class LocalizedTerms
 
         public static string Taken => Of(nameof(Match));
 
-        public static string DamageTaken => Of(nameof(Match));
-
         public static string DamageGiven => Of(nameof(Match));
 
         public static string Defenders => Of(nameof(Match));
@@ -29,5 +27,13 @@ public static partial class LocalizedTerms
         public static string JoinAttackers => Of(nameof(Match));
 
         public static string Bot => Of(nameof(Match));
+
+        public static string Stay => Of(nameof(Match));
+
+        public static string PraiseTitle => Of(nameof(Match));
+
+        public static string DamageBy => Of(nameof(Match));
+
+        public static string BackSoon => Of(nameof(Match));
     }
 }

@@ -4,8 +4,6 @@ public static partial class LocalizedTerms
 {
     public static class Pause
     {
-        public static string Title => Of(nameof(Pause));
-
         public static string Resume => Of(nameof(Pause));
 
         public static string ChangeTeam => Of(nameof(Pause));
@@ -19,5 +17,7 @@ public static partial class LocalizedTerms
         public static string LeaveText => Of(nameof(Pause));
 
         public static string LeaveEndText => Of(nameof(Pause));
+
+        public static string GoesOn => Of(nameof(Pause));
     }
 }

@@ -21,5 +21,9 @@ public static partial class LocalizedTerms
         public static string ResultTab => Of(nameof(Statistics));
 
         public static string StatisticsTab => Of(nameof(Statistics));
+
+        public static string Defeat => Of(nameof(Statistics));
+
+        public static string PointerHint => Of(nameof(Statistics));
     }
 }

@@ -17,5 +17,7 @@ public static partial class LocalizedTerms
         public static string RoundMvp => Of(nameof(Winners));
 
         public static string MatchMvp => Of(nameof(Winners));
+
+        public static string Place => Of(nameof(Winners));
     }
 }

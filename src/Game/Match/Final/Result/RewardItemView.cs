@@ -15,6 +15,9 @@ public sealed class RewardItemView : View
 
     const float PictureHeight = 176;
 
+    /// <summary>An amount counts up for so long.</summary>
+    const float SecondsToCount = 0.8f;
+
     /// <summary>Up to so many coins are a small heap, and a middle one.</summary>
     const int SmallHeap = 10;
     const int MiddleHeap = 50;
@@ -29,6 +32,10 @@ public sealed class RewardItemView : View
     Text nickName = null!;
     Image ownGround = null!;
     Image ownEdge = null!;
+    string amountFormat = "";
+    int amount;
+    int shownAmount;
+    float counted;
 
     public RelayPlayer? Player { get; private set; }
 
@@ -95,6 +102,14 @@ public sealed class RewardItemView : View
         };
     }
 
+    public override void Update(float seconds)
+    {
+        if (shownAmount == amount)
+            return;
+        counted += seconds;
+        ShowAmount((int)(amount * Motion.Arrive(counted / SecondsToCount)));
+    }
+
     /// <summary>The card comes with a little jump, and its glow after it.</summary>
     public void Reveal()
     {
@@ -107,11 +122,20 @@ public sealed class RewardItemView : View
     void SetAmount(int amount, string format)
     {
         int heap = amount <= SmallHeap ? 1 : amount <= MiddleHeap ? 2 : 3;
-        Set(Assets.Load<PictureSprite>($"pictures/interface/coins_{heap}.png"), format.With(amount), Colors.Accent);
+        Set(Assets.Load<PictureSprite>($"pictures/interface/coins_{heap}.png"), "", Colors.Accent);
+        (this.amount, amountFormat, counted) = (amount, format, 0);
+        ShowAmount(0);
+    }
+
+    void ShowAmount(int number)
+    {
+        shownAmount = number;
+        title.Value = amountFormat.With(number);
     }
 
     void Set(Sprite shown, string name, Color color)
     {
+        amount = shownAmount = 0;
         picture.Sprite = shown;
         title.Value = name;
         line.Color = color;

@@ -12,6 +12,10 @@ public sealed class RewardView : View
     const int MostOfOnePlayer = 2;
     const float SecondsBetweenCards = 0.6f;
 
+    /// <summary>So few are shown larger.</summary>
+    const int FewCards = 3;
+    const float ScaleOfFew = 1.45f;
+
     static readonly Logger Log = Logger.Create(typeof(RewardView));
 
     readonly Queue<(RewardMessage Reward, RelayPlayer Player)> pending = new();
@@ -26,7 +30,7 @@ public sealed class RewardView : View
     public static RewardView Add(SceneObject parent)
     {
         SceneObject root = parent.AddElement("Rewards", Rectangle.Fill());
-        root.Add(new GridLayout { CellSize = new(RewardItemView.Width, RewardItemView.Height), Spacing = new(15, 12), Columns = Columns, Alignment = Corner.TopLeft });
+        root.Add(new GridLayout { CellSize = new(RewardItemView.Width, RewardItemView.Height), Spacing = new(15, 12), Columns = Columns, Alignment = Corner.Center });
         var view = new RewardView();
         for (int i = 0; i < Cards; i++)
             view.cards[i] = RewardItemView.Add(root);
@@ -74,6 +78,7 @@ public sealed class RewardView : View
     {
         RewardItemView card = cards[Math.Min(revealed, Cards - 1)];   // the player's own one finds a place in any case
         revealed = Math.Min(revealed + 1, Cards);
+        Rectangle.Scale = new(revealed <= FewCards ? ScaleOfFew : 1);
         card.SetReward(reward);
         card.SetPlayer(player);
         card.Reveal();

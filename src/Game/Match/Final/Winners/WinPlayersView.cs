@@ -16,6 +16,7 @@ sealed class WinPlayersView : View
     const float RaysAlpha = 0.34f;
 
     RawImage background = null!;
+    Text decision = null!;
     Image rays = null!;
     Step first = null!;
     Step second = null!;
@@ -30,11 +31,14 @@ sealed class WinPlayersView : View
         root.AddImage("Shade", Rectangle.Fill(), null, Colors.Night.WithAlpha(0.4f));
         Image rays = root.AddImage("Rays", Rectangle.At(Corner.Center, 0, 20, 600, 600), Assets.Load<PictureSprite>("pictures/interface/rays.png"));
         root.AddText("Title", Rectangle.At(Corner.Top, 0, 64, 900, 62), static () => LocalizedTerms.Winners.Ranking, TextStyles.Display, null, Corner.Center).Shadow = Colors.Shadow;
+        Text decision = root.AddText("Decision", Rectangle.At(Corner.Top, 0, 128, 900, 30), "", new TextStyle(21, FontWeight.SemiBold, 1.3f), null, Corner.Center);
+        decision.Shadow = Colors.Shadow;
         SceneObject steps = root.AddElement("Steps", Rectangle.At(Corner.Bottom, 0, 0, 806, 520));
         root.Active = false;
         return root.Add(new WinPlayersView
         {
             background = background,
+            decision = decision,
             rays = rays,
             second = new Step(steps, 2, 0, 250, 330),
             first = new Step(steps, 1, 258, 290, 440),
@@ -45,9 +49,10 @@ sealed class WinPlayersView : View
 
     public void SetBackground(Texture picture) => background.Texture = picture;
 
-    public void ShowPlayers(WinPlayers winners)
+    public void ShowPlayers(WinPlayers winners, string how)
     {
         Show();
+        decision.Value = how;
         first.Show(winners.First);
         second.Show(winners.Second);
         third.Show(winners.Second == null ? null : winners.Third);

@@ -37,6 +37,7 @@ sealed class WinTeamView : View
     Image ground = null!;
     Image fighter = null!;
     Text title = null!;
+    Text decision = null!;
     SceneObject mvpRow = null!;
     FramedFace mvpFace = null!;
     Image mvpBadge = null!;
@@ -61,7 +62,8 @@ sealed class WinTeamView : View
         window.Add(new Mask { Radius = Shapes.PanelRadius });
         Image fighter = window.AddImage("Fighter", Rectangle.At(Corner.Top, CtX, -32, 560, 560));
 
-        Text title = root.AddText("Title", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 12, Width - TextLeft - 20, 88), "", TitleStyle);
+        Text title = root.AddText("Title", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 6, Width - TextLeft - 20, 70), "", TitleStyle);
+        Text decision = root.AddText("Decision", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 74, Width - TextLeft - 20, 26), "", new TextStyle(19, FontWeight.SemiBold, 1.3f));
         SceneObject row = root.AddElement("Best player", Rectangle.At(Corner.BottomLeft, TextLeft, 0, Width - TextLeft - 20, bandHeight));
         row.Add(new HorizontalLayout { Spacing = 12, Alignment = Corner.Left, Stretch = false });
         var face = new FramedFace(row, Rectangle.Sized(44, 44), 6, 2.5f);
@@ -78,6 +80,7 @@ sealed class WinTeamView : View
             ground = ground,
             fighter = fighter,
             title = title,
+            decision = decision,
             mvpRow = row,
             mvpFace = face,
             mvpBadge = badge,
@@ -88,7 +91,9 @@ sealed class WinTeamView : View
         });
     }
 
-    public void ShowTeam(Team side, RelayPlayer? mvp, string why, Victory victory)
+    /// <param name="why">The best player is the best.</param>
+    /// <param name="how">The side has won.</param>
+    public void ShowTeam(Team side, RelayPlayer? mvp, string why, string how, Victory victory)
     {
         bool isCt = side == Team.Ct;
         Show();
@@ -96,6 +101,7 @@ sealed class WinTeamView : View
             ? isCt ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin
             : isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
         title.Style = victory == Victory.Round ? TitleStyle : TitleStyle with { Size = LongTitleSize };
+        decision.Value = how;
         ground.Color = side.Colors().Wide;
         fighter.Sprite = Assets.Load<PictureSprite>($"pictures/interface/side_{(isCt ? "ct" : "tr")}.png");
         fighterX = isCt ? CtX : TrX;

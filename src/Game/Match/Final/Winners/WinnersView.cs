@@ -26,17 +26,19 @@ public sealed class WinnersView : View
 
     /// <param name="mvp">The best player, or null.</param>
     /// <param name="mvpText">Why.</param>
-    public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, Victory victory)
+    /// <param name="how">What decided it.</param>
+    public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, string how, Victory victory)
     {
         Begin();
-        team.ShowTeam(side, mvp, mvpText, victory);
+        team.ShowTeam(side, mvp, mvpText, how, victory);
     }
 
-    public void ShowPlayersWin(WinPlayers winners)
+    /// <param name="how">What decided it.</param>
+    public void ShowPlayersWin(WinPlayers winners, string how)
     {
         ArgumentNullException.ThrowIfNull(winners);
         Begin();
-        players.ShowPlayers(winners);
+        players.ShowPlayers(winners, how);
     }
 
     public void ShowDraw()

@@ -9,11 +9,15 @@ public static class RegionCatalog
 {
     static readonly Slot<Region[]> Known = new(static () => RegionFile.Read().Regions);
 
-    public static Region[] Regions => Known.Value!;
+    public static Region[] Regions
+    {
+        get => Known.Value!;
+        internal set => Known.Value = value;
+    }
 
     /// <summary>Puts one server in the place of all regions: the one on this machine, or one that the player named.</summary>
     public static void UseServer(string address, int port) =>
-        Known.Value = [new Region { Code = Regions[0].Code, Address = address, Port = port }];
+        Regions = [new Region { Code = Regions[0].Code, Address = address, Port = port }];
 
     /// <summary>The region's name in the player's language, or its code if the game has none.</summary>
     public static string GetDisplayName(Region region) => region.Code switch

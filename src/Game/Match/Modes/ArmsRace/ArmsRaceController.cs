@@ -33,6 +33,8 @@ public sealed class ArmsRaceController : BrawlController
 
     public override bool BuyingAllowed => false;
 
+    protected override string ShopHours => LocalizedTerms.ArmsRace.NoShop;
+
     public override IComparer<RelayPlayer> PlayerRanking => new ArmsRacePlayerComparer();
 
     protected override float SpawnProtection => Rules.UntouchableTime;
@@ -110,11 +112,15 @@ public sealed class ArmsRaceController : BrawlController
         best.PropertyKeys = [.. best.PropertyKeys, ArmsRacePlayerProps.LevelKey];
         best.ShowsScores = best.MarksSideLeaders = true;
         best.SetTimerPanelVisible(false);
+        best.SetCaption(static () => LocalizedTerms.ArmsRace.WeaponsWon);
         best.Show();
         StatisticsView scoreboard = GameView.GetView<StatisticsView>();
         scoreboard.PropertyKeys = [.. scoreboard.PropertyKeys, ArmsRacePlayerProps.LevelKey];
         scoreboard.SetScoresActive(false);   // sides have no points here
+        scoreboard.SetScoreCaption(static () => LocalizedTerms.ArmsRace.Weapons);
     }
+
+    protected override string GoalOf(Team side) => LocalizedTerms.ArmsRace.Goal;
 
     protected override void AddStates(GameStateMachine machine)
     {
@@ -161,7 +167,7 @@ public sealed class ArmsRaceController : BrawlController
         if ((wasLeader || weapon.IsKnife() || kills >= Weapons[level].Score) && ArmsRaceRpcHelper.Exists)
             ArmsRaceRpcHelper.Instance.SendLevelUp();
         if (wasLeader)
-            ShowLeaderAlert(LocalizedTerms.ArmsRace.LeaderKilled);
+            ShowPraise(LocalizedTerms.ArmsRace.LeaderKilled);
         PlayKillSound();
     }
 
@@ -178,7 +184,7 @@ public sealed class ArmsRaceController : BrawlController
         if (player.IsLocal && level < Weapons.Count)
         {
             if (level == Weapons.Count - 1)
-                ShowLeaderAlert(LocalizedTerms.ArmsRace.LastLevel);
+                ShowPraise(LocalizedTerms.ArmsRace.LastLevel);
             GameView.GetView<ArmsRaceLevelUpIndicator>().ShowLevel(level, Weapons.Count - 1);
             PlayClip(LevelUpClip);
             GiveLevelWeapon();
@@ -222,5 +228,5 @@ public sealed class ArmsRaceController : BrawlController
     void MarkLeader() =>
         highlight.Target = enemyLeader != null && sideLeader != LocalRoomPlayer ? PlayerManager.Instance.GetPlayer(enemyLeader.ActorNumber) : null;
 
-    void ShowLeaderAlert(string message) => GameView.GetView<AlertView>().ShowAlert(message, Icons.Star, Colors.Danger);
+    void ShowPraise(string message) => GameView.GetView<AlertView>().ShowPraise(message, Icons.Star);
 }

@@ -1,5 +1,7 @@
 using Quorvane.Relay;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -24,6 +26,18 @@ public sealed class ArmsRaceWinnersState(double duration) : WinnersState(duratio
     public override void Enter()
     {
         base.Enter();
-        View.ShowPlayersWin(RelayNetwork.Client.Room!.GetWinners());
+        WinPlayers winners = RelayNetwork.Client.Room!.GetWinners();
+        View.ShowPlayersWin(winners, HowItEnded(winners.First));
+    }
+
+    string HowItEnded(RelayPlayer winner)
+    {
+        IReadOnlyList<ArmsRaceWeapon> ladder = ((ArmsRaceController)Game).Weapons;
+        if (winner.GetLevel() < ladder.Count)
+            return LocalizedTerms.ArmsRace.NobodyLeft;
+        WeaponId last = ladder[^1].Id;
+        return last.IsKnife()
+            ? LocalizedTerms.ArmsRace.WinnerWithKnife.With(winner.ShortName())
+            : LocalizedTerms.ArmsRace.Winner.With(winner.ShortName(), Game.GetWeaponParameters(last).ShownName);
     }
 }

@@ -23,6 +23,8 @@ public sealed partial class DefuseController
 
     public override bool BuyingAllowed => IsBuyWindowOpen && LocalPlayer is { } player && IsInBuyZone(player);
 
+    protected override string ShopHours => LocalizedTerms.Defuse.ShopHours.With(Rules.WeaponBuyTime);
+
     /// <summary>Guns only, and none that the player has already.</summary>
     public override bool CanBuy(WeaponParameters weapon) =>
         weapon is GunParameters && LocalRoomPlayer.GetMoney() >= weapon.Cost && LocalPlayer?.Weaponry.HasWeapon(weapon.Id) != true;

@@ -31,6 +31,9 @@ public sealed partial class DefuseController : GameController, BombListener
 
     DefuseSettings Rules => (DefuseSettings)Settings;
 
+    /// <summary>How many rounds it takes.</summary>
+    public string WayToWin => LocalizedTerms.Defuse.FirstTo.With((Rules.RoundsCount / 2) + 1);
+
     protected override WeaponId[] AvailableWeaponIds => [.. base.AvailableWeaponIds, WeaponId.Bomb, WeaponId.DefuseKit];
 
     public override void OnStateEntered(IGameState state)
@@ -39,6 +42,8 @@ public sealed partial class DefuseController : GameController, BombListener
         ShowTeamScores();
         MarkPlantedBomb(state.Id == GameStateId.BombPlanted && BombManager.Instance.IsPlanted);
         SettleMoney(state.Id);
+        if (state.Id >= GameStateId.RoundStarting)
+            GameView.GetView<StatisticsView>().SetDescription(WayToWin);
         if (GameView.GetView<WeaponBuyView>() is { IsVisible: true } shop)
             shop.Refresh();
     }
@@ -81,6 +86,9 @@ public sealed partial class DefuseController : GameController, BombListener
     /// </summary>
     public void WatchWhenPossible()
     {
+        GameStateView line = GameView.GetView<GameStateView>();
+        line.SetText(LocalizedTerms.Defuse.NextRound);
+        line.SetVisible(LocalTeam != Team.None && !PlayerManager.HasOwnBody && !IsDeathShown);
         if (!Spectator.IsActive && !PlayerManager.HasOwnBody && !IsDeathShown && !BombManager.Instance.IsExploded && SpectatorController.HasTargets)
             Spectator.StartSpectating();
     }
@@ -125,6 +133,7 @@ public sealed partial class DefuseController : GameController, BombListener
         SceneObject dock = PlayerControls.Hud.PlayerStatsView.Dock;
         PlayerControls.Hud.RegisterComponent(MoneyView.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombOwnerIndicator.Add(dock));
+        PlayerControls.Hud.RegisterComponent(BombHintView.Add(PlayerControls.Hud.StillCanvas));
         GameView.GetView<TeamGameStatsView>().Show();
         GameView.GetView<WeaponBuyView>().SetMoneyVisible(true);
         StatisticsView scoreboard = GameView.GetView<StatisticsView>();
@@ -174,10 +183,12 @@ public sealed partial class DefuseController : GameController, BombListener
             yield break;
         }
 
-        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage));
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, LocalizedTerms.Defuse.NextRound));
         yield return Wait.Seconds(Rules.WhoKillViewTime);
         SpawnOrWatch();
     }
+
+    protected override string GoalOf(Team side) => side == Team.Ct ? LocalizedTerms.Defuse.GoalOfDefenders : LocalizedTerms.Defuse.GoalOfAttackers;
 
     protected override IEnumerator<Wait> AfterSuicideRoutine()
     {

@@ -29,6 +29,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         PropertyTable changes = base.GetEnterProperties();
         WinTeam result = Decide();
         changes.SetRoundWinner(result);
+        changes.SetRoundEnd(FindEnd(result));
         changes.StageTeamScorePoint(result.Team);
         changes.StageRoundLoss(result.Team.Opposite());
         result.Mvp?.AddMvp();
@@ -39,6 +40,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
     {
         game.PlaySoundEvent(RelayNetwork.Client.Room!.GetRoundWinner().Team == Team.Tr ? DefuseSoundEvents.TrWin : DefuseSoundEvents.CtWin);
         score.SetTimeVisible(false);
+        game.GameView.GetView<GameStateView>().Hide();   // who waits for the next round sees its announcement now
         Tick();
     }
 
@@ -46,9 +48,10 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
     {
         if (view.IsVisible || (BombManager.Exists && BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
             return;
-        WinTeam result = RelayNetwork.Client.Room!.GetRoundWinner();
+        RelayRoom room = RelayNetwork.Client.Room!;
+        WinTeam result = room.GetRoundWinner();
         game.GameView.GetView<AlertView>().Hide();   // what the bomb told would lie on the announcement
-        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
+        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason), TextOf(room.GetRoundEnd()), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
     }
 
     public override void Exit() => view.Hide();
@@ -60,6 +63,21 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         MvpReason.DefusingBomb => LocalizedTerms.Defuse.MvpDefusing.With(player.ShortName()),
         MvpReason.MostEliminations => LocalizedTerms.Defuse.MvpEliminations.With(player.ShortName()),
         _ => throw new ArgumentOutOfRangeException(nameof(reason), reason, "Nobody was the player of the round for that."),
+    };
+
+    static string TextOf(RoundEnd end) => end switch
+    {
+        RoundEnd.TimeIsUp => LocalizedTerms.Defuse.TimeIsUp,
+        RoundEnd.BombDefused => LocalizedTerms.Defuse.BombDefused,
+        RoundEnd.BombExploded => LocalizedTerms.Defuse.BombExploded,
+        _ => LocalizedTerms.Defuse.EverybodyDown,
+    };
+
+    static RoundEnd FindEnd(WinTeam result) => result.Reason switch
+    {
+        MvpReason.DefusingBomb => RoundEnd.BombDefused,
+        MvpReason.PlantingBomb => RoundEnd.BombExploded,
+        _ => RelayNetwork.Client.Room!.Players.IsTeamEliminated(result.Team.Opposite()) ? RoundEnd.EverybodyDown : RoundEnd.TimeIsUp,
     };
 
     /// <summary>A bomb planted in time decides, unless the last defender fell before it went off. Otherwise whoever has stopped it has won.</summary>

@@ -48,8 +48,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         GameController.LocalRoomPlayer.ResetRound();
         score.SetTimeLeft(RemainingTime);
         score.SetTimeVisible(true);
-        score.SetTimeCritical(true);
-        line.SetText(LocalizedTerms.MatchStart.WaitingForPlayers);
+        score.SetTimeCritical(false);
         game.PrepareRoundStart();
         game.PlayerControls.BlockMovementAndFire(this);
     }
@@ -57,7 +56,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
     public override void Tick()
     {
         score.SetTimeLeft(RemainingTime);
-        line.SetVisible(ElapsedTime > Duration && !HasOpponents());
+        ShowLine();
         if (game.LocalPlayer is not { } player)
             game.SpawnPlayer();   // who may not live yet may do so soon
         else if (ElapsedTime > Duration && player.Team == Team.Tr && player.NetView.ViewId != claimant && !BombManager.Instance.HasBomber)
@@ -70,6 +69,26 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
     {
         game.PlayerControls.UnblockMovementAndFire(this);
         line.Hide();
+    }
+
+    void ShowLine()
+    {
+        if (ElapsedTime < Duration)
+        {
+            line.SetCountdown(LocalizedTerms.Defuse.RoundBegins.With(RelayNetwork.Client.Room!.GetRoundNumber()), RemainingTime);
+            line.SetNote(game.WayToWin);
+            line.Show();
+        }
+        else if (HasOpponents())
+        {
+            line.Hide();   // the bomb is on its way to its carrier
+        }
+        else if (line.Text != LocalizedTerms.MatchStart.WaitingForPlayers)
+        {
+            line.Hide();
+            line.SetText(LocalizedTerms.MatchStart.WaitingForPlayers);
+            line.Show();
+        }
     }
 
     static bool HasOpponents() => RelayNetwork.Client.Room!.Players.HaveBothSides();

@@ -17,9 +17,16 @@ public sealed class DeathmatchController : BrawlController
     WeaponId? primary;
     WeaponId? pistol;
 
+    /// <summary>The shop has been shown in a life before this one.</summary>
+    bool knowsShop;
+
+    public override bool CanSpawn => base.CanSpawn && StateMachine.CurrentState is not DeathmatchRunningState { IsClosing: true };
+
     public override bool BuyingEnabled => true;
 
     public override bool BuyingAllowed => World.Clock.Time - LocalSpawnTime < Rules.WeaponBuyDuration;
+
+    protected override string ShopHours => LocalizedTerms.Deathmatch.ShopHours.With(Rules.WeaponBuyDuration);
 
     protected override float SpawnProtection => Rules.UntouchableDuration;
 
@@ -60,6 +67,9 @@ public sealed class DeathmatchController : BrawlController
         primary ??= WeaponManager.Instance.PickRandomGun(FirstGuns);
         GiveWeaponById(pistol ?? Rules.DefaultPistolId);
         GiveWeaponById(primary.Value);
+        if (knowsShop)
+            GameView.GetView<WeaponBuyButton>().ShowAsReminder();
+        knowsShop = true;
         StartWeaponBuyWindow(RelayNetwork.Client.ServerTime, Rules.WeaponBuyDuration);
     }
 
@@ -71,6 +81,8 @@ public sealed class DeathmatchController : BrawlController
         GameView.GetView<WeaponBuyButton>().SetCaption(static () => LocalizedTerms.WeaponBuy.Choose);
         GameView.GetView<WeaponBuyView>().SetTimeLeftTitle(static () => LocalizedTerms.WeaponBuy.Choose);
     }
+
+    protected override string GoalOf(Team side) => side == Team.Ct ? LocalizedTerms.Deathmatch.GoalOfDefenders : LocalizedTerms.Deathmatch.GoalOfAttackers;
 
     protected override void AddStates(GameStateMachine machine)
     {

@@ -6,6 +6,9 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>The fight. It begins with a new life for everybody, and only the time ends it.</summary>
 public sealed class DeathmatchRunningState(double duration) : GameState(duration)
 {
+    /// <summary>Who would come to life in the last ones would see the result at once.</summary>
+    const double SecondsWithoutNewLives = 1;
+
     GameController game = null!;
     TeamGameStatsView score = null!;
     EmptySide opponents = null!;
@@ -18,6 +21,9 @@ public sealed class DeathmatchRunningState(double duration) : GameState(duration
         score = game.GameView.GetView<TeamGameStatsView>();
         opponents = new EmptySide(game.GameView.GetView<GameStateView>());
     }
+
+    /// <summary>Nobody comes to life any more. All do at the beginning, however short the fight is.</summary>
+    public bool IsClosing => ElapsedTime > SecondsWithoutNewLives && RemainingTime < SecondsWithoutNewLives;
 
     /// <summary>A kill counts if the shot fell in time: all clients have the same answer, whatever they have heard of already.</summary>
     /// <param name="time">Server time.</param>

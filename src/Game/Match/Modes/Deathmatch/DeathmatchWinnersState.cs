@@ -21,6 +21,7 @@ public sealed class DeathmatchWinnersState(double duration) : WinnersState(durat
     public override void Enter()
     {
         base.Enter();
+        Game.GameView.GetView<OwnResultView>().ShowResult(Game.PlayerRanking);
         RelayRoom room = RelayNetwork.Client.Room!;
         FinalWinTeam result = room.GetFinalResult();
         if (result.IsDraw)
@@ -30,6 +31,8 @@ public sealed class DeathmatchWinnersState(double duration) : WinnersState(durat
         }
 
         RelayPlayer? best = room.GetMatchWinner();
-        View.ShowTeamWin(result.Team, best, best == null ? "" : LocalizedTerms.Deathmatch.Winner.With(best.ShortName()), Victory.Match);
+        string why = best == null ? "" : LocalizedTerms.Deathmatch.Winner.With(best.ShortName(), best.GetKills());
+        string how = LocalizedTerms.Deathmatch.TimeIsUp.With(room.GetTeamScore(Team.Ct), room.GetTeamScore(Team.Tr));
+        View.ShowTeamWin(result.Team, best, why, how, Victory.Match);
     }
 }
