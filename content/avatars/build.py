@@ -1,4 +1,4 @@
-"""Pictures of the test accounts and of simulated players: animal heads out of a few smooth shapes, 192 pixels wide."""
+"""Pictures of new players, of the test accounts and of simulated players: animal heads out of a few smooth shapes, 192 pixels wide."""
 import numpy as np
 
 from kit.paths import asset_path
@@ -99,13 +99,32 @@ AVATARS = {
         (both(ellipse, 0.25, -0.53, 0.06, 0.28), '#e59aa6'),
         (ellipse(0, 0.14, 0.54, 0.48), '#f6f1e8'),
         (both(ellipse, 0.13, 0.37, 0.16, 0.13), '#ffffff')]),
+    'dog': ('#8ad0c0', [
+        (ellipse(0, 0.08, 0.57, 0.55), '#e9c48d'),
+        (both(ellipse, 0.56, 0.0, 0.17, 0.37), '#9b6437'),
+        (ellipse(0, 0.36, 0.27, 0.21), '#fbf1df')]),
+    'koala': ('#c8d27a', [
+        (both(ellipse, 0.56, -0.24, 0.29, 0.29), '#8d97a3'),
+        (both(ellipse, 0.56, -0.22, 0.18, 0.18), '#e8d3d8'),
+        (ellipse(0, 0.08, 0.57, 0.54), '#a5afba'),
+        (ellipse(0, 0.22, 0.12, 0.2), '#20242c')]),
+    'mouse': ('#b3a0e0', [
+        (both(ellipse, 0.47, -0.4, 0.32, 0.32), '#b58f73'),
+        (both(ellipse, 0.47, -0.38, 0.2, 0.2), '#f0b7b4'),
+        (ellipse(0, 0.1, 0.53, 0.51), '#c9a386'),
+        (ellipse(0, 0.36, 0.22, 0.16), '#f6e6d8')]),
+    'penguin': ('#f0a7b5', [
+        (ellipse(0, 0.06, 0.6, 0.58), '#2f3d4f'),
+        (both(ellipse, 0.22, 0.08, 0.27, 0.33), '#f4f3ee'),
+        (ellipse(0, 0.34, 0.35, 0.22), '#f4f3ee'),
+        (triangle((-0.14, 0.16), (0.14, 0.16), (0, 0.36)), '#f2a33c')]),
 }
 
 for name, (background, layers) in AVATARS.items():
     face = eyes('#ffd45a' if name == 'cat' else '#20242c', height=-0.3 if name == 'frog' else -0.02, apart=0.34 if name == 'frog' else 0.25)
     if name == 'panda':
         face = [(both(ellipse, 0.24, -0.01, 0.06, 0.07), '#ffffff')]
-    nose = [] if name in ('frog', 'owl') else [(NOSE[0], '#e59aa6' if name == 'cat' else NOSE[1])]
+    nose = [] if name in ('frog', 'owl', 'koala', 'penguin') else [(NOSE[0], '#e59aa6' if name in ('cat', 'mouse') else NOSE[1])]
     path = asset_path('data', 'backend', 'avatars', f'{name}.png')
     write_png(path, draw(background, layers + face + nose))
     print('wrote', path)

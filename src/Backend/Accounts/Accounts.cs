@@ -109,6 +109,8 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
             id = (10_000_000 + secrets.Below(90_000_000)).ToString(CultureInfo.InvariantCulture);
         while (transaction.Data.Any("select 1 from accounts where id = ?1", id));
         Add(transaction, id, name, seeds.Accounts.StartingBalance);
+        if (seeds.Accounts.StartingPictures is { Count: > 0 } pictures)
+            players.KeepAvatar(transaction, id, SeedData.ReadPicture(pictures[secrets.Below(pictures.Count)]));
         return id;
     }
 

@@ -22,6 +22,9 @@ public sealed record AccountsData
 
     public IReadOnlyList<int> StartingItems { get; init; } = [];
 
+    /// <summary>Files beside the accounts' own: a face until the player chooses one. None for no face.</summary>
+    public IReadOnlyList<string> StartingPictures { get; init; } = [];
+
     public IReadOnlyList<TestAccountData> TestAccounts { get; init; } = [];
 }
 

@@ -62,7 +62,7 @@ public sealed record SeedData(
         .. Market.Offers.SelectMany(OffersProblems),
     ];
 
-    /// <summary>A picture of a test account.</summary>
+    /// <summary>A picture of a new player or a test account.</summary>
     internal static byte[] ReadPicture(string name) => File.ReadAllBytes(AssetFolder.PathOf($"{Folder}/{name}"));
 
     internal RewardData? FindExchange(string name)
@@ -95,6 +95,8 @@ public sealed record SeedData(
             yield return $"{file} has two test accounts with the token \"{token}\"; give one another.";
         foreach (int item in Accounts.StartingItems.Where(item => Catalogue.Find(item) is null))
             yield return $"{file} gives new players item {item}, which the catalogue lacks; add it there or choose another.";
+        foreach (string picture in Accounts.StartingPictures.Where(picture => !File.Exists(AssetFolder.PathOf($"{Folder}/{picture}"))))
+            yield return $"{file} gives new players the picture \"{picture}\", which is missing; add it beside the file.";
         foreach (TestAccountData account in Accounts.TestAccounts.Where(account => account.Picture is not null))
         {
             if (!File.Exists(AssetFolder.PathOf($"{Folder}/{account.Picture}")))
