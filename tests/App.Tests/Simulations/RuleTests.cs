@@ -157,6 +157,25 @@ public sealed class RuleTests
             }
         }),
 
+        new("nobody comes to life in the last second of a fight", Fight(seconds: 8), "dead until the end", static stage =>
+        {
+            Begin(stage);
+            stage.RunUntil(0, static () => GameRpcHelper.GetStateElapsedTime() > 5.9);   // 1.5 s later would come the next life
+            stage.In(0, static () => Game.RequestDie());
+            stage.RunUntil(0, static () => Game.LocalPlayer == null);
+            stage.RunUntil(0, static () => Game.LocalPlayer != null || Game.IsDecided);
+            return stage.In(0, static () => Game.IsDecided) ? "dead until the end" : "alive again";
+        }),
+
+        new("a round tells what has decided it", Rounds(seconds: 6), "EverybodyDown, then TimeIsUp", static stage =>
+        {
+            LoseRound(stage, Team.Tr);
+            string first = $"{stage.In(0, static () => Room.GetRoundEnd())}";
+            int round = stage.In(0, static () => Room.GetRoundNumber());
+            stage.RunUntil(0, () => Room.GetRoundNumber() > round);
+            return $"{first}, then {stage.In(0, static () => Room.GetRoundEnd())}";
+        }),
+
         new("a leader who kills the other leader has one kill, and no level for it", Race(), "1", static stage =>
         {
             Begin(stage);

@@ -55,6 +55,19 @@ public sealed class AccountsTests : IDisposable
         Assert.Equal(Refusal.UnknownToken, await Refused.Why(services.Rules.Accounts.SignIn(token, new GameVersion("", ""))));
 
     [Fact]
+    public async Task New_players_have_a_face_and_can_choose_another_one()
+    {
+        string player = await services.Rules.Accounts.Create("Newcomer");
+        byte[] first = Face();
+        Assert.NotEmpty(first);
+        byte[] own = File.ReadAllBytes(AssetFolder.PathOf("data/backend/avatars/fox.png"));
+        await services.Rules.Players.SetAvatar(player, own);
+        Assert.Equal(own, Face());
+
+        byte[] Face() => Assert.Single(services.Rules.Players.GetAvatars([services.Rules.Players.Get(player).AvatarId])).Value;
+    }
+
+    [Fact]
     public async Task A_test_account_has_its_picture_and_balance_once()
     {
         string anna = services.Rules.Accounts.Redeem(await services.Rules.Accounts.SignIn("anna", new GameVersion("", ""))).PlayerId;

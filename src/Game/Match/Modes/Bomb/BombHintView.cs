@@ -43,12 +43,10 @@ public sealed class BombHintView : HudComponentView
 
     static Hint FindHint(PlayerController player)
     {
-        if (!player.NetView.IsMine || !BombManager.Exists || GameController.Instance is not { CurrentStateId: GameStateId.RoundRunning or GameStateId.BombPlanted } game
-            || game.GameView.GetView<RadarView>().ShowsMap)
-        {
+        if (!player.NetView.IsMine || !BombManager.Exists)
             return Hint.None;
-        }
-
+        if (GameController.Instance?.GameView.GetView<RadarView>().ShowsMap == true)
+            return Hint.None;   // it would lie on the map
         if (player.Weaponry.Kit is { IsUsable: true } kit)
             return kit is ProgressSource { IsInProgress: true } ? Hint.None : Hint.Defuse;
         if (!BombManager.Instance.IsBomberView(player.NetView) || !BombManager.Instance.IsInBombSite(player.Transform))
