@@ -1,4 +1,5 @@
 using Quorvane.Backend.Tests.Support;
+using Quorvane.Data;
 using Quorvane.Relay;
 using Quorvane.Vorn;
 using Xunit;
