@@ -128,13 +128,17 @@ public sealed class RuleTests
             stage.Run(1);
             return $"{stage.In(2, static () => Room.GetTeamScore(Team.Ct))}";
         }, Late: 2),
-        new("nobody joins the larger side", Fight(), "with two against two False, with two against one True", static stage =>
+        new("bots make room, and of people nobody joins the larger side", Fight(), "with bots True, with two against two False, with two against one True", static stage =>
         {
             Begin(stage);
+            bool withBots = stage.In(0, MayChange);
+            for (int player = 0; player < 4; player++)
+                stage.In(player, static () => GameController.LocalRoomPlayer.SetSimulated(false));
+            stage.Run(0.5);
             string even = $"{stage.In(0, MayChange)}";
             stage.Leave(stage.Find(stage.In(0, static () => GameController.LocalTeam.Opposite())));
             stage.RunUntil(0, static () => Room.Players.Count == 3);
-            return $"with two against two {even}, with two against one {stage.In(0, MayChange)}";
+            return $"with bots {withBots}, with two against two {even}, with two against one {stage.In(0, MayChange)}";
 
             static bool MayChange() => Game.CanJoinTeam(GameController.LocalTeam.Opposite());
         }),
