@@ -19,9 +19,9 @@ public sealed class BombHintViewTests
         room.Players.Place(carrier, new Vector3(10, 0, 0), 0);
         Expect(carrier, 0, null);
         room.Players.Place(carrier, BombRoom.Site, 0);
-        Expect(carrier, 0, LocalizedTerms.Defuse.HoldToPlant);
+        Expect(carrier, 0, static () => LocalizedTerms.Defuse.HoldToPlant);
         room.Players.Play(carrier, 1, new PlayerInput { SelectSlot = WeaponIds.KnifeSlot });
-        Expect(carrier, 0, LocalizedTerms.Defuse.TakeBomb);
+        Expect(carrier, 0, static () => LocalizedTerms.Defuse.TakeBomb);
         room.Players.Play(carrier, 1.5, new PlayerInput { SelectSlot = WeaponIds.BombSlot });
         room.Players.Play(carrier, 0.5, new PlayerInput { Fire = true });
         Expect(carrier, 0, null);   // the progress says it now
@@ -32,13 +32,13 @@ public sealed class BombHintViewTests
         room.Players.Place(sapper, new Vector3(10, 0, 0), 0);
         Expect(sapper, 1, null);
         room.Players.Place(sapper, BombRoom.Site + new Vector3(0.8f, 0, 0), 0);
-        Expect(sapper, 1, LocalizedTerms.Defuse.HoldToDefuse);
+        Expect(sapper, 1, static () => LocalizedTerms.Defuse.HoldToDefuse);
         room.Players.Play(sapper, 0.5, new PlayerInput { Use = true });
         Expect(sapper, 1, null);
 
         BombHintView AddHint(int client) => room.Players.In(client, static () => BombHintView.Add(new SceneObject("Canvas").With(new Canvas())));
 
-        void Expect(PlayerController player, int client, string? text) => Assert.Equal(text, room.Players.In(client, () =>
+        void Expect(PlayerController player, int client, Func<string>? text) => Assert.Equal(text == null ? null : room.Players.In(client, text), room.Players.In(client, () =>
         {
             hints[client].UpdateView(player);
             return hints[client].IsVisible ? hints[client].Owner.GetAllBelow<Text>().Last().Value : null;
