@@ -25,7 +25,7 @@ public sealed class HostileWitnessTests
     [InlineData(1000, 0, 0, false)]
     public void Nobody_dies_in_the_future_or_has_to_wait_for_ever(int health, double deathTime, double busyUntil, bool isSound)
     {
-        var state = new VitalsState([1, health, 0], [deathTime, busyUntil], []);
+        var state = new VitalsState([1, health, 0], [deathTime, busyUntil], [default], []);
         Assert.Equal(isSound, state.IsSoundAt(Now));
     }
 

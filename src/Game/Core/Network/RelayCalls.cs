@@ -28,6 +28,9 @@ static class RelayCalls
         return false;
     }
 
+    /// <summary>All that others may call on a component.</summary>
+    public static IEnumerable<MethodInfo> Of(Type component) => MethodsByType.GetOrAdd(component, FindMethods).Values;
+
     static bool TryFit(ParameterInfo[] parameters, object?[] arguments, MessageInfo info, out object?[] fitting)
     {
         bool wantsInfo = parameters.Length > 0 && parameters[^1].ParameterType == typeof(MessageInfo);

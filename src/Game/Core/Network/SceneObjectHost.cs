@@ -21,7 +21,7 @@ sealed class SceneObjectHost : IObjectHost
         if (item.Exists())
             item.Require<RelayView>().Object = created;
         else if (RelayNetwork.Client.IsNews(created.OwnerActorNumber, "no template", out _))
-            Log.Error($"The object pool has no template \"{created.Template}\"; register it before the room creates {created}.");
+            Log.Error($"Player {created.OwnerActorNumber} made {created}, but the object pool has no such template; register it before the room creates one.");
         return item;
     }
 

@@ -2,7 +2,7 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Match.Level;
 
-/// <summary>What hides players and effects from each other.</summary>
+/// <summary>What hides players and effects from each other, and stops bullets.</summary>
 public static partial class LevelObjects
 {
     static void AddOccluders(LevelFile level, SceneObject root)
@@ -10,5 +10,6 @@ public static partial class LevelObjects
         var occluders = new SceneObject("Occluders", root) { Layer = Layers.DynamicOcclusion };
         foreach (LevelBounds box in level.Occluders)
             occluders.Add(new BoxCollider { Center = box.Centre, Size = box.Size, IsTrigger = true });
+        occluders.Add(new LevelCover([.. level.Occluders.Select(static box => box.Box)]));
     }
 }

@@ -18,7 +18,7 @@ sealed partial class MatchmakingRun
     const byte LastWaitingState = 19;
     const byte LastPlayedState = 199;
 
-    static readonly TimeSpan TimeBetweenLooks = TimeSpan.FromSeconds(0.5);
+    static readonly TimeSpan TimeBetweenLooks = TimeSpan.FromSeconds(0.1);
 
     public async Task Search(SearchGameOptions filter)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Relay;
 
@@ -18,6 +19,7 @@ public static class PlayerPropertiesExtensions
     public const string DeathTimeKey = ".deathTime";
     public const string BodyTeamKey = ".bodyTeam";
     public const string BusyUntilKey = ".busyUntil";
+    public const string LastPlaceKey = ".lastPlace";
 
     /// <summary>Never stored: names the notice that a player has died or come to life.</summary>
     public const string DeadKey = ".dead";
@@ -83,6 +85,11 @@ public static class PlayerPropertiesExtensions
     public static double GetBusyUntil(this RelayPlayer player) => player.GetValue(BusyUntilKey, 0.0);
 
     public static void SetBusyUntil(this RelayPlayer player, double time) => player.CustomProperties[BusyUntilKey] = time;
+
+    /// <summary>Where the player was at their last hit, or where the life began.</summary>
+    public static Vector3 GetLastPlace(this RelayPlayer player) => player.GetValue(LastPlaceKey, Vector3.Zero);
+
+    public static void SetLastPlace(this RelayPlayer player, Vector3 place) => player.CustomProperties[LastPlaceKey] = place;
 
     /// <summary>
     /// The side for which the player's body was made, the same on all clients at one place in the room's order. The side in the

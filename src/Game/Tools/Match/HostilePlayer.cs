@@ -10,19 +10,24 @@ namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
 /// What a changed client sends while its player plays on: calls about the bomb, the weapons on the ground, hits and new lives, as no honest
-/// one would. The others must still agree about everything, and the match must go on.
+/// one would, and anything else at random. The others must still agree about everything, and the match must go on.
 /// </summary>
 public sealed class HostilePlayer(WorldRandom random)
 {
     const float DeedsInAFrame = 0.1f;
 
+    readonly WildDeeds wild = new(random);
     bool wantsLife;
 
     /// <summary>A frame in the world of the client.</summary>
     public void Act()
     {
-        // The master client rules over the bomb and the ground by right.
-        if (!BombManager.Exists || !WeaponDropManager.Exists || RelayNetwork.Client.IsCatchingUp || RelayNetwork.Client.IsMasterClient)
+        // The master client rules over the match by right.
+        if (RelayNetwork.Client.IsCatchingUp || RelayNetwork.Client.IsMasterClient)
+            return;
+        if (random.Chance(DeedsInAFrame))
+            wild.Do();
+        if (!BombManager.Exists || !WeaponDropManager.Exists)
             return;
         if (PlayerManager.Instance.LocalPlayer is { } own)
         {

@@ -32,6 +32,7 @@ public sealed class HitCastResult
                 new HitData
                 {
                     VictimPosition = victim.Transform.Position,
+                    Origin = StartPoint,
                     Direction = direction,
                     WeaponId = weapon.Id,
                     SkinId = weapon.SkinId,

@@ -82,7 +82,7 @@ public sealed class KnifeController : WeaponController
         var parameters = new KnifeHitParameters(Parameters.ArmorPenetration, Parameters.HitImpulse, Parameters.Damage, Parameters.BackDamage);
         SurfaceHit[] scratches = caster.CastHit(eyes.Position, eyes.Forward, parameters, own, ScratchReach).CopySurfaceHits();
         if (KnifeHitSampler.Sample(World.Physics, eyes, own, Parameters.HitParameters, parameters, out HitboxHit hit, out PlayerHitController? victim))
-            victim!.Hit(new HitData { Direction = eyes.Forward, WeaponId = Id, SkinId = SkinId, Hits = [hit] }, own);
+            victim!.Hit(new HitData { Origin = eyes.Position, Direction = eyes.Forward, WeaponId = Id, SkinId = SkinId, Hits = [hit] }, own);
         SurfaceImpactsEmitter.Instance.Emit(Id, scratches, ViewMode);
     }
 }

@@ -11,7 +11,7 @@ static class KnifeHitSampler
     const float Behind = 0.4f;
 
     /// <summary>Metres from the eyes.</summary>
-    const float BladeReach = 1.1f;
+    public const float BladeReach = 1.1f;
 
     /// <summary>Height of the view one metre ahead, for the 60 degrees of the player's camera.</summary>
     const float ViewHeight = 1.1547f;

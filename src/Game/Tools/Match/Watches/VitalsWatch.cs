@@ -18,6 +18,8 @@ sealed class VitalsWatch : MatchWatch
             digest.Add("armour", player.ActorNumber, player.GetArmor());
             digest.Add("death time", player.ActorNumber, player.GetDeathTime());
             digest.Add("end of the last shot", player.ActorNumber, player.GetBusyUntil());
+            digest.Add("place of the last shot (X)", player.ActorNumber, player.GetLastPlace().X);
+            digest.Add("place of the last shot (Z)", player.ActorNumber, player.GetLastPlace().Z);
             foreach (var (attacker, damage) in player.GetDamageTable())
                 digest.Add("damage", (player.ActorNumber * 1000) + (int)attacker, (int)damage!);
             if (player.IsDead())
