@@ -68,6 +68,6 @@ sealed class TestScreen : IDisposable
     {
         scope.Dispose();
         World.Dispose();
-        Assert.True(!log.Errors.Any(), string.Join("\n", log.Errors));
+        Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
     }
 }

@@ -19,8 +19,11 @@ sealed record ClientPlan(double Enters, double Leaves, double Cut, double Mended
     /// <inheritdoc cref="Bots.BotClient.StaysAlone"/>
     public bool StaysAlone { get; init; }
 
-    /// <summary>The player's client is a changed one. See <see cref="Tools.HostilePlayer"/>.</summary>
+    /// <summary>The player's client is a changed one, so whatever it thinks of the match is no fault.</summary>
     public bool IsHostile { get; init; }
+
+    /// <summary>And it does all that it can do, at random. See <see cref="Tools.HostilePlayer"/>.</summary>
+    public bool IsWild { get; init; }
 
     /// <summary>A client with whom nothing happens.</summary>
     public static ClientPlan Calm(int number) => new(number * 0.1, Never, Never, Never);

@@ -1,13 +1,14 @@
+using System.Collections.Concurrent;
 using Microsoft.Extensions.Logging;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 
-/// <summary>Keeps the errors of one world: a component that fails stops neither the frame nor the run.</summary>
+/// <summary>Keeps the errors of a world or a server: a component that fails stops neither the frame nor the run.</summary>
 sealed class ErrorLog : ILogger
 {
-    readonly List<string> lines = [];
+    readonly ConcurrentQueue<string> lines = [];
 
-    public IReadOnlyList<string> Errors => lines;
+    public IReadOnlyCollection<string> Errors => lines;
 
     public IDisposable? BeginScope<TState>(TState state)
         where TState : notnull => null;
@@ -17,7 +18,7 @@ sealed class ErrorLog : ILogger
     public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
     {
         if (IsEnabled(logLevel))
-            lines.Add($"{logLevel}: {formatter(state, exception)}{Describe(exception)}");
+            lines.Enqueue($"{logLevel}: {formatter(state, exception)}{Describe(exception)}");
     }
 
     /// <summary>The first cause, and where it happened.</summary>

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
@@ -7,6 +8,9 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 static class MatchSimulation
 {
     const int Players = 10;
+
+    /// <summary>With <c>--bad-lines</c>: a ping of 150 ms and more, and every twentieth datagram lost.</summary>
+    static readonly LineQuality BadLines = new(0.075, 0.15, 0.05);
     const int MatchesPerLine = 50;
 
     /// <summary>Which client is a changed one with <c>--cheat</c>. Others are master before it.</summary>
@@ -23,6 +27,8 @@ static class MatchSimulation
         int runs = options.Whole("runs", 1);
         bool isCalm = options.Has("calm");
         bool hasCheat = options.Has("cheat");
+        int players = options.Whole("players", Players);
+        LineQuality? lines = options.Has("bad-lines") ? BadLines : null;
         int threads = options.Whole("threads", Environment.ProcessorCount);
         var faults = new SortedDictionary<int, string>();
         long comparisons = 0;
@@ -34,16 +40,16 @@ static class MatchSimulation
         {
             var random = new WorldRandom((ulong)seed);
             bool stayAlone = seed % 4 == 0;   // others would hide how a fight without opponents ends
-            ClientPlan[] plans = DrawPlans(random, mode.Seconds, isCalm, stayAlone);
+            ClientPlan[] plans = DrawPlans(players, random, mode.Seconds, isCalm, stayAlone);
             if (hasCheat)
-                plans[Cheat] = ClientPlan.Calm(Cheat) with { IsHostile = true };
-            using var match = new SimulatedMatch(mode.Mode, seed, plans, level: level, frameRate: random.Chance(0.25f) ? 60 : 30);
+                plans[Cheat] = ClientPlan.Calm(Cheat) with { IsHostile = true, IsWild = true };
+            using var match = new SimulatedMatch(mode.Mode, seed, plans, level: level, frameRate: random.Chance(0.25f) ? 60 : 30, quality: lines);
             MasterFate? fate = match.MasterFate = isCalm || random.Chance(0.3f) ? null : MasterFate.Draw(random);
             string? fault = match.Run(limit);
             if (fault == null && !hasCheat && random.Chance(0.2f))
             {
                 // What the first match has left behind would show now.
-                plans = DrawPlans(random, mode.Seconds, isCalm, stayAlone);
+                plans = DrawPlans(players, random, mode.Seconds, isCalm, stayAlone);
                 match.Begin(plans);
                 fault = match.Run(limit);
             }
@@ -70,11 +76,11 @@ static class MatchSimulation
         Console.WriteLine($"{kills:#,0} kills and {comparisons:#,0} comparisons in {seconds / 60:0} minutes of play, simulated in {took:0} s.");
         if (faults.Count > 0)
             return Task.FromResult(1);
-        Console.WriteLine($"{runs} matches of {Players} players went well.");
+        Console.WriteLine($"{runs} matches of {players} players went well.");
         return Task.FromResult(0);
     }
 
     /// <param name="isCalm">Nobody comes late, leaves or loses the line.</param>
-    static ClientPlan[] DrawPlans(WorldRandom random, double length, bool isCalm, bool stayAlone) =>
-        [.. Enumerable.Range(0, Players).Select(i => (isCalm ? ClientPlan.Calm(i) : ClientPlan.Draw(i, random, length)) with { StaysAlone = stayAlone })];
+    static ClientPlan[] DrawPlans(int players, WorldRandom random, double length, bool isCalm, bool stayAlone) =>
+        [.. Enumerable.Range(0, players).Select(i => (isCalm ? ClientPlan.Calm(i) : ClientPlan.Draw(i, random, length)) with { StaysAlone = stayAlone })];
 }

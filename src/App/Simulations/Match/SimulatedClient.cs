@@ -91,7 +91,7 @@ sealed class SimulatedClient : IDisposable
         plan = next;
         conditions = nextConditions;
         watches = MatchWatches.Create(conditions);
-        hostility = plan.IsHostile ? new HostilePlayer(whims) : null;
+        hostility = plan.IsWild ? new HostilePlayer(whims) : null;
         watched = null;
         client.StaysAlone = plan.StaysAlone;
         client.Begin();
@@ -121,11 +121,11 @@ sealed class SimulatedClient : IDisposable
             return;
         if (time < plan.HasWhimsUntil)
             ChangeSideNowAndThen();
-        if (hostility != null && RelayNetwork.Client.InRoom)
+        if (plan.IsHostile && RelayNetwork.Client.InRoom)
         {
             conditions.Cheat = RelayNetwork.Client.LocalPlayer.ActorNumber;
             conditions.NoteTrouble(conditions.Cheat);
-            hostility.Act();
+            hostility?.Act();
         }
     }
 
@@ -169,7 +169,7 @@ sealed class SimulatedClient : IDisposable
         ignorantFor = VitalsLog.Instance.IsCatchingUp && conditions.IsCalm(relay.LocalPlayer.ActorNumber, 1) ? ignorantFor + seconds : 0;
         if (ignorantFor > LongestIgnorance)
             return $"nobody has told this client the players' vitals for {LongestIgnorance} s.";
-        if (VitalsLog.Instance.IsCatchingUp)
+        if (VitalsLog.Instance.IsCatchingUp || plan.IsHostile)
             return null;
 
         digest.Clear();
@@ -184,7 +184,7 @@ sealed class SimulatedClient : IDisposable
             comparisons++;
 
         // Without a line, the others stand still here.
-        if (hostility != null || GameController.Instance is not { IsStateMachineRunning: true } || !conditions.IsCalm(relay.LocalPlayer.ActorNumber, 1))
+        if (GameController.Instance is not { IsStateMachineRunning: true } || !conditions.IsCalm(relay.LocalPlayer.ActorNumber, 1))
             return null;
         foreach (MatchWatch watch in watches)
         {
@@ -205,7 +205,7 @@ sealed class SimulatedClient : IDisposable
         watched = match;
     }
 
-    bool IsFault(string error) => hostility == null && !(conditions.Cheat > 0 && error.Contains($"Player {conditions.Cheat} ", StringComparison.Ordinal));
+    bool IsFault(string error) => !plan.IsHostile && !(conditions.Cheat > 0 && error.Contains($"Player {conditions.Cheat} ", StringComparison.Ordinal));
 
     /// <summary>Also twice in a row, before a body has come.</summary>
     void ChangeSideNowAndThen()

@@ -31,8 +31,9 @@ sealed class SimulatedMatch : IDisposable
 
     static SimulatedMatch() => GameScenes.Register();
 
+    /// <param name="quality">Of all lines; good ones without it.</param>
     /// <param name="frameRate">Of all clients. Half the frames cost a little more than half the time.</param>
-    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, string level = "square", int frameRate = 60)
+    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, string level = "square", int frameRate = 60, LineQuality? quality = null)
     {
         frameTime = 1f / frameRate;
         this.mode = mode;
@@ -40,7 +41,7 @@ sealed class SimulatedMatch : IDisposable
         this.seed = seed;
         ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog())];
         World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
-        relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, Quality, logs[0]);
+        relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, quality ?? Quality, logs[0]);
         clients = [.. plans.Select((_, i) => new SimulatedClient(i, seed, relay.CreateLine(), worlds[i]))];
         foreach (World world in worlds)
         {
