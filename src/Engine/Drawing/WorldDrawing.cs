@@ -94,7 +94,10 @@ public sealed class WorldDrawing
             graphics.Upload(texture);
         awaited.Clear();
         if (PrepareCanvases?.Invoke(graphics) == true)
+        {
+            graphics.Worlds.PrepareHidden(this);
             graphics.ShowWaiting();
+        }
         else
             graphics.Worlds.Draw(this);
         graphics.BeginOverlay();

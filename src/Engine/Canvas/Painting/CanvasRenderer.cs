@@ -93,6 +93,8 @@ sealed unsafe class CanvasRenderer : IDisposable
     public void Draw(Graphics graphics, ReadOnlySpan<Canvas> canvases)
     {
         Rlgl.DisableBackfaceCulling();
+        if (graphics.IsPreparing)
+            DrawAllKinds(graphics);
         foreach (Canvas canvas in canvases)
             Draw(graphics, canvas.Picture);
         Rlgl.DisableVertexArray();
@@ -114,6 +116,27 @@ sealed unsafe class CanvasRenderer : IDisposable
         plain.Release();
         solid.Release();
         masked.Release();
+    }
+
+    /// <summary>
+    /// Graphics drivers make a program anew for each kind of texture: whether its sides are powers of two, whether it has smaller copies, and
+    /// whether something shines through.
+    /// </summary>
+    void DrawAllKinds(Graphics graphics)
+    {
+        var list = new DrawList();
+        var mask = new RoundMask(0, 0, 1, 1, 1);
+        foreach (Texture texture in (ReadOnlySpan<Texture>)[new(new Picture(4, 4)), new(new Picture(4, 3)), new(new Picture(3, 3))])
+        {
+            list.Take(3, texture, 0, default);
+            list.Take(3, texture, 0, mask);
+            list.Take(3, texture, PictureSource.Opaque, default);
+        }
+
+        if (pages.Count > 0)
+            list.Take(3, null, 0, mask);   // without one, letters have been drawn already
+        BufferOf(list).Follow(list);
+        Draw(graphics, list);
     }
 
     void Draw(Graphics graphics, DrawList list)

@@ -31,6 +31,9 @@ sealed unsafe class Graphics : IDisposable
     /// <summary>Draws what the cameras of worlds see.</summary>
     public WorldRenderer Worlds => field ??= new WorldRenderer(this);
 
+    /// <summary>Players look at a loading picture: whatever draws makes all of its programs now, in place of a long frame later.</summary>
+    public bool IsPreparing { get; set; }
+
     /// <summary>How often the sides of textures in the world are halved.</summary>
     public int TextureReduction { get; set; }
 
@@ -71,6 +74,7 @@ sealed unsafe class Graphics : IDisposable
     {
         Width = width;
         Height = height;
+        IsPreparing = false;
         frame++;
         textures.ReleaseUnused();
         meshes.ReleaseUnused();

@@ -24,7 +24,7 @@ sealed partial class WorldRenderer
         shadowCasters.Clear();
         if (drawing.Quality.Effects == EffectQuality.Low || drawing.Level == null)
             return;
-        PrepareShadowPicture(drawing.Quality.Effects == EffectQuality.Full ? 1024 : 512);
+        PrepareShadowPicture(drawing.Quality);
         CameraView view = views[0];
         AimShadows(view);
         shadowFall = atmosphere.TowardsSun * (-ShadowFall / Math.Max(0.2f, atmosphere.TowardsSun.Y));
@@ -116,12 +116,14 @@ sealed partial class WorldRenderer
         Rlgl.Viewport(0, 0, shadowSize, shadowSize);
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
+        Rlgl.DisableColorBlend();
         Rlgl.DisableBackfaceCulling();
         Rlgl.ClearScreenBuffers();
     }
 
-    void PrepareShadowPicture(int size)
+    void PrepareShadowPicture(DrawingQuality quality)
     {
+        int size = quality.Effects == EffectQuality.Full ? 1024 : 512;
         if (size == shadowSize)
             return;
         DisposeShadows();

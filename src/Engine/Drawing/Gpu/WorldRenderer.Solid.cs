@@ -122,7 +122,13 @@ sealed partial class WorldRenderer
         if (HasFlash)
             DrawCells(level, view, isInShadow: false, isInFlash: true);
         DrawCells(level, view, isInShadow: false, isInFlash: false);
-        if (level.Backdrop.Length == 0 || view.Camera.Background != null)
+        if (view.Camera.Background == null)
+            DrawBackdrop(level, view);
+    }
+
+    void DrawBackdrop(BakedLevel level, CameraView view)
+    {
+        if (level.Backdrop.Length == 0)
             return;
         ShaderProgram unlit = BeginProgram(view, Shading.Unlit, isSkinned: false);
         unlit.Set("haze", atmosphere.BackdropHaze);

@@ -4,7 +4,8 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// The pictures between the world and the window. Without smooth edges, scaling and grading none is used: the world goes
-/// straight into the window, which saves a copy of the whole picture.
+/// straight into the window, which saves a copy of the whole picture. A renderer without a graphics card makes all programs anew for the
+/// pixels of another target: there the window's own picture is graded, or each player's first death would cost a long frame.
 /// </summary>
 sealed partial class WorldRenderer
 {
@@ -19,21 +20,14 @@ sealed partial class WorldRenderer
     {
         int width = Math.Max(1, (int)(graphics.Width * quality.ResolutionScale));
         int height = Math.Max(1, (int)(graphics.Height * quality.ResolutionScale));
-        isCopied = width != graphics.Width || height != graphics.Height || grading is { IsVisible: true };
+        int samples = quality.Antialiasing ?? (Functions.IsSoftware ? 0 : 4);
+        isCopied = width != graphics.Width || height != graphics.Height || (grading is { IsVisible: true } && (samples > 1 || !Functions.IsSoftware));
 
-        // What may be graded will be when a player dies: to make the picture only then, and the program with it, would cost a long frame. It
-        // stays while another camera shows the killer, or each new life would begin with such a frame.
-        RenderTarget? last = plain;
-        plain = Fit(plain, isCopied || grading != null || last != null, width, height, 1);
-        if (plain != null && plain != last)
-        {
-            Rlgl.Viewport(0, 0, 1, 1);
-            DrawScreen(plain, white, 0);
-        }
-
+        // What may be graded will be when a player dies: to make the picture only then would cost a long frame. It stays while another
+        // camera shows the killer, or each new life would begin with such a frame.
+        plain = Fit(plain, isCopied || grading != null || plain != null, width, height, 1);
         if (grading is { IsVisible: true })
             graphics.Upload(grading.Lookup!);
-        int samples = quality.Antialiasing ?? (Functions.IsSoftware ? 0 : 4);
         smooth = Fit(smooth, samples > 1, width, height, samples);
         RenderTarget? target = smooth ?? (isCopied ? plain : null);
         if (target != null)
@@ -51,6 +45,16 @@ sealed partial class WorldRenderer
         Rlgl.Viewport(0, 0, graphics.Width, graphics.Height);
         if (isCopied)
             DrawScreen(plain!, grading is { IsVisible: true } ? grading.Lookup : null, grading?.Blend ?? 0);
+    }
+
+    /// <summary>Changes the colours of what was drawn into the window itself.</summary>
+    void GradeWindow(ColorGrading grading)
+    {
+        Functions.HoldWork();
+        Functions.Copy(0, plain!.Framebuffer, graphics.Width, graphics.Height);
+        Functions.HoldWork();
+        Rlgl.Viewport(0, 0, graphics.Width, graphics.Height);
+        DrawScreen(plain, grading.Lookup, grading.Blend);
     }
 
     void DrawScreen(RenderTarget picture, Texture? lookup, float blend)
