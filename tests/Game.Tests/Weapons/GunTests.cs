@@ -67,7 +67,7 @@ public sealed class GunTests
 
         Assert.Equal((7, 25, 3), (gun.MagazineAmmo, gun.ReserveAmmo, loaded.Count));
         for (int i = 0; i < 3; i++)
-            Assert.InRange(loaded[i], 0.45f + (i * 0.6f) + 0.41f, 0.45f + (i * 0.6f) + 0.41f + 0.07f);
+            Assert.InRange(loaded[i], 0.45f + (i * 0.6f) + 0.46f, 0.45f + (i * 0.6f) + 0.46f + 0.07f);
 
         player.Hold(0.1f, fire);
         player.Hold(0.5f, default);

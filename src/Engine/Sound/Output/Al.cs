@@ -38,6 +38,7 @@ static unsafe partial class Al
     public const int StereoChannels = 0x1501;
     public const int ShortType = 0x1402;
     public const int HeadphoneFilter = 0x1992;
+    public const int Limiter = 0x199A;
     public const int OutputMode = 0x19AC;
     public const int PlainStereo = 0x19AE;
     public const int CapturedSamples = 0x312;
@@ -136,6 +137,9 @@ static unsafe partial class Al
 
     [LibraryImport(Library, EntryPoint = "alGetSourcei")]
     public static partial void Get(uint source, int name, int* value);
+
+    [LibraryImport(Library, EntryPoint = "alListenerf")]
+    public static partial void SetListener(int name, float value);
 
     [LibraryImport(Library, EntryPoint = "alListener3f")]
     public static partial void SetListener(int name, float x, float y, float z);

@@ -17,6 +17,11 @@ public sealed unsafe class SoundOutput : IDisposable
     /// <summary>Some sounds may be louder than they were recorded.</summary>
     const float GreatestGain = 4;
 
+    /// <summary>
+    /// Of everything: a round in which few shots fall would be much quieter than other games. The limiter takes the peaks of near shots.
+    /// </summary>
+    const float Loudness = 1.4f;
+
     /// <summary>Decibels of dullness that nobody hears.</summary>
     const float LeastChange = 0.25f;
 
@@ -49,6 +54,7 @@ public sealed unsafe class SoundOutput : IDisposable
         if (playAtTime == null || fillInPlace == null || setFilter == null)
             throw new InvalidOperationException("The sound library is too old. Use the one that comes with the game.");
         filter = MakeFilter();
+        Al.SetListener(Al.Gain, Loudness);
         fixed (uint* first = sources)
             Al.MakeSources(VoiceCount, first);
         foreach (uint source in sources)
@@ -66,7 +72,7 @@ public sealed unsafe class SoundOutput : IDisposable
         nint device = Al.OpenDevice(null);
         if (device == 0)
             return null;
-        var output = new SoundOutput(device, [Al.Frequency, SampleRate, Al.HeadphoneFilter, 0, 0]);
+        var output = new SoundOutput(device, [Al.Frequency, SampleRate, Al.Limiter, 1, Al.HeadphoneFilter, 0, 0]);
         output.FilterForHeadphones();
         return output;
     }
@@ -74,7 +80,7 @@ public sealed unsafe class SoundOutput : IDisposable
     /// <summary>Plays into memory, faster than real time, where <see cref="Render"/> takes it out.</summary>
     public static SoundOutput OpenMemory() => new(
         Al.OpenLoopback(null),
-        [Al.Frequency, SampleRate, Al.FormatChannels, Al.StereoChannels, Al.FormatType, Al.ShortType, Al.HeadphoneFilter, 0, 0]);
+        [Al.Frequency, SampleRate, Al.FormatChannels, Al.StereoChannels, Al.FormatType, Al.ShortType, Al.Limiter, 1, Al.HeadphoneFilter, 0, 0]);
 
     /// <summary>The next samples of an output in memory: left and right in turn.</summary>
     public short[] Render(float seconds)
@@ -200,7 +206,7 @@ public sealed unsafe class SoundOutput : IDisposable
         Al.GetDeviceNumber(device, Al.OutputMode, 1, &mode);
         if (mode is not (Al.PlainStereo or Al.StereoChannels) || Al.FindDeviceCall(device, "alcResetDeviceSOFT") is not (not 0 and var reset))
             return;
-        int* attributes = stackalloc int[] { Al.Frequency, SampleRate, Al.HeadphoneFilter, 1, 0 };
+        int* attributes = stackalloc int[] { Al.Frequency, SampleRate, Al.Limiter, 1, Al.HeadphoneFilter, 1, 0 };
         ((delegate* unmanaged<nint, int*, byte>)reset)(device, attributes);
     }
 

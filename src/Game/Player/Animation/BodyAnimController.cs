@@ -95,8 +95,7 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
     {
         driveMode = BodyAnimDriveMode.Synchronized;
         stateSync.Apply(snapshot, occludee.IsVisible);
-        if (occludee.IsVisible)
-            TellStatesReady();
+        TellStatesReady();   // a reload is heard from behind, too
     }
 
     /// <summary>Whether a received state can be shown. One from another kind of animator can't.</summary>

@@ -90,7 +90,7 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
     /// <summary>The victim hears where it was hit; everybody near hears it from there.</summary>
     public void OnHitReceived(HitEventArgs hit)
     {
-        Vector3? place = IsFps ? null : hit.HitData.FirstHit.Point;
+        Vector3? place = IsFps ? null : PlaceOf(hit.HitData.FirstHit);
         bool isKnife = hit.WeaponParameters.Id.IsKnife();
         if (IsFps || IsHeard(isKnife ? KnifeHearingDistance : BulletHearingDistance))
         {
@@ -118,6 +118,9 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
         knifeHit?.Release();
         death?.Release();
     }
+
+    /// <summary>An explosion hits no point.</summary>
+    Vector3 PlaceOf(HitboxHit hit) => hit.Point == default ? Transform.Position : hit.Point;
 
     bool IsHeard(float metres) =>
         !MainCamera.Exists || Vector3.Distance(Transform.Position, MainCamera.Instance.CachedTransform.Position) <= metres;

@@ -26,7 +26,7 @@ public sealed class PlayerInterpolator : Interpolator<PlayerSnapshot>
     Vector3 mistake;
     float mistakeTime;
 
-    /// <summary>A player whom nobody sees moves and shoots; pose and aim keep their last state.</summary>
+    /// <summary>A player whom nobody sees moves, shoots and reloads, as can be heard; the aim keeps its last state.</summary>
     public OcclusionState Mode { get; set; }
 
     /// <summary>For another life.</summary>
@@ -80,11 +80,8 @@ public sealed class PlayerInterpolator : Interpolator<PlayerSnapshot>
     {
         result.Time = float.Lerp(from.Time, to.Time, Math.Clamp(progress, 0, 1));
         if (Mode == OcclusionState.Visible)
-        {
-            result.BodyAnim = bodyAnim.Interpolate(from.BodyAnim, to.BodyAnim, progress);
             result.Aim = aim.Interpolate(from.Aim, to.Aim, progress);
-        }
-
+        result.BodyAnim = bodyAnim.Interpolate(from.BodyAnim, to.BodyAnim, progress);
         result.Movement = movement.Interpolate(from.Movement, to.Movement, progress);
         result.Weaponry = weaponry.Interpolate(from.Weaponry, to.Weaponry, progress);
     }

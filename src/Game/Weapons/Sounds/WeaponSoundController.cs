@@ -13,11 +13,13 @@ public class WeaponSoundController : Controller
     readonly Dictionary<ReloadAnimationEvent, WeaponSound> handling = [];
     WeaponSound? deploy;
 
-    /// <summary>Where others hear the weapon; null for its carrier.</summary>
+    /// <summary>
+    /// Where others hear the weapon; null for its carrier. It is where the carrier stands: the hands of somebody whom nobody sees are put away.
+    /// </summary>
     protected Vector3? Place => IsFirstPerson ? null : (OwnerTransform ?? Transform).Position;
 
-    bool IsTooFar => !IsFirstPerson && MainCamera.Exists
-        && Vector3.Distance(Transform.Position, MainCamera.Instance.CachedTransform.Position) > HandlingRange;
+    bool IsTooFar => Place is { } place && MainCamera.Exists
+        && Vector3.Distance(place, MainCamera.Instance.CachedTransform.Position) > HandlingRange;
 
     public override void Setup(WeaponAssets assets)
     {
@@ -48,6 +50,13 @@ public class WeaponSoundController : Controller
     {
         base.OnHolster();
         deploy?.Stop();
+    }
+
+    /// <summary>Whoever comes to life may get several weapons at once, each in place of the one before.</summary>
+    public override void OnReturnToPool()
+    {
+        deploy?.Stop();
+        base.OnReturnToPool();
     }
 
     public override void OnDestroyed()
