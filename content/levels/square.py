@@ -89,7 +89,7 @@ def paving(level, plan):
             x, y = west + i * width, south + j * depth
             if any(plan.floor_at(a, b) for a in (x + 0.01, x + width - 0.01) for b in (y + 0.01, y + depth - 0.01)):
                 level.tile('Ground', x, x + width, y, y + depth, 0, colour)
-    level.ground(west, east, south, north)
+    level.ground(west, east, south, north, surface='Concrete')   # paved: steps sound like stone
     round_plaza(level)
 
 

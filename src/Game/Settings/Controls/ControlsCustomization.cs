@@ -4,7 +4,7 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Settings.Controls;
 
 /// <summary>One control that the player arranges: a press chooses it, and a drag moves it.</summary>
-public sealed class ControlsCustomization : Component, IPointerDown, IBeginDrag, IPointerClick
+public sealed class ControlsCustomization : Component, IPointerDown, IDrag, IPointerClick
 {
     Vector2 grabbedAt;
 
@@ -70,9 +70,12 @@ public sealed class ControlsCustomization : Component, IPointerDown, IBeginDrag,
 
     public void MoveTo(Vector2 place) => Rectangle.Position = Hold(this, place);
 
-    void IPointerDown.OnPointerDown(PointerData pointer) => Selected(this);
-
-    void IBeginDrag.OnBeginDrag(PointerData pointer) => grabbedAt = PlaceOf(pointer) - Rectangle.Position;
+    /// <summary>It is grabbed here and not where the drag begins: a fast mouse is far away by then.</summary>
+    void IPointerDown.OnPointerDown(PointerData pointer)
+    {
+        grabbedAt = PlaceOf(pointer) - Rectangle.Position;
+        Selected(this);
+    }
 
     void IDrag.OnDrag(PointerData pointer)
     {
