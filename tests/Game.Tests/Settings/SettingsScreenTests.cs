@@ -88,32 +88,68 @@ public sealed class SettingsScreenTests : IDisposable
 
     [Theory]
     [InlineData(1280, 720)]
-    [InlineData(960, 720)]   // arranged on a wider screen
-    public void Buttons_are_in_the_match_where_the_player_has_put_them(int width, int height)
+    [InlineData(1024, 768)]   // arranged on a wider screen
+    public void Buttons_are_in_the_match_as_the_player_has_arranged_them(int width, int height)
     {
+        ControlsSettingsStore.Instance.Current.DoubleTapJump = false;   // or there is no button for it
         ui.Click(LocalizedTerms.ControlSettings.Title);
         ui.Click(LocalizedTerms.ControlSettings.Layout);
         ControlsCustomizationController editor = ControlsCustomizationController.Instance!;
         ui.Until(() => editor.IsOpen);
         ui.Step(2);
-        ControlsCustomization crouch = ui.World.FindComponents<ControlsCustomization>().Single(element => element.Owner.Name == "Crouch");
-        Drag(PlaceOf(crouch.Rectangle), new Vector2(1230, 600));
-        Assert.True(editor.HasUnappliedChanges);
-        crouch.RelativeWidth = 0.5f;
-        Vector2 wanted = PlaceOf(crouch.Rectangle);
+        ControlsCustomization[] elements = [.. ui.World.FindComponents<ControlsCustomization>()];
+        Assert.Equal(["Action", "Aim", "Crouch", "Drop", "Jump", "Shoot"], elements.Where(static e => e.Kind == CustomizableElementKind.InteractableButton).Select(static e => e.Owner.Name).Order());
+        Assert.Equal(8, elements.Length);
+        for (int i = 0; i < elements.Length; i++)
+        {
+            ControlsCustomization element = elements[i];
+            Vector2 place = PlaceOf(element.Rectangle);
+            var (size, opacity) = (element.Width, element.Opacity);
+            Drag(place, element.Kind switch
+            {
+                CustomizableElementKind.InteractableButton => new Vector2(1230 - (150 * (i % 6)), i % 2 == 0 ? 590 : 400),
+                CustomizableElementKind.Joystick => new Vector2(120, 400),
+                _ => new Vector2(500, 60),
+            });
+            Assert.True(editor.Owner.FindBelow("Size")?.Active == true, $"{element.Owner.Name} can't be chosen at {place}; it is at {PlaceOf(element.Rectangle)}.");
+            Slide("Size", 0.35f + (0.04f * i));
+            Slide("Opacity", (i < 3 ? 0.2f : 0.55f) + (0.05f * i));
+            Drag(new Vector2(330, 130), new Vector2(330, 130));   // lets go of it: its sliders would be in the way
+            Assert.True(Vector2.Distance(place, PlaceOf(element.Rectangle)) > 20 && element.Width != size && element.Opacity != opacity, $"{element.Owner.Name} did not follow the mouse: from {place}, {size}, {opacity} to {PlaceOf(element.Rectangle)}, {element.Width}, {element.Opacity}.");
+        }
+
+        var wanted = elements.ToDictionary(static e => e.Owner.Name, static e => (Place: PlaceOf(e.Rectangle), e.Width, e.Opacity));
         editor.Apply();
         ui.Until(() => !editor.HasUnappliedChanges);
 
         ui.World.Drawing.Resize(width, height);
         SceneObject match = new SceneObject("Match").With(new Canvas());
-        TouchController controls = TouchController.AddCopy(match, ControlsSettingsStore.Instance.Current);
-        ui.Step();
-        Rectangle button = controls.ShownButtons.Single(shown => shown.Owner.Name == "Crouch").Rectangle;
-        Assert.Equal(125, button.Width, 0.1f);
-        Vector2 place = PlaceOf(button);
-        Assert.InRange(place.X, 62, width - 62);
-        if (width == 1280)
-            Assert.True(Vector2.Distance(wanted, place) < 2, $"It is at {place} instead of {wanted}.");
+        HUDView hud = HUDView.Add(match);
+        TouchController touch = TouchController.Add(match, hud);
+        hud.SetForFingers(true);
+        hud.ApplySettings(ControlsSettingsStore.Instance.Current);
+        touch.ApplyTouchSettings(ControlsSettingsStore.Instance.Current);
+        hud.Owner.Active = touch.Owner.Active = touch.JoystickRing.Owner.Active = true;
+        ui.Step(2);
+        foreach (Rectangle shown in touch.ShownButtons.Select(static button => button.Rectangle).Append(touch.JoystickRing).Append(hud.WeaponInfoView.Rectangle))
+        {
+            var (place, size, opacity) = wanted[shown.Owner.Name];
+            Vector2 half = shown.Size * shown.Scale / 2;
+            Vector2 found = PlaceOf(shown);
+            Assert.Equal(size, 2 * half.X, 0.5f);
+            Assert.Equal(opacity, shown.Owner.Get<CanvasGroup>()?.Alpha ?? (shown.Owner.GetBelow<Graphic>()!.Color.A / 255f), 0.01f);
+            if (width == 1280)
+                Assert.True(Vector2.Distance(place, found) < 2, $"{shown.Owner.Name} is at {found} instead of {place}.");
+            float scale = height / 720f;
+            Assert.True(found.X >= (half.X * scale) - 1 && found.X <= width - (half.X * scale) + 1 && found.Y >= (half.Y * scale) - 1 && found.Y <= height - (half.Y * scale) + 1, $"{shown.Owner.Name} is outside, at {found}.");
+        }
+
+        void Slide(string field, float part)
+        {
+            Rectangle slider = editor.Owner.FindBelow(field)!.GetBelow<Slider>(includeInactive: true)!.Owner.Require<Rectangle>();
+            Vector2 middle = PlaceOf(slider);
+            Drag(middle, middle + new Vector2((part - 0.5f) * slider.Width, 0));
+        }
     }
 
     static PercentSlider Volume => AudioSettingsController.Instance!.Owner.GetBelow<PercentSlider>()!;

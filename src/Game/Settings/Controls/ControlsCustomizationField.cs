@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Settings.Controls;
 
 /// <summary>A slider that stays beside the chosen control.</summary>
-public sealed class ControlsCustomizationField : Field<float>
+public sealed class ControlsCustomizationField : Field<float>, IPointerClick
 {
     const float Width = 280;
     const float Height = 48;
@@ -63,6 +63,11 @@ public sealed class ControlsCustomizationField : Field<float>
         if (MathF.Abs(held.Y - wanted.Y) > 1)
             held = ControlsSettingsStore.HoldInside(Rectangle, target.Position + new Vector2(0, (isAbove ? -1 : 1) * (way + Height + Space.Small)));
         Rectangle.Position = held;
+    }
+
+    /// <summary>So that a click on the slider doesn't go on to the ground, which lets go of what is chosen.</summary>
+    void IPointerClick.OnPointerClick(PointerData pointer)
+    {
     }
 
     protected override void SetValue(float newValue)
