@@ -55,6 +55,15 @@ def crouch(t):
     return carried_rifle(pose, sway=breath)
 
 
+def kneel(t):
+    """One knee on the ground, the trunk over what lies before the feet."""
+    pose = Pose(hip=Vector((-0.01, 0.08, 0.520 + 0.003 * wave(t))),
+                trunk=trunk((20, 0, HIP_TURN), (18, 0, -16), (14, 0, -14), (8, 0, -5), (4, 0, 0)),
+                feet={'Left': foot(0.150, -0.30, heading=6), 'Right': foot(-0.130, 0.330, pitch=72, heading=-8)},
+                knees={'Left': Vector((0.22, -1, 0.2)), 'Right': Vector((-0.15, -0.55, -1))})
+    return carried_rifle(pose)
+
+
 # ---- gaits
 
 @dataclass
@@ -75,6 +84,7 @@ class Gait:
 
 WALK = Gait(speed=1.7, seconds=0.80, contact=0.60, height=0.905, bounce=0.012, lift=0.075, push=34, strike=17, lean=4, twist=6, reach=0.46)
 RUN = Gait(speed=4.6, seconds=0.60, contact=0.29, height=0.895, bounce=0.030, lift=0.27, push=52, strike=8, lean=9, twist=9, reach=0.42, width=0.07)
+QUICK_RUN = replace(RUN, seconds=0.44, contact=0.50, height=0.865, bounce=0.014, lift=0.15, push=26, lean=5, reach=0.5, width=0.09)
 CROUCH_WALK = Gait(speed=1.9, seconds=0.84, contact=0.58, height=0.62, bounce=0.010, lift=0.10, push=36, strike=12, lean=14, twist=6, width=0.11)
 
 # direction: (degrees to the left, turn of the hip, factor of push and strike, factor of speed)
@@ -215,9 +225,10 @@ def half_bent(t):
 # ---- the list
 
 def gaits():
-    for name, gait in (('walk', WALK), ('run', RUN), ('crouch_walk', CROUCH_WALK)):
+    for name, gait, otherwise in (('walk', WALK, WALK), ('run', RUN, QUICK_RUN), ('crouch_walk', CROUCH_WALK, CROUCH_WALK)):
         for direction, (degrees, _, _, speed) in DIRECTIONS.items():
-            yield Clip(f'{name}_{direction}', gait.seconds, step(gait, direction),
+            chosen = gait if direction == 'forward' else otherwise        # nobody leaps sideways: a foot is always on the ground
+            yield Clip(f'{name}_{direction}', chosen.seconds, step(chosen, direction),
                        notes={'metresPerSecond': round(gait.speed * speed, 2), 'degreesToTheLeft': degrees, 'footfalls': [0.0, 0.5]})
 
 
@@ -233,6 +244,7 @@ def body_clips():
         Clip('idle', 3.0, idle),
         *gaits(),
         Clip('crouch', 3.0, crouch),
+        Clip('kneel', 3.0, kneel),
         *turns(),
         Clip('jump', 0.40, through((0, STANDING), (0.28, PUSHED_OFF), (1, TUCKED)), loops=False),
         Clip('fall', 1.2, fall),

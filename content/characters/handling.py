@@ -76,7 +76,7 @@ def hands(family, action, t, weapon, belt, free):
     return {'Right': weapon @ RIGHT_ON_WEAPON, 'Left': between(keys, t)}
 
 
-OPENED = {('pistol', 'support'): (26, 42), ('bomb', 'port'): (30, 45), ('bomb', 'above port'): (38, 50)}       # how far the left hand's fingers are open at its places; elsewhere it is a fist
+OPENED = {('pistol', 'support'): (14, 20), ('bomb', 'port'): (30, 45), ('bomb', 'above port'): (38, 50)}       # how far the left hand's fingers are open at its places; elsewhere it is a fist
 
 
 def left_fingers(family, action, t):
@@ -95,15 +95,15 @@ def recoil(seconds, back, up, climb, tilt=0.0):
 
 
 def magazine_change(seconds, tilted):
-    """Old magazine to the belt, a new one in, bolt back and released."""
+    """The old magazine falls, a new one from the belt goes in, bolt back and released."""
     return Action(
         seconds,
         weapon=[(0, HELD), (0.11, tilted), (0.595, tilted), (0.62, bumped(tilted)), (0.66, tilted), (0.84, tilted), (0.865, bumped(tilted, 0.012)), (1, HELD)],
         left=[(0, 'support'), (0.11, 'magazine'), (0.14, 'magazine'), (0.20, 'below magazine'), (0.32, 'belt'), (0.41, 'belt'),
               (0.545, 'below magazine'), (0.61, 'magazine'), (0.65, 'magazine'), (0.76, 'bolt'), (0.78, 'bolt'), (0.84, 'bolt back'),
               (0.87, 'bolt'), (1, 'support')],
-        events={'MagazineOut': 0.15, 'MagazineThrow': 0.32, 'MagazineAttachHand': 0.41, 'MagazineIn': 0.61, 'GunLock1': 0.79, 'GunLock2': 0.86},
-        magazine=[[0.14, 0.32], [0.41, 0.61]], away=[[0.32, 0.41]], bolt=[[0.78, 0], [0.84, 1], [0.865, 0]])
+        events={'MagazineOut': 0.15, 'MagazineThrow': 0.20, 'MagazineAttachHand': 0.41, 'MagazineIn': 0.61, 'GunLock1': 0.79, 'GunLock2': 0.86},
+        magazine=[[0.14, 0.20], [0.41, 0.61]], away=[[0.20, 0.41]], bolt=[[0.78, 0], [0.84, 1], [0.865, 0]])
 
 
 def bumped(offset, amount=0.010):

@@ -6,6 +6,8 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>Turns the bones, after the animator has posed them.</summary>
 public sealed partial class AimController
 {
+    /// <summary>Their places on the chest of the character.</summary>
+    (Vector3 Left, Vector3 Right) shoulders;
     float firstPersonTime;
     float thirdPersonTime;
 
@@ -13,6 +15,12 @@ public sealed partial class AimController
     public bool IsFirstPersonAimAppliedAt(float moment) => MathF.Abs(moment - firstPersonTime) < 1e-5f;
 
     public bool IsThirdPersonAimAppliedAt(float moment) => MathF.Abs(moment - thirdPersonTime) < 1e-5f;
+
+    public override void PrepareCharacterBipedMap(BipedMap map)
+    {
+        base.PrepareCharacterBipedMap(map);
+        shoulders = (map.RequireBone(BoneId.LeftShoulder).LocalPosition, map.RequireBone(BoneId.RightShoulder).LocalPosition);
+    }
 
     public void OnBodyAnimLateFrame()
     {
@@ -40,6 +48,7 @@ public sealed partial class AimController
     void ApplyThirdPersonAim()
     {
         AimSpine();
+        LeanIntoRun();
         foreach (AimListener listener in listeners)
             listener.OnThirdPersonAimApplied();
         thirdPersonTime = time;
@@ -82,6 +91,36 @@ public sealed partial class AimController
             lowerTurn = first * lowerTurn;
             upperTurn = second * first * upperTurn;
         }
+    }
+
+    /// <summary>
+    /// Whoever runs leans into their way, and shoulders turn against hips. The arms hang on the chest like a yoke that keeps its
+    /// direction: the weapon goes on pointing where the player looks.
+    /// </summary>
+    void LeanIntoRun()
+    {
+        const float leastPace = 0.05f;
+        Transform left = BipedMap.RequireBone(BoneId.LeftShoulder), right = BipedMap.RequireBone(BoneId.RightShoulder);
+        (left.LocalPosition, right.LocalPosition) = shoulders;   // the animator only turns them
+        Vector2 run = bodyAnim.GetRun();
+        float pace = Math.Min(run.Length(), 1);
+        if (pace < leastPace)
+            return;
+        Vector3 way = Vector3.Normalize(Vector3.Transform(new Vector3(run.X, 0, run.Y), BipedMap.Transform.Rotation) with { Y = 0 });
+        float phase = bodyAnim.GetGaitPhase() * MathF.Tau;
+        Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.Cross(Vector3.UnitY, way), float.DegreesToRadians(Parameters.RunLean * pace))
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Parameters.RunTwist * pace * MathF.Cos(phase)));
+
+        Transform spine = BipedMap.RequireBone(BoneId.Spine1), head = BipedMap.RequireBone(BoneId.Head);
+        Quaternion leftTurn = left.Rotation, rightTurn = right.Rotation, headTurn = head.Rotation;
+        Vector3 leftPlace = left.Position, rightPlace = right.Position;
+        spine.Rotation = turn * spine.Rotation;
+
+        Vector3 moved = ((left.Position + right.Position) - (leftPlace + rightPlace)) / 2;
+        moved.Y += Parameters.RunBob * pace * MathF.Cos(2 * phase);
+        left.SetPose(leftPlace + moved, leftTurn);
+        right.SetPose(rightPlace + moved, rightTurn);
+        head.Rotation = headTurn;
     }
 
     /// <summary>The face looks along the view, whatever the chest does. In the models' rest pose heads look straight ahead.</summary>

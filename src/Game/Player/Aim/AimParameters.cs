@@ -45,6 +45,17 @@ public sealed record AimParameters
     /// <summary>Added to the head's direction: the cheek goes to the weapon.</summary>
     public Vector3 HeadAngleOffsets { get; init; }
 
+    /// <summary>So far the chest of somebody who runs leans the way they go, and turns against the hips with each step.</summary>
+    [Between(0, 30)]
+    public float RunLean { get; init; }
+
+    [Between(0, 30)]
+    public float RunTwist { get; init; }
+
+    /// <summary>Of the arms and the weapon in them, up and down with each step of a run.</summary>
+    [Between(0, 0.1)]
+    public float RunBob { get; init; }
+
     /// <summary>The hold of empty hands.</summary>
     public required string EmptyHandsFamily { get; init; }
 }

@@ -1,4 +1,5 @@
 using System.Collections.Immutable;
+using System.Numerics;
 using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Player;
@@ -18,6 +19,14 @@ public sealed partial class BodyAnimController
 
     /// <summary>Grows from 0 to 1 with each double step that the legs show.</summary>
     public float GetGaitPhase() => Animator.GetFloat(BodyAnimParameters.GaitPhase);
+
+    /// <summary>Where the legs go against the model, to the right and ahead. 1 is a full run upright; whoever crouches doesn't run.</summary>
+    public Vector2 GetRun()
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Animator.GetFloat(BodyAnimParameters.HipTurn) * RightAngle));
+        float x = Animator.GetFloat(BodyAnimParameters.MotionX), y = Animator.GetFloat(BodyAnimParameters.MotionY);
+        return new Vector2((x * cos) + (y * sin), (y * cos) - (x * sin)) * (Math.Clamp(Animator.GetFloat(BodyAnimParameters.Stance), 0, 1) / fullSpeed);
+    }
 
     /// <summary>What a layer does. The result is valid until the next question. Null on a copy that has received nothing.</summary>
     public AnimatorLayerState? GetLayerState(int layer) =>

@@ -27,6 +27,9 @@ public sealed record GaitStep
     /// <summary>To both sides and backwards.</summary>
     [Above(0)]
     public required float Sideways { get; init; }
+
+    /// <summary>Of a double step to a side or backwards, where it takes another time than one ahead.</summary>
+    public float? SidewaysSeconds { get; init; }
 }
 
 public sealed record GaitSet
@@ -99,16 +102,16 @@ sealed class Gait(GaitSet clips)
         float slowerSeconds = gait.RestSeconds;
         foreach (GaitStep step in gait.Steps)
         {
-            float faster = direction == 0 ? step.Forward : step.Sideways;
+            var (faster, fasterSeconds) = direction == 0 ? (step.Forward, step.Seconds) : (step.Sideways, step.SidewaysSeconds ?? step.Seconds);
             if (speed < faster)
             {
                 float part = (speed - slower) / (faster - slower);
-                float way = float.Lerp(slower * slowerSeconds, faster * step.Seconds, part);
-                return speed * float.Lerp(slowerSeconds, step.Seconds, part) / way;
+                float way = float.Lerp(slower * slowerSeconds, faster * fasterSeconds, part);
+                return speed * float.Lerp(slowerSeconds, fasterSeconds, part) / way;
             }
 
             slower = faster;
-            slowerSeconds = step.Seconds;
+            slowerSeconds = fasterSeconds;
         }
 
         return speed / slower;
