@@ -1,12 +1,15 @@
+using Quorvane.Engine;
+
 namespace Quorvane.Zandrove.Weapons;
 
-/// <summary>Plays the sounds of a weapon's clips, and shows and hides parts in them.</summary>
+/// <summary>Plays the sounds of a weapon's clips, shows and hides parts in them, and lets empty magazines fall.</summary>
 public sealed class WeaponAnimationEventController : Controller
 {
     readonly ClipProgress progress = new();
     WeaponSoundController sounds = null!;
     WeaponMap map = null!;
     WeaponAnimationClip? clip;
+    MagazineController? magazine;
 
     public override void Setup(WeaponAssets assets)
     {
@@ -38,11 +41,26 @@ public sealed class WeaponAnimationEventController : Controller
             SetPart(toggle, time >= toggle.StartTime && time <= toggle.EndTime);
     }
 
-    public void RaiseEvent(ReloadAnimationEvent happened) => sounds.PlayEvent(happened);
+    public void RaiseEvent(ReloadAnimationEvent happened)
+    {
+        sounds.PlayEvent(happened);
+        if (happened == ReloadAnimationEvent.MagazineOut && map.GetPart(WeaponPart.Magazine1) is { ActiveInHierarchy: true } part && part.Get<MeshRenderer>() is { Enabled: true })
+        {
+            magazine = MagazineController.Take(part, IsFirstPerson ? Layers.FirstPerson : Layers.Default);
+        }
+        else if (happened == ReloadAnimationEvent.MagazineThrow)
+        {
+            magazine?.Throw();
+            magazine = null;
+        }
+    }
 
     /// <summary>Puts all parts back, however far the clip has come.</summary>
     public void EndClip()
     {
+        if (magazine.Exists())
+            World.Destroy(magazine.Owner);   // the reload ended before it was let go
+        magazine = null;
         if (clip == null)
             return;
         foreach (AnimationPartToggle toggle in clip.PartToggles)

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Settings.Video;
+
+namespace Quorvane.Zandrove.Weapons;
+
+/// <summary>
+/// The weapons of the dead where none lie on the ground to be picked up: they fall out of the hand, on this client alone, and go after a
+/// while like the bodies. In modes with <see cref="WeaponDropManager"/> the real ones fall.
+/// </summary>
+public sealed class FallenWeapons : LazySingleton<FallenWeapons>
+{
+    const float Seconds = 6;
+
+    /// <summary>More of one kind are rare, and the one that lies there longest makes way.</summary>
+    const int CountPerWeapon = 2;
+
+    readonly List<WeaponDropController> fallen = [];
+    WeaponDropPool? pool;
+    VideoSettingsStore? settings;
+
+    /// <summary>Once, at the set-up of a match, after <see cref="WeaponManager.Initialize"/>.</summary>
+    public void CreatePool()
+    {
+        pool = new WeaponDropPool(
+            WeaponManager.Instance.Weapons, CountPerWeapon, ResourceUtil.LoadRequired<WeaponDropParameters>(WeaponDropParameters.Path), Owner);
+        settings = VideoSettingsStore.Instance;
+        settings.ModelQualityChanged += pool.RefreshLods;
+    }
+
+    /// <summary>Lets a copy of the weapon in somebody's hand fall.</summary>
+    /// <param name="weapon">It stays where it is: its player gives it back.</param>
+    /// <param name="feet">Of who falls.</param>
+    public void Drop(WeaponController weapon, Vector3 feet)
+    {
+        ArgumentNullException.ThrowIfNull(weapon);
+        if (pool == null || !weapon.CanDrop())
+            return;
+        if (pool.HasNoFreeItem(weapon.Id) && fallen.Find(f => f.WeaponId == weapon.Id) is { } oldest)
+            Return(oldest);
+        WeaponDropController drop = pool.GetFromPool(weapon.Id);
+        fallen.Add(drop);
+        Vector3 place = WeaponDropManager.FreePlace(feet, weapon.Transform.Position);
+        drop.Launch(0, new WeaponDropState { WeaponId = weapon.Id, SkinId = weapon.SkinId, Position = place, Rotation = Rotations.ToAngles(weapon.Transform.Rotation) });
+    }
+
+    public override void Update(float seconds)
+    {
+        while (fallen.Count > 0 && fallen[0].SecondsSinceLaunch > Seconds)
+            Return(fallen[0]);
+    }
+
+    public override void OnDestroyed()
+    {
+        if (settings != null)
+            settings.ModelQualityChanged -= pool!.RefreshLods;
+        base.OnDestroyed();
+    }
+
+    void Return(WeaponDropController drop)
+    {
+        fallen.Remove(drop);
+        pool!.ReturnToPool(drop);
+    }
+}
