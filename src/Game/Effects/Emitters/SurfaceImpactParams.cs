@@ -9,6 +9,9 @@ public sealed record SurfaceImpactParams
 {
     public const string Path = "data/emitters/impacts.json";
 
+    /// <summary>The name under which plants stand in <see cref="Surfaces"/>.</summary>
+    public const string Leaves = "Leaves";
+
     public required EffectDetails Details { get; init; }
 
     /// <summary>By the names of <see cref="SurfaceType"/>, and under names of their own what stands for these in some levels.</summary>
@@ -37,8 +40,12 @@ public sealed record SurfaceImpactParams
                 yield return $"{Path}: nothing is seen of hits on {surface}; add it to \"surfaces\".";
         }
 
+        if (!parameters.Surfaces.ContainsKey(Leaves))
+            yield return $"{Path}: nothing is seen of hits on plants; add \"{Leaves}\" to \"surfaces\".";
         foreach (var (name, surface) in parameters.Surfaces)
         {
+            foreach (string level in surface.GrowsIn.Where(level => !Assets.Exists($"levels/{level}/level.json")))
+                yield return $"{Path}: plants of {name} grow in \"{level}\", which is no level.";
             foreach (string other in surface.InLevel.Values.Where(other => !parameters.Surfaces.ContainsKey(other)))
                 yield return $"{Path}: {name} is {other} in a level, which is no entry of \"surfaces\".";
         }
@@ -51,7 +58,7 @@ public record MarkParam
     [NotEmpty]
     public required int[] Marks { get; init; }
 
-    /// <summary>Metres across.</summary>
+    /// <summary>Metres across. 0 leaves no mark.</summary>
     public required float MarkSize { get; init; }
 }
 
@@ -61,6 +68,9 @@ public sealed record SurfaceImpactParam : MarkParam
 
     /// <summary>What stands for this surface in some levels: the ground is paved, snow or sand.</summary>
     public Dictionary<string, string> InLevel { get; init; } = [];
+
+    /// <summary>Levels in which plants are made of this surface, or grow before it. There, what is green is leaves.</summary>
+    public string[] GrowsIn { get; init; } = [];
 }
 
 public sealed record ImpactSoundParam

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Effects;
 
@@ -34,8 +35,14 @@ public sealed class LevelFlames : Component
             if (now < flame.Next)
                 continue;
             flame.Next = now + flame.Duration;
-            flame.Emitter.Emit(flame.Index, flame.Place, Rotations.FromAngles(0, 360 * (float)(ShareOfNext * flame.Index % 1)));
+            flame.Emitter.Emit(flame.Index, flame.Place, Quaternion.Identity);
         }
+
+        if (!MainCamera.Exists)
+            return;
+        Vector3 eye = MainCamera.Instance.CachedTransform.Position;
+        foreach (Flame flame in flames)
+            flame.Emitter.Turn(flame.Index, Rotations.Look((flame.Place - eye) with { Y = 0 }, Vector3.UnitY));
     }
 
     void Add(UVEffect template, float duration, FlameEntry[] places)
@@ -54,7 +61,7 @@ public sealed class LevelFlames : Component
         foreach (SheetPart part in parts)
         {
             var quad = new SceneObject("Quad", place);
-            quad.Transform.SetLocalPose(new Vector3(0, part.Height + (part.Size.Y / 2), 0), Rotations.FromAngles(0, part.Yaw));
+            quad.Transform.LocalPosition = new Vector3(0, part.Height + (part.Size.Y / 2), 0);
             quad.Transform.LocalScale = new Vector3(part.Size, 1);
             quad.Add(new UVTextureAnimator
             {

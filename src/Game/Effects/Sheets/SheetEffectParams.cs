@@ -22,7 +22,7 @@ public sealed record SheetEffectParams
     public required Dictionary<string, SheetPart[]> Effects { get; init; }
 }
 
-/// <summary>One upright rectangle of an effect. Two that cross look like a body from everywhere.</summary>
+/// <summary>One upright rectangle of an effect, which turns to whoever looks.</summary>
 public sealed record SheetPart
 {
     /// <summary>Counted in the atlas row by row, from the upper left.</summary>
@@ -37,6 +37,4 @@ public sealed record SheetPart
 
     /// <summary>Of the lower edge, in metres above the effect's place.</summary>
     public float Height { get; init; }
-
-    public float Yaw { get; init; }
 }

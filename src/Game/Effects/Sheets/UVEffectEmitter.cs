@@ -33,6 +33,13 @@ public sealed class UVEffectEmitter : Component
         copy.Play(flags);
     }
 
+    /// <summary>Turns a copy on its place while it plays.</summary>
+    public void Turn(int index, Quaternion rotation)
+    {
+        effects[index].Transform.Rotation = rotation;
+        effects[index].CopyWorldVertices(mesh.Vertices.AsSpan(index * VerticesPerEffect));
+    }
+
     public bool IsPlaying(int index) => effects[index].IsAnyPlaying();
 
     public override void Update(float seconds)
