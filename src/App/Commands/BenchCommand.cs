@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.App.Bench;
+using Quorvane.Zandrove.App.Bench.Looks;
 using Quorvane.Zandrove.App.Bench.Match;
 using Quorvane.Zandrove.App.Bench.Menu;
 using Quorvane.Zandrove.App.Bench.Players;
@@ -26,6 +27,7 @@ static class BenchCommand
         ("match", MatchBench.Measure),
         ("played", PlayedMatchBench.Measure),
         ("senses", SensesBench.Measure),
+        ("looks", LooksBench.Measure),
         ("ui", UiBench.Measure),
         ("menu", MenuBench.Measure),
         ("things", ThingsBench.Measure),

@@ -53,21 +53,27 @@ static class LookCommand
 
         foreach (var (name, way) in Ways(world, LevelFile.Read(level)))
         {
-            var pictures = new List<Picture>();
-            int steps = (int)(options.Number("steps", 4) / WalkMap.CellSize);
-            for (int i = 0; i < way.Count; i += steps)
-            {
-                Vector3 ahead = way[Math.Min(i + 8, way.Count - 1)] - way[Math.Max(0, Math.Min(i, way.Count - 9))];
-                Vector3 eye = way[i] + new Vector3(0, EyeHeight, 0);
-                pictures.Add(Look(eye, eye + (ahead with { Y = ahead.Y * 0.5f })));
-            }
-
+            List<Picture> pictures = [.. Views(way, options.Number("steps", 4)).Select(view => Look(view.Eye, view.Target))];
             foreach (var (sheet, number) in pictures.Chunk(PicturesOfSheet).Select((p, i) => (p, i)))
                 File.WriteAllBytes(Path.Combine(folder, $"{level}-{name}-{number}.png".Replace(' ', '-')), PictureSheet.LayOut(sheet, Columns).ToPng());
             Console.WriteLine($"{name}: {pictures.Count} pictures");
         }
 
         return Task.FromResult(0);
+    }
+
+    /// <summary>Where players look on all ways, every few metres.</summary>
+    public static IEnumerable<(Vector3 Eye, Vector3 Target)> Views(World world, string level, double metres) =>
+        Ways(world, LevelFile.Read(level)).SelectMany(way => Views(way.Way, metres));
+
+    static IEnumerable<(Vector3 Eye, Vector3 Target)> Views(List<Vector3> way, double metres)
+    {
+        for (int i = 0; i < way.Count; i += (int)(metres / WalkMap.CellSize))
+        {
+            Vector3 ahead = way[Math.Min(i + 8, way.Count - 1)] - way[Math.Max(0, Math.Min(i, way.Count - 9))];
+            Vector3 eye = way[i] + new Vector3(0, EyeHeight, 0);
+            yield return (eye, eye + (ahead with { Y = ahead.Y * 0.5f }));
+        }
     }
 
     /// <summary>From each side's start through each way to the middle of its site; without sites, to all places where somebody comes back.</summary>
