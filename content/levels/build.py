@@ -15,13 +15,14 @@ from mathutils import Vector
 
 from kit import asset_path, reset, shade
 from kit.lightmap import Light, bake_lightmap, bake_material, bake_probes
-from kit.png import write_png
+from kit.png import read_png, write_png
 from kit.unwrap import UV_LAYER, unwrap
 
 from levels.pipeline import describe
 from levels.pipeline.colliders import write_colliders
 from levels.pipeline.ground import clear_zones, look_out, walkable_ground
 from levels.pipeline.meshes import cell_names, layer_object, write_level
+from levels.pipeline.patches import paint_patches
 from levels.pipeline.visibility import Sight, polygon_normal
 from levels.scene import Area
 
@@ -75,6 +76,7 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False):
     bpy.context.scene.cycles.sample_clamp_indirect = 1.0         # lamps shine on their own lanterns: bright specks otherwise
     if not keep_light:
         bake_lightmap(objects, charts, file('light.png'), light, size, samples)
+        write_png(file('light.png'), paint_patches(read_png(file('light.png')), objects))
     unseen.hide_render = True
     clock.lap('light')
     triangles = write_level(file('level.glb'), objects, backdrop, level.cell_edges)

@@ -61,7 +61,7 @@ def build():
         character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.30,
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
         baked_sky=(0.78, 0.72, 1.0), sky_strength=1.35, lamps=(1.0, 0.70, 0.38))
-    level = Level('observatory', 'Starwell', air, PALETTE, seed=21)
+    level = Level('observatory', 'Starwell', air, PALETTE, seed=21, shining=('glass', 'glass2'))
     level.layer('Ground', 1.4, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Walls', 0.8), ('Houses', 0.7), ('Roofs', 0.4), ('Props', 1.0), ('Hall', 1.0)):
         level.layer(name, detail)
@@ -140,7 +140,7 @@ class DesertTown:
         colour, trim = FRONTS[plot.number * 3 % len(FRONTS)]
         numbers = level.random.__class__(plot.number * 13 + int(width * 10))
         bays = int((width - 0.6) / 3.0)
-        doors = (numbers.randrange(bays),) if bays > 0 and width > 3 and numbers.random() < 0.5 else ()
+        doors = (numbers.randrange(bays),) if plot.has_doors and bays > 0 and width > 3 and numbers.random() < 0.5 else ()
         clay_front(level, place, width, height, colour, trim, doors)
         if width > 4.5 and not doors and numbers.random() < 0.45:
             carpet(level, place @ Matrix.Translation((width / 2, -0.05, min(height - 0.7, 4.6))), 1.9,

@@ -17,7 +17,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, icosphere, mix, shade, smoothstep
+from kit import hex_colour, icosphere, lathe, mix, shade, slab, smoothstep, turn
 
 from levels.parts.blocks import beams, build_house, plots, side_place
 from levels.parts.covers import barrels, crate_stack, roofed_stall
@@ -29,7 +29,7 @@ from levels.parts.lake import (booth, curved_roof, glow_on_water, lake_front, la
                                planks, rope_coil, screen)
 from levels.parts.plants import pot
 from levels.plan import Box, Plan
-from levels.scene import Area, Atmosphere, Level, View, Zone, turned
+from levels.scene import Area, Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
     plank='#c9a184', plank2='#bd9478', white='#f0e4d6', cream='#ecd6b4', paper='#ffe3a6', red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c',
@@ -52,7 +52,7 @@ def build():
         fog=(0.86, 0.58, 0.62), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.26, sky_middle=(0.86, 0.60, 0.68),
         sky_top=(0.30, 0.29, 0.60),
         sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.68, 0.36))
-    level = Level('pier', 'Lampwater', air, PALETTE, seed=41)
+    level = Level('pier', 'Lampwater', air, PALETTE, seed=41, shining=('glass', 'glass2', 'paper'))
     level.layer('Ground', 1.2, is_whole=True)
     level.layer('Water', 0.5, is_whole=True)
     for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Houses', 0.8), ('Roofs', 0.4), ('Props', 1.0), ('Cloth', 0.9)):
@@ -190,8 +190,8 @@ def tea_house(level, plan):
     for side in range(4):
         place, reach = turned(0, 0, 0, 90 * side), 1.4 if side % 2 == 0 else 1.2
         level.panel('Props', -0.45, 0.45, -reach - 0.012, 0.2, 0.72, 'iron', place)
-        level.panel('Props', -0.32, 0.32, -reach - 0.02, 0.22, 0.45, 'orange', place)
-        level.add('Round', icosphere(0.16, 1, side, 0, (1, 1, 0.8), (0.3, -reach + 0.13, 1.16)), 'iron', place)
+        level.panel('Props', -0.32, 0.32, -reach - 0.02, 0.22, 0.45, shines(level.colour('orange')), place)
+        kettle(level, place @ Matrix.Translation((0.3, -reach + 0.16, 1.04)), 'ochre')
         level.lamps.append(((*(place @ Vector((0, -reach - 0.7, 0.9))).xy, 0.9), 16))
     level.solid_block('Brick', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.04)
     level.solid_block('Brick', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2)
@@ -202,11 +202,20 @@ def tea_house(level, plan):
         level.block('Props', box.x0, box.x1, box.y0, box.y1, 0, 0.98, 'wood3', skip='tb')
         level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, 0.94, 1.02, 'red')
         (x, y) = box.middle
-        for k in range(4):
-            level.add('Round', icosphere(0.09 if k else 0.15, 1, k, 0, (1, 1, 0.8),
-                      (x - 0.5 + k * 0.3, y + 0.16 * (k % 2), 1.1)), ('teal', 'white')[k > 0])
+        kettle(level, Matrix.Translation((x - 0.5, y, 1.02)), 'teal')
+        for k in range(1, 4):
+            bowl = lathe([(0.04, 0), (0.09, 0.08), (0.07, 0.08)], 7, (x - 0.5 + k * 0.3, y + 0.16 * (k % 2), 1.02), cap_start=False)
+            level.add('Round', bowl, 'white')
         level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, 0, 1.02)
         level.fence(box.x0, box.x1, box.y0, box.y1, 0, box.height)
+
+
+def kettle(level, place, colour):
+    """With a spout and a handle, so that nobody takes it for a stone."""
+    level.add('Round', lathe([(0.10, 0), (0.15, 0.07), (0.13, 0.17), (0.05, 0.21), (0.03, 0.25)], 7, cap_start=False), colour, place)
+    level.add('Props', slab([(0.12, 0.07), (0.25, 0.19), (0.22, 0.20), (0.11, 0.14)], -0.02, 0.02), colour, place @ turn(90, 'Z'))
+    for x, y, z0, z1 in ((-0.12, -0.10, 0.17, 0.32), (0.10, 0.12, 0.17, 0.32), (-0.12, 0.12, 0.30, 0.32)):
+        level.block('Props', x, y, -0.012, 0.012, z0, z1, 'wood2', place)
 
 
 def sheds(level, plan):

@@ -47,6 +47,7 @@ class Plot:
     height: float
     number: int
     has_roof: bool = True         # pieces of a larger house get theirs together
+    has_doors: bool = True
 
 
 @dataclass(frozen=True)

@@ -12,6 +12,7 @@ from kit import box, hex_colour, shade
 
 SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Metal', 'Concrete', 'Brick',
             'SolidMetal', 'ThinMetal', 'ThinWood', 'Ground')
+GLOW = hex_colour('#ffe9b0')                          # of every lamp
 FENCE = 'Unknown'      # surface of what stops players and nothing else, see Level.fence
 FENCE_LAYER = 13       # the game's layer for it
 
@@ -107,11 +108,13 @@ class View:
 
 
 class Level:
-    def __init__(self, name, display_name, atmosphere, palette, seed):
+    def __init__(self, name, display_name, atmosphere, palette, seed, shining=()):
+        """`shining` names colours of the palette that give light of their own: windows with somebody at home."""
         self.name = name
         self.display_name = display_name
         self.atmosphere = atmosphere
         self.colours = {key: hex_colour(value) for key, value in palette.items()}
+        self.shining = {GLOW, *(self.colours[name] for name in shining)}
         self.random = random.Random(seed)
         self.layers = {}
         self.backdrop = Layer(0.0)                    # unlit: hills, clouds, sea
@@ -153,7 +156,7 @@ class Level:
             polygon = [points[i] for i in (reversed(face) if mirrored else face)]
             seen = colour(sum(polygon, Vector()) / len(polygon), number) if callable(colour) else self.colour(colour)
             target.polygons.append(polygon)
-            target.colours.append(seen)
+            target.colours.append(shines(seen) if seen in self.shining else seen)
 
     def block(self, layer, x0, x1, y0, y1, z0, z1, colour, matrix=None, skip='', bevel=0.0):
         """An upright box. `skip` names sides nobody sees: f front (-y), k back, l left (-x), r right, t top, b bottom."""
@@ -233,6 +236,11 @@ class Level:
         """The same in the space of a wall that stands square to the axes."""
         a, b = matrix @ Vector((x0, y0, z0)), matrix @ Vector((x1, y1, z1))
         self.occluder(*(limit for i in range(3) for limit in sorted((a[i], b[i]))))
+
+
+def shines(colour):
+    """The same colour, seen alike in sun, shade and night: a fourth number of 0 tells the game."""
+    return (*colour[:3], 0.0)
 
 
 def turned(x=0.0, y=0.0, z=0.0, degrees=0.0, scale=1.0):

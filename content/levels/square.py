@@ -27,10 +27,10 @@ from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, 
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
 from levels.parts.houses import House, flat_roof, house_front, tiled_roof
 from levels.parts.plants import climber, cypress, pot
-from levels.parts.props import GLOW, awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
+from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
-from levels.scene import Area, Atmosphere, Level, View, Zone, turned
+from levels.scene import GLOW, Area, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
     white='#ede3d0', cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#ad906d',
@@ -46,7 +46,7 @@ WALLS = (('white', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'blu
 
 
 def build():
-    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), sky_strength=1.35), PALETTE, seed=11)
+    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.12, 1.32, 1.86), sky_strength=1.35), PALETTE, seed=11)
     level.layer('Ground', 1.5, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.68), ('Roofs', 0.35)):
         level.layer(name, detail)
@@ -118,7 +118,7 @@ class HarbourTown:
         colour, shutters = WALLS[plot.number * 4 % len(WALLS)]
         bays = int((width - 0.6) / 2.5)
         numbers = level.random.__class__(plot.number * 31 + int(width * 10))
-        doors = (numbers.randrange(bays),) if bays > 1 and numbers.random() < 0.6 else ()
+        doors = (numbers.randrange(bays),) if plot.has_doors and bays > 1 and numbers.random() < 0.6 else ()
         balcony = numbers.randrange(bays) if bays > 1 and height > 6 and numbers.random() < 0.3 else -1
         house_front(level, place, House(width, height, colour, shutters, doors, balcony), plot.number)
         bay = width / max(1, bays)

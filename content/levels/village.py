@@ -51,7 +51,7 @@ def build():
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.76, 0.46))
-    level = Level('village', 'Frostwick', air, PALETTE, seed=5)
+    level = Level('village', 'Frostwick', air, PALETTE, seed=5, shining=('glass', 'glass2'))
     level.layer('Ground', 1.4, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.7), ('Roofs', 0.4), ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)
@@ -131,7 +131,7 @@ class MountainVillage:
         colour, shutters = FRONTS[plot.number * 3 % len(FRONTS)]
         numbers = level.random.__class__(plot.number * 17 + int(width * 10))
         bays = int((width - 0.5) / 2.7)
-        doors = (numbers.randrange(bays),) if bays > 0 and width > 2.6 and numbers.random() < 0.55 else ()
+        doors = (numbers.randrange(bays),) if plot.has_doors and bays > 0 and width > 2.6 and numbers.random() < 0.55 else ()
         chalet_front(level, place, width, height, colour, shutters, doors, balcony=width > 5 and height > 5.2 and numbers.random() < 0.4)
 
     def pierced_front(self, level, place, width, height, plot, holes):
@@ -193,6 +193,7 @@ def red_barn(level, plan):
         hay_stack(level, box)
     for x in (8.0, 12.6, 15.6):
         lantern(level, x, -3.9, 3.1, 0.6, watts=120)
+    level.loose_ground.append(('Wood', (9.0, 17.2, 0.2, 1.0, -1.0, 2.6)))         # no bomb falls between the barn and the houses
     wall, = plan.covers('Wall by the barn')
     stone_wall(level, wall.x0, wall.x1, wall.y0, wall.y1, 0, wall.height, 0.15)
     site_mark(level, 12.2, -5.8, 0.04, 'B', 1.3)
@@ -227,11 +228,11 @@ def cover(level, plan):
 
 
 def decoration(level, plan):
-    for x, y, z in ((-9.0, -30.4, 0), (-5.0, -33.9, 0), (14.4, -30.0, 0), (-23.3, -23.4, 0), (-16.6, -13.1, 0), (-16.6, -5.6, 0),
-                    (-8.0, -16.9, 0), (4.9, -11.4, 0),
-                    (4.4, 0.4, 0), (23.4, -13.5, 0), (18.0, 0.4, 0), (-9.6, 5.6,
-                     UPPER), (-23.4, 18.4, UPPER), (8.4, 5.6, UPPER), (5.0, 22.4, UPPER),
-                    (16.6, 19.4, UPPER), (23.4, 26.4, UPPER), (16.6, 5.6, UPPER)):
+    # Close to the walls: nobody gets caught between.
+    for x, y, z in ((-9.0, -30.4, 0), (-5.0, -34.4, 0), (14.9, -30.0, 0), (-23.3, -23.9, 0), (-16.1, -13.1, 0), (-16.1, -5.1, 0),
+                    (-8.0, -16.6, 0), (5.4, -11.9, 0), (4.4, 0.9, 0), (23.9, -13.5, 0), (18.0, 0.9, 0), (-9.1, 5.1, UPPER),
+                    (-23.9, 18.9, UPPER), (8.9, 5.1, UPPER), (5.0, 22.9, UPPER), (16.1, 19.4, UPPER), (23.9, 26.9, UPPER),
+                    (16.1, 5.1, UPPER)):
         lamp_post(level, x, y, z)
         level.lamps.append(((x, y, z + 3.0), 26))
     for x, y, z, degrees in ((-18.4, 18.6, UPPER, 180), (12.6, -12.62, 0, 180), (3.0, -34.1, 0, 0)):

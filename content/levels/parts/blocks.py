@@ -1,4 +1,6 @@
 """Fills a plan's closed ground with houses. A style says how their fronts and roofs look."""
+from dataclasses import replace
+
 from mathutils import Matrix
 
 from kit import mix, shade
@@ -60,7 +62,8 @@ def build_house(level, plan, plot, style):
             style.inner_wall(level, place, width, plot)
         else:
             seen[stretch.side] = True
-            style.front(level, place, width, plot.height - stretch.floor, plot)
+            # Over a slope, the step of a door would hang before the heads of those who walk up.
+            style.front(level, place, width, plot.height - stretch.floor, replace(plot, has_doors=stretch.floor == stretch.foot))
     if plot.has_roof:
         style.roof(level, box, plot, seen)
     inset = min(WALL, min(box.size) / 2 - 0.1)

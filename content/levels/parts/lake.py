@@ -6,8 +6,8 @@ from mathutils import Matrix, Vector
 from kit import icosphere, lathe, loft, shade
 
 from levels.parts.houses import keep_off_sills
-from levels.parts.props import GLOW, awning, fishing_boat, thick_sheet
-from levels.scene import turned
+from levels.parts.props import awning, fishing_boat, thick_sheet
+from levels.scene import GLOW, shines, turned
 
 PAPER = ('red', 'yellow', 'orange', 'pink')
 
@@ -17,7 +17,7 @@ def paper_lantern(level, x, y, z, colour='red', size=1.0, watts=0.0):
     body = lathe([(0.07, -0.2), (0.17, -0.1), (0.19, 0.02), (0.15, 0.13), (0.07, 0.2)], 7, cap_end=False)
     shown = level.colour(colour)
     place = turned(x, y, z, 0, size)
-    level.add('Round', body, lambda p, i: tuple(min(1.0, 0.25 + c) for c in shade(shown, 1.15)) if i % 2 else shown, place)
+    level.add('Round', body, lambda p, i: shines(tuple(min(1.0, 0.25 + c) for c in shade(shown, 1.15)) if i % 2 else shown), place)
     level.add('Props', lathe([(0.08, 0.2), (0.08, 0.24)], 5, cap_start=False), 'iron', place)
     level.quad('Props', (-0.006, 0, 0.24), (0.006, 0, 0.24), (0.006, 0, 0.62), (-0.006, 0, 0.62), 'iron', place)
     level.quad('Props', (0.006, 0, 0.24), (-0.006, 0, 0.24), (-0.006, 0, 0.62), (0.006, 0, 0.62), 'iron', place)

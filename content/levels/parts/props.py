@@ -3,12 +3,10 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, hex_colour, icosphere, lathe, loft, shade, turn
+from kit import cylinder, icosphere, lathe, loft, shade, turn
 
 from levels.parts.plants import hedge
-from levels.scene import turned
-
-GLOW = hex_colour('#ffe9b0')
+from levels.scene import GLOW, turned
 
 
 def crate(level, x=0.0, y=0.0, z=0.0, degrees=0.0, size=1.0, place=None, solid=True):

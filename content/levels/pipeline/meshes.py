@@ -21,7 +21,7 @@ def layer_object(name, polygons, colours, material='Level'):
     mesh.from_pydata(corners, [], [tuple(face) for face in faces])
     mesh.update()
     attribute = mesh.color_attributes.new('Col', 'FLOAT_COLOR', 'CORNER')
-    values = [channel for polygon, colour in zip(polygons, colours) for _ in polygon for channel in (*colour, 1.0)]
+    values = [channel for polygon, colour in zip(polygons, colours) for _ in polygon for channel in (*colour, 1.0)[:4]]
     attribute.data.foreach_set('color', values)
     result = bpy.data.objects.new(name, mesh)
     result.data.materials.append(named_material(material))

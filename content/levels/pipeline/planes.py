@@ -7,7 +7,7 @@ SAME_PLANE = 0.0012          # metres; what lies farther apart is told apart at 
 LIFT = 0.003
 DISTINCT = 12                # of 255: nobody sees fainter colours flicker
 SMALLEST = 4e-4              # square metres that two faces share; less is rounding along an edge
-ROUNDS = 4                   # what is lifted may meet something else
+ROUNDS = 8                   # what is lifted may meet something else
 
 
 def lift_overlaps(corners, colours):

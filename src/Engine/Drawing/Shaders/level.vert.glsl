@@ -5,8 +5,8 @@ uniform mat4 toClip;
 uniform vec3 ambient;
 flat out vec3 shaded;      // each triangle has one colour: so it looks under the open sky alone,
 flat out vec3 sunny;       // so much the sun adds,
-flat out vec3 foggy;       // and this is the fog before it
-out vec3 lightPlace;       // the last is what shows through the fog
+flat out vec3 foggy;       // and this is the fog before it, or what shines by itself
+out vec3 lightPlace;       // the last is what shows through that
 #ifdef FLASH
 flat out vec3 surface;
 layout(location = 2) in vec3 normal;
@@ -23,8 +23,9 @@ void main()
     vec3 own = color.rgb * color.rgb;
     shaded = own * ambient;
     sunny = own * sunColor;
-    foggy = fogColor;
-    lightPlace = vec3(coordinate, clearAt(position));
+    float clear = clearAt(position);
+    foggy = mix(mix(fogColor, own * 1.3, clear), fogColor, color.a);      // an alpha of 0 marks lamps and lit windows
+    lightPlace = vec3(coordinate, clear * color.a);
 #ifdef FLASH
     surface = own;
     place = position;
