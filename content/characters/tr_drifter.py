@@ -2,8 +2,8 @@
 from characters import tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#b9552f'), 'trousers': hex_colour('#574334'), 'coat': hex_colour('#7c5a3c'),
-           'coat lining': hex_colour('#4d3626'), 'hood': hex_colour('#c8562c'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#2c2622'),
+PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#b54a1a'), 'trousers': hex_colour('#35261c'), 'coat': hex_colour('#573c28'),
+           'coat lining': hex_colour('#4d3626'), 'hood': hex_colour('#c64a10'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#2c2622'),
            'tube': hex_colour('#5d6d4a'), 'brass': hex_colour('#e8b24c')}
 
 
