@@ -1,7 +1,7 @@
 """Fills a plan's closed ground with houses. A style says how their fronts and roofs look."""
 from dataclasses import replace
 
-from mathutils import Matrix
+from mathutils import Matrix, Vector
 
 from kit import mix, shade
 
@@ -10,6 +10,7 @@ from levels.parts.walls import placed
 from levels.plan import Box, Plot
 
 WALL = 0.30
+HEADROOM = 2.5                    # metres above the upper end of a slope: nobody's head is higher
 FENCE = 7.0                       # metres above the eaves: nobody stands on a roof
 
 
@@ -62,8 +63,10 @@ def build_house(level, plan, plot, style):
             style.inner_wall(level, place, width, plot)
         else:
             seen[stretch.side] = True
-            # Over a slope, the step of a door would hang before the heads of those who walk up.
-            style.front(level, place, width, plot.height - stretch.floor, replace(plot, has_doors=stretch.floor == stretch.foot))
+            first, is_flat = len(level.colliders), stretch.floor == stretch.foot
+            style.front(level, place, width, plot.height - stretch.floor, replace(plot, has_doors=is_flat))
+            if not is_flat:
+                level.colliders[first:] = flattened(level.colliders[first:], place)
     if plot.has_roof:
         style.roof(level, box, plot, seen)
     inset = min(WALL, min(box.size) / 2 - 0.1)
@@ -73,6 +76,21 @@ def build_house(level, plan, plot, style):
     if min(box.size) > 1.2:                           # out of a room one sees over its walls, through the house
         top = min([plot.height - 0.3] + [stretch.floor + 2.9 for stretch in plan.stretches(box, with_water=True) if stretch.roofed and stretch.floor is not None])
         level.occluder(core[0], core[1], core[2], core[3], 0, top)
+
+
+def flattened(colliders, place):
+    """Over a slope, the foot of a wall would stop the heads of those who walk up beside it: there nothing stands out of the wall."""
+    for shape in colliders:
+        if shape.box is None:
+            yield shape
+            continue
+        corners = [place.inverted() @ shape.box @ Vector((x, y, z)) for x in (-0.5, 0.5) for y in (-0.5, 0.5) for z in (-0.5, 0.5)]
+        low, high = (Vector([limit(corner[i] for corner in corners) for i in range(3)]) for limit in (min, max))
+        if low.y > -0.01 or low.z > HEADROOM:
+            yield shape
+        elif high.y > 0.05:
+            low.y = 0
+            yield replace(shape, box=place @ Matrix.Translation((low + high) / 2) @ Matrix.Diagonal((*(high - low), 1)))
 
 
 def build_over(level, plan, plot, style, ceiling=3.05, openings=None, watts=38.0, lanterns=1):
