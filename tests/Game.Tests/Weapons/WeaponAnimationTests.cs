@@ -57,10 +57,15 @@ public class WeaponAnimationTests
         SceneObject magazine = gun.Map.GetPart(WeaponPart.Magazine1)!;
         Vector3 rest = magazine.Transform.LocalPosition;
 
-        ReloadUpTo(0.25f);
+        ReloadUpTo(0.05f);
+        ReloadUpTo(0.19f);
         Assert.True(magazine.Active && Vector3.Distance(rest, magazine.Transform.LocalPosition) > 0.1f, "The hand has not taken the magazine.");
         ReloadUpTo(0.36f);
         Assert.False(magazine.Active);
+        MagazineController empty = Assert.Single(room[0].FindComponents<MagazineController>());
+        float height = empty.Transform.Position.Y;
+        ReloadUpTo(0.36f);
+        Assert.True(empty.Transform.Position.Y < height, "The empty magazine doesn't fall.");
 
         player.Weaponry.SelectSlot(WeaponIds.KnifeSlot);
         AssertWhole();

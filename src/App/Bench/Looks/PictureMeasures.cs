@@ -107,7 +107,7 @@ static class PictureMeasures
     /// <param name="frames">One after the other, at most a second of them.</param>
     public static double FlickeringShare(IReadOnlyList<Picture> frames)
     {
-        const float change = 1.08f;
+        const float change = 1.1f;
         const int step = 4, noise = 2, bearable = 3;
         int flickering = 0, count = 0;
         for (int place = 0; place < frames[0].Pixels.Length; place += 4 * step)

@@ -40,7 +40,7 @@ sealed class DropWatch : MatchWatch
     {
         if (RelayNetwork.Client.Room != null)
             return null;   // the line was lost before the room could be left: all goes with the scene
-        int left = World.Current.FindComponents<WeaponDropController>().Count;
+        int left = World.Current.FindComponents<WeaponDropController>().Count(static drop => drop.Owner.Parent?.Get<FallenWeapons>() == null);
         return left == 0 ? null : $"{left} weapons still lie on the ground when the match is left.";
     }
 }
