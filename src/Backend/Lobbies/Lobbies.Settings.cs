@@ -23,8 +23,7 @@ public sealed partial class Lobbies
         Set(transaction, playerId, Owned(playerId) with { Name = name }, new LobbyRenamed([], name));
     });
 
-    public Task SetType(string playerId, LobbyType type) => store.Change(transaction =>
-        Set(transaction, playerId, Owned(playerId) with { Type = type }, new LobbyTypeChanged([], type)));
+    public Task SetType(string playerId, LobbyType type) => store.Change(transaction => SetType(transaction, playerId, Owned(playerId), type));
 
     /// <summary>The type, and how many it holds. With more members than that, the lobby stays what it is.</summary>
     public Task SetType(string playerId, LobbyType type, int maxMembers) => store.Change(transaction =>
@@ -33,8 +32,16 @@ public sealed partial class Lobbies
         Demand.That(lobby.Members.Length <= maxMembers, Refusal.LobbyFull);
         if (lobby.MaxMembers != maxMembers)
             Set(transaction, playerId, lobby = lobby with { MaxMembers = maxMembers }, new LobbyMaxMembersChanged([], maxMembers));
-        Set(transaction, playerId, lobby with { Type = type }, new LobbyTypeChanged([], type));
+        SetType(transaction, playerId, lobby, type);
     });
+
+    void SetType(Transaction transaction, string playerId, Lobby lobby, LobbyType type)
+    {
+        lobby = lobby with { Type = type };
+        Set(transaction, playerId, lobby, new LobbyTypeChanged([], type));
+        foreach (string member in lobby.Members)
+            players.CloseLobby(transaction, member, lobby.IsClosed);
+    }
 
     public Task SetJoinable(string playerId, bool joinable) => store.Change(transaction =>
     {

@@ -47,12 +47,6 @@ public sealed partial class Lobbies
             .Select(invitation => (invitation, players.Read(data, invitation.InviterId, seenBy: playerId)))
             .ToList());
 
-    /// <summary>Only friends learn where somebody is with a lobby that isn't open to all: whoever knows a match's room can follow them there.</summary>
-    public PlayerRecord HidePlace(KnownPlayer seen) =>
-        seen.Relation != RelationshipStatus.Friend && lobbies.Find(seen.Player.Presence.LobbyId) is { Type: not LobbyType.Public }
-            ? seen.Player with { Presence = seen.Player.Presence with { LobbyId = "", Room = null } }
-            : seen.Player;
-
     /// <summary>Lobbies that the player could join now and that meet all conditions.</summary>
     public IReadOnlyList<LobbyView> Find(string playerId, Func<Lobby, bool> condition) => store.Read(data =>
         lobbies.Values.Where(lobby => lobby.Type is LobbyType.Public or LobbyType.FriendsOnly
@@ -75,7 +69,7 @@ public sealed partial class Lobbies
 
         var lobby = new Lobby(secrets.NewId(), playerId, name, type, maxMembers) { Members = [playerId] };
         lobbies.Set(transaction, lobby.Id, lobby);
-        players.EnterLobby(transaction, playerId, lobby.Id);
+        players.EnterLobby(transaction, playerId, lobby.Id, lobby.IsClosed);
         return View(transaction.Data, lobby, playerId);
     });
 
@@ -106,7 +100,7 @@ public sealed partial class Lobbies
             Kicked = lobby.Kicked.Remove(playerId),
         };
         lobbies.Set(transaction, lobbyId, lobby);
-        players.EnterLobby(transaction, playerId, lobbyId);
+        players.EnterLobby(transaction, playerId, lobbyId, lobby.IsClosed);
         return View(data, lobby, playerId);
     });
 

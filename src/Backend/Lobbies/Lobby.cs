@@ -29,6 +29,8 @@ public sealed record Lobby(string Id, string OwnerId, string Name, LobbyType Typ
     /// <summary>Where the members play. Gone when the lobby is opened again.</summary>
     public RelayRoom? Room { get; init; }
 
+    public bool IsClosed => Type != LobbyType.Public;
+
     public bool IsInvited(string playerId) => Invitations.Any(invitation => invitation.InvitedId == playerId);
 }
 

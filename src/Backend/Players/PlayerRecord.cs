@@ -10,13 +10,24 @@ namespace Quorvane.Backend;
 public sealed record Presence(OnlineStatus Status, GameVersion? Game = null, string LobbyId = "", RelayRoom? Room = null)
 {
     public static readonly Presence Offline = new(OnlineStatus.StateOffline);
+
+    /// <summary>Lobby and room aren't open to all. Whoever knows a match's room can follow the players there, so only friends learn it.</summary>
+    public bool IsClosed { get; init; }
+
+    public Presence ForStrangers => IsClosed ? this with { LobbyId = "", Room = null } : this;
 }
 
-/// <summary>A player as others see them.</summary>
+/// <summary>A player as everybody may see them; friends see more, see <see cref="KnownPlayer"/>.</summary>
 public sealed record PlayerRecord(string Id, string Name, string AvatarId, Presence Presence);
 
 /// <summary>A player, with what they are to the one who gets the record.</summary>
-public sealed record KnownPlayer(PlayerRecord Player, RelationshipStatus Relation);
+/// <param name="Whole">All that is known of them.</param>
+/// <param name="Relation">To the one who gets the record.</param>
+public sealed record KnownPlayer(PlayerRecord Whole, RelationshipStatus Relation)
+{
+    /// <summary>What the one who gets the record may see.</summary>
+    public PlayerRecord Player => Relation == RelationshipStatus.Friend ? Whole : Whole with { Presence = Whole.Presence.ForStrangers };
+}
 
 public sealed record PlayerRenamed(IReadOnlyCollection<string> To, string PlayerId, string Name) : Notice(To);
 

@@ -130,29 +130,39 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
     /// <summary>Searches don't tell capitals from small letters.</summary>
     internal static string SearchForm(string text) => text.ToUpperInvariant();
 
-    internal PlayerRecord Read(Database data, string playerId) => Demand.Found(data.First(
-        "select name, avatar_id from accounts where id = ?1",
-        row => new PlayerRecord(playerId, row.GetString(0), row.GetString(1), PresenceOf(playerId)), playerId));
+    /// <summary>A player as everybody may see them.</summary>
+    internal PlayerRecord Read(Database data, string playerId) => Read(data, playerId, PresenceOf(playerId).ForStrangers);
 
     /// <summary>A player as another one sees them.</summary>
     internal KnownPlayer Read(Database data, string playerId, string seenBy) =>
-        new(Read(data, playerId), RelationOf(data, seenBy, playerId));
+        new(Read(data, playerId, PresenceOf(playerId)), RelationOf(data, seenBy, playerId));
 
     internal static RelationshipStatus RelationOf(Database data, string playerId, string other) =>
         (RelationshipStatus)data.Number("select relation from relations where player = ?1 and other = ?2", playerId, other);
 
-    internal void EnterLobby(Transaction transaction, string playerId, string lobbyId)
+    /// <summary>Who was in a closed lobby still plays in its room after leaving it.</summary>
+    internal void EnterLobby(Transaction transaction, string playerId, string lobbyId, bool isClosed = false)
     {
         if (!IsOnline(playerId))
             return;
-        ChangePresence(transaction, playerId, presence => presence with { LobbyId = lobbyId });
+        ChangePresence(transaction, playerId, presence => presence with { LobbyId = lobbyId, IsClosed = isClosed || (presence.IsClosed && presence.Room != null) });
         transaction.Announce(new OwnLobbyChanged(playerId));
     }
 
+    /// <summary>The lobby that the player is in is open to all from now on, or no longer.</summary>
+    internal void CloseLobby(Transaction transaction, string playerId, bool isClosed)
+    {
+        if (PresenceOf(playerId).IsClosed != isClosed && IsOnline(playerId))
+            ChangePresence(transaction, playerId, presence => presence with { IsClosed = isClosed });
+    }
+
+    /// <summary>A room is as closed as the lobby that plays there, also for friends who come later.</summary>
     internal void EnterRoom(Transaction transaction, string playerId, RelayRoom? room)
     {
-        if (PresenceOf(playerId).Room != room && IsOnline(playerId))
-            ChangePresence(transaction, playerId, presence => presence with { Room = room });
+        if (PresenceOf(playerId).Room == room || !IsOnline(playerId))
+            return;
+        bool isClosed = room != null && PlayersIn(room).Any(other => PresenceOf(other).IsClosed);
+        ChangePresence(transaction, playerId, presence => presence with { Room = room, IsClosed = isClosed || (presence.IsClosed && presence.LobbyId.Length > 0) });
     }
 
     internal IReadOnlyCollection<string> PlayersIn(RelayRoom room) => online.Where(presence => presence.Room == room);
@@ -173,8 +183,18 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
         AnnouncePresence(transaction, playerId);
     }
 
-    void AnnouncePresence(Transaction transaction, string playerId) =>
-        transaction.Announce(new PresenceChanged(Observers(transaction.Data, playerId), playerId, PresenceOf(playerId)));
+    void AnnouncePresence(Transaction transaction, string playerId)
+    {
+        Presence presence = PresenceOf(playerId);
+        List<string> observers = Observers(transaction.Data, playerId);
+        string[] strangers = presence.IsClosed ? [.. observers.Where(other => RelationOf(transaction.Data, other, playerId) != RelationshipStatus.Friend)] : [];
+        transaction.Announce(new PresenceChanged([.. observers.Except(strangers)], playerId, presence));
+        if (strangers.Length > 0)
+            transaction.Announce(new PresenceChanged(strangers, playerId, presence.ForStrangers));
+    }
+
+    static PlayerRecord Read(Database data, string playerId, Presence presence) => Demand.Found(data.First(
+        "select name, avatar_id from accounts where id = ?1", row => new PlayerRecord(playerId, row.GetString(0), row.GetString(1), presence), playerId));
 
     /// <summary>Friends and chat partners who are online, but nobody who blocked the player or whom the player blocked.</summary>
     List<string> Observers(Database data, string playerId) =>

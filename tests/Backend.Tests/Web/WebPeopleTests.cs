@@ -113,25 +113,46 @@ public sealed class WebPeopleTests : IAsyncLifetime
     [Fact]
     public async Task Only_friends_learn_where_a_lobby_plays_that_isnt_open_to_all()
     {
+        const string street = "street";
         var (anna, annaId) = await Join("anna");
         var (boris, borisId) = await Join("boris");
-        using WebPlayer first = anna, second = boris;
+        var (clara, claraId) = await Join("clara");
+        var (stranger, strangerId) = await Join("stranger");
+        using WebPlayer first = anna, second = boris, third = clara, fourth = stranger;
+        foreach (var (player, other) in new[] { (anna, borisId), (boris, annaId), (anna, claraId), (clara, annaId) })
+            await player.Ask(new FoxieMessage(FoxieTypes.AddFriend) { ["userId"] = other });
         await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
-        await services.Matches.Enter(annaId, "eu", "street");
-        Assert.NotEmpty(await FindRoom());
+        await anna.Ask(Set(LobbyKeys.Type, 0));
+        await anna.Ask(new FoxieMessage(FoxieTypes.InviteToLobby) { ["userId"] = borisId });
+        await boris.Ask(new FoxieMessage(FoxieTypes.JoinLobby) { ["id"] = services.Players.PresenceOf(annaId).LobbyId });
+        foreach (string id in new[] { annaId, borisId })
+            await services.Matches.Enter(id, "eu", street);
+        Assert.Contains(street, await Learn(clara, annaId), StringComparison.Ordinal);
 
-        await anna.Ask(Set(LobbyKeys.Type, 1));
-        Assert.Empty(await FindRoom());
-        await boris.Ask(new FoxieMessage(FoxieTypes.AddFriend) { ["userId"] = annaId });
-        Assert.Empty(await FindRoom());
-        await anna.Ask(new FoxieMessage(FoxieTypes.AddFriend) { ["userId"] = borisId });
-        Assert.NotEmpty(await FindRoom());
-
-        async Task<string> FindRoom()
+        // Neither whoever came to a friend there nor whoever was sent away from the lobby tells.
+        await services.Matches.Enter(claraId, "eu", street);
+        await anna.Ask(new FoxieMessage(FoxieTypes.KickFromLobby) { ["userId"] = borisId });
+        foreach (var (player, id) in new[] { (anna, annaId), (boris, borisId), (clara, claraId) })
         {
-            FoxieMessage found = await boris.Ask(new FoxieMessage(FoxieTypes.SearchPlayers) { ["text"] = annaId, ["page"] = 0, ["pageSize"] = 1 });
-            return PlayerText.Read((string)Assert.Single(found.FindList("list")!)!).Room;
+            await player.Ask(new FoxieMessage(FoxieTypes.SendMessage) { ["userId"] = strangerId, ["text"] = "hello" });
+            await player.Ask(new FoxieMessage(FoxieTypes.AddFriend) { ["userId"] = strangerId });
+            Assert.DoesNotContain(street, await Learn(stranger, id), StringComparison.Ordinal);
         }
+
+        Assert.DoesNotContain(street, TextOf([.. stranger.Heard]), StringComparison.Ordinal);
+
+        // The next match is everybody's business again.
+        await services.Matches.Enter(borisId, "eu", null);
+        await services.Matches.Enter(borisId, "eu", "garden");
+        Assert.Contains("garden", await Learn(stranger, borisId), StringComparison.Ordinal);
+
+        static async Task<string> Learn(WebPlayer player, string about) => TextOf(
+            await player.Ask(new FoxieMessage(FoxieTypes.SearchPlayers) { ["text"] = about, ["page"] = 0, ["pageSize"] = 1 }),
+            await player.Ask(new FoxieMessage(FoxieTypes.GetFriends) { ["status"] = 4, ["page"] = 0, ["pageSize"] = 10 }),
+            await player.Ask(new FoxieMessage(FoxieTypes.GetConversations)),
+            await player.Ask(Talk(about)));
+
+        static string TextOf(params FoxieMessage[] messages) => string.Join('\n', messages.Select(static message => System.Text.Encoding.UTF8.GetString(message.ToJson())));
     }
 
     /// <summary>Their invitations go with them. The game takes what happens to a lobby only while the player is in it.</summary>

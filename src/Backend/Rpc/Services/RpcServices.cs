@@ -68,7 +68,7 @@ public sealed partial class RpcServices
     {
         const string service = "PlayerRemoteService";
         Players players = services.Players;
-        door.Handle(service, "getPlayer", (RpcClient client) => Messages.Of(players.Get(client.PlayerId)));
+        door.Handle(service, "getPlayer", (RpcClient client) => Messages.Of(players.Get(client.PlayerId) with { Presence = players.PresenceOf(client.PlayerId) }));
         door.Handle(service, "setPlayerName", (RpcClient client, string name) => players.Rename(client.PlayerId, name));
         door.Handle(service, "setPlayerAvatar", (RpcClient client, byte[] image) => players.SetAvatar(client.PlayerId, image), MostBytesOfPicture);
         door.Handle(service, "setPlayerFirebaseToken", (RpcClient client, string token) => players.SetDeviceToken(client.PlayerId, token));

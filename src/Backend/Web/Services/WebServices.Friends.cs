@@ -16,10 +16,10 @@ public sealed partial class WebServices
         {
             var relation = (RelationshipStatus)request.Number("status");
             Demand.That(relation is RelationshipStatus.RequestInitiator or RelationshipStatus.RequestRecipient, Refusal.Invalid);
-            return List(friends.List(client.PlayerId, [relation], request.Number("page"), PageSize(request)).Select(RecordOf));
+            return List(friends.List(client.PlayerId, [relation], request.Number("page"), PageSize(request)).Select(friend => Records.Of(friend.Player)));
         });
         door.Handle(FoxieTypes.SearchPlayers, (client, request) =>
-            List(friends.Search(client.PlayerId, request.Text("text"), request.Number("page"), PageSize(request)).Select(RecordOf)));
+            List(friends.Search(client.PlayerId, request.Text("text"), request.Number("page"), PageSize(request)).Select(found => Records.Of(found.Player))));
         door.Handle(FoxieTypes.AddFriend, (client, request) => Add(client.PlayerId, request.Text("userId")));
         door.Handle(FoxieTypes.IgnoreFriend, (client, request) => Done(Ignore(client.PlayerId, request.Text("userId"))));
 
@@ -33,10 +33,7 @@ public sealed partial class WebServices
 
         // Groups have no place in the game's list.
         door.Handle(FoxieTypes.GetConversations, (client, _) =>
-            List(chat.Conversations(client.PlayerId).Where(conversation => conversation.Partner is not null).Select(conversation =>
-                Records.Of(conversation with { Partner = conversation.Partner! with { Player = services.Lobbies.HidePlace(conversation.Partner) } }))));
-
-        string RecordOf(KnownPlayer seen) => Records.Of(services.Lobbies.HidePlace(seen));
+            List(chat.Conversations(client.PlayerId).Where(conversation => conversation.Partner is not null).Select(Records.Of)));
     }
 
     /// <summary>Asks for the friendship, or accepts it when the other one has asked. The answer says which of the two it was.</summary>
@@ -46,7 +43,7 @@ public sealed partial class WebServices
     async Task<FoxieMessage?> GetMessages(string playerId, string partner, FoxieMessage request)
     {
         Demand.That(playerId != partner, Refusal.Invalid);
-        var senders = new[] { playerId, partner }.ToDictionary(id => id, services.Players.Get);
+        var senders = new[] { playerId, partner }.ToDictionary(id => id, id => services.Friends.Get(playerId, id).Player);
         IReadOnlyList<ChatMessage> messages;
         if (request.FindText("before") is { } before)
         {

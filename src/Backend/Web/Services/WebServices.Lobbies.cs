@@ -162,8 +162,10 @@ public sealed partial class WebServices
             [LobbyKeys.Joinable] = lobby.Joinable ? 1 : 0,
             [LobbyKeys.Room] = lobby.Room is { } room ? RoomText.Of(room.Region, room.Name) : null,
             [LobbyKeys.Data] = data,
-            [LobbyKeys.Members] = view.Members.Select(member => Records.Of(member.Player)),
-            [LobbyKeys.Invited] = view.Invited.Select(invited => Records.Of(invited.Player)),
+            [LobbyKeys.Members] = view.Members.Select(member => Records.Of(member.Whole)),   // they play at the same place
+
+            // All members get this, also those who are no friends of the invited.
+            [LobbyKeys.Invited] = view.Invited.Select(invited => Records.Of(services.Players.Get(invited.Whole.Id))),
         };
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class WebServices
                 break;
             case MessageReceived news:
                 PushUnread(here, news.PlayerId);
-                door.Push(here, new FoxieMessage(FoxieTypes.ChatMessage) { ["message"] = Records.Of(services.Players.Get(news.Message.SenderId), news.Message) });
+                door.Push(here, new FoxieMessage(FoxieTypes.ChatMessage) { ["message"] = Records.Of(services.Friends.Get(news.PlayerId, news.Message.SenderId).Player, news.Message) });
                 break;
             case ConversationRead news:
                 PushUnread(here, news.PlayerId);
@@ -71,7 +71,7 @@ public sealed partial class WebServices
     {
         string[] friends = [.. here.Intersect(services.Friends.ListIds(playerId, [RelationshipStatus.Friend]))];
         if (friends.Length > 0)
-            door.Push(friends, new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = Records.Of(services.Players.Get(playerId)) });
+            door.Push(friends, new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = Records.Of(services.Friends.Get(friends[0], playerId).Player) });
     }
 
     void PushUnread(string[] to, string playerId) =>
