@@ -24,6 +24,7 @@ public enum TextOverflow
 public class Text : Graphic
 {
     readonly List<TextParagraph> paragraphs = [];
+    readonly List<TextParagraph> uncounted = [];
     TextStyle style = TextStyle.Default;
     Corner alignment = Corner.TopLeft;
     TextOverflow overflow;
@@ -32,6 +33,10 @@ public class Text : Graphic
     float paragraphGap;
     bool wrap;
     string? written = "";
+
+    /// <summary>Lines of all other paragraphs, for the style, the width and the indent below.</summary>
+    int counted;
+    (TextStyle? Style, float Width, float Indent) countedFor;
 
     public Text()
     {
@@ -134,9 +139,17 @@ public class Text : Graphic
             return;
         written = null;
         if (paragraphs.Count > 1)
+        {
             paragraphs.RemoveRange(1, paragraphs.Count - 1);
+            countedFor = default;
+        }
+
         if (paragraphs.Count == 1)
+        {
+            CountAnew(paragraphs[0]);
             paragraphs[0].Clear();
+        }
+
         Add(text, atStart: false);
     }
 
@@ -247,6 +260,13 @@ public class Text : Graphic
         float baseline = top - ((LineHeight + ((face.Ascent - face.Descent) * style.Size)) / 2) + shift.Y;
         foreach (TextParagraph paragraph in paragraphs)
         {
+            float height = paragraph.Lines.Length * LineHeight;
+            if (!painter.IsSeen(baseline + LineHeight, baseline - height))
+            {
+                baseline -= height + paragraphGap;
+                continue;
+            }
+
             int run = 0;
             Color? own = null;
             foreach (TextLine line in paragraph.Lines)
@@ -297,23 +317,51 @@ public class Text : Graphic
 
     int CountLines()
     {
-        float width = wrap && IsAttached ? Rectangle.Width : float.MaxValue;
-        int count = 0;
-        foreach (TextParagraph paragraph in paragraphs)
+        var wanted = (style, wrap && IsAttached ? Rectangle.Width : float.MaxValue, indent);
+        if (countedFor != wanted)
         {
-            paragraph.Measure(style);
-            paragraph.Wrap(width, IndentOf(paragraph));
-            count += paragraph.Lines.Length;
+            countedFor = wanted;
+            counted = 0;
+            uncounted.Clear();
+            uncounted.AddRange(paragraphs);
         }
 
-        return count;
+        foreach (TextParagraph paragraph in uncounted)
+        {
+            paragraph.Measure(style);
+            paragraph.Wrap(countedFor.Width, IndentOf(paragraph));
+            paragraph.IsCounted = true;
+            counted += paragraph.Lines.Length;
+        }
+
+        uncounted.Clear();
+        return counted;
+    }
+
+    /// <summary>To be called before a paragraph changes.</summary>
+    void CountAnew(TextParagraph paragraph)
+    {
+        if (!paragraph.IsCounted)
+            return;
+        paragraph.IsCounted = false;
+        counted -= paragraph.Lines.Length;
+        uncounted.Add(paragraph);
+    }
+
+    TextParagraph AddParagraph(int place)
+    {
+        var added = new TextParagraph();
+        paragraphs.Insert(place, added);
+        uncounted.Add(added);
+        return added;
     }
 
     void Add(ReadOnlySpan<char> text, bool atStart)
     {
         if (paragraphs.Count == 0)
-            paragraphs.Add(new TextParagraph());
+            AddParagraph(0);
         int place = atStart ? 0 : paragraphs.Count - 1;
+        CountAnew(paragraphs[place]);
         int at = atStart ? 0 : paragraphs[place].Length;
         Color? color = null;
         while (text.Length > 0)
@@ -330,11 +378,10 @@ public class Text : Graphic
             {
                 // Added at the start, what stood there moves to a paragraph of its own.
                 text = text[1..];
-                var next = new TextParagraph();
                 TextParagraph full = paragraphs[place];
+                TextParagraph next = AddParagraph(++place);
                 if (at < full.Length)
                     full.MoveEnd(at, next);
-                paragraphs.Insert(++place, next);
                 at = 0;
             }
             else if (TryReadTag(ref text, out Color? found))
@@ -355,8 +402,9 @@ public class Text : Graphic
     {
         written = null;
         if (paragraphs.Count == 0)
-            paragraphs.Add(new TextParagraph());
+            AddParagraph(0);
         TextParagraph paragraph = paragraphs[atStart ? 0 : ^1];
+        CountAnew(paragraph);
         paragraph.Insert(atStart ? 0 : paragraph.Length, letters, color);
         MarkResized();
     }

@@ -23,6 +23,9 @@ sealed class TextParagraph
 
     public int Length { get; private set; }
 
+    /// <summary>Its lines are part of the sum that its text keeps.</summary>
+    public bool IsCounted { get; set; }
+
     public ReadOnlySpan<char> Letters => letters.AsSpan(0, Length);
 
     public ReadOnlySpan<ushort> Glyphs => glyphs.AsSpan(0, Length);
