@@ -29,6 +29,20 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void A_dialog_goes_also_when_its_answer_comes_to_nothing()
+    {
+        Dialog dialog = Dialogs.CreateConfirm("Leave?", "Your lobby stays open.");
+        dialog.ShowWithCallback(static _ => throw new InvalidOperationException("the lobby is gone"));
+        ui.Step(10);
+
+        ui.Click(Dialogs.OkButton.Text);
+        ui.Step(3);
+
+        Assert.False(dialog.Exists());
+        Assert.Equal(1, ui.Log.TakeErrors("the lobby is gone"));
+    }
+
+    [Fact]
     public void A_scene_that_cannot_be_built_leaves_the_player_a_way_to_try_again()
     {
         int tries = 0;

@@ -89,8 +89,14 @@ public sealed class LobbyInviteDialog : BaseDialog
     /// <summary>Whoever answers may be asked something, and stays in front of the invitation until it is settled.</summary>
     async Task Answer(Func<string, Task> answer)
     {
-        await answer(Invite!.LobbyId);
-        if (this.Exists())
-            Hide();
+        try
+        {
+            await answer(Invite!.LobbyId);
+        }
+        finally
+        {
+            if (this.Exists())
+                Hide();
+        }
     }
 }

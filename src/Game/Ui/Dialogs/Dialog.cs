@@ -147,9 +147,15 @@ public sealed partial class Dialog : View, IBackHandler
         if (!this.Exists())
             yield break;
         isAnswered = true;
-        callback?.Invoke(Result!);
-        yield return Wait.Frame;
-        Hide();
+        try
+        {
+            callback?.Invoke(Result!);
+            yield return Wait.Frame;
+        }
+        finally
+        {
+            Hide();   // also when the answer came to nothing: nobody could close the dialog any more
+        }
     }
 
     public override void Hide()
