@@ -18,7 +18,7 @@ sealed class LobbyParty : IDisposable
     public LobbyParty(int players)
     {
         GameScenes.Register();
-        Worlds = new RelayWorlds(players);
+        Worlds = new RelayWorlds(players, frameRate: 30);
         Ids = new string[players];
         for (int i = 0; i < players; i++)
         {
@@ -75,12 +75,12 @@ sealed class LobbyParty : IDisposable
     }
 
     /// <summary>The same after somebody has gone.</summary>
-    public void GatherAgain()
+    public void GatherAgain(int guests)
     {
         Wait(() => Everywhere(static () => FoxieVorn.Instance!.IsConnected));
         for (int i = 0; i < Count; i++)
             Do(i, static () => FoxieVorn.Instance!.LeaveLobby());
-        Gather(Count - 1);
+        Gather(guests);
     }
 
     public Lobby? LobbyOf(int player) => Worlds.In(player, static () => FoxieVorn.Instance!.GetLobby());
@@ -92,6 +92,18 @@ sealed class LobbyParty : IDisposable
         LobbyController.Instance!.StartMatchmaking();
         return true;
     });
+
+    /// <summary>Whoever is in a match comes back as after its end.</summary>
+    public void LeaveMatch()
+    {
+        for (int i = 0; i < Count; i++)
+        {
+            if (Worlds.In(i, static () => GameManager.HasInstance))
+                Do(i, static () => GameManager.Instance.LeaveAsync(finished: true, null));
+        }
+
+        Wait(() => Everywhere(StandsInMenu));
+    }
 
     public void BreakLine(int player) => services.Break(player + 1);
 
@@ -126,7 +138,7 @@ sealed class LobbyParty : IDisposable
     public void Wait(Func<bool> condition) => Worlds.RunUntil(
         () =>
         {
-            Thread.Sleep(services.OwesAnswer ? 16 : 2);
+            services.WaitForNews(services.OwesAnswer ? 32 : 4);
             return condition();
         },
         seconds: 90);

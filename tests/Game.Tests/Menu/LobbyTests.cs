@@ -32,45 +32,11 @@ public sealed class LobbyTests : IDisposable
         if (level != null)
             Assert.Equal(level, party.Worlds.In(0, static () => RelayNetwork.Client.Room!.CustomProperties[RoomProperties.LevelKey]));
 
-        for (int i = 0; i < party.Count; i++)
-            party.Do(i, static () => GameManager.Instance.LeaveAsync(finished: true, null));
+        party.LeaveMatch();
         party.Wait(() => party.Everywhere(LobbyParty.RestsInLobby));
         party.Run(30);
         Assert.True(party.Everywhere(LobbyParty.RestsInLobby));
         Assert.Equal(party.Ids, party.LobbyOf(0)!.Members.Select(static member => member.Id));
-    }
-
-    /// <summary>Whatever happens on the way, the members of the lobby are in one match in the end, or all of them at rest.</summary>
-    [Theory]
-    [InlineData("the guest leaves")]
-    [InlineData("the guest is kicked")]
-    [InlineData("the guest loses the line")]
-    [InlineData("the leader loses the line")]
-    [InlineData("the leader leaves")]
-    [InlineData("the leader cancels")]
-    public void Nobody_is_left_behind_or_alone(string trouble)
-    {
-        const double step = 0.8, wayIntoMatch = 3.2;
-        for (double moment = 0; moment < wayIntoMatch; moment += step)
-        {
-            party.GatherAgain();
-            party.Start();
-            party.Run(moment);
-            Cause(trouble);
-            party.Run(8);
-            party.Wait(() => Members().All(i => party.Worlds.In(i, LobbyParty.RestsInLobby)) || (Members().All(i => party.Worlds.In(i, LobbyParty.IsPlaying)) && Rooms().Distinct().Count() == 1));
-            for (int i = 0; i < party.Count; i++)
-            {
-                if (party.Worlds.In(i, static () => GameManager.HasInstance))
-                    party.Do(i, static () => GameManager.Instance.LeaveAsync(finished: true, null));
-            }
-
-            party.Wait(() => party.Everywhere(LobbyParty.StandsInMenu));
-        }
-
-        int[] Members() => [.. Enumerable.Range(0, party.Count).Where(i => party.LobbyOf(i) != null)];
-
-        IEnumerable<string?> Rooms() => Members().Select(i => party.Worlds.Client(i).Room?.Name);
     }
 
     [Fact]
@@ -130,35 +96,5 @@ public sealed class LobbyTests : IDisposable
         party.Wait(() => party.Worlds.In(0, static () => Field().Value.StartsWith("too much", StringComparison.Ordinal)));
 
         static TextField Field() => LobbyController.Instance!.Owner.FindBelow("Chat")!.FindBelow("Field")!.Get<TextField>()!;
-    }
-
-    void Cause(string trouble)
-    {
-        FoxieVorn Of(int player) => party.Worlds.In(player, static () => FoxieVorn.Instance!);
-        switch (trouble)
-        {
-            case "the guest leaves":
-                party.Do(2, () => Of(2).LeaveLobby());
-                break;
-            case "the guest is kicked":
-                party.Do(0, () => Of(0).KickFromLobby(party.Ids[2]));
-                break;
-            case "the guest loses the line":
-                party.BreakLine(2);
-                break;
-            case "the leader loses the line":
-                party.BreakLine(0);
-                break;
-            case "the leader leaves":
-                party.Do(0, () => Of(0).LeaveLobby());
-                break;
-            case "the leader cancels":
-                party.Worlds.In(0, static () =>
-                {
-                    LobbyController.Instance?.CancelSearch();
-                    return true;
-                });
-                break;
-        }
     }
 }

@@ -17,6 +17,7 @@ sealed class LocalServices : IDisposable
     readonly OnlineServices rules;
     readonly RpcDoor port;
     readonly Dictionary<object, Line> lines = [];
+    readonly object news = new();
     TaskCompletionSource held = new();
 
     public LocalServices()
@@ -39,6 +40,13 @@ sealed class LocalServices : IDisposable
     /// <param name="owner">Whose line it is, for <see cref="Break"/>.</param>
     public IServicesSocket Open(object owner) =>
         lines[owner] = new Line(this, new ServicesSocket("localhost", port.Port, static (_, _, _, errors) => errors == SslPolicyErrors.None));
+
+    /// <summary>Ends when a player hears something, or after some milliseconds.</summary>
+    public void WaitForNews(int most)
+    {
+        lock (news)
+            Monitor.Wait(news, most);
+    }
 
     /// <summary>As when a cable is pulled: nobody says goodbye.</summary>
     public void Break(object owner) => lines[owner].Dispose();
@@ -84,6 +92,8 @@ sealed class LocalServices : IDisposable
             string? text = await line.Receive(cancellation).ConfigureAwait(false);
             Volatile.Write(ref saidAt, 0);
             await services.held.Task.ConfigureAwait(false);
+            lock (services.news)
+                Monitor.PulseAll(services.news);
             return isBroken ? null : text;
         }
 
