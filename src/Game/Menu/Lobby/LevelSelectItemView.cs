@@ -11,6 +11,8 @@ sealed class LevelSelectItemView : View
     static readonly Color Dark = new(128, 128, 128);
 
     RawImage picture = null!;
+    Text nameText = null!;
+    float shownWidth;
     SceneObject checkmark = null!;
 
     public LevelDefinition Level { get; private set; } = null!;
@@ -26,7 +28,8 @@ sealed class LevelSelectItemView : View
         var view = new LevelSelectItemView { Toggled = toggled, Level = level, checkmark = mark };
         view.picture = card.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { Texture = level.FullScreenImage, TakesPointer = false });
         card.AddShadeBelow(180, 1600, Colors.Night.WithAlpha(0.9f));
-        card.AddText("Name", Rectangle.Along(Side.Bottom, 42, 22, Space.Wide), level.DisplayName, TextStyles.Name).Overflow = TextOverflow.Dots;
+        view.nameText = card.AddText("Name", Rectangle.Along(Side.Bottom, 42, 22, Space.Large), level.DisplayName, TextStyles.Name);
+        view.nameText.Overflow = TextOverflow.Dots;
         mark.SiblingIndex = int.MaxValue;
         card.Require<Button>().Clicked += view.Toggle;
         card.Add(view);
@@ -34,7 +37,18 @@ sealed class LevelSelectItemView : View
         return view;
     }
 
-    public override void LateUpdate(float seconds) => picture.CutToFit();
+    public override void LateUpdate(float seconds)
+    {
+        picture.CutToFit();
+        float width = picture.Rectangle.Width;
+        if (width == shownWidth)
+            return;
+
+        // Where many levels stand side by side, their names still fit.
+        const float smallest = 19, share = 0.13f;
+        shownWidth = width;
+        nameText.Style = TextStyles.Name with { Size = Math.Clamp(width * share, smallest, TextStyles.Name.Size) };
+    }
 
     void Toggle()
     {

@@ -261,16 +261,15 @@ public sealed class ChatMessagesView : View
         textArea.Value = "";
         foreach (FriendChatMessage message in messages)
             Append(message);
-        if (allLoaded)
-            PrependHeader(firstDate);
     }
 
     void Append(FriendChatMessage message)
     {
         DateTime date = DateText.FromUnixMillis(message.Time);
-        if (textArea.IsEmpty)
+        bool isFirst = textArea.IsEmpty;
+        if (isFirst)
             firstDate = lastDate = date;
-        if (!DateText.IsSameDay(date, lastDate))
+        if (isFirst ? allLoaded : !DateText.IsSameDay(date, lastDate))
         {
             BeginLine(atStart: false);
             textArea.Append(HeaderOf(date), Colors.TextFaint);
