@@ -21,6 +21,8 @@ public sealed class FriendActionsTests : IDisposable
         Do(0, partner, FriendAction.AddFriend);
         Assert.Equal(RelationshipStatus.RequestRecipient, partner.RelationshipStatus);
         Assert.DoesNotContain(FriendAction.AddFriend, Offered(partner));
+        Do(0, partner, FriendAction.RevokeFriend);
+        Do(0, partner, FriendAction.AddFriend);
 
         party.Wait(() => party.Worlds.In(1, static () => FoxieVorn.Instance!.GetFriendRequestCount() == 1));
         Friend asker = Get(party.Worlds.In(1, static () => FoxieVorn.Instance!.GetFriendsByStatus(RelationshipStatus.RequestInitiator, 0, 10)))[0];

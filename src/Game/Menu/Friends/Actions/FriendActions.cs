@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Friends;
 
@@ -29,6 +30,15 @@ public static class FriendActions
         }
 
         return null;
+    }
+
+    /// <summary>Ends what is between the player and another one: a friendship, or a request of either. Only the answer decides whether it has ended.</summary>
+    internal static async Task EndRelationship(Friend friend)
+    {
+        Task request = FoxieVorn.Instance!.IgnoreFriend(friend.Id);
+        await UiTaskRunner.RunWithProgress(request);
+        if (request.IsCompletedSuccessfully)
+            friend.RelationshipStatus = RelationshipStatus.None;
     }
 
     /// <summary>Doesn't wait for the end.</summary>

@@ -14,10 +14,8 @@ public sealed class RemoveFriendAction : FriendActionHandler
         var remove = new DialogButton(static () => LocalizedTerms.FriendActions.RemoveVerb) { IsLoss = true };
         Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Friends.RemoveTitle, LocalizedTerms.Friends.RemoveText, remove);
         await CoroutineAwaiter.AwaitRoutine(question.WaitForResult());
-        if (question.Result != remove)
-            return;
-        await UiTaskRunner.RunWithProgress(FoxieVorn.Instance!.IgnoreFriend(friend.Id));
-        friend.RelationshipStatus = RelationshipStatus.None;
+        if (question.Result == remove)
+            await FriendActions.EndRelationship(friend);
     }
 
     public bool IsAvailable(Friend friend) => FoxieVorn.Instance is { } services && services.IsFriend(friend.Id);

@@ -1,5 +1,4 @@
 using Quorvane.Vorn.Friends;
-using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Friends;
 
@@ -11,7 +10,7 @@ public sealed class RevokeFriendAction : FriendActionHandler
 
     public string ShortLabelFor(Friend friend) => LocalizedTerms.FriendActions.Withdraw;
 
-    public Task Execute(Friend friend) => UiTaskRunner.RunWithProgress(FoxieVorn.Instance!.IgnoreFriend(friend.Id));
+    public Task Execute(Friend friend) => FriendActions.EndRelationship(friend);
 
     public bool IsAvailable(Friend friend) => friend.RelationshipStatus == RelationshipStatus.RequestRecipient;
 }
