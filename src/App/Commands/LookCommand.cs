@@ -3,6 +3,8 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Match.Spawning;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Commands;
@@ -16,8 +18,8 @@ static class LookCommand
 
     public static readonly Command Command = new(
         "look",
-        "look LEVEL --out FOLDER [--from X,Y,Z] [--to X,Y,Z] [--size 640x360] [--steps 4]",
-        "draws what players see on all ways through a level, every few steps; or one view",
+        "look LEVEL --out FOLDER [--from X,Y,Z] [--to X,Y,Z] [--lives MODE] [--size 640x360] [--steps 4]",
+        "draws what players see on all ways through a level, every few steps; or one view; or the first of each life in a mode",
         Run);
 
     static Task<int> Run(Options options)
@@ -33,7 +35,8 @@ static class LookCommand
         using var world = new World(new WorldOptions { Log = new ConsoleLog() });
         world.Drawing.Resize(width, height);
         using World.Scope scope = world.Enter();
-        LevelObjects.Build(level);
+        string? mode = options.Text("lives");
+        LevelObjects.Build(level, mode: mode);
         Camera eyes = new SceneObject("Eyes").Add(new Camera { FieldOfView = 60 });
         world.Step(1 / 60f);
 
@@ -44,10 +47,24 @@ static class LookCommand
             return window.StepToPicture(world, 1 / 60f);
         }
 
+        Picture Begin(SpawnPoint life)
+        {
+            Vector3 eye = life.Position + new Vector3(0, EyeHeight, 0);
+            return Look(eye, eye + Vector3.Transform(Vector3.UnitZ, life.Rotation));
+        }
+
         if (options.Text("from") is { } from)
         {
             Vector3 to = ReadPlace(options.Text("to") ?? throw new UsageException("--to names the place to look at."));
             File.WriteAllBytes(Path.Combine(folder, $"{level}.png"), Look(ReadPlace(from), to).ToPng());
+            return Task.FromResult(0);
+        }
+
+        if (mode != null)
+        {
+            var lives = new SpawnPointSelector();
+            foreach (Team side in (Team[])[Team.Tr, Team.Ct])
+                File.WriteAllBytes(Path.Combine(folder, $"{level}-{mode}-{side}.png"), PictureSheet.LayOut([.. lives.PointsOf(side).Take(PicturesOfSheet).Select(Begin)], Columns).ToPng());
             return Task.FromResult(0);
         }
 

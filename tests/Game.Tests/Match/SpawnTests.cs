@@ -64,10 +64,31 @@ public sealed class SpawnTests
             SpawnPoint[] players = selector.PointsOf(side)[..5];
             foreach (SpawnPoint own in players)
             {
+                float nearest = players.Where(mate => mate != own).Min(mate => Vector3.Distance(mate.Position, own.Position));
+                Assert.True(nearest >= 1.4f, $"At {own.Position}, a team-mate stands {nearest:0.0} m away.");
                 Vector3 view = Vector3.Transform(Vector3.UnitZ, own.Rotation);
                 foreach (Vector3 way in players.Select(mate => mate.Position - own.Position).Where(static way => way.Length() is > 0 and < 2.5f))
                     Assert.True(Vector3.Dot(Vector3.Normalize(way), view) < 0.9f, $"From {own.Position}, somebody stands before the eyes at {own.Position + way}.");
             }
+        }
+    }
+
+    public static TheoryData<string, string> LevelsInModes =>
+        new(from mode in (string[])[GameModeNames.Defuse, GameModeNames.Deathmatch] from level in LevelCatalog.ForMode(mode) select (level.Name, mode));
+
+    [Theory]
+    [MemberData(nameof(LevelsInModes))]
+    public void No_life_begins_before_a_wall(string level, string mode)
+    {
+        using var test = new TestWorld();
+        Layers.SetUp(test.World.Physics);
+        LevelObjects.Build(level, visible: false, mode);
+        var selector = new SpawnPointSelector();
+        foreach (SpawnPoint life in (SpawnPoint[])[.. selector.PointsOf(Team.Ct), .. selector.PointsOf(Team.Tr)])
+        {
+            Vector3 eyes = life.Position + new Vector3(0, 1.6f, 0), view = Vector3.Transform(Vector3.UnitZ, life.Rotation);
+            float free = test.World.Physics.CastRay(eyes, view, 100, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : 100;
+            Assert.True(free > 8, $"Who appears at {life.Position} sees a wall {free:0.0} m away.");
         }
     }
 

@@ -14,6 +14,9 @@ public sealed class SpawnPointSelector
     /// <summary>Two players who are this many metres apart don't touch.</summary>
     const float Elbowroom = 0.8f;
 
+    /// <summary>So far apart are the places of a side.</summary>
+    const float MetresBetweenPlaces = 1.45f;
+
     /// <summary>From an enemy who sees the place. One behind a wall may be twice as near.</summary>
     const float SafeMetres = 15;
 
@@ -61,7 +64,7 @@ public sealed class SpawnPointSelector
     }
 
     /// <summary>Where the first player of a side appears, the second, and so on.</summary>
-    internal SpawnPoint[] PointsOf(Team team) => team switch
+    public SpawnPoint[] PointsOf(Team team) => team switch
     {
         Team.Ct => ct,
         Team.Tr => tr,
@@ -125,7 +128,7 @@ public sealed class SpawnPointSelector
         {
             SpawnPoint next = left.MinBy(point => ordered.Select(other => Math.Max(HowMuchCovers(point, other), HowMuchCovers(other, point))).DefaultIfEmpty().Max());
             ordered.Add(next);
-            left.Remove(next);
+            left.RemoveAll(point => Vector3.Distance(point.Position, next.Position) < MetresBetweenPlaces);
         }
 
         return [.. ordered];
@@ -141,11 +144,13 @@ public sealed class SpawnPointSelector
         return (isBefore ? 1 : beside) / distance;
     }
 
+    /// <summary>Staggered: the corners of a large zone, and the middle if that is far enough from them.</summary>
     static IEnumerable<SpawnPoint> Divide(SpawnZone zone)
     {
-        int columns = Math.Max(1, (int)(zone.ZoneBounds.Size.X / Elbowroom));
-        int rows = Math.Max(1, (int)(zone.ZoneBounds.Size.Z / Elbowroom));
-        for (int i = 0; i < columns * rows; i++)
-            yield return zone.PointAt(((i % columns) + 0.5f) / columns, ((i / columns) + 0.5f) / rows);
+        const float large = 1.65f;
+        Vector3 size = zone.ZoneBounds.Size;
+        if (Math.Min(size.X, size.Z) < large)
+            return [zone.PointAt(0.5f, 0.5f)];
+        return [zone.PointAt(0, 0), zone.PointAt(1, 1), zone.PointAt(1, 0), zone.PointAt(0, 1), zone.PointAt(0.5f, 0.5f)];
     }
 }

@@ -3,7 +3,7 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Match.Spawning;
 
-/// <summary>A box in which players of one side appear. It looks the way out, and so do they as far as they can.</summary>
+/// <summary>A box in which players of one side appear. It looks the way out; they look to where they see most.</summary>
 public sealed class SpawnZone : BaseZone
 {
     const float ProbeMetres = 100;
@@ -11,11 +11,15 @@ public sealed class SpawnZone : BaseZone
     /// <summary>Players appear this far above the ground, so that they never begin inside it.</summary>
     const float Gap = 0.03f;
 
-    /// <summary>What is farther away than this is no wall before the eyes.</summary>
-    const float FarMetres = 12;
+    /// <summary>Nobody sees more of what is farther away.</summary>
+    const float FarMetres = 25;
 
-    /// <summary>With as many metres before the eyes, on the mean, nobody feels put against a wall.</summary>
-    const float WideView = 8;
+    /// <summary>A view ends where the ground does: over the sea nobody comes, and nobody goes.</summary>
+    const float MetresBetweenGrounds = 5;
+    const float DeepestGround = 6;
+
+    /// <summary>All round, one each 15 degrees.</summary>
+    const int Looks = 24;
 
     internal const float EyeHeight = 1.6f;
 
@@ -33,36 +37,54 @@ public sealed class SpawnZone : BaseZone
         return new SpawnPoint(place, Rotations.FromAngles(0, ChooseYaw(place)));
     }
 
-    /// <summary>The way out, or else the widest view to either side of it.</summary>
+    /// <summary>Where there is most to see: it counts a little more the nearer it lies to the way out.</summary>
     float ChooseYaw(Vector3 place)
     {
-        float wayOut = Transform.Angles.Y, best = wayOut, widest = 0;
-        for (int step = 0; step <= 12 && widest < WideView; step++)
+        const float wayOutCounts = 0.2f;
+        Span<float> free = stackalloc float[Looks];
+        Vector3 eyes = place + new Vector3(0, EyeHeight, 0);
+        for (int look = 0; look < Looks; look++)
         {
-            // 0, 15, -15, 30, -30 … degrees from the way out.
-            float yaw = wayOut + (15 * ((step + 1) / 2) * (step % 2 == 0 ? -1 : 1));
-            float view = ViewTowards(yaw, place + new Vector3(0, EyeHeight, 0));
-            if (view > widest)
-                (best, widest) = (yaw, view);
+            Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, YawOf(look)));
+            free[look] = FindFreeMetres(eyes, way);
         }
 
-        return best;
+        int best = 0;
+        float widest = 0;
+        for (int look = 0; look < Looks; look++)
+        {
+            float towardsWayOut = MathF.Cos(float.DegreesToRadians(YawOf(look) - Transform.Angles.Y));
+            float view = WidthOfView(free, look) * (1 + (wayOutCounts * towardsWayOut));
+            if (view > widest)
+                (best, widest) = (look, view);
+        }
+
+        return YawOf(best);
     }
 
+    float FindFreeMetres(Vector3 eyes, Vector3 way)
+    {
+        float free = World.Physics.CastRay(eyes, way, FarMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : FarMetres;
+        for (float ahead = MetresBetweenGrounds; ahead < free; ahead += MetresBetweenGrounds)
+        {
+            if (!World.Physics.CastRay(eyes + (way * ahead), -Vector3.UnitY, DeepestGround, out _, (int)Layers.BulletMask))
+                return ahead - MetresBetweenGrounds;
+        }
+
+        return free;
+    }
+
+    float YawOf(int look) => Transform.Angles.Y + (look * 360f / Looks);
+
     /// <summary>
-    /// Metres to what fills the picture, on the mean: a long look past a corner still shows little but the wall. The middle
-    /// counts most.
+    /// Metres to what fills the picture, on the mean: a long look past a corner still shows little but the wall. And never more than there are
+    /// to what stands in the middle.
     /// </summary>
-    float ViewTowards(float yaw, Vector3 eyes)
+    static float WidthOfView(ReadOnlySpan<float> free, int look)
     {
         float sum = 0;
         for (int side = -2; side <= 2; side++)
-        {
-            Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, yaw + (15 * side)));
-            float view = World.Physics.CastRay(eyes, way, FarMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : FarMetres;
-            sum += view * (3 - Math.Abs(side));
-        }
-
-        return sum / 9;
+            sum += free[(look + side + Looks) % Looks] * (3 - Math.Abs(side));
+        return Math.Min(sum / 9, free[look]);
     }
 }
