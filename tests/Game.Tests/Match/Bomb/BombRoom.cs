@@ -37,7 +37,9 @@ sealed class BombRoom(int clients, LineQuality? line = null) : IDisposable
         using (player.World.Enter())
             BombManager.Instance.ClaimInitialBomb();
         Await(bomb => bomb.IsLocalBomber, clients: index);
-        Assert.Equal(WeaponId.Bomb, player.Weaponry.CurrentWeapon!.Id);
+        Assert.NotEqual(WeaponId.Bomb, player.Weaponry.CurrentWeapon!.Id);
+        using (player.World.Enter())
+            player.Weaponry.SelectSlot(WeaponIds.BombSlot);
     }
 
     /// <summary>Gives a player the bomb and lets them plant it in the middle of the site.</summary>

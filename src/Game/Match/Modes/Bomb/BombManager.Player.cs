@@ -168,7 +168,7 @@ public sealed partial class BombManager
         HandOver();
     }
 
-    /// <summary>Only the carrier has the bomb in a slot.</summary>
+    /// <summary>Only the carrier has the bomb in a slot. The gun stays in hand: a life doesn't begin unarmed.</summary>
     void HandOver()
     {
         if (weaponry is not { } own)
@@ -177,7 +177,7 @@ public sealed partial class BombManager
         if (hasBomb && !IsLocalBomber)
             own.RemoveWeapon(WeaponId.Bomb);
         else if (!hasBomb && IsLocalBomber && !own.OwnerPlayer.IsDead())
-            own.GiveWeapon(WeaponId.Bomb, WeaponTakeMode.SetAndTake);
+            own.GiveWeapon(WeaponId.Bomb, WeaponTakeMode.OnlySet);
     }
 
     /// <summary>Remembers where the carrier is. If they are gone or dead, and the bomb with them, the master client lets it fall there.</summary>
