@@ -16,8 +16,10 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>To each side. What a player has on the screen.</summary>
     const float ViewDegrees = 50;
 
-    /// <summary>Steps that are so near are heard.</summary>
+    /// <summary>Steps that are so near are heard, and whoever runs from farther away.</summary>
     const float StepsMetres = 2.5f;
+    const float RunningMetres = 5;
+    const float RunningSpeed = 3;
     const float ShotsMetres = 40;
     const float ShotsMetresOnDuty = 20;
 
@@ -52,6 +54,10 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     public Vector3? Clue { get; private set; }
 
     static Physics Physics => World.Current.Physics;
+
+    /// <summary>Somebody is before it whom it can't answer yet.</summary>
+    public bool IsStartled(PlayerController own, float metres) =>
+        untilReaction > 0 && noticed is { Health: > 0 } && Vector3.Distance(noticed.Transform.Position, own.Transform.Position) < metres;
 
     /// <summary>There was nobody.</summary>
     public void GiveUp() => Clue = null;
@@ -140,8 +146,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     {
         if (other.OwnerPlayer?.IsUntouchable(RelayNetwork.Client.ServerTime) == true)
             return false;
+        float earshot = other.Movement.Data.HorizontalSpeed > RunningSpeed ? RunningMetres : StepsMetres;
         return SideAngle(own, other) < ViewDegrees || other == noticed || other.OwnerId == attacker
-            || Vector3.Distance(other.Transform.Position, own.Transform.Position) < StepsMetres;
+            || Vector3.Distance(other.Transform.Position, own.Transform.Position) < earshot;
     }
 
     /// <summary>The chest, or else the head.</summary>

@@ -15,11 +15,15 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
     const float SidestepSeconds = 0.4f;
     const int MostSidesteps = 3;
 
+    /// <summary>So far to the side of the way: those who go the same one don't walk in a line.</summary>
+    const float WidestLane = 1.2f;
+
     int[] steps = [];
     int goal = -1;
     Vector3 ahead;
     Vector3 testedPlace;
     Vector3 sidestep;
+    float lane;
     float untilLook;
     float untilTest;
     float sidestepFor;
@@ -50,6 +54,7 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
         Stop();
         goal = place;
         steps = ways.StepsTo(place);
+        lane = random.Range(-WidestLane, WidestLane);
         HasArrived = false;
         untilLook = 0;
         untilTest = SecondsBetweenTests;
@@ -89,11 +94,22 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
     {
         int place = ways.Map.Nearest(position);
         if (steps[place] >= 0)
-            ahead = ways.Map.Places[ways.LookAhead(place, steps)];
+            ahead = FindLane(place, ways.LookAhead(place, steps));
         else if (place == goal && Flat(ways.Map.Places[place] - position).Length() > ReachedMetres)
             ahead = ways.Map.Places[place];
         else
             HasArrived = true;
+    }
+
+    /// <summary>Beside the next corner, if one gets there straight on, too.</summary>
+    Vector3 FindLane(int place, int next)
+    {
+        Vector3 corner = ways.Map.Places[next];
+        Vector3 way = Flat(corner - ways.Map.Places[place]);
+        if (next == goal || way.Length() < WidestLane)
+            return corner;
+        Vector3 beside = corner + (new Vector3(way.Z, 0, -way.X) / way.Length() * lane);
+        return ways.Map.Find(beside) is >= 0 and var found && ways.IsStraight(place, found) ? beside : corner;
     }
 
     void TestProgress(Vector3 position, Vector3 direction, float seconds)

@@ -22,6 +22,9 @@ public sealed partial class MatchBot
     const float EyeHeight = 1.6f;
     const float LookMetres = 15;
 
+    /// <summary>Who sees an enemy so near stops before they know what to do: they come nearer by themselves.</summary>
+    const float StartlingMetres = 7;
+
     /// <summary>Of so many random ones it looks in the most open.</summary>
     const int Directions = 8;
     const float SecondsToExpect = 0.3f;
@@ -50,24 +53,23 @@ public sealed partial class MatchBot
         calmFor += seconds;
         if (fleeingFor <= 0)
             ChooseGoal(own);
-        Vector3 heading = KeepApart(own, legs.Walk(own.Transform.Position, seconds, task.MustStay));
+        bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, StartlingMetres);
+        Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || isStartled);
         input.Jump = legs.WantsJump;
         if (legs.HasArrived && eyes.Enemy != null)
             fleeingFor = 0;   // found out: it has to fight
-        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? (heading == default ? LookAbout(own, seconds) : LookAhead(own, heading, seconds));
+        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? (way == default ? LookAbout(own, seconds) : LookAhead(own, way, seconds));
         hands.LookAt(own, view, seconds, ref input);
-        return heading;
+        return isStartled ? default : KeepApart(own, way);
     }
 
     /// <summary>
     /// Players who walk the same way don't walk inside each other: they could, and would see nothing but a neck. Whoever is behind lets the
-    /// others get ahead.
+    /// others get ahead, and who has arrived steps aside.
     /// </summary>
     Vector3 KeepApart(PlayerController own, Vector3 heading)
     {
-        const float armsLength = 2.2f, sightMetres = 2.6f, nearestNeck = 1, walking = 1;
-        if (heading == default)
-            return heading;
+        const float armsLength = 2.5f, sightMetres = 3.2f, nearestNeck = 1.6f, slowest = 0.35f, walking = 1;
         Vector3 way = heading;
         float pace = 1;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
@@ -77,14 +79,14 @@ public sealed partial class MatchBot
             if (other.Team != own.Team || distance is <= 0.01f or >= sightMetres)
                 continue;
             if (distance < armsLength)
-                way += away / distance * (1 - (distance / armsLength)) * 1.5f;
-            bool leads = Vector3.Dot(-away, heading) > distance * 0.8f && Vector3.Dot(other.Movement.Data.Velocity, heading) > walking;
+                way += away / distance * (1 - (distance / armsLength)) * 2.5f;
+            bool leads = heading != default && Vector3.Dot(-away, heading) > distance * 0.8f && Vector3.Dot(other.Movement.Data.Velocity, heading) > walking;
             if (leads)
-                pace = Math.Min(pace, Math.Clamp((distance - nearestNeck) / (sightMetres - nearestNeck), 0.5f, 1));
+                pace = Math.Min(pace, Math.Clamp((distance - nearestNeck) / (sightMetres - nearestNeck), slowest, 1));
         }
 
         // Not into a wall.
-        bool hasRoom = way != heading && legs.HasRoom(own.Transform.Position, Vector3.Normalize(way));
+        bool hasRoom = way != heading && way != default && legs.HasRoom(own.Transform.Position, Vector3.Normalize(way));
         return (hasRoom ? way / Math.Max(way.Length(), 1) : heading) * pace;
     }
 

@@ -14,8 +14,11 @@ namespace Quorvane.Zandrove.Bots;
 /// </summary>
 public sealed partial class MatchBot : Component, IInputSimulator, HitListener
 {
-    /// <summary>Nearer enemies are fought on the move.</summary>
-    const float CloseMetres = 5;
+    /// <summary>Who meets an enemy so near stops and shoots: nobody runs past anybody.</summary>
+    const float CloseMetres = 4;
+
+    /// <summary>Nobody fights nose to nose.</summary>
+    const float ArmsLength = 2;
     const float FleeHealth = 35;
     const float FleeChance = 0.5f;
 
@@ -119,7 +122,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         legs.Stop();
     }
 
-    /// <summary>Stands still to fire at somebody far away, and steps aside between bursts.</summary>
+    /// <summary>Stands still to fire, and steps aside between bursts if the enemy isn't too near for it.</summary>
     /// <returns>Where to go.</returns>
     Vector3 Fight(PlayerController own, PlayerController enemy, float seconds, ref PlayerInput input)
     {
@@ -141,12 +144,14 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         }
 
         input.Crouch = crouches && distance > CloseMetres;
-        if (distance < 0.1f || (hands.IsFiring && distance > CloseMetres))
+        if (distance < CloseMetres)
+            return distance is > 0.1f and < ArmsLength && legs.HasRoom(own.Transform.Position, -way / distance) ? -way / distance : default;
+        if (hands.IsFiring)
             return default;
         Vector3 side = new Vector3(way.Z, 0, -way.X) / distance * strafe;
         if (side != default && !legs.HasRoom(own.Transform.Position, side))
             strafe = -strafe;
-        return side;
+        return KeepApart(own, side);
     }
 
     /// <summary>Takes the pistol when the rifle is empty and somebody near, and reloads when the fight is over.</summary>

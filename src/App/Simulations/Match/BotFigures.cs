@@ -16,6 +16,7 @@ sealed class BotFigures
 
     readonly string level;
     readonly BotViews views = new();
+    readonly CloseMeetings meetings = new();
     readonly List<PlayerStatsCollector> collectors = [];
 
     /// <summary>Whom each client's bot fights, and for how long already.</summary>
@@ -65,7 +66,11 @@ sealed class BotFigures
                 if (i == 0)
                     seconds += BotViews.FramesBetweenLooks / 60.0;
                 if (game.LocalPlayer is { Health: > 0 } player)
+                {
                     views.Look(player);
+                    meetings.Look(player);
+                }
+
                 Follow(match.WorldOf(i));
             }
 
@@ -102,6 +107,6 @@ sealed class BotFigures
         int deaths = collectors.Sum(static player => player.Deaths);
         victories.Sort();
         return $"{level}: {deaths * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {100.0 * guns.Sum(static gun => gun.Hits) / Math.Max(shots, 1):0.0} % of {shots} shots hit, "
-            + views.Describe();
+            + $"{meetings.Describe()}, {views.Describe()}";
     }
 }

@@ -21,7 +21,11 @@ sealed class BotViews
     /// <summary>Metres per second. Slower with a wish to walk, and something is in the way.</summary>
     const float BlockedSpeed = 0.8f;
 
+    /// <summary>Team-mates who are nearer stand in each other's way, and fall to one burst.</summary>
+    const float CrowdMetres = 2;
+
     int looks;
+    int crowded;
     int blocked;
     int atWall;
     int behindNeck;
@@ -40,6 +44,7 @@ sealed class BotViews
         blocked += wantsToWalk && speed < BlockedSpeed ? 1 : 0;
         atWall += wall < WallMetres ? 1 : 0;
         behindNeck += IsBehindNeck(player) ? 1 : 0;
+        crowded += IsCrowded(player) ? 1 : 0;
         if (wantsToWalk)
             return;
         standing++;
@@ -47,10 +52,21 @@ sealed class BotViews
     }
 
     public string Describe() =>
-        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(behindNeck, looks)} behind a team-mate's neck, "
+        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(behindNeck, looks)} behind a team-mate's neck, {Percent(crowded, looks)} within {CrowdMetres} m of one, "
         + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";
 
     static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
+
+    static bool IsCrowded(PlayerController player)
+    {
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            if (other.Team == player.Team && other.Health > 0 && Vector3.Distance(other.Transform.Position, player.Transform.Position) < CrowdMetres)
+                return true;
+        }
+
+        return false;
+    }
 
     static bool IsBehindNeck(PlayerController player)
     {

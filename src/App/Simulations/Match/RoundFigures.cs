@@ -15,6 +15,9 @@ sealed class RoundFigures
     /// <summary>Seconds for a match: as many rounds as there may be, each to its last moment.</summary>
     const double LongestMatch = 2000;
 
+    /// <summary>Half as many as players see take little more than half the time, and rounds are decided by many.</summary>
+    const int FrameRate = 30;
+
     /// <summary>With the mode's own clocks, but for those that only let people wait.</summary>
     static readonly GameMode hurried = SimulatedMode.Find(GameModeNames.Defuse, isWhole: true).Mode.With(static (DefuseSettings rules) => rules with
     {
@@ -61,7 +64,7 @@ sealed class RoundFigures
 
     string? Play(int seed)
     {
-        using var match = new SimulatedMatch(hurried, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
+        using var match = new SimulatedMatch(hurried, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level, FrameRate);
         byte last = GameStateId.NoState;
         double since = 0;
         for (int frame = 0; !match.HasEnded; frame++)

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>Whether those who run into an enemy shoot, or run past as if nobody was there.</summary>
+sealed class CloseMeetings
+{
+    /// <summary>Begins when enemies who see each other are so near, and ends when they are apart, hidden or dead.</summary>
+    const float NearMetres = 4;
+    const float ApartMetres = 6;
+
+    static readonly Vector3 Eyes = new(0, 1.6f, 0);
+
+    readonly Dictionary<(World Client, PlayerController Enemy), (float Since, bool HasShot)> running = [];
+    int met;
+    int withoutShot;
+
+    /// <summary>Looks about in the current world. Several times a second.</summary>
+    public void Look(PlayerController player)
+    {
+        bool shoots = player.Weaponry.CurrentWeapon is not GunController gun || gun.Time - gun.LastShotTime < 0.3f;
+        foreach (PlayerController enemy in PlayerManager.Instance.RemotePlayers)
+        {
+            var key = (player.World, enemy);
+            bool isRunning = running.TryGetValue(key, out var meeting);
+            float distance = Vector3.Distance(enemy.Transform.Position, player.Transform.Position);
+            bool isSeen = enemy.Team != player.Team && enemy.Health > 0 && enemy.OwnerPlayer?.IsUntouchable(RelayNetwork.Client.ServerTime) == false && distance < (isRunning ? ApartMetres : NearMetres)
+                && !player.World.Physics.CastLine(player.Transform.Position + Eyes, enemy.Transform.Position + Eyes, out _, (int)Layers.BulletMask);
+            if (isSeen)
+                running[key] = isRunning ? (meeting.Since, meeting.HasShot || shoots) : (player.SimulationTime, shoots);
+            else if (isRunning)
+                End(key, player);
+        }
+    }
+
+    public string Describe() => $"{met} close meetings, {100.0 * withoutShot / Math.Max(met, 1):0} % of them without a shot";
+
+    void End((World Client, PlayerController Enemy) key, PlayerController player)
+    {
+        const float tooShortToAnswer = 0.7f;
+        running.Remove(key, out var meeting);
+        if (player.SimulationTime - meeting.Since < tooShortToAnswer)
+            return;
+        met++;
+        withoutShot += meeting.HasShot ? 0 : 1;
+    }
+}
