@@ -11,12 +11,13 @@ namespace Quorvane.Zandrove.App.Commands;
 
 /// <summary>
 /// The same moments twice: on the left as a shooter saw them, on the right as somebody did who watched through the shooter's
-/// eyes, on another client and over a usual line.
+/// eyes, on another client and over a usual line. A duel is seen by both who fight it.
 /// </summary>
 static class WatchCommand
 {
     const float FrameTime = 1f / 60;
     const int Width = 640, Height = 360;
+    const string Duel = "duel";
 
     static readonly Dictionary<string, Play> Plays = new()
     {
@@ -29,17 +30,27 @@ static class WatchCommand
     };
 
     public static readonly Command Command = new(
-        "watch", "watch PLAY --out FILE.png [--every SECONDS]", $"shows a shooter's view beside that of somebody who watches: {string.Join(", ", Plays.Keys)}", Run);
+        "watch", "watch PLAY --out FILE.png [--every SECONDS]", $"shows a shooter's view beside that of somebody who watches: {Names}", Run);
+
+    static string Names => string.Join(", ", Plays.Keys.Append(Duel));
 
     static Task<int> Run(Options options)
     {
-        if (options.Plain.Count != 1 || !Plays.TryGetValue(options.Plain[0], out Play? play))
-            throw new UsageException($"Name one play: {string.Join(", ", Plays.Keys)}.");
+        Play? play = null;
+        if (options.Plain.Count != 1 || (options.Plain[0] != Duel && !Plays.TryGetValue(options.Plain[0], out play)))
+            throw new UsageException($"Name one play: {Names}.");
         string file = options.Text("out") ?? throw new UsageException("--out names the picture's file.");
         double every = options.Number("every", 0.2);
 
         var log = new ConsoleLog();
         using var window = new GameWindow("Zandrove", Width, Height, visible: false);
+        if (play == null)
+        {
+            using var duel = new WatchedDuel(window, log, Enter);
+            File.WriteAllBytes(file, duel.Film().ToPng());
+            return Task.FromResult(log.Errors == 0 ? 0 : 1);
+        }
+
         using var shooter = new World(new WorldOptions { Name = "shooter", Log = log });
         using var watcher = new World(new WorldOptions { Name = "watcher", Log = log, Seed = 2 });
         var relay = new MemoryRelay(new RelayServerOptions(), shooter.Clock, seed: 1, new LineQuality(0.03, 0.05, 0.015), log);
