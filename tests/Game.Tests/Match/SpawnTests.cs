@@ -88,7 +88,7 @@ public sealed class SpawnTests
         {
             Vector3 eyes = life.Position + new Vector3(0, 1.6f, 0), view = Vector3.Transform(Vector3.UnitZ, life.Rotation);
             float free = test.World.Physics.CastRay(eyes, view, 100, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : 100;
-            Assert.True(free > 8, $"Who appears at {life.Position} sees a wall {free:0.0} m away.");
+            Assert.True(free > 6, $"Who appears at {life.Position} sees a wall {free:0.0} m away.");
         }
     }
 

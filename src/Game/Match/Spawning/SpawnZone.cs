@@ -3,7 +3,7 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Match.Spawning;
 
-/// <summary>A box in which players of one side appear. It looks the way out; they look to where they see most.</summary>
+/// <summary>A box in which players of one side appear. It looks the way out, and so do they if they see far enough there.</summary>
 public sealed class SpawnZone : BaseZone
 {
     const float ProbeMetres = 100;
@@ -21,6 +21,12 @@ public sealed class SpawnZone : BaseZone
     /// <summary>All round, one each 15 degrees.</summary>
     const int Looks = 24;
 
+    /// <summary>So many to each side still show the way out.</summary>
+    const int LooksAhead = 2;
+
+    /// <summary>With as many metres before the eyes nobody feels put against a wall.</summary>
+    const float WideView = 6;
+
     internal const float EyeHeight = 1.6f;
 
     public Team Team { get; init; }
@@ -37,29 +43,27 @@ public sealed class SpawnZone : BaseZone
         return new SpawnPoint(place, Rotations.FromAngles(0, ChooseYaw(place)));
     }
 
-    /// <summary>Where there is most to see: it counts a little more the nearer it lies to the way out.</summary>
+    /// <summary>The way out if one sees far enough there, or else where there is most to see.</summary>
     float ChooseYaw(Vector3 place)
     {
-        const float wayOutCounts = 0.2f;
         Span<float> free = stackalloc float[Looks];
-        Vector3 eyes = place + new Vector3(0, EyeHeight, 0);
         for (int look = 0; look < Looks; look++)
+            free[look] = FindFreeMetres(place + new Vector3(0, EyeHeight, 0), Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, YawOf(look))));
+
+        int ahead = FindWidest(free, -LooksAhead, LooksAhead);
+        return YawOf(WidthOfView(free, ahead) >= WideView ? ahead : FindWidest(free, 0, Looks - 1));
+    }
+
+    static int FindWidest(ReadOnlySpan<float> free, int first, int last)
+    {
+        int widest = first;
+        for (int look = first + 1; look <= last; look++)
         {
-            Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, YawOf(look)));
-            free[look] = FindFreeMetres(eyes, way);
+            if (WidthOfView(free, look) > WidthOfView(free, widest))
+                widest = look;
         }
 
-        int best = 0;
-        float widest = 0;
-        for (int look = 0; look < Looks; look++)
-        {
-            float towardsWayOut = MathF.Cos(float.DegreesToRadians(YawOf(look) - Transform.Angles.Y));
-            float view = WidthOfView(free, look) * (1 + (wayOutCounts * towardsWayOut));
-            if (view > widest)
-                (best, widest) = (look, view);
-        }
-
-        return YawOf(best);
+        return widest;
     }
 
     float FindFreeMetres(Vector3 eyes, Vector3 way)
@@ -85,6 +89,6 @@ public sealed class SpawnZone : BaseZone
         float sum = 0;
         for (int side = -2; side <= 2; side++)
             sum += free[(look + side + Looks) % Looks] * (3 - Math.Abs(side));
-        return Math.Min(sum / 9, free[look]);
+        return Math.Min(sum / 9, free[(look + Looks) % Looks]);
     }
 }
