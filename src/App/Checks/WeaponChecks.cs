@@ -16,14 +16,18 @@ static class WeaponChecks
     static readonly System.Collections.Immutable.ImmutableArray<string> PictureKinds = ["icon", "line", "glow", "preview"];
 
     [DataCheck("data/weapons", "data/weapon-animations", "data/weapon-sounds", SkinFile.Path)]
-    public static IEnumerable<string> FindProblems() =>
-    [
-        .. FilesWithoutWeapon("data/weapons"),
-        .. FilesWithoutWeapon("data/weapon-animations"),
-        .. FilesWithoutWeapon("data/weapon-sounds"),
-        .. Enum.GetValues<WeaponId>().SelectMany(ProblemsOf),
-        .. SkinProblems(),
-    ];
+    public static IEnumerable<string> FindProblems()
+    {
+        string[] problems = [.. Enum.GetValues<WeaponId>().SelectMany(ProblemsOf)];
+        return
+        [
+            .. FilesWithoutWeapon("data/weapons"),
+            .. FilesWithoutWeapon("data/weapon-animations"),
+            .. FilesWithoutWeapon("data/weapon-sounds"),
+            .. problems.Length > 0 ? problems : ShopProblems(),
+            .. SkinProblems(),
+        ];
+    }
 
     static IEnumerable<string> FilesWithoutWeapon(string folder) => Assets.Files(folder, ".json")
         .Where(path => !Enum.TryParse<WeaponId>(Path.GetFileNameWithoutExtension(path), out _))
@@ -112,6 +116,23 @@ static class WeaponChecks
             yield return $"assets/data/weapons/{id}.json: shot {shot + 1} of a burst comes at {recoil.Progress:0.0} of the pattern instead of {wanted:0.0}; "
                 + "let recoveryCurve be 1 when the next shot is due, and a little longer.";
             yield break;
+        }
+    }
+
+    /// <summary>Whether each gun looks like a choice of its own: the shop shows these figures as bars, and the best gun fills them.</summary>
+    static IEnumerable<string> ShopProblems()
+    {
+        const float visible = 0.08f;
+        GunParameters[] guns = [.. WeaponResources.LoadAllWeaponParameters().OfType<GunParameters>()];
+        float[][] figures = [.. guns.Select(static gun => new[] { gun.Damage.ChestAndArmsDamage, gun.FireRate, gun.RecoilControl, gun.AccurateRange, gun.MovementRate, gun.ArmorPenetration, gun.PenetrationPower })];
+        float[] best = [.. Enumerable.Range(0, figures[0].Length).Select(i => figures.Max(gun => gun[i]))];
+        for (int i = 0; i < guns.Length; i++)
+        {
+            for (int j = 0; j < i; j++)
+            {
+                if (Enumerable.Range(0, best.Length).All(k => Math.Abs(figures[i][k] - figures[j][k]) < visible * best[k]))
+                    yield return $"assets/data/weapons/{guns[i].Id}.json: the shop shows the same bars for it as for {guns[j].Id}; let them differ more in one figure.";
+            }
         }
     }
 

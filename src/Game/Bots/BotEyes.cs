@@ -18,7 +18,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>Steps that are so near are heard, and whoever runs from farther away.</summary>
     const float StepsMetres = 2.5f;
-    const float RunningMetres = 5;
+    const float RunningMetres = 4;
     const float RunningSpeed = 3;
     const float ShotsMetres = 40;
     const float ShotsMetresOnDuty = 20;
