@@ -15,7 +15,6 @@ sealed class WatchedDuel : IDisposable
 {
     const float FrameTime = 1f / 60;
     const float Metres = 11;
-
     const float SecondsBetweenShots = 0.35f;
     const float LongestDuel = 12;
 

@@ -29,13 +29,17 @@ sealed class CloseMeetings
             var key = (player.World, enemy);
             bool isRunning = running.TryGetValue(key, out var meeting);
             float distance = Vector3.Distance(enemy.Transform.Position, player.Transform.Position);
-            bool isSeen = enemy.Team != player.Team && enemy.Health > 0 && enemy.OwnerPlayer?.IsUntouchable(RelayNetwork.Client.ServerTime) == false && distance < (isRunning ? ApartMetres : NearMetres)
+            bool isSeen = enemy.Team != player.Team && enemy.Health > 0 && enemy.OwnerPlayer?.IsUntouchable(RelayNetwork.Client.ServerTime) == false
+                && distance < (isRunning ? ApartMetres : NearMetres)
                 && !player.World.Physics.CastLine(player.Transform.Position + Eyes, enemy.Transform.Position + Eyes, out _, (int)Layers.BulletMask);
             if (isSeen)
                 running[key] = isRunning ? (meeting.Since, meeting.HasShot || shoots) : (player.SimulationTime, shoots);
             else if (isRunning)
                 End(key, player);
         }
+
+        foreach (var gone in running.Keys.Where(key => key.Client == player.World && !PlayerManager.Instance.RemotePlayers.Contains(key.Enemy)).ToArray())
+            End(gone, player);
     }
 
     public string Describe() => $"{met} close meetings, {100.0 * withoutShot / Math.Max(met, 1):0} % of them without a shot";
