@@ -15,7 +15,7 @@ sealed class BotPosts(LevelWays ways, WorldRandom random)
     const float FarthestPost = 11;
 
     /// <summary>As many are in use at the same time. Only for want of open ones does somebody stand behind a corner.</summary>
-    const int PostsOfASide = 4;
+    const int PostsOfASide = 5;
 
     /// <returns>A place inside, which is known to the ways already.</returns>
     public Vector3 FindPlaceIn(Bounds zone)

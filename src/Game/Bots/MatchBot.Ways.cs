@@ -22,9 +22,6 @@ public sealed partial class MatchBot
     const float EyeHeight = 1.6f;
     const float LookMetres = 15;
 
-    /// <summary>Who sees an enemy so near stops before they know what to do: they come nearer by themselves.</summary>
-    const float StartlingMetres = 7;
-
     /// <summary>Of so many random ones it looks in the most open.</summary>
     const int Directions = 8;
     const float SecondsToExpect = 0.3f;
@@ -53,7 +50,7 @@ public sealed partial class MatchBot
         calmFor += seconds;
         if (fleeingFor <= 0)
             ChooseGoal(own);
-        bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, StartlingMetres);
+        bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres);
         Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || isStartled);
         input.Jump = legs.WantsJump;
         if (legs.HasArrived && eyes.Enemy != null)
