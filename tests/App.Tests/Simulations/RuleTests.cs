@@ -60,6 +60,27 @@ public sealed class RuleTests
             stage.RunUntil(0, static () => Game.LocalPlayer == null);
             return $"{stage.In(0, static () => GameController.LocalRoomPlayer.GetPlayerScore())}";
         }),
+        new("who gives up a life that a hit ends has died once", Rounds(), "1 death, 0 points", static stage =>
+        {
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning && Game.LocalPlayer != null);
+            int victim = stage.Find(Team.Tr);
+            stage.Hit(stage.Find(Team.Ct), victim, 100);
+            stage.Run(0.04);
+            stage.In(victim, static () => Game.RequestDie());
+            stage.RunUntil(victim, static () => Game.LocalPlayer == null);
+            return stage.In(victim, static () => $"{GameController.LocalRoomPlayer.GetDeaths()} death, {GameController.LocalRoomPlayer.GetPlayerScore()} points");
+        }),
+        new("the best player of a round has killed somebody", Rounds(), "None, then MostEliminations", static stage =>
+        {
+            LoseRound(stage, Team.Tr);
+            string before = stage.In(0, static () => $"{Room.GetRoundWinner().Reason}{Room.GetRoundWinner().Mvp}");
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning && Game.LocalPlayer != null);
+            int killer = stage.Find(Team.Ct), first = stage.Find(Team.Tr);
+            stage.Hit(killer, first, 100);
+            stage.Hit(killer, stage.Find(Team.Tr, but: first), 100);
+            stage.RunUntil(killer, static () => Game.CurrentStateId == GameStateId.RoundEnding);
+            return stage.In(killer, () => $"{before}, then {(Room.GetRoundWinner().Mvp!.IsLocal ? Room.GetRoundWinner().Reason : "somebody else")}");
+        }),
         new("a bomb that is planted after the time doesn't win the round", Rounds(seconds: 10), "planted, but Ct", static stage =>
         {
             stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning);

@@ -79,6 +79,28 @@ public sealed class MovementTests
         Assert.Equal(0.8f * full, player.Movement.Data.HorizontalSpeed, 0.01f);
     }
 
+    /// <summary>Who began a life with a jump dashed on from its landing, at 26 m/s.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void A_jump_in_the_first_frames_of_a_life_is_as_fast_as_any(int frames)
+    {
+        using var player = new MovingPlayer(120);
+        player.Controller.Transform.Position = new Vector3(0, 0.01f, 0);
+        player.Controller.Initialize(Team.Ct);
+        for (int i = 0; i < frames; i++)
+            player.Step(Forward);
+        float fastest = 0;
+        for (int i = 0; i < 120; i++)
+        {
+            player.Step(Forward with { Jump = i == 0 });
+            fastest = Math.Max(fastest, player.Movement.Data.HorizontalSpeed);
+        }
+
+        Assert.Equal(player.Movement.Settings.BaseSpeed, fastest, 0.05f);
+    }
+
     [Fact]
     public void A_jump_takes_the_player_onto_a_crate_that_he_touches()
     {

@@ -126,7 +126,8 @@ sealed class JumpState(MovementStateMachine machine, MovementController controll
         Data.Displacement = (Data.MoveDirection * (horizontalSpeed * DeltaTime)) + new Vector3(0, expectedRise, 0);
         Data.Motion = Vector2.Lerp(Data.Motion, Data.TakeoffMotion * motionInAir, Math.Min(DeltaTime * motionRate, 1));
 
-        // Walking after the landing goes on with the direction and speed of the flight.
+        // Walking after the landing goes on with the direction and speed of the flight, also if the jump came before the feet were fast.
+        Data.Speed = Settings.BaseSpeed * Settings.Walk.SpeedFactor;
         Data.SmoothedInput = ToLocal(Data.MoveDirection) * (horizontalSpeed / (Data.Speed * Data.MovementRate));
     }
 

@@ -96,10 +96,12 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
                 return new WinTeam(Team.Tr, bomb.Planter, MvpReason.PlantingBomb);
         }
 
-        Team winner = areDefendersDead ? Team.Tr : Team.Ct;
-        return new WinTeam(winner, FindMvpByEliminations(players, winner), MvpReason.MostEliminations);
+        return WinByEliminations(players, areDefendersDead ? Team.Tr : Team.Ct);
     }
 
-    static RelayPlayer? FindMvpByEliminations(IEnumerable<RelayPlayer> players, Team side) =>
-        players.PlayersOfTeam(side).OrderDescending(new RoundEliminationsComparer()).FirstOrDefault();
+    /// <summary>Nobody is praised when the time has decided, or the enemies gave up.</summary>
+    static WinTeam WinByEliminations(IEnumerable<RelayPlayer> players, Team side) =>
+        players.PlayersOfTeam(side).OrderDescending(new RoundEliminationsComparer()).FirstOrDefault() is { } best && best.GetRoundKills() > 0
+            ? new WinTeam(side, best, MvpReason.MostEliminations)
+            : new WinTeam(side, null, MvpReason.None);
 }
