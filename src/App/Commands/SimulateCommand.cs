@@ -23,6 +23,7 @@ static class SimulateCommand
         ("players", PlayersSimulation.RunAsync),
         ("match", MatchSimulation.RunAsync),
         ("series", MatchSeries.RunAsync),
+        ("rewards", RewardSimulation.RunAsync),
         ("bots", BotFigures.RunAsync),
         ("rounds", RoundFigures.RunAsync),
         ("masters", MasterKills.RunAsync),

@@ -100,16 +100,20 @@ public sealed class Matches
 
     /// <summary>Adds what the player earned in the match that they are in.</summary>
     /// <param name="experience">Suicides can bring it below 0, which counts as none.</param>
-    /// <returns>What was added.</returns>
+    /// <returns>What was added: the same again for a game that has lost the line before it heard the answer.</returns>
     public Task<int> AddExperience(string playerId, int experience) => store.Change(transaction =>
     {
         experience = Math.Max(0, experience);
         Demand.That(IsPossible(experience, data.MostExperience), Refusal.Invalid);
-        string room = Count(transaction, playerId, "experience");
+        string match = KeyOf(RoomOf(playerId));
+        if (transaction.Data.Any("select 1 from matches where player = ?1 and room = ?2 and experience", playerId, match))
+            return (int)transaction.Data.Number("select granted from matches where player = ?1 and room = ?2", playerId, match);
+
+        Count(transaction, playerId, "experience");
         long before = transaction.Data.Number("select cast(value as integer) from statistics where player = ?1 and name = ?2", playerId, Rewards.Experience);
         Add(transaction, playerId, Rewards.Experience, experience);
-        if (levels.LevelAt(before + experience).Level > levels.LevelAt(before).Level)
-            transaction.Data.Run("update matches set level_rose = 1 where player = ?1 and room = ?2", playerId, room);
+        bool levelRose = levels.LevelAt(before + experience).Level > levels.LevelAt(before).Level;
+        transaction.Data.Run("update matches set granted = ?3, level_rose = ?4 where player = ?1 and room = ?2", playerId, match, experience, levelRose ? 1 : 0);
         transaction.Announce(new CountersChanged(playerId));
         return experience;
     });
@@ -167,8 +171,7 @@ public sealed class Matches
     /// that a match takes.
     /// </summary>
     /// <param name="what">The column: statistics or experience.</param>
-    /// <returns>The match's key.</returns>
-    string Count(Transaction transaction, string playerId, string what)
+    void Count(Transaction transaction, string playerId, string what)
     {
         string room = KeyOf(RoomOf(playerId));
         int counted = transaction.Data.Run(
@@ -179,6 +182,5 @@ public sealed class Matches
             """,
             playerId, room, transaction.Now, transaction.Now - (data.SecondsAtLeast * 1000L));
         Demand.That(counted == 1, Refusal.NoReward);
-        return room;
     }
 }

@@ -203,6 +203,11 @@ public static class Schema
         create index trades_of_seller on trades (seller, id);
         create index trades_of_buyer on trades (buyer, id);
         """,
+
+        """
+        -- How much experience it was, for games that didn't hear the answer.
+        alter table matches add column granted integer not null default 0;
+        """,
     ];
 
     /// <summary>

@@ -96,9 +96,12 @@ public sealed class RoundTests : IDisposable
         }
 
         RunToRound(2);
-        Assert.Equal((StartMoney + 200 + 1700, 1), In(planter, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
-        Assert.Equal((StartMoney + 1700, 0), In(other, static () => (Money, GameController.LocalRoomPlayer.GetMvpCount())));
+        const int plant = 10, explosion = 5, givingUp = -10;
+        Assert.Equal((StartMoney + 200 + 1700, 1, plant + explosion + givingUp), In(planter, Read));
+        Assert.Equal((StartMoney + 1700, 0, givingUp), In(other, Read));
         Assert.Equal(StartMoney + 1000, In(Find(Team.Ct), static () => Money));
+
+        static (int Money, int Praises, int Points) Read() => (Money, GameController.LocalRoomPlayer.GetMvpCount(), GameController.LocalRoomPlayer.GetPlayerScore());
     }
 
     [Fact]
@@ -122,6 +125,8 @@ public sealed class RoundTests : IDisposable
         Assert.Contains(In(planter, static () => LocalizedTerms.Defuse.BombDefused), In(planter, Alert));
         RunUntil(static () => Game.GameView.GetView<WinnersView>().IsVisible, planter);
         Assert.Empty(In(planter, Alert));
+        Assert.Equal((Team.Ct, MvpReason.DefusingBomb), In(planter, static () => (RelayNetwork.Client.Room!.GetRoundWinner().Team, RelayNetwork.Client.Room!.GetRoundWinner().Reason)));
+        Assert.Equal((StartMoney + 200 + 1700, 15), In(defender, static () => (Money, GameController.LocalRoomPlayer.GetPlayerScore())));
 
         static string[] Alert() =>
             Game.GameView.GetView<AlertView>() is { IsVisible: true } alert ? [.. alert.Owner.GetAllBelow<Text>().Select(static text => text.Value)] : [];

@@ -45,6 +45,35 @@ public sealed class RuleTests
 
             return string.Join(' ', paid);
         }),
+        new("a won round ends the row of losses", Rounds(), "1000 1250 1700 1000", static stage =>
+        {
+            var paid = new List<int>();
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundStarting);
+            int attacker = stage.Find(Team.Tr);
+            int money = StartMoney;
+            foreach (Team loser in (Team[])[Team.Tr, Team.Tr, Team.Ct, Team.Tr])
+            {
+                LoseRound(stage, loser);
+                int after = stage.In(attacker, static () => GameController.LocalRoomPlayer.GetMoney());
+                paid.Add(after - money);
+                money = after;
+            }
+
+            return string.Join(' ', paid);
+        }),
+        new("a kill brings money and ten points, and help four", Rounds(), "killer 750 and 10, helper 600 and 4", static stage =>
+        {
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning && Game.LocalPlayer != null);
+            int helper = stage.Find(Team.Ct), killer = stage.Find(Team.Ct, but: helper), victim = stage.Find(Team.Tr);
+            stage.Hit(helper, victim, 60);
+            stage.Run(0.5);
+            stage.Hit(killer, victim, 60);
+            stage.RunUntil(victim, static () => Game.LocalPlayer == null);
+            stage.Run(0.5);
+            return $"killer {stage.In(killer, Read)}, helper {stage.In(helper, Read)}";
+
+            static string Read() => $"{GameController.LocalRoomPlayer.GetMoney()} and {GameController.LocalRoomPlayer.GetPlayerScore()}";
+        }),
         new("nobody has more than the most money", Rounds(), "8000", static stage =>
         {
             stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning);
@@ -91,6 +120,19 @@ public sealed class RuleTests
             return stage.In(0, static () => $"{(BombManager.Instance.IsPlanted ? "planted" : "never planted")}, but {Room.GetRoundWinner().Team}");
         }),
 
+        new("the warm-up counts for nothing", Fight(), "1 of 0, then 0 of 0", static stage =>
+        {
+            stage.RunUntil(1, static () => Game.CurrentStateId == GameStateId.WarmUp && Game.LocalPlayer != null);
+            stage.RunUntil(0, static () => Game.LocalPlayer != null && PlayerManager.Instance.RemotePlayers.Count > 0);
+            int killer = stage.Find(Team.Ct);
+            stage.Hit(killer, stage.Find(Team.Tr), 100);
+            stage.Run(0.5);
+            string before = stage.In(killer, Read);
+            Begin(stage);
+            return $"{before}, then {stage.In(killer, Read)}";
+
+            static string Read() => $"{GameController.LocalRoomPlayer.GetKills()} of {Room.GetTeamScore(Team.Ct)}";
+        }),
         new("the dead hit nobody", Fight(), "100, then 70", static stage =>
         {
             Begin(stage);

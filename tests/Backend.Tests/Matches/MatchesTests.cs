@@ -24,13 +24,12 @@ public sealed class MatchesTests : IDisposable
         await Matches.KeepStatistics(anna, assists: 3, deaths: 4, guns);
         await Matches.AddExperience(anna, 500);
         Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.KeepStatistics(anna, 1, 2, guns)));
-        Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.AddExperience(anna, 500)));
 
-        // The player was away for a moment, and the server too.
+        // The player was away for a moment, and the server too. Their game hasn't heard the answer, and asks again.
         services.Restart();
         await services.Connect(anna);
         await Matches.Enter(anna, "eu", "first");
-        Assert.Equal(Refusal.NoReward, await Refused.Why(Matches.AddExperience(anna, 500)));
+        Assert.Equal(500, await Matches.AddExperience(anna, 700));
 
         await Play(anna, "second");
         await Matches.KeepStatistics(anna, assists: 0, deaths: 1, guns);
