@@ -44,9 +44,12 @@ public sealed partial class FoxieVorn
     /// <summary>What the server believes. It forgets that with each line.</summary>
     FoxieMessage? toldRoom;
 
+    /// <summary>For <see cref="Report"/>. Null outside.</summary>
+    public FoxieMessage? CurrentMatch => room;
+
     /// <summary>Queues a message that nobody answers. It waits for a line if there is none.</summary>
     /// <exception cref="ArgumentException">The message is too long, or holds something that can't travel. In the queue it would hold up all others.</exception>
-    public void Send(FoxieMessage message) => Send(message, isRepeated: false);
+    public void Send(FoxieMessage message) => Send(message, room, isRepeated: false);
 
     /// <summary>Like <see cref="Ask"/>, for whoever goes on in any case: null when the services refuse or don't answer in time.</summary>
     public async Task<FoxieMessage?> Request(FoxieMessage message, CancellationToken cancellation = default)
@@ -66,11 +69,12 @@ public sealed partial class FoxieVorn
     /// For what the services count once, however often it comes: it is sent again over each new line until they answer. It counts for the match
     /// that the player is in now, wherever they are by then. Null when the services refuse it.
     /// </summary>
-    public async Task<FoxieMessage?> Report(FoxieMessage message)
+    /// <param name="match">Another one than that: what was <see cref="CurrentMatch"/> in it.</param>
+    public async Task<FoxieMessage?> Report(FoxieMessage message, FoxieMessage? match = null)
     {
         try
         {
-            return await Ask(message, isRepeated: true, Timeout.InfiniteTimeSpan, default);
+            return await Ask(message, match ?? room, isRepeated: true, Timeout.InfiniteTimeSpan, default);
         }
         catch (FoxieException failure)
         {
@@ -81,9 +85,9 @@ public sealed partial class FoxieVorn
 
     /// <summary>Sends a request and waits for its answer. What the server pushes because of it has been taken in by then.</summary>
     /// <exception cref="FoxieException">They refuse, or don't answer in time.</exception>
-    public Task<FoxieMessage> Ask(FoxieMessage message, CancellationToken cancellation = default) => Ask(message, isRepeated: false, TimeToAnswer, cancellation);
+    public Task<FoxieMessage> Ask(FoxieMessage message, CancellationToken cancellation = default) => Ask(message, room, isRepeated: false, TimeToAnswer, cancellation);
 
-    async Task<FoxieMessage> Ask(FoxieMessage message, bool isRepeated, TimeSpan patience, CancellationToken cancellation)
+    async Task<FoxieMessage> Ask(FoxieMessage message, FoxieMessage? match, bool isRepeated, TimeSpan patience, CancellationToken cancellation)
     {
         ArgumentNullException.ThrowIfNull(message);
         string id;
@@ -95,7 +99,7 @@ public sealed partial class FoxieVorn
         var response = new TaskCompletionSource<FoxieMessage?>();
         responses.Add(id, response);
         message[FoxieMessage.RequestIdKey] = id;
-        Send(message, isRepeated);
+        Send(message, match, isRepeated);
         try
         {
             FoxieMessage answer = await response.Task.WaitAsync(patience, World.Clock, cancellation) ?? throw NoAnswerTo(message);
@@ -115,7 +119,7 @@ public sealed partial class FoxieVorn
         }
     }
 
-    void Send(FoxieMessage message, bool isRepeated)
+    void Send(FoxieMessage message, FoxieMessage? match, bool isRepeated)
     {
         ArgumentNullException.ThrowIfNull(message);
         int bytes = message.ToJson().Length;
@@ -129,7 +133,7 @@ public sealed partial class FoxieVorn
 
         if (message.Type == FoxieTypes.AwayNotice)
             sendQueue.RemoveAll(static queued => queued.Message.Type == FoxieTypes.AwayNotice);   // only the last one is true
-        sendQueue.Add(new QueuedMessage(message, bytes, room, isRepeated));
+        sendQueue.Add(new QueuedMessage(message, bytes, match, isRepeated));
         if (sendQueue.Count > MostWaiting)
             sendQueue.RemoveAt(0);
     }
@@ -272,7 +276,7 @@ public sealed partial class FoxieVorn
             response.TrySetResult(message);
     }
 
-    /// <param name="Room">Where the player was when the message was made.</param>
+    /// <param name="Room">What the message is about: mostly where the player was when it was made.</param>
     /// <param name="IsRepeated">See <see cref="Report"/>.</param>
     readonly record struct QueuedMessage(FoxieMessage Message, int Bytes, FoxieMessage? Room, bool IsRepeated);
 }

@@ -146,6 +146,15 @@ public sealed class RuleTests
             stage.Run(0.5);
             return $"{before}, then {HealthOf(stage, victim)}";
         }),
+        new("nobody hurts their own side", Fight(), "100", static stage =>
+        {
+            Begin(stage);
+            stage.RunUntil(3, static () => Game.LocalPlayer != null);
+            int shooter = stage.Find(Team.Ct), mate = stage.Find(Team.Ct, but: shooter);
+            stage.Hit(shooter, mate, 30);
+            stage.Run(0.5);
+            return $"{HealthOf(stage, mate)}";
+        }),
         new("distance takes damage from a bullet", Fight(), "True", static stage => stage.In(0, static () =>
         {
             var gun = (GunParameters)WeaponResources.LoadParameters(WeaponId.UMP45);
@@ -166,7 +175,7 @@ public sealed class RuleTests
             stage.Run(0.5);
             return $"{before}, then {HealthOf(stage, victim)}";
         }),
-        new("a kill counts for the side until the time is over", Fight(seconds: 6), "1 of 2", static stage =>
+        new("a kill counts for the side until the time is over", Fight(seconds: 6), "1 of 2, and Ct wins", static stage =>
         {
             Begin(stage);
             int shooter = stage.Find(Team.Ct), victim = stage.Find(Team.Tr);
@@ -175,7 +184,7 @@ public sealed class RuleTests
             stage.Hit(shooter, stage.Find(Team.Tr, but: victim), 100);
             stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.Winners);
             stage.Run(0.5);
-            return $"{stage.In(0, static () => Room.GetTeamScore(Team.Ct))} of {stage.In(shooter, static () => GameController.LocalRoomPlayer.GetKills())}";
+            return $"{stage.In(0, static () => Room.GetTeamScore(Team.Ct))} of {stage.In(shooter, static () => GameController.LocalRoomPlayer.GetKills())}, and {stage.In(0, static () => Room.GetFinalResult().Team)} wins";
         }),
         new("somebody who leads the match later knows the points from before", Fight(seconds: 60), "2", static stage =>
         {
@@ -243,6 +252,18 @@ public sealed class RuleTests
             return $"{first}, then {stage.In(0, static () => Room.GetRoundEnd())}";
         }),
 
+        new("of two at the same level, who was there first leads", Race(), "True", static stage =>
+        {
+            Begin(stage);
+            foreach (int player in (int[])[1, 0])
+            {
+                stage.In(player, static () => ArmsRaceRpcHelper.Instance.SendLevelUp());
+                stage.RunUntil(player, static () => GameController.LocalRoomPlayer.GetLevel() == 1);
+            }
+
+            stage.Run(0.5);
+            return $"{stage.In(1, static () => Room.Players.SortByRank(Game.PlayerRanking)[0].IsLocal)}";
+        }),
         new("a leader who kills the other leader has one kill, and no level for it", Race(), "1", static stage =>
         {
             Begin(stage);

@@ -19,7 +19,7 @@ public static class MatchEnding
     public static void AddEnding(this GameStateMachine machine, ModeSettings rules, double levelUpDuration)
     {
         machine.AddState(new LevelUpState(levelUpDuration));
-        machine.AddState(new RewardState(rules.RewardDuration, rules.RewardMinPlayTime, rules.GoodGameDropPlaces));
+        machine.AddState(new RewardState(rules.RewardDuration));
         machine.AddState(new NextLevelVoteState(rules.NextLevelVotingDuration));
         machine.AddState(new WaitForNextGameState(rules.WaitForNextGameTime, rules.MaxSessionId));
     }

@@ -19,6 +19,13 @@ public sealed class MatchExperience
     /// <summary>0 when the services refuse it, or there are none.</summary>
     public Task<int> Granted { get; }
 
+    /// <summary>Ends with <see cref="Granted"/>.</summary>
+    public async Task<bool> BroughtLevel()
+    {
+        int granted = await Granted;
+        return ProfileManager.LevelOf(Before + granted) > ProfileManager.LevelOf(Before);
+    }
+
     static async Task<int> Ask(int earned) => FoxieVorn.Instance is { } services
         && await services.Report(new FoxieMessage(FoxieTypes.MatchExperience) { ["experience"] = earned }) is { } answer
             ? answer.FindNumber("experience") ?? 0

@@ -28,6 +28,15 @@ public abstract class WinnersState(double duration) : GameState(duration)
         return changes;
     }
 
+    /// <summary>What players had just earned was still under way when the match was decided. Whoever has left since stays as they were.</summary>
+    public override PropertyTable GetExitProperties()
+    {
+        RelayRoom room = RelayNetwork.Client.Room!;
+        PropertyTable changes = base.GetExitProperties();
+        changes.SetRoster(room.GetRoster().Select(player => room.GetPlayer(player.ActorNumber) ?? player));
+        return changes;
+    }
+
     public override void Enter() => Game.DestroyPlayer();
 
     public override void Tick()

@@ -145,7 +145,7 @@ public sealed class EndingTests : IDisposable
                 if (services.Messages[answered].Type == FoxieTypes.MatchExperience && experience is { } counted)
                     services.Push(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Experience] = counted });
                 if (services.Messages[answered].RequestId is { } id)
-                    services.Push(new FoxieMessage { [FoxieMessage.RequestIdKey] = id, [answerKey] = 10 });
+                    services.Push(new FoxieMessage { [FoxieMessage.RequestIdKey] = id, [answerKey] = 10, ["experience"] = experience ?? 0 });
             }
         });
         Assert.Single(services.Types, FoxieTypes.MatchExperience);
@@ -186,6 +186,44 @@ public sealed class EndingTests : IDisposable
             server.Hang();
             return true;
         }
+    }
+
+    /// <summary>The services start anew while the match ends, and answer when the next one has begun.</summary>
+    [Fact]
+    public void What_a_match_has_earned_counts_for_it_though_the_player_is_in_the_next_one()
+    {
+        ScriptedServices server = PlayWithServices();
+        string first = worlds.Client(1).Room!.Name, place = RoomText.Of("eu", first);
+        players[1].In(() =>
+        {
+            FoxieVorn.Instance!.Send(new FoxieMessage(FoxieTypes.RoomNotice) { ["room"] = place });
+            return true;
+        });
+        RunUntilState(1, GameStateId.Statistics, static () => { });
+        server.IsGone = true;
+        server.Hang();
+        worlds.RunUntil(() => players[1].IsPlaying && worlds.Client(1).Room!.Name != first, seconds: 40);
+        server.IsGone = false;
+        int answered = 0, letIn = server.LogIns;
+        for (int step = 0; step < 40; step++)
+        {
+            worlds.Run(0.25);
+            for (; letIn < server.LogIns; letIn++)
+                server.LetIn();
+            Answer(server, ref answered, static message => message["experience"] = 150);
+        }
+
+        string? room = null;
+        var told = new List<string?>();
+        foreach (FoxieMessage message in server.Messages)
+        {
+            if (message.Type == FoxieTypes.RoomNotice)
+                room = message.FindText("room");
+            else if (message.Type is FoxieTypes.MatchExperience or FoxieTypes.MatchReward)
+                told.Add(room);
+        }
+
+        Assert.Equal([place, place, place], told.Take(3));
     }
 
     /// <summary>Who came in the last minute saw a new level that they don't have.</summary>
