@@ -1,6 +1,7 @@
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Xunit;
 
@@ -51,22 +52,41 @@ public sealed class AbsenceTests
 
     /// <summary>Nobody is paid for being away, but nobody loses a round's money for it, either.</summary>
     /// <param name="from">The line is lost so many seconds after the state has begun.</param>
+    /// <param name="away">The first leads the match, and goes on by itself until it notices: whatever it was paid then is taken back.</param>
     [Theory]
     [InlineData("while the match began", GameStateId.WarmUp, 1)]
     [InlineData("at the end of a round", GameStateId.RoundRunning, 1)]
-    public void Who_was_away_for_a_moment_has_as_much_money_as_the_others_of_the_side(string when, byte state, double from)
+    [InlineData("before the first round, as its leader", GameStateId.Starting, 0.5, 0)]
+    public void Who_was_away_for_a_moment_has_as_much_money_as_the_others_of_the_side(string when, byte state, double from, int away = Away)
     {
         using var stage = new Stage(Short(GameModeNames.Defuse), players: 4);
         stage.RunUntil(0, () => Game.CurrentStateId == state && GameRpcHelper.GetStateElapsedTime() > from);
-        int other = stage.Find(stage.In(Away, static () => GameController.LocalTeam), but: Away);
-        stage.LoseLineOf(Away);
-        foreach (int player in (int[])[other, Away])
+        int other = stage.Find(stage.In(away, static () => GameController.LocalTeam), but: away);
+        stage.LoseLineOf(away);
+        foreach (int player in (int[])[other, away])
         {
             stage.RunUntil(player, static () => RelayNetwork.Client.Room!.GetRoundNumber() == 3 && Game.CurrentStateId == GameStateId.RoundStarting);
         }
 
         stage.Run(0.5);
-        Assert.Equal((when, stage.In(other, static () => GameController.LocalRoomPlayer.GetMoney())), (when, stage.In(Away, static () => GameController.LocalRoomPlayer.GetMoney())));
+        Assert.Equal((when, stage.In(other, static () => GameController.LocalRoomPlayer.GetMoney())), (when, stage.In(away, static () => GameController.LocalRoomPlayer.GetMoney())));
+    }
+
+    /// <summary>Its game goes on by itself until it notices, and what it wrote then is taken back.</summary>
+    [Fact]
+    public void The_warm_up_counts_for_nothing_though_its_leader_was_away_at_its_end()
+    {
+        GameMode mode = Short(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with { WarmupDuration = 4, UntouchableDuration = 0 });
+        using var stage = new Stage(mode, players: 2);
+        for (int player = 0; player < 2; player++)
+            stage.RunUntil(player, static () => Game.CurrentStateId == GameStateId.WarmUp && Game.LocalPlayer != null && PlayerManager.Instance.RemotePlayers.Count > 0);
+        stage.Hit(0, Away, 100);
+        stage.RunUntil(0, static () => GameController.LocalRoomPlayer.GetKills() == 1);
+        stage.Run(0.5);
+        stage.LoseLineOf(0);
+        stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.Running);
+        stage.Run(1);
+        Assert.Equal((0, 0), stage.In(0, static () => (GameController.LocalRoomPlayer.GetKills(), GameController.LocalRoomPlayer.GetPlayerScore())));
     }
 
     [Fact]
@@ -88,7 +108,7 @@ public sealed class AbsenceTests
         stage.In(Away, static () => Game.RequestDie());
         stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.Winners);
         stage.Run(0.07);   // the room knows already, and this player doesn't
-        Assert.Equal((GameStateId.Running, false), stage.In(Away, static () => (Game.CurrentStateId, Player.PlayerManager.HasOwnBody)));
+        Assert.Equal((GameStateId.Running, false), stage.In(Away, static () => (Game.CurrentStateId, PlayerManager.HasOwnBody)));
         stage.In(Away, static () => Game.SpawnPlayer());
         stage.RunUntil(Away, static () => Game.CurrentStateId == GameStateId.Winners);
         stage.Run(1);

@@ -51,6 +51,7 @@ public sealed class RoundTests : IDisposable
         RunToRound(2);
         Assert.Equal((StartMoney + 1700, "M4 G22 Knife", WeaponId.M4), (In(defender, static () => Money), WeaponsOf(defender), In(defender, static () => Weaponry.CurrentWeapon!.Id)));
         Assert.Equal((StartMoney + 1000, "G22 Knife"), (In(attacker, static () => Money), WeaponsOf(attacker)));
+        RunUntil(static () => Game.CurrentStateId >= GameStateId.RoundStarting, Players);   // who comes late
         Assert.Equal((1, StartMoney), (Bombs(), In(Players, static () => Money)));
 
         RunToRound(3);

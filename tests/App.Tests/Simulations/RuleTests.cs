@@ -110,6 +110,18 @@ public sealed class RuleTests
             stage.RunUntil(killer, static () => Game.CurrentStateId == GameStateId.RoundEnding);
             return stage.In(killer, () => $"{before}, then {(Room.GetRoundWinner().Mvp!.IsLocal ? Room.GetRoundWinner().Reason : "somebody else")}");
         }),
+        new("defenders who fall while the bomb ticks are their killer's merit", Rounds(seconds: 14), "Tr, MostEliminations", static stage =>
+        {
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning);
+            int attacker = Enumerable.Range(0, 4).First(player => stage.In(player, static () => BombManager.Instance.IsLocalBomber)), first = stage.Find(Team.Ct);
+            stage.RunUntil(attacker, static () => GameRpcHelper.GetStateElapsedTime() > 10);
+            stage.In(attacker, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.BombPlanted);
+            stage.Hit(attacker, first, 100);
+            stage.Hit(attacker, stage.Find(Team.Ct, but: first), 100);
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundEnding);
+            return stage.In(0, static () => $"{Room.GetRoundWinner().Team}, {Room.GetRoundWinner().Reason}");
+        }),
         new("a bomb that is planted after the time doesn't win the round", Rounds(seconds: 10), "planted, but Ct", static stage =>
         {
             stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning);

@@ -16,9 +16,6 @@ public sealed partial class DefuseController
 
     WeaponBuyZone[] buyZones = [];
 
-    /// <summary>So many rounds the player has been paid for. Null before the first one that they see.</summary>
-    int? paidRounds;
-
     public override bool BuyingEnabled => true;
 
     public override bool BuyingAllowed => IsBuyWindowOpen && LocalPlayer is { } player && IsInBuyZone(player);
@@ -71,6 +68,12 @@ public sealed partial class DefuseController
         Reward(GetKillReward(hit.WeaponParameters), Rules.KillPoints);
     }
 
+    protected override void OnOtherPlayerKilled(HitEventArgs hit)
+    {
+        base.OnOtherPlayerKilled(hit);
+        hit.Shooter.AddRoundKill();
+    }
+
     protected override void OnPlayerAssist(HitEventArgs hit)
     {
         base.OnPlayerAssist(hit);
@@ -95,15 +98,20 @@ public sealed partial class DefuseController
             return;
         bool isEnding = state == GameStateId.RoundEnding;
         int over = RelayNetwork.Client.Room!.GetRoundNumber() - (isEnding ? 0 : 1);
-        if (paidRounds == null)
+        int money = LocalRoomPlayer.GetMoney();
+        if (LocalRoomPlayer.FindPaidRounds() is not { } paid)
         {
-            LocalRoomPlayer.SetMoney(Rules.StartMoney);   // also for whoever joins later
-            paidRounds = isEnding ? over - 1 : over;
+            money = Rules.StartMoney;   // also for whoever joins later
+            paid = isEnding ? over - 1 : over;
+        }
+        else if (paid == over)
+        {
+            return;
         }
 
-        if (paidRounds < over && LocalTeam != Team.None)
-            AddMoney(GetRoundReward());
-        paidRounds = over;
+        if (paid < over && LocalTeam != Team.None)
+            money = Math.Min(Rules.MaxMoney, money + GetRoundReward());
+        LocalRoomPlayer.SetMoneyAfterRounds(money, over);
     }
 
     /// <summary>For the last round that is over. The more rounds a side loses in a row, the more it gets for the next one.</summary>

@@ -25,7 +25,7 @@ public sealed class RoundRunningState(double duration) : GameState(duration)
     public override void Enter()
     {
         GameRpcHelper.Instance.ResetServerCallback();
-        GameController.LocalRoomPlayer.ResetRound();   // shots of the last round may have counted meanwhile
+        RelayNetwork.Client.Room!.Players.ResetRound();   // shots of the last round may have counted meanwhile
         score.SetTimeVisible(true);
         score.ShowTimeLeft(RemainingTime);   // the first tick may come later
         score.Refresh();

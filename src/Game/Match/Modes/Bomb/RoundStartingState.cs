@@ -45,7 +45,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
     public override void Enter()
     {
         SurfaceImpactsEmitter.Instance.ClearDecals();
-        GameController.LocalRoomPlayer.ResetRound();
+        RelayNetwork.Client.Room!.Players.ResetRound();
         score.SetTimeLeft(RemainingTime);
         score.SetTimeVisible(true);
         score.SetTimeCritical(false);
