@@ -48,7 +48,15 @@ public abstract partial class GameController
         else if (BuyingEnabled && BuyingAllowed && LocalPlayer != null)
             shop.Show();
         else
-            GameView.GetView<AlertView>().ShowAlert(ShopHours);
+            SayShopHours();
+    }
+
+    /// <summary>Where nothing hides it.</summary>
+    void SayShopHours()
+    {
+        GameView.GetView<RadarButton>().LetGo();
+        GameView.GetView<StatisticsButton>().LetGo();
+        GameView.GetView<AlertView>().ShowAlert(ShopHours);
     }
 
     void WireStatistics()
@@ -140,16 +148,19 @@ public abstract partial class GameController
     }
 
     /// <summary>
-    /// The shop tells what the player has, and the choice of sides takes the whole screen. Nobody opens the scoreboard to read who has
-    /// won the round, and the menu lies where that is told.
+    /// The shop tells what the player has, and the choice of sides takes the whole screen. The scoreboard needs the room of radar and kill feed.
+    /// Nobody opens it to read who has won the round, and the menu lies where that is told.
     /// </summary>
     void MakeRoom()
     {
         bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible, isBuying = GameView.GetView<WeaponBuyView>().IsVisible;
+        bool isReadingScores = GameView.GetView<StatisticsView>().IsVisible;
         GameView.Scores.Active = !isChoosingSide;
-        GameView.RadarCanvas.Active = PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying;
+        PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying;
+        GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores;
+        SetSeen(GameView.GetView<KillLogView>(), !isReadingScores);
         GameView.GetView<GameLogsView>().SetVisible(!isBuying);
-        SetSeen(GameView.GetView<WinnersView>(), !isChoosingSide && !GameView.GetView<StatisticsView>().IsVisible && !GameView.GetView<PauseView>().IsVisible);
+        SetSeen(GameView.GetView<WinnersView>(), !isChoosingSide && !isReadingScores && !GameView.GetView<PauseView>().IsVisible);
     }
 
     /// <summary>Whether it shows at all is up to others.</summary>
