@@ -140,10 +140,7 @@ public abstract partial class GameController
         void ShowMap(bool isShown)
         {
             radar.SetFullVersion(isShown);
-
-            // They would lie on the map.
-            SetSeen(GameView.GetView<WeaponBuyButton>(), !isShown);
-            SetSeen(GameView.GetView<GameStateView>(), !isShown);
+            MakeRoom();
         }
     }
 
@@ -154,11 +151,13 @@ public abstract partial class GameController
     void MakeRoom()
     {
         bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible, isBuying = GameView.GetView<WeaponBuyView>().IsVisible;
-        bool isReadingScores = GameView.GetView<StatisticsView>().IsVisible;
+        bool isReadingScores = GameView.GetView<StatisticsView>().IsVisible, isReadingMap = GameView.GetView<RadarView>().ShowsMap;
         GameView.Scores.Active = !isChoosingSide;
         PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying;
         GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores;
         SetSeen(GameView.GetView<KillLogView>(), !isReadingScores);
+        SetSeen(GameView.GetView<GameStateView>(), !isBuying && !isReadingScores && !isReadingMap);
+        SetSeen(GameView.GetView<WeaponBuyButton>(), !isReadingMap);
         GameView.GetView<GameLogsView>().SetVisible(!isBuying);
         SetSeen(GameView.GetView<WinnersView>(), !isChoosingSide && !isReadingScores && !GameView.GetView<PauseView>().IsVisible);
     }

@@ -45,8 +45,8 @@ public sealed class BombHintView : HudComponentView
     {
         if (!player.NetView.IsMine || !BombManager.Exists)
             return Hint.None;
-        if (GameController.Instance?.GameView.GetView<RadarView>().ShowsMap == true)
-            return Hint.None;   // it would lie on the map
+        if (GameController.Instance is { } game && (game.CurrentStateId == GameStateId.RoundEnding || game.GameView.GetView<RadarView>().ShowsMap))
+            return Hint.None;   // the round is decided, or it would lie on the map
         if (player.Weaponry.Kit is { IsUsable: true } kit)
             return kit is ProgressSource { IsInProgress: true } ? Hint.None : Hint.Defuse;
         if (!BombManager.Instance.IsBomberView(player.NetView) || !BombManager.Instance.IsInBombSite(player.Transform))
