@@ -171,6 +171,49 @@ public sealed class KeysInAMatchTests : IDisposable
     }
 
     [Fact]
+    public void Whatever_key_comes_while_something_is_open_one_thing_is_open_at_most_and_Escape_leads_back()
+    {
+        GameModeResources.Replace(GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with { WeaponBuyDuration = 1000 }));
+        BeUntouchable();
+        Key[] keys = [Key.B, Key.M, Key.Tab, Key.Q, Key.Escape, Key.Enter];
+        foreach (Key opener in keys)
+        {
+            foreach (Key key in keys)
+            {
+                bool isHeld = opener is Key.Tab or Key.Q;
+                if (isHeld)
+                    Input.Press(opener);
+                else
+                    screen.Strike(opener);
+                screen.Step(2);
+                for (int press = 1; press <= 2 && key != opener; press++)
+                {
+                    Input.Press(key);
+                    screen.Step(3);
+                    ExpectOneScreen($"{key} held after {opener}, press {press}");
+                    Input.Release(key);
+                    screen.Step(3);
+                    ExpectOneScreen($"{key} let go after {opener}, press {press}");
+                }
+
+                Input.Release(opener);
+                screen.Step(2);
+                for (int i = 0; i < 2 && CountScreens() > 0; i++)
+                    screen.Strike(Key.Escape);
+                Assert.True(CountScreens() == 0 && screen.World.Input.IsCursorCaptured, $"After {opener} and {key}, Escape doesn't lead back into the fight.");
+            }
+        }
+
+        void ExpectOneScreen(string moment) => Assert.True(CountScreens() <= 1, $"{moment}: {CountScreens()} screens are open.");
+
+        static int CountScreens() => new[]
+        {
+            IsOpen<WeaponBuyView>(), IsOpen<ChatView>(), IsOpen<PauseView>(), IsOpen<TeamSelectView>(), IsOpen<StatisticsView>(),
+            GameController.Instance!.GameView.GetView<RadarView>().ShowsMap,
+        }.Count(static isOpen => isOpen);
+    }
+
+    [Fact]
     public void A_person_changes_sides_in_a_full_match_and_a_bot_makes_room()
     {
         BeUntouchable();
