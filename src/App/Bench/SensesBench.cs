@@ -71,6 +71,7 @@ static class SensesBench
         using var match = new SimulatedMatch(MatchBench.LongMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
         World own = match.WorldOf(0);
         var times = new FrameTimes();
+        var yardstick = new FrameTimes();
         int turns = 0;
         for (int frame = -SettlingFrames; frame < Frames; frame += MatchBench.IsRunning(match) ? 1 : 0)
         {
@@ -87,6 +88,9 @@ static class SensesBench
 
         report.AtMost($"{level}: a frame in a fight of ten", times.Clock(0.5), "ms", 10);
         report.AtMost("  99 of 100 frames take less than", times.Clock(0.99), "ms", 14);
+        report.AtMost("  in yardsticks", times.Clock(0.5) / yardstick.Clock(0.5), "", 1.1);
+        report.AtMost("  99 of 100 frames, against the median", times.Clock(0.99) / times.Clock(0.5), "", 1.5);
+        report.Note("  a yardstick", yardstick.Clock(0.5), "ms");
         report.Note("  processor time of the main thread", times.MainThread, "ms");
         report.Note("  processor time of all threads", times.Processor, "ms");
 
@@ -94,6 +98,8 @@ static class SensesBench
         {
             for (int i = 0; i < FramesInRow; i++)
                 times.Measure(() => window.Step(own, FrameTime), isCounted && i > 0);
+            window.ShowYardstick();   // the last pixels of the fight are filled first
+            yardstick.Measure(window.ShowYardstick, isCounted);
         }
     }
 

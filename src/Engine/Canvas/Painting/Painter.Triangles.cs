@@ -10,6 +10,9 @@ public sealed partial class Painter
     /// <summary>Pixels from which on a plain area is worth a draw call of its own.</summary>
     const float LargeArea = 128 * 128;
 
+    /// <summary>Pixels inside a round mask that are worth a draw call of their own.</summary>
+    const float LeastMiddle = 48 * 48;
+
     /// <summary>Slanted edges fade over one pixel, half of it on each side.</summary>
     const float EdgeHalf = 0.5f;
 
@@ -35,6 +38,30 @@ public sealed partial class Painter
         }
 
         PixelArea seen = to.Cut(state.Clip);
+        if (seen.IsEmpty)
+            return;
+
+        // Only the rim of a round mask needs the program that cuts it out, which is dearer for each pixel.
+        PixelArea middle = seen.Cut(state.Mask.Middle);
+        if (state.Mask == default || middle.IsEmpty || middle.Width * middle.Height < LeastMiddle)
+        {
+            Part(seen, to, from, source, color);
+            return;
+        }
+
+        Part(seen with { Bottom = middle.Top }, to, from, source, color);
+        Part(seen with { Top = middle.Bottom }, to, from, source, color);
+        Part(middle with { Left = seen.Left, Right = middle.Left }, to, from, source, color);
+        Part(middle with { Left = middle.Right, Right = seen.Right }, to, from, source, color);
+        RoundMask mask = state.Mask;
+        state.Mask = default;
+        Part(middle, to, from, source, color);
+        state.Mask = mask;
+    }
+
+    /// <summary>What is seen of an upright area.</summary>
+    void Part(in PixelArea seen, in PixelArea to, in PixelArea from, in PictureSource source, Color color)
+    {
         if (seen.IsEmpty)
             return;
         float perX = from.Width / to.Width, perY = from.Height / to.Height;

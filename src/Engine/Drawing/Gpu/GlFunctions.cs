@@ -80,9 +80,11 @@ sealed unsafe class GlFunctions
     /// <summary>Copies the colours of one framebuffer to another of the same size; 0 is the window. Samples become one.</summary>
     public void Copy(uint from, uint to, int width, int height)
     {
+        HoldWork();
         bindFramebuffer(ReadFramebuffer, from);
         bindFramebuffer(DrawFramebuffer, to);
         blitFramebuffer(0, 0, width, height, 0, 0, width, height, ColorBuffer, GlNames.Nearest);
+        HoldWork();
         bindFramebuffer(FrameBuffer, 0);
     }
 

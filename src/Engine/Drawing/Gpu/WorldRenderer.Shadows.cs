@@ -22,7 +22,7 @@ sealed partial class WorldRenderer
     void DrawShadows(WorldDrawing drawing)
     {
         shadowCasters.Clear();
-        if (drawing.Quality.Effects == EffectQuality.Low || drawing.Level == null)
+        if (drawing.Quality.Effects == EffectQuality.Low || drawing.Level is not { } level)
             return;
         PrepareShadowPicture(drawing.Quality);
         CameraView view = views[0];
@@ -40,7 +40,7 @@ sealed partial class WorldRenderer
                 if (skinned == null != (pass == 1) || !renderer.CastsShadow || renderer.Mesh is not { } mesh)
                     continue;
                 Bounds bounds = renderer.Bounds;
-                if ((view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || !frustum.Touches(bounds) || !CanBeSeen(bounds, view))
+                if ((view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || !frustum.Touches(bounds) || !CanBeSeen(level, bounds, view))
                     continue;
 
                 if (!isBegun)
@@ -68,10 +68,14 @@ sealed partial class WorldRenderer
     }
 
     /// <summary>Remembers what throws a shadow. False when the camera sees nothing of it.</summary>
-    bool CanBeSeen(in Bounds caster, CameraView view)
+    bool CanBeSeen(BakedLevel level, in Bounds caster, CameraView view)
     {
         var area = new Bounds(Vector3.Min(caster.Least, caster.Least + shadowFall), Vector3.Max(caster.Greatest, caster.Greatest + shadowFall));
         if (!view.Frustum.Touches(area) || view.Occluders.Hide(area))
+            return false;
+
+        // Most fighters are behind some wall, and their shadows with them. Without any, the level is drawn in one go.
+        if (view.LeavesOutHidden && !SeesShadowOf(level, view.Eye, caster, shadowFall))
             return false;
         shadowCasters.Add(caster);
         return true;

@@ -83,7 +83,8 @@ sealed partial class WorldRenderer
     }
 
     /// <summary>Finds what the camera sees of the level, and draws that on which the shadows of moving things may fall.</summary>
-    void DrawLevelInShadow(BakedLevel level, CameraView view)
+    /// <returns>False if none falls anywhere.</returns>
+    bool DrawLevelInShadow(BakedLevel level, CameraView view)
     {
         // The nearest cells first: what they hide is then never lit.
         GpuLevel meshes = graphics.Upload(level);
@@ -97,9 +98,8 @@ sealed partial class WorldRenderer
 
         // Where surfaces of two cells lie in one plane, the first wins: it must be the same in every frame.
         cells.Sort(static (a, b) => a.Distance == b.Distance ? a.Number.CompareTo(b.Number) : a.Distance.CompareTo(b.Distance));
-        if (HasFlash)
-            DrawCells(level, view, isInShadow: true, isInFlash: true);
-        DrawCells(level, view, isInShadow: true, isInFlash: false);
+        bool any = HasFlash && DrawCells(level, view, isInShadow: true, isInFlash: true);
+        return DrawCells(level, view, isInShadow: true, isInFlash: false) || any;
     }
 
     /// <summary>A bit for each way that triangles of a cell face: those on which a shadow may fall.</summary>
@@ -140,7 +140,8 @@ sealed partial class WorldRenderer
     }
 
     /// <summary>Draws the cells of one kind. Shadows of moving things make pixels much dearer, so only what may lie in one looks for them.</summary>
-    void DrawCells(BakedLevel level, CameraView view, bool isInShadow, bool isInFlash)
+    /// <returns>False if there are none.</returns>
+    bool DrawCells(BakedLevel level, CameraView view, bool isInShadow, bool isInFlash)
     {
         GpuLevel meshes = graphics.Upload(level);
         Vector3? eye = view.LeavesOutHidden ? view.Eye : null;
@@ -151,9 +152,10 @@ sealed partial class WorldRenderer
         }
 
         if (meshes.IsEmpty)
-            return;
+            return false;
         BeginLevelProgram(level, view, isInShadow, isInFlash);
         meshes.Draw(Functions);
+        return true;
     }
 
     void BeginLevelProgram(BakedLevel level, CameraView view, bool isInShadow, bool isInFlash)

@@ -50,9 +50,7 @@ sealed partial class WorldRenderer
     /// <summary>Changes the colours of what was drawn into the window itself.</summary>
     void GradeWindow(ColorGrading grading)
     {
-        Functions.HoldWork();
         Functions.Copy(0, plain!.Framebuffer, graphics.Width, graphics.Height);
-        Functions.HoldWork();
         Rlgl.Viewport(0, 0, graphics.Width, graphics.Height);
         DrawScreen(plain, grading.Lookup, grading.Blend);
     }

@@ -140,9 +140,8 @@ sealed partial class WorldRenderer : IDisposable
             ShowKept();
 
         // Before the shadows are read, a renderer without a graphics card waits for all pixels: the fewer there are, the better.
-        if (level != null)
-            DrawLevelInShadow(level, views[0]);
-        Functions.BeginWork();
+        if (level != null && DrawLevelInShadow(level, views[0]))
+            Functions.BeginWork();
         for (int i = views.Count - 1; i > 0; i--)
             DrawItems(views[i], views[i].Solid);
         Functions.BeginWork();
@@ -230,8 +229,12 @@ sealed partial class WorldRenderer : IDisposable
 
             var skinned = renderer as SkinnedMeshRenderer;
             Vector3 at = renderer.LightPoint;
-            if (skinned?.FarMesh is { } far && Vector3.Distance(at, view.Eye) * view.Narrowness > farMeshFrom)
+            if (skinned?.FarMesh is { } far
+                && (Vector3.Distance(at, view.Eye) * view.Narrowness > farMeshFrom || (view.LeavesOutHidden && drawing.Level is { } level && !SeesAnyOf(level, view.Eye, bounds))))
+            {
                 mesh = far;
+            }
+
             var (sun, sky) = probes.At(at);
 
             // Copies in graphics memory are made now: once something is drawn, a driver without a graphics card waits for all its pixels first.

@@ -1,0 +1,58 @@
+using System.Numerics;
+
+namespace Quorvane.Engine;
+
+/// <summary>
+/// Looks past the corners of a level for what moves in it. A few looks can miss a fingertip: so whoever seems hidden is still drawn, from
+/// simpler meshes, and only shadows are left out.
+/// </summary>
+sealed partial class WorldRenderer
+{
+    /// <summary>Metres before a point that don't count: it lies on a surface, or is inside of something.</summary>
+    const float SightSlack = 0.1f;
+
+    /// <summary>Whether the eye sees any of the corners and the middle of a box, drawn together a little.</summary>
+    static bool SeesAnyOf(BakedLevel level, Vector3 eye, in Bounds box)
+    {
+        for (int i = 0; i < 9; i++)
+        {
+            if (Sees(level, eye, PointOf(box, i, 0.8f)))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Whether the eye sees any of the places on which a box throws its shadow.</summary>
+    /// <param name="fall">The whole way on which the shadow is looked for.</param>
+    static bool SeesShadowOf(BakedLevel level, Vector3 eye, in Bounds box, Vector3 fall)
+    {
+        float length = fall.Length();
+        Vector3 way = fall / length;
+        for (int i = 0; i < 9; i++)
+        {
+            Vector3 from = PointOf(box, i, 1);
+            if (level.TrySee(from, way, length, out Vector3 place, out _) && Sees(level, eye, place))
+                return true;
+        }
+
+        return false;
+    }
+
+    static bool Sees(BakedLevel level, Vector3 eye, Vector3 point)
+    {
+        Vector3 way = point - eye;
+        float distance = way.Length();
+        return distance <= SightSlack || !level.TrySee(eye, way / distance, distance - SightSlack, out _, out _);
+    }
+
+    /// <param name="number">0 is the middle, then follow the corners.</param>
+    static Vector3 PointOf(in Bounds box, int number, float spread)
+    {
+        if (number == 0)
+            return box.Centre;
+        int corner = number - 1;
+        Vector3 half = box.Size * (spread / 2);
+        return box.Centre + new Vector3((corner & 1) == 0 ? half.X : -half.X, (corner & 2) == 0 ? half.Y : -half.Y, (corner & 4) == 0 ? half.Z : -half.Z);
+    }
+}
