@@ -60,6 +60,7 @@ static class PlayCommand
         // Beside the window, which must belong to this thread.
         Task reading = scene == MatchScene.Name ? MatchFiles.ReadAtStart() : Task.CompletedTask;
         using var window = new GameWindow("Zandrove");
+        GameWindow.SetIcon(Assets.Load<Picture>("pictures/icon.png"));
         using var world = new World(new WorldOptions
         {
             RealTime = TimeProvider.System,

@@ -42,6 +42,20 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>The player asked to close the window.</summary>
     public bool IsClosing => Raylib.WindowShouldClose();
 
+    /// <summary>What the desktop shows for the window. A Mac takes it from the program's folder instead.</summary>
+    public static unsafe void SetIcon(Picture icon)
+    {
+        if (OperatingSystem.IsMacOS())
+            return;
+        fixed (byte* pixels = icon.Pixels)
+        {
+            Raylib.SetWindowIcon(new Raylib_cs.Image
+            {
+                Data = pixels, Width = icon.Width, Height = icon.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+            });
+        }
+    }
+
     /// <summary>Runs the world in real time until it ends or the player closes the window.</summary>
     public void Run(World world)
     {
