@@ -10,6 +10,7 @@ declare -A native_packages=(
     [libXcursor.so.1]=libxcursor1
     [libXi.so.6]=libxi6
     [libasound.so.2]=libasound2
+    [libssl.so.3]=libssl3
 )
 
 install_missing() {
