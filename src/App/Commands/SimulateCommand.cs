@@ -11,7 +11,7 @@ static class SimulateCommand
 {
     public static readonly Command Command = new(
         "simulate",
-        "simulate [SUBJECT] [--runs N] [--seed N] [--threads N] [--mode MODE] [--calm] [--cheat] [--players N] [--bad-lines] [--whole] [--fuzz] [--seconds N] [--level NAME] [--minutes N] [--server FILE]",
+        "simulate [SUBJECT] [--runs N] [--seed N] [--threads N] [--mode MODE] [--calm] [--cheat] [--players N] [--bad-lines] [--whole] [--fuzz] [--seconds N] [--level NAME] [--minutes N] [--server FILE] [--out FILE]",
         "runs many random sessions and stops at the first that goes wrong",
         RunAsync);
 
@@ -31,6 +31,7 @@ static class SimulateCommand
         ("endings", EndingSimulation.RunAsync),
         ("attack", AttackSimulation.RunAsync),
         ("escapes", EscapeSimulation.RunAsync),
+        ("traffic", TrafficRecording.RunAsync),
     ];
 
     static async Task<int> RunAsync(Options options)

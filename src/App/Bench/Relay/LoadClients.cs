@@ -6,12 +6,18 @@ using Quorvane.Relay;
 
 namespace Quorvane.Zandrove.App.Bench.Relay;
 
-/// <summary>Hundreds of clients that each send what a soldier's state takes, and time what they get from the others.</summary>
+/// <summary>Hundreds of clients that each send what a soldier's state takes, or what players of a match did, and time what they get from the others.</summary>
 sealed class LoadClients : IDisposable
 {
     public const int RoomSize = 10;
     public const int StateBytes = 250;
     public const int StatesPerSecond = 15;
+
+    /// <summary>The relay's own head in front of each state.</summary>
+    const int StateHeadBytes = 13;
+
+    /// <summary>Of a call beside what it carries: its target, its name, how it is kept.</summary>
+    const int CallHeadBytes = 14;
 
     const int Threads = 4;
     static readonly TimeSpan PollEvery = TimeSpan.FromMilliseconds(5);
@@ -22,11 +28,12 @@ sealed class LoadClients : IDisposable
     volatile bool isSending;
     int sent;
 
-    public LoadClients(int count, int port, bool throughRelay)
+    /// <param name="traffic">What the players of each room send through the relay; without it, states of one size.</param>
+    public LoadClients(int count, int port, bool throughRelay, MatchTraffic? traffic = null)
     {
         clients = new Client[count];
         for (int i = 0; i < count; i++)
-            clients[i] = throughRelay ? new RelayUser(this, i, port) : new BareUser(this, port);
+            clients[i] = !throughRelay ? new BareUser(this, port) : traffic == null ? new RelayUser(this, i, port) : new MatchPlayer(this, i, port, traffic);
         threads = [.. Enumerable.Range(0, Threads).Select(part => new Thread(() => Work(part)) { IsBackground = true })];
         foreach (var thread in threads)
             thread.Start();
@@ -90,11 +97,11 @@ sealed class LoadClients : IDisposable
         public abstract void Dispose();
     }
 
-    sealed class RelayUser : Client, IObjectHost
+    class RelayUser : Client, IObjectHost
     {
         readonly LoadClients load;
         readonly RelayClient client;
-        readonly byte[] state = new byte[StateBytes];
+        readonly byte[] state = new byte[Limits.StreamBytes];
         RelayObject? soldier;
 
         public RelayUser(LoadClients load, int number, int port)
@@ -118,9 +125,13 @@ sealed class LoadClients : IDisposable
 
         public override bool IsReady => client.AllObjects.Count == RoomSize;
 
+        protected virtual int NextStateBytes => StateBytes;
+
         public override void Step()
         {
             soldier?.StreamEnabled = load.IsSending;
+            if (load.IsSending)
+                Call();
             client.Receive();
             client.Send();
         }
@@ -133,16 +144,65 @@ sealed class LoadClients : IDisposable
         {
         }
 
-        public bool Call(string method, object?[] arguments, MessageInfo info) => true;
+        public bool Call(string method, object?[] arguments, MessageInfo info)
+        {
+            if (info.Sender is { IsLocal: false })
+                load.Read((byte[])arguments[0]!);
+            return true;
+        }
 
         public bool WriteStream(RelayObject owned, out ReadOnlySpan<byte> update)
         {
             load.Stamp(state);
-            update = state;
+            update = state.AsSpan(0, NextStateBytes);
             return true;
         }
 
         public void ReadStream(RelayObject changed, ReadOnlySpan<byte> update, double time) => load.Read(update);
+
+        /// <summary>Makes the calls that are due.</summary>
+        protected virtual void Call()
+        {
+        }
+
+        protected void Call(byte[] content)
+        {
+            load.Stamp(content);
+            client.Call(soldier!, "Hit", CallKeeping.None, content);
+        }
+    }
+
+    /// <summary>Sends again and again what a player of a match has sent.</summary>
+    sealed class MatchPlayer : RelayUser
+    {
+        readonly double length;
+        readonly double begins;
+        readonly int[] states;
+        readonly MatchTraffic.Message[] calls;
+        int nextState;
+        int nextCall;
+        long startedAt;
+
+        public MatchPlayer(LoadClients load, int number, int port, MatchTraffic traffic) : base(load, number, port)
+        {
+            length = traffic.Seconds;
+            begins = number / RoomSize * 0.37 % length;   // not all matches are at the same moment
+            var messages = traffic.Of(number % RoomSize);
+            states = [.. messages.Where(static m => !m.IsCall).Select(static m => Math.Max(m.Bytes - StateHeadBytes, sizeof(long)))];
+            calls = [.. messages.Where(static m => m.IsCall)];
+            nextCall = calls.Count(m => m.Seconds < begins);
+        }
+
+        protected override int NextStateBytes => states[nextState++ % states.Length];
+
+        protected override void Call()
+        {
+            if (startedAt == 0)
+                startedAt = Stopwatch.GetTimestamp();
+            double now = begins + Stopwatch.GetElapsedTime(startedAt).TotalSeconds;
+            while (calls.Length > 0 && (nextCall / calls.Length * length) + calls[nextCall % calls.Length].Seconds <= now)
+                Call(new byte[Math.Max(calls[nextCall++ % calls.Length].Bytes - CallHeadBytes, sizeof(long))]);
+        }
     }
 
     sealed class BareUser : Client, ITransportListener
@@ -150,8 +210,7 @@ sealed class LoadClients : IDisposable
         readonly LoadClients load;
         readonly UdpTransport transport = new(TimeProvider.System, hasThreads: false);
 
-        // The relay's own header in front of each state.
-        readonly byte[] message = new byte[StateBytes + 13];
+        readonly byte[] message = new byte[StateBytes + StateHeadBytes];
         long sentAt;
         bool isReady;
 

@@ -15,6 +15,14 @@ static class RelayBench
     const int Clients = 1000;
     const double Seconds = 8;
 
+    /// <summary>What a relay may add to the line before players notice it, in ms.</summary>
+    const double MostDelay = 5;
+
+    /// <summary>More than the test clients of this process can play.</summary>
+    const int MostPlayers = 3000;
+
+    const int LeastCarried = 1000;
+
     public static async Task Measure(FigureReport report)
     {
         report.NoteLoadOfMachine();
@@ -33,6 +41,39 @@ static class RelayBench
         report.Note("bare forwarder: lost", forwarder.LostPercent, "%");
         report.Note("bare forwarder: processor time for each", forwarder.MicrosecondsEach, "µs");
         report.Note("bare forwarder: allocated for each", forwarder.BytesEach, "bytes");
+        await MeasureCore(report);
+    }
+
+    /// <summary>
+    /// Whole matches on a relay that has one core: how many players it carries before they wait noticeably longer for each other than on the
+    /// bare line, which the test clients themselves make longer.
+    /// </summary>
+    static async Task MeasureCore(FigureReport report)
+    {
+        const int Step = 250;
+        MatchTraffic traffic = MatchTraffic.Load();
+        int players = LeastCarried;
+        if (await IsCarried(players))
+        {
+            while (players < MostPlayers && await IsCarried(players + Step))
+                players += Step;
+        }
+        else
+        {
+            do
+                players -= Step;
+            while (players > 0 && !await IsCarried(players));
+        }
+
+        report.AtLeast("players in matches of ten on one core", players, "players", LeastCarried);
+
+        async Task<bool> IsCarried(int count)
+        {
+            double line = (await MeasureLoad(throughRelay: false, count)).P99;
+            double relay = (await MeasureLoad(throughRelay: true, count, traffic, cores: 1)).P99;
+            report.Note($"{count} players on one core: p99 beyond the line's {line:0.0} ms", relay - line, "ms");
+            return relay - line <= MostDelay;
+        }
     }
 
     /// <summary>Two players alone on a relay: one calls, the other waits for it.</summary>
@@ -88,18 +129,18 @@ static class RelayBench
             line.Dispose();
     }
 
-    static async Task<Result> MeasureLoad(bool throughRelay)
+    static async Task<Result> MeasureLoad(bool throughRelay, int players = Clients, MatchTraffic? traffic = null, int cores = BenchServer.Cores)
     {
         using var server = Process.Start(new ProcessStartInfo(Environment.ProcessPath!)
         {
-            ArgumentList = { typeof(RelayBench).Assembly.Location, "bench-server", throughRelay ? "relay" : "forwarder" },
+            ArgumentList = { typeof(RelayBench).Assembly.Location, "bench-server", throughRelay ? "relay" : "forwarder", "--cores", cores.ToString(CultureInfo.InvariantCulture) },
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         })!;
         try
         {
             int port = int.Parse((await server.StandardOutput.ReadLineAsync())!, CultureInfo.InvariantCulture);
-            using var clients = new LoadClients(Clients, port, throughRelay);
+            using var clients = new LoadClients(players, port, throughRelay, traffic);
             for (var clock = Stopwatch.StartNew(); !clients.AreReady; await Task.Delay(50))
             {
                 if (clock.Elapsed.TotalSeconds > 60)

@@ -33,7 +33,15 @@ sealed class SimulatedMatch : IDisposable
 
     /// <param name="quality">Of all lines; good ones without it.</param>
     /// <param name="frameRate">Of all clients. Half the frames cost a little more than half the time.</param>
-    public SimulatedMatch(GameMode mode, int seed, IReadOnlyList<ClientPlan> plans, string level = "square", int frameRate = 60, LineQuality? quality = null)
+    /// <param name="wrapLine">Is given each client's number and its line, and may listen to it.</param>
+    public SimulatedMatch(
+        GameMode mode,
+        int seed,
+        IReadOnlyList<ClientPlan> plans,
+        string level = "square",
+        int frameRate = 60,
+        LineQuality? quality = null,
+        Func<int, ITransport, ITransport>? wrapLine = null)
     {
         frameTime = 1f / frameRate;
         this.mode = mode;
@@ -42,7 +50,7 @@ sealed class SimulatedMatch : IDisposable
         ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog())];
         World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
         relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, quality ?? Quality, logs[0]);
-        clients = [.. plans.Select((_, i) => new SimulatedClient(i, seed, relay.CreateLine(), worlds[i]))];
+        clients = [.. plans.Select((_, i) => new SimulatedClient(i, seed, wrapLine == null ? relay.CreateLine() : wrapLine(i, relay.CreateLine()), worlds[i]))];
         foreach (World world in worlds)
         {
             using World.Scope scope = world.Enter();
