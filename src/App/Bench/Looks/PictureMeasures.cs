@@ -102,13 +102,13 @@ static class PictureMeasures
 
     /// <summary>
     /// Share of the picture that grows brighter and darker again more often than photosensitive people can bear. The usual limit is
-    /// three times a second on a tenth of the view.
+    /// three times a second on a tenth of the view; a change counts from a tenth of the brightest white on.
     /// </summary>
     /// <param name="frames">One after the other, at most a second of them.</param>
     public static double FlickeringShare(IReadOnlyList<Picture> frames)
     {
-        const float change = 1.1f;
-        const int step = 4, noise = 2, bearable = 3;
+        const float change = 0.1f;
+        const int step = 4, bearable = 3;
         int flickering = 0, count = 0;
         for (int place = 0; place < frames[0].Pixels.Length; place += 4 * step)
         {
@@ -120,7 +120,7 @@ static class PictureMeasures
                 float now = BrightnessOf(frame, place);
                 if (isRising ? now > turning : now < turning)
                     turning = now;
-                else if (isRising ? now * change < turning - noise : now > (turning * change) + noise)
+                else if (isRising ? now < turning - change : now > turning + change)
                     (turning, isRising, rises) = (now, !isRising, isRising ? rises : rises + 1);
             }
 
@@ -131,5 +131,11 @@ static class PictureMeasures
         return (double)flickering / count;
     }
 
-    static float BrightnessOf(Picture picture, int i) => (0.3f * picture.Pixels[i]) + (0.59f * picture.Pixels[i + 1]) + (0.11f * picture.Pixels[i + 2]);
+    /// <summary>As light, from 0 to 1.</summary>
+    static float BrightnessOf(Picture picture, int i)
+    {
+        return (0.2126f * Light(picture.Pixels[i])) + (0.7152f * Light(picture.Pixels[i + 1])) + (0.0722f * Light(picture.Pixels[i + 2]));
+
+        static float Light(byte shown) => MathF.Pow(shown / 255f, 2.2f);
+    }
 }
