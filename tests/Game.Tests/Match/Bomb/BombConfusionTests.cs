@@ -24,7 +24,7 @@ public sealed class BombConfusionTests
     /// </summary>
     [Theory]
     [InlineData(1)]
-    [InlineData(2)]
+    [InlineData(3)]
     public void There_is_one_bomb_whatever_players_do(int seed)
     {
         using var room = new PlayersInRoom(Clients, new LineQuality(0.05, 0.08, 0.015), seed);
