@@ -9,6 +9,7 @@ sealed class MatchClientProcess : IDisposable
     readonly Process process;
     readonly List<(byte Id, double Start, double Clock)> states = [];
     readonly List<string> rooms = [];
+    readonly Dictionary<string, string> vitals = [];
     readonly List<string> errors = [];
 
     /// <param name="options">Further ones of <see cref="MatchClientProgram"/>.</param>
@@ -49,6 +50,16 @@ sealed class MatchClientProcess : IDisposable
         {
             lock (rooms)
                 return [.. rooms];
+        }
+    }
+
+    /// <summary>Everybody's health, by the number of the room's last message.</summary>
+    public Dictionary<string, string> Vitals
+    {
+        get
+        {
+            lock (vitals)
+                return new(vitals);
         }
     }
 
@@ -105,6 +116,13 @@ sealed class MatchClientProcess : IDisposable
         {
             lock (rooms)
                 rooms.Add(string.Join(' ', words));
+            return;
+        }
+
+        if (what == "vitals")
+        {
+            lock (vitals)
+                vitals[words[0]] = words[1];
             return;
         }
 

@@ -6,6 +6,7 @@ using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
 
@@ -104,7 +105,12 @@ static class MatchClientProgram
         }
 
         Tell("loading", number);
-        GameManager.LoadMatch(new PlayerIdentity($"user{number}", $"Player {number}", IsSimulated: true), (finished, _, _) => exit(finished));
+        GameManager.LoadMatch(new PlayerIdentity($"user{number}", $"Player {number}", IsSimulated: true), (finished, error, _) =>
+        {
+            if (error != null)
+                Console.Error.WriteLine(error);
+            exit(finished);
+        });
     }
 
     static void Tell(string what, params double[] values) =>
@@ -117,6 +123,7 @@ static class MatchClientProgram
         byte state;
         int master;
         int kills = -1;
+        uint vitalsAt;
 
         public void Write()
         {
@@ -132,6 +139,12 @@ static class MatchClientProgram
                 // The difference between the relay's clock and this machine's is the same for all processes.
                 double clock = RelayNetwork.Client.ServerTime - (TimeProvider.System.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
                 Tell("state", state, room.CustomProperties.GetValueOrDefault(RoomProperties.StateStartTimeKey) as double? ?? 0, clock);
+            }
+
+            if (RelayNetwork.Client.RoomSequence != vitalsAt && VitalsLog.IsCreated && !VitalsLog.Instance.IsCatchingUp)
+            {
+                vitalsAt = RelayNetwork.Client.RoomSequence;
+                Console.WriteLine($"vitals {vitalsAt} {string.Join(',', room.Players.Select(static player => $"{player.ActorNumber}:{player.GetHealth()}"))}");
             }
 
             int sum = room.Players.Sum(static player => player.GetKills());

@@ -188,7 +188,7 @@ sealed class SimulatedClient : IDisposable
             return null;
         foreach (MatchWatch watch in watches)
         {
-            if (watch.FindFault(seconds) is { } fault)
+            if (watch.FindFault(seconds / conditions.Slowness) is { } fault)
                 return fault;
         }
 

@@ -22,6 +22,7 @@ sealed class SimulatedMatch : IDisposable
     readonly GameMode mode;
     readonly string level;
     readonly int seed;
+    readonly float slowness;
     readonly MemoryRelay relay;
     readonly SimulatedClient[] clients;
     readonly Dictionary<(string Room, uint Message), (int Client, MatchDigest Digest)> known = [];
@@ -47,6 +48,7 @@ sealed class SimulatedMatch : IDisposable
         this.mode = mode;
         this.level = level;
         this.seed = seed;
+        slowness = quality == null ? 1 : (float)(quality.MaxDelaySeconds / Quality.MaxDelaySeconds);
         ErrorLog[] logs = [.. plans.Select(_ => new ErrorLog())];
         World[] worlds = [.. plans.Select((_, i) => new World(new WorldOptions { Name = $"player {i}", Seed = (ulong)((seed * 100) + i), Log = logs[i] }))];
         relay = new MemoryRelay(new RelayServerOptions(), worlds[0].Clock, seed, quality ?? Quality, logs[0]);
@@ -83,7 +85,7 @@ sealed class SimulatedMatch : IDisposable
         matches++;
         Seconds = 0;
         known.Clear();
-        conditions = new MatchConditions();
+        conditions = new MatchConditions { Slowness = slowness };
         foreach (SimulatedClient client in clients)
             client.Begin(plans[client.Number], conditions);
     }

@@ -9,17 +9,18 @@ sealed class LevelCover(Bounds[] boxes) : Component
     /// <summary>Metres. The boxes end behind the walls' faces, so honest shots don't come near it.</summary>
     const double MostInside = 0.25;
 
-    public bool Stops(Vector3 from, Vector3 to) => MetresInside(from, to) > MostInside;
-
-    /// <summary>The longest way of a straight line through one of the boxes.</summary>
-    public double MetresInside(Vector3 from, Vector3 to)
+    /// <summary>Whether a straight way leads through one of the boxes.</summary>
+    public bool Stops(Vector3 from, Vector3 to)
     {
         Vector3 way = to - from;
         double length = Math.Sqrt(((double)way.X * way.X) + ((double)way.Y * way.Y) + ((double)way.Z * way.Z));
-        double most = 0;
         foreach (ref readonly Bounds box in boxes.AsSpan())
-            most = Math.Max(most, length * ShareInside(box, from, way));
-        return most;
+        {
+            if (length * ShareInside(box, from, way) > MostInside)
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>Number by number, so that it is the same on every machine.</summary>

@@ -8,6 +8,9 @@ public sealed class MatchConditions
     /// <summary>The actor number of a player whose client is a changed one, or 0. What others say of them is no fault.</summary>
     public int Cheat { get; set; }
 
+    /// <summary>How much longer than over good lines news may take: some of it must be sent again and again.</summary>
+    public float Slowness { get; init; } = 1;
+
     /// <summary>Seconds since the match began.</summary>
     public double Time { get; set; }
 

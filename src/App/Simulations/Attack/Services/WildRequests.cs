@@ -16,7 +16,7 @@ sealed class WildRequests(Random random, string[] players)
     const string Fault = "<b>' or 1=1;--%;|#,\0\n\ud83d{0}../";
 
     /// <summary>All keys that any request is read by.</summary>
-    static readonly string[] Numbers = ["id", "count", "state", "status", "page", "pageSize", "kind", "experience", "team"];
+    static readonly string[] Numbers = ["count", "state", "status", "page", "pageSize", "kind", "experience", "team"];
     static readonly string[] Texts = ["userId", "text", "name", "code", "room", "word", "before", "afterId", "picture", "property"];
     static readonly string[] Moneys = ["price", "afterPrice"];
 
@@ -29,8 +29,9 @@ sealed class WildRequests(Random random, string[] players)
     public FoxieMessage Next()
     {
         var request = new FoxieMessage(types[random.Next(types.Length)]);
+        Add(request, "id", AnyNumber());
         foreach (string key in Numbers)
-            Add(request, key, AnyNumber());
+            Add(request, key, random.Next(3) == 0 ? AnyNumber() : random.Next(4));
         foreach (string key in Texts)
             Add(request, key, AnyText());
         foreach (string key in Moneys)
@@ -41,6 +42,9 @@ sealed class WildRequests(Random random, string[] players)
         Add(request, "player", new object?[] { AnyNumber(), AnyNumber() });
         Add(request, "weapons", new FoxieMessage { [$"{AnyNumber()}"] = new object?[] { AnyNumber(), AnyNumber(), AnyNumber(), AnyNumber() } });
         Add(request, "value", random.Next(3) switch { 0 => AnyNumber(), 1 => AnyText(), _ => new object?[] { AnyText(), AnyText() } });
+
+        if (random.Next(2) == 0)
+            Add(request, "userId", players[random.Next(players.Length)]);
 
         // Offers, lobbies and some others have texts for numbers.
         if (random.Next(3) == 0)
