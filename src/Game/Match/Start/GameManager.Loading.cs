@@ -20,6 +20,9 @@ public sealed partial class GameManager
     /// <summary>For whoever leads the match to begin it, once this client has all that it needs. A master who is gone or hangs has been replaced by then.</summary>
     const float SecondsToBegin = 20;
 
+    /// <summary>Longer frames count as this: a machine that has too much to do makes others wait, too, and is no reason to leave them.</summary>
+    const float UsualFrame = 0.05f;
+
     /// <summary>The room whose objects a scene of this world has taken already.</summary>
     static readonly Slot<RelayRoom> TakenRoom = new();
 
@@ -87,7 +90,7 @@ public sealed partial class GameManager
     {
         if (!isSetUp || isStarted || leaving != null)
             return;
-        waitedForBeginning += seconds;
+        waitedForBeginning += Math.Min(seconds, UsualFrame);
         if (waitedForBeginning < SecondsToBegin)
             return;
         AvoidRoom();
