@@ -41,7 +41,7 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
         view.timerPanel.Get<Rectangle>()!.IgnoresLayout = true;
         view.time = view.timerPanel.AddText("Text", Rectangle.Fitted(), "", TextStyles.HudSmallNumber with { Weight = FontWeight.SemiBold });
         const float halfRow = 176;
-        SceneObject captionPlate = root.AddPlate("Caption", new Rectangle { AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), Pivot = new(1, 1), Position = new(-halfRow, -38), SizeDelta = new(0, 26) }, Colors.Panel, new Edges(10, 0), 0);
+        SceneObject captionPlate = root.AddPlate("Caption", new Rectangle { AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), Pivot = new(1, 1), Position = new(-halfRow, -30), SizeDelta = new(0, 26) }, Colors.Panel, new Edges(10, 0), 0);
         captionPlate.Get<Rectangle>()!.IgnoresLayout = true;
         view.caption = captionPlate.AddText("Text", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
         view.timerPanel.Active = captionPlate.Active = root.Active = false;
