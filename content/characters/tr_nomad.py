@@ -2,7 +2,7 @@
 from characters.figure import *
 
 PALETTE = {name: hex_colour(value) for name, value in {
-    'shirt': '#c24e1c', 'trousers': '#35241a', 'vest': '#2e1f17', 'pouch': '#6f5132', 'boot': '#3a2a22', 'sole': '#1f1713',
+    'shirt': '#c24e1c', 'trousers': '#2e1f16', 'vest': '#2e1f17', 'pouch': '#6f5132', 'boot': '#2b1e18', 'sole': '#1f1713',
     'glove': '#5a4032', 'pad': '#d9b27a', 'belt': '#2b201a', 'metal': '#77695c', 'skin': '#e0a07a', 'scarf': '#2a7d7a',
     'sash': '#2f8f8a', 'hood': '#b8420f', 'hood lining': '#8a3420', 'blanket': '#ead6ae', 'accent': '#ffd27d',
     'visor': '#ffb03b', 'glint': '#fff0c0', 'grenade': '#5f7046'}.items()}
