@@ -24,7 +24,7 @@ void main()
     shaded = own * ambient;
     sunny = own * sunColor;
     float clear = clearAt(position);
-    foggy = mix(mix(fogColor, own * 1.3, clear), fogColor, color.a);      // an alpha of 0 marks lamps and lit windows
+    foggy = mix(mix(fogColor, own, clear), fogColor, color.a);      // an alpha of 0 marks lamps and lit windows
     lightPlace = vec3(coordinate, clear * color.a);
 #ifdef FLASH
     surface = own;
