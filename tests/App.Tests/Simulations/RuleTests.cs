@@ -25,6 +25,22 @@ public sealed class RuleTests
             while (!stage.In(0, static () => Game.IsDecided));
             return stage.In(0, static () => $"{Room.GetRoundNumber()} rounds, {Room.GetTeamScore(Team.Ct)} to {Room.GetTeamScore(Team.Tr)}");
         }),
+        new("a side with nobody left has lost at once, and in the warm-up all can buy anything", Rounds(), "8000, then Tr after 1 s", static stage =>
+        {
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.WarmUp);
+            int money = stage.In(0, static () => GameController.LocalRoomPlayer.GetMoney());
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning);
+            int first = stage.Find(Team.Ct);
+            foreach (int player in (int[])[first, stage.Find(Team.Ct, but: first)])
+            {
+                stage.RunUntil(player, static () => Game.CurrentStateId == GameStateId.RoundRunning && Game.LocalPlayer != null);
+                stage.In(player, static () => Game.RequestDie());
+            }
+
+            double start = stage.Seconds;
+            stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundEnding);
+            return $"{money}, then {stage.In(0, static () => Room.GetRoundWinner().Team)} after {Math.Ceiling(stage.Seconds - start)} s";
+        }),
         new("nobody moves or fires before the round", Rounds(), "(False, False), then (True, True)", static stage =>
         {
             stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundStarting && GameRpcHelper.GetStateElapsedTime() > 0.5 && Game.LocalPlayer != null);
@@ -196,7 +212,7 @@ public sealed class RuleTests
             stage.Hit(shooter, stage.Find(Team.Tr, but: victim), 100);
             stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.Winners);
             stage.Run(0.5);
-            return $"{stage.In(0, static () => Room.GetTeamScore(Team.Ct))} of {stage.In(shooter, static () => GameController.LocalRoomPlayer.GetKills())}, and {stage.In(0, static () => Room.GetFinalResult().Team)} wins";
+            return $"{stage.In(0, static () => Room.GetTeamScore(Team.Ct))} of {stage.In(shooter, static () => GameController.LocalRoomPlayer.GetPlayerScore())}, and {stage.In(0, static () => Room.GetFinalResult().Team)} wins";
         }),
         new("somebody who leads the match later knows the points from before", Fight(seconds: 60), "2", static stage =>
         {
@@ -225,6 +241,13 @@ public sealed class RuleTests
             return $"with bots {withBots}, with two against two {even}, with two against one {stage.In(0, MayChange)}";
 
             static bool MayChange() => Game.CanJoinTeam(GameController.LocalTeam.Opposite());
+        }),
+        new("of two with the same points, who died less leads", Fight(), "True", static stage =>
+        {
+            Begin(stage);
+            stage.In(0, static () => Game.RequestDie());
+            stage.Run(1);
+            return $"{stage.In(1, static () => !Room.Players.PlayersWithTeam().SortByRank(Game.PlayerRanking)[0].Equals(Room.Players[0]))}";
         }),
         new("who did 41 damage has helped", Fight(), "40: 0, 41: 1", static stage =>
         {

@@ -99,7 +99,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         return WinByEliminations(players, areDefendersDead ? Team.Tr : Team.Ct);
     }
 
-    /// <summary>Nobody is praised when the time has decided, or the enemies gave up.</summary>
+    /// <summary>Nobody is praised for kills when there were none: the time may have decided, or the enemies gave up.</summary>
     static WinTeam WinByEliminations(IEnumerable<RelayPlayer> players, Team side) =>
         players.PlayersOfTeam(side).OrderDescending(new RoundEliminationsComparer()).FirstOrDefault() is { } best && best.GetRoundKills() > 0
             ? new WinTeam(side, best, MvpReason.MostEliminations)
