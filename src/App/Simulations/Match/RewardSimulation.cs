@@ -73,7 +73,8 @@ static class RewardSimulation
     /// <returns>The first fault, or null.</returns>
     public static string? Play(GameMode mode, int seed, IReadOnlyList<LineCut> cuts)
     {
-        using var match = new SimulatedMatch(mode, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], frameRate: 30) { Access = RoomAccess.Public };
+        ClientPlan[] plans = [.. Enumerable.Range(0, Players).Select(static i => ClientPlan.Calm(i) with { Enters = i * 0.5 })];   // the first makes the room
+        using var match = new SimulatedMatch(mode, seed, plans, frameRate: 30) { Access = RoomAccess.Public };
         using var services = new SimulatedServices(match.WorldOf(0).Clock, Players, secondsAtLeast: 10);
         for (int i = 0; i < Players; i++)
         {
@@ -83,7 +84,7 @@ static class RewardSimulation
 
         var waiting = new List<LineCut>(cuts);
         var begun = new Dictionary<byte, double>();
-        var (mended, shown) = (new double[Players], new int?[Players]);
+        var (mended, shown, hasVoted) = (new double[Players], new int?[Players], new bool[Players]);
         double voted = double.PositiveInfinity;
         while (match.Seconds < voted + SecondsToReport)
         {
@@ -105,8 +106,12 @@ static class RewardSimulation
             if (match.Step() is { } fault)
                 return fault;
             for (int i = 0; i < Players; i++)
+            {
                 shown[i] ??= In(match, i, ReadScoreboard);
-            if (voted == double.PositiveInfinity && Enumerable.Range(0, Players).All(player => StateOf(match, player) >= GameStateId.NextLevelVote))
+                hasVoted[i] |= StateOf(match, i) >= GameStateId.NextLevelVote;
+            }
+
+            if (voted == double.PositiveInfinity && Array.TrueForAll(hasVoted, static has => has))
                 voted = match.Seconds;
         }
 
