@@ -37,7 +37,7 @@ static class PeoplePages
         Add("Lobby of many", static () => WithLobby(joinable: true, "Felix", "Emma", "Boris"), static _ => Talk());
         Add("Lobby searching", static () => WithLobby(joinable: false), static _ => Talk());
         Add("Lobby access", static () => WithLobby(joinable: true), static _ => LobbyController.Instance!.ChooseLobbyType());
-        Add("Lobby maps", static () => WithLobby(joinable: true), static _ => LobbyController.Instance!.ChooseLevels());
+        Add("Lobby maps", static () => Playing(GameModeNames.Deathmatch, WithLobby(joinable: true)), static _ => LobbyController.Instance!.ChooseLevels());
     }
 
     static void Add(string name, Func<FoxieMessage> profile, Action<MainController> open) => MenuPage.Add(name, profile, Answer, open);
@@ -102,6 +102,14 @@ static class PeoplePages
             [LobbyKeys.Members] = members.Select(static name => InventedProfile.Player(name).Write()),
             [LobbyKeys.Invited] = new[] { InventedProfile.Player("Greta").Write() },
         };
+        return profile;
+    }
+
+    /// <summary>Some modes are played on more maps than others.</summary>
+    static FoxieMessage Playing(string mode, FoxieMessage profile)
+    {
+        var data = (FoxieMessage)((FoxieMessage)profile[ProfileKeys.Lobby]!)[LobbyKeys.Data]!;
+        (data[LobbyKeys.GameMode], data[LobbyKeys.Levels]) = (mode, LevelCatalog.ForMode(mode)[0].Name);
         return profile;
     }
 

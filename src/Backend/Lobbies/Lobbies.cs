@@ -80,7 +80,8 @@ public sealed partial class Lobbies
         Lobby lobby = lobbies.Find(lobbyId) ?? throw new RefusedException(Refusal.LobbyGone);
         if (lobby.Members.Contains(playerId))
             return View(data, lobby, playerId);
-        Demand.That(MayJoin(data, lobby, playerId), Refusal.LobbyClosed);
+        Demand.That(IsWelcome(data, lobby, playerId), Refusal.NotInvited);
+        Demand.That(lobby.Joinable, Refusal.LobbyClosed);
         Demand.That(lobby.Members.Length < lobby.MaxMembers, Refusal.LobbyFull);
         rates.Spend(playerId, Deed.LobbyVisit);
         Leave(transaction, playerId);
@@ -212,10 +213,11 @@ public sealed partial class Lobbies
     /// <summary>A new lobby of the same owner, or another member who asks, is no way around a refusal.</summary>
     static string Pair(Lobby lobby, string invited) => $"{lobby.OwnerId} {invited}";
 
-    static bool MayJoin(Database data, Lobby lobby, string playerId) => lobby.Joinable
-        && (lobby.IsInvited(playerId)
-            || !lobby.Kicked.Contains(playerId) && (lobby.Type == LobbyType.Public
-                || lobby.Type == LobbyType.FriendsOnly && Players.RelationOf(data, playerId, lobby.OwnerId) == RelationshipStatus.Friend));
+    static bool MayJoin(Database data, Lobby lobby, string playerId) => lobby.Joinable && IsWelcome(data, lobby, playerId);
+
+    static bool IsWelcome(Database data, Lobby lobby, string playerId) => lobby.IsInvited(playerId)
+        || !lobby.Kicked.Contains(playerId) && (lobby.Type == LobbyType.Public
+            || lobby.Type == LobbyType.FriendsOnly && Players.RelationOf(data, playerId, lobby.OwnerId) == RelationshipStatus.Friend);
 
     /// <summary>The medal that each of the players wears; who wears none isn't listed.</summary>
     public IReadOnlyDictionary<string, int> MedalsOf(IEnumerable<string> playerIds) => store.Read(data => playerIds

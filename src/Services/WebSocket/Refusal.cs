@@ -47,7 +47,12 @@ public enum Refusal
     NotInLobby = 5002,
     NotLobbyOwner = 5003,
     LobbyFull = 5005,
+
+    /// <summary>It is on its way into a match, or plays.</summary>
     LobbyClosed = 5006,
+
+    /// <summary>It isn't open to this player, or they were sent away from it.</summary>
+    NotInvited = 5007,
 
     NotInClan = 6001,
     NotAllowedInClan = 6007,

@@ -71,11 +71,11 @@ public sealed class LobbiesTests : IAsyncLifetime
     [Fact]
     public async Task Joining_needs_a_place_and_a_right()
     {
-        Assert.Equal(Refusal.LobbyClosed, await Refused.Why(Lobbies.Join(boris, lobbyId)));
+        Assert.Equal(Refusal.NotInvited, await Refused.Why(Lobbies.Join(boris, lobbyId)));
         Assert.Equal(Refusal.LobbyGone, Assert.Throws<RefusedException>(() => Lobbies.Get(boris, lobbyId)).Reason);
 
         await Lobbies.SetType(anna, LobbyType.FriendsOnly);
-        Assert.Equal(Refusal.LobbyClosed, await Refused.Why(Lobbies.Join(boris, lobbyId)));
+        Assert.Equal(Refusal.NotInvited, await Refused.Why(Lobbies.Join(boris, lobbyId)));
         await services.Rules.Friends.Request(anna, boris);
         await services.Rules.Friends.Accept(boris, anna);
         await Lobbies.SetJoinable(anna, false);
@@ -107,7 +107,7 @@ public sealed class LobbiesTests : IAsyncLifetime
         await Lobbies.Join(boris, lobbyId);
 
         await Lobbies.Kick(anna, boris);
-        Assert.Equal(Refusal.LobbyClosed, await Refused.Why(Lobbies.Join(boris, lobbyId)));
+        Assert.Equal(Refusal.NotInvited, await Refused.Why(Lobbies.Join(boris, lobbyId)));
         await Lobbies.Invite(anna, boris);
         await Lobbies.Join(boris, lobbyId);
         Assert.Equal([anna, boris], Lobbies.Get(anna, lobbyId).Lobby.Members);

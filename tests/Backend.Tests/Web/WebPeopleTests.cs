@@ -50,7 +50,7 @@ public sealed class WebPeopleTests : IAsyncLifetime
 
         (FoxieMessage Request, Refusal Answer)[] tries =
         [
-            (new(FoxieTypes.JoinLobby) { ["id"] = lobbyId }, Refusal.LobbyClosed),
+            (new(FoxieTypes.JoinLobby) { ["id"] = lobbyId }, Refusal.NotInvited),
             (new(FoxieTypes.JoinLobby) { ["id"] = "another" }, Refusal.LobbyGone),
             (new(FoxieTypes.InviteToLobby) { ["userId"] = borisId }, Refusal.NotInLobby),
             (new(FoxieTypes.RevokeLobbyInvite) { ["userId"] = borisId }, Refusal.NotInLobby),

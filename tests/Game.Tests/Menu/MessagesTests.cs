@@ -131,6 +131,33 @@ public sealed class MessagesTests : IDisposable
         int Unread(int player) => party.Worlds.In(player, static () => FoxieVorn.Instance!.GetUnreadMessageCount());
     }
 
+    /// <summary>One question, and the way out of the match ends in the other lobby.</summary>
+    [Fact]
+    public void An_invitation_can_be_accepted_in_the_middle_of_a_match()
+    {
+        party.Do(0, LobbyActions.CreateLobby);
+        party.Wait(() => party.LobbyOf(0)!.Data.Count > 0);
+        party.Start();
+        party.Wait(() => party.Worlds.In(0, LobbyParty.IsPlaying));
+        party.Do(1, LobbyActions.CreateLobby);
+        party.Do(1, () => LobbyActions.InviteToLobby(party.Ids[0]));
+        party.Wait(() => party.Worlds.In(0, static () => FoxieVorn.Instance!.Invitations.Count == 1));
+
+        Show(0, static () => World.Current.FindComponent<MatchOverlays>()!.OpenMessages());
+        Open(0, with: 1);
+        Show(0, static () => Click(MessagesController.Instance!.Owner.FindBelow("Invitation")!, LocalizedTerms.FriendActions.Join));
+        party.Wait(() => party.Worlds.In(0, static () => World.Current.FindComponent<Dialog>() != null));
+        Show(0, static () => Click(World.Current.FindComponent<Dialog>()!.Owner, LocalizedTerms.Pause.Leave));
+
+        party.Wait(() => party.LobbyOf(1)!.Members.Length == 2);
+        party.Run(3);
+        Assert.True(party.Everywhere(LobbyParty.RestsInLobby));
+        Assert.True(party.Worlds.In(0, static () => LobbyController.Instance!.IsOpen && World.Current.FindComponent<Dialog>() == null));
+
+        static void Click(SceneObject place, string caption) =>
+            place.GetAllBelow<ButtonEx>().Single(button => button.Text?.Value == caption).OnPointerClick(null!);
+    }
+
     void Open(int reader, int with)
     {
         string partner = party.Ids[with];

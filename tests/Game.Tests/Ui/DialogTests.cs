@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Relay;
 using Xunit;
@@ -206,9 +207,20 @@ public sealed class DialogTests : IDisposable
     {
         ServiceErrorPresenter.Show(new OperationCanceledException());
         Assert.Null(ui.World.FindComponent<Dialog>());
-        ServiceErrorPresenter.Show(new JoinRoomFailedException(32765, "full"));
-        Assert.True(ui.Shows("The match could not be joined (code 32765)."));
+        ServiceErrorPresenter.Show(new JoinRoomFailedException((short)RoomErrorCode.InternalServerError, "a fault"));
+        Assert.True(ui.Shows("The match could not be joined (code -1)."));
     }
+
+    /// <summary>What happens when friends follow each other needs no number.</summary>
+    [Theory]
+    [InlineData(RoomErrorCode.GameFull, "no free place")]
+    [InlineData(RoomErrorCode.SlotError, "no free place")]
+    [InlineData(RoomErrorCode.GameClosed, "nobody in any more")]
+    [InlineData(RoomErrorCode.GameDoesNotExist, "nobody in any more")]
+    [InlineData(RoomErrorCode.UserBlocked, "players of its lobby")]
+    [InlineData(RoomErrorCode.JoinFailedFoundExcludedUserId, "removed from the match")]
+    public void Whoever_cannot_follow_into_a_match_reads_why(RoomErrorCode code, string reason) =>
+        Assert.Contains(reason, ServiceErrorPresenter.TextOf(new JoinRoomFailedException((short)code, "")), StringComparison.Ordinal);
 
     [Fact]
     public void Every_button_beyond_two_makes_the_dialog_wider()

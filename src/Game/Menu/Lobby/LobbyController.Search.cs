@@ -40,7 +40,7 @@ public sealed partial class LobbyController
             RunSearch().Forget();
     }
 
-    /// <summary>The owner's, and for the others the way out of following.</summary>
+    /// <summary>The owner's search. Others who are following the owner into a match by now stay behind.</summary>
     public void CancelSearch()
     {
         search?.Cancel();

@@ -89,13 +89,15 @@ public sealed class LobbyInviteDialog : BaseDialog
     /// <summary>Whoever answers may be asked something, and stays in front of the invitation until it is settled.</summary>
     async Task Answer(Func<string, Task> answer)
     {
+        LobbyInvite answered = Invite!;
         try
         {
-            await answer(Invite!.LobbyId);
+            await answer(answered.LobbyId);
         }
         finally
         {
-            if (this.Exists())
+            // The next one may have come meanwhile.
+            if (this.Exists() && Invite == answered)
                 Hide();
         }
     }

@@ -17,15 +17,14 @@ sealed class OptionButton : Button
     {
         SceneObject item = parent.AddElement(name, Rectangle.Sized(0, 0, grow: 1));
         item.Add(new Image { Sprite = Shapes.Control, Color = Color.Hex(0xCFE3F2, 0.24f) });
-        SceneObject line = item.AddElement("Line", Rectangle.Fill(new Edges(Space.Medium, 0)));
+        SceneObject line = item.AddElement("Line", Rectangle.Fill(new Edges(10, 0)));
         line.Add(new HorizontalLayout { Spacing = Space.Medium, Alignment = Corner.Left, Stretch = false });
         Image icon = line.AddImage("Icon", Rectangle.Sized(30, 30));
         icon.KeepProportions = true;
         SceneObject texts = line.AddElement("Texts", Rectangle.Sized(0, 36, grow: 1));
-        texts.Add(new VerticalLayout());
-        texts.AddText("Caption", Rectangle.Sized(0, 16), caption, TextStyles.Small with { Size = 12 }, Look.Colors.TextSoft);
-        Text value = texts.AddText("Value", Rectangle.Sized(0, 20), "", TextStyles.Strong);
-        value.Overflow = TextOverflow.Dots;
+        texts.AddText("Caption", Rectangle.Along(Side.Top, 16), caption, TextStyles.Small with { Size = 12 }, Look.Colors.TextSoft);
+        Text value = texts.AddText("Value", Rectangle.At(Corner.BottomLeft, 0, 0, 0, 20), "", TextStyles.Strong);
+        value.Owner.Add(new FittingText { Style = TextStyles.Strong, LeastSize = 11, MostWidth = () => texts.Require<Rectangle>().Width });
         item.Add(new ButtonClickPlay());
         return item.Add(new OptionButton { icon = icon, value = value, Colors = States });
     }

@@ -57,7 +57,9 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
         SceneObject half = last.AddElement("Shoot", Rectangle.Sized(0, 0, grow: 1));
         half.Add(new VerticalLayout());
         tab.shootButton = half.AddSwitch("ShootButton", static () => LocalizedTerms.ControlSettings.ShootButton, low);
-        tab.customization = last.AddButton("Layout", Rectangle.Sized(256, 0), static () => LocalizedTerms.ControlSettings.Layout, ButtonLook.Normal, Icons.Edit);
+        SceneObject ground = last.AddElement("Ground", Rectangle.Sized(256, 0));   // a narrow screen has the soldier behind it
+        ground.Add(new Image { Sprite = Shapes.Control, Color = Colors.Card });
+        tab.customization = ground.AddButton("Layout", Rectangle.Fill(), static () => LocalizedTerms.ControlSettings.Layout, ButtonLook.Normal, Icons.Edit);
         tab.Customization = ControlsCustomizationController.Add();
         return tab;
 

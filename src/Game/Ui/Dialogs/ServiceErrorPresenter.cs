@@ -18,7 +18,14 @@ public static class ServiceErrorPresenter
     public static string TextOf(Exception failure) => failure switch
     {
         CreateRoomFailedException create => LocalizedTerms.Errors.CreateFailed.With(create.ErrorCode),
-        JoinRoomFailedException join => LocalizedTerms.Errors.JoinFailed.With(join.ErrorCode),
+        JoinRoomFailedException join => (RoomErrorCode)join.ErrorCode switch
+        {
+            RoomErrorCode.GameFull or RoomErrorCode.SlotError => LocalizedTerms.Errors.MatchFull,
+            RoomErrorCode.GameClosed or RoomErrorCode.GameDoesNotExist => LocalizedTerms.Errors.MatchClosed,
+            RoomErrorCode.UserBlocked => LocalizedTerms.Errors.MatchPrivate,
+            RoomErrorCode.JoinFailedFoundExcludedUserId => LocalizedTerms.MatchFailure.Removed,
+            _ => LocalizedTerms.Errors.JoinFailed.With(join.ErrorCode),
+        },
         DisconnectedException { Cause: DisconnectCause.ExceptionOnConnect } unheard => LocalizedTerms.Errors.NoMatchServer.With(unheard.ServerAddress),
         DisconnectedException lost => LocalizedTerms.Errors.Disconnected.With(lost.Cause),
         SilentServicesException => LocalizedTerms.Errors.NoServices.With(VornSettings.Instance.PrimaryHost),

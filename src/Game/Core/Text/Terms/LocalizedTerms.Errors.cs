@@ -42,6 +42,12 @@ public static partial class LocalizedTerms
 
         public static string JoinFailed => Of(nameof(Errors));
 
+        public static string MatchFull => Of(nameof(Errors));
+
+        public static string MatchClosed => Of(nameof(Errors));
+
+        public static string MatchPrivate => Of(nameof(Errors));
+
         public static string NoMatchServer => Of(nameof(Errors));
 
         public static string Disconnected => Of(nameof(Errors));

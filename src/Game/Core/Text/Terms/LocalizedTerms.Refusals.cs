@@ -54,6 +54,8 @@ public static partial class LocalizedTerms
 
         public static string LobbyClosed => Of(nameof(Refusals));
 
+        public static string NotInvited => Of(nameof(Refusals));
+
         public static string NotInClan => Of(nameof(Refusals));
 
         public static string NotAllowedInClan => Of(nameof(Refusals));
