@@ -74,7 +74,11 @@ public sealed class FriendActionsTests : IDisposable
         return task.GetAwaiter().GetResult();
     }
 
-    void Do(int player, Friend other, FriendAction action) => party.Do(player, () => FriendActions.Get(action).Execute(other));
+    void Do(int player, Friend other, FriendAction action) => party.Do(player, () =>
+    {
+        Assert.True(FriendActions.Get(action).IsAvailable(other), $"{action} isn't offered for somebody who is {other.RelationshipStatus}.");
+        return FriendActions.Get(action).Execute(other);
+    });
 
     FriendAction[] Offered(Friend player) => party.Worlds.In(0, () => FriendActions.All.Where(action => action.IsAvailable(player)).Select(static action => action.Id).ToArray());
 }

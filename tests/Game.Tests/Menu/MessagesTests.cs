@@ -18,6 +18,8 @@ public sealed class MessagesTests : IDisposable
 
     static string[] Lines => Page!.Owner.FindBelow("Text")!.Get<Text>()!.Value.Split('\n');
 
+    static ChatScrollView Talks => MessagesController.Instance!.Owner.GetBelow<ChatScrollView>()!;
+
     static TextField Field => MessagesController.Instance!.Owner.FindBelow("Talk")!.FindBelow("Field")!.Get<TextField>()!;
 
     [Fact]
@@ -131,7 +133,7 @@ public sealed class MessagesTests : IDisposable
         int Unread(int player) => party.Worlds.In(player, static () => FoxieVorn.Instance!.GetUnreadMessageCount());
     }
 
-    /// <summary>One question, and the way out of the match ends in the other lobby.</summary>
+    /// <summary>It waits among the messages, though nobody has written any. One question, and the way out of the match ends in the lobby.</summary>
     [Fact]
     public void An_invitation_can_be_accepted_in_the_middle_of_a_match()
     {
@@ -144,7 +146,8 @@ public sealed class MessagesTests : IDisposable
         party.Wait(() => party.Worlds.In(0, static () => FoxieVorn.Instance!.Invitations.Count == 1));
 
         Show(0, static () => World.Current.FindComponent<MatchOverlays>()!.OpenMessages());
-        Open(0, with: 1);
+        party.Wait(() => party.Worlds.In(0, static () => Talks.Items.Count == 1));
+        Show(0, static () => Talks.SelectIndex(0));
         Show(0, static () => Click(MessagesController.Instance!.Owner.FindBelow("Invitation")!, LocalizedTerms.FriendActions.Join));
         party.Wait(() => party.Worlds.In(0, static () => World.Current.FindComponent<Dialog>() != null));
         Show(0, static () => Click(World.Current.FindComponent<Dialog>()!.Owner, LocalizedTerms.Pause.Leave));

@@ -174,6 +174,8 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         if (rows == null)
             return;
 
+        AddInviters(rows);
+
         // Who is written to first may have no conversation yet.
         ChatRow? open = PendingFriend is { } friend ? new ChatRow(new ChatUser(friend, "", 0, 0)) : SelectedRow;
         if (open != null && PendingFriend != null)
@@ -188,6 +190,16 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         chatScrollView.EmptyText = LocalizedTerms.Messages.NobodyYet;
         if (open != null && rows.IndexOf(open) is var place and >= 0)
             chatScrollView.SelectIndex(place);
+    }
+
+    /// <summary>An invitation waits here also if the two have never written to each other.</summary>
+    static void AddInviters(List<ChatRow> rows)
+    {
+        foreach (LobbyInvite invite in FoxieVorn.Instance!.Invitations)
+        {
+            if (!rows.Exists(row => row.Friend.Id == invite.Player.Id))
+                rows.Insert(0, new ChatRow(new ChatUser(invite.Player, "", 0, 0)));
+        }
     }
 
     void SelectConversation(ChatRow row)
@@ -302,7 +314,10 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
 
     void RefreshInvitations()
     {
-        ShowRows(chatScrollView.Items);
+        List<ChatRow> rows = [.. chatScrollView.Items];
+        if (!progressIndicator.Active && !errorView.Active)
+            AddInviters(rows);
+        ShowRows(rows);
         if (SelectedRow is { } row)
             messagesView.ShowConversation(row, "");
     }
