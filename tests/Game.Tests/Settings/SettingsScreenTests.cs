@@ -1,10 +1,15 @@
 using System.Numerics;
+using System.Reflection;
+using System.Text.Json;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Settings.Audio;
 using Quorvane.Zandrove.Settings.Controls;
+using Quorvane.Zandrove.Settings.Game;
+using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Tests.Ui;
 using Xunit;
 
@@ -84,6 +89,49 @@ public sealed class SettingsScreenTests : IDisposable
         ui.Click(LocalizedTerms.AudioSettings.Title);
         Assert.Equal(0.7f, Volume.Value);
         Assert.Equal(1, ui.Log.TakeErrors("disk"));
+    }
+
+    /// <summary>Also those that a later version adds: one that its tab forgot would keep its old value.</summary>
+    [Fact]
+    public void Every_setting_is_stored_as_it_is_shown()
+    {
+        Check(LocalizedTerms.VideoSettings.Title, VideoSettingsController.Instance!, VideoSettingsStore.Instance);
+        Check(LocalizedTerms.ControlSettings.Title, ControlsSettingsController.Instance!, ControlsSettingsStore.Instance);
+        Check(LocalizedTerms.AudioSettings.Title, AudioSettingsController.Instance!, AudioSettingsStore.Instance);
+        Check(LocalizedTerms.GameSettings.Title, GameSettingsController.Instance!, GameSettingsStore.Instance);
+
+        void Check<TStore, TRecord>(string title, ISettingsTab tab, SettingsStore<TStore, TRecord> store)
+            where TStore : SettingsStore<TStore, TRecord>, new()
+            where TRecord : class, new()
+        {
+            foreach (PropertyInfo setting in typeof(TRecord).GetProperties())
+                setting.SetValue(store.Current, Another(setting.GetValue(store.Current), setting.Name));
+            string changed = JsonSerializer.Serialize(store.Current);
+            ui.Click(title);
+            Apply();
+            Assert.Equal(changed, JsonSerializer.Serialize(store.Current));
+
+            tab.ResetToDefaults();
+            Apply();
+            Assert.Equal(JsonSerializer.Serialize(store.CreateDefault()), JsonSerializer.Serialize(store.Current));
+
+            void Apply()
+            {
+                tab.Apply();
+                ui.Run(0.3f);
+            }
+        }
+
+        static object? Another(object? value, string name) => (name, value) switch
+        {
+            (nameof(GameSettings.RegionCode), _) => RegionCatalog.Regions[0].Code,
+            (nameof(ControlsSettings.UsesDefaultLayout) or nameof(ControlsSettings.HudLayout), _) => value,   // the editor's
+            (_, bool isOn) => !isOn,
+            (_, float) => 0.25f,
+            (_, Enum) => Enum.ToObject(value!.GetType(), 1),
+            (_, string) => "#5FD68A",
+            _ => throw new InvalidOperationException($"Say here what {name} may be."),
+        };
     }
 
     [Theory]
