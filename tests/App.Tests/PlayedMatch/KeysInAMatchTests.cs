@@ -168,6 +168,8 @@ public sealed class KeysInAMatchTests : IDisposable
         screen.Strike(Key.B);
         Assert.False(IsOpen<WeaponBuyView>());
         Assert.True(screen.Shows(LocalizedTerms.Deathmatch.ShopHours.With(((DeathmatchSettings)GameController.Instance.Settings).WeaponBuyDuration)));
+        screen.Strike(Key.V);
+        Assert.True(screen.Shows(LocalizedTerms.Voice.IsOff));
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public abstract partial class GameController
 
     void WireWeaponBuy()
     {
-        GameView.Owner.Add(new ShopKey { Pressed = AnswerShopKey });
+        GameView.Owner.Add(new AnsweringKey { Key = Key.B, Pressed = AnswerShopKey });
         if (!BuyingEnabled)
             return;
         WeaponBuyView shop = GameView.GetView<WeaponBuyView>();

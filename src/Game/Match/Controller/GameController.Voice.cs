@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Look;
@@ -23,10 +24,18 @@ public abstract partial class GameController
             }
         };
         button.TalkReleased = voices.StopSpeaking;
+        GameView.Owner.Add(new AnsweringKey { Key = Key.V, Pressed = SayIfVoiceIsOff });
         button.SetVisible(voices.VoiceEnabled);
         voices.VoiceEnabledChanged = button.SetVisible;
         voices.SpeakingStarted += ShowSpeaking;
         voices.SpeakingStopped += ShowSpeaking;
+    }
+
+    /// <summary>New players have it off, and know the key from other games.</summary>
+    void SayIfVoiceIsOff()
+    {
+        if (!VoiceManager.Instance!.VoiceEnabled && !WantsCursor.IsAnyShown)
+            GameView.GetView<AlertView>().ShowAlert(LocalizedTerms.Voice.IsOff);
     }
 
     void ShowSpeaking(RelayPlayer player) => GameView.GetView<VoiceChatView>().Refresh(VoiceManager.Instance!.SpeakingPlayers);

@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Opens the shop, and tells how long that is possible. Its key is the <see cref="ShopKey"/>.</summary>
+/// <summary>Opens the shop, and tells how long that is possible. Its key is the <see cref="AnsweringKey"/>.</summary>
 public sealed class WeaponBuyButton : HudButton
 {
     /// <summary>Seconds. Less than this is red, here and in the shop. A deathmatch opens it for 15 s in each life: with more, it was red for most of them.</summary>
