@@ -21,9 +21,7 @@ static class AppScenes
         SettingsPages.Register();
         PeoplePages.Register();
         MarketPages.Register();
-        RunningPlayersScene.Register();
         PlayerAndCopyScene.Register();
-        MovesScene.Register();
         ShootingRangeScene.Register(relayPort);
     }
 }
