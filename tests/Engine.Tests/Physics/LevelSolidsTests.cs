@@ -7,17 +7,17 @@ namespace Quorvane.Engine.Tests;
 public sealed class LevelSolidsTests
 {
     [Theory]
-    [InlineData("square", 9.5f, -31.2f, 25, 33)]
-    [InlineData("village", 15, 32.5f, 24, 35)]
-    [InlineData("observatory", 0, 32.8f, 24, 35)]
-    public void Whoever_runs_about_in_a_level_gets_about_and_stays_in_it(string level, float startX, float startZ, float halfWidth, float halfDepth)
+    [InlineData("square", "Concrete", 9.5f, -31.2f, 25, 33)]
+    [InlineData("village", "Ground", 15, 32.5f, 24, 35)]
+    [InlineData("observatory", "Ground", 0, 32.8f, 24, 35)]
+    public void Whoever_runs_about_in_a_level_gets_about_and_stays_in_it(string level, string surface, float startX, float startZ, float halfWidth, float halfDepth)
     {
         using var world = new SolidWorld(1f / 30);
         new SceneObject(level).Add(new LevelCollider { Solids = Quorvane.Engine.Assets.Load<LevelSolids>($"levels/{level}/colliders.glb") });
         Physics physics = world.World.Physics;
         physics.SetLayersMeet(1, 1, false);
         Assert.True(physics.CastRay(new(startX, 2, startZ), -Vector3.UnitY, 5, out RayHit ground));
-        Assert.Equal("Ground", ground.Surface);
+        Assert.Equal(surface, ground.Surface);
 
         var random = new WorldRandom(8);
         float farthest = 0;
