@@ -18,6 +18,9 @@ public sealed class MarketRulesTests
     [InlineData("-5", null)]
     [InlineData("1 000", null)]
     [InlineData("1,000.50", null)]
+    [InlineData("1,000", null)]   // a thousand for some, and one for others
+    [InlineData("12.500", null)]
+    [InlineData("1.25", "1.25")]
     [InlineData("many", null)]
     public void What_players_type_is_a_price_or_nothing(string typed, string? price)
     {
