@@ -17,7 +17,7 @@ public sealed partial class FoxieVorn
     /// <summary>The server ends the line over anything longer, and scrambling doubles it.</summary>
     const int MostBytes = 60 << 10;
 
-    /// <summary>Without a line for so long, the oldest are of no use any more.</summary>
+    /// <summary>Without a line for so long, the oldest are of no use any more. Reports always are.</summary>
     const int MostWaiting = 500;
 
     const int FirstRequestId = 100_000;
@@ -134,8 +134,8 @@ public sealed partial class FoxieVorn
         if (message.Type == FoxieTypes.AwayNotice)
             sendQueue.RemoveAll(static queued => queued.Message.Type == FoxieTypes.AwayNotice);   // only the last one is true
         sendQueue.Add(new QueuedMessage(message, bytes, match, isRepeated));
-        if (sendQueue.Count > MostWaiting)
-            sendQueue.RemoveAt(0);
+        if (sendQueue.Count > MostWaiting && sendQueue.FindIndex(static queued => !queued.IsRepeated) is >= 0 and var oldest)
+            sendQueue.RemoveAt(oldest);
     }
 
     static IEnumerable<string> RecordsOf(FoxieMessage answer) => (answer.FindList("list") ?? []).OfType<string>();

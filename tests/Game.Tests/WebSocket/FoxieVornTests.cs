@@ -90,6 +90,17 @@ public sealed class FoxieVornTests : IDisposable
     }
 
     [Fact]
+    public void What_a_match_brought_outlasts_all_that_was_said_without_a_line()
+    {
+        services.Report(new FoxieMessage("statistics")).Forget();
+        for (int i = 0; i < 600; i++)
+            services.Send(new FoxieMessage($"chat {i}"));
+        server.LetIn();
+        Run(2);
+        Assert.Equal(["statistics", "chat 101", "chat 599"], [.. server.Types.Take(2), server.Types.Last()]);
+    }
+
+    [Fact]
     public void Answers_find_who_asked_and_who_gets_none_knows_why()
     {
         server.LetIn();
