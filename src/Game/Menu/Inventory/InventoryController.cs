@@ -45,11 +45,18 @@ public sealed class InventoryController : TabController<InventoryController>
         tabs.AddTab(tabs.AddTabButton("Market", static () => LocalizedTerms.Menu.Market), market);
     }
 
-    public void ShowOwnedTab() => tabs.Select(items);
+    public void ShowOwnedTab() => ShowTab(items);
 
-    public void ShowShopTab() => tabs.Select(shop);
+    public void ShowShopTab() => ShowTab(shop);
 
-    public void ShowMarketTab() => tabs.Select(market);
+    public void ShowMarketTab() => ShowTab(market);
+
+    /// <summary>What the player has sold, or bought.</summary>
+    public void ShowHistory(MarketplaceRequestKind kind)
+    {
+        ShowMarketTab();
+        market.ShowHistory(kind);
+    }
 
     public override void RequestLeave(Action<bool> answer)
     {
@@ -68,12 +75,23 @@ public sealed class InventoryController : TabController<InventoryController>
 
     protected override void OnHide()
     {
+        UncoverTabs();
+        tabs.CloseCurrent();
+        CurrencyController.Instance?.Close();
+    }
+
+    void ShowTab(ITab tab)
+    {
+        UncoverTabs();
+        tabs.Select(tab);
+    }
+
+    static void UncoverTabs()
+    {
         if (CraftController.Instance is { IsOpen: true } craft)
             craft.Close();
         if (TradeController.Instance is { IsOpen: true } trade)
             trade.Close();
-        tabs.CloseCurrent();
-        CurrencyController.Instance?.Close();
     }
 
     /// <summary>It takes the place of the tabs, and costs no money.</summary>

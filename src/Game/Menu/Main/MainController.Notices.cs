@@ -78,13 +78,13 @@ public sealed partial class MainController
         string? partner = (isOwnRequest ? request.Counterparty : request.Requester)?.Name;
         string preposition = hasSold ? LocalizedTerms.Marketplace.SoldTo : LocalizedTerms.Marketplace.BoughtFrom;
         Notice.ShowTrade(request.Definition, hasSold ? LocalizedTerms.Marketplace.YouSold : LocalizedTerms.Marketplace.YouBought, partner == null ? "" : $"{preposition} {partner}", request.Price);
-        Notice.SetClickAction(() => OpenMarket().Forget());
+        Notice.SetClickAction(() => OpenHistory(hasSold ? MarketplaceRequestKind.Sale : MarketplaceRequestKind.Purchase).Forget());
     }
 
-    async Task OpenMarket()
+    async Task OpenHistory(MarketplaceRequestKind kind)
     {
         if (InventoryController.Instance is { } inventory && await Open(inventory))
-            inventory.ShowMarketTab();
+            inventory.ShowHistory(kind);
     }
 
     void ListenToOthers()

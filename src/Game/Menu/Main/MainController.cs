@@ -48,18 +48,21 @@ public sealed partial class MainController : Component, IBackHandler
     public override void Start() => StartRoutine(InFewFrames(StartUp()));
 
     /// <summary>
-    /// Opens one of the seven places. What lies open is asked first, and may ask the player: messages or settings over the place,
-    /// then the place itself.
+    /// Opens one of the seven places. What lies open is asked first, and may ask the player: what covers the whole menu, messages or settings
+    /// over the place, then the place itself.
     /// </summary>
     /// <returns>False when the player stays where they are.</returns>
     public async Task<bool> Open(ITab place)
     {
         ArgumentNullException.ThrowIfNull(place);
+        List<ITab> covering = FullScreen.GetAllBelow<ITab>();
         if (Sidebar.Above is { } above)
+            covering.Add(above);
+        foreach (ITab screen in covering)
         {
-            if (!await MayLeave(above))
+            if (!await MayLeave(screen))
                 return false;
-            above.Close();
+            screen.Close();
         }
 
         return await Sidebar.Select(place);

@@ -39,8 +39,13 @@ public sealed class MarketplaceTabController : TabController<MarketplaceTabContr
         places.OnValueChanged = Select;
     }
 
-    /// <summary>What the player has sold and bought.</summary>
-    public void ShowHistory() => places.Value = closed;
+    /// <summary>What the player has sold, or bought.</summary>
+    public void ShowHistory(MarketplaceRequestKind kind)
+    {
+        places.Value = closed;
+        if (closed.Kind != kind)
+            closed.Kind = kind;
+    }
 
     protected override void OnShow() => places.Value = trades;
 

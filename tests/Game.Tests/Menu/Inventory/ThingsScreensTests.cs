@@ -1,6 +1,8 @@
 using Quorvane.Engine;
 using Quorvane.Vorn;
+using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
+using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Menu;
@@ -164,6 +166,39 @@ public sealed class ThingsScreensTests : IDisposable
         Answer(FoxieTypes.CraftItems, "item", "99;15002;2");
         ui.Run(0.5f);
         Assert.Equal((15002, false), (InspectController.Instance!.Thing?.Id, CurrencyController.Instance!.IsOpen));
+    }
+
+    /// <summary>A click that leads behind something else looks like one that does nothing.</summary>
+    [Fact]
+    public void A_notice_leads_out_of_whatever_covers_the_menu()
+    {
+        var boris = new Friend(new VornPlayer("2", "2", "Boris", "", null));
+        InspectController.Instance!.Show(ZurInventory.Definitions[44001]);
+        MainController.Instance!.ShowChatMessageNotice(boris, "Hello");
+        ClickNotice();
+        Assert.Equal((true, false), (MessagesController.Instance!.IsOpen, InspectController.Instance.IsOpen));
+
+        TradeController.Instance!.ShowSummary(new MarketItemSummary(ZurInventory.Definitions[44001], 0, 0, 5, 1), returnsToList: false);
+        MainController.Instance!.ShowMarketplaceNotice(new ClosedMarketplaceRequest
+        {
+            Definition = ZurInventory.Definitions[44001], Kind = MarketplaceRequestKind.Sale, Price = 5, ClosedTime = 1, Counterparty = boris,
+            Result = MarketplaceTransactionResult.SuccessTransaction,
+        });
+        ClickNotice();
+        Assert.Equal((false, true, false), (TradeController.Instance.IsOpen, ClosedRequestsTabController.Instance!.IsOpen, MessagesController.Instance.IsOpen));
+
+        // Whoever opens a case sees what they get.
+        OpenCase();
+        MainController.Instance!.ShowChatMessageNotice(boris, "Are you there?");
+        ClickNotice();
+        Assert.Equal((true, false), (OpenCaseController.Instance!.IsRolling, MessagesController.Instance.IsOpen));
+
+        void ClickNotice()
+        {
+            ui.Run(0.5f);
+            ui.Click(ui.World.FindComponent<NotificationView>()!.Owner);
+            ui.Run(0.5f);
+        }
     }
 
     [Fact]

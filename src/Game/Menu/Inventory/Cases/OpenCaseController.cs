@@ -48,6 +48,9 @@ public sealed partial class OpenCaseController : TabController<OpenCaseControlle
         Open();
     }
 
+    /// <summary>Whoever opens a case sees what they get, whatever they press.</summary>
+    public override void RequestLeave(Action<bool> answer) => answer(!IsRolling);
+
     protected override void OnShow()
     {
         InventoryItemDefinition opened = container ?? throw new InvalidOperationException("Say with ShowItem or ShowDefinition which case it is.");
@@ -74,7 +77,6 @@ public sealed partial class OpenCaseController : TabController<OpenCaseControlle
     /// <summary>The weapon that somebody looks at hangs in the world, behind all canvases.</summary>
     void MakeWay(bool isInspecting) => screen.Active = !isInspecting;
 
-    /// <summary>Whoever opens a case sees what they get, whatever they press.</summary>
     void Leave()
     {
         if (!IsRolling)

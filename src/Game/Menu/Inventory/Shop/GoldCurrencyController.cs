@@ -41,7 +41,7 @@ public sealed class GoldCurrencyController : DialogScreen<GoldCurrencyController
         ButtonEx AddPage(Func<string> caption, Icon icon, Func<string> address)
         {
             ButtonEx button = pages.AddFittedButton("Page", caption, ButtonLook.Normal, icon, height: 48);
-            button.Clicked += () => World.Current.Device.OpenAddress(address());
+            button.Clicked += () => WebPages.Open(address());
             return button;
         }
     }

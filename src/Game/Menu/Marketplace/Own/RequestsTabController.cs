@@ -14,7 +14,11 @@ public abstract class RequestsTabController<T> : TabController<T>
     readonly RadioButtonGroup<MarketplaceRequestKind> kinds = new();
     SceneObject tools = null!;
 
-    public MarketplaceRequestKind Kind => kinds.Value;
+    public MarketplaceRequestKind Kind
+    {
+        get => kinds.Value;
+        set => kinds.Value = value;
+    }
 
     /// <param name="bar">Gets the choice between both kinds, at its right end.</param>
     protected static T Add(SceneObject parent, SceneObject bar, T screen)
