@@ -35,6 +35,7 @@ public sealed class MarketPagesTests
     [InlineData("many", null)]
     [InlineData("0.01", null)]
     [InlineData("1000000", null)]
+    [InlineData("1,000", null)]
     public void What_stands_in_the_field_goes_out_with_a_click_or_nothing_does(string typed, string? sent)
     {
         using TestScreen screen = OpenThing();
@@ -51,6 +52,7 @@ public sealed class MarketPagesTests
         screen.Step(120);
         Assert.Equal(sent, price);
         Assert.Equal(sent == null, CreateSaleController.Instance!.IsOpen);
+        Assert.Equal(sent == null && typed.Length > 0, screen.Shows("From 0.02 to 999999.99, written like 1000.50"));
     }
 
     [Fact]

@@ -11,6 +11,11 @@ namespace Quorvane.Zandrove.Websocket;
 public sealed record MarketLimits(decimal CommissionRate, decimal LeastCommission, decimal MostPrice, int MostWanted)
 {
     const int Decimals = 2;
+    const decimal Hundredth = 0.01m;
+
+    public decimal LowestPrice => LeastCommission + Hundredth;
+
+    public decimal HighestPrice => MostPrice - Hundredth;
 
     /// <summary>Whether one can sell and buy at this price. Something must be left for the seller.</summary>
     public bool IsPrice(decimal price) => price > LeastCommission && price < MostPrice && price == decimal.Round(price, Decimals) && NetOf(price) > 0;

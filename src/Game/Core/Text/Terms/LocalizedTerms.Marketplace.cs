@@ -88,6 +88,10 @@ public static partial class LocalizedTerms
 
         public static string InAll => Of(nameof(Marketplace));
 
+        public static string PriceHint => Of(nameof(Marketplace));
+
+        public static string CountHint => Of(nameof(Marketplace));
+
         public static string Sales => Of(nameof(Marketplace));
 
         public static string Purchases => Of(nameof(Marketplace));

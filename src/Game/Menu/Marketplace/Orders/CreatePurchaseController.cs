@@ -100,8 +100,10 @@ public sealed class CreatePurchaseController : OrderScreen<CreatePurchaseControl
         MarketLimits limits = Services.MarketLimits;
         Price = TypedPrice.Read(priceField.Value, MidpointRounding.ToEven) is { } price && limits.IsPrice(price) ? price : null;
         Count = TypedPrice.ReadCount(countField.Value) is { } count && count > 0 && count <= limits.MostWanted ? count : null;
-        priceField.SetWrong(Price == null && priceField.Value.Length > 0);
-        countField.SetWrong(Count == null && countField.Value.Length > 0);
+        bool isPriceWrong = Price == null && priceField.Value.Length > 0, isCountWrong = Count == null && countField.Value.Length > 0;
+        priceField.SetWrong(isPriceWrong);
+        countField.SetWrong(isCountWrong);
+        Hint.Value = isPriceWrong ? PriceHint : isCountWrong ? LocalizedTerms.Marketplace.CountHint.With(limits.MostWanted) : "";
         total.ShowPrice(Total);
         total.Amount!.Color = Missing > 0 ? Colors.DangerText : Colors.Text;
         OrderButton.Interactable = Price != null && Count != null;

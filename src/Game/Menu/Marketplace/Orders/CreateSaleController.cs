@@ -70,6 +70,8 @@ public sealed class CreateSaleController : OrderScreen<CreateSaleController>
         Price = typed is { } price && limits.IsPrice(price) ? price : null;
         net.ShowPrice(Price is { } valid ? limits.NetOf(valid) : 0);
         OrderButton.Interactable = Price != null;
-        priceField.SetWrong(Price == null && priceField.Value.Length > 0);
+        bool isWrong = Price == null && priceField.Value.Length > 0;
+        priceField.SetWrong(isWrong);
+        Hint.Value = isWrong ? PriceHint : "";
     }
 }

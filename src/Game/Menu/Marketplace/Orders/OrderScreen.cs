@@ -23,6 +23,12 @@ public abstract class OrderScreen<T> : DialogScreen<T>
 
     protected ButtonEx OrderButton { get; private set; } = null!;
 
+    /// <summary>Says below the rows what a field takes, while something else stands in it.</summary>
+    protected Text Hint { get; private set; } = null!;
+
+    protected static string PriceHint =>
+        LocalizedTerms.Marketplace.PriceHint.With(PriceText.Format(Services.MarketLimits.LowestPrice), PriceText.Format(Services.MarketLimits.HighestPrice));
+
     protected static FoxieVorn Services => FoxieVorn.Instance ?? throw new FoxieException("There are no services here.");
 
     protected bool IsWaiting => waiting.Active;
@@ -39,6 +45,7 @@ public abstract class OrderScreen<T> : DialogScreen<T>
         content.AddText("Title", Rectangle.Along(Side.Top, 38), title, TextStyles.Title);
         SceneObject rows = content.AddElement("Rows", Rectangle.Along(Side.Top, height - 150, 56));
         rows.Add(new VerticalLayout());
+        screen.Hint = content.AddText("Hint", Rectangle.Along(Side.Bottom, 18, 64), "", TextStyles.Small, Colors.DangerText, Corner.Right);
         screen.OrderButton = content.AddAnswers(button, screen.Leave, below: 4);
         screen.answers = screen.OrderButton.Owner.Parent!;
         screen.waiting = content.AddElement("Waiting", Rectangle.Along(Side.Bottom, 52, 4));
