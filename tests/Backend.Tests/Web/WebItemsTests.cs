@@ -22,7 +22,7 @@ public sealed class WebItemsTests : IAsyncLifetime
     public WebItemsTests()
     {
         var log = new RecordingLog();
-        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true }, log);
+        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, Seeds = WithGoldPriceOfBox(), HasNoLimitOfAccounts = true }, log);
         port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log);
         _ = new WebServices(services, new WebDoor(port, log));
         port.Start();
@@ -94,6 +94,14 @@ public sealed class WebItemsTests : IAsyncLifetime
 
         string Describe() => string.Join(' ', Things(anna).Concat(Things(boris)))
             + Balance(anna, CurrencyType.Coins) + Balance(boris, CurrencyType.Coins);
+    }
+
+    /// <summary>What has a price in both is paid in coins: nobody here has any gold at first.</summary>
+    static SeedData WithGoldPriceOfBox()
+    {
+        SeedData files = SeedData.Load();
+        IEnumerable<ItemData> items = files.Catalogue.Items.Select(static item => item.Id == Box ? item with { BuyPrice = item.BuyPrice! with { Gold = 1 } } : item);
+        return files with { Catalogue = new Catalogue(new CatalogueData { Items = [.. items] }) };
     }
 
     static async Task<FoxieMessage> Do(WebPlayer player, string type, params (string, object)[] fields)

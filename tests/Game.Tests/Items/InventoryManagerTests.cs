@@ -1,3 +1,4 @@
+using Quorvane.Backend;
 using Quorvane.Engine.Tests;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Inventory;
@@ -83,6 +84,22 @@ public sealed class InventoryManagerTests : IDisposable
     {
         foreach (int count in new[] { 9, 11 })
             await Assert.ThrowsAsync<ArgumentException>(() => Things.CraftItems(new InventoryItem[count]));
+    }
+
+    [Fact]
+    public void A_case_shows_just_what_the_services_draw_from()
+    {
+        Catalogue catalogue = SeedData.Load().Catalogue;
+        server.Push(new FoxieMessage(FoxieTypes.Catalogue)
+        {
+            [CatalogueKeys.Items] = catalogue.Items.Select(static item => new ItemDefinitionText(item.Id, item.Collection ?? "", 0, 0, item.Rarity, item.Name).Write()).ToArray(),
+        });
+        game.Step(5);
+        foreach (ItemData container in catalogue.Items.Where(static item => item.Odds != null))
+        {
+            IEnumerable<int> drawn = Enum.GetValues<ItemRarity>().SelectMany(rarity => catalogue.ContentsOf(container, rarity)).Select(static item => item.Id);
+            Assert.Equal(drawn.Order(), InventoryManager.GetContents(ZurInventory.Definitions[container.Id]).Select(static thing => thing.Id).Order());
+        }
     }
 
     static int WornOn(WeaponId weapon) => Things.GetEquippedSkinId(weapon);

@@ -70,6 +70,24 @@ public sealed class MarketRulesTests
         Assert.Equal(expected, string.Join(", ", MarketOrder.Sort(market, type, direction).Select(line => line.Definition.Name)));
     }
 
+    [Theory]
+    [InlineData("", "AKR Sport, AKR Tiger, M4 Tiger, M4 Pro")]
+    [InlineData("Rare", "AKR Sport, M4 Tiger")]
+    [InlineData("Rare Epic", "AKR Sport, M4 Tiger, M4 Pro")]
+    [InlineData("Rare Epic m4", "M4 Tiger, M4 Pro")]
+    [InlineData("Legendary m4", "")]
+    public void Of_each_kind_of_filter_a_thing_fits_one(string chosen, string expected)
+    {
+        IMarketplaceFilter[] filters = [.. chosen.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(static word => Enum.TryParse(word, out ItemRarity rarity) ? (IMarketplaceFilter)new SkinValueFilter(rarity) : new NameFilter(word))];
+        MarketItemSummary[] market =
+        [
+            Line(44001, "AKR Sport", ItemRarity.Rare, 1, 2), Line(44003, "AKR Tiger", ItemRarity.Legendary, 1, 2),
+            Line(46003, "M4 Tiger", ItemRarity.Rare, 1, 2), Line(46004, "M4 Pro", ItemRarity.Epic, 1, 2),
+        ];
+        Assert.Equal(expected, string.Join(", ", market.Select(static line => line.Definition).Where(filters.Match).Select(static thing => thing.Name)));
+    }
+
     static MarketItemSummary Line(int id, string name, ItemRarity rarity, int count, decimal price) =>
         new(new InventoryItemDefinition { Id = id, Name = name, Properties = { ["rarity"] = $"{(int)rarity}" } }, 0, 0, price, count);
 

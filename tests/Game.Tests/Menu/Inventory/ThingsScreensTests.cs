@@ -201,6 +201,22 @@ public sealed class ThingsScreensTests : IDisposable
         }
     }
 
+    /// <summary>Each medal stands for all below it, and the next one is within reach.</summary>
+    [Theory]
+    [InlineData(0, 100)]
+    [InlineData(101, 102)]
+    [InlineData(104, 104)]
+    public void Medals_open_at_the_one_to_reach_next(int owned, int shown)
+    {
+        PushProfile(owned == 0 ? [] : [$"6;{owned};0"], 250, 5);
+        ui.Run(0.1f);
+        MedalsController.Instance!.Open();
+        Assert.Equal(shown, MedalsController.Instance.Selected);
+        Assert.False(ui.Shows(LocalizedTerms.Medals.Unavailable.With(MedalsController.LevelName(103))));
+        MedalsController.Instance.Select(104);
+        Assert.Equal(owned < 103, ui.Shows(LocalizedTerms.Medals.Unavailable.With(MedalsController.LevelName(103))));
+    }
+
     [Fact]
     public void What_the_catalogue_lacks_is_shown_by_its_number_and_told_to_the_log_once()
     {
