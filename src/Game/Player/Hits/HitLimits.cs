@@ -43,6 +43,8 @@ static class HitLimits
     /// </summary>
     public static bool TryCount(RelayPlayer shooter, HitData hit, WeaponParameters weapon, double time)
     {
+        if (weapon is BombParameters)
+            return true;   // each victim tells of it, and has neither shot nor walked for it
         double shots = SecondsPerHit(weapon, Distance(hit.Origin, hit.FirstHit.Point)) / Haste;
         double way = Distance(shooter.GetLastPlace() with { Y = 0 }, hit.Origin with { Y = 0 }) / FastestRun;   // falling is faster
         double busyUntil = Math.Max(time + shots, shooter.GetBusyUntil() + Math.Max(shots, way));
@@ -58,8 +60,7 @@ static class HitLimits
     {
         if (weapon is KnifeParameters knife)
             return knife.HitInterval;
-        if (weapon is not GunParameters gun)
-            return 0;
+        var gun = (GunParameters)weapon;
         double interval = 60.0 / gun.FireRate;
         if (gun.AmmunitionType == AmmunitionType.ShotgunShell)
             return interval / gun.ShotgunShellParameters.Pellets.Sum(ring => ring.Count * ChanceToHit(metres, ring.Spread));

@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.Tests.Match.Level;
 
 public sealed class LevelCoverTests
 {
-    const int Shots = 3000;
+    const int Shots = 10000;
 
     public static TheoryData<string> Levels => [.. LevelObjects.Names];
 
@@ -33,8 +33,8 @@ public sealed class LevelCoverTests
         int stopped = 0, arrived = 0;
         for (int i = 0; i < Shots; i++)
         {
-            Vector3 eye = places[random.Next(places.Count)] + new Vector3(0, 1 + (random.NextSingle() * 0.7f), 0);
-            Vector3 victim = places[random.Next(places.Count)] + new Vector3(0, 0.1f + (random.NextSingle() * 1.6f), 0);
+            Vector3 eye = AnyPlace() + new Vector3(0, 1 + (random.NextSingle() * 0.7f), 0);
+            Vector3 victim = AnyPlace() + new Vector3(0, 0.1f + (random.NextSingle() * 1.6f), 0);
             float way = Vector3.Distance(eye, victim);
             if (way < 1)
                 continue;
@@ -48,5 +48,8 @@ public sealed class LevelCoverTests
 
         Assert.True(arrived > 100, $"Only {arrived} shots have reached anything.");
         Assert.True(stopped > Shots / 3, $"Only {stopped} of {Shots} ways are covered: anybody could be hit from anywhere.");
+
+        // Beside the map's own places: from these, lines run exactly along the edges of houses, as no real shot does.
+        Vector3 AnyPlace() => places[random.Next(places.Count)] + new Vector3(random.NextSingle() * 0.2f, 0, random.NextSingle() * 0.2f);
     }
 }
