@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -38,6 +39,39 @@ public sealed class FriendActionsTests : IDisposable
         party.Wait(() => party.LobbyOf(0)!.Members.Length == 2);
         Assert.Equal([FriendAction.SendMessage, FriendAction.KickLobbyMember, FriendAction.RemoveFriend], Offered(partner));
         Assert.Empty(Offered(party.Worlds.In(0, static () => FoxieVorn.Instance!.GetOwnPlayer()!)));
+    }
+
+    /// <summary>The list of requests doesn't change under the player's mouse, so it may be old.</summary>
+    [Fact]
+    public void A_request_that_was_accepted_meanwhile_is_not_withdrawn()
+    {
+        Friend partner = Find(party.Ids[1]);
+        Do(0, partner, FriendAction.AddFriend);
+        party.Do(1, () => FoxieVorn.Instance!.AddFriend(party.Ids[0]));
+        party.Wait(() => party.Worlds.In(0, () => FoxieVorn.Instance!.IsFriend(partner.Id)));
+        Assert.Equal(RelationshipStatus.RequestRecipient, partner.RelationshipStatus);
+        party.Worlds.In(0, () =>
+        {
+            FriendActions.Execute(FriendAction.RevokeFriend, partner, null);
+            return true;
+        });
+        party.Run(1);
+        Assert.True(party.Worlds.In(0, () => FoxieVorn.Instance!.IsFriend(partner.Id)));
+    }
+
+    [Fact]
+    public void The_notice_of_a_request_leads_to_it_also_from_the_list_of_requests()
+    {
+        party.Do(0, static () => MainController.Instance!.OpenFriendRequests());
+        party.Run(1);
+        party.Do(1, () => FoxieVorn.Instance!.AddFriend(party.Ids[0]));
+        party.Wait(() => party.Worlds.In(0, static () => MainController.Instance!.Notice.IsVisible));
+        party.Worlds.In(0, static () =>
+        {
+            MainController.Instance!.Notice.Owner.Require<Button>().OnPointerClick(null!);
+            return true;
+        });
+        party.Wait(() => party.Worlds.In(0, static () => RequestsTabController.Instance!.Owner.GetBelow<FriendsPagingScrollView>()!.Items.Count == 1));
     }
 
     [Fact]

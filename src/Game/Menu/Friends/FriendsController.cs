@@ -39,7 +39,13 @@ public sealed class FriendsController : TabController<FriendsController>
 
     public void ShowFriendsTab() => tabs.Select(friends);
 
-    public void ShowRequestsTab() => tabs.Select(requests);
+    public void ShowRequestsTab()
+    {
+        if (tabs.Current == requests)
+            requests.ShowNewRequests();   // somebody has asked meanwhile
+        else
+            tabs.Select(requests);
+    }
 
     public void ShowBlockedTab() => tabs.Select(blocked);
 

@@ -58,10 +58,13 @@ public sealed class RequestsTabController : TabController<RequestsTabController>
     /// <summary>Whoever was answered, or is asked no more, has left the list.</summary>
     void FriendActionListener.OnActionExecuted(FriendAction action, Friend friend) => scrollView.Reload();
 
+    /// <summary>As they are now.</summary>
+    public void ShowNewRequests() => filter.Value = RelationshipStatus.RequestInitiator;
+
     protected override void OnShow()
     {
         MenuWorld.Instance?.Show(MenuPlace.Inventory, []);
-        filter.Value = RelationshipStatus.RequestInitiator;
+        ShowNewRequests();
     }
 
     protected override void OnHide()

@@ -41,7 +41,7 @@ public static class FriendActions
             friend.RelationshipStatus = RelationshipStatus.None;
     }
 
-    /// <summary>Doesn't wait for the end.</summary>
+    /// <summary>Doesn't wait for the end. What no longer makes sense isn't done: a request that was accepted meanwhile is a friendship now.</summary>
     /// <param name="listener">Told when the action has ended. Its screen may have gone by then.</param>
     public static void Execute(FriendAction action, Friend friend, FriendActionListener? listener)
     {
@@ -49,7 +49,8 @@ public static class FriendActions
 
         async Task Run()
         {
-            await Get(action).Execute(friend);
+            if (Get(action) is var handler && handler.IsAvailable(friend))
+                await handler.Execute(friend);
             if (listener is not Component screen || screen.Exists())
                 listener?.OnActionExecuted(action, friend);
         }

@@ -1,4 +1,5 @@
 using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Friends;
 
@@ -12,5 +13,6 @@ public sealed class IgnoreFriendAction : FriendActionHandler
 
     public Task Execute(Friend friend) => FriendActions.EndRelationship(friend);
 
-    public bool IsAvailable(Friend friend) => friend.RelationshipStatus == RelationshipStatus.RequestInitiator;
+    public bool IsAvailable(Friend friend) =>
+        friend.RelationshipStatus == RelationshipStatus.RequestInitiator && FoxieVorn.Instance is { } services && !services.IsFriend(friend.Id);
 }

@@ -1,4 +1,5 @@
 using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Friends;
 
@@ -12,5 +13,6 @@ public sealed class RevokeFriendAction : FriendActionHandler
 
     public Task Execute(Friend friend) => FriendActions.EndRelationship(friend);
 
-    public bool IsAvailable(Friend friend) => friend.RelationshipStatus == RelationshipStatus.RequestRecipient;
+    public bool IsAvailable(Friend friend) =>
+        friend.RelationshipStatus == RelationshipStatus.RequestRecipient && FoxieVorn.Instance is { } services && !services.IsFriend(friend.Id);
 }
