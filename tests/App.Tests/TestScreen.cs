@@ -28,6 +28,9 @@ sealed class TestScreen : IDisposable
 
     public bool Shows(string text) => World.FindComponents<Text>().Exists(t => t.Value == text && t.IsRunning);
 
+    /// <summary>Whether this is written anywhere, and isn't transparent.</summary>
+    public bool IsSeen(string text) => World.FindComponents<Text>().Exists(t => t.Value == text && t.IsRunning && IsOpaque(t.Owner));
+
     public void Strike(Key key)
     {
         Input.Press(key);
@@ -63,6 +66,9 @@ sealed class TestScreen : IDisposable
             Step(1);
         }
     }
+
+    static bool IsOpaque(SceneObject item) =>
+        item.Get<CanvasGroup>() is not ({ IsHidden: true } or { Alpha: 0 }) && (item.Parent == null || IsOpaque(item.Parent));
 
     public void Dispose()
     {

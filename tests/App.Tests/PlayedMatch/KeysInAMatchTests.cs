@@ -130,11 +130,21 @@ public sealed class KeysInAMatchTests : IDisposable
         Input.Press(Key.Q);
         screen.Step(2);
         Assert.False(IsOpen<StatisticsView>());
-        Assert.True(GameController.Instance!.GameView.GetView<RadarView>().ShowsMap);
+        GameView views = GameController.Instance!.GameView;
+        Assert.True(views.GetView<RadarView>().ShowsMap);
+
+        // What is told meanwhile doesn't come up on the map.
+        views.GetView<AlertView>().ShowAlert("An alert");
+        views.GetView<GameStateView>().SetText("A line");
+        views.GetView<GameStateView>().Show();
+        screen.Step(30);
+        Assert.False(screen.IsSeen("An alert") || screen.IsSeen("A line"));
         Input.Release(Key.Tab);
         Input.Release(Key.Q);
         screen.Step(2);
-        Assert.False(GameController.Instance.GameView.GetView<RadarView>().ShowsMap);
+        Assert.False(views.GetView<RadarView>().ShowsMap);
+        Assert.True(screen.IsSeen("An alert") && screen.IsSeen("A line"));
+        views.GetView<GameStateView>().Hide();
 
         // The right button frees the pointer for the rows of the scoreboard, and doesn't aim.
         Input.Press(Key.Tab);
@@ -223,11 +233,14 @@ public sealed class KeysInAMatchTests : IDisposable
         Team wish = GameController.LocalTeam.Opposite();
         screen.Strike(Key.Escape);
         screen.Click(LocalizedTerms.Pause.ChangeTeam);
+        StartLife();
+        Assert.True(IsOpen<TeamSelectView>(), "A new life has closed the choice of sides.");
         screen.Click(wish == Team.Ct ? LocalizedTerms.Match.Defenders : LocalizedTerms.Match.Attackers);
         screen.Click(wish == Team.Ct ? LocalizedTerms.Match.JoinDefenders : LocalizedTerms.Match.JoinAttackers);
         screen.Until(() => GameController.LocalTeam == wish && Controls.Player?.Team == wish, 10);
         screen.Until(() => CountSide(Team.Ct) == 5 && CountSide(Team.Tr) == 5, 10);
         Assert.Equal(wish, GameController.LocalTeam);
+        Assert.False(IsOpen<TeamSelectView>());
 
         static int CountSide(Team side) => RelayNetwork.Client.Room!.Players.CountOfTeam(side);
     }

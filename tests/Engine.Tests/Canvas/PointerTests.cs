@@ -28,8 +28,12 @@ public sealed class PointerTests : IDisposable
         panel.Add(new CanvasGroup { Alpha = 0 });
         corner.Active = false;
         Assert.Equal("Below", canvas.World.Canvases.Find(new Vector2(250, 250))!.Name);
-        glass.Add(new CanvasGroup { IgnoresParentGroup = true });
+        var group = glass.Add(new CanvasGroup { IgnoresParentGroup = true });
         Assert.Equal("Glass", canvas.World.Canvases.Find(new Vector2(250, 250))!.Name);
+        group.IsHidden = true;
+        group.Alpha = 0.5f;
+        Assert.Equal("Below", canvas.World.Canvases.Find(new Vector2(250, 250))!.Name);
+        group.IsHidden = false;
         glass.Get<Rectangle>()!.Rotation = 45;
         Assert.Equal("Below", canvas.World.Canvases.Find(new Vector2(160, 160))!.Name);
     }

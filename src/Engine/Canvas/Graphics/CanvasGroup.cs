@@ -4,6 +4,7 @@ namespace Quorvane.Engine;
 public sealed class CanvasGroup : CanvasElement
 {
     float alpha = 1;
+    bool isHidden;
     bool ignoresParentGroup;
     bool takesPointer = true;
 
@@ -11,6 +12,13 @@ public sealed class CanvasGroup : CanvasElement
     {
         get => alpha;
         set => Set(ref alpha, Math.Clamp(value, 0, 1));
+    }
+
+    /// <summary>As with alpha 0. For whoever needs the place of something that fades in and out by itself.</summary>
+    public bool IsHidden
+    {
+        get => isHidden;
+        set => Set(ref isHidden, value);
     }
 
     /// <summary>Groups further up have no effect here.</summary>
@@ -27,5 +35,5 @@ public sealed class CanvasGroup : CanvasElement
         set => Set(ref takesPointer, value);
     }
 
-    internal float AlphaBelow(float above) => ignoresParentGroup ? alpha : alpha * above;
+    internal float AlphaBelow(float above) => isHidden ? 0 : ignoresParentGroup ? alpha : alpha * above;
 }

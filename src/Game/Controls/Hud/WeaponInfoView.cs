@@ -50,7 +50,7 @@ public sealed class WeaponInfoView : HudComponentView
     }
 
     /// <summary>The picture; knife and bomb have no rounds.</summary>
-    /// <param name="rarity">Of its skin, which makes it glow.</param>
+    /// <param name="rarity">Of its skin: rare ones glow.</param>
     public void ShowWeapon(WeaponParameters? weapon, ItemRarity rarity = ItemRarity.None)
     {
         secondsShown = 0;
@@ -59,7 +59,7 @@ public sealed class WeaponInfoView : HudComponentView
         AmmoView.SetVisible(isGun);
         icon.Enabled = weapon != null;
         icon.Sprite = weapon?.Sprites.Icon;
-        glow.Enabled = weapon != null && rarity != ItemRarity.None;
+        glow.Enabled = weapon != null && rarity > ItemRarity.Uncommon;
         glow.Sprite = weapon?.Sprites.Glow;
         glow.Color = rarity.GetColor().WithAlpha(0.62f);
     }

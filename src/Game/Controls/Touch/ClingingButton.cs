@@ -7,8 +7,6 @@ public sealed class ClingingButton : InteractableButton
 {
     public bool IsLatched { get; private set; }
 
-    public void ResetLatch() => SetLatched(false);
-
     protected override void OnTouchBegan(TrackedTouch touch)
     {
         base.OnTouchBegan(touch);

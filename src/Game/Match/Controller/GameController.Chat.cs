@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Voice;
@@ -13,15 +12,7 @@ public abstract partial class GameController
         ChatView chat = GameView.GetView<ChatView>();
         GameView.GetView<ChatButton>().Pressed = chat.Show;
         GameView.GetView<StatisticsView>().IsMuted = static player => ChatManager.Exists && ChatManager.Instance.IsMuted(player);
-
-        // It would cover all of these but an edge.
-        chat.VisibilityChanged += visible =>
-        {
-            GameView.GetView<GameLogsView>().SetVisible(!visible);
-            float shown = visible ? 0 : 1;
-            GameView.GetView<RadarView>().Owner.GetOrAdd<CanvasGroup>().Alpha = shown;
-            GameView.GetView<WeaponBuyButton>().Owner.GetOrAdd<CanvasGroup>().Alpha = shown;
-        };
+        chat.VisibilityChanged += _ => MakeRoom();
     }
 
     /// <summary>Also after each way back into the room: the room's chat is then the same object as before.</summary>

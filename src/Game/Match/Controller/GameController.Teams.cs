@@ -31,12 +31,14 @@ public abstract partial class GameController
     public void SelectTeam(Team team)
     {
         Team before = LocalTeam;
+        TeamSelectView sides = GameView.GetView<TeamSelectView>();
         if (team == before)
         {
-            GameView.GetView<TeamSelectView>().Hide();
+            sides.Hide();
             return;
         }
 
+        sides.IsAnswered = true;
         LocalRoomPlayer.SetTeam(team);
         if (before == Team.None)
             Join();
@@ -45,7 +47,7 @@ public abstract partial class GameController
         else
             SpawnOrWatch();
         if (!CanSpawn)
-            GameView.GetView<TeamSelectView>().Hide();   // else it goes when the player lives
+            sides.Hide();   // else it goes when the player lives
     }
 
     void Join()

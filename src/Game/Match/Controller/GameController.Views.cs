@@ -128,6 +128,7 @@ public abstract partial class GameController
     {
         RadarView radar = GameView.GetView<RadarView>();
         radar.InitializeLevel(Level.Schema, Settings.MaxPlayers);
+        radar.VisibilityChanged += _ => MakeRoom();
         RadarButton button = GameView.GetView<RadarButton>();
         button.Pressed = () =>
         {
@@ -146,24 +147,27 @@ public abstract partial class GameController
 
     /// <summary>
     /// The shop tells what the player has, and the choice of sides takes the whole screen. The scoreboard needs the room of radar and kill feed.
-    /// Nobody opens it to read who has won the round, and the menu lies where that is told.
+    /// Nobody opens it to read who has won the round, and the menu lies where that is told. Of what the chat covers, only edges would be seen.
     /// </summary>
     void MakeRoom()
     {
         bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible, isBuying = GameView.GetView<WeaponBuyView>().IsVisible;
         bool isReadingScores = GameView.GetView<StatisticsView>().IsVisible, isReadingMap = GameView.GetView<RadarView>().ShowsMap;
+        bool isChatting = GameView.GetView<ChatView>().IsVisible, hasRoomOnTop = !isBuying && !isReadingScores && !isReadingMap;
         GameView.Scores.Active = !isChoosingSide;
         PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying;
         GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores;
         SetSeen(GameView.GetView<KillLogView>(), !isReadingScores);
-        SetSeen(GameView.GetView<GameStateView>(), !isBuying && !isReadingScores && !isReadingMap);
-        SetSeen(GameView.GetView<WeaponBuyButton>(), !isReadingMap);
-        GameView.GetView<GameLogsView>().SetVisible(!isBuying);
-        SetSeen(GameView.GetView<WinnersView>(), !isChoosingSide && !isReadingScores && !GameView.GetView<PauseView>().IsVisible);
+        SetSeen(GameView.GetView<GameStateView>(), hasRoomOnTop);
+        SetSeen(GameView.GetView<AlertView>(), hasRoomOnTop);
+        SetSeen(GameView.GetView<WinnersView>(), hasRoomOnTop && !isChoosingSide && !GameView.GetView<PauseView>().IsVisible);
+        SetSeen(GameView.GetView<RadarView>(), !isChatting);
+        SetSeen(GameView.GetView<WeaponBuyButton>(), !isReadingMap && !isChatting);
+        GameView.GetView<GameLogsView>().SetVisible(!isBuying && !isChatting);
     }
 
     /// <summary>Whether it shows at all is up to others.</summary>
-    static void SetSeen(View view, bool isSeen) => view.Owner.GetOrAdd<CanvasGroup>().Alpha = isSeen ? 1 : 0;
+    static void SetSeen(View view, bool isSeen) => view.Owner.GetOrAdd<CanvasGroup>().IsHidden = !isSeen;
 
     void WirePauseMenu()
     {

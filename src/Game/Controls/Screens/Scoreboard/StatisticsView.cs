@@ -44,8 +44,8 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
 
     public static StatisticsView Add(SceneObject parent)
     {
-        const float width = 984, margin = 16, headerHeight = 54, gap = 12;
-        SceneObject panel = parent.AddElement("Scoreboard", Rectangle.At(Corner.Top, 0, 60, width, 520));
+        const float width = 984, margin = 16, headerHeight = 54, gap = 12, hintHeight = 32;
+        SceneObject panel = parent.AddElement("Scoreboard", Rectangle.At(Corner.Top, 0, 60, width, headerHeight + (2 * StatisticsPlayersView.Height) + gap + hintHeight));
         panel.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Screen, TakesPointer = false });
         panel.Add(new ShrinkToFit(width + (2 * Space.Screen)));
         panel.Add(new OpeningMotion());
@@ -74,7 +74,7 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
             header = header,
             description = description,
             scoreCaption = captionTexts[3],
-            pointerHint = room.AddText("Pointer", Rectangle.Along(Side.Bottom, 22), static () => LocalizedTerms.Statistics.PointerHint, TextStyles.Small with { Size = 12 }, Colors.TextFaint, Corner.Right).Owner,
+            pointerHint = room.AddText("Pointer", Rectangle.Along(Side.Bottom, hintHeight), static () => LocalizedTerms.Statistics.PointerHint, TextStyles.Small with { Size = 12 }, Colors.TextFaint, Corner.Right).Owner,
             ct = StatisticsPlayersView.Add(room, Team.Ct, headerHeight),
             tr = StatisticsPlayersView.Add(room, Team.Tr, headerHeight + StatisticsPlayersView.Height + gap),
         };

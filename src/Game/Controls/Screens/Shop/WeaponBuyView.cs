@@ -9,7 +9,6 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>The shop: one click buys.</summary>
 public sealed class WeaponBuyView : View, IBackHandler
 {
-
     readonly Dictionary<BuyMenuCategory, List<WeaponParameters>> catalogue = [];
     readonly List<WeaponItemView> rows = [];
     readonly List<WeaponParameters> listed = [];

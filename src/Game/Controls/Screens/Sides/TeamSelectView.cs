@@ -19,6 +19,9 @@ public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandl
 
     public IReadOnlyList<string> PropertyKeys { get; } = [PlayerProperties.TeamKey];
 
+    /// <summary>The player has chosen, and waits here for the life on that side.</summary>
+    public bool IsAnswered { get; set; }
+
     /// <summary>The player doesn't want to choose.</summary>
     public Action? BackAction { get; set; }
 
@@ -68,6 +71,7 @@ public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandl
     public override void Show()
     {
         base.Show();
+        IsAnswered = false;
         picked = GameController.LocalTeam;
         Refresh();
     }
