@@ -69,6 +69,16 @@ public class WeaponAnimationTests
 
         player.Weaponry.SelectSlot(WeaponIds.KnifeSlot);
         AssertWhole();
+
+        // One that is still in the hand doesn't fall when the hand takes something else.
+        player.Weaponry.SelectSlot(WeaponIds.PrimarySlot);
+        ReloadUpTo(0.05f);
+        ReloadUpTo(0.19f);
+        Assert.Equal(2, room[0].FindComponents<MagazineController>().Count);
+        player.Weaponry.SelectSlot(WeaponIds.KnifeSlot);
+        room.Run(0.05);
+        Assert.Same(empty, Assert.Single(room[0].FindComponents<MagazineController>()));
+
         player.Weaponry.SelectSlot(WeaponIds.PrimarySlot);
         ReloadUpTo(0.36f);
         player.Weaponry.RemoveWeapon(WeaponId.AKR);

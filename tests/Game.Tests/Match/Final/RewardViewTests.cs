@@ -35,9 +35,9 @@ public sealed class RewardViewTests : IDisposable
             RelayPlayer[] others = [.. RelayNetwork.Client.Room!.Players.Where(static player => !player.IsLocal)];
             made.AddReward(new RewardMessage(ItemId: 999_999, 0, 0, RewardKind.GoodGame, false), others[0]);
             Assert.False(made.IsVisible);   // an empty panel would take the place of the player's new level
-            for (int i = 0; i < 4; i++)
+            foreach (RelayPlayer player in others)
             {
-                foreach (RelayPlayer player in others)
+                for (int i = 0; i < 4; i++)
                     made.AddReward(new RewardMessage(0, 0, Gold: 3, RewardKind.DropInGame, false), player);
             }
 
