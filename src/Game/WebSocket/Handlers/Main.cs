@@ -26,11 +26,11 @@ sealed class Main(FoxieVorn services) : ZurHandler
         }
     }
 
-    /// <summary>A dialog would take the mouse away from somebody who fights.</summary>
+    /// <summary>A dialog would take the mouse away from somebody who fights, and a line of the match isn't seen behind its last screens.</summary>
     static void Announce(string text)
     {
-        if (GameController.Instance is { GameView: { } screens })
-            screens.GetView<AlertView>().ShowAlert(text);
+        if (GameController.Instance != null)
+            AlertView.ShowOverScenes(text);
         else
             Dialogs.ShowAlert(LocalizedTerms.Common.Notice, text);
     }
