@@ -37,6 +37,16 @@ public sealed partial class CharacterMover
         public Vector3 Point;
     }
 
+    /// <summary>The walls that one slide along the ground met.</summary>
+    struct Walls
+    {
+        /// <summary>More than one after a corner.</summary>
+        public int Directions;
+
+        /// <summary>The height of the lowest contact.</summary>
+        public float Lowest;
+    }
+
     void Prepare()
     {
         Physics physics = World.Physics;
@@ -79,8 +89,8 @@ public sealed partial class CharacterMover
         var flat = new Vector3(displacement.X, 0, displacement.Z);
         if (IsGrounded && displacement.Y <= 0)
         {
-            position = SlideOnGround(start, flat, GroundNormal, stopsAtWalls: true, out Obstacle? wall);
-            if (wall != null)
+            position = SlideOnGround(start, flat, GroundNormal, stopsAtWalls: true, out Walls walls);
+            if (walls.Directions > 0)
                 return false;
             position = StayOnGround(position, displacement.Y);
             return true;
@@ -98,11 +108,11 @@ public sealed partial class CharacterMover
     Vector3 Walk(Vector3 start, Vector3 displacement)
     {
         var flat = new Vector3(displacement.X, 0, displacement.Z);
-        Vector3 position = SlideOnGround(start, flat, GroundNormal, stopsAtWalls: false, out Obstacle? wall);
+        Vector3 position = SlideOnGround(start, flat, GroundNormal, stopsAtWalls: false, out Walls walls);
 
         // A wall that the upright side of the raised capsule would meet again is too high for a step.
-        bool isHigh = wall is { } met && met.Point.Y > start.Y + bottom + StepLimit + Radius;
-        if (wall != null && !isHigh && ClimbStep(start, flat, FlatDistance(start, position), out Vector3 above))
+        bool maybeStep = walls.Directions > 0 && walls.Lowest <= start.Y + bottom + StepLimit + Radius;
+        if (maybeStep && ClimbStep(start, flat, FlatDistance(start, position), isCorner: walls.Directions > 1, out Vector3 above))
             position = above;
         return StayOnGround(position, displacement.Y);
     }
@@ -163,9 +173,9 @@ public sealed partial class CharacterMover
     /// meets step edges with a slanted normal; where that is too steep to stand on, it counts as an upright wall. Otherwise
     /// each frame would lift the capsule a little, and the path would depend on how many frames there are.
     /// </summary>
-    Vector3 SlideOnGround(Vector3 position, Vector3 flat, Vector3 ground, bool stopsAtWalls, out Obstacle? firstWall)
+    Vector3 SlideOnGround(Vector3 position, Vector3 flat, Vector3 ground, bool stopsAtWalls, out Walls walls)
     {
-        firstWall = null;
+        walls = new Walls { Lowest = float.PositiveInfinity };
         Vector3 wanted = flat;
         Vector3 wall = default;
         for (int bend = 0; bend < 6; bend++)
@@ -186,18 +196,19 @@ public sealed partial class CharacterMover
                 continue;
             }
 
-            firstWall ??= obstacle;
-            if (stopsAtWalls)
-                break;
+            walls.Lowest = Math.Min(walls.Lowest, obstacle.Point.Y);
             var normal = new Vector3(obstacle.Normal.X, 0, obstacle.Normal.Z);
             float flatLength = normal.Length();
-            if (flatLength < 1e-6f)
+            normal /= Math.Max(flatLength, 1e-6f);
+            bool isOther = wall == default || Vector3.Dot(wall, normal) < 0.999f;
+            if (isOther)
+                walls.Directions++;
+            if (stopsAtWalls || flatLength < 1e-6f)
                 break;
-            normal /= flatLength;
             flat -= normal * Vector3.Dot(flat, normal);
 
             // Between two walls, or turned back, there is no way on.
-            if ((wall != default && Vector3.Dot(wall, normal) < 0.999f && Vector3.Dot(flat, wall) < 0) || Vector3.Dot(flat, wanted) <= 0)
+            if ((isOther && Vector3.Dot(flat, wall) < 0) || Vector3.Dot(flat, wanted) <= 0)
                 break;
             wall = normal;
         }
@@ -249,13 +260,14 @@ public sealed partial class CharacterMover
     /// Up, forward and down again. False if that gets no farther than <paramref name="reached"/>, or doesn't end on ground
     /// that is low and flat enough.
     /// </summary>
-    bool ClimbStep(Vector3 start, Vector3 flat, float reached, out Vector3 position)
+    bool ClimbStep(Vector3 start, Vector3 flat, float reached, bool isCorner, out Vector3 position)
     {
-        // Most walls are higher than a step, and one look at that height settles it.
+        // Most walls are higher than a step, and one look at that height settles it. In a corner it doesn't: one side may be
+        // a step, and the way over it leads along the other.
         position = start;
         var raised = new Vector3(0, StepLimit, 0);
         float length = flat.Length();
-        if (Cast(start + raised, flat / length, length, out Obstacle wall) && wall.Free <= reached + TinyStep)
+        if (!isCorner && Cast(start + raised, flat / length, length, out Obstacle wall) && wall.Free <= reached + TinyStep)
             return false;
 
         float up = Room(start, Vector3.UnitY, StepLimit);

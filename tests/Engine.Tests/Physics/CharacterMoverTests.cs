@@ -122,6 +122,50 @@ public sealed class CharacterMoverTests
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_presses_against_a_wall_climbs_what_others_climb(bool ofMeshes)
+    {
+        const float wallX = 1;
+        foreach (int rate in FrameRates)
+        {
+            foreach (float step in (float[])[0.15f, 0.2f, 0.34f, 0.4f])
+            {
+                using var world = new SolidWorld(1f / rate);
+                void Add(Vector3 least, Vector3 greatest)
+                {
+                    if (ofMeshes)
+                        world.Mesh((least + greatest) / 2, greatest - least, Quaternion.Identity);
+                    else
+                        world.Box((least + greatest) / 2, greatest - least, Quaternion.Identity);
+                }
+
+                Add(new(-5, -2, -5), new(5, 0, 20));
+                Add(new(wallX, 0, -5), new(wallX + 0.1f, 6, 20));
+                for (int i = 0; i < 6; i++)
+                    Add(new(-5, i * step, 2 + (i * 0.35f)), new(wallX, (i + 1) * step, 20));
+                foreach (float lean in (float[])[6, 17, 40, 60])
+                {
+                    var (aside, ahead) = MathF.SinCos(float.DegreesToRadians(lean));
+                    var player = new SceneObject("player");
+                    player.Transform.Position = new Vector3(0.6f, 0.1f, 0);
+                    player.Add(new CharacterMover());
+                    Vector3 velocity = new Vector3(aside, 0, ahead) * RunSpeed;
+                    Walker walker = player.Add(new Walker(new(0.5f, default), new(1.5f, velocity)));
+                    world.Run(2.2f);
+
+                    Vector3 end = walker.Ends[1];
+                    string what = $"steps of {step} m, {lean} degrees, {rate} frames a second: {end}";
+                    Assert.True(end.X < wallX - 0.3f, what);
+                    Assert.True(step < 0.35f ? end.Y > 1.9f * step && end.Z > 2.3f : end is { Y: < 0.05f, Z: < 2 }, what);
+                    Assert.True(end.Z < (velocity.Z * 1.5f) + 0.01f, $"faster than it can run: {what}");
+                    player.Active = false;
+                }
+            }
+        }
+    }
+
     [Fact]
     public void Nobody_gets_through_a_wall()
     {

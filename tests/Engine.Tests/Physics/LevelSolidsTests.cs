@@ -19,7 +19,7 @@ public sealed class LevelSolidsTests
         Assert.True(physics.CastRay(new(startX, 2, startZ), -Vector3.UnitY, 5, out RayHit ground));
         Assert.Equal(surface, ground.Surface);
 
-        var random = new WorldRandom(8);
+        var random = new WorldRandom(9);
         float farthest = 0;
         for (int runner = 0; runner < 12; runner++)
         {

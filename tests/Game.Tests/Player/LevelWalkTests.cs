@@ -48,8 +48,8 @@ public sealed class LevelWalkTests
         {
             foreach (int way in (ReadOnlySpan<int>)[-1, 1])
             {
-                stuckAt.AddRange(Climb(player, slope, way, side: -1));
-                stuckAt.AddRange(Climb(player, slope, way, side: 1));
+                foreach (float lean in (ReadOnlySpan<float>)[-40, -20, -6, 6, 20, 40])
+                    stuckAt.AddRange(Climb(player, slope, way, lean));
             }
         }
 
@@ -86,10 +86,12 @@ public sealed class LevelWalkTests
         }
     }
 
-    /// <summary>Runs up (1) or down (-1) a slope, leaning to one side all the way. Returns where that ended before the slope did.</summary>
-    static IEnumerable<Vector3> Climb(MovingPlayer player, Vector3[] slope, int way, int side)
+    /// <summary>Runs up (1) or down (-1) a slope, pressing some degrees to one side all the way. Returns where that ended before the slope did.</summary>
+    static IEnumerable<Vector3> Climb(MovingPlayer player, Vector3[] slope, int way, float lean)
     {
-        const float frameTime = 1 / 60f, leastSpeed = 0.5f, lean = 0.1f;
+        const float frameTime = 1 / 60f, leastSpeed = 0.5f;
+        int side = Math.Sign(lean);
+        var (aslant, straight) = MathF.SinCos(float.DegreesToRadians(lean));
         var bounds = Bounds.Around(slope);
         Vector3 low = slope.MinBy(p => p.Y), high = slope.MaxBy(p => p.Y);
         Vector3 rise = Math.Abs(high.X - low.X) / bounds.Size.X > Math.Abs(high.Z - low.Z) / bounds.Size.Z ? Vector3.UnitX : Vector3.UnitZ;
@@ -101,7 +103,7 @@ public sealed class LevelWalkTests
         for (float slow = 0; Vector3.Dot(player.Position, ahead) < end && bounds.Grown(0.6f).Contains(player.Position);)
         {
             Vector3 before = player.Position;
-            player.Step(new PlayerInput { MoveX = side * lean, MoveY = 1 });
+            player.Step(new PlayerInput { MoveX = aslant, MoveY = straight });
             slow = Vector3.Dot(player.Position - before, ahead) < leastSpeed * frameTime ? slow + frameTime : 0;
             if (slow > 0.5f)
                 return [player.Position];
