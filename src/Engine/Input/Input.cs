@@ -79,17 +79,20 @@ public sealed class Input
 
     public bool IsDown(Key key) => !IsTyping && now.Keys[(int)key];
 
-    public bool WentDown(Key key) => !IsTyping && now.Keys[(int)key] && !keysBefore[(int)key];
+    /// <summary>True in each frame in which it was pressed, also when it was down in the one before.</summary>
+    public bool WentDown(Key key) => !IsTyping && WasPressed(key);
 
     /// <summary>1, −1, or 0 for both and none.</summary>
     public int Axis(Key forward, Key back) => (IsDown(forward) ? 1 : 0) - (IsDown(back) ? 1 : 0);
 
     public bool IsDown(MouseButton button) => now.Buttons[(int)button];
 
-    public bool WentDown(MouseButton button) => now.Buttons[(int)button] && !buttonsBefore[(int)button];
+    /// <summary>As with a key.</summary>
+    public bool WentDown(MouseButton button) =>
+        now.PressedButtons[(int)button] || (now.Buttons[(int)button] && !buttonsBefore[(int)button]);
 
     /// <summary>For text fields: the key was pressed in this frame, or is held and prints again.</summary>
-    internal bool Prints(Key key) => now.Repeated[(int)key] || (now.Keys[(int)key] && !keysBefore[(int)key]);
+    internal bool Prints(Key key) => now.Repeated[(int)key] || WasPressed(key);
 
     /// <summary>For text fields: true also in the frame of the release, whose other keys may have been pressed before it.</summary>
     internal bool IsHeld(Key key) => now.Keys[(int)key] || keysBefore[(int)key];
@@ -98,12 +101,16 @@ public sealed class Input
     internal bool TakeBack()
     {
         bool isTyping = IsTyping;
-        bool released = !wasTyping && !isTyping && !now.Keys[(int)Key.Escape] && keysBefore[(int)Key.Escape];
+        bool isReleased = keysBefore[(int)Key.Escape] && (!now.Keys[(int)Key.Escape] || WasPressed(Key.Escape));
+        bool takesBack = !wasTyping && !isTyping && isReleased;
 
         // The release that follows an Escape inside a text field belongs to the field.
-        wasTyping = isTyping || (wasTyping && now.Keys[(int)Key.Escape]);
-        return released;
+        wasTyping = isTyping || (wasTyping && now.Keys[(int)Key.Escape] && !isReleased);
+        return takesBack;
     }
+
+    /// <summary>On slow frames, quick taps leave a key down in one frame after the other.</summary>
+    bool WasPressed(Key key) => now.PressedKeys[(int)key] || (now.Keys[(int)key] && !keysBefore[(int)key]);
 
     void Sample()
     {
@@ -118,7 +125,7 @@ public sealed class Input
             now.AddFinger(Touch.Mouse, now.MousePosition);
 
         foreach (var (finger, position) in now.Fingers)
-            touches.Add(Continue(finger, position));
+            AddTouch(finger, position);
         foreach (Touch before in touchesBefore)
         {
             if (before.Phase >= TouchPhase.Ended || IsTouching(before.Finger))
@@ -128,18 +135,25 @@ public sealed class Input
         }
     }
 
-    Touch Continue(int finger, Vector2 position)
+    void AddTouch(int finger, Vector2 position)
     {
         foreach (Touch before in touchesBefore)
         {
-            if (before.Finger == finger && before.Phase < TouchPhase.Ended)
+            if (before.Finger != finger || before.Phase >= TouchPhase.Ended)
+                continue;
+            if (finger == Touch.Mouse && WentDown(MouseButton.Left))
             {
-                Vector2 motion = position - before.Position;
-                return new Touch(finger, position, motion, motion == default ? TouchPhase.Stationary : TouchPhase.Moved);
+                // Two clicks in two frames: the first one ends where it was.
+                touches.Add(before with { Phase = TouchPhase.Ended, Motion = default });
+                break;
             }
+
+            Vector2 motion = position - before.Position;
+            touches.Add(new Touch(finger, position, motion, motion == default ? TouchPhase.Stationary : TouchPhase.Moved));
+            return;
         }
 
-        return new Touch(finger, position, default, TouchPhase.Began);
+        touches.Add(new Touch(finger, position, default, TouchPhase.Began));
     }
 
     bool IsTouching(int finger)

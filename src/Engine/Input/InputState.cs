@@ -11,6 +11,8 @@ public sealed class InputState
     internal readonly bool[] Keys = new bool[KeyCount];
     internal readonly bool[] Repeated = new bool[KeyCount];
     internal readonly bool[] Buttons = new bool[ButtonCount];
+    internal readonly bool[] PressedKeys = new bool[KeyCount];
+    internal readonly bool[] PressedButtons = new bool[ButtonCount];
     internal readonly List<char> Typed = [];
     internal readonly List<(int Finger, Vector2 Position)> Fingers = [];
 
@@ -28,10 +30,19 @@ public sealed class InputState
 
     public void SetKey(Key key, bool isDown) => Keys[(int)key] = isDown;
 
+    /// <summary>
+    /// The key went down since the last frame. It counts as down in this one, even if it is up again, and as pressed anew if it
+    /// was down in the last one.
+    /// </summary>
+    public void PressKey(Key key) => Keys[(int)key] = PressedKeys[(int)key] = true;
+
     /// <summary>A key that is held prints again.</summary>
     public void RepeatKey(Key key) => Repeated[(int)key] = true;
 
     public void SetButton(MouseButton button, bool isDown) => Buttons[(int)button] = isDown;
+
+    /// <summary>As <see cref="PressKey"/>.</summary>
+    public void PressButton(MouseButton button) => Buttons[(int)button] = PressedButtons[(int)button] = true;
 
     /// <summary>Letters that were typed, after the layout of the keyboard was applied.</summary>
     public void Type(ReadOnlySpan<char> text)
@@ -47,6 +58,8 @@ public sealed class InputState
     internal void BeginFrame()
     {
         Array.Clear(Repeated);
+        Array.Clear(PressedKeys);
+        Array.Clear(PressedButtons);
         Typed.Clear();
         Fingers.Clear();
         MouseMotion = default;

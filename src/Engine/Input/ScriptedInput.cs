@@ -5,12 +5,14 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// Input that a program makes: for tests, recorded clicks and players without a window. What is set here counts from the
-/// next frame on.
+/// next frame on. As with real devices, what is pressed and released between two frames is down for one.
 /// </summary>
 public sealed class ScriptedInput : IInputSource
 {
     readonly HashSet<Key> keys = [];
     readonly HashSet<MouseButton> buttons = [];
+    readonly HashSet<Key> pressedKeys = [];
+    readonly HashSet<MouseButton> pressedButtons = [];
     readonly List<(int Finger, Vector2 Position)> fingers = [];
     readonly List<char> typed = [];
     Vector2 motion;
@@ -24,11 +26,19 @@ public sealed class ScriptedInput : IInputSource
 
     public string Clipboard { get; set; } = "";
 
-    public void Press(Key key) => keys.Add(key);
+    public void Press(Key key)
+    {
+        if (keys.Add(key))
+            pressedKeys.Add(key);
+    }
 
     public void Release(Key key) => keys.Remove(key);
 
-    public void Press(MouseButton button = MouseButton.Left) => buttons.Add(button);
+    public void Press(MouseButton button = MouseButton.Left)
+    {
+        if (buttons.Add(button))
+            pressedButtons.Add(button);
+    }
 
     public void Release(MouseButton button = MouseButton.Left) => buttons.Remove(button);
 
@@ -57,6 +67,10 @@ public sealed class ScriptedInput : IInputSource
             state.SetKey(key, true);
         for (var button = MouseButton.Left; button <= MouseButton.Extra; button++)
             state.SetButton(button, buttons.Contains(button));
+        foreach (Key key in pressedKeys)
+            state.PressKey(key);
+        foreach (MouseButton button in pressedButtons)
+            state.PressButton(button);
         state.HasFocus = HasFocus;
         state.MousePosition = MousePosition;
         state.MouseMotion = motion;
@@ -64,6 +78,8 @@ public sealed class ScriptedInput : IInputSource
         state.Type(CollectionsMarshal.AsSpan(typed));
         foreach (var (finger, position) in fingers)
             state.AddFinger(finger, position);
+        pressedKeys.Clear();
+        pressedButtons.Clear();
         typed.Clear();
         motion = default;
         wheel = default;

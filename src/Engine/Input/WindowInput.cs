@@ -30,21 +30,29 @@ sealed class WindowInput : IInputSource, IDisposable
                 state.RepeatKey(key);
         }
 
-        // A key that was pressed and released between two frames is down for one of them.
+        // A key may be up again by now.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
             if (key < InputState.KeyCount)
-                state.SetKey((Key)key, true);
+                state.PressKey((Key)key);
         }
 
         // The window library keeps no such list of buttons.
+        bool isNew = false;
         for (var button = MouseButton.Left; button <= MouseButton.Extra; button++)
+        {
             state.SetButton(button, Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)button));
+            isNew |= Raylib.IsMouseButtonPressed((Raylib_cs.MouseButton)button);
+        }
+
+        // What the window knows already must not be heard a frame later, as a second press.
+        if (isNew)
+            presses.CatchUp();
         while (presses.TryTake(out MouseButton pressed))
         {
             // Another window may lie above this one.
             if (state.HasFocus && (isCaptured || Raylib.IsCursorOnScreen()))
-                state.SetButton(pressed, true);
+                state.PressButton(pressed);
         }
 
         state.MousePosition = ToPixels(Raylib.GetMousePosition());

@@ -15,6 +15,11 @@ abstract class ButtonPresses : IDisposable
     /// <summary>Takes the next press since the last look, wherever on the screen it was.</summary>
     public abstract bool TryTake(out MouseButton button);
 
+    /// <summary>Waits for presses that the window has heard of and this hasn't.</summary>
+    public virtual void CatchUp()
+    {
+    }
+
     public virtual void Dispose()
     {
     }

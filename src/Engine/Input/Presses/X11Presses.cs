@@ -54,6 +54,13 @@ sealed unsafe partial class X11Presses : ButtonPresses
         return false;
     }
 
+    public override void CatchUp()
+    {
+        // The answer to any question comes after all that happened before it.
+        if (screen != 0)
+            _ = XSync(screen, discard: 0);
+    }
+
     public override void Dispose()
     {
         if (screen != 0)
@@ -84,6 +91,10 @@ sealed unsafe partial class X11Presses : ButtonPresses
     [LibraryImport("libX11.so.6")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
     private static partial int XPending(nint screen);
+
+    [LibraryImport("libX11.so.6")]
+    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
+    private static partial int XSync(nint screen, int discard);
 
     [LibraryImport("libX11.so.6")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
