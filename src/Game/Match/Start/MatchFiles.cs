@@ -46,13 +46,16 @@ public static class MatchFiles
             WeaponResources.LoadParameters(id).Sprites.ReadAhead();
     }
 
-    /// <summary>What sleeves, weapons and screens are covered with. The first life would begin with a long frame without it.</summary>
+    /// <summary>
+    /// What sleeves, weapons and screens are covered with, and the view through a telescope. The first life or look would begin with a long
+    /// frame without it.
+    /// </summary>
     static async Task ReadLooks(Background background, QualityLevel quality)
     {
         Texture?[] covers = await background.Run(() =>
         {
             _ = Parts.Facets;
-            Texture?[] read = [CharacterKeys.LoadArmsMaterial(quality).Texture, WeaponResources.LoadDefaultMaterial((int)quality)?.Texture];
+            Texture?[] read = [CharacterKeys.LoadArmsMaterial(quality).Texture, WeaponResources.LoadDefaultMaterial((int)quality)?.Texture, ScopeOverlay.Picture];
             foreach (Texture? cover in read)
                 cover?.MakeSmallerCopies();
             return read;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tests.Player;
 using Quorvane.Zandrove.Weapons;
@@ -33,6 +34,32 @@ public class CrosshairTests
             float real = MathF.Abs(camera.WorldToScreen(eyes.Position + edge).X - (width / 2f));
             float shown = aim.Crosshair.Spread * aim.Rectangle.Canvas!.PixelsPerUnit;
             Assert.True(angle > 0 && MathF.Abs(shown - real) <= 1, $"{width} × {height} at {fieldOfView}°: {shown} pixels in place of {real}");
+        }
+    }
+
+    /// <summary>In a played game pictures are read on other threads: a first look had the black bars beside the view, but no edge around it.</summary>
+    [Fact]
+    public void The_first_look_through_a_telescope_has_its_round_edge()
+    {
+        using var window = new GameWindow("test", 640, 360, visible: false);
+        using var world = new World(new WorldOptions { RealTime = TimeProvider.System });
+        using World.Scope scope = world.Enter();
+        SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
+        canvas.AddImage("Sky", Rectangle.Fill(), null, Color.White);
+        AimView aim = AimView.Add(canvas);
+        window.Step(world, 1 / 60f);
+
+        aim.ShowScope(0);
+        Picture seen = window.StepToPicture(world, 1 / 60f);
+
+        Assert.InRange(ShadeAt(0.7f), 250, 255);
+        Assert.InRange(ShadeAt(1.2f), 0, 30);
+
+        // Towards the upper right corner, in parts of half the window's height.
+        byte ShadeAt(float distance)
+        {
+            int away = (int)(distance * MathF.Sqrt(0.5f) * window.Height / 2);
+            return seen.Pixels[((((window.Height / 2) - away) * window.Width) + (window.Width / 2) + away) * 4];
         }
     }
 }
