@@ -31,7 +31,7 @@ sealed partial class WorldRenderer
         Vector3 way = fall / length;
         for (int i = 0; i < 9; i++)
         {
-            Vector3 from = PointOf(box, i, 1);
+            Vector3 from = PointOf(box, i, 0.6f);   // boxes of bodies reach into the ground, out of which nothing falls
             if (level.TrySee(from, way, length, out Vector3 place, out _) && Sees(level, eye, place))
                 return true;
         }
