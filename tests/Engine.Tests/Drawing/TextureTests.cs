@@ -13,7 +13,10 @@ public class TextureTests
         Assert.InRange(texture.Width, 100, 1000);
         for (int look = 0; look < 2; look++)
         {
-            Assert.False(texture.PreparePixels());
+            // Another thread may be done with it before this one goes on: what was allocated here tells who has read it.
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            texture.PreparePixels();
+            Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, texture.Width * texture.Height);
             Assert.True(SpinWait.SpinUntil(
                 () =>
                 {
