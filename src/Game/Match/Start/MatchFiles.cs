@@ -47,7 +47,7 @@ public static class MatchFiles
     }
 
     /// <summary>
-    /// What sleeves, weapons and screens are covered with, and the view through a telescope. The first life or look would begin with a long
+    /// What sleeves, weapons and screens are covered with, and what appears over the fight. The first life or look would begin with a long
     /// frame without it.
     /// </summary>
     static async Task ReadLooks(Background background, QualityLevel quality)
@@ -55,7 +55,7 @@ public static class MatchFiles
         Texture?[] covers = await background.Run(() =>
         {
             _ = Parts.Facets;
-            Texture?[] read = [CharacterKeys.LoadArmsMaterial(quality).Texture, WeaponResources.LoadDefaultMaterial((int)quality)?.Texture, ScopeOverlay.Picture];
+            Texture?[] read = [CharacterKeys.LoadArmsMaterial(quality).Texture, WeaponResources.LoadDefaultMaterial((int)quality)?.Texture, .. HudPictures.All];
             foreach (Texture? cover in read)
                 cover?.MakeSmallerCopies();
             return read;

@@ -20,7 +20,7 @@ sealed class CollimatorOverlay : View
         return root.Add(new CollimatorOverlay
         {
             surround = root.AddImage("Surround", Rectangle.Fill(), Shades.Vignette),
-            point = root.AddImage("Point", Rectangle.At(Corner.Center, 0, 0, 24, 24), Assets.Load<PictureSprite>("pictures/interface/sight_dot.png")),
+            point = root.AddImage("Point", Rectangle.At(Corner.Center, 0, 0, 24, 24), HudPictures.SightPoint),
         });
     }
 

@@ -22,9 +22,6 @@ sealed class ScopeOverlay : View
 
     static readonly Color Black = Color.Hex(0x05080C);
 
-    /// <summary>Always there: the pictures of a catalogue are read when they are first seen, and the first look would have no edge.</summary>
-    internal static Texture Picture => Assets.Load<Texture>("pictures/interface/scope.png");
-
     readonly List<Image> fineLines = [];
     readonly List<Image> blurs = [];
 
@@ -33,7 +30,7 @@ sealed class ScopeOverlay : View
         const float half = Radius / PictureShare;
         SceneObject root = parent.AddElement("Scope", Rectangle.Fill());
         var view = new ScopeOverlay();
-        root.AddImage("View", Rectangle.At(Corner.Center, 0, 0, 2 * half, 2 * half), Picture);
+        root.AddImage("View", Rectangle.At(Corner.Center, 0, 0, 2 * half, 2 * half), HudPictures.Telescope);
         AddBeside(new(0, 0), new(0.5f, 1), new Edges(0, 0, half - 0.5f, 0));
         AddBeside(new(0.5f, 0), new(1, 1), new Edges(half - 0.5f, 0, 0, 0));
         AddBeside(new(0, 0), new(1, 0.5f), new Edges(0, 0, 0, half - 0.5f));

@@ -37,9 +37,9 @@ public sealed class HitIndicatorView : HudComponentView
         Image edge = root.AddImage("Hurt", Rectangle.Fill(-BeyondScreen), Shades.Vignette, Blood);
         edge.Owner.Add(new CanvasGroup { Alpha = 0 });
         var view = new HitIndicatorView { hurt = edge.Owner.Add(new Pulse()) };
-        PictureSprite picture = Assets.Load<PictureSprite>("pictures/interface/hit_direction.png");
+        Texture picture = HudPictures.HitDirection;
         const float width = 128;
-        float height = width * picture.NativeSize.Y / picture.NativeSize.X;
+        float height = width * picture.Height / picture.Width;
         for (int i = 0; i < MostShooters; i++)
         {
             Rectangle place = new() { Pivot = new(0.5f, -InnerRadius / height), SizeDelta = new(width, height) };
