@@ -43,6 +43,24 @@ public sealed class GameStateMachineTests : IDisposable
         Assert.InRange(worlds.Log.TakeErrors("state 99"), 1, 2);
     }
 
+    /// <summary>Whoever leads the match goes on alone until they notice that their line is lost. The others have begun the same state later.</summary>
+    [Fact]
+    public void A_state_that_the_room_has_begun_anew_is_entered_anew()
+    {
+        Begin(0);
+        Begin(1);
+        worlds.RunUntil(() => StoryOf(1).Contains("started", StringComparison.Ordinal), 10);
+        worlds.In(0, static () =>
+        {
+            var changes = new PropertyTable();
+            changes.SetStateId(GameStateId.WarmUp);
+            changes.SetStateStartTime(RelayNetwork.Client.ServerTime);
+            return RelayNetwork.Client.Room!.SetCustomProperties(changes);
+        });
+        worlds.RunUntil(() => StoryOf(1).EndsWith("end", StringComparison.Ordinal), 10);
+        Assert.Equal("11 started 11 30 end", StoryOf(1));
+    }
+
     void Begin(int client, string? failing = null)
     {
         worlds.Await(client, () => RelayTasks.Connect("relay", 5055, "", "1"));

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 using Xunit;
 
@@ -90,6 +91,25 @@ public sealed class RoomObjectTests : IDisposable
         worlds.RunUntil(() => Sum(0) == 2, 5);
         worlds.Run(0.1);
         Assert.Equal(1, worlds.Log.TakeErrors("nothing to add"));
+    }
+
+    /// <summary>States end only when all hits before a question have counted. What comes back from a question before the last reset proves less.</summary>
+    [Fact]
+    public void Only_the_answer_to_the_last_question_ends_a_state()
+    {
+        Enter(0);
+        using (worlds[0].Enter())
+            RelayNetwork.Pool!.RegisterSingle<GameRpcHelper>();
+        worlds.Await(0, () => Wait(GameRpcHelper.Create()));
+        Assert.False(Poll());
+        using (worlds[0].Enter())
+            GameRpcHelper.Instance.ResetServerCallback();
+        worlds.Run(0.5);
+        Assert.False(Poll());
+        worlds.Run(0.5);
+        Assert.True(Poll());
+
+        bool Poll() => worlds.In(0, static () => GameRpcHelper.Instance.PollServerCallback());
     }
 
     static Task WaitForCounter() => Wait(Counter.Create([7]));

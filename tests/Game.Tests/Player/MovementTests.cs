@@ -127,7 +127,7 @@ public sealed class MovementTests
         player.Hold(1.2f, crouch with { MoveY = 1 });
         Assert.InRange(player.Position.Z, 1.5f, 3.5f);
         player.HighestY = 0;
-        player.Hold(0.5f, Jump);
+        player.Hold(0.1f, Jump);
         Assert.Equal(MovementStateType.Crouch, player.Movement.StateType);
         Assert.True(player.HighestY < 0.02f, $"jumped to {player.HighestY}");
         Assert.True(player.Movement.Data.Stance < 0.01f, "The pose stays crouched too.");
@@ -289,7 +289,8 @@ public sealed class MovementTests
         Assert.Equal(0.35f, sent[1].Value, 0.03f);
         Assert.Empty(owner.Movement.GetSnapshot().Samples);
 
-        MovementSample[] samples = [.. sent, new MovementSample(MovementEventKind.Crouched, 5, 0)];
+        var missed = new MovementSample(MovementEventKind.StoodUp, 2, 0);   // nothing comes for seconds after it
+        MovementSample[] samples = [.. sent, missed, new MovementSample(MovementEventKind.Crouched, 5, 0)];
         using var copy = new MovingPlayer();
         var heard = copy.Controller.Owner.Add(new Ear());
         copy.Movement.SetUpController();

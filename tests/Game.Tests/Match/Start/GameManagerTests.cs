@@ -132,17 +132,24 @@ public sealed class GameManagerTests
     public void A_match_that_nobody_begins_costs_20_seconds_and_is_not_found_again()
     {
         using var worlds = new RelayWorlds(2);
-        MatchVisitor[] players = [new(worlds, 0), new(worlds, 1)];
-        worlds.Await(0, static () => Matchmaker.Search("eu", Searches.QuickDeathmatch, null, default));
-        worlds.Await(1, players[1].Enter);
+        MatchVisitor player = EnterRoomOfSomebodyIdle(worlds);
         string spoilt = worlds.Client(1).Room!.Name;
-        Assert.Equal(worlds.Client(0).Room!.Name, spoilt);
-        worlds.RunUntil(() => players[1].Exits.Count > 0, seconds: 25);
-        Assert.Equal([(false, players[1].In(static () => LocalizedTerms.MatchFailure.NeverBegan))], players[1].Exits);
+        worlds.RunUntil(() => player.Exits.Count > 0, seconds: 25);
+        Assert.Equal([(false, player.In(static () => LocalizedTerms.MatchFailure.NeverBegan))], player.Exits);
 
         worlds.Run(1);
-        players[1].EnterAndPlay();
+        player.EnterAndPlay();
         Assert.NotEqual(spoilt, worlds.Client(1).Room!.Name);
+    }
+
+    /// <summary>On a machine that has too much to do, everybody is late: the own game, and perhaps whoever begins the match beside it.</summary>
+    [Fact]
+    public void Whoever_can_hardly_keep_up_waits_longer_for_a_match_to_begin()
+    {
+        using var worlds = new RelayWorlds(2, frameRate: 3);
+        MatchVisitor player = EnterRoomOfSomebodyIdle(worlds);
+        worlds.Run(60);
+        Assert.Empty(player.Exits);
     }
 
     /// <summary>The last match's scene stays until the next room is found, and the first try may fail.</summary>
@@ -181,5 +188,16 @@ public sealed class GameManagerTests
         Assert.NotSame(before, players[1].In(static () => GameController.Instance));
         Assert.True(players[0].IsPlaying);
         Assert.Empty(players[1].Exits);
+    }
+
+    /// <summary>The first client has made the room and never loads its match. The second one wants to play.</summary>
+    static MatchVisitor EnterRoomOfSomebodyIdle(RelayWorlds worlds)
+    {
+        _ = new MatchVisitor(worlds, 0);
+        var player = new MatchVisitor(worlds, 1);
+        worlds.Await(0, static () => Matchmaker.Search("eu", Searches.QuickDeathmatch, null, default));
+        worlds.Await(1, player.Enter);
+        Assert.Equal(worlds.Client(0).Room!.Name, worlds.Client(1).Room!.Name);
+        return player;
     }
 }
