@@ -1,6 +1,8 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
@@ -33,7 +35,8 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
 
     FootstepSoundPlayer Footsteps => !IsFps ? tps : Team == Team.Ct ? fpsCt : fpsTr;
 
-    bool IsEnemy => PlayerManager.Instance.LocalPlayer is not { } local || local.Team != Team;
+    /// <summary>Of this client's player, also while they are dead.</summary>
+    bool IsEnemy => !RelayNetwork.IsInstalled || RelayNetwork.Client.LocalPlayer.GetTeam() != Team;
 
     public override void SetUpController()
     {
