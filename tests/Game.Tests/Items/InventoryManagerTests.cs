@@ -37,7 +37,7 @@ public sealed class InventoryManagerTests : IDisposable
     [Fact]
     public void What_is_put_on_is_in_sight_at_once_and_taken_back_when_it_is_refused()
     {
-        Assert.Equal((46001, 44001, 501, 0), (WornOn(WeaponId.M4), WornOn(WeaponId.AKR), Things.EquippedSoundId, Things.EquippedBadgeId));
+        Assert.Equal((46001, 44001, 501, 0), (WornOn(WeaponId.M4), WornOn(WeaponId.AKR), Things.GetEquippedSoundId(), Things.GetEquippedBadgeId()));
         Task equipping = Things.SetEquipped(Thing(12), true);
         Assert.Equal(["0", "1", "1", "1", "0"], States());
         Assert.Equal((46003, 0), (WornOn(WeaponId.M4), Things.NewItemsCount));

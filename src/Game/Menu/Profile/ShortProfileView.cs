@@ -28,7 +28,7 @@ public sealed class ShortProfileView : View
         IdText.Value = LocalizedTerms.Profile.Id.With(player.Uid);
         NameText.Value = player.Name;
         AvatarImage.ShowAvatar(player);
-        BadgeImage.Sprite = InventoryManager.Instance.FindBadge(InventoryManager.Instance.EquippedBadgeId)?.Sprite;
+        BadgeImage.Sprite = InventoryManager.Instance.FindBadge(InventoryManager.Instance.GetEquippedBadgeId())?.Sprite;
         BadgeImage.Owner.Active = BadgeImage.Sprite != null;
         LevelView.Refresh();
     }
