@@ -17,7 +17,7 @@ public sealed partial class FoxieVorn
     /// <summary>The server ends the line over anything longer, and scrambling doubles it.</summary>
     const int MostBytes = 60 << 10;
 
-    /// <summary>Without a line for so long, the oldest are of no use any more. Reports always are.</summary>
+    /// <summary>Without a line for so long, the oldest are of no use any more. Only reports are kept.</summary>
     const int MostWaiting = 500;
 
     const int FirstRequestId = 100_000;
