@@ -43,6 +43,20 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void Letters_typed_in_the_frame_of_a_shortcut_follow_it()
+    {
+        TextField field = AddField();
+        field.Value = "Player 1";
+        field.Focus();
+        field.Select(8, 8);
+        canvas.Input.Type("Ne");
+        canvas.Press(Key.LeftControl, Key.A);
+        canvas.Input.Type("w");
+        canvas.Step();
+        Assert.Equal("New", field.Value);
+    }
+
+    [Fact]
     public void While_somebody_types_nobody_else_has_the_keyboard()
     {
         TextField field = AddField();

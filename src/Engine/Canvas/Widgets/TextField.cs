@@ -136,10 +136,12 @@ public class TextField : Selectable, IBeginDrag, IAnimated
     {
         Input input = World.Input;
         bool isCommand = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl) || input.IsHeld(Key.LeftSuper);
-        if (input.Typed.Length > 0 && !isCommand)
-            Write(input.Typed);
         if (isCommand)
             TakeCommand(input);
+
+        // Shortcuts type nothing: what was typed in their frame came after them.
+        if (input.Typed.Length > 0)
+            Write(input.Typed);
         if (input.Prints(Key.Left))
             MoveCaret(isCommand ? WordStart(-1) : !IsShifted && caret != anchor ? SelectionStart : Before(caret));
         if (input.Prints(Key.Right))
