@@ -4,6 +4,7 @@ using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Settings;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -146,17 +147,19 @@ public abstract partial class GameController
     }
 
     /// <summary>
-    /// The shop tells what the player has, and the choice of sides takes the whole screen. The scoreboard needs the room of radar and kill feed.
-    /// Nobody opens it to read who has won the round, and the menu lies where that is told. Of what the chat covers, only edges would be seen.
+    /// The shop tells what the player has, the choice of sides takes the whole screen, and settings have buttons where health and radar are.
+    /// The scoreboard needs the room of radar and kill feed. Nobody opens it to read who has won the round, and the menu lies where that is told.
+    /// Of what the chat covers, only edges would be seen.
     /// </summary>
     void MakeRoom()
     {
         bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible, isBuying = GameView.GetView<WeaponBuyView>().IsVisible;
         bool isReadingScores = GameView.GetView<StatisticsView>().IsVisible, isReadingMap = GameView.GetView<RadarView>().ShowsMap;
         bool isChatting = GameView.GetView<ChatView>().IsVisible, hasRoomOnTop = !isBuying && !isReadingScores && !isReadingMap;
-        GameView.Scores.Active = !isChoosingSide;
-        PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying;
-        GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores;
+        bool isInSettings = SettingsController.Instance is { IsOpen: true };
+        GameView.Scores.Active = !isChoosingSide && !isInSettings;
+        PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying && !isInSettings;
+        GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores && !isInSettings;
         SetSeen(GameView.GetView<KillLogView>(), !isReadingScores);
         SetSeen(GameView.GetView<GameStateView>(), hasRoomOnTop);
         SetSeen(GameView.GetView<AlertView>(), hasRoomOnTop);
@@ -190,7 +193,7 @@ public abstract partial class GameController
             }, Icons.Flag);
         }
 
-        var overlays = GameView.Owner.Add(new MatchOverlays { PauseView = menu, PauseButton = button });
+        var overlays = GameView.Owner.Add(new MatchOverlays { PauseView = menu, PauseButton = button, SettingsSeen = MakeRoom });
         menu.AddItem(static () => LocalizedTerms.Pause.Settings, overlays.OpenSettings, Icons.Settings);
         SceneObject messages = menu.AddItem(static () => LocalizedTerms.Menu.Messages, overlays.OpenMessages, Icons.Message);
         GameView.Owner.Add(new MessagesSupport { PauseButton = button, EntryCount = messages.AddCount("Count", Rectangle.Sized(0, 0)) });

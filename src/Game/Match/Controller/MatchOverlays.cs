@@ -17,10 +17,17 @@ public sealed class MatchOverlays : Component
 
     public required PauseButton PauseButton { get; init; }
 
+    /// <summary>Called when the settings open and close.</summary>
+    public required Action SettingsSeen { get; init; }
+
     /// <summary>They lead back to the pause menu, which is only switched off meanwhile: nothing else shall think that the match goes on.</summary>
     public void OpenSettings()
     {
-        SettingsController screen = SettingsController.Instance ?? Prepare(SettingsController.Add(Canvas), isOpen => PauseView.Owner.Active = !isOpen);
+        SettingsController screen = SettingsController.Instance ?? Prepare(SettingsController.Add(Canvas), isOpen =>
+        {
+            PauseView.Owner.Active = !isOpen;
+            SettingsSeen();
+        });
         screen.Open();
     }
 
