@@ -17,6 +17,7 @@ public sealed class ShortFriendsView : View
 
     ViewPool<FriendItemView> rows = null!;
     Text count = null!;
+    Text emptyText = null!;
     bool isStale;
 
     public static void Add(SceneObject parent)
@@ -28,9 +29,11 @@ public sealed class ShortFriendsView : View
         SceneObject head = item.AddElement("Head", Rectangle.Sized(0, 32));
         Text title = head.AddText("Title", Rectangle.Fill(), static () => LocalizedTerms.Friends.Title, TextStyles.Heading);
         Text count = head.AddText("Count", Rectangle.Fill(), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Right);
-        title.Shadow = count.Shadow = Color.Hex(0x04090E, 0.36f);
+        Text empty = item.AddText("Empty", Rectangle.Sized(0, 40), static () => LocalizedTerms.Friends.NoFriends, TextStyles.Small);
+        empty.Wrap = true;
+        title.Shadow = count.Shadow = empty.Shadow = Color.Hex(0x04090E, 0.36f);
         FriendActionPopupMenu menu = FriendActionPopupMenu.Add(parent);
-        var view = new ShortFriendsView { count = count, rows = new ViewPool<FriendItemView>(FriendItemView.Add(item, RowHeight), Rows) };
+        var view = new ShortFriendsView { count = count, emptyText = empty, rows = new ViewPool<FriendItemView>(FriendItemView.Add(item, RowHeight), Rows) };
         foreach (FriendItemView row in view.rows.Take(Rows))
             row.Owner.Add(new ClickArea { Clicked = pointer => ShowMenu(menu, row, pointer) });
         view.rows.HideAll();
@@ -65,7 +68,8 @@ public sealed class ShortFriendsView : View
     void Refresh()
     {
         Friend[] friends = FoxieVorn.Instance?.GetFriends() ?? [];
-        count.Value = LocalizedTerms.Play.FriendsOnline.With(friends.Count(static friend => friend.OnlineStatus == OnlineStatus.StateOnline), friends.Length);
+        emptyText.Owner.Active = friends.Length == 0;
+        count.Value = friends.Length == 0 ? "" : LocalizedTerms.Play.FriendsOnline.With(friends.Count(static friend => friend.OnlineStatus == OnlineStatus.StateOnline), friends.Length);
         Friend[] first = [.. friends.OrderDescending(FriendOrder.Instance).Take(Rows)];
         FriendItemView[] shown = rows.Take(first.Length);
         for (int i = 0; i < first.Length; i++)

@@ -29,6 +29,8 @@ public sealed class TimedBatchRunner<T>
     /// <summary>Called when the last message has gone.</summary>
     public Action? Completed { get; set; }
 
+    public bool ShowsAny => entries[0].View.IsVisible;
+
     /// <summary>Shows the next message, below the others, for the caller to fill.</summary>
     public T Get()
     {

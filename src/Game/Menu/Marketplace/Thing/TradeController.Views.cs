@@ -58,6 +58,7 @@ public sealed partial class TradeController
     {
         if (Owner.Require<Rectangle>().Width != arrangedWidth)
             Arrange();
+        logTitle.Active = arrangedWidth >= WideScreen && logs.ShowsAny;
     }
 
     void Arrange()
@@ -73,7 +74,6 @@ public sealed partial class TradeController
             Place(logColumn, arrangedWidth - Space.Screen - LogWidth, Space.Screen, bottom);
         else
             (logColumn.OffsetMin, logColumn.OffsetMax) = (new(left + thingWidth + Gap, bottom), new(-Space.Screen, bottom + NarrowLogHeight - logColumn.Parent!.Height));
-        logTitle.Active = isWide;
         logLines.OffsetMax = new(0, isWide ? -64 : 0);
         logLines.Owner.Require<VerticalLayout>().Alignment = isWide ? Corner.Top : Corner.Bottom;
 

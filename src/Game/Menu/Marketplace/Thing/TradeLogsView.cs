@@ -12,6 +12,8 @@ public sealed class TradeLogsView : View
 
     TimedBatchRunner<TradeLogView> lines = null!;
 
+    public bool ShowsAny => lines.ShowsAny;
+
     public static TradeLogsView Add(SceneObject column)
     {
         column.Add(new VerticalLayout { Spacing = Space.Small, Alignment = Corner.Top });
