@@ -54,7 +54,7 @@ public sealed class TutorialView : View
         AddKeys("M", static () => LocalizedTerms.Tutorial.Chat, Key.M);
         hints[^1].Opens = game.GameView.GetView<ChatView>();   // it has the keyboard at once
         AddKeys("Tab", static () => LocalizedTerms.Tutorial.Scores, Key.Tab);
-        SceneObject close = AddKey("Esc", static () => LocalizedTerms.Common.Close);
+        SceneObject close = AddKey("Esc", static () => LocalizedTerms.Tutorial.Hide);
         close.Add(new Image { Color = Color.Clear });
         TutorialView view = line.Add(new TutorialView { CloseButton = close.Add(new CloseButton()) });
         view.hints.AddRange(hints);

@@ -24,5 +24,7 @@ public static partial class LocalizedTerms
         public static string Chat => Of(nameof(Tutorial));
 
         public static string Scores => Of(nameof(Tutorial));
+
+        public static string Hide => Of(nameof(Tutorial));
     }
 }
