@@ -156,17 +156,17 @@ public abstract partial class GameController
         bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible, isBuying = GameView.GetView<WeaponBuyView>().IsVisible;
         bool isReadingScores = GameView.GetView<StatisticsView>().IsVisible, isReadingMap = GameView.GetView<RadarView>().ShowsMap;
         bool isChatting = GameView.GetView<ChatView>().IsVisible, hasRoomOnTop = !isBuying && !isReadingScores && !isReadingMap;
-        bool isInSettings = SettingsController.Instance is { IsOpen: true };
+        bool isPaused = GameView.GetView<PauseView>().IsVisible, isInSettings = SettingsController.Instance is { IsOpen: true };
         GameView.Scores.Active = !isChoosingSide && !isInSettings;
         PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying && !isInSettings;
         GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores && !isInSettings;
         SetSeen(GameView.GetView<KillLogView>(), !isReadingScores);
         SetSeen(GameView.GetView<GameStateView>(), hasRoomOnTop);
         SetSeen(GameView.GetView<AlertView>(), hasRoomOnTop);
-        SetSeen(GameView.GetView<WinnersView>(), hasRoomOnTop && !isChoosingSide && !GameView.GetView<PauseView>().IsVisible);
+        SetSeen(GameView.GetView<WinnersView>(), hasRoomOnTop && !isChoosingSide && !isPaused);
         SetSeen(GameView.GetView<RadarView>(), !isChatting);
         SetSeen(GameView.GetView<WeaponBuyButton>(), !isReadingMap && !isChatting);
-        GameView.GetView<GameLogsView>().SetVisible(!isBuying && !isChatting);
+        GameView.GetView<GameLogsView>().SetVisible(!isBuying && !isChatting && !isInSettings && !isPaused);
     }
 
     /// <summary>Whether it shows at all is up to others.</summary>
