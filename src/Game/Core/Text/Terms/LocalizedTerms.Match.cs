@@ -32,6 +32,8 @@ public static partial class LocalizedTerms
 
         public static string PraiseTitle => Of(nameof(Match));
 
+        public static string DamageTaken => Of(nameof(Match));
+
         public static string DamageBy => Of(nameof(Match));
 
         public static string BackSoon => Of(nameof(Match));
