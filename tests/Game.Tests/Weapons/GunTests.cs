@@ -137,6 +137,21 @@ public sealed class GunTests
         Assert.Equal(shots, ((GunController)player.Controller.Weaponry.CurrentWeapon!).ShotCount);
     }
 
+    [Theory]
+    [InlineData(WeaponId.SM1014)]
+    [InlineData(WeaponId.AKR)]
+    public void A_gun_without_a_round_clicks(WeaponId weapon)
+    {
+        using MovingPlayer player = With(weapon, 60);
+        using var output = SoundOutput.OpenMemory();
+        player.World.Audio.Output = output;
+        var gun = (GunController)player.Controller.Weaponry.CurrentWeapon!;
+        gun.MagazineAmmo = gun.ReserveAmmo = 0;
+        player.Hold(0.1f, fire);
+        Assert.InRange(output.Render(0.1f).Max(static sample => Math.Abs((int)sample)), 300, short.MaxValue);
+        Assert.Equal(0, gun.ShotCount);
+    }
+
     /// <summary>A trigger that is let go in the very frame in which the next round is due lets it go, too. Only the shooter's ears miss it.</summary>
     [Theory]
     [InlineData(25, 1, false)]

@@ -11,6 +11,7 @@ static class MatchSimulation
 
     /// <summary>With <c>--bad-lines</c>: a ping of 150 ms and more, and every twentieth datagram lost.</summary>
     static readonly LineQuality BadLines = new(0.075, 0.15, 0.05);
+
     const int MatchesPerLine = 50;
 
     /// <summary>Which client is a changed one with <c>--cheat</c>. Others are master before it.</summary>

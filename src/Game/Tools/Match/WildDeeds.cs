@@ -19,11 +19,14 @@ sealed class WildDeeds(WorldRandom random)
 
     [SharedByWorlds("Never written to.")]
     static readonly int[] Numbers = [0, 1, -1, 2, 3, 100, 1001, int.MaxValue, int.MinValue];
+
     /// <summary>Finite ones: the relay takes no others.</summary>
     [SharedByWorlds("Never written to.")]
     static readonly float[] Fractions = [0, 1, -1, 0.5f, 1e-30f, 1e30f, float.MinValue];
+
     [SharedByWorlds("Never written to.")]
     static readonly string[] Texts = ["", "\0", "../..", "<b>%s;|", "square", new('w', 200)];
+
     [SharedByWorlds("Never written to.")]
     static readonly string[] Keys = ["team", "kills", "state", "level", "nextRoom", PlayerPropertiesExtensions.HealthKey, PlayerPropertiesExtensions.BusyUntilKey];
 

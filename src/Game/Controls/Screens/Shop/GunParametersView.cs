@@ -62,6 +62,9 @@ public sealed class GunParametersView : View
         }
     }
 
+    /// <summary>What the bars show, in their order.</summary>
+    public static float[] FiguresOf(GunParameters gun) => [.. Statistics.Select(figure => figure.Read(gun))];
+
     /// <summary>Raises the scale to the best of these guns.</summary>
     public void SetScale(IEnumerable<GunParameters> guns)
     {
