@@ -45,6 +45,19 @@ public sealed class GunTests
         Assert.True(first.KickAfterwards < 0.01f, $"The view is still {first.KickAfterwards} degrees up after the reload.");
     }
 
+    [Theory]
+    [InlineData(100, 30, 75)]
+    [InlineData(10, 15, 0)]
+    public void Rounds_that_are_left_in_the_old_magazine_are_kept(short reserve, int magazine, int left)
+    {
+        using MovingPlayer player = With(WeaponId.AKR, 60);
+        var gun = (GunController)player.Controller.Weaponry.CurrentWeapon!;
+        (gun.MagazineAmmo, gun.ReserveAmmo) = (5, reserve);
+        player.Step(new PlayerInput { Reload = true });
+        player.Hold(3, default);
+        Assert.Equal((magazine, left), (gun.MagazineAmmo, gun.ReserveAmmo));
+    }
+
     [Fact]
     public void A_shotgun_loads_one_shell_after_the_other_and_fires_in_between()
     {
