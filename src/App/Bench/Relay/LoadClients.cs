@@ -19,23 +19,25 @@ sealed class LoadClients : IDisposable
     /// <summary>Of a call beside what it carries: its target, its name, how it is kept.</summary>
     const int CallHeadBytes = 14;
 
-    const int Threads = 4;
     static readonly TimeSpan PollEvery = TimeSpan.FromMilliseconds(5);
 
     readonly Client[] clients;
     readonly Thread[] threads;
+    readonly string rooms;
     volatile bool isStopping;
     volatile bool isSending;
     int sent;
 
     /// <param name="traffic">What the players of each room send through the relay; without it, states of one size.</param>
-    public LoadClients(int count, int port, bool throughRelay, MatchTraffic? traffic = null)
+    /// <param name="rooms">Begins the names of their rooms.</param>
+    public LoadClients(int count, int port, bool throughRelay, MatchTraffic? traffic = null, string rooms = "load", int threads = 4)
     {
+        this.rooms = rooms;
         clients = new Client[count];
         for (int i = 0; i < count; i++)
             clients[i] = !throughRelay ? new BareUser(this, port) : traffic == null ? new RelayUser(this, i, port) : new MatchPlayer(this, i, port, traffic);
-        threads = [.. Enumerable.Range(0, Threads).Select(part => new Thread(() => Work(part)) { IsBackground = true })];
-        foreach (var thread in threads)
+        this.threads = [.. Enumerable.Range(0, threads).Select(part => new Thread(() => Work(part, threads)) { IsBackground = true })];
+        foreach (var thread in this.threads)
             thread.Start();
     }
 
@@ -67,12 +69,12 @@ sealed class LoadClients : IDisposable
             client.Dispose();
     }
 
-    void Work(int part)
+    void Work(int part, int parts)
     {
         while (!isStopping)
         {
             long began = Stopwatch.GetTimestamp();
-            for (int i = part; i < clients.Length; i += Threads)
+            for (int i = part; i < clients.Length; i += parts)
                 clients[i].Step();
             var left = PollEvery - Stopwatch.GetElapsedTime(began);
             if (left > TimeSpan.Zero)
@@ -109,14 +111,14 @@ sealed class LoadClients : IDisposable
             this.load = load;
             client = new RelayClient(new UdpTransport(TimeProvider.System, hasThreads: false), TimeProvider.System, NullLogger.Instance)
             {
-                UserId = $"load{number}",
+                UserId = $"{load.rooms}{number}",
                 Objects = this,
                 StreamRate = StatesPerSecond,
             };
             client.Callback = (kind, _) =>
             {
                 if (kind == RelayCallback.ConnectedToMaster)
-                    client.JoinOrCreateRoom($"load{number / RoomSize}", new RoomOptions(), TypedLobby.Default);
+                    client.JoinOrCreateRoom($"{load.rooms}{number / RoomSize}", new RoomOptions(), TypedLobby.Default);
                 else if (kind == RelayCallback.JoinedRoom)
                     soldier = client.Instantiate("soldier", Vector3.Zero, Quaternion.Identity);
             };

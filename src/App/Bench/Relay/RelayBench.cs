@@ -18,10 +18,10 @@ static class RelayBench
     /// <summary>What a relay may add to the line before players notice it, in ms.</summary>
     const double MostDelay = 5;
 
-    /// <summary>More than the test clients of this process can play.</summary>
-    const int MostPlayers = 3000;
+    const int PlayersAtOnce = 250;
 
-    const int LeastCarried = 1000;
+    /// <summary>More than the test clients of one process can play.</summary>
+    const int MostPlayers = 2500;
 
     public static async Task Measure(FigureReport report)
     {
@@ -45,34 +45,50 @@ static class RelayBench
     }
 
     /// <summary>
-    /// Whole matches on a relay that has one core: how many players it carries before they wait noticeably longer for each other than on the
-    /// bare line, which the test clients themselves make longer.
+    /// Whole matches on a relay that has one core, more and more of them, until the players of one match wait noticeably longer for each other
+    /// than they did alone. Only they are timed: hundreds of test clients in one process keep each other waiting.
     /// </summary>
     static async Task MeasureCore(FigureReport report)
     {
-        const int Step = 250;
         MatchTraffic traffic = MatchTraffic.Load();
-        int players = LeastCarried;
-        if (await IsCarried(players))
+        using Process server = StartServer("relay", cores: 1, out int port);
+        var others = new List<LoadClients>();
+        using var own = new OtherCores();
+        try
         {
-            while (players < MostPlayers && await IsCarried(players + Step))
-                players += Step;
-        }
-        else
-        {
-            do
-                players -= Step;
-            while (players > 0 && !await IsCarried(players));
-        }
+            using var match = new LoadClients(LoadClients.RoomSize, port, throughRelay: true, traffic, "timed", threads: 1);
+            double alone = await TimeMatch();
+            double delay = alone;
+            int players = 0;
+            while (players < MostPlayers)
+            {
+                others.Add(new LoadClients(PlayersAtOnce, port, throughRelay: true, traffic, $"others{others.Count}-", threads: 1) { IsSending = true });
+                await BeReady(others[^1]);
+                double now = await TimeMatch();
+                report.Note($"{players + PlayersAtOnce} others on one core: p99", now, "ms");
+                if (now > alone + MostDelay)
+                    break;
+                (delay, players) = (now, players + PlayersAtOnce);
+            }
 
-        report.AtLeast("players in matches of ten on one core", players, "players", LeastCarried);
+            report.AtLeast("players in matches of ten on one core", players, "players", 1000);
+            report.Note($"their p99, {alone:0.0} ms when alone", delay, "ms");
 
-        async Task<bool> IsCarried(int count)
+            async Task<double> TimeMatch()
+            {
+                await BeReady(match);
+                match.IsSending = true;
+                await Task.Delay(1000);
+                match.Clear();
+                await Task.Delay(4000);
+                return match.Latency.Percentile(0.99);
+            }
+        }
+        finally
         {
-            double line = (await MeasureLoad(throughRelay: false, count)).P99;
-            double relay = (await MeasureLoad(throughRelay: true, count, traffic, cores: 1)).P99;
-            report.Note($"{count} players on one core: p99 beyond the line's {line:0.0} ms", relay - line, "ms");
-            return relay - line <= MostDelay;
+            foreach (LoadClients clients in others)
+                clients.Dispose();
+            End(server);
         }
     }
 
@@ -129,23 +145,13 @@ static class RelayBench
             line.Dispose();
     }
 
-    static async Task<Result> MeasureLoad(bool throughRelay, int players = Clients, MatchTraffic? traffic = null, int cores = BenchServer.Cores)
+    static async Task<Result> MeasureLoad(bool throughRelay)
     {
-        using var server = Process.Start(new ProcessStartInfo(Environment.ProcessPath!)
-        {
-            ArgumentList = { typeof(RelayBench).Assembly.Location, "bench-server", throughRelay ? "relay" : "forwarder", "--cores", cores.ToString(CultureInfo.InvariantCulture) },
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-        })!;
+        using Process server = StartServer(throughRelay ? "relay" : "forwarder", BenchServer.Cores, out int port);
         try
         {
-            int port = int.Parse((await server.StandardOutput.ReadLineAsync())!, CultureInfo.InvariantCulture);
-            using var clients = new LoadClients(players, port, throughRelay, traffic);
-            for (var clock = Stopwatch.StartNew(); !clients.AreReady; await Task.Delay(50))
-            {
-                if (clock.Elapsed.TotalSeconds > 60)
-                    throw new TimeoutException("The clients did not get into their rooms within 60 s.");
-            }
+            using var clients = new LoadClients(Clients, port, throughRelay);
+            await BeReady(clients);
 
             // The first states find cold code.
             clients.IsSending = true;
@@ -171,9 +177,35 @@ static class RelayBench
         }
         finally
         {
-            server.StandardInput.Close();
-            if (!server.WaitForExit(5000))
-                server.Kill();
+            End(server);
+        }
+    }
+
+    static Process StartServer(string kind, int cores, out int port)
+    {
+        Process server = Process.Start(new ProcessStartInfo(Environment.ProcessPath!)
+        {
+            ArgumentList = { typeof(RelayBench).Assembly.Location, "bench-server", kind, "--cores", cores.ToString(CultureInfo.InvariantCulture) },
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        })!;
+        port = int.Parse(server.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
+        return server;
+    }
+
+    static void End(Process server)
+    {
+        server.StandardInput.Close();
+        if (!server.WaitForExit(5000))
+            server.Kill();
+    }
+
+    static async Task BeReady(LoadClients clients)
+    {
+        for (var clock = Stopwatch.StartNew(); !clients.AreReady; await Task.Delay(50))
+        {
+            if (clock.Elapsed.TotalSeconds > 60)
+                throw new TimeoutException("The clients did not get into their rooms within 60 s.");
         }
     }
 
@@ -205,6 +237,29 @@ static class RelayBench
                 client.Receive();
                 client.Send();
             }
+        }
+    }
+
+    /// <summary>Leaves the first core to the server, as long as there are others.</summary>
+    sealed class OtherCores : IDisposable
+    {
+        readonly Process process = Process.GetCurrentProcess();
+        readonly nint before;
+
+        public OtherCores()
+        {
+            if (!OperatingSystem.IsLinux() && !OperatingSystem.IsWindows())
+                return;
+            before = process.ProcessorAffinity;
+            if ((before & ~1) != 0)
+                process.ProcessorAffinity = before & ~1;
+        }
+
+        public void Dispose()
+        {
+            if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows())
+                process.ProcessorAffinity = before;
+            process.Dispose();
         }
     }
 
