@@ -146,6 +146,8 @@ public abstract partial class GameController
     void StartDeath(IEnumerator<Wait> steps)
     {
         deathRoutine?.Stop();
+        if (PlayerControls.Player == LocalPlayer)
+            PlayerControls.BindPlayer(null);   // the body stays until the room has taken it away, but has nothing in hand, and nothing to aim at
         deathRoutine = StartRoutine(steps);
     }
 }

@@ -1,0 +1,42 @@
+using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.Simulations;
+
+public sealed class OwnDeathTests
+{
+    static readonly GameMode fight = SimulatedMode.Find(GameModeNames.Deathmatch).Mode.With(static (DeathmatchSettings rules) => rules with
+    {
+        WarmupDuration = 2, StartingDuration = 1, UntouchableDuration = 0,
+    });
+
+    static readonly GameMode rounds = SimulatedMode.Find(GameModeNames.Defuse).Mode.With(static (DefuseSettings rules) => rules with
+    {
+        WarmupTime = 2, StartingTime = 1, RoundStartingTime = 2,
+    });
+
+    /// <summary>The gun hung in the air alone, below a crosshair, and the field of the weapon was empty until the room had taken the player away.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_first_picture_of_the_own_death_shows_the_body_and_no_hud(bool hasRounds)
+    {
+        using var stage = new Stage(hasRounds ? rounds : fight, players: 2);
+        for (int player = 0; player < 2; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running or GameStateId.RoundRunning && GameController.Instance.LocalPlayer != null);
+        stage.Run(0.5);
+        int victim = stage.Find(Team.Tr);
+        Assert.Equal((true, true, false), stage.In(victim, Shown));
+        stage.Hit(stage.Find(Team.Ct), victim, 100);
+        stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.IsDead());
+        Assert.Equal((false, false, true), stage.In(victim, Shown));
+
+        static (bool Hud, bool Radar, bool Body) Shown() => (
+            PlayerControls.Instance!.Hud.IsVisible,
+            GameController.Instance!.GameView.GetView<RadarView>().IsVisible,
+            RagdollManager.Instance.GetActive(GameController.LocalRoomPlayer.ActorNumber)?.LodGroup.CurrentRenderer.Enabled == true);
+    }
+}
