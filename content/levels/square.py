@@ -150,7 +150,7 @@ class HarbourTown:
 
 def wall_lamp(level, place, x, z):
     """A lantern on an iron arm."""
-    level.block('Props', x - 0.015, x + 0.015, -0.42, 0, z + 0.2, z + 0.23, 'iron', place, 'kb')
+    level.block('Props', x - 0.015, x + 0.015, -0.42, 0, z + 0.12, z + 0.15, 'iron', place, 'kb')
     head = lathe([(0.06, -0.24), (0.13, 0.02), (0.0, 0.13)], 5, cap_end=False)
     level.add('Props', head, lambda p, _: GLOW if p.z < z else level.colour('iron'), place @ Matrix.Translation((x, -0.4, z)))
 
