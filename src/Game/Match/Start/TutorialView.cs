@@ -49,7 +49,7 @@ public sealed class TutorialView : View
         if (game.WeaponDropsEnabled)
             AddKeys("G", static () => LocalizedTerms.Tutorial.Drop, Key.G);
         if (game.BuyingEnabled)
-            AddKeys("B", static () => LocalizedTerms.Tutorial.Buy, Key.B);
+            AddKeys("B", () => game.GameView.GetView<WeaponBuyButton>().Caption, Key.B);
         AddKeys("Q", static () => LocalizedTerms.Tutorial.Map, Key.Q);
         AddKeys("M", static () => LocalizedTerms.Tutorial.Chat, Key.M);
         hints[^1].Opens = game.GameView.GetView<ChatView>();   // it has the keyboard at once

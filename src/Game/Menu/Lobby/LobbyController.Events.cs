@@ -29,7 +29,7 @@ public sealed partial class LobbyController
             shownLobbyId = lobby?.Id ?? "";
             idle = true;
             lobbyChat.Clear();
-            lobbyChat.AddEvent(LocalizedTerms.Lobby.Hint);
+            lobbyChat.AddEvent(lobby != null && !services.IsLobbyOwner ? LocalizedTerms.Lobby.GuestHint : LocalizedTerms.Lobby.Hint);
         }
 
         if (lobby == null || !services.IsLobbyOwner)

@@ -20,6 +20,8 @@ public static partial class LocalizedTerms
 
         public static string Hint => Of(nameof(Lobby));
 
+        public static string GuestHint => Of(nameof(Lobby));
+
         public static string Idle => Of(nameof(Lobby));
 
         public static string MemberJoined => Of(nameof(Lobby));

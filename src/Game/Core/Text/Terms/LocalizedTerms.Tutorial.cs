@@ -17,8 +17,6 @@ public static partial class LocalizedTerms
 
         public static string Drop => Of(nameof(Tutorial));
 
-        public static string Buy => Of(nameof(Tutorial));
-
         public static string Map => Of(nameof(Tutorial));
 
         public static string Chat => Of(nameof(Tutorial));
