@@ -17,6 +17,9 @@ static class LooksBench
     /// <summary>Of each level.</summary>
     const int Meetings = 200;
 
+    /// <summary>Metres between those who meet.</summary>
+    const float Nearest = 20, Farthest = 30;
+
     public static Task Measure(FigureReport report)
     {
         using var window = new GameWindow("Zandrove", Width, Height, visible: false);
@@ -70,6 +73,12 @@ static class LooksBench
                 contrasts.Add((ct, tr));
         }
 
+        if (contrasts.Count == 0)
+        {
+            report.Note($"  players who see each other over {Nearest} to {Farthest} m", 0, "");
+            return;
+        }
+
         double defenders = contrasts.Average(c => c.Ct), attackers = contrasts.Average(c => c.Tr);
         report.AtLeast("  defenders against what is behind them", defenders * 100, "%", 20);
         report.AtLeast("  attackers", attackers * 100, "%", 20);
@@ -79,7 +88,6 @@ static class LooksBench
     /// <summary>Places that see each other over some 25 m, and the eye in one of them.</summary>
     static IEnumerable<(Vector3 Eye, Vector3 Place)> FindMeetings(World world, string level)
     {
-        const float nearest = 20, farthest = 30;
         const int tries = 100_000;
         IReadOnlyList<Vector3> places = new WalkMap(world, LevelFile.Read(level).SpawnZones[0].Centre).Places;
         var random = new WorldRandom(5);
@@ -89,7 +97,7 @@ static class LooksBench
             Vector3 eye = places[random.Range(0, places.Count)] + new Vector3(0, 1.62f, 0), place = places[random.Range(0, places.Count)];
             Vector3 way = place + Vector3.UnitY - eye;
             float distance = way.Length();
-            if (distance is < nearest or > farthest || world.Physics.CastRay(eye, way / distance, distance, out _, (int)Layers.BulletMask))
+            if (distance is < Nearest or > Farthest || world.Physics.CastRay(eye, way / distance, distance, out _, (int)Layers.BulletMask))
                 continue;
             found++;
             yield return (eye, place);
