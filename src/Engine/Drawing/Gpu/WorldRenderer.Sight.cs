@@ -3,25 +3,13 @@ using System.Numerics;
 namespace Quorvane.Engine;
 
 /// <summary>
-/// Looks past the corners of a level for what moves in it. A few looks can miss a fingertip: so whoever seems hidden is still drawn, from
-/// simpler meshes, and only shadows are left out.
+/// Looks past the corners of a level for the shadows of what moves in it. A few looks can miss an arm or a head: so only shadows are left
+/// out, and whoever seems hidden is drawn as if in sight.
 /// </summary>
 sealed partial class WorldRenderer
 {
     /// <summary>Metres before a point that don't count: it lies on a surface, or is inside of something.</summary>
     const float SightSlack = 0.1f;
-
-    /// <summary>Whether the eye sees any of the corners and the middle of a box, drawn together a little.</summary>
-    static bool SeesAnyOf(BakedLevel level, Vector3 eye, in Bounds box)
-    {
-        for (int i = 0; i < 9; i++)
-        {
-            if (Sees(level, eye, PointOf(box, i, 0.8f)))
-                return true;
-        }
-
-        return false;
-    }
 
     /// <summary>Whether the eye sees any of the places on which a box throws its shadow.</summary>
     /// <param name="fall">The whole way on which the shadow is looked for.</param>
@@ -31,7 +19,7 @@ sealed partial class WorldRenderer
         Vector3 way = fall / length;
         for (int i = 0; i < 9; i++)
         {
-            Vector3 from = PointOf(box, i, 0.6f);   // boxes of bodies reach into the ground, out of which nothing falls
+            Vector3 from = PointOf(box, i);
             if (level.TrySee(from, way, length, out Vector3 place, out _) && Sees(level, eye, place))
                 return true;
         }
@@ -46,9 +34,10 @@ sealed partial class WorldRenderer
         return distance <= SightSlack || !level.TrySee(eye, way / distance, distance - SightSlack, out _, out _);
     }
 
-    /// <param name="number">0 is the middle, then follow the corners.</param>
-    static Vector3 PointOf(in Bounds box, int number, float spread)
+    /// <param name="number">0 is the middle, then follow the corners, drawn together: boxes of bodies reach into the ground, out of which nothing falls.</param>
+    static Vector3 PointOf(in Bounds box, int number)
     {
+        const float spread = 0.6f;
         if (number == 0)
             return box.Centre;
         int corner = number - 1;

@@ -229,12 +229,8 @@ sealed partial class WorldRenderer : IDisposable
 
             var skinned = renderer as SkinnedMeshRenderer;
             Vector3 at = renderer.LightPoint;
-            if (skinned?.FarMesh is { } far
-                && (Vector3.Distance(at, view.Eye) * view.Narrowness > farMeshFrom || (view.LeavesOutHidden && drawing.Level is { } level && !SeesAnyOf(level, view.Eye, bounds))))
-            {
+            if (skinned?.FarMesh is { } far && Vector3.Distance(at, view.Eye) * view.Narrowness > farMeshFrom)
                 mesh = far;
-            }
-
             var (sun, sky) = probes.At(at);
 
             // Copies in graphics memory are made now: once something is drawn, a driver without a graphics card waits for all its pixels first.

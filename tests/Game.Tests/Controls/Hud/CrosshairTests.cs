@@ -9,6 +9,7 @@ using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Controls.Hud;
 
+[Collection("Window")]
 public class CrosshairTests
 {
     /// <summary>Shots may end anywhere in a cone around the view; its edge is compared with the arms, sideways, where nothing else measures it.</summary>

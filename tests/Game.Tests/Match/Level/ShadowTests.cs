@@ -8,6 +8,7 @@ using Xunit;
 namespace Quorvane.Zandrove.Tests.Match.Level;
 
 /// <summary>Shadows of fighters behind walls are left out. One who stands in sight and has none seems to float.</summary>
+[Collection("Window")]
 public class ShadowTests
 {
     const int Views = 60;
@@ -38,9 +39,9 @@ public class ShadowTests
             world.Step(1 / 60f);
 
             Picture all = Draw(leaveOut: false);
-            missing += CountDifferences(all, Draw(leaveOut: true));
+            missing += PictureDifferences.Count(all, Draw(leaveOut: true));
             SetShadow(false);
-            thrown += CountDifferences(all, Draw(leaveOut: false));
+            thrown += PictureDifferences.Count(all, Draw(leaveOut: false));
             SetShadow(true);
         }
 
@@ -58,14 +59,5 @@ public class ShadowTests
             foreach (Renderer renderer in soldier.GetAllBelow<Renderer>())
                 renderer.CastsShadow = isThrown;
         }
-    }
-
-    static int CountDifferences(Picture a, Picture b)
-    {
-        const int tolerance = 8;
-        int count = 0;
-        for (int i = 0; i < a.Pixels.Length; i += 4)
-            count += Math.Abs(a.Pixels[i] - b.Pixels[i]) > tolerance ? 1 : 0;
-        return count;
     }
 }
