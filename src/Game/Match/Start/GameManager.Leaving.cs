@@ -13,6 +13,9 @@ public sealed partial class GameManager
     readonly List<Func<IEnumerator<Wait>>> exitRoutines = [];
     Task? leaving;
 
+    /// <summary>Only results and the vote for the next level are left.</summary>
+    bool IsOver => game?.CurrentStateId >= GameStateId.LevelUp;
+
     /// <summary>Runs before the room is left.</summary>
     public void AddExitRoutine(Func<IEnumerator<Wait>> routine) => exitRoutines.Add(routine);
 
@@ -25,14 +28,14 @@ public sealed partial class GameManager
     {
         if (!await ConfirmLeave())
             return false;
-        await LeaveAsync(finished: false, null);
+        await LeaveAsync(IsOver, null);
         return true;
     }
 
     /// <summary>Only asks the player.</summary>
     public async Task<bool> ConfirmLeave()
     {
-        bool isOver = game?.CurrentStateId >= GameStateId.LevelUp;
+        bool isOver = IsOver;
         var leave = new DialogButton(static () => LocalizedTerms.Pause.Leave) { IsLoss = !isOver };
         Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, isOver ? LocalizedTerms.Pause.LeaveEndText : LocalizedTerms.Pause.LeaveText, leave);
         await CoroutineAwaiter.AwaitRoutine(question.WaitForResult());
