@@ -16,13 +16,13 @@ static class BenchServer
 {
     public const int Cores = 4;
 
-    public static readonly Command Command = new("bench-server", "bench-server relay|forwarder [--cores N]", "", Run);
+    public static readonly Command Command = new("bench-server", "bench-server relay|forwarder", "", Run);
 
     static Task<int> Run(Options options)
     {
         using var process = Process.GetCurrentProcess();
         if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows())
-            process.ProcessorAffinity = (1 << Math.Min(options.Whole("cores", Cores), Environment.ProcessorCount)) - 1;
+            process.ProcessorAffinity = (1 << Math.Min(Cores, Environment.ProcessorCount)) - 1;
 
         using IDisposable server = options.Plain is ["forwarder"]
             ? new Forwarder()

@@ -41,47 +41,52 @@ static class RelayBench
         report.Note("bare forwarder: lost", forwarder.LostPercent, "%");
         report.Note("bare forwarder: processor time for each", forwarder.MicrosecondsEach, "µs");
         report.Note("bare forwarder: allocated for each", forwarder.BytesEach, "bytes");
-        await MeasureCore(report);
+        await MeasureMatches(report);
     }
 
     /// <summary>
-    /// Whole matches on a relay that has one core, more and more of them, until the players of one match wait noticeably longer for each other
-    /// than they did alone. Only they are timed: hundreds of test clients in one process keep each other waiting.
+    /// Whole matches, more and more of them, until the players of one match wait noticeably longer for each other than they did alone. Only
+    /// they are timed: hundreds of test clients in one process keep each other waiting.
     /// </summary>
-    static async Task MeasureCore(FigureReport report)
+    static async Task MeasureMatches(FigureReport report)
     {
         MatchTraffic traffic = MatchTraffic.Load();
-        using Process server = StartServer("relay", cores: 1, out int port);
+        using Process server = StartServer("relay", out int port);
         var others = new List<LoadClients>();
-        using var own = new OtherCores();
         try
         {
             using var match = new LoadClients(LoadClients.RoomSize, port, throughRelay: true, traffic, "timed", threads: 1);
-            double alone = await TimeMatch();
-            double delay = alone;
+            var (alone, _) = await TimeMatch();
             int players = 0;
+            double playersOfOneCore = 0;
             while (players < MostPlayers)
             {
                 others.Add(new LoadClients(PlayersAtOnce, port, throughRelay: true, traffic, $"others{others.Count}-", threads: 1) { IsSending = true });
                 await BeReady(others[^1]);
-                double now = await TimeMatch();
-                report.Note($"{players + PlayersAtOnce} others on one core: p99", now, "ms");
-                if (now > alone + MostDelay)
+                var (delay, cores) = await TimeMatch();
+                report.Note($"a match beside {players + PlayersAtOnce} others: p99", delay, "ms");
+                if (delay > alone + MostDelay)
                     break;
-                (delay, players) = (now, players + PlayersAtOnce);
+                players += PlayersAtOnce;
+                playersOfOneCore = players / cores;
             }
 
-            report.AtLeast("players in matches of ten on one core", players, "players", 1000);
-            report.Note($"their p99, {alone:0.0} ms when alone", delay, "ms");
+            report.Note("a match alone: p99", alone, "ms");
+            report.AtLeast($"players without {MostDelay} ms more delay", players, "players", 1000);
+            report.AtLeast("players for each core that the relay needs for them", playersOfOneCore, "players", 1000);
 
-            async Task<double> TimeMatch()
+            async Task<(double Delay, double Cores)> TimeMatch()
             {
+                const double Length = 4;
                 await BeReady(match);
                 match.IsSending = true;
                 await Task.Delay(1000);
                 match.Clear();
-                await Task.Delay(4000);
-                return match.Latency.Percentile(0.99);
+                var (before, _) = await ReadUse(server);
+                long began = Stopwatch.GetTimestamp();
+                await Task.Delay(TimeSpan.FromSeconds(Length));
+                var (after, _) = await ReadUse(server);
+                return (match.Latency.Percentile(0.99), (after - before) / Stopwatch.GetElapsedTime(began).TotalMicroseconds);
             }
         }
         finally
@@ -147,7 +152,7 @@ static class RelayBench
 
     static async Task<Result> MeasureLoad(bool throughRelay)
     {
-        using Process server = StartServer(throughRelay ? "relay" : "forwarder", BenchServer.Cores, out int port);
+        using Process server = StartServer(throughRelay ? "relay" : "forwarder", out int port);
         try
         {
             using var clients = new LoadClients(Clients, port, throughRelay);
@@ -181,11 +186,11 @@ static class RelayBench
         }
     }
 
-    static Process StartServer(string kind, int cores, out int port)
+    static Process StartServer(string kind, out int port)
     {
         Process server = Process.Start(new ProcessStartInfo(Environment.ProcessPath!)
         {
-            ArgumentList = { typeof(RelayBench).Assembly.Location, "bench-server", kind, "--cores", cores.ToString(CultureInfo.InvariantCulture) },
+            ArgumentList = { typeof(RelayBench).Assembly.Location, "bench-server", kind },
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         })!;
@@ -237,29 +242,6 @@ static class RelayBench
                 client.Receive();
                 client.Send();
             }
-        }
-    }
-
-    /// <summary>Leaves the first core to the server, as long as there are others.</summary>
-    sealed class OtherCores : IDisposable
-    {
-        readonly Process process = Process.GetCurrentProcess();
-        readonly nint before;
-
-        public OtherCores()
-        {
-            if (!OperatingSystem.IsLinux() && !OperatingSystem.IsWindows())
-                return;
-            before = process.ProcessorAffinity;
-            if ((before & ~1) != 0)
-                process.ProcessorAffinity = before & ~1;
-        }
-
-        public void Dispose()
-        {
-            if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows())
-                process.ProcessorAffinity = before;
-            process.Dispose();
         }
     }
 
