@@ -3,7 +3,7 @@ using Quorvane.Relay;
 namespace Quorvane.RelayServer.Simulation;
 
 /// <summary>Keeps a copy of every message that passes through a line.</summary>
-sealed class RecordingLine(ITransport line) : ITransport, ITransportListener
+public sealed class RecordingLine(ITransport line) : ITransport, ITransportListener
 {
     ITransportListener? listener;
 

@@ -1,4 +1,5 @@
 using Quorvane.Relay;
+using Quorvane.RelayServer.Simulation;
 using Quorvane.Zandrove.App.Bench.Relay;
 using Quorvane.Zandrove.Match;
 
@@ -13,22 +14,26 @@ static class TrafficRecording
     {
         string file = options.Text("out") ?? throw new UsageException("--out names the file, src/App/Bench/Relay/match-traffic.txt as a rule.");
         var messages = new List<(int, MatchTraffic.Message)>();
-        SimulatedMatch? match = null;
-        void Note(int player, bool isCall, int bytes)
-        {
-            if (match?.Seconds is >= Begins and < Begins + Seconds)
-                messages.Add((player, new MatchTraffic.Message(match.Seconds - Begins, isCall, bytes)));
-        }
-
+        var lines = new RecordingLine[LoadClients.RoomSize];
         ClientPlan[] plans = [.. Enumerable.Range(0, LoadClients.RoomSize).Select(ClientPlan.Calm)];
-        using (match = new SimulatedMatch(SimulatedMode.Find(GameModeNames.Deathmatch, isWhole: true).Mode, options.Whole("seed", 1), plans, wrapLine: (player, line) => new NotingLine(line, (isCall, bytes) => Note(player, isCall, bytes))))
+        using (var match = new SimulatedMatch(
+            SimulatedMode.Find(GameModeNames.Deathmatch, isWhole: true).Mode, options.Whole("seed", 1), plans, wrapLine: (player, line) => lines[player] = new RecordingLine(line)))
         {
             while (match.Seconds < Begins + Seconds)
             {
+                double time = match.Seconds - Begins;
                 if (match.Step() is { } fault)
                 {
                     Console.Error.WriteLine(fault);
                     return Task.FromResult(1);
+                }
+
+                for (int player = 0; player < lines.Length; player++)
+                {
+                    if (time >= 0)
+                        messages.AddRange(lines[player].Sent.SelectMany(sent => Read(sent.Message, sent.IsReliable, time)).Select(message => (player, message)));
+                    lines[player].Sent.Clear();
+                    lines[player].Received.Clear();
                 }
             }
         }
@@ -38,34 +43,16 @@ static class TrafficRecording
         return Task.FromResult(0);
     }
 
-    sealed class NotingLine(ITransport line, Action<bool, int> note) : ITransport
+    static List<MatchTraffic.Message> Read(byte[] sent, bool isReliable, double time)
     {
-        public void Connect(string address, int port) => line.Connect(address, port);
+        if (!isReliable)
+            return sent[0] == (byte)ClientMessage.Stream ? [new(time, false, sent.Length)] : [];
 
-        public void Send(ReadOnlySpan<byte> message, bool reliable)
-        {
-            if (!reliable)
-            {
-                if (message[0] == (byte)ClientMessage.Stream)
-                    note(false, message.Length);
-            }
-            else
-            {
-                // A batch: each message stands behind its length.
-                var reader = new WireReader(message);
-                while (reader.Left > 0)
-                    note(true, reader.Bytes(Limits.MessageBytes).Length);
-            }
-
-            line.Send(message, reliable);
-        }
-
-        public void Flush() => line.Flush();
-
-        public void Poll(ITransportListener listener) => line.Poll(listener);
-
-        public void Disconnect() => line.Disconnect();
-
-        public void Dispose() => line.Dispose();
+        // A batch: each message stands behind its length.
+        var calls = new List<MatchTraffic.Message>();
+        var reader = new WireReader(sent);
+        while (reader.Left > 0)
+            calls.Add(new(time, true, reader.Bytes(Limits.MessageBytes).Length));
+        return calls;
     }
 }
