@@ -202,20 +202,27 @@ def scope(size=1024, radius=0.97):
     return picture.blend(smooth(0.010, 0.005, numpy.abs(far - 0.997)), '#1d2833')
 
 
-def hit_direction(per_unit=4, ring=136, inner=110, half_angle=21):
+def hit_direction(per_unit=4, ring=128, inner=110, half_angle=21, tooth_width=21, tooth_height=25):
     """A piece of the ring around the crosshair with a tooth that points outwards, 128 x 52 canvas units from 110 units above the middle."""
     width, height = 128, 52
     y, x = numpy.mgrid[0:height * per_unit, 0:width * per_unit] + 0.5
     x, y = x / per_unit - width / 2, inner + height - y / per_unit
     angle = numpy.clip(numpy.arctan2(x, y), -math.radians(half_angle), math.radians(half_angle))
     from_arc = numpy.hypot(x - ring * numpy.sin(angle), y - ring * numpy.cos(angle))
-    slope = math.hypot(13, 11)                                                           # a triangle, 22 wide and 13 high
-    from_tooth = numpy.maximum((13 * numpy.abs(x) + 11 * (y - ring - 17)) / slope, ring + 4 - y)
+    slope = math.hypot(tooth_height, tooth_width)
+    from_tooth = numpy.maximum((tooth_height * numpy.abs(x) + tooth_width * (y - ring - tooth_height)) / slope, ring - y)
     picture = Picture(width * per_unit, height * per_unit)
-    for arc, tooth, colour, alpha in ((8.5, 4.5, NIGHT, 0.4), (6.5, 2.5, '#ffffff', 1), (4.5, 0.5, DANGER, 1)):
+    for arc, tooth, colour, alpha in ((11, 4.5, NIGHT, 0.5), (9, 2.5, '#ffffff', 1), (6.5, 0, DANGER, 1)):
         distance = numpy.minimum(from_arc - arc, from_tooth - tooth)
         picture.blend(numpy.clip(0.5 - distance * per_unit, 0, 1) * alpha, colour)
     return picture
+
+
+def shot_from(width, height):
+    """The side of a view from which a bullet came: densest in the middle of its upper edge, clear at the lower one and in the corners."""
+    y, x = numpy.mgrid[0:height, 0:width] + 0.5
+    along = numpy.sin(math.pi * x / width)
+    return smooth(1, 0, y / height / (0.35 + 0.65 * along)) * smooth(0, 0.35, along)
 
 
 def facets(width=1024, height=512, cell=90, light=0.10, dark=0.15, fine=3):
@@ -249,6 +256,8 @@ def overlays():
     _, _, x, y = polar(320, 180)
     edge = numpy.maximum(numpy.abs(x) * 180 / 320, numpy.abs(y))
     save_white(smooth(0.55, 1.05, edge * 0.55 + numpy.hypot(x * 180 / 320, y) * 0.45), 'vignette')
+    save_white(shot_from(96, 24), 'hurt_above')
+    save_white(numpy.rot90(shot_from(60, 24), -1), 'hurt_right')
 
 
 def surfaces():

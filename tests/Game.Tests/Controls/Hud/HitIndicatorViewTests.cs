@@ -41,4 +41,30 @@ public class HitIndicatorViewTests
             Assert.True(Vector2.Dot(shown, real) > 0.999f, $"looking to {yaw}°, the mark points to {shown}, and the shooter is at {real}");
         }
     }
+
+    /// <summary>Where the red lies, as seen from the middle of the picture.</summary>
+    [Theory]
+    [InlineData(0, 0, 1)]
+    [InlineData(90, 1, 0)]
+    [InlineData(180, 0, -1)]
+    [InlineData(270, -1, 0)]
+    public void Only_the_edge_towards_the_shooter_turns_red_and_clears_again(float bearing, float x, float y)
+    {
+        using var ui = new UiFixture();
+        HitIndicatorView view = HitIndicatorView.Add(ui.Root);
+        Transform eyes = new SceneObject("Eyes").Transform;
+        var (right, ahead) = MathF.SinCos(float.DegreesToRadians(bearing));
+
+        view.ShowHit(1, new Vector3(-right, 0, -ahead), eyes);
+
+        Image red = Assert.Single(RedEdges(view));
+        Vector2 middle = (red.Rectangle.ToScreen(red.Rectangle.Area.Center) - new Vector2(640, 360)) / new Vector2(640, 360);
+        Assert.InRange(Vector2.Dot(middle, new(x, y)), 0.7f, 1);
+
+        ui.Run(2);
+        view.PointMarks(eyes);
+        Assert.Empty(RedEdges(view));
+    }
+
+    static Image[] RedEdges(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(c => c.Name == "Edge").Select(c => c.Require<Image>()).Where(edge => edge.Color.A > 3)];
 }

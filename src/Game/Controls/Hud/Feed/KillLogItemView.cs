@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>One line of the kill feed.</summary>
 public sealed class KillLogItemView : PassingView
 {
-    public const float Height = 28;
+    public const float Height = 32;
 
     Image ground = null!;
     Image edge = null!;
@@ -36,18 +36,18 @@ public sealed class KillLogItemView : PassingView
             ground = row.Require<Image>(),
             edge = edge,
             killerName = AddName("Killer"),
-            plus = row.AddText("Plus", Rectangle.Fitted(), "+", TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextFaint),
+            plus = row.AddText("Plus", Rectangle.Fitted(), "+", TextStyles.Strong, Colors.TextFaint),
             assistName = AddName("Assistant"),
-            weapon = row.AddImage("Weapon", Rectangle.Sized(52, 20), null, Colors.Text),
-            wall = row.AddImage("Wall", Rectangle.Sized(16, 16), Icons.Penetration, Colors.Text),
-            head = row.AddImage("Head", Rectangle.Sized(16, 16), Icons.Headshot, Colors.Text),
+            weapon = row.AddImage("Weapon", Rectangle.Sized(60, 23), null, Colors.Text),
+            wall = row.AddImage("Wall", Rectangle.Sized(19, 19), Icons.Penetration, Colors.Text),
+            head = row.AddImage("Head", Rectangle.Sized(19, 19), Icons.Headshot, Colors.Text),
             victimName = AddName("Victim"),
         };
         view.weapon.KeepProportions = true;
         row.Active = false;
         return row.Add(view);
 
-        Text AddName(string name) => row.AddText(name, Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
+        Text AddName(string name) => row.AddText(name, Rectangle.Fitted(), "", TextStyles.Strong);
     }
 
     public void SetKill(RelayPlayer killer, RelayPlayer? assistant, RelayPlayer victim, WeaponParameters weapon, bool headshot, bool penetrated)

@@ -8,8 +8,8 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, which keeps pointing there while the
-/// player turns.
+/// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, and red at the edge of the picture on
+/// that side. Both keep pointing there while the player turns.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView
 {
@@ -18,25 +18,36 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>From the middle to the lower edge of the picture.</summary>
     const float InnerRadius = 110;
 
-    const float HoldSeconds = 0.6f;
+    const float ArriveSeconds = 0.12f;
+    const float HoldSeconds = 0.9f;
     const float FadeSeconds = 0.5f;
-    const float HurtSeconds = 0.35f;
 
-    /// <summary>So that only the outer sixth of the picture is red: whoever is shot at has to see who shoots.</summary>
-    const float BeyondScreen = 130;
+    /// <summary>The edge stays red between the hits of a burst: it would flicker with each of them.</summary>
+    const float EdgeHoldSeconds = 0.3f;
 
-    static readonly Color Blood = Color.Hex(0x800A06, 0.6f);
+    const float EdgeFadeSeconds = 0.45f;
+
+    const float EdgeOpacity = 0.8f;
+
+    /// <summary>A sixth of the picture's height: whoever is shot at has to see who shoots.</summary>
+    const float EdgeDepth = 120;
+
+    static readonly Color Blood = Color.Hex(0xD3201A);
 
     readonly Slot[] slots = new Slot[MostShooters];
-    Pulse hurt = null!;
+    readonly Image[] edges = new Image[4];   // above, at the right, below, at the left
     PlayerController? player;
 
     public static HitIndicatorView Add(SceneObject canvas)
     {
         SceneObject root = canvas.AddElement("Shot from", Rectangle.Fill());
-        Image edge = root.AddImage("Hurt", Rectangle.Fill(-BeyondScreen), Shades.Vignette, Blood);
-        edge.Owner.Add(new CanvasGroup { Alpha = 0 });
-        var view = new HitIndicatorView { hurt = edge.Owner.Add(new Pulse()) };
+        var view = new HitIndicatorView();
+        view.edges[0] = AddEdge(Rectangle.Along(Side.Top, EdgeDepth), Shades.Above);
+        view.edges[1] = AddEdge(Rectangle.Along(Side.Right, EdgeDepth), Shades.AtRight);
+
+        // Turned over at their inner side.
+        view.edges[2] = AddEdge(Rectangle.Along(Side.Bottom, EdgeDepth, EdgeDepth), Shades.Above, new(1, -1));
+        view.edges[3] = AddEdge(Rectangle.Along(Side.Left, EdgeDepth, EdgeDepth), Shades.AtRight, new(-1, 1));
         Texture picture = HudPictures.HitDirection;
         const float width = 128;
         float height = width * picture.Height / picture.Width;
@@ -49,6 +60,12 @@ public sealed class HitIndicatorView : HudComponentView
         }
 
         return root.Add(view);
+
+        Image AddEdge(Rectangle place, SoftSprite shade, Vector2? scale = null)
+        {
+            place.Scale = scale ?? Vector2.One;
+            return root.AddImage("Edge", place, shade, Blood.WithAlpha(0));
+        }
     }
 
     public override void SetPlayer(PlayerController? player)
@@ -60,7 +77,7 @@ public sealed class HitIndicatorView : HudComponentView
             player.HitController.HitReceived += OnHit;
         foreach (Slot slot in slots)
             slot.Clear();
-        hurt.Fade(0, 0, 0, Motion.Leave);
+        PaintEdges();
     }
 
     public override void UpdateView(PlayerController player) => PointMarks(player.MainCameraHolder);
@@ -73,7 +90,7 @@ public sealed class HitIndicatorView : HudComponentView
         Slot slot = Array.Find(slots, s => s.IsUsed && s.Shooter == shooter) ?? Array.Find(slots, static s => !s.IsUsed) ?? Oldest();
         slot.Use(shooter, direction, World.Clock.Time);
         slot.PointAt(eyes);
-        hurt.Fade(1, 0, HurtSeconds, Motion.Leave);
+        PaintEdges();
     }
 
     /// <param name="eyes">Of the player.</param>
@@ -83,6 +100,23 @@ public sealed class HitIndicatorView : HudComponentView
         {
             if (slot.IsUsed)
                 slot.PointAt(eyes);
+        }
+
+        PaintEdges();
+    }
+
+    void PaintEdges()
+    {
+        for (int i = 0; i < edges.Length; i++)
+        {
+            float strength = 0;
+            foreach (Slot slot in slots)
+            {
+                if (slot.IsUsed)
+                    strength = Math.Max(strength, slot.StrengthAt(i * MathF.PI / 2, World.Clock.Time));
+            }
+
+            edges[i].Color = Blood.WithAlpha(EdgeOpacity * strength);
         }
     }
 
@@ -103,6 +137,7 @@ public sealed class HitIndicatorView : HudComponentView
     sealed class Slot(Pulse mark)
     {
         Vector3 direction;
+        float angle;   // clockwise from ahead
 
         public bool IsUsed => mark.Owner.Active && mark.IsPlaying;
 
@@ -112,6 +147,8 @@ public sealed class HitIndicatorView : HudComponentView
 
         public void Use(int shooter, Vector3 from, double now)
         {
+            if (!IsUsed || shooter != Shooter)
+                mark.Scale(1.4f, 1, ArriveSeconds, Motion.Arrive);
             (Shooter, direction, Time) = (shooter, from, now);
             mark.Owner.Active = true;
             mark.Fade(1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
@@ -123,7 +160,15 @@ public sealed class HitIndicatorView : HudComponentView
         public void PointAt(Transform eyes)
         {
             Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });
-            mark.Rectangle.Rotation = -float.RadiansToDegrees(MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead)));
+            angle = MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead));
+            mark.Rectangle.Rotation = -float.RadiansToDegrees(angle);
+        }
+
+        /// <summary>How red the side of the picture is that lies at this angle, from 0 to 1.</summary>
+        public float StrengthAt(float side, double now)
+        {
+            float left = 1 - Motion.Leave((float)(now - Time - EdgeHoldSeconds) / EdgeFadeSeconds);
+            return left * Math.Max(0, MathF.Cos(angle - side));
         }
     }
 }
