@@ -3,35 +3,31 @@ import sys
 
 from arms.clips import arm_clips, eye_on_chest
 from arms.cloth import WHITE_SPOT
-from arms.sleeves import arms, cloth_colours
+from arms.sleeves import arms
 from characters.sockets import add_sockets
 from kit import *
 from kit.clips import add_clip
 from kit.rig import ARMS_BONES, bind, make_armature, make_socket
-from kit.unwrap import unwrap
 
 MOST_TRIANGLES = 2800
 
 
-def wrap_cloth(target, colours):
-    """Texture coordinates: faces of these colours wear the cloth, all others a white spot in its corner."""
-    unwrap([target], 1024)
-    mesh = target.data
-    coordinates, painted = mesh.uv_layers.active.data, mesh.color_attributes[0].data
-    for polygon in mesh.polygons:
-        colour = painted[polygon.loop_indices[0]].color[:3]
-        if min(max(abs(a - b) for a, b in zip(colour, cloth)) for cloth in colours) > 0.01:
-            for corner in polygon.loop_indices:
-                coordinates[corner].uv = WHITE_SPOT
+def put_on_picture(target, places):
+    """Texture coordinates of the faces that are painted; all others take a white spot."""
+    coordinates = target.data.uv_layers.new(name='Picture').data
+    for polygon in target.data.polygons:
+        for corner, place in zip(polygon.loop_indices, places.get(polygon.index, [WHITE_SPOT] * polygon.loop_total)):
+            coordinates[corner].uv = place
 
 
 def build_arms(side):
     armature = make_armature(bones=ARMS_BONES)
-    both = mesh_object(arms(side), 'Arms', 42, material='Character')
+    shape = arms(side)
+    both = mesh_object(shape, 'Arms', 62, material='Character')
     if triangles(both) > MOST_TRIANGLES:
         raise ValueError(f'the arms have {triangles(both)} triangles, {MOST_TRIANGLES} are allowed')
     bind(both, armature)
-    wrap_cloth(both, cloth_colours(side))
+    put_on_picture(both, shape.picture)
     bake_occlusion([both], distance=0.12, rays=48, darkest=0.30)
     export(asset_path('models', 'arms', side + '.glb'), [armature, both, *points(armature)])
 

@@ -9,6 +9,7 @@ from kit.rig import ARMS_BONES, FORWARD, SIDES, Pose, lean, solve_trunk
 from weapons.grips import GRIPS
 
 EYE = Vector((0, -0.05, 1.62))
+ROUND_GRIP = (15, 8)                   # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
 CLOSED = (-40, -62)                    # the forefinger round a handle without a trigger
 FROM_CROSSHAIR = Vector((-0.060, 0, -0.080))      # out of the way of the left arm, which comes up high to bolts and slides
 
@@ -68,7 +69,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))
     pose = trunk_pose()
     pose.hands = hands(family, action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD)
-    pose.fingers = {'Left': left_fingers(family, action, t)}
+    pose.fingers = {'Left': left_fingers(family, action, t), 'Right': ROUND_GRIP if GRIPS[family].muzzle else (0, 0)}
     pose.trigger = (0, 0) if GRIPS[family].muzzle else CLOSED
     left_elbow = between([(time, Vector(view.port_elbow if view.port_elbow and place.endswith('port') else view.left_elbow)) for time, place in action.left], t)
     pose.elbows = {'Left': left_elbow, 'Right': Vector(view.right_elbow)}

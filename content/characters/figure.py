@@ -241,7 +241,7 @@ def glove(figure, pad, cuff='vest'):
         mitten = box(0.084, 0.155, 0.062, top=(0.9, 0.95), centre=(0, 0.040, -0.014))
         figure.add(mitten, 'glove', 'LeftHand', REST['LeftHand'])
         return
-    shape, thumb = hand(figure.colour('glove'), figure.colour(pad), figure.colour(cuff), sides=4, simple=True)
+    shape, thumb = hand(figure.colour('glove'), figure.colour(pad), figure.colour(cuff))
     weights = [hand_weights(i in thumb, point) for i, point in enumerate(shape.vertices)]
     placed = Geo().join(shape, REST['LeftHand'] @ scale(1.08))
     placed.weights = weights

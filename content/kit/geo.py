@@ -14,12 +14,14 @@ class Geo:
         self.faces = []          # lists of vertex indices
         self.colours = []        # one for each face
         self.smooth = []         # one flag for each face
+        self.picture = {}        # number of a face -> a place in the picture for each of its corners
 
-    def add(self, part, colour, weight=None, matrix=None, smooth=True, flip=False):
+    def add(self, part, colour, weight=None, matrix=None, smooth=True, flip=False, picture=()):
         """Adds a part from kit.shapes.
 
         colour: a colour, or a function (centre of the face, index of the face) -> colour.
         weight: a bone name, a table {bone name: share}, or a function (point) -> table.
+        picture: for its faces, the places of their corners in the model's picture.
         """
         vertices, faces = part
         first = len(self.vertices)
@@ -28,12 +30,18 @@ class Geo:
             point = matrix @ vertex if matrix is not None else Vector(vertex)
             self.vertices.append(point)
             self.weights.append(weight_table(weight, point))
+        self.put_on_picture(dict(zip(range(len(faces)), picture)), inside_out)
         for i, face in enumerate(faces):
             face = [first + k for k in face]
             self.faces.append(face[::-1] if inside_out else face)
             self.colours.append(colour(self.centre(face), i) if callable(colour) else colour)
             self.smooth.append(smooth)
         return self
+
+    def put_on_picture(self, places, inside_out):
+        """For the faces that are added next."""
+        first = len(self.faces)
+        self.picture.update({first + face: corners[::-1] if inside_out else corners for face, corners in places.items()})
 
     def centre(self, face):
         return sum((self.vertices[k] for k in face), Vector()) / len(face)
@@ -47,6 +55,7 @@ class Geo:
         self.weights += other.weights if weight is None else [weight_table(weight, point) for point in points]
         self.colours += other.colours
         self.smooth += other.smooth
+        self.put_on_picture(other.picture, inside_out)
         self.faces += [[first + k for k in (face[::-1] if inside_out else face)] for face in other.faces]
         return self
 

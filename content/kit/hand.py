@@ -4,10 +4,10 @@ The left hand has its thumb on +X; mirror it for the right.
 """
 import math
 
-from mathutils import Matrix, Vector
+from mathutils import Vector
 
 from kit.geo import Geo
-from kit.rig import TRIGGER_CURL, frame
+from kit.rig import frame
 from kit.shapes import box, loft, ring, tube
 
 FIST_CENTRE = Vector((0, 0.092, -0.032))          # what the closed fingers surround
@@ -22,28 +22,18 @@ def hand_on(point, along, back):
     return result
 
 
-def hand(glove, pad=None, cuff=None, sides=6, pads_on_fingers=False, trigger_finger=False, simple=False):
-    """Returns (Geo, numbers of the thumb's vertices). `sides` is the roundness of the fingers; simple leaves edges sharp.
-
-    Fingers have their weights already, for arms whose hands open.
-    """
+def hand(glove, pad, cuff, sides=4):
+    """Returns (Geo, numbers of the thumb's vertices). `sides` is the roundness of the fingers."""
     geo = Geo()
     geo.add(palm(), glove, flip=True)
-    if pad:
-        geo.add(box(0.062, 0.036, 0.010, 0 if simple else 0.004, centre=(0, 0.062, 0.0185)), pad)
-    for i, (across, length) in enumerate(FINGERS):
-        joints = finger_joints(across, length, TRIGGER_CURL if trigger_finger and i == 0 else 1.0)
-        bone = 'LeftTrigger' if trigger_finger and i == 0 else 'LeftFinger'
-        geo.add(tube(joints, up=(1, 0, 0), count=sides), glove, finger_weights(joints, bone))
-        if pad and pads_on_fingers:
-            geo.add(box(0.017, 0.026, 0.008, 0.003, centre=(0, 0, 0.0095)), pad, bone, on_finger(joints))
+    geo.add(box(0.062, 0.036, 0.010, centre=(0, 0.062, 0.0185)), pad)
+    for across, length in FINGERS:
+        geo.add(tube(finger_joints(across, length), up=(1, 0, 0), count=sides), glove)
     first = len(geo.vertices)
     geo.add(thumb(sides), glove)
     thumb_vertices = set(range(first, len(geo.vertices)))
-    if cuff:
-        rows = ((-0.03, 0.039, 0.034), (0.002, 0.036, 0.030)) if simple else (
-            (-0.035, 0.0365, 0.0350), (-0.03, 0.0385, 0.0365), (0.002, 0.034, 0.029), (0.008, 0.029, 0.025))
-        geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, 8, 0.5) for y, a, b in rows]), cuff)
+    rows = ((-0.03, 0.039, 0.034), (0.002, 0.036, 0.030))
+    geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, 8, 0.5) for y, a, b in rows]), cuff)
     return geo, thumb_vertices
 
 
@@ -53,7 +43,7 @@ def palm():
                   (0.078, 0, 0.043, 0.017, 3.4), (0.096, -0.003, 0.038, 0.012, 3))])
 
 
-def finger_joints(across, length, curl):
+def finger_joints(across, length, curl=1.0):
     point, angle = Vector((across, 0.086, 0.002)), 0.0
     joints = [(point, 0.0112, 0.0112)]
     for i, (bone, bend) in enumerate(FINGER_JOINTS):
@@ -61,20 +51,6 @@ def finger_joints(across, length, curl):
         point = point + Vector((0, math.cos(angle), -math.sin(angle))) * bone * length
         joints.append((point, 0.0108 - 0.0012 * i, 0.0108 - 0.0012 * i))
     return joints
-
-
-def finger_weights(joints, bone):
-    """Each joint goes half with the bone before it and half with the one behind."""
-    tips = bone + 'tips'
-    shares = ({'LeftHand': 0.5, bone: 0.5}, {bone: 0.5, tips: 0.5}, {tips: 1.0}, {tips: 1.0})
-    return lambda point: shares[min(range(len(joints)), key=lambda i: (joints[i][0] - point).length)]
-
-
-def on_finger(joints):
-    """Middle of a finger's first bone, +Y along it."""
-    along = joints[1][0] - joints[0][0]
-    turned = Vector((0, 1, 0)).rotation_difference(along).to_matrix().to_4x4()
-    return Matrix.Translation(joints[0][0].lerp(joints[1][0], 0.5)) @ turned
 
 
 def thumb(sides):

@@ -43,7 +43,7 @@ def on_left_handle(x, y, z):
 
 
 GRIPS = {
-    'pistol': Grips(support=Hold((-0.018, 0.000, -0.034), (-0.16, -0.94, -0.16), (0.97, -0.12, -0.06)), magazine=(0, 0.026, -0.112),
+    'pistol': Grips(support=Hold((0.008, -0.030, -0.050), (-0.72, -0.66, 0.10), (0.60, -0.74, -0.20)), magazine=(0, 0.026, -0.112),
                     bolt=Hold((0.006, 0.018, 0.050), (-0.30, -0.62, 0.72), (0.90, -0.35, 0.08)), travel=0.030, muzzle=0.145),
     'submachine_gun': Grips(support=under_barrel(-0.235, 0.045), magazine=(0, -0.095, -0.125),
                             bolt=on_left_handle(0.045, -0.130, 0.075), travel=0.050, muzzle=0.36, stock=0.25),

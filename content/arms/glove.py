@@ -1,0 +1,119 @@
+"""The gloves of first-person arms: round fingers, guards on the knuckles and a cuff, painted with the picture of `cloth.py`.
+
+The hand is the one of `kit/hand.py`, in its space, so that it fits the same grips and bones.
+"""
+import math
+
+from mathutils import Matrix, Vector
+
+from arms.cloth import place_in
+from kit.geo import Geo
+from kit.hand import FINGERS, finger_joints
+from kit.rig import TRIGGER_CURL
+from kit.shapes import loft, ring, tube
+
+SIDES = 8
+BACK = (SIDES - 2, SIDES - 1, 0)                  # the faces of a finger that look to the back of the hand
+PALM_SIDES = 10
+LAST_BEND = 28                                    # degrees; the fingertips of a tighter fist come out of the handle
+
+
+def glove(colours, shoots=False):
+    """colours: 'glove', 'guard', 'tip' and 'cuff'. shoots: the forefinger lies on the trigger and the thumb closes behind the grip.
+
+    Returns (Geo, numbers of the thumb's vertices); fingers have their weights already.
+    """
+    geo = Geo()
+    geo.add(palm(), lambda _, i: colours['guard' if is_guarded(i) else 'glove'], flip=True,
+            picture=around('back', PALM_SIDES, [row[0] / PALM[-1][0] for row in PALM], 0.25))
+    for i, (across, length) in enumerate(FINGERS):
+        pulls = shoots and i == 0
+        stations = finger(finger_joints(across, length, TRIGGER_CURL if pulls else 1.0))
+        geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), finger_colours(colours), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'),
+                picture=along(stations, 0.5))
+    first = len(geo.vertices)
+    thumb = THUMB_BEHIND_GRIP if shoots else THUMB
+    geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours), picture=along(thumb[1:], 0, sunk=True))
+    of_thumb = set(range(first, len(geo.vertices)))
+    geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, PALM_SIDES, 0.5) for y, a, b in CUFF], False, False), colours['cuff'],
+            picture=around('cuff', PALM_SIDES, (0, 0.1, 0.9, 1), -0.25))
+    return geo, of_thumb
+
+
+# From the wrist to the knuckles: y, z, half width, half thickness, squareness.
+PALM = ((0.0, 0.000, 0.028, 0.021, 2.4), (0.030, -0.002, 0.039, 0.022, 2.7), (0.060, 0.000, 0.043, 0.019, 3.0),
+        (0.084, 0.001, 0.043, 0.0165, 3.2), (0.098, -0.003, 0.037, 0.011, 3.0))
+CUFF = ((-0.040, 0.0385, 0.0370), (-0.034, 0.0405, 0.0385), (0.006, 0.0335, 0.0275), (0.010, 0.0290, 0.0230))
+THUMB = (((0.010, 0.002, -0.002), 0.0130, 0.0120), ((0.027, 0.022, -0.007), 0.0165, 0.0155), ((0.047, 0.050, -0.018), 0.0140, 0.0132), ((0.046, 0.078, -0.035), 0.0126, 0.0118),
+         ((0.035, 0.097, -0.045), 0.0106, 0.0100), ((0.029, 0.104, -0.049), 0.0055, 0.0050))
+
+THUMB_BEHIND_GRIP = (((0.004, 0.004, -0.006), 0.0160, 0.0150), ((0.020, 0.032, -0.026), 0.0200, 0.0180), ((0.033, 0.057, -0.048), 0.0160, 0.0150),
+                     ((0.036, 0.084, -0.063), 0.0130, 0.0122), ((0.033, 0.106, -0.066), 0.0108, 0.0100), ((0.031, 0.113, -0.066), 0.0055, 0.0050))
+
+
+def palm():
+    return closed(loft([ring((0, y, z), (1, 0, 0), (0, 0, 1), a, b, squareness, PALM_SIDES, 0.5) for y, z, a, b, squareness in PALM], False, False), PALM_SIDES)
+
+
+def closed(part, count):
+    """With a face at the far end; the near one is hidden."""
+    vertices, faces = part
+    return vertices, [*faces, list(range(len(vertices) - count, len(vertices)))]
+
+
+def is_guarded(face):
+    """The middle of the hand's back, behind the knuckles."""
+    row, side = divmod(face, PALM_SIDES)
+    return row == 2 and side in (1, 2)
+
+
+def finger(joints):
+    """Thicker than the joints ask for, so that no light falls between the fingers, and with a round end."""
+    points, radii = [joint[0] for joint in joints], [joint[1] for joint in joints]
+    middle = points[2] - points[1]
+    towards_tip = Matrix.Rotation(math.radians(-LAST_BEND), 3, 'X') @ middle.normalized()
+    points[3:] = [points[2] + towards_tip * 0.023, points[2] + towards_tip * 0.029]
+    return [(point, radius, radius) for point, radius in zip(points, (radii[0] * 1.04, radii[1] * 1.10, radii[2] * 1.10, radii[3] * 1.08, 0.005))]
+
+
+def finger_colours(colours):
+    """A guard on the first bone, and tips of another stuff."""
+    def colour(_, face):
+        row, side = divmod(face, SIDES)
+        return colours['guard' if row == 0 and side in BACK else 'tip' if row >= 2 else 'glove']
+    return colour
+
+
+def thumb_colours(colours):
+    def colour(_, face):
+        row, side = divmod(face, SIDES)
+        return colours['guard' if row == 1 and side in (2, 3, 4) else 'tip' if row >= 3 else 'glove']
+    return colour
+
+
+def finger_weights(stations, bone):
+    """Each joint goes half with the bone before it and half with the one behind."""
+    tips = bone + 'tips'
+    shares = ({'LeftHand': 0.5, bone: 0.5}, {bone: 0.5, tips: 0.5}, {tips: 1.0}, {tips: 1.0}, {tips: 1.0})
+    return lambda point: shares[min(range(len(stations)), key=lambda i: (Vector(stations[i][0]) - point).length)]
+
+
+# ---- places in the picture
+
+def along(stations, turned, sunk=False):
+    """Of a finger: its back in the middle, its tip above. sunk: one more ring lies in the palm."""
+    steps = [0.0]
+    for (a, *_), (b, *_) in zip(stations, stations[1:]):
+        steps.append(steps[-1] + (Vector(b) - Vector(a)).length)
+    return around('finger', SIDES, [0] * sunk + [step / steps[-1] for step in steps], turned)
+
+
+def around(region, count, rows, turned):
+    """For each face of a loft through rings of `count` points, then for its far end. rows: how far along each ring lies, from 0 to 1."""
+    faces = []
+    for low, high in zip(rows, rows[1:]):
+        for i in range(count):
+            middle = (i + 1) / count + turned
+            left, right = (middle - math.floor(middle) + step / count for step in (-0.5, 0.5))
+            faces.append([place_in(region, *place) for place in ((left, low), (right, low), (right, high), (left, high))])
+    return [*faces, [place_in(region, (i + 0.5) / count, rows[-1]) for i in range(count)]]
