@@ -42,7 +42,15 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
         {
             if (limitsAccounts)
                 rates.Spend(from, Deed.Registration);
-            return await Register(name, password);
+            try
+            {
+                return await Register(name, password);
+            }
+            catch (RefusedException refusal) when (refusal.Reason == Refusal.NameTaken)
+            {
+                // Most likely by the same game, which has lost patience with its first try and come again.
+                known = Find(logInName);
+            }
         }
 
         // Names that don't exist take as long as others, or everybody could find out which do.

@@ -53,6 +53,16 @@ public sealed class LogInTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_comes_again_while_the_account_is_being_made_gets_the_same_one()
+    {
+        for (int i = 0; i < 4; i++)
+        {
+            string[] players = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Task.Run(() => LogIn($"player-{i}", new string('1', 64)))));
+            Assert.Single(players.Distinct());
+        }
+    }
+
+    [Fact]
     public async Task A_typed_name_gets_an_account_only_when_asked_for_and_within_the_same_limits()
     {
         Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("anna", "typed")));

@@ -158,7 +158,7 @@ public sealed class ChatTests : IDisposable
     void Wait(Func<bool> condition) => worlds.RunUntil(
         () =>
         {
-            Thread.Sleep(5);
+            services.WaitForNews();
             return condition();
         },
         seconds: 60);

@@ -138,7 +138,7 @@ sealed class LobbyParty : IDisposable
     public void Wait(Func<bool> condition) => Worlds.RunUntil(
         () =>
         {
-            services.WaitForNews(services.OwesAnswer ? 32 : 4);
+            services.WaitForNews();
             return condition();
         },
         seconds: 90);

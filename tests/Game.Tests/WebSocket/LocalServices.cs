@@ -29,21 +29,19 @@ sealed class LocalServices : IDisposable
         held.SetResult();
     }
 
-    /// <summary>
-    /// A player has said something and heard nothing since. The worlds of a test run faster than the clock on the wall: on a busy machine they
-    /// would lose patience with an answer that is under way.
-    /// </summary>
-    public bool OwesAnswer => lines.Values.Any(static line => line.IsAwaited);
-
     public IServicesSocket Open() => Open(this);
 
     /// <param name="owner">Whose line it is, for <see cref="Break"/>.</param>
     public IServicesSocket Open(object owner) =>
         lines[owner] = new Line(this, new ServicesSocket("localhost", port.Port, static (_, _, _, errors) => errors == SslPolicyErrors.None));
 
-    /// <summary>Ends when a player hears something, or after some milliseconds.</summary>
-    public void WaitForNews(int most)
+    /// <summary>
+    /// Between two frames, gives the services time in which to answer. The worlds of a test run faster than the clock on the wall: on a busy
+    /// machine they would lose patience with an answer that is under way.
+    /// </summary>
+    public void WaitForNews()
     {
+        int most = lines.Values.Any(static line => line.IsOpening) ? 300 : lines.Values.Any(static line => line.IsAwaited) ? 32 : 4;
         lock (news)
             Monitor.Wait(news, most);
     }
@@ -64,10 +62,20 @@ sealed class LocalServices : IDisposable
         log.FailOnErrors();
     }
 
+    void TellNews()
+    {
+        lock (news)
+            Monitor.PulseAll(news);
+    }
+
     sealed class Line(LocalServices services, ServicesSocket line) : IServicesSocket
     {
         volatile bool isBroken;
+        volatile bool isOpening;
         long saidAt;
+
+        /// <summary>The player waits to be let in, which always has an answer.</summary>
+        public bool IsOpening => isOpening && !isBroken && services.held.Task.IsCompleted;
 
         public bool IsAwaited => Volatile.Read(ref saidAt) is var since && since != 0 && !isBroken && TimeProvider.System.GetElapsedTime(since) < LongestAnswer;
 
@@ -75,25 +83,28 @@ sealed class LocalServices : IDisposable
 
         public DateTimeOffset? ServerTime => line.ServerTime;
 
-        public Task Connect(CancellationToken cancellation)
+        public async Task Connect(CancellationToken cancellation)
         {
             Say();
-            return line.Connect(cancellation);
+            isOpening = true;
+            await line.Connect(cancellation).ConfigureAwait(false);
+            services.TellNews();
         }
 
-        public Task Send(string text, CancellationToken cancellation)
+        public async Task Send(string text, CancellationToken cancellation)
         {
             Say();
-            return line.Send(text, cancellation);
+            await line.Send(text, cancellation).ConfigureAwait(false);
+            services.TellNews();
         }
 
         public async Task<string?> Receive(CancellationToken cancellation)
         {
             string? text = await line.Receive(cancellation).ConfigureAwait(false);
+            isOpening = false;
             Volatile.Write(ref saidAt, 0);
             await services.held.Task.ConfigureAwait(false);
-            lock (services.news)
-                Monitor.PulseAll(services.news);
+            services.TellNews();
             return isBroken ? null : text;
         }
 
