@@ -80,13 +80,13 @@ public sealed class RpcClient : DoorClient
             if (SignedInAs is null && ++requestsOfStranger > door.Settings.MaxRequestsBeforeSignIn)
                 throw new InvalidDataException("a stranger asks too much");
             await Rate.Take(payload.Length, cancellation);
-            long start = Stopwatch.GetTimestamp();
+            long start = time.GetTimestamp();
             RpcRequest request = Requests.ParseFrom(payload.Span);
-            TimeSpan parsing = Stopwatch.GetElapsedTime(start);
+            TimeSpan parsing = time.GetElapsedTime(start);
             await BeginRequest(cancellation);
-            start = Stopwatch.GetTimestamp();
+            start = time.GetTimestamp();
             _ = Answer(request, payload.Length);
-            Rate.AddCost(0, parsing + Stopwatch.GetElapsedTime(start));
+            Rate.AddCost(0, parsing + time.GetElapsedTime(start));
         }
     }
 

@@ -166,9 +166,9 @@ public sealed class WebClient : DoorClient
     async Task Receive(string text, CancellationToken cancellation)
     {
         await Rate.Take(text.Length, cancellation);
-        long start = Stopwatch.GetTimestamp();
+        long start = time.GetTimestamp();
         FoxieMessage message = Fudge.GetFromGame(text, key!) ?? throw new InvalidDataException("a message can't be read");
-        Rate.AddCost(0, Stopwatch.GetElapsedTime(start));
+        Rate.AddCost(0, time.GetElapsedTime(start));
         if (message.FindList(FoxieTypes.BatchKey) is not { } batch)
         {
             await Receive(message, cancellation);
@@ -187,9 +187,9 @@ public sealed class WebClient : DoorClient
     async Task Receive(FoxieMessage request, CancellationToken cancellation)
     {
         await BeginRequest(cancellation);
-        long start = Stopwatch.GetTimestamp();
+        long start = time.GetTimestamp();
         _ = Answer(request);
-        Rate.AddCost(0, Stopwatch.GetElapsedTime(start));
+        Rate.AddCost(0, time.GetElapsedTime(start));
     }
 
     async Task Answer(FoxieMessage request)
