@@ -110,7 +110,12 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
         while (transaction.Data.Any("select 1 from accounts where id = ?1", id));
         Add(transaction, id, name, seeds.Accounts.StartingBalance);
         if (seeds.Accounts.StartingPictures is { Count: > 0 } pictures)
-            players.KeepAvatar(transaction, id, SeedData.ReadPicture(pictures[secrets.Below(pictures.Count)]));
+        {
+            // In turn: friends who begin together shall not look alike.
+            long number = transaction.Data.Number("select rowid from accounts where id = ?1", id);
+            players.KeepAvatar(transaction, id, SeedData.ReadPicture(pictures[(int)(number % pictures.Count)]));
+        }
+
         return id;
     }
 

@@ -58,14 +58,14 @@ public sealed class AccountsTests : IDisposable
     [Fact]
     public async Task New_players_have_a_face_and_can_choose_another_one()
     {
-        string player = await services.Rules.Accounts.Create("Newcomer");
-        byte[] first = Face();
-        Assert.NotEmpty(first);
+        string friend = await services.Rules.Accounts.Create("Friend"), player = await services.Rules.Accounts.Create("Newcomer");
+        Assert.NotEmpty(Face(player));
+        Assert.NotEqual(Face(friend), Face(player));
         byte[] own = File.ReadAllBytes(AssetFolder.PathOf("data/backend/avatars/fox.png"));
         await services.Rules.Players.SetAvatar(player, own);
-        Assert.Equal(own, Face());
+        Assert.Equal(own, Face(player));
 
-        byte[] Face() => Assert.Single(services.Rules.Players.GetAvatars([services.Rules.Players.Get(player).AvatarId])).Value;
+        byte[] Face(string id) => Assert.Single(services.Rules.Players.GetAvatars([services.Rules.Players.Get(id).AvatarId])).Value;
     }
 
     [Fact]

@@ -16,14 +16,13 @@ public sealed class AvatarSelectDialog : BaseDialog
     /// <summary>Below the faces, and more of it for the button.</summary>
     const float Below = 40, ButtonRoom = 44;
 
-
     /// <summary>Pictures are kept and sent in this size.</summary>
     const int PictureSize = 192;
 
     const int Quality = 90;
 
-    /// <summary>Files of those whom the game's own accounts have.</summary>
-    static readonly ImmutableArray<string> Faces = ["fox", "bear", "owl", "wolf", "cat", "tiger", "panda", "frog"];
+    /// <summary>Their files. With those that new players begin with, or nobody could go back to theirs.</summary>
+    static readonly ImmutableArray<string> Faces = ["dog", "koala", "mouse", "penguin", "fox", "bear", "owl", "wolf", "cat", "tiger", "panda", "frog"];
 
     static readonly Logger Log = Logger.Create(typeof(AvatarSelectDialog));
 
@@ -34,7 +33,7 @@ public sealed class AvatarSelectDialog : BaseDialog
 
     public static AvatarSelectDialog Add(SceneObject parent)
     {
-        const int rows = 2;
+        int rows = (Faces.Length + Columns - 1) / Columns;
         float width = (2 * Margin) + (Columns * (Cell + Space.Medium)) - Space.Medium;
         float gridHeight = (rows * (Cell + Space.Medium)) - Space.Medium;
         const float above = 84;
