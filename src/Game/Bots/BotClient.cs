@@ -126,7 +126,17 @@ public sealed class BotClient : IDisposable
             VoteAtSomeTime();
     }
 
-    public void Dispose() => World.Dispose();
+    /// <summary>Leaves for good: the room would hold the place, and show the name there while the next bot of this name plays already.</summary>
+    public void Dispose()
+    {
+        using (World.Enter())
+        {
+            RelayNetwork.Client.LeaveRoom();
+            RelayNetwork.Client.Disconnect();
+        }
+
+        World.Dispose();
+    }
 
     static bool HasOpponent() => RelayNetwork.Client.Room is not { } room
         || room.Players.Any(static player => !player.IsInactive && player.HasTeam() && player.GetTeam() != GameController.LocalTeam);

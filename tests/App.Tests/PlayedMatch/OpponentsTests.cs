@@ -22,26 +22,41 @@ public sealed class OpponentsTests : IDisposable
         screen.Step(180);
         Assert.Equal(9, CountBots());   // the last to come drives nobody away
 
-        var log = new ErrorLog();
-        using var world = new World(new WorldOptions { Name = "newcomer", Seed = 9, Log = log });
-        var line = screen.World.FindComponent<Opponents>()!.MemoryRelay!.CreateLine();
-        var newcomer = new SimulatedClient(0, seed: 1, line, world, "newcomer");
-        newcomer.Begin(ClientPlan.Calm(0), new());
-        Until(static () => CountBots() == 8 && CountPlayers() == 10, 20);
-
-        newcomer.Leave();
-        Until(static () => CountBots() == 9 && CountPlayers() == 10, 20);
-        Assert.Empty(log.Errors);
-
-        void Until(Func<bool> condition, float seconds) => screen.Until(
-            () =>
-            {
-                newcomer.Act(world.Clock.Time, FindMatch);
-                world.Step(1 / 60f);
-                return condition();
-            },
-            seconds);
+        using Newcomer newcomer = Join();
+        Until(newcomer, static () => CountBots() == 8 && CountPlayers() == 10);
+        newcomer.Client.Leave();
+        Until(newcomer, static () => CountBots() == 9 && CountPlayers() == 10);
+        Assert.Empty(newcomer.Log.Errors);
     }
+
+    /// <summary>The room kept their places for a while, and those who stayed saw the same names twice when they brought bots of their own.</summary>
+    [Fact]
+    public void Bots_leave_with_their_player()
+    {
+        screen.Until(static () => CountBots() == 9, 20);
+        using Newcomer newcomer = Join();
+        Until(newcomer, () => newcomer.Sees() == 10);
+        GameManager.Instance.Leave(finished: false);
+        Until(newcomer, () => newcomer.Sees() == 1, 8);
+    }
+
+    Newcomer Join()
+    {
+        var log = new ErrorLog();
+        var world = new World(new WorldOptions { Name = "newcomer", Seed = 9, Log = log });
+        var client = new SimulatedClient(0, seed: 1, screen.World.FindComponent<Opponents>()!.MemoryRelay!.CreateLine(), world, "newcomer");
+        client.Begin(ClientPlan.Calm(0), new());
+        return new Newcomer(world, client, log);
+    }
+
+    void Until(Newcomer newcomer, Func<bool> condition, float seconds = 20) => screen.Until(
+        () =>
+        {
+            newcomer.Client.Act(newcomer.World.Clock.Time, FindMatch);
+            newcomer.World.Step(1 / 60f);
+            return condition();
+        },
+        seconds);
 
     static Task FindMatch()
     {
@@ -53,4 +68,16 @@ public sealed class OpponentsTests : IDisposable
     static int CountBots() => RelayNetwork.Client.Room?.Players.Count(static player => player.UserId.Contains("-bot") && !player.IsInactive) ?? 0;
 
     static int CountPlayers() => RelayNetwork.Client.Room?.Players.Count(static player => !player.IsInactive) ?? 0;
+
+    sealed record Newcomer(World World, SimulatedClient Client, ErrorLog Log) : IDisposable
+    {
+        /// <summary>How many players the room has, whether they are there or only expected back.</summary>
+        public int Sees()
+        {
+            using World.Scope scope = World.Enter();
+            return RelayNetwork.Client.Room?.Players.Count ?? 0;
+        }
+
+        public void Dispose() => World.Dispose();
+    }
 }
