@@ -89,6 +89,30 @@ public sealed class AbsenceTests
         Assert.Equal((0, 0), stage.In(0, static () => (GameController.LocalRoomPlayer.GetKills(), GameController.LocalRoomPlayer.GetPlayerScore())));
     }
 
+    /// <summary>The room never heard that the newcomer counts. The next state was the result: it began to count there.</summary>
+    [Fact]
+    public void A_line_that_is_lost_on_arrival_wipes_no_later_kill()
+    {
+        GameMode mode = Short(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with { UntouchableDuration = 0, DeathMatchDuration = 45 });
+        const int newcomer = 2;
+        double arrival;
+        using (var rehearsal = new Stage(mode, players: 3, late: 1))
+        {
+            rehearsal.RunUntil(newcomer, static () => Game.CurrentStateId == GameStateId.Running);
+            arrival = rehearsal.Seconds;
+        }
+
+        using var stage = new Stage(mode, players: 3, late: 1);
+        stage.Run(arrival - 0.1);
+        stage.LoseLineOf(newcomer, longer: 8);
+        stage.RunUntil(newcomer, static () => Game.LocalPlayer != null && PlayerManager.Instance.RemotePlayers.Count > 0, limit: 20);
+        stage.Run(1);
+        stage.Hit(newcomer, stage.Find(stage.In(newcomer, static () => GameController.LocalTeam.Opposite())), 100);
+        stage.RunUntil(newcomer, static () => GameController.LocalRoomPlayer.GetKills() == 1, limit: 5);
+        stage.RunUntil(newcomer, static () => Game.CurrentStateId == GameStateId.Winners);
+        Assert.Equal(1, stage.In(newcomer, static () => GameController.LocalRoomPlayer.GetKills()));
+    }
+
     [Fact]
     public void Who_waits_alone_lives_again_after_a_lost_line()
     {
