@@ -49,6 +49,17 @@ public class MatchPagesTests
         Assert.Null(screen.World.FindComponent<WeaponBuyView>());
     }
 
+    [Theory]
+    [InlineData(false, "1 / 10")]
+    [InlineData(true, "10 / 10")]
+    public void Equal_players_share_a_place(bool areOthersBetter, string place)
+    {
+        using TestScreen screen = Open("Match won");
+        screen.World.FindComponent<OwnResultView>()!.ShowResult(
+            Comparer<RelayPlayer>.Create((one, other) => areOthersBetter ? other.IsLocal.CompareTo(one.IsLocal) : 0));
+        Assert.True(screen.Shows(place));
+    }
+
     [Fact]
     public void The_last_of_ten_players_finds_themselves_among_the_best_six()
     {

@@ -59,7 +59,8 @@ public sealed class OwnResultView : View
         Team side = players[own].GetTeam();
         ground.Color = side.Colors().Wide;
         title.Value = result.IsDraw ? LocalizedTerms.Statistics.Draw : result.Team == side ? LocalizedTerms.Statistics.Win : LocalizedTerms.Statistics.Defeat;
-        place.Value = $"{own + 1} / {players.Length}";
+        int better = players.Count(player => ranking.Compare(player, players[own]) > 0);   // equal players share a place
+        place.Value = $"{better + 1} / {players.Length}";
         kills.Write(players[own].GetKills());
         deaths.Write(players[own].GetDeaths());
         Show();
