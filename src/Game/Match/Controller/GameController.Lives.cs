@@ -114,15 +114,15 @@ public abstract partial class GameController
     }
 
     /// <summary>After that, who it was and what they did it with.</summary>
-    /// <param name="nextLife">When the player plays again.</param>
-    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, string nextLife)
+    /// <param name="nextLife">When the player plays again, as it is told then.</param>
+    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Func<string> nextLife)
     {
         string otherDamage = DescribeOtherDamage(hit.Shooter);   // forgotten when the next life begins
         PictureSprite picture = WeaponResources.PreviewSpriteOf(hit.WeaponParameters, hit.Skin);
         picture.Texture.ReadAhead();
         yield return Wait.For(FocusKillerRoutine(hit.Shooter));
         string weapon = WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin);
-        GameView.GetView<WhoKillView>().ShowKiller(weapon, picture, hit.Shooter, takenDamage, otherDamage, givenDamage, hit.Skin, nextLife);
+        GameView.GetView<WhoKillView>().ShowKiller(weapon, picture, hit.Shooter, takenDamage, otherDamage, givenDamage, hit.Skin, nextLife());
     }
 
     /// <summary>Who else has hurt the player in this life: "Honey 99".</summary>

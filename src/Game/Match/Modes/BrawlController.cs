@@ -9,7 +9,7 @@ public abstract class BrawlController : GameController
 {
     const string KillSound = "announcements/kill";
 
-    public override bool CanSpawn => CurrentStateId < GameStateId.Winners;
+    public override bool CanSpawn => HasLifeIn(0);
 
     public override bool WeaponDropsEnabled => false;
 
@@ -49,11 +49,14 @@ public abstract class BrawlController : GameController
         machine.AddState(new StatisticsState(Rules.StatisticsDuration));
     }
 
+    /// <summary>Whether the dead come to life in so many seconds, as far as one knows now.</summary>
+    protected virtual bool HasLifeIn(float seconds) => CurrentStateId < GameStateId.Winners;
+
     protected void PlayKillSound() => PlaySoundEvent(KillSound);
 
     protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage)
     {
-        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, LocalizedTerms.Match.BackSoon));
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, () => HasLifeIn(Rules.RespawnTime) ? LocalizedTerms.Match.BackSoon : LocalizedTerms.Match.EndsSoon));
         yield return Wait.For(AfterSuicideRoutine());
     }
 

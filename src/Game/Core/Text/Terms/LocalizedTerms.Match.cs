@@ -37,5 +37,7 @@ public static partial class LocalizedTerms
         public static string DamageBy => Of(nameof(Match));
 
         public static string BackSoon => Of(nameof(Match));
+
+        public static string EndsSoon => Of(nameof(Match));
     }
 }

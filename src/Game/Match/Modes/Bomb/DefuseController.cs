@@ -183,7 +183,7 @@ public sealed partial class DefuseController : GameController, BombListener
             yield break;
         }
 
-        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, LocalizedTerms.Defuse.NextRound));
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, static () => LocalizedTerms.Defuse.NextRound));
         yield return Wait.Seconds(Rules.WhoKillViewTime);
         SpawnOrWatch();
     }

@@ -20,8 +20,6 @@ public sealed class DeathmatchController : BrawlController
     /// <summary>The shop has been shown in a life before this one.</summary>
     bool knowsShop;
 
-    public override bool CanSpawn => base.CanSpawn && StateMachine.CurrentState is not DeathmatchRunningState { IsClosing: true };
-
     public override bool BuyingEnabled => true;
 
     public override bool BuyingAllowed => World.Clock.Time - LocalSpawnTime < Rules.WeaponBuyDuration;
@@ -91,6 +89,8 @@ public sealed class DeathmatchController : BrawlController
         machine.AddState(new DeathmatchWinnersState(Rules.WinnersDuration));
         machine.AddEnding(Rules, Rules.LevelUpDuration);
     }
+
+    protected override bool HasLifeIn(float seconds) => base.HasLifeIn(seconds) && (StateMachine.CurrentState as DeathmatchRunningState)?.IsClosingIn(seconds) != true;
 
     protected override void OnTeamScoreChanged(Team team)
     {

@@ -22,8 +22,8 @@ public sealed class DeathmatchRunningState(double duration) : GameState(duration
         opponents = new EmptySide(game.GameView.GetView<GameStateView>());
     }
 
-    /// <summary>Nobody comes to life any more. All do at the beginning, however short the fight is.</summary>
-    public bool IsClosing => ElapsedTime > SecondsWithoutNewLives && RemainingTime < SecondsWithoutNewLives;
+    /// <summary>Nobody comes to life then any more. All do at the beginning, however short the fight is.</summary>
+    public bool IsClosingIn(double seconds) => ElapsedTime > SecondsWithoutNewLives && RemainingTime - seconds < SecondsWithoutNewLives;
 
     /// <summary>A kill counts if the shot fell in time: all clients have the same answer, whatever they have heard of already.</summary>
     /// <param name="time">Server time.</param>
