@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 
@@ -72,6 +73,7 @@ public sealed partial class GameManager
         });
         await Try("ending the match", () =>
         {
+            PlayerControls.Instance?.BindPlayer(null);   // leaving the room ends the life: it would look like a death
             game?.Owner.Active = false;
             return Task.CompletedTask;
         });
