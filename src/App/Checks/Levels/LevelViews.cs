@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.App.Commands;
 using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Level;
@@ -9,8 +10,8 @@ using Quorvane.Zandrove.Tools;
 namespace Quorvane.Zandrove.App.Checks;
 
 /// <summary>
-/// Whether a level is drawn whole: many views out of players' eyes, with and without what houses hide. A box that reaches out of its
-/// house would take walls and players away.
+/// Whether a level is drawn whole: many views out of players' eyes, with and without what walls hide. What somebody sees and
+/// <see cref="SightCommand"/> didn't would be a hole.
 /// </summary>
 static class LevelViews
 {
@@ -20,8 +21,11 @@ static class LevelViews
     /// <summary>A colour that differs by less is the same.</summary>
     const int Tolerance = 8;
 
-    /// <summary>Houses have slits at windows through which one looks right through them, at whatever is there.</summary>
-    const int LeastPixels = 40;
+    /// <summary>A slit between two walls may show a little more than it did from half a metre aside.</summary>
+    const int LeastPixels = 8;
+
+    /// <summary>Players also stand between the places of the map.</summary>
+    const float Aside = WalkMap.CellSize / 2;
 
     static readonly System.Collections.Immutable.ImmutableArray<float> EyeHeights = [1.62f, 1.62f, 1.05f, 2.7f];   // standing, standing, crouching, jumping
 
@@ -40,6 +44,8 @@ static class LevelViews
         world.Drawing.Resize(Width, Height);
         using World.Scope scope = world.Enter();
         LevelObjects.Build(level);
+        if (world.Drawing.Level is not { KnowsSight: true })
+            return $"{level}: nobody has looked around in it since its mesh was built, and all of it is drawn. Run \"./run sight {level}\".";
         if (world.FindComponent<LevelFlames>() is { } flames)
             world.DestroyNow(flames.Owner);   // no two pictures of a fire are alike
         Transform eyes = new SceneObject("Eyes").Add(new Camera()).Transform;
@@ -52,7 +58,7 @@ static class LevelViews
         string where = "";
         for (int view = 0; view < Views; view++)
         {
-            Vector3 eye = places[random.Range(0, places.Count)] + new Vector3(0, EyeHeights[view % EyeHeights.Length], 0);
+            Vector3 eye = places[random.Range(0, places.Count)] + new Vector3(random.Range(-Aside, Aside), EyeHeights[view % EyeHeights.Length], random.Range(-Aside, Aside));
             float yaw = random.Range(0f, 360f);
             eyes.SetPose(eye, Rotations.FromAngles(random.Range(-10f, 10f), yaw));
             int differing = CountDifferences(Draw(leaveOut: true), Draw(leaveOut: false));
@@ -65,7 +71,7 @@ static class LevelViews
             where = FormattableString.Invariant($"{eye.X:0.0},{eye.Y:0.0},{eye.Z:0.0} towards {yaw:0}°");
         }
 
-        return spoilt == 0 ? null : $"{level}: something is missing in {spoilt} of {Views} views, most at {where}; an occluder reaches out of its house there.";
+        return spoilt == 0 ? null : $"{level}: something is missing in {spoilt} of {Views} views, most at {where}. No eye of \"./run sight\" looked there, or none near enough.";
 
         Picture Draw(bool leaveOut)
         {

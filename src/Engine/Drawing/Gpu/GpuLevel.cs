@@ -96,6 +96,14 @@ sealed unsafe class GpuLevel : IDisposable
             Rlgl.UnloadVertexBuffer(buffer);
     }
 
+    public static int WayOf(Vector3 normal)
+    {
+        Vector3 size = Vector3.Abs(normal);
+        if (size.Y > Math.Max(size.X, size.Z))
+            return normal.Y > 0 ? 4 : 5;
+        return size.X > size.Z ? (normal.X > 0 ? 0 : 2) : (normal.Z > 0 ? 1 : 3);
+    }
+
     static void Sort(ModelMesh mesh, Vector3 towardsSun, Span<Side> sides, uint[] indices, ref int index, uint firstVertex)
     {
         Vector3 centre = mesh.Bounds.Centre;
@@ -116,14 +124,6 @@ sealed unsafe class GpuLevel : IDisposable
 
             sides[way] = side;
         }
-    }
-
-    static int WayOf(Vector3 normal)
-    {
-        Vector3 size = Vector3.Abs(normal);
-        if (size.Y > Math.Max(size.X, size.Z))
-            return normal.Y > 0 ? 4 : 5;
-        return size.X > size.Z ? (normal.X > 0 ? 0 : 2) : (normal.Z > 0 ? 1 : 3);
     }
 
     /// <summary>The triangles of a cell that face roughly the same way.</summary>

@@ -92,8 +92,9 @@ sealed partial class WorldRenderer
         for (int i = 0; i < level.Cells.Length; i++)
         {
             Bounds bounds = level.Cells[i].Bounds;
-            if (view.Frustum.Touches(bounds) && !view.Occluders.Hide(bounds))
-                cells.Add(new VisibleCell(i, Vector3.DistanceSquared(view.Eye, bounds.Nearest(view.Eye)), SidesInShadow(meshes, i, bounds), IsInFlash(bounds)));
+            int seen = view.SeenFromHere is { } known ? known.SidesOf(i) : view.Occluders.Hide(bounds) ? 0 : GpuLevel.AllSides;
+            if (seen != 0 && view.Frustum.Touches(bounds))
+                cells.Add(new VisibleCell(i, Vector3.DistanceSquared(view.Eye, bounds.Nearest(view.Eye)), seen, SidesInShadow(meshes, i, bounds), IsInFlash(bounds)));
         }
 
         // Where surfaces of two cells lie in one plane, the first wins: it must be the same in every frame.
@@ -148,7 +149,7 @@ sealed partial class WorldRenderer
         foreach (VisibleCell cell in cells)
         {
             if (cell.IsInFlash == isInFlash)
-                meshes.Add(cell.Number, isInShadow ? cell.SidesInShadow : GpuLevel.AllSides & ~cell.SidesInShadow, eye);
+                meshes.Add(cell.Number, cell.Sides & (isInShadow ? cell.SidesInShadow : ~cell.SidesInShadow), eye);
         }
 
         if (meshes.IsEmpty)
@@ -193,5 +194,5 @@ sealed partial class WorldRenderer
 
     /// <summary>A part of the level in sight.</summary>
     /// <param name="Distance">Squared.</param>
-    readonly record struct VisibleCell(int Number, float Distance, int SidesInShadow, bool IsInFlash);
+    readonly record struct VisibleCell(int Number, float Distance, int Sides, int SidesInShadow, bool IsInFlash);
 }

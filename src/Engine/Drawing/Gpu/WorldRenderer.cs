@@ -206,6 +206,7 @@ sealed partial class WorldRenderer : IDisposable
 
             // Arms and weapons of the cameras above are drawn over every wall, and a flat picture has no point to look from.
             views[i].LeavesOutHidden = drawing.LeavesOutHidden && i == 0 && cameras[i].FlatSize == 0;
+            views[i].SeenFromHere = views[i].LeavesOutHidden ? drawing.Level?.Sight?.From(views[i].Eye) : null;
             views[i].Occluders.Begin(views[i].LeavesOutHidden ? drawing.Level : null, views[i].Eye, views[i].Frustum);
             Collect(drawing, views[i]);
         }
@@ -271,6 +272,9 @@ sealed partial class WorldRenderer : IDisposable
         public bool LeavesOutHidden { get; set; }
 
         public Occluders Occluders { get; } = new();
+
+        /// <summary>What is seen of the level from the eye's place. Null for everything.</summary>
+        public LevelSight.Cube? SeenFromHere { get; set; }
 
         public List<VisibleMesh> Solid { get; } = [];
 

@@ -17,10 +17,11 @@ public sealed class BakedLevel
 
     readonly SeenSurface surface;
 
-    BakedLevel(ModelMesh[] cells, SeenSurface surface, Bounds[] occluders, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
+    BakedLevel(ModelMesh[] cells, SeenSurface surface, Bounds[] occluders, LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
     {
         Cells = cells;
         Occluders = occluders;
+        Sight = sight;
         Backdrop = backdrop;
         Lightmap = lightmap;
         Atmosphere = atmosphere;
@@ -32,10 +33,16 @@ public sealed class BakedLevel
 
     public ProbeGrid Probes { get; }
 
+    /// <summary>Whether it is known what can be seen from where. If not, everything before the eye is drawn.</summary>
+    public bool KnowsSight => Sight != null;
+
     internal ModelMesh[] Cells { get; }
 
     /// <summary>Boxes inside of houses and rocks. Nothing is seen through them.</summary>
     internal Bounds[] Occluders { get; }
+
+    /// <summary>What is seen from where; null if that isn't known of this mesh.</summary>
+    internal LevelSight? Sight { get; }
 
     internal ModelMesh[] Backdrop { get; }
 
@@ -58,6 +65,7 @@ public sealed class BakedLevel
             cells,
             new SeenSurface(cells),
             [.. data.Occluders.Select(o => o.Box)],
+            LevelSight.Read(AssetFolder.PathOf(LevelSight.PathOf(path)), cells),
             [.. meshes[true]],
             new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
             AtmosphereOf(data),

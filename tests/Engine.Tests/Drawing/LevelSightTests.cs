@@ -1,0 +1,56 @@
+using System.Numerics;
+using Xunit;
+
+namespace Quorvane.Engine.Tests.Drawing;
+
+public sealed class LevelSightTests
+{
+    /// <summary>Before the wall, behind it, and beside it.</summary>
+    static readonly Vector3 Before = new(0.25f, 1.75f, -4.25f), Behind = new(0.25f, 1.75f, 4.75f), Beside = new(12.25f, 1.75f, 4.75f);
+
+    /// <summary>A wall that faces those before it, what it hides from them, what it doesn't, and what is seen through its back.</summary>
+    readonly ModelMesh[] cells = [Wall(0, 0, 10), Wall(0, 6, 2), Wall(12, 6, 2), Wall(0, -6, 2, isTurned: true)];
+
+    [Fact]
+    public void Walls_hide_what_is_behind_them_but_only_from_those_whom_they_face()
+    {
+        LevelSight sight = SightBaker.LookAround(cells, [Before, Behind, Beside]);
+
+        Assert.Equal([true, false, true, true], SeenFrom(sight, Before));
+        Assert.Equal([false, true, true, true], SeenFrom(sight, Behind));
+        Assert.Null(sight.From(new Vector3(0, 9, -4)));
+    }
+
+    [Fact]
+    public void People_are_seen_beside_a_wall_and_where_nobody_looked_but_not_behind_it()
+    {
+        LevelSight sight = SightBaker.LookAround(cells, [Before, Behind, Beside]);
+        LevelSight.Cube eye = sight.From(Before)!;
+
+        Assert.False(sight.MayShow(eye, Bounds.FromCentre(Behind, new Vector3(0.8f, 1.8f, 0.8f))));
+        Assert.True(sight.MayShow(eye, Bounds.FromCentre(Beside, new Vector3(0.8f, 1.8f, 0.8f))));
+        Assert.True(sight.MayShow(eye, Bounds.FromCentre(new Vector3(0, 9, 4), Vector3.One)));
+    }
+
+    [Fact]
+    public void A_file_holds_only_for_the_mesh_that_it_was_made_of()
+    {
+        string file = Path.GetTempFileName();
+        SightBaker.LookAround(cells, [Before, Behind, Beside]).Write(file, cells);
+
+        Assert.Equal([true, false, true, true], SeenFrom(LevelSight.Read(file, cells)!, Before));
+        Assert.Null(LevelSight.Read(file, [.. cells[..3], Wall(0, -6.1f, 2, isTurned: true)]));
+        File.WriteAllBytes(file, File.ReadAllBytes(file)[..^20]);
+        Assert.Null(LevelSight.Read(file, cells));
+        File.Delete(file);
+        Assert.Null(LevelSight.Read(file, cells));
+    }
+
+    bool[] SeenFrom(LevelSight sight, Vector3 eye) => [.. cells.Select((_, i) => sight.From(eye)!.SidesOf(i) != 0)];
+
+    static ModelMesh Wall(float x, float z, float width, bool isTurned = false)
+    {
+        float left = x - (width / 2), right = x + (width / 2);
+        return new ModelMesh("Wall", [new(left, 0, z), new(left, 4, z), new(right, 4, z), new(right, 0, z)], isTurned ? [0, 2, 1, 0, 3, 2] : [0, 1, 2, 0, 2, 3]);
+    }
+}
