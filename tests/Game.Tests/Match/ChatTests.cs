@@ -21,6 +21,7 @@ public sealed class ChatTests : IDisposable
 
     public ChatTests()
     {
+        services.KeepPaceWith(worlds[0]);
         for (int i = 0; i < Players; i++)
         {
             int window = i + 1;

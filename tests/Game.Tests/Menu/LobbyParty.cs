@@ -19,6 +19,7 @@ sealed class LobbyParty : IDisposable
     {
         GameScenes.Register();
         Worlds = new RelayWorlds(players, frameRate: 30);
+        services.KeepPaceWith(Worlds[0]);
         Ids = new string[players];
         for (int i = 0; i < players; i++)
         {

@@ -2,6 +2,7 @@ using System.Net.Security;
 using Quorvane.Backend;
 using Quorvane.Backend.Rpc;
 using Quorvane.Backend.Web;
+using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Websocket;
 
@@ -36,12 +37,20 @@ sealed class LocalServices : IDisposable
         lines[owner] = new Line(this, new ServicesSocket("localhost", port.Port, static (_, _, _, errors) => errors == SslPolicyErrors.None));
 
     /// <summary>
-    /// Between two frames, gives the services time in which to answer. The worlds of a test run faster than the clock on the wall: on a busy
-    /// machine they would lose patience with an answer that is under way.
+    /// In each frame, gives the services time to answer who has asked them. The worlds of a test run faster than the clock on the wall: on a
+    /// busy machine their players would lose patience with an answer that is under way.
     /// </summary>
-    public void WaitForNews()
+    public void KeepPaceWith(World world) => world.AddTurn(FrameStage.BeforeDraw, _ =>
     {
-        int most = lines.Values.Any(static line => line.IsOpening) ? 300 : lines.Values.Any(static line => line.IsAwaited) ? 32 : 4;
+        if (lines.Values.Any(static line => line.IsOpening))
+            WaitForNews(300);
+        else if (lines.Values.Any(static line => line.IsAwaited))
+            WaitForNews(32);
+    });
+
+    /// <summary>Ends when a player hears something, or after some milliseconds.</summary>
+    public void WaitForNews(int most = 4)
+    {
         lock (news)
             Monitor.Wait(news, most);
     }
