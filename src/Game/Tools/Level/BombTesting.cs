@@ -15,6 +15,10 @@ public class BombTesting : LevelTesting, BombListener
 {
     const float SecondsUntilRespawn = 3;
 
+    public virtual void OnBombReceived()
+    {
+    }
+
     public virtual void OnPlantOutsideSite()
     {
     }

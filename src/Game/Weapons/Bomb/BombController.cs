@@ -159,7 +159,7 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
     /// <summary>Whoever lets go or leaves the site begins anew, after the hands have taken the bomb again.</summary>
     void GoOnPlanting()
     {
-        if (!Input.Fire || !BombManager.Instance.IsInBombSite(Transform))
+        if (!Input.Fire || !BombManager.Instance.IsInBombSite(Player!.Transform))
         {
             state.SetState(BombState.TryToSwitch, Time);
             return;

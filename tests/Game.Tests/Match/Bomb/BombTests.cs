@@ -40,7 +40,28 @@ public sealed class BombTests
         room.Await(bomb => bomb.IsPlanted, clients: [0, 1]);
         Assert.Equal(WeaponId.Knife, carrier.Weaponry.CurrentWeapon!.Id);
         Assert.False(carrier.Weaponry.HasWeapon(WeaponId.Bomb));
-        Assert.Equal(["planting", "planting", "planted by 1"], notes.Heard.Where(heard => heard is not ("outside" or "beep")));
+        Assert.Equal(["received", "planting", "planting", "planted by 1"], notes.Heard.Where(heard => heard is not ("outside" or "beep")));
+    }
+
+    /// <summary>The bomb in their hands swings out of it and back.</summary>
+    [Fact]
+    public void Who_stands_at_the_edge_of_a_site_plants_while_they_look_around()
+    {
+        using var room = new BombRoom(1);
+        PlayerController carrier = room.Join(0, Team.Tr);
+        room.GiveBomb(0, carrier);
+        float edge = room.Ask(0, bomb => bomb.BombSites[0].ZoneBounds.Greatest.X);
+        room.Players.Place(carrier, new Vector3(edge - 0.05f, 0, 0), 90);
+        room.Players.Play(carrier, 1.5, nothing);
+        bool wasOutside = false;
+        for (int i = 0; i < 20; i++)
+        {
+            room.Players.Play(carrier, 0.2, plants with { LookDelta = new Vector2(0, 1.5f) });
+            wasOutside |= room.Ask(0, bomb => !bomb.IsPlanted && !bomb.IsInBombSite(carrier.Weaponry.CurrentWeapon!.Transform));
+        }
+
+        Assert.True(wasOutside, "The hands never reached out of the site.");
+        room.Await(bomb => bomb.IsPlanted, clients: 0);
     }
 
     [Fact]
@@ -346,6 +367,8 @@ public sealed class BombTests
         public List<string> Heard { get; } = [];
 
         public float SecondsLeft { get; private set; }
+
+        public void OnBombReceived() => Heard.Add("received");
 
         public void OnPlantOutsideSite() => Heard.Add("outside");
 

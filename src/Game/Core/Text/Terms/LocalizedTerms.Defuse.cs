@@ -43,5 +43,9 @@ public static partial class LocalizedTerms
         public static string TimeIsUp => Of(nameof(Defuse));
 
         public static string BombExploded => Of(nameof(Defuse));
+
+        public static string BuyNextRound => Of(nameof(Defuse));
+
+        public static string YouCarryBomb => Of(nameof(Defuse));
     }
 }

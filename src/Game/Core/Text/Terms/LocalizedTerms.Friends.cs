@@ -39,5 +39,9 @@ public static partial class LocalizedTerms
         public static string NoRequests => Of(nameof(Friends));
 
         public static string NobodyBlocked => Of(nameof(Friends));
+
+        public static string NoSuchFriend => Of(nameof(Friends));
+
+        public static string SearchFriends => Of(nameof(Friends));
     }
 }

@@ -67,5 +67,15 @@ public static partial class LocalizedTerms
         public static string CraftWornTitle => Of(nameof(Inventory));
 
         public static string CraftWornText => Of(nameof(Inventory));
+
+        public static string SellForCoins => Of(nameof(Inventory));
+
+        public static string MarketHint => Of(nameof(Inventory));
+
+        public static string EarnGold => Of(nameof(Inventory));
+
+        public static string OwnItems => Of(nameof(Inventory));
+
+        public static string CraftHint => Of(nameof(Inventory));
     }
 }

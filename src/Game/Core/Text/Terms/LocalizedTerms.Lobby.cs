@@ -83,5 +83,15 @@ public static partial class LocalizedTerms
         public static string Ping => Of(nameof(Lobby));
 
         public static string OnlinePlayers => Of(nameof(Lobby));
+
+        public static string LeaveAloneText => Of(nameof(Lobby));
+
+        public static string Lost => Of(nameof(Lobby));
+
+        public static string Back => Of(nameof(Lobby));
+
+        public static string LeaveForPlace => Of(nameof(Lobby));
+
+        public static string LeaveAloneForPlace => Of(nameof(Lobby));
     }
 }

@@ -39,5 +39,7 @@ public static partial class LocalizedTerms
         public static string BackSoon => Of(nameof(Match));
 
         public static string EndsSoon => Of(nameof(Match));
+
+        public static string SideTaken => Of(nameof(Match));
     }
 }

@@ -9,5 +9,7 @@ public static partial class LocalizedTerms
         public static string LobbyInvite => Of(nameof(Notifications));
 
         public static string ServerCloses => Of(nameof(Notifications));
+
+        public static string FriendAccepted => Of(nameof(Notifications));
     }
 }

@@ -8,6 +8,9 @@ namespace Quorvane.Zandrove.Match;
 /// </summary>
 public interface BombListener
 {
+    /// <summary>This client's player carries the bomb from now on.</summary>
+    void OnBombReceived();
+
     /// <summary>This client's player wants to plant where nobody can. Called in each frame.</summary>
     void OnPlantOutsideSite();
 

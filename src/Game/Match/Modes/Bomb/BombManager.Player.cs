@@ -83,10 +83,13 @@ public sealed partial class BombManager
         NetView.Call(nameof(SetInitBomberIsMeViaServer), CallKeeping.InRoom, own.NetView.ViewId, own.CameraPosition, own.DropDirection);
     }
 
-    /// <summary>Whether planting can begin here. The listener hears either way.</summary>
+    /// <summary>
+    /// Whether planting can begin here. The listener hears either way. What counts is where the carrier stands: the bomb in their hands swings out of
+    /// the site when they look around at its edge.
+    /// </summary>
     public bool TryStartPlanting(BombController carried)
     {
-        bool isInside = IsInBombSite(carried.Transform);
+        bool isInside = IsInBombSite(carried.Player!.Transform);
         if (isInside)
             Listener?.OnPlantStarted();
         else
@@ -176,8 +179,11 @@ public sealed partial class BombManager
         bool hasBomb = own.HasWeapon(WeaponId.Bomb);
         if (hasBomb && !IsLocalBomber)
             own.RemoveWeapon(WeaponId.Bomb);
-        else if (!hasBomb && IsLocalBomber && !own.OwnerPlayer.IsDead())
-            own.GiveWeapon(WeaponId.Bomb, WeaponTakeMode.OnlySet);
+        if (hasBomb || !IsLocalBomber || own.OwnerPlayer.IsDead())
+            return;
+        own.GiveWeapon(WeaponId.Bomb, WeaponTakeMode.OnlySet);
+        if (!RelayNetwork.Client.IsCatchingUp)
+            Listener?.OnBombReceived();
     }
 
     /// <summary>Remembers where the carrier is. If they are gone or dead, and the bomb with them, the master client lets it fall there.</summary>

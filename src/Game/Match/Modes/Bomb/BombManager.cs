@@ -284,7 +284,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
 
     void OnBeep() => Listener?.OnBombBeep();
 
-    /// <summary>The hand that planted was inside it; the ground below need not be.</summary>
+    /// <summary>Whoever planted stood inside it; the ground under their hand need not be.</summary>
     BombSite? FindSite(Vector3 ground)
     {
         foreach (BombSite candidate in sites)

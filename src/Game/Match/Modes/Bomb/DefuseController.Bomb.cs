@@ -31,6 +31,13 @@ public sealed partial class DefuseController
         }
     }
 
+    /// <summary>Before a round there is time to read it in the line that counts down.</summary>
+    public void OnBombReceived()
+    {
+        if (CurrentStateId == GameStateId.RoundRunning)
+            GameView.GetView<AlertView>().ShowAlert(LocalizedTerms.Defuse.YouCarryBomb, Icons.Bomb, Colors.Accent);
+    }
+
     public void OnPlantOutsideSite()
     {
         if (MayAlert())

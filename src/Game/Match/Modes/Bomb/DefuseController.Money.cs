@@ -20,7 +20,7 @@ public sealed partial class DefuseController
 
     public override bool BuyingAllowed => IsBuyWindowOpen && LocalPlayer is { } player && IsInBuyZone(player);
 
-    protected override string ShopHours => LocalizedTerms.Defuse.ShopHours.With(Rules.WeaponBuyTime);
+    protected override string ShopHours => LocalPlayer == null ? LocalizedTerms.Defuse.BuyNextRound : LocalizedTerms.Defuse.ShopHours.With(Rules.WeaponBuyTime);
 
     /// <summary>Guns only, and none that the player has already.</summary>
     public override bool CanBuy(WeaponParameters weapon) =>

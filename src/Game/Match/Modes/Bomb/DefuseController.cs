@@ -88,7 +88,7 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         GameStateView line = GameView.GetView<GameStateView>();
         line.SetText(LocalizedTerms.Defuse.NextRound);
-        line.SetVisible(LocalTeam != Team.None && !PlayerManager.HasOwnBody && !IsDeathShown);
+        line.SetVisible(!PlayerManager.HasOwnBody && !IsDeathShown);
         if (!Spectator.IsActive && !PlayerManager.HasOwnBody && !IsDeathShown && !BombManager.Instance.IsExploded && SpectatorController.HasTargets)
             Spectator.StartSpectating();
     }

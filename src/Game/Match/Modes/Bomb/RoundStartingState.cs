@@ -76,7 +76,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         if (ElapsedTime < Duration)
         {
             line.SetCountdown(LocalizedTerms.Defuse.RoundBegins.With(RelayNetwork.Client.Room!.GetRoundNumber()), RemainingTime);
-            line.SetNote(game.WayToWin);
+            line.SetNote(BombManager.Instance.IsLocalBomber ? LocalizedTerms.Defuse.YouCarryBomb : game.WayToWin);
             line.Show();
         }
         else if (HasOpponents())
