@@ -91,10 +91,13 @@ public sealed class CanvasSet
     void TakeInput(float seconds)
     {
         FollowScreen();
+        bool isConfirmed = world.Input.WentDown(Key.Enter) || world.Input.WentDown(Key.KeypadEnter);   // or else it ends the typing
         FocusedField?.TakeKeys();
         Pointers.Step();
         if (world.Input.TakeBack())
             Pointers.GoBack();
+        else if (isConfirmed)
+            Pointers.Confirm();
     }
 
     void Animate(float seconds)

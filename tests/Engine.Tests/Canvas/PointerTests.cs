@@ -101,6 +101,23 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["Dialog", "Screen"], calls);
     }
 
+    /// <summary>A question that waits for a click must not start what lies behind it.</summary>
+    [Fact]
+    public void Enter_reaches_only_the_topmost_screen_and_no_screen_while_somebody_types()
+    {
+        canvas.Add("Screen", Rectangle.Fill()).Add(new ConfirmListener(calls));
+        SceneObject dialog = canvas.Add("Dialog", Rectangle.Fill()).With(new BackListener(calls));
+        canvas.Press(Key.Enter);
+        Assert.Empty(calls);
+        dialog.Active = false;
+        var field = canvas.Add("Field", Rectangle.At(Corner.Center, 0, 0, 100, 30)).Add(new TextField { Content = canvas.Add("Text", Rectangle.Fill()).Add(new Text()) });
+        field.Focus();
+        canvas.Press(Key.Enter);
+        Assert.Empty(calls);
+        canvas.Press(Key.Enter);
+        Assert.Equal(["Screen confirmed"], calls);
+    }
+
     [Fact]
     public void A_button_shows_its_states_and_does_nothing_when_switched_off()
     {
@@ -151,6 +168,13 @@ public sealed class PointerTests : IDisposable
     sealed class BackListener(List<string> calls) : Component, IBackHandler
     {
         public void OnBack() => calls.Add(Owner.Name);
+    }
+
+    sealed class ConfirmListener(List<string> calls) : Component, IConfirmHandler
+    {
+        public void OnBack() => calls.Add(Owner.Name);
+
+        public void OnConfirm() => calls.Add($"{Owner.Name} confirmed");
     }
 
     sealed class StateButton(List<string> calls) : Button

@@ -29,6 +29,19 @@ public sealed class DialogTests : IDisposable
         Assert.False(dialog.Exists());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Enter_gives_the_first_answer_unless_something_is_lost_with_it(bool isLoss)
+    {
+        var yes = new DialogButton("Yes") { IsLoss = isLoss };
+        Dialog dialog = Dialogs.CreateConfirm("Really?", "It is late.", yes);
+        dialog.Show();
+        ui.Step(10);
+        ui.Press(Key.Enter);
+        Assert.Same(isLoss ? null : yes, dialog.Result);
+    }
+
     [Fact]
     public void A_dialog_goes_also_when_its_answer_comes_to_nothing()
     {

@@ -57,3 +57,9 @@ public interface IBackHandler
 {
     void OnBack();
 }
+
+/// <summary>Gets Enter while nobody types, on the object that would get Escape: what lies behind a dialog hears neither.</summary>
+public interface IConfirmHandler : IBackHandler
+{
+    void OnConfirm();
+}

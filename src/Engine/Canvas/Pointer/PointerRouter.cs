@@ -27,18 +27,10 @@ sealed class PointerRouter(World world)
     }
 
     /// <summary>Tells the topmost element that waits for it that the player wants to go back.</summary>
-    public void GoBack()
-    {
-        ReadOnlySpan<Canvas> canvases = world.Canvases.All;
-        for (int i = canvases.Length - 1; i >= 0; i--)
-        {
-            if (FindBackHandler(canvases[i].Owner, 1) is { } found)
-            {
-                Call<IBackHandler>(found, mouse, static (handler, _) => handler.OnBack());
-                return;
-            }
-        }
-    }
+    public void GoBack() => Call<IBackHandler>(FindBackHandler(), mouse, static (handler, _) => handler.OnBack());
+
+    /// <summary>Tells the same one that the player agrees.</summary>
+    public void Confirm() => Call<IConfirmHandler>(FindBackHandler(), mouse, static (handler, _) => handler.OnConfirm());
 
     public SceneObject? Find(Vector2 point)
     {
@@ -270,6 +262,18 @@ sealed class PointerRouter(World world)
         }
 
         return isHit && alpha > 0 && open ? item : null;
+    }
+
+    SceneObject? FindBackHandler()
+    {
+        ReadOnlySpan<Canvas> canvases = world.Canvases.All;
+        for (int i = canvases.Length - 1; i >= 0; i--)
+        {
+            if (FindBackHandler(canvases[i].Owner, 1) is { } found)
+                return found;
+        }
+
+        return null;
     }
 
     static SceneObject? FindBackHandler(SceneObject item, float alpha)

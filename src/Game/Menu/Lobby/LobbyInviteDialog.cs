@@ -8,7 +8,7 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Friends;
 
 /// <summary>Somebody invites the player into their lobby. Closed without an answer, the invitation waits in their conversation.</summary>
-public sealed class LobbyInviteDialog : BaseDialog
+public sealed class LobbyInviteDialog : BaseDialog, IConfirmHandler
 {
     const float Width = 640;
     const float Height = 340;
@@ -63,6 +63,8 @@ public sealed class LobbyInviteDialog : BaseDialog
         ForgetPicture();
         Show();
     }
+
+    void IConfirmHandler.OnConfirm() => Answer(LobbyActions.AcceptInvite).Forget();
 
     /// <summary>Nobody stands there until the menu's world has loaded.</summary>
     public override void Update(float seconds)

@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove;
 /// A question, a message or a busy box. While it is visible, nothing behind it can be clicked, typed into or left with
 /// Escape. It is used once: hiding destroys it.
 /// </summary>
-public sealed partial class Dialog : View, IBackHandler
+public sealed partial class Dialog : View, IConfirmHandler
 {
     /// <summary>Most requests are answered sooner; then the player sees no box flash up.</summary>
     const float BusyDelay = 0.2f;
@@ -177,6 +177,15 @@ public sealed partial class Dialog : View, IBackHandler
             Press(wayBack);
         else if (buttons is [var only])
             Press(only);
+    }
+
+    /// <summary>Enter stands for the first answer, unless something is lost with it.</summary>
+    void IConfirmHandler.OnConfirm()
+    {
+        if (buttons is not [{ IsLoss: false } first, ..])
+            return;
+        AudioManager.Instance.PlayClick();
+        Press(first);
     }
 
     void WaitForCallback()

@@ -8,7 +8,7 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>Lets the player choose a side: a click picks one, its button joins it.</summary>
-public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandler
+public sealed class TeamSelectView : View, IPlayerPropertiesListener, IConfirmHandler
 {
     GameController? game;
     RawImage background = null!;
@@ -88,6 +88,12 @@ public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandl
     public void OnPlayerPropertiesChanged(RelayPlayer player, PropertyTable changes) => Refresh();
 
     void IBackHandler.OnBack() => BackAction?.Invoke();
+
+    void IConfirmHandler.OnConfirm()
+    {
+        if (picked != Team.None)
+            game?.SelectTeam(picked);
+    }
 
     void Pick(Team side)
     {
