@@ -242,6 +242,15 @@ public sealed class RuleTests
 
             static bool MayChange() => Game.CanJoinTeam(GameController.LocalTeam.Opposite());
         }),
+        new("friends may play on one side against bots", Fight(), "True", static stage =>
+        {
+            Begin(stage);
+            int friend = stage.Find(stage.In(0, static () => GameController.LocalTeam.Opposite()));
+            foreach (int person in (int[])[0, friend])
+                stage.In(person, static () => GameController.LocalRoomPlayer.SetSimulated(false));
+            stage.Run(0.5);
+            return $"{stage.In(0, static () => Game.CanJoinTeam(GameController.LocalTeam.Opposite()))}";
+        }),
         new("of two with the same points, who died less leads", Fight(), "True", static stage =>
         {
             Begin(stage);

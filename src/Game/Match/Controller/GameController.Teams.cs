@@ -16,7 +16,7 @@ public abstract partial class GameController
     /// <summary>Counted from the moment when the player first took a side.</summary>
     public double PlayedSeconds => joinTime is { } start ? World.Clock.Time - start : 0;
 
-    /// <summary>Sides of people stay balanced: nobody joins the larger one. Bots make room.</summary>
+    /// <summary>Sides of people stay balanced: nobody joins the larger one. Where a bot can make room, friends may play together against the others.</summary>
     public bool CanJoinTeam(Team team)
     {
         if (team == Team.None)
@@ -25,7 +25,7 @@ public abstract partial class GameController
             return false;
         }
 
-        return CountOtherPeople(team) <= CountOtherPeople(team.Opposite());
+        return CountOtherPeople(team) <= CountOtherPeople(team.Opposite()) || CountOtherPeople(team) < CountOthers(team);
     }
 
     public void SelectTeam(Team team)

@@ -91,6 +91,7 @@ public abstract partial class GameController
     {
         PlayerActionPopupMenu menu = GameView.GetView<PlayerActionPopupMenu>();
         GameView.GetView<StatisticsView>().PlayerClicked = GameView.GetView<ChatView>().PlayerClicked = (player, place) => menu.ShowFor(player, place, rightFirst: true);
+        GameView.GetView<FinalView>().VisibilityChanged += _ => menu.Hide();   // it takes the place of the scoreboard
     }
 
     void WireTeamSelect()
@@ -130,6 +131,7 @@ public abstract partial class GameController
         RadarView radar = GameView.GetView<RadarView>();
         radar.InitializeLevel(Level.Schema, Settings.MaxPlayers);
         radar.VisibilityChanged += _ => MakeRoom();
+        GameView.GetView<WinnersView>().VisibilityChanged += _ => MakeRoom();
         RadarButton button = GameView.GetView<RadarButton>();
         button.Pressed = () =>
         {
@@ -149,7 +151,7 @@ public abstract partial class GameController
     /// <summary>
     /// The shop tells what the player has, the choice of sides takes the whole screen, and settings have buttons where health and radar are.
     /// The scoreboard needs the room of radar and kill feed. Nobody opens it to read who has won the round, and the menu lies where that is told.
-    /// Of what the chat covers, only edges would be seen.
+    /// Of what the chat covers, only edges would be seen, and so of the radar beside the announcement of a winner.
     /// </summary>
     void MakeRoom()
     {
@@ -161,11 +163,12 @@ public abstract partial class GameController
         PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying && !isInSettings;
         GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores && !isInSettings;
         SetSeen(GameView.GetView<KillLogView>(), !isReadingScores);
-        SetSeen(GameView.GetView<GameStateView>(), hasRoomOnTop);
-        SetSeen(GameView.GetView<AlertView>(), hasRoomOnTop);
-        SetSeen(GameView.GetView<WinnersView>(), hasRoomOnTop && !isChoosingSide && !isPaused);
-        SetSeen(GameView.GetView<RadarView>(), !isChatting);
-        SetSeen(GameView.GetView<WeaponBuyButton>(), !isReadingMap && !isChatting);
+        GameView.GetView<GameStateView>().ShowInTitle(isChoosingSide);
+        SetSeen(GameView.GetView<GameStateView>(), hasRoomOnTop && !isChatting && !isPaused);
+        SetSeen(GameView.GetView<AlertView>(), hasRoomOnTop && !isChatting);
+        SetSeen(GameView.GetView<WinnersView>(), hasRoomOnTop && !isChoosingSide && !isPaused && !isInSettings);
+        SetSeen(GameView.GetView<RadarView>(), !isChatting && !isPaused && !GameView.GetView<WinnersView>().IsVisible);
+        SetSeen(GameView.GetView<WeaponBuyButton>(), !isReadingMap && !isChatting && !isPaused);
         GameView.GetView<GameLogsView>().SetVisible(!isBuying && !isChatting && !isInSettings && !isPaused);
     }
 

@@ -58,13 +58,15 @@ public abstract partial class GameController
         buyWindow?.Stop();
         buyWindowEnd = start + seconds;
         buyWindow = StartRoutine(BuyWindow());
+        if (GameView.GetView<WeaponBuyView>() is { IsVisible: true } shop)
+            shop.Refresh();   // it was open in the last life, with other money and weapons
     }
 
     IEnumerator<Wait> BuyWindow()
     {
         WeaponBuyView shop = GameView.GetView<WeaponBuyView>();
         WeaponBuyButton button = GameView.GetView<WeaponBuyButton>();
-        while (LocalPlayer != null && IsBuyWindowOpen)
+        while ((LocalPlayer != null || wantsLife) && IsBuyWindowOpen)
         {
             if (BuyingAllowed)
             {
@@ -73,7 +75,7 @@ public abstract partial class GameController
                 shop.SetTimeLeft(left);
                 button.SetTimeLeft(left);
             }
-            else
+            else if (LocalPlayer != null)
             {
                 HideShop();
             }

@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>Tells during a match how many private messages are new: on the pause button, and on the entry of the pause menu.</summary>
+/// <summary>Tells during a match how many private messages and invitations are new: on the pause button, and on the entry of the pause menu.</summary>
 public sealed class MessagesSupport : Component
 {
     public required PauseButton PauseButton { get; init; }
@@ -22,7 +22,7 @@ public sealed class MessagesSupport : Component
 
     void ShowCount()
     {
-        int count = FoxieVorn.Instance?.GetUnreadMessageCount() ?? 0;
+        int count = FoxieVorn.Instance?.CountNews() ?? 0;
         PauseButton.SetMessagesCount(count);
         EntryCount.Owner.Parent!.Active = count > 0;
         EntryCount.Write(count);

@@ -32,7 +32,7 @@ public sealed class TutorialView : View
     public required CloseButton CloseButton { get; init; }
 
     /// <summary>Once in a match, for people at a keyboard.</summary>
-    /// <param name="game">Only the keys that do something in it.</param>
+    /// <param name="game">Only the keys that do something in it. That of the shop stands on its button.</param>
     public static void ShowToNewcomers(SceneObject canvas, GameController game)
     {
         if (PlayerControls.IsForFingers || canvas.World.Device.Preferences[WasClosed] != null || canvas.GetBelow<TutorialView>(includeInactive: true) != null)
@@ -48,8 +48,6 @@ public sealed class TutorialView : View
         AddKeys("1 – 3", static () => LocalizedTerms.Tutorial.Weapons, Key.D1, Key.D2, Key.D3);
         if (game.WeaponDropsEnabled)
             AddKeys("G", static () => LocalizedTerms.Tutorial.Drop, Key.G);
-        if (game.BuyingEnabled)
-            AddKeys("B", () => game.GameView.GetView<WeaponBuyButton>().Caption, Key.B);
         AddKeys("Q", static () => LocalizedTerms.Tutorial.Map, Key.Q);
         AddKeys("M", static () => LocalizedTerms.Tutorial.Chat, Key.M);
         hints[^1].Opens = game.GameView.GetView<ChatView>();   // it has the keyboard at once

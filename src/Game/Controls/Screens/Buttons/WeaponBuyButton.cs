@@ -18,9 +18,6 @@ public sealed class WeaponBuyButton : HudButton
     Text time = null!;
     Image timeGround = null!;
 
-    /// <summary>What the shop is for: some modes take no money.</summary>
-    public string Caption => caption.Value;
-
     public static WeaponBuyButton Add(SceneObject parent)
     {
         SceneObject plate = parent.AddPlate("Buy", Rectangle.At(Corner.Bottom, 0, Bottom, 0, 36), Colors.Dock, new Edges(8, 0, 12, 0), 10);

@@ -15,6 +15,7 @@ sealed class SideCard : View, IPointerEnter, IPointerExit
     ButtonEx join = null!;
     Func<string> joinCaption = null!;
     Text goal = null!;
+    string goalText = "";
     SceneObject padlock = null!;
     bool isPicked;
     bool isOpen;
@@ -62,7 +63,7 @@ sealed class SideCard : View, IPointerEnter, IPointerExit
         MateOf(side).Texture.ReadAhead();
     }
 
-    public void SetGoal(string text) => goal.Value = text;
+    public void SetGoal(string text) => goal.Value = goalText = text;
 
     /// <param name="open">The player may join it.</param>
     /// <param name="own">The player is on it already.</param>
@@ -72,6 +73,7 @@ sealed class SideCard : View, IPointerEnter, IPointerExit
         join.Owner.Active = picked;
         join.Text!.Follow(own ? static () => LocalizedTerms.Match.Stay : joinCaption);
         padlock.Active = !open && !picked;
+        goal.Value = padlock.Active ? LocalizedTerms.Match.SideTaken : goalText;
         Light();
     }
 
