@@ -131,7 +131,7 @@ public sealed partial class Lobbies
     void Set(Transaction transaction, string playerId, Lobby lobby, Notice news)
     {
         rates.Spend(playerId, Deed.LobbyChange);
-        lobbies.Set(transaction, lobby.Id, lobby);
+        Keep(transaction, lobby);
         transaction.Announce(news with { To = lobby.Members });
     }
 }

@@ -69,7 +69,7 @@ public sealed partial class Lobbies
 
         var lobby = new Lobby(secrets.NewId(), playerId, name, type, maxMembers) { Members = [playerId] };
         lobbies.Set(transaction, lobby.Id, lobby);
-        players.EnterLobby(transaction, playerId, lobby.Id, lobby.IsClosed);
+        players.EnterLobby(transaction, playerId, lobby);
         return View(transaction.Data, lobby, playerId);
     });
 
@@ -100,8 +100,8 @@ public sealed partial class Lobbies
             Invitations = lobby.Invitations.RemoveAll(invitation => invitation.InvitedId == playerId),
             Kicked = lobby.Kicked.Remove(playerId),
         };
-        lobbies.Set(transaction, lobbyId, lobby);
-        players.EnterLobby(transaction, playerId, lobbyId, lobby.IsClosed);
+        players.EnterLobby(transaction, playerId, lobby);
+        Keep(transaction, lobby);
         return View(data, lobby, playerId);
     });
 
@@ -114,8 +114,8 @@ public sealed partial class Lobbies
         Demand.That(kicked != playerId && lobby.Members.Contains(kicked), Refusal.Unknown);
         lobby = RevokeInvitationsOf(transaction, lobby, kicked);
         transaction.Announce(new LobbyKicked(lobby.Members, playerId, kicked));
-        lobbies.Set(transaction, lobby.Id, WithoutMember(transaction, lobby, kicked) with { Kicked = lobby.Kicked.Add(kicked) });
-        players.EnterLobby(transaction, kicked, "");
+        Keep(transaction, WithoutMember(transaction, lobby, kicked) with { Kicked = lobby.Kicked.Add(kicked) });
+        players.EnterLobby(transaction, kicked, null);
     });
 
     public Task Invite(string playerId, string invited) => store.Change(transaction =>
@@ -183,10 +183,17 @@ public sealed partial class Lobbies
             }
 
             transaction.Announce(new LobbyLeft(left.Members, playerId));
-            lobbies.Set(transaction, lobby.Id, left);
+            Keep(transaction, left);
         }
 
-        players.EnterLobby(transaction, playerId, "");
+        players.EnterLobby(transaction, playerId, null);
+    }
+
+    void Keep(Transaction transaction, Lobby lobby)
+    {
+        lobbies.Set(transaction, lobby.Id, lobby);
+        foreach (string member in lobby.Members)
+            players.OpenLobby(transaction, member, lobby.IsOpenBeside(member));
     }
 
     /// <summary>Members are told who invited whom, and that must be one of them. So invitations go with the one who sent them.</summary>

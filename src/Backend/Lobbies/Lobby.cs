@@ -31,6 +31,12 @@ public sealed record Lobby(string Id, string OwnerId, string Name, LobbyType Typ
 
     public bool IsClosed => Type != LobbyType.Public;
 
+    /// <summary>
+    /// Who sees this member may join them: in the lobby, or in the match that it plays. A lobby for friends takes those of its owner only.
+    /// </summary>
+    public bool IsOpenBeside(string member) => Room != null ? Type != LobbyType.Private
+        : Joinable && Members.Length < MaxMembers && (Type == LobbyType.Public || (Type == LobbyType.FriendsOnly && member == OwnerId));
+
     public bool IsInvited(string playerId) => Invitations.Any(invitation => invitation.InvitedId == playerId);
 }
 

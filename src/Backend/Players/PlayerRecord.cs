@@ -14,6 +14,9 @@ public sealed record Presence(OnlineStatus Status, GameVersion? Game = null, str
     /// <summary>Lobby and room aren't open to all. Whoever knows a match's room can follow the players there, so only friends learn it.</summary>
     public bool IsClosed { get; init; }
 
+    /// <summary>Whoever sees where the player is may come there, too.</summary>
+    public bool IsOpen { get; init; } = true;
+
     public Presence ForStrangers => IsClosed ? this with { LobbyId = "", Room = null } : this;
 }
 

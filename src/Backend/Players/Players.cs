@@ -141,11 +141,17 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
         (RelationshipStatus)data.Number("select relation from relations where player = ?1 and other = ?2", playerId, other);
 
     /// <summary>Who was in a closed lobby still plays in its room after leaving it.</summary>
-    internal void EnterLobby(Transaction transaction, string playerId, string lobbyId, bool isClosed = false)
+    /// <param name="lobby">Null if they are in none any more.</param>
+    internal void EnterLobby(Transaction transaction, string playerId, Lobby? lobby)
     {
         if (!IsOnline(playerId))
             return;
-        ChangePresence(transaction, playerId, presence => presence with { LobbyId = lobbyId, IsClosed = isClosed || (presence.IsClosed && presence.Room != null) });
+        ChangePresence(transaction, playerId, presence => presence with
+        {
+            LobbyId = lobby?.Id ?? "",
+            IsClosed = lobby?.IsClosed == true || (presence.IsClosed && presence.Room != null),
+            IsOpen = lobby?.IsOpenBeside(playerId) != false,
+        });
         transaction.Announce(new OwnLobbyChanged(playerId));
     }
 
@@ -154,6 +160,13 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
     {
         if (PresenceOf(playerId).IsClosed != isClosed && IsOnline(playerId))
             ChangePresence(transaction, playerId, presence => presence with { IsClosed = isClosed });
+    }
+
+    /// <summary>Whoever sees the player may come to them from now on, or no longer.</summary>
+    internal void OpenLobby(Transaction transaction, string playerId, bool isOpen)
+    {
+        if (PresenceOf(playerId).IsOpen != isOpen && IsOnline(playerId))
+            ChangePresence(transaction, playerId, presence => presence with { IsOpen = isOpen });
     }
 
     /// <summary>A room is as closed as the lobby that plays there, also for friends who come later.</summary>

@@ -27,6 +27,9 @@ public sealed partial class FoxieVorn
     /// <summary>Somebody wants to be the player's friend.</summary>
     public VornCallback<Friend> FriendRequested { get; } = new(World.Current.Log);
 
+    /// <summary>A friendship has begun: one of the two has asked, and the other accepted.</summary>
+    public VornCallback<Friend> FriendAccepted { get; } = new(World.Current.Log);
+
     public async Task Rename(string name)
     {
         await Ask(new FoxieMessage(FoxieTypes.Rename) { ["name"] = name });
@@ -59,6 +62,9 @@ public sealed partial class FoxieVorn
 
     /// <summary>How many messages are new.</summary>
     public int GetUnreadMessageCount() => (int)Profile.GetNumber(ProfileKeys.Unread);
+
+    /// <summary>What waits in the messages: new ones, and invitations, which stand in the conversation with their sender.</summary>
+    public int CountNews() => GetUnreadMessageCount() + Profile.GetRecords(ProfileKeys.Invitations).Count();
 
     /// <summary>How many players wait to become friends.</summary>
     public int GetFriendRequestCount() => (int)Profile.GetNumber(ProfileKeys.FriendRequests);

@@ -32,7 +32,7 @@ public sealed partial class FoxieVorn
         VornRelayGame? room = RoomText.Read(player.Room) is var (region, name) ? new VornRelayGame(region, name, "") : null;
         return new Friend(new VornPlayer(player.Id, player.Id, player.Name, player.Avatar, null)
         {
-            Status = new PlayerStatus(new PlayInGame("", "", player.LobbyId.Length > 0 ? player.LobbyId : null, room), player.Status),
+            Status = new PlayerStatus(new PlayInGame("", "", player.LobbyId.Length > 0 ? player.LobbyId : null, room) { IsOpen = player.IsOpen }, player.Status),
         });
     }
 }

@@ -68,6 +68,29 @@ public sealed class LobbiesTests : IAsyncLifetime
         Assert.Equal(Refusal.LobbyGone, await Refused.Why(Lobbies.Join(boris, lobbyId)));
     }
 
+    /// <summary>Else friends would be offered a door that is closed to them.</summary>
+    [Fact]
+    public async Task Friends_see_whether_they_could_come_too()
+    {
+        Assert.False(IsOpen(anna));   // by invitation
+        await Lobbies.SetType(anna, LobbyType.Public);
+        Assert.True(IsOpen(anna));
+        await Lobbies.Join(boris, lobbyId);
+        await Lobbies.SetType(anna, LobbyType.FriendsOnly);
+        Assert.Equal((true, false), (IsOpen(anna), IsOpen(boris)));   // for friends of its owner
+        await Lobbies.SetType(anna, LobbyType.Public);
+        await Lobbies.Join(clara, lobbyId);
+        Assert.False(IsOpen(boris));   // full
+        await Lobbies.Leave(clara);
+        Assert.Equal((true, true), (IsOpen(boris), IsOpen(clara)));
+        await Lobbies.SetJoinable(anna, false);
+        Assert.False(IsOpen(boris));   // looking for a match
+        await Lobbies.PublishRoom(anna, new RelayRoom("eu", "defuse 1", "1"));
+        Assert.True(IsOpen(boris));   // in it
+
+        bool IsOpen(string player) => services.Rules.Friends.Get(anna, player).Whole.Presence.IsOpen;
+    }
+
     [Fact]
     public async Task Joining_needs_a_place_and_a_right()
     {

@@ -75,6 +75,15 @@ public sealed class FriendActionsTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_asked_for_a_friendship_hears_that_it_was_accepted()
+    {
+        party.Do(0, () => FoxieVorn.Instance!.AddFriend(party.Ids[1]));
+        party.Wait(() => party.Worlds.In(1, static () => FoxieVorn.Instance!.GetFriendRequestCount() == 1));
+        party.Do(1, () => FoxieVorn.Instance!.AddFriend(party.Ids[0]));
+        party.Wait(() => party.Worlds.In(0, static () => MainController.Instance!.Notice.Owner.GetAllBelow<Text>().Exists(static text => text.Value == LocalizedTerms.Notifications.FriendAccepted)));
+    }
+
+    [Fact]
     public void Who_follows_a_friend_can_call_it_off_until_they_are_there()
     {
         party.Do(0, LobbyActions.CreateLobby);

@@ -60,6 +60,19 @@ public sealed class LobbyTests : IDisposable
         static bool Shows(string part) => LobbyController.Instance!.Owner.FindBelow("Panels")!.FindBelow("Options")!.FindBelow(part)!.Active;
     }
 
+    /// <summary>Their place is kept for some time, but a server that started anew knows of no lobby.</summary>
+    [Fact]
+    public void Who_is_in_no_lobby_any_more_after_a_lost_line_reads_it()
+    {
+        party.Gather(guests: 2);
+        party.LoseAnswer(1, () => party.Worlds.In(0, () =>
+        {
+            FoxieVorn.Instance!.KickFromLobby(party.Ids[1]).Forget();
+            return true;
+        }));
+        party.Wait(() => party.Worlds.In(1, static () => World.Current.FindComponents<Text>().Exists(static text => text.Value == LocalizedTerms.Lobby.Lost)));
+    }
+
     /// <summary>Whoever leads it may have a newer game, or one that was changed.</summary>
     [Fact]
     public void A_lobby_with_unknown_options_can_be_looked_at_and_left()

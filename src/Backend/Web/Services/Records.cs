@@ -9,7 +9,8 @@ static class Records
     {
         Presence presence = player.Presence;
         return new PlayerText(
-            presence.Status, player.Id, player.Name, player.AvatarId, presence.LobbyId, presence.Room is { } room ? RoomText.Of(room.Region, room.Name) : "");
+            presence.Status, player.Id, player.Name, player.AvatarId, presence.LobbyId, presence.Room is { } room ? RoomText.Of(room.Region, room.Name) : "",
+            presence.IsOpen);
     }
 
     public static string Of(PlayerRecord player) => TextOf(player).Write();

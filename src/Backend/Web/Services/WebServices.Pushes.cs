@@ -34,6 +34,8 @@ public sealed partial class WebServices
                 Push(here, news.Other, news.Before);
                 if (news.Other.Relation == RelationshipStatus.RequestInitiator)
                     door.Push(here, new FoxieMessage(FoxieTypes.FriendNotice) { ["player"] = Records.Of(news.Other.Player) });
+                else if (news.Other.Relation == RelationshipStatus.Friend)
+                    door.Push(here, new FoxieMessage(FoxieTypes.FriendNotice) { ["player"] = Records.Of(news.Other.Player), ["accepted"] = true });
                 break;
             case OwnRelationChanged news:
                 Push(here, news.Other, news.Before);

@@ -53,11 +53,13 @@ public sealed class FindFriendsTabController : TabController<FindFriendsTabContr
         searchField.Value = "";
         Search();
         searchField.Focus();
+        FoxieVorn.Instance?.FriendUpdated.Add(ShowFriend);
     }
 
-    protected override void OnHide()
-    {
-    }
+    protected override void OnHide() => FoxieVorn.Instance?.FriendUpdated.Remove(ShowFriend);
+
+    /// <summary>Whoever was asked may have accepted.</summary>
+    void ShowFriend(Friend friend) => scrollView.RefreshItem(friend);
 
     internal static async Task Load(Task<Friend[]> request, Action<Friend[]> loaded, Action<Exception> failed)
     {

@@ -36,7 +36,7 @@ public sealed class FriendsTabController : TabController<FriendsTabController>
         screen.panel = panel.Require<Rectangle>();
         SceneObject line = panel.AddElement("Search", Rectangle.Along(Side.Top, Space.Control, Space.Medium, Space.Medium));
         line.Add(new HorizontalLayout { Spacing = Space.Small });
-        screen.searchField = line.AddTextField("Text", Rectangle.Sized(0, 0, grow: 1), static () => LocalizedTerms.Friends.SearchHint);
+        screen.searchField = line.AddTextField("Text", Rectangle.Sized(0, 0, grow: 1), static () => LocalizedTerms.Friends.SearchFriends);
         screen.searchField.EditingEnded += _ => screen.Reload();
         line.AddButton("Search", Rectangle.Sized(Space.Control, 0), "", ButtonLook.Normal, Icons.Search).Clicked += screen.Reload;
         screen.inGameText = panel.AddText("Count", Rectangle.Along(Side.Top, 18, 61, Space.Large), "", TextStyles.Small, Colors.TextSoft);
@@ -115,7 +115,7 @@ public sealed class FriendsTabController : TabController<FriendsTabController>
     {
         isStale = false;
         friendsScrollView.UpdateItems(BuildList());
-        friendsScrollView.EmptyText = searchField.Value.Length > 0 ? LocalizedTerms.Friends.NobodyFound : LocalizedTerms.Friends.NoFriends;
+        friendsScrollView.EmptyText = searchField.Value.Length > 0 ? LocalizedTerms.Friends.NoSuchFriend : LocalizedTerms.Friends.NoFriends;
         Friend[] all = FoxieVorn.Instance?.GetFriends() ?? [];
         int online = all.Count(static friend => friend.OnlineStatus == OnlineStatus.StateOnline);
         inGameText.Value = LocalizedTerms.Friends.OnlineCount.With(online, all.Length);

@@ -12,6 +12,9 @@ public static partial class LobbyActions
     /// <summary>The mode of the match that this player is in, or was in last.</summary>
     static readonly Slot<string> Mode = new();
 
+    /// <summary>With whom the player went into the match. Empty: alone.</summary>
+    static readonly Slot<string> LobbyOfMatch = new(static () => "");
+
     /// <summary>The player leaves a match for something else, and was asked already: the menu has nothing to tell or to ask.</summary>
     static readonly Slot<bool> GoesOn = new();
 
@@ -33,6 +36,8 @@ public static partial class LobbyActions
         if (MatchExit.Take() is not { } exit)
             return;
         exit.Tell();
+        if (LobbyOfMatch.Value!.Length > 0 && FoxieVorn.Instance is { IsInLobby: false })
+            Dialogs.ShowAlert(LocalizedTerms.Common.Notice, LocalizedTerms.Lobby.Lost);
         if (FoxieVorn.Instance is { IsInLobby: true })
         {
             // Who left the others by choice may want to leave them here, too.
@@ -48,6 +53,7 @@ public static partial class LobbyActions
     static async Task Enter()
     {
         Mode.Value = RelayNetwork.Client.Room?.GetGameMode();
+        LobbyOfMatch.Value = FoxieVorn.Instance?.GetLobby()?.Id ?? "";
         GameManager.LoadMatch(await PlayerIdentity.LoadOwn(), OnMatchExit);
     }
 }

@@ -31,11 +31,19 @@ public static partial class LobbyActions
         return true;
     }
 
+    /// <param name="forPlace">The player wants to go to another place of the menu, and may wonder what the lobby has to do with it.</param>
     /// <returns>Whether the player has left.</returns>
-    public static async Task<bool> LeaveLobby()
+    public static async Task<bool> LeaveLobby(bool forPlace = false)
     {
+        string text = (Services.GetLobby() is { Members.Length: 1 }, forPlace) switch
+        {
+            (true, true) => LocalizedTerms.Lobby.LeaveAloneForPlace,
+            (true, false) => LocalizedTerms.Lobby.LeaveAloneText,
+            (false, true) => LocalizedTerms.Lobby.LeaveForPlace,
+            (false, false) => LocalizedTerms.Lobby.LeaveText,
+        };
         bool isSure = await Ask(
-            LocalizedTerms.Lobby.LeaveTitle, LocalizedTerms.Lobby.LeaveText,
+            LocalizedTerms.Lobby.LeaveTitle, text,
             new DialogButton(static () => LocalizedTerms.Lobby.LeaveVerb) { IsLoss = true }, new DialogButton(static () => LocalizedTerms.Lobby.Stay) { IsWayBack = true });
         return isSure && (!Services.IsInLobby || await Try(Services.LeaveLobby()));
     }

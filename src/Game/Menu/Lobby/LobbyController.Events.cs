@@ -24,6 +24,8 @@ public sealed partial class LobbyController
             search?.Cancel();
         if (lobby == null)
             following?.Cancel();
+        if (lobby == null && shownLobbyId.Length > 0 && !services.IsConnected)
+            Dialogs.ShowAlert(LocalizedTerms.Common.Notice, LocalizedTerms.Lobby.Lost);   // the log-in after a broken line tells that it has ended
         if ((lobby?.Id ?? "") != shownLobbyId)
         {
             shownLobbyId = lobby?.Id ?? "";

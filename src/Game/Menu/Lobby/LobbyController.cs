@@ -141,7 +141,7 @@ public sealed partial class LobbyController : TabController<LobbyController>
         else
             Ask().Forget();
 
-        async Task Ask() => answer(await LobbyActions.LeaveLobby());
+        async Task Ask() => answer(await LobbyActions.LeaveLobby(forPlace: true));
     }
 
     protected override void OnShow() => Refresh();
@@ -189,7 +189,7 @@ public sealed partial class LobbyController : TabController<LobbyController>
         else
             RefreshToolbar(lobby);
         if (lobby.Joinable && !idle)
-            lobbyChat.AddEvent(LocalizedTerms.Lobby.Idle);
+            lobbyChat.AddEvent(LocalizedTerms.Lobby.Back);
         idle = lobby.Joinable;
     }
 
@@ -227,7 +227,7 @@ public sealed partial class LobbyController : TabController<LobbyController>
         LobbyOptions options = OptionsOf(lobby);
         lobbyToolbar.ShowOptions(
             GameModeResources.Load(options.GameModeName), [.. options.LevelNames.Select(static name => LevelCatalog.Get(name).DisplayName)],
-            lobby.Type, services.IsLobbyOwner, othersPlay: !lobby.Joinable);
+            lobby.Type, services.IsLobbyOwner, lobby.Owner.Name, othersPlay: !lobby.Joinable);
     }
 
     /// <summary>The levels are large pictures, and nothing else should be seen behind them but the world.</summary>

@@ -62,8 +62,9 @@ public sealed class LobbyToolbar : View
     }
 
     /// <param name="canEdit">The player leads the lobby.</param>
+    /// <param name="leader">Who does, for the others.</param>
     /// <param name="othersPlay">The lobby is in a match, and this player isn't.</param>
-    public void ShowOptions(GameMode gameMode, IReadOnlyList<string> levelNames, LobbyType lobbyType, bool canEdit, bool othersPlay)
+    public void ShowOptions(GameMode gameMode, IReadOnlyList<string> levelNames, LobbyType lobbyType, bool canEdit, string leader, bool othersPlay)
     {
         bool isOpen = lobbyType == LobbyType.Public;
         mode.Set(ModeCard.EmblemOf(gameMode.Name), Color.White, gameMode.LocalizedName, canEdit);
@@ -77,6 +78,6 @@ public sealed class LobbyToolbar : View
         type.Set(icon, Colors.TextSoft, text, canEdit);
         start.Owner.Active = canEdit && !othersPlay;
         waitText.Owner.Active = !start.Owner.Active;
-        waitText.Value = othersPlay ? LocalizedTerms.Lobby.OthersPlay : LocalizedTerms.Lobby.Idle;
+        waitText.Value = othersPlay ? LocalizedTerms.Lobby.OthersPlay : LocalizedTerms.Lobby.Idle.With(leader);
     }
 }

@@ -20,6 +20,12 @@ public sealed partial class MainController
             inventory.ShowShopTab();
     }
 
+    public async Task OpenFriends()
+    {
+        if (FriendsController.Instance is { } friends && await Open(friends))
+            friends.ShowFriendsTab();
+    }
+
     public async Task OpenFriendRequests()
     {
         if (FriendsController.Instance is { } friends && await Open(friends))
@@ -46,6 +52,13 @@ public sealed partial class MainController
         AudioManager.Instance.PlayMessage();
         Notice.ShowFriendRequest(friend);
         Notice.SetClickAction(() => OpenFriendRequests().Forget());
+    }
+
+    public void ShowNewFriendNotice(Friend friend)
+    {
+        AudioManager.Instance.PlayMessage();
+        Notice.ShowNewFriend(friend);
+        Notice.SetClickAction(() => OpenFriends().Forget());
     }
 
     /// <summary>Whoever reads their messages sees it there.</summary>
@@ -94,6 +107,7 @@ public sealed partial class MainController
         services.ProfileChanged.Add(ShowOwnFace);
         ShowOwnFace();
         services.FriendRequested.Add(ShowFriendRequestNotice);
+        services.FriendAccepted.Add(ShowNewFriendNotice);
         services.ChatMessageReceived.Add(OnChatMessage);
         services.TransactionFinished.Add(ShowMarketplaceNotice);
     }
@@ -102,6 +116,7 @@ public sealed partial class MainController
     {
         FoxieVorn.Instance?.ProfileChanged.Remove(ShowOwnFace);
         FoxieVorn.Instance?.FriendRequested.Remove(ShowFriendRequestNotice);
+        FoxieVorn.Instance?.FriendAccepted.Remove(ShowNewFriendNotice);
         FoxieVorn.Instance?.ChatMessageReceived.Remove(OnChatMessage);
         FoxieVorn.Instance?.TransactionFinished.Remove(ShowMarketplaceNotice);
     }

@@ -33,8 +33,8 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
 
     public override bool IsOverlay => true;
 
-    /// <summary>How many messages are new. Only the server counts.</summary>
-    public override int NotificationCount => FoxieVorn.Instance?.GetUnreadMessageCount() ?? 0;
+    /// <summary>Only the server counts what is new.</summary>
+    public override int NotificationCount => FoxieVorn.Instance?.CountNews() ?? 0;
 
     ChatRow? SelectedRow => messagesView.Row;
 

@@ -57,6 +57,8 @@ public sealed class NotificationView : PassingView
 
     public void ShowFriendRequest(VornPlayer friend) => ShowPerson(friend, LocalizedTerms.Notifications.FriendRequest, Colors.Accent);
 
+    public void ShowNewFriend(VornPlayer friend) => ShowPerson(friend, LocalizedTerms.Notifications.FriendAccepted, Colors.Accent);
+
     public void ShowLobbyInvite(LobbyInvite invite)
     {
         ArgumentNullException.ThrowIfNull(invite);

@@ -7,7 +7,9 @@ sealed class ZurFriendsHandler(FoxieVorn services) : ZurHandler
     {
         if (message.FindText("player") is not { } record)
             return;
-        if (method == "notice")
+        if (method == "notice" && message.ContainsKey("accepted"))
+            services.FriendAccepted.Invoke(FoxieVorn.ParseFriend(record));
+        else if (method == "notice")
             services.FriendRequested.Invoke(FoxieVorn.ParseFriend(record));
         else if (method == "update")
             services.TakeFriend(record, isGone: message.ContainsKey("removed"));

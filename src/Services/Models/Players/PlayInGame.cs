@@ -19,4 +19,7 @@ public sealed class PlayInGame
     public string GameVersion { get; }
     public string? LobbyId { get; }
     public VornRelayGame? RelayGame { get; }
+
+    /// <summary>Others may come there, too. The services tell it over the game's own line only.</summary>
+    public bool IsOpen { get; init; } = true;
 }

@@ -22,6 +22,8 @@ public sealed class JoinGameOrLobbyAction : FriendActionHandler
     {
         if (FoxieVorn.Instance is not { } services || services.IsOwnPlayer(friend) || friend.PlayInGame is not { } place)
             return false;
+        if (!place.IsOpen && !services.Invitations.Any(invitation => invitation.LobbyId == place.LobbyId))
+            return false;
         return string.IsNullOrEmpty(place.LobbyId) ? place.RelayGame != null : services.GetLobby()?.Id != place.LobbyId;
     }
 }
