@@ -9,8 +9,10 @@ sealed class FindItemOnMarketplaceAction : IInventoryAction
 {
     public string Title => LocalizedTerms.Marketplace.Find;
 
+    public bool IsAvailableForItem(InventoryItem thing) => IsTraded(thing.Definition!);
+
     /// <summary>Cases and boxes are the shop's alone.</summary>
-    public bool IsAvailableForItem(InventoryItem thing) => !thing.Definition!.IsCase() && !thing.Definition!.IsBox();
+    public static bool IsTraded(InventoryItemDefinition kind) => !kind.IsCase() && !kind.IsBox();
 
     public void RunForItem(InventoryItem thing) => Find(thing.Definition!.Id).Forget();
 

@@ -7,7 +7,7 @@ public sealed class SellItemAction : IInventoryAction
 {
     static readonly DialogButton SellButton = new(static () => LocalizedTerms.Inventory.Sell) { IsLoss = true };
 
-    public string Title => LocalizedTerms.Inventory.Sell;
+    public string Title => LocalizedTerms.Inventory.SellForCoins;
 
     public bool IsAvailableForItem(InventoryItem thing) => InventoryManager.FindSellPrice(thing.Definition!) != null;
 
@@ -16,6 +16,8 @@ public sealed class SellItemAction : IInventoryAction
         InventoryItemDefinition kind = thing.Definition!;
         string price = LocalizedTerms.Inventory.CoinAmount.With(InventoryManager.FindSellPrice(kind));
         string text = LocalizedTerms.Inventory.SellText.With(kind.Name, price);
+        if (FindItemOnMarketplaceAction.IsTraded(kind))
+            text += $" {LocalizedTerms.Inventory.MarketHint}";
         Dialog dialog = Dialogs.CreateConfirm(LocalizedTerms.Inventory.SellTitle, text, SellButton);
         if (ItemLook.Find(kind.Id) is { } look)
             dialog.SetThing(look.Picture, kind.GetColor());

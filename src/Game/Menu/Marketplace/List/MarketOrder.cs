@@ -6,14 +6,14 @@ namespace Quorvane.Zandrove.Marketplace;
 
 static class MarketOrder
 {
-    /// <summary>What is equal keeps its order. By price, what nobody sells comes last in both directions.</summary>
+    /// <summary>What is equal keeps its order. What nobody sells comes last, except by rarity.</summary>
     public static MarketItemSummary[] Sort(IEnumerable<MarketItemSummary> items, OrderType type, OrderDirection direction) => (type, direction) switch
     {
         (OrderType.Price, OrderDirection.Asc) => [.. items.OrderBy(HasNoSale).ThenBy(static item => item.SalePrice)],
         (OrderType.Price, _) => [.. items.OrderBy(HasNoSale).ThenByDescending(static item => item.SalePrice)],
         (OrderType.SkinValue, OrderDirection.Asc) => [.. items.OrderBy(RarityOf)],
         (OrderType.SkinValue, _) => [.. items.OrderByDescending(RarityOf)],
-        _ => Shuffle([.. items]),
+        _ => [.. Shuffle([.. items]).OrderBy(HasNoSale)],
     };
 
     static bool HasNoSale(MarketItemSummary item) => item.SaleCount == 0;

@@ -27,6 +27,6 @@ public sealed class TradesSliderView : PagingSlideView<TradeItemView, MarketItem
     protected override void UpdateCounter()
     {
         base.UpdateCounter();
-        ItemsCounter!.Value = LocalizedTerms.Marketplace.Count.With(ItemCount);
+        ItemsCounter!.Value = ItemCount == 0 ? "" : LocalizedTerms.Marketplace.Count.With(ItemCount);   // the list may still load
     }
 }
