@@ -14,9 +14,9 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     where TKey : notnull
 {
     /// <summary>Metres. What bursts out nearer to the eye is smaller, so that it never fills the view of who shoots at a wall before them.</summary>
-    const float FullSizeFrom = 2;
+    const float FullSizeFrom = 5;
 
-    const float LeastScale = 0.25f;
+    const float LeastScale = 0.15f;
 
     /// <summary>Numbers of bursts, the oldest first.</summary>
     readonly Queue<int> liveFirstPerson = [];
