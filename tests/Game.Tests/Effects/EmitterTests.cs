@@ -92,8 +92,8 @@ public sealed class EmitterTests : IDisposable
     [Fact]
     public void Streaks_end()
     {
-        BulletTraceEmitter.Instance.Emit(Vector3.One, Vector3.One, BulletTraceType.Rifle, isThirdPerson: true, collimatorView: false);
-        BulletTraceEmitter.Instance.Emit(Vector3.One, new Vector3(1, 1, 30), BulletTraceType.Rifle, isThirdPerson: true, collimatorView: false);
+        BulletTraceEmitter.Instance.Emit(Vector3.One, Vector3.One, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
+        BulletTraceEmitter.Instance.Emit(Vector3.One, new Vector3(1, 1, 30), BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
         List<BulletTracer> tracers = test.World.FindComponents<BulletTracer>();
         Assert.Equal(1, tracers.Count(t => t.IsActive));
         for (int i = 0; i < 20; i++)

@@ -140,14 +140,17 @@ public sealed class GunTests
     }
 
     [Theory]
-    [InlineData(WeaponId.SM1014, 1)]
-    [InlineData(WeaponId.AKR, 0)]
-    public void Only_a_shotgun_fires_while_it_is_taken_out(WeaponId weapon, int shots)
+    [InlineData(WeaponId.SM1014)]
+    [InlineData(WeaponId.AKR)]
+    public void No_gun_fires_while_it_is_taken_out(WeaponId weapon)
     {
         using MovingPlayer player = With(weapon, 60);
         player.Controller.Weaponry.TakeWeapon(1);   // out of its own place once more
-        player.Hold(0.1f, fire);
-        Assert.Equal(shots, ((GunController)player.Controller.Weaponry.CurrentWeapon!).ShotCount);
+        player.Hold(0.5f, fire);
+        var gun = (GunController)player.Controller.Weaponry.CurrentWeapon!;
+        Assert.Equal(0, gun.ShotCount);
+        player.Hold(0.5f, fire);
+        Assert.NotEqual(0, gun.ShotCount);
     }
 
     [Theory]

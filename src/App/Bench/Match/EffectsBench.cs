@@ -143,6 +143,6 @@ static class EffectsBench
             return;
         hits[0] = new SurfaceHit(hit.Point, hit.Normal, SurfaceTags.TypeOfTag(hit.Surface));
         SurfaceImpactsEmitter.Instance.Emit(WeaponId.AKR, hits, ViewMode.TPS);
-        BulletTraceEmitter.Instance.Emit(muzzle.Position, hit.Point, BulletTraceType.Rifle, isThirdPerson: true, collimatorView: false);
+        BulletTraceEmitter.Instance.Emit(muzzle.Position, hit.Point, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
     }
 }

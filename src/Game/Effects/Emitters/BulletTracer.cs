@@ -12,6 +12,9 @@ public sealed class BulletTracer : Component
 
     const float LeastWidth = 0.3f;
 
+    /// <summary>Metres. Farther away it looks no thinner, or nobody would see who shoots there.</summary>
+    const float NoThinnerFrom = 7;
+
     MeshRenderer meshRenderer = null!;
     Vector3 origin;
     float maxDistance;
@@ -25,9 +28,10 @@ public sealed class BulletTracer : Component
 
     public override void OnCreated() => meshRenderer = Owner.Get<MeshRenderer>()!;
 
-    public void Launch(Vector3 start, Vector3 end, BulletTraceEffectParams parameters, TracerClassParams factors, bool isThirdPerson, bool collimatorView)
+    public void Launch(Vector3 start, Vector3 end, BulletTraceEffectParams parameters, TracerClassParams factors, ModelMesh needle, bool isThirdPerson, bool collimatorView)
     {
         this.isThirdPerson = isThirdPerson;
+        meshRenderer.Mesh = needle;
         view = isThirdPerson ? parameters.ThirdPerson : parameters.FirstPerson;
         TracerClassParams? sight = collimatorView && !isThirdPerson ? parameters.Collimator : null;
         speed = view.Speed * factors.Speed * (sight?.Speed ?? 1);
@@ -70,7 +74,11 @@ public sealed class BulletTracer : Component
         float shownLength = length * view.LengthByWay.Evaluate(way);
         float shownWidth = width * view.WidthByWay.Evaluate(way);
         if (isThirdPerson && MainCamera.Exists)
-            shownWidth *= Math.Clamp(DistanceTo(MainCamera.Instance.CachedTransform.Position, shownLength) / FullWidthFrom, LeastWidth, 1);
+        {
+            float distance = DistanceTo(MainCamera.Instance.CachedTransform.Position, shownLength);
+            shownWidth *= Math.Clamp(distance / FullWidthFrom, LeastWidth, Math.Max(1, distance / NoThinnerFrom));
+        }
+
         Transform.LocalScale = new Vector3(shownWidth, shownWidth, shownLength);
     }
 

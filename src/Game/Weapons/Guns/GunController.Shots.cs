@@ -67,7 +67,7 @@ public sealed partial class GunController
     void ShowTraces()
     {
         foreach (BulletRecord bullet in traces)
-            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, !IsFirstPerson, IsCollimatorAiming);
+            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming);
         traces.Clear();
     }
 

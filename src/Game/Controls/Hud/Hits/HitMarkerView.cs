@@ -21,11 +21,11 @@ public sealed class HitMarkerView : HudComponentView, HitListener
     {
         SceneObject root = canvas.AddElement("Hit marks", Rectangle.At(Corner.Center, 0, 0, 96, 96));
         SceneObject hit = root.AddElement("Hit", Rectangle.Fill()), kill = root.AddElement("Kill", Rectangle.Fill());
-        AddStrokes(hit, 2.5f, 8, 10, 1, Colors.Night.WithAlpha(0.6f));
-        AddStrokes(hit, 2.5f, 8, 10, 0, Colors.Text);
-        AddStrokes(kill, 4, 11, 12, 2.5f, Colors.Night.WithAlpha(0.5f));
-        AddStrokes(kill, 4, 11, 12, 1.5f, Colors.Text);
-        AddStrokes(kill, 4, 11, 12, 0, Colors.Danger);
+        AddStrokes(hit, 3, 11, 9, 1.5f, Colors.Night.WithAlpha(0.7f));
+        AddStrokes(hit, 3, 11, 9, 0, Colors.Text);
+        AddStrokes(kill, 4.5f, 14, 11, 2.5f, Colors.Night.WithAlpha(0.5f));
+        AddStrokes(kill, 4.5f, 14, 11, 1.5f, Colors.Text);
+        AddStrokes(kill, 4.5f, 14, 11, 0, Colors.Danger);
         hit.Add(new CanvasGroup { Alpha = 0 });
         kill.Add(new CanvasGroup { Alpha = 0 });
         return root.Add(new HitMarkerView { hitMark = hit.Add(new Pulse()), killMark = kill.Add(new Pulse()) });
@@ -61,7 +61,7 @@ public sealed class HitMarkerView : HudComponentView, HitListener
 
     public void ShowHit()
     {
-        const float seconds = 0.2f;
+        const float seconds = 0.26f;
         hitMark.Scale(1.3f, 1, seconds / 2, Motion.Arrive);
         hitMark.Fade(1, 0, seconds / 2, Motion.Leave, delay: seconds / 2);
     }
