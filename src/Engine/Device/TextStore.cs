@@ -12,6 +12,9 @@ public sealed class TextStore
     [SharedByWorlds("Never changed.")]
     static readonly JsonSerializerOptions Format = new() { WriteIndented = true };
 
+    /// <summary>Writing takes some milliseconds, and on a slow disk a good part of a second.</summary>
+    static readonly TimeSpan LongestTurn = TimeSpan.FromSeconds(2);
+
     readonly string path;
     readonly bool forOwnerOnly;
     readonly ILogger log;
@@ -58,6 +61,7 @@ public sealed class TextStore
                 return true;
             try
             {
+                using FileStream turn = TakeTurn();
                 Dictionary<string, string> latest = Read();
                 foreach (string key in changed)
                     Put(latest, key, texts.GetValueOrDefault(key));
@@ -70,6 +74,27 @@ public sealed class TextStore
             {
                 log.LogError("Changes are not kept for the next run, since {File} can't be written: {Reason}", path, e.Message);
                 return false;
+            }
+        }
+    }
+
+    /// <summary>
+    /// Two windows that wrote in the same moment would lose each other's changes, or one would put the other's half-written file in place.
+    /// </summary>
+    /// <returns>Ends the turn when it is disposed of. The file stays: whoever deleted it could take it from under the next one.</returns>
+    /// <exception cref="IOException">Another window holds on to it.</exception>
+    FileStream TakeTurn()
+    {
+        long start = TimeProvider.System.GetTimestamp();
+        while (true)
+        {
+            try
+            {
+                return new FileStream($"{path}.lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (TimeProvider.System.GetElapsedTime(start) < LongestTurn)
+            {
+                Thread.Sleep(5);
             }
         }
     }

@@ -41,6 +41,31 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(id, damaged.Device.Id);
     }
 
+    [Fact]
+    public async Task Windows_that_write_in_the_same_moment_lose_nothing()
+    {
+        const int changes = 30;
+        using var moment = new Barrier(2);
+        await Task.WhenAll(Task.Run(() => Change("first")), Task.Run(() => Change("second")));
+
+        using World later = Start();
+        Assert.Equal(2 * changes, Enumerable.Range(0, changes).Sum(i => Count($"first {i}") + Count($"second {i}")));
+        Assert.Empty(log.Lines);
+
+        int Count(string key) => later.Device.Preferences[key] == null ? 0 : 1;
+
+        void Change(string window)
+        {
+            using World world = Start();
+            for (int i = 0; i < changes; i++)
+            {
+                moment.SignalAndWait(TimeSpan.FromSeconds(30));
+                world.Device.Preferences[$"{window} {i}"] = new string('x', 1000);
+                world.Device.Preferences.Commit();
+            }
+        }
+    }
+
     [Theory]
     [InlineData("{ \"volume\": \"0.")]
     [InlineData("[1, 2]")]
