@@ -91,9 +91,9 @@ static class PlayCommand
         if (options.Has("autoplay"))
             PlayByItself(world, side);
         SceneFailureDialog.Watch(world);
-        if (scene != SceneNames.Main && server != null)
+        if (scene is not (SceneNames.Main or SceneNames.Welcome) && server != null)
         {
-            // Only the menu has something else to do meanwhile.
+            // Whoever names a scene reads the console. The menu and the sign-in have something to do meanwhile, and tell what went wrong.
             Task.WaitAny(server.Start);
             if (server.Damage == null)
                 server.Start.GetAwaiter().GetResult();
@@ -133,16 +133,15 @@ static class PlayCommand
         return services.IsSignedOut && scene is SceneNames.Main or MatchScene.Name ? SceneNames.Welcome : scene;
     }
 
-    /// <summary>A game whose server can't start ends.</summary>
+    /// <summary>A game whose server can't start ends, once the player has read why.</summary>
     /// <param name="waits">For the player's own sign-in.</param>
     static async Task LogIn(FoxieVorn services, StartingServer? server, bool waits)
     {
         World world = World.Current;
         if (server != null)
             await Settle(server);
-        while (server?.Damage is { } damage && await DamagedStoreDialog.Ask(damage))
+        while (server is { Failure: not null } && await ServerFailureDialog.Ask(server))
         {
-            damage.SetAside();
             server.Retry();
             await Settle(server);
         }

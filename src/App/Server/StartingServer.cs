@@ -11,8 +11,11 @@ sealed class StartingServer(LocalServerOptions options, ILogger log) : IDisposab
     /// <summary>Fails as <see cref="SharedServer.StartAsync"/> does.</summary>
     public Task Start => start;
 
-    /// <summary>Why it didn't start, if that is the reason.</summary>
-    public DamagedStoreException? Damage => start.Exception?.InnerException?.InnerException as DamagedStoreException;
+    /// <summary>Why it didn't start. Null when it did, and before that is known.</summary>
+    public Exception? Failure => start.Exception?.InnerException;
+
+    /// <summary>The same, if that is the reason.</summary>
+    public DamagedStoreException? Damage => Failure?.InnerException as DamagedStoreException;
 
     /// <summary>After a failure.</summary>
     public void Retry() => start = Task.Run(() => SharedServer.StartAsync(options, log));

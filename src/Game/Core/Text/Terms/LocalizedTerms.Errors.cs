@@ -26,6 +26,8 @@ public static partial class LocalizedTerms
 
         public static string SetUpAnew => Of(nameof(Errors));
 
+        public static string ServerFailed => Of(nameof(Errors));
+
         public static string StoreDamagedTitle => Of(nameof(Errors));
 
         public static string StoreDamaged => Of(nameof(Errors));
