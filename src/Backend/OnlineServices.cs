@@ -61,10 +61,17 @@ public sealed class OnlineServices : IDisposable
         Statistics = new Statistics(store, seeds.Statistics, log);
         Files = new Files(store);
         Analytics = new Analytics(store, rates);
-        if (options.HasTestAccounts)
+        if (!options.HasTestAccounts)
+            return;
+        try
         {
             Accounts.AddTestAccounts().GetAwaiter().GetResult();   // a full disk is reported as such
             Market.AddSeeds(seeds.Accounts.TestAccounts).GetAwaiter().GetResult();
+        }
+        catch
+        {
+            Dispose();   // or the next try would find the folder taken, and say that
+            throw;
         }
     }
 

@@ -65,6 +65,19 @@ public sealed class StoreTests : IDisposable
         Assert.Throws<NotSupportedException>(Open);
     }
 
+    /// <summary>Otherwise the second try would blame another server, and the player would look for one.</summary>
+    [Fact]
+    public void A_start_that_fails_leaves_the_folder_free_for_the_next_one()
+    {
+        SeedData seeds = SeedData.Load();
+        TestAccountData account = seeds.Accounts.TestAccounts[0];
+        SeedData broken = seeds with { Accounts = seeds.Accounts with { TestAccounts = [account with { Picture = "missing.png" }] } };
+        Assert.Throws<FileNotFoundException>(() => Start(broken));
+        Start(seeds).Dispose();
+
+        OnlineServices Start(SeedData data) => new(new OnlineServicesOptions { DataFolder = folder, Seeds = data, HasTestAccounts = true }, log);
+    }
+
     Backend.Store Open() => new(folder, TimeProvider.System, log);
 
     [Fact]
