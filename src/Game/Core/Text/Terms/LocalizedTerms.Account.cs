@@ -8,8 +8,6 @@ public static partial class LocalizedTerms
 
         public static string SignOut => Of(nameof(Account));
 
-        public static string SignInTitle => Of(nameof(Account));
-
         public static string NameHint => Of(nameof(Account));
 
         public static string PasswordHint => Of(nameof(Account));
@@ -20,13 +18,9 @@ public static partial class LocalizedTerms
 
         public static string MissingCredentials => Of(nameof(Account));
 
-        public static string NoStoredCredentials => Of(nameof(Account));
-
         public static string SignInFailed => Of(nameof(Account));
 
         public static string NameTaken => Of(nameof(Account));
-
-        public static string SigningIn => Of(nameof(Account));
 
         public static string SignedInElsewhere => Of(nameof(Account));
 

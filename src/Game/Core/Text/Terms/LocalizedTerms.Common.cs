@@ -8,29 +8,17 @@ public static partial class LocalizedTerms
 
         public static string Cancel => Of(nameof(Common));
 
-        public static string Yes => Of(nameof(Common));
-
-        public static string No => Of(nameof(Common));
-
-        public static string Close => Of(nameof(Common));
-
         public static string Back => Of(nameof(Common));
 
         public static string Retry => Of(nameof(Common));
 
         public static string Save => Of(nameof(Common));
 
-        public static string Discard => Of(nameof(Common));
-
         public static string On => Of(nameof(Common));
 
         public static string Off => Of(nameof(Common));
 
         public static string PleaseWait => Of(nameof(Common));
-
-        public static string Loading => Of(nameof(Common));
-
-        public static string Saving => Of(nameof(Common));
 
         public static string EmptyList => Of(nameof(Common));
 
@@ -45,10 +33,6 @@ public static partial class LocalizedTerms
         public static string Reward => Of(nameof(Common));
 
         public static string Level => Of(nameof(Common));
-
-        public static string UnsavedTitle => Of(nameof(Common));
-
-        public static string UnsavedText => Of(nameof(Common));
 
         public static string ComingSoon => Of(nameof(Common));
     }

@@ -54,12 +54,6 @@ public static partial class LocalizedTerms
 
         public static string Disconnected => Of(nameof(Errors));
 
-        public static string NotEnoughFunds => Of(nameof(Errors));
-
-        public static string PurchaseFailed => Of(nameof(Errors));
-
-        public static string ServerClosed => Of(nameof(Errors));
-
         public static string UpdateNeeded => Of(nameof(Errors));
 
         public static string UpdateTitle => Of(nameof(Errors));

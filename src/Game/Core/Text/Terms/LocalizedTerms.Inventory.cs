@@ -28,8 +28,6 @@ public static partial class LocalizedTerms
 
         public static string CraftFailed => Of(nameof(Inventory));
 
-        public static string CraftSelected => Of(nameof(Inventory));
-
         public static string NotEnoughFunds => Of(nameof(Inventory));
 
         public static string PackTitle => Of(nameof(Inventory));

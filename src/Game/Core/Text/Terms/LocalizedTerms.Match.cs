@@ -6,10 +6,6 @@ public static partial class LocalizedTerms
     {
         public static string AlertTitle => Of(nameof(Match));
 
-        public static string NotEnoughMoney => Of(nameof(Match));
-
-        public static string AlreadyOwned => Of(nameof(Match));
-
         public static string Dropped => Of(nameof(Match));
 
         public static string Taken => Of(nameof(Match));

@@ -6,13 +6,9 @@ public static partial class LocalizedTerms
     {
         public static string Start => Of(nameof(Play));
 
-        public static string Online => Of(nameof(Play));
-
         public static string PlayersOnline => Of(nameof(Play));
 
         public static string Ping => Of(nameof(Play));
-
-        public static string SearchFailed => Of(nameof(Play));
 
         public static string KeyboardHelp => Of(nameof(Play));
 
