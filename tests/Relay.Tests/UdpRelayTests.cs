@@ -67,9 +67,10 @@ public sealed class UdpRelayTests : IDisposable
         RunUntil(() => client.InRoom && client.ServerTime > 102, client);
 
         relay.Dispose();
+        var sinceStart = Stopwatch.StartNew();
         using var another = new UdpRelay(new RelayServerOptions { Port = port, LoopbackOnly = true }, NullLogger.Instance);
         RunUntil(() => client.IsConnected && client.Room == null, client);
-        Assert.InRange(client.ServerTime, 100, 102);
+        Assert.InRange(client.ServerTime, 100, 101 + sinceStart.Elapsed.TotalSeconds);   // the old one would be beyond 102 by now
     }
 
     RelayClient Open(string name)

@@ -193,6 +193,7 @@ public sealed class RpcDoorTests : IAsyncLifetime
     [Fact]
     public async Task Who_has_asked_too_much_waits_on_a_new_connection_too()
     {
+        TimeSpan soon = TimeSpan.FromHours(1);   // all other waits take days
         var clock = new ManualClock();
         RpcDoor door = Open(new RpcDoorSettings { Port = 0, RequestsPerSecond = 1, RequestBurst = 30, Silence = TimeSpan.FromDays(40) }, clock);
         var test = new TestRemoteService(await Connect(door));
@@ -204,19 +205,24 @@ public sealed class RpcDoorTests : IAsyncLifetime
 
         test = new TestRemoteService(await Connect(door));
         await test.Handshake("anna");
+        await Until.True(() => !clock.IsAwaited(soon), "the old connection has ended");
         call = test.Half(4);
         Assert.False(await IsAnswered(call));
         await Until.True(
             () =>
             {
-                // A request that a busy machine held up has cost as much as hundreds.
-                clock.Advance(TimeSpan.FromHours(1));
+                clock.Advance(TimeSpan.FromSeconds(1));
                 return call.IsCompleted;
             },
             "the allowance is back");
         Assert.Equal(2, await call);
 
-        static async Task<bool> IsAnswered(Task call) => await Task.WhenAny(call, Task.Delay(300)) == call && call.IsCompletedSuccessfully;
+        // A request that has to wait does so by the clock.
+        async Task<bool> IsAnswered(Task call)
+        {
+            await Until.True(() => call.IsCompleted || clock.IsAwaited(soon), "an answer, or a wait for it");
+            return call.IsCompletedSuccessfully;
+        }
     }
 
     [Fact]

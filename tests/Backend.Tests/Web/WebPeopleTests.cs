@@ -83,7 +83,7 @@ public sealed class WebPeopleTests : IAsyncLifetime
         var (anna, annaId) = await Join("anna");
         await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
         anna.Dispose();
-        await Task.Delay(100);
+        await Until(IsMissed);
         Assert.NotNull(services.Lobbies.FindCurrent(annaId));
 
         // Back in time: the place stays, however long ago the line broke.
@@ -93,7 +93,7 @@ public sealed class WebPeopleTests : IAsyncLifetime
         Assert.NotNull(services.Lobbies.FindCurrent(annaId));
 
         anna.Dispose();
-        await Task.Delay(100);
+        await Until(IsMissed);
         await Until(() => Advance(TimeSpan.FromSeconds(5)) && !services.Players.IsOnline(annaId));
         Assert.Null(services.Lobbies.FindCurrent(annaId));
 
@@ -102,6 +102,9 @@ public sealed class WebPeopleTests : IAsyncLifetime
         await anna.SayGoodbye();
         await Until(() => !services.Players.IsOnline(annaId));
         anna.Dispose();
+
+        // The server has noticed, and waits for her.
+        bool IsMissed() => clock.IsAwaited(TimeSpan.FromSeconds(20));
 
         bool Advance(TimeSpan time)
         {

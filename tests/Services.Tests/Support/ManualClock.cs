@@ -36,6 +36,13 @@ public sealed class ManualClock : TimeProvider
         }
     }
 
+    /// <summary>Somebody waits for a moment that is no farther away.</summary>
+    public bool IsAwaited(TimeSpan within)
+    {
+        lock (changing)
+            return alarms.Exists(alarm => alarm.Due <= now + within);
+    }
+
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
         var alarm = new Alarm(this, () => callback(state));
