@@ -78,7 +78,7 @@ static class FightBench
                     if (PlayerManager.Instance.LocalPlayer is { } player)
                         Load(player.Weaponry, i);
                     foreach (Quorvane.Relay.RelayPlayer hurt in RelayNetwork.Client.Room!.Players)
-                        hurt.SetHealth(100);
+                        hurt.SetHealth(PlayerPropertiesExtensions.MostHealth);
                 }
             },
             (world, frame) =>

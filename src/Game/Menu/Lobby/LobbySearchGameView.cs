@@ -81,7 +81,7 @@ public sealed class LobbySearchGameView : View
         {
             shownPing = Source?.Ping;
             signal.Show(shownPing);
-            pingText.Value = shownPing == null ? "" : LocalizedTerms.Lobby.Ping.With(shownPing);
+            pingText.Value = shownPing == null ? "" : LocalizedTerms.RegionSelect.Milliseconds.With(shownPing);
         }
 
         if (Source?.OnlinePlayers != shownPlayers)

@@ -80,8 +80,6 @@ public static partial class LocalizedTerms
 
         public static string InvitedBy => Of(nameof(Lobby));
 
-        public static string Ping => Of(nameof(Lobby));
-
         public static string OnlinePlayers => Of(nameof(Lobby));
 
         public static string LeaveAloneText => Of(nameof(Lobby));

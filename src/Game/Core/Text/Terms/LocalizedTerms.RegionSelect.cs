@@ -11,5 +11,8 @@ public static partial class LocalizedTerms
         public static string None => Of(nameof(RegionSelect));
 
         public static string Milliseconds => Of(nameof(RegionSelect));
+
+        /// <summary>Beside a number of its own size.</summary>
+        public static string Unit => Of(nameof(RegionSelect));
     }
 }

@@ -32,7 +32,7 @@ public sealed class RegionSelectRow : View
         SceneObject delay = line.AddElement("Delay", new Rectangle { FitWidth = true, SizeDelta = new(0, 30) });
         delay.Add(new HorizontalLayout { Spacing = Space.Tight });
         Text ping = delay.AddText("Ping", new Rectangle { FitWidth = true }, "", new TextStyle(24, FontWeight.Bold, 1.2f, 0, EvenDigits: true));
-        Text unit = delay.AddText("Unit", new Rectangle { FitWidth = true }, "ms", TextStyles.Strong, Colors.TextSoft, Corner.BottomLeft);
+        Text unit = delay.AddText("Unit", new Rectangle { FitWidth = true }, static () => LocalizedTerms.RegionSelect.Unit, TextStyles.Strong, Colors.TextSoft, Corner.BottomLeft);
         SignalView signal = line.AddSignal("Signal", Rectangle.Sized(18 * signalSize, 16));
         signal.Rectangle.Scale = new(signalSize);
         return row.Add(new RegionSelectRow { RegionNameText = name, PingText = ping, Unit = unit.Owner, Signal = signal });
