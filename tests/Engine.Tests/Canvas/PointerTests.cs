@@ -105,7 +105,8 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void Enter_reaches_only_the_topmost_screen_and_no_screen_while_somebody_types()
     {
-        canvas.Add("Screen", Rectangle.Fill()).Add(new ConfirmListener(calls));
+        SceneObject screen = canvas.Add("Screen", Rectangle.Fill()).With(new ConfirmListener(calls));
+        canvas.Add("Close", Rectangle.Fill(), screen).Add(new BackListener(calls));
         SceneObject dialog = canvas.Add("Dialog", Rectangle.Fill()).With(new BackListener(calls));
         canvas.Press(Key.Enter);
         Assert.Empty(calls);

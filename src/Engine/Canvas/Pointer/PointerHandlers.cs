@@ -58,7 +58,7 @@ public interface IBackHandler
     void OnBack();
 }
 
-/// <summary>Gets Enter while nobody types, on the object that would get Escape: what lies behind a dialog hears neither.</summary>
+/// <summary>Gets Enter while nobody types, if it or something in it would get Escape: what lies behind a dialog hears neither.</summary>
 public interface IConfirmHandler : IBackHandler
 {
     void OnConfirm();

@@ -29,8 +29,8 @@ sealed class PointerRouter(World world)
     /// <summary>Tells the topmost element that waits for it that the player wants to go back.</summary>
     public void GoBack() => Call<IBackHandler>(FindBackHandler(), mouse, static (handler, _) => handler.OnBack());
 
-    /// <summary>Tells the same one that the player agrees.</summary>
-    public void Confirm() => Call<IConfirmHandler>(FindBackHandler(), mouse, static (handler, _) => handler.OnConfirm());
+    /// <summary>Tells the same one that the player agrees, or the screen to which its close button belongs.</summary>
+    public void Confirm() => Call<IConfirmHandler>(NearestWith<IConfirmHandler>(FindBackHandler()), mouse, static (handler, _) => handler.OnConfirm());
 
     public SceneObject? Find(Vector2 point)
     {
