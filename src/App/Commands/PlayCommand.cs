@@ -103,6 +103,7 @@ static class PlayCommand
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         window.Run(world);
+        log.SayFarewell();
         using (world.Enter())
         {
             if (RelayNetwork.IsInstalled)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Text;
 using Microsoft.Extensions.Logging;
@@ -12,6 +13,8 @@ public sealed class ApplicationLog : ILoggerProvider
 {
     /// <summary>An error in every frame must not fill the disk.</summary>
     const long MostBytes = 10 << 20;
+
+    static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
     readonly string path;
     readonly string previousPath;
@@ -40,6 +43,7 @@ public sealed class ApplicationLog : ILoggerProvider
         least = isVerbose ? LogLevel.Debug : LogLevel.Information;
         console = isVerbose ? Console.Error : null;
 
+        long start = Stopwatch.GetTimestamp();
         for (int window = 1; ; window++)
         {
             Window = window;
@@ -51,6 +55,11 @@ public sealed class ApplicationLog : ILoggerProvider
                 claim = new FileStream($"{path}.lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
                 break;
             }
+            catch (IOException) when (File.Exists(FarewellPath) && Stopwatch.GetElapsedTime(start) < LongestFarewell)
+            {
+                window--;
+                Thread.Sleep(20);
+            }
             catch (IOException) when (window < 20)
             {
                 // Taken; the next name may be free.
@@ -61,11 +70,30 @@ public sealed class ApplicationLog : ILoggerProvider
             }
         }
 
+        File.Delete(FarewellPath);
         file = Begin();
     }
 
     /// <summary>1 for the first window of the game that uses the folder, 2 for one beside it, and so on.</summary>
     public int Window { get; }
+
+    string FarewellPath => $"{path}.closing";
+
+    /// <summary>
+    /// The window has been closed, and the program will end soon. Whoever starts the game again at once waits for its number: a second window
+    /// has another player, and all would seem lost.
+    /// </summary>
+    public void SayFarewell()
+    {
+        try
+        {
+            File.Create(FarewellPath).Dispose();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // A full disk doesn't keep the game from ending.
+        }
+    }
 
     public ILogger CreateLogger(string categoryName) => new Source(this, categoryName);
 
@@ -74,6 +102,7 @@ public sealed class ApplicationLog : ILoggerProvider
         lock (gate)
         {
             file.Dispose();
+            File.Delete(FarewellPath);
             claim.Dispose();
         }
     }

@@ -156,6 +156,25 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("", File.ReadAllText(Path.Combine(folder, "game-2.log")));
     }
 
+    /// <summary>The first window's player is not that of the second.</summary>
+    [Fact]
+    public async Task Who_closes_the_game_and_starts_it_at_once_has_the_same_window_again()
+    {
+        var closing = new ApplicationLog(folder, isVerbose: false);
+        closing.SayFarewell();
+        Task<int> next = Task.Run(() =>
+        {
+            using var log = new ApplicationLog(folder, isVerbose: false);
+            return log.Window;
+        }, TestContext.Current.CancellationToken);
+        await Task.Delay(200, TestContext.Current.CancellationToken);
+        closing.Dispose();
+        Assert.Equal(1, await next);
+        using var first = new ApplicationLog(folder, isVerbose: false);
+        using var second = new ApplicationLog(folder, isVerbose: false);
+        Assert.Equal(2, second.Window);
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     World Start() => new(new WorldOptions { DataFolder = folder, Log = log });

@@ -134,8 +134,8 @@ public sealed class WeaponBuyView : View, IBackHandler
 
     void Buy(WeaponParameters weapon)
     {
-        details.ShowWeapon(weapon, shop!.GunInHand);
         shop!.Buy(weapon);
+        details.ShowWeapon(weapon, shop.GunInHand);   // mostly this one, now
         Refresh();
     }
 }
