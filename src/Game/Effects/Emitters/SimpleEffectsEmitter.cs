@@ -13,7 +13,7 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     where T : SimpleEffectsEmitter<T, TKey>, new()
     where TKey : notnull
 {
-    /// <summary>Metres. What bursts out nearer to the eye is smaller, so that it never fills the view of who shoots at a wall before them.</summary>
+    /// <summary>Metres. What bursts out nearer to the eye is smaller: dust of a wall or a friend's fire would hide who one aims at.</summary>
     const float FullSizeFrom = 5;
 
     const float LeastScale = 0.15f;
@@ -63,7 +63,11 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     protected void EmitAt(TKey key, Transform carrier, bool isFirstPerson)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
-            Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, isFirstPerson ? Layers.FirstPerson : Layers.Default, carrier), isFirstPerson);
+        {
+            // One's own arms are always as near.
+            int layer = isFirstPerson ? Layers.FirstPerson : Layers.Default;
+            Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, layer, carrier, scale: isFirstPerson ? 1 : ScaleAt(carrier.Position)), isFirstPerson);
+        }
     }
 
     bool TryMakeRoom(TKey key, [NotNullWhen(true)] out ParticleEffect? effect)

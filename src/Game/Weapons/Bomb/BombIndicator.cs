@@ -17,6 +17,9 @@ public sealed class BombIndicator : Component
     /// <summary>What a steady light throws on its surroundings lasts as long as the bomb's last tone.</summary>
     const float SteadyGlowSeconds = 1.4f;
 
+    /// <summary>Flashes that follow each other faster throw an even light: walls that change more than three times a second make some people ill.</summary>
+    const float ShortestGlow = 0.34f;
+
     /// <summary>Among the charges, on the model.</summary>
     static readonly Vector3 Lamp = new(-0.24f, 0.05f, 0);
 
@@ -68,9 +71,10 @@ public sealed class BombIndicator : Component
         float length = look.Interval == Steady ? 1000 : look.Interval / DrawnSeconds;
         float size = look.Brightness / DrawnBrightness;
         FlashLook glow = drawn.Light!;
-        Vector2[] strength = look.Interval == Steady
-            ? [new(0, glow.Strength.Points[0].Y), new(SteadyGlowSeconds, glow.Strength.Points[0].Y)]
-            : [.. glow.Strength.Points.Select(point => new Vector2(point.X * length, point.Y))];
+        bool fades = look.Interval is >= ShortestGlow and not Steady;
+        Vector2[] strength = fades
+            ? [.. glow.Strength.Points.Select(point => new Vector2(point.X * length, point.Y))]
+            : [new(0, glow.Strength.Points[0].Y), new(look.Interval == Steady ? SteadyGlowSeconds : look.Interval, glow.Strength.Points[0].Y)];
         return drawn with
         {
             Kinds = [.. drawn.Kinds.Select(kind => kind with { LifeSeconds = kind.LifeSeconds * length, Size = kind.Size * size })],
