@@ -7,6 +7,9 @@ namespace Quorvane.Vorn.Player;
 /// <summary>Players' pictures on this machine's disk, by their ids. A picture never changes: a new one has a new id.</summary>
 public class AvatarFiles
 {
+    /// <summary>Some tens of megabytes. Whose picture has made room for others is fetched anew.</summary>
+    const int MostKept = 1000;
+
     readonly string folder;
     readonly ILogger log;
 
@@ -17,6 +20,7 @@ public class AvatarFiles
         folder = Path.Join(baseFolder, "vorn_avatars");
         Directory.CreateDirectory(folder);
         log.LogDebug("Players' pictures are kept in {Folder}.", folder);
+        MakeRoom();
     }
 
     /// <returns>None when there is no file or it can't be read.</returns>
@@ -51,6 +55,19 @@ public class AvatarFiles
     }
 
     public string AvatarFilePath(string avatarId) => Path.Join(folder, FileName(avatarId) + ".jpg");
+
+    void MakeRoom()
+    {
+        try
+        {
+            foreach (FileInfo oldest in new DirectoryInfo(folder).GetFiles().OrderByDescending(static file => file.LastWriteTimeUtc).Skip(MostKept))
+                oldest.Delete();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            log.LogInformation("Old pictures stay in {Folder}: {Reason}", folder, error.Message);   // until the next start
+        }
+    }
 
     /// <summary>
     /// Ids come from other players' records, so only plain ones name files. Capitals would meet their small letters on

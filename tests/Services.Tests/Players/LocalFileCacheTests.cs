@@ -1,6 +1,7 @@
 using Google.Protobuf;
 using Quorvane.Services.Tests.Support;
 using Quorvane.Vorn.Friends;
+using Quorvane.Vorn.Player;
 using Quorvane.Vorn.Protobuf;
 using Xunit;
 
@@ -26,6 +27,24 @@ public sealed class LocalFileCacheTests
         Assert.Equal(Image, shown.Avatar);
         Assert.Single(player.Server.Calls("getAvatars"));
         Assert.Single(Directory.GetFiles(player.PictureFolder));
+    }
+
+    [Fact]
+    public void The_oldest_of_too_many_pictures_go_at_the_next_start()
+    {
+        const int kept = 1000, tooMany = 5;
+        string folder = Directory.CreateTempSubdirectory("pictures").FullName;
+        var pictures = new AvatarFiles(folder, new RecordingLog());
+        string[] files = [.. Enumerable.Range(0, kept + tooMany).Select(i => pictures.AvatarFilePath($"picture-{i}"))];
+        for (int i = 0; i < files.Length; i++)
+        {
+            File.WriteAllBytes(files[i], Image);
+            File.SetLastWriteTimeUtc(files[i], DateTime.UnixEpoch.AddDays(files.Length - i));
+        }
+
+        _ = new AvatarFiles(folder, new RecordingLog());
+        Assert.Equal(files[..kept].Order(), Directory.GetFiles(Path.GetDirectoryName(files[0])!).Order());
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
