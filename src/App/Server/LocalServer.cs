@@ -85,12 +85,12 @@ public sealed class LocalServer : IDisposable
             throw new ServerStartException(
                 $"The services can't open TCP port {options.ServicesPort}. Another program uses it; choose another port or end that program.", error);
         }
-        catch (DamagedStoreException error)
+        catch (Exception error) when (error is DamagedStoreException or InvalidDataException)
         {
             Dispose();
             throw new ServerStartException(error.Message, error);
         }
-        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException or NotSupportedException or DbException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or NotSupportedException or DbException)
         {
             Dispose();
             throw new ServerStartException(

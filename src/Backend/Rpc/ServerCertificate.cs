@@ -9,6 +9,7 @@ public static class ServerCertificate
     static readonly TimeSpan Lifetime = TimeSpan.FromDays(365 * 20);
 
     /// <summary>Reads the certificate and its key from a file, which only its owner may read. The first start makes both.</summary>
+    /// <exception cref="InvalidDataException">The file is damaged. Nobody makes a new one by themselves: players would take it for a stranger's.</exception>
     public static X509Certificate2 LoadOrCreate(string file)
     {
         if (!File.Exists(file))
@@ -28,7 +29,14 @@ public static class ServerCertificate
             File.Move(draft, file);
         }
 
-        return X509CertificateLoader.LoadPkcs12FromFile(file, password: null);
+        try
+        {
+            return X509CertificateLoader.LoadPkcs12FromFile(file, password: null);
+        }
+        catch (CryptographicException error)
+        {
+            throw new InvalidDataException($"{file} is damaged. Put a copy of it back, or delete it: players' games then ask whether they may trust the new one.", error);
+        }
     }
 
     static byte[] Create()
