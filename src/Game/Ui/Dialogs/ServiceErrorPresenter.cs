@@ -7,6 +7,8 @@ namespace Quorvane.Zandrove;
 /// <summary>Tells the player why a match could not be joined, created or kept, and why the services didn't do what they were asked.</summary>
 public static class ServiceErrorPresenter
 {
+    static readonly Logger Log = Logger.Create(typeof(ServiceErrorPresenter));
+
     /// <summary>Shows a failure as a dialog and returns at once. A cancellation was the player's own wish and shows nothing.</summary>
     public static void Show(Exception failure)
     {
@@ -31,6 +33,13 @@ public static class ServiceErrorPresenter
         SilentServicesException => LocalizedTerms.Errors.NoServices.With(VornSettings.Instance.PrimaryHost),
         FoxieException { Reason: null } => LocalizedTerms.Refusals.NoAnswer,
         FoxieException { Reason: { } reason } when Enum.IsDefined((Refusal)reason) => LocalizedTerms.Get($"{nameof(LocalizedTerms.Refusals)}/{(Refusal)reason}"),
-        _ => LocalizedTerms.Errors.SomethingWentWrong,
+        _ => Unexpected(failure),
     };
+
+    /// <summary>The player can only try again. Whoever mends it finds the reason in the log.</summary>
+    static string Unexpected(Exception failure)
+    {
+        Log.Error(failure);
+        return LocalizedTerms.Errors.SomethingWentWrong;
+    }
 }
