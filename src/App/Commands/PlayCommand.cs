@@ -33,8 +33,6 @@ static class PlayCommand
         UnlistedOptions = $"--friend-requests --join-lobby --open-chat --microphone --{StartWatch.Option}",
     };
 
-    static readonly string[] Modes = [GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace];
-
     /// <summary>So many run about with the player before there are matches to join.</summary>
     const int SimulatedPlayers = 7;
 
@@ -205,8 +203,8 @@ static class PlayCommand
     static MatchWish ReadWish(Options options)
     {
         string mode = options.Text("mode", GameModeNames.Deathmatch);
-        mode = Array.Find(Modes, known => known.Equals(mode, StringComparison.OrdinalIgnoreCase))
-            ?? throw new UsageException($"There is no mode \"{mode}\". There are: {string.Join(", ", Modes)}.");
+        mode = GameModeNames.All.FirstOrDefault(known => known.Equals(mode, StringComparison.OrdinalIgnoreCase))
+            ?? throw new UsageException($"There is no mode \"{mode}\". There are: {string.Join(", ", GameModeNames.All)}.");
         string? level = options.Text("level");
         LevelDefinition[] levels = level == null ? [] : LevelCatalog.ForMode(mode);
         if (level != null && !Array.Exists(levels, known => known.Name == level))

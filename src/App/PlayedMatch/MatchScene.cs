@@ -19,8 +19,8 @@ static class MatchScene
     public static void Register()
     {
         Register(new MatchWish { Scene = Name });
-        Register(new MatchWish { Scene = $"{Name} {GameModeNames.Defuse}", Mode = GameModeNames.Defuse });
-        Register(new MatchWish { Scene = $"{Name} {GameModeNames.ArmsRace}", Mode = GameModeNames.ArmsRace });
+        foreach (string mode in GameModeNames.All)
+            Register(new MatchWish { Scene = $"{Name} {mode}", Mode = mode });
     }
 
     public static void Register(MatchWish wish) => Scenes.Register(wish.Scene, scene => Build(wish, scene.World));

@@ -35,8 +35,6 @@ sealed class Opponents : Component
         ("Howl", "wolf", 0.9f), ("Stripes", "tiger", 0.9f), ("Dusk", "owl", 0.5f),
     ];
 
-    static readonly ImmutableArray<string> Modes = [GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace];
-
     readonly List<Opponent> bots = [];
 
     /// <summary>Few, since the player's picture needs the processor too, also while all bots load.</summary>
@@ -61,7 +59,7 @@ sealed class Opponents : Component
     /// <param name="memoryRelay">See <see cref="MemoryRelay"/>.</param>
     public static void Install(int players, MemoryRelay? memoryRelay = null)
     {
-        foreach (string mode in Modes)
+        foreach (string mode in GameModeNames.All)
             GameModeResources.Replace(MakeRoomFor(mode));
         var stage = new SceneObject(nameof(Opponents));
         stage.SurviveSceneChange();

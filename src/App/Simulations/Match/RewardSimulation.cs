@@ -22,11 +22,9 @@ static class RewardSimulation
     /// <summary>After the vote has begun, for reports that have waited for a line.</summary>
     const double SecondsToReport = 8;
 
-    static readonly string[] Modes = [GameModeNames.Deathmatch, GameModeNames.ArmsRace, GameModeNames.Defuse];
-
     public static Task<int> RunAsync(Options options)
     {
-        string[] modes = options.Text("mode") is { } name ? [name] : Modes;
+        string[] modes = options.Text("mode") is { } name ? [name] : [.. GameModeNames.All];
         int first = options.Whole("seed", 1), runs = options.Whole("runs", 30);
         var faults = new SortedDictionary<int, string>();
         int compared = 0;

@@ -21,11 +21,9 @@ public static class PresenceText
     /// <summary>For somebody in a match. The name of its room holds the name of its mode.</summary>
     public static string GameText(string kind)
     {
-        string? mode =
-            kind.Contains(GameModeNames.Defuse, StringComparison.Ordinal) ? LocalizedTerms.GameModes.Defuse
-            : kind.Contains(GameModeNames.Deathmatch, StringComparison.Ordinal) ? LocalizedTerms.GameModes.Deathmatch
-            : kind.Contains(GameModeNames.ArmsRace, StringComparison.Ordinal) ? LocalizedTerms.GameModes.ArmsRace
-            : null;
-        return mode == null ? LocalizedTerms.PlayerStatus.InMatch : $"{LocalizedTerms.PlayerStatus.InMatch} · {mode}";
+        string? mode = GameModeNames.All.FirstOrDefault(name => kind.Contains(name, StringComparison.Ordinal));
+        return mode == null
+            ? LocalizedTerms.PlayerStatus.InMatch
+            : $"{LocalizedTerms.PlayerStatus.InMatch} · {LocalizedTerms.Get($"{nameof(LocalizedTerms.GameModes)}/{mode}")}";
     }
 }

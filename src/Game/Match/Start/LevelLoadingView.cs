@@ -32,7 +32,7 @@ public sealed class LevelLoadingView : View, IBackHandler
 
     public void SetGameMode(GameMode mode)
     {
-        var icon = Assets.LoadIfExists<PictureSprite>($"pictures/interface/mode_{InFileNames(mode.Name)}.png");
+        var icon = Assets.LoadIfExists<PictureSprite>(GameMode.EmblemPathOf(mode.Name));
         icon?.Texture.ReadAhead();
         gameModeImage.Sprite = icon;
         gameModeImage.Owner.Active = icon != null;
@@ -100,8 +100,4 @@ public sealed class LevelLoadingView : View, IBackHandler
         below.Rotation = -90;
         screen.AddImage("Below", below, fade, Colors.Night.WithAlpha(0.85f));
     }
-
-    /// <summary>"ArmsRace" is "arms_race" there.</summary>
-    static string InFileNames(string name) =>
-        string.Concat(name.Select(static (letter, i) => i > 0 && char.IsUpper(letter) ? $"_{letter}" : $"{letter}")).ToLowerInvariant();
 }

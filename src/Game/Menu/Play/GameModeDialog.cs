@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Menu;
 
-/// <summary>The three modes side by side. A click on one chooses it.</summary>
+/// <summary>All modes side by side. A click on one chooses it.</summary>
 public sealed class GameModeDialog : View
 {
     const float Gap = 17;
@@ -23,7 +23,7 @@ public sealed class GameModeDialog : View
         head.AddEscape("Close", Rectangle.At(Corner.TopRight, 0, 11, 0, 0)).CloseAction = dialog.Hide;
         SceneObject cards = screen.AddElement("Cards", Rectangle.Fill(new Edges(Space.MenuLeft, Space.Screen, Space.Screen, 80)));
         cards.Add(new HorizontalLayout { Spacing = Gap });
-        foreach (string mode in (ReadOnlySpan<string>)[GameModeNames.Defuse, GameModeNames.Deathmatch, GameModeNames.ArmsRace])
+        foreach (string mode in GameModeNames.All)
             ModeCard.Add(cards, mode).Clicked += () => dialog.Choose(mode);
         return screen.Add(dialog);
     }

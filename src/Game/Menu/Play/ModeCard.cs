@@ -14,7 +14,7 @@ public sealed class ModeCard : View
 
     RawImage picture = null!;
 
-    public static Sprite EmblemOf(string mode) => Assets.Load<PictureSprite>($"pictures/interface/mode_{InFileNames(mode)}.png");
+    public static Sprite EmblemOf(string mode) => Assets.Load<PictureSprite>(GameMode.EmblemPathOf(mode));
 
     /// <summary>Takes its share of a row.</summary>
     public static Button Add(SceneObject row, string mode)
@@ -39,7 +39,4 @@ public sealed class ModeCard : View
     }
 
     public override void Update(float seconds) => picture.CutToFit();
-
-    /// <summary>"ArmsRace" is called "arms_race" there.</summary>
-    static string InFileNames(string mode) => string.Concat(mode.Select(static (letter, i) => i > 0 && char.IsUpper(letter) ? $"_{letter}" : $"{letter}")).ToLowerInvariant();
 }
