@@ -21,4 +21,7 @@ public sealed class ArmsRaceKillMarker : View
     }
 
     public void SetFilled(bool filled) => bar.SetValue(filled ? 1 : 0);
+
+    /// <summary>For another weapon: its kills don't run back out of the last one's.</summary>
+    public void Empty() => bar.Reset(0);
 }

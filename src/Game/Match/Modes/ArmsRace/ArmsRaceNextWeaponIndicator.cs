@@ -74,6 +74,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     {
         if (shown == (player, level, kills))
             return;
+        bool isNewWeapon = shown is not { } last || (last.Player, last.Level) != (player, level);
         shown = (player, level, kills);
         SetVisible(level < ladder.Count);
         if (level >= ladder.Count)
@@ -82,6 +83,8 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         for (int i = 0; i < marks.Length; i++)
         {
             marks[i].SetVisible(i < ladder[level].Score);
+            if (isNewWeapon)
+                marks[i].Empty();
             marks[i].SetFilled(i < kills);
         }
 
