@@ -85,7 +85,7 @@ public class MatchPagesTests
         Assert.Equal(($"{levels}", false), Read());
         Assert.True(ladder.IsVisible);
 
-        (string Level, bool HasNext) Read() => (ladder.Owner.FindBelow("Number")!.Require<Text>().Value, ladder.Owner.FindBelow("Next")!.Active);
+        (string Level, bool HasNext) Read() => (ladder.Owner.FindBelow("Number")!.Require<Text>().Value, ladder.Owner.FindBelow("Icon")!.Require<Image>().Enabled);
     }
 
     [Fact]

@@ -45,6 +45,7 @@ public abstract partial class GameController
         Spectator.CancelSpectatorMode();
         GameView.GetView<ScreenshotView>().Hide();
         GameView.GetView<WhoKillView>().Hide();
+        PlayerControls.BindPlayer(null);   // health and weapon go at once, the body when the room has taken it away
         LocalPlayer?.DestroyPlayer();
         StartRoutine(ShowLevelWhenBodyIsGone());
     }

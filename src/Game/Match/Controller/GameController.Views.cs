@@ -150,23 +150,24 @@ public abstract partial class GameController
 
     /// <summary>
     /// The shop tells what the player has, the choice of sides takes the whole screen, and settings have buttons where health and radar are.
-    /// The scoreboard needs the room of radar and kill feed. Nobody opens it to read who has won the round, and the menu lies where that is told.
+    /// The scoreboard needs the room of radar, kill feed and the best players, who stand in it, too. Nobody opens it to read who has won the round, and the menu lies where that is told.
     /// Of what the chat covers, only edges would be seen, and so of the radar beside the announcement of a winner.
     /// </summary>
     void MakeRoom()
     {
         bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible, isBuying = GameView.GetView<WeaponBuyView>().IsVisible;
         bool isReadingScores = GameView.GetView<StatisticsView>().IsVisible, isReadingMap = GameView.GetView<RadarView>().ShowsMap;
-        bool isChatting = GameView.GetView<ChatView>().IsVisible, hasRoomOnTop = !isBuying && !isReadingScores && !isReadingMap;
         bool isPaused = GameView.GetView<PauseView>().IsVisible, isInSettings = SettingsController.Instance is { IsOpen: true };
+        bool isChatting = GameView.GetView<ChatView>().IsVisible, hasRoomOnTop = !isBuying && !isReadingScores && !isReadingMap && !isInSettings;
         GameView.Scores.Active = !isChoosingSide && !isInSettings;
         PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying && !isInSettings;
         GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores && !isInSettings;
-        SetSeen(GameView.GetView<KillLogView>(), !isReadingScores);
+        SetSeen(GameView.GetView<KillLogView>(), !isReadingScores && !isInSettings);
+        SetSeen(GameView.GetView<PersonalGameStatsView>(), !isReadingScores);
         GameView.GetView<GameStateView>().ShowInTitle(isChoosingSide);
         SetSeen(GameView.GetView<GameStateView>(), hasRoomOnTop && !isChatting && !isPaused);
         SetSeen(GameView.GetView<AlertView>(), hasRoomOnTop && !isChatting);
-        SetSeen(GameView.GetView<WinnersView>(), hasRoomOnTop && !isChoosingSide && !isPaused && !isInSettings);
+        SetSeen(GameView.GetView<WinnersView>(), hasRoomOnTop && !isChoosingSide && !isPaused);
         SetSeen(GameView.GetView<RadarView>(), !isChatting && !isPaused && !GameView.GetView<WinnersView>().IsVisible);
         SetSeen(GameView.GetView<WeaponBuyButton>(), !isReadingMap && !isChatting && !isPaused);
         GameView.GetView<GameLogsView>().SetVisible(!isBuying && !isChatting && !isInSettings && !isPaused);

@@ -12,6 +12,8 @@ public static partial class LocalizedTerms
 
         public static string Next => Of(nameof(ArmsRace));
 
+        public static string Last => Of(nameof(ArmsRace));
+
         public static string WeaponsWon => Of(nameof(ArmsRace));
 
         public static string Weapons => Of(nameof(ArmsRace));

@@ -16,7 +16,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     IReadOnlyList<ArmsRaceWeapon> ladder = [];
     Rectangle dock = null!;
     Text levelText = null!;
-    SceneObject next = null!;
+    Text caption = null!;
     Image icon = null!;
     Image glow = null!;
     (int Player, int Level, int Kills)? shown;
@@ -32,7 +32,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         level.AddText("Caption", Rectangle.Along(Side.Top, 13, 8), static () => LocalizedTerms.ArmsRace.Level, new TextStyle(11, FontWeight.SemiBold, 1.2f), Colors.OnAccent, Corner.Center);
         SceneObject room = panel.AddElement("Room", Rectangle.Fill(new Edges(levelWidth + Space.Medium, 0, Space.Medium, 7)));
         SceneObject next = room.AddElement("Next", Rectangle.Along(Side.Top, 28));
-        next.AddText("Caption", Rectangle.Fill(), static () => LocalizedTerms.ArmsRace.Next, new TextStyle(12, FontWeight.Medium, 1.2f), Colors.TextSoft);
+        Text caption = next.AddText("Caption", Rectangle.Fill(), "", new TextStyle(12, FontWeight.Medium, 1.2f), Colors.TextSoft);
         Image glow = next.AddImage("Glow", Rectangle.At(Corner.Right, -4, 0, 88, 33), null, Colors.TextSoft.WithAlpha(0.5f));
         Image icon = next.AddImage("Icon", Rectangle.At(Corner.Right, 0, 0, 80, 30), null, Colors.Text);
         glow.KeepProportions = icon.KeepProportions = true;
@@ -43,7 +43,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
             ladder = ladder,
             dock = dock,
             levelText = level.AddText("Number", Rectangle.Along(Side.Top, 36, 21), "", TextStyles.HudLarge with { Size = 32 }, Colors.OnAccent, Corner.Center),
-            next = next,
+            caption = caption,
             icon = icon,
             glow = glow,
         };
@@ -88,8 +88,10 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
             marks[i].SetFilled(i < kills);
         }
 
-        next.Active = level + 1 < ladder.Count;
-        if (!next.Active)
+        bool isLast = level + 1 == ladder.Count;
+        caption.Follow(isLast ? static () => LocalizedTerms.ArmsRace.Last : static () => LocalizedTerms.ArmsRace.Next);
+        icon.Enabled = glow.Enabled = !isLast;
+        if (isLast)
             return;
         WeaponSprites pictures = WeaponResources.LoadParameters(ladder[level + 1].Id).Sprites;
         icon.Sprite = pictures.Icon;
