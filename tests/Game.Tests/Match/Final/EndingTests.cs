@@ -261,6 +261,19 @@ public sealed class EndingTests : IDisposable
         PlayUntilVote();
     }
 
+    /// <summary>The vote came unseen, and everybody waited before it for cards that nobody saw.</summary>
+    [Fact]
+    public void Who_reads_the_statistics_is_led_to_the_vote_and_keeps_nobody_waiting()
+    {
+        ScriptedServices server = PlayWithServices();
+        RunUntilState(0, GameStateId.LevelUp, static () => { });
+        foreach (MatchVisitor player in players)
+            player.In(static () => GameController.Instance!.GameView.GetView<FinalView>()).ShowStatisticsTab();
+        int answered = 0;
+        RunUntilVote(() => Answer(server, ref answered, static message => (message["coins"], message["experience"]) = (10, 0)));
+        Assert.All(players, static player => Assert.False(player.In(static () => GameController.Instance!.GameView.GetView<FinalView>()).StatisticsTab.Active));
+    }
+
     internal static GameMode ShortDeathmatch() => GameModeResources.Load(GameModeNames.Deathmatch).With(static (DeathmatchSettings rules) => rules with
     {
         WarmupDuration = 1, StartingDuration = 1, DeathMatchDuration = 1, WinnersDuration = 1, StatisticsDuration = 1, LevelUpDuration = 1,

@@ -22,10 +22,14 @@ public sealed class RewardView : View
     readonly RewardItemView[] cards = new RewardItemView[Cards];
     int revealed;
 
+    /// <summary>Engine time.</summary>
+    double lastCard;
+
     /// <summary>Nobody has got anything so far.</summary>
     public bool IsEmpty => revealed == 0 && pending.Count == 0;
 
-    public float SecondsSinceLastCard { get; private set; }
+    /// <summary>Also while the player reads the statistics, and no card comes: the others don't wait for that.</summary>
+    public double SecondsSinceLastCard => World.Clock.Time - lastCard;
 
     public static RewardView Add(SceneObject parent)
     {
@@ -45,7 +49,7 @@ public sealed class RewardView : View
         foreach (RewardItemView card in cards)
             card.Hide();
         revealed = 0;
-        SecondsSinceLastCard = SecondsBetweenCards;
+        lastCard = World.Clock.Time - SecondsBetweenCards;
     }
 
     /// <summary>Everybody tells of their own rewards, true or not: a player gets no more cards than there are rewards.</summary>
@@ -64,13 +68,12 @@ public sealed class RewardView : View
 
     public override void Update(float seconds)
     {
-        SecondsSinceLastCard += seconds;
         while (SecondsSinceLastCard >= SecondsBetweenCards && pending.TryDequeue(out var next))
         {
             if (revealed == Cards && !next.Player.IsLocal)
                 continue;
             Reveal(next.Reward, next.Player);
-            SecondsSinceLastCard = 0;
+            lastCard = World.Clock.Time;
         }
     }
 
