@@ -1,16 +1,13 @@
 using Quorvane.Engine;
-using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove;
 
 /// <summary>
-/// Keeps the player from acting while a request runs. <c>RunWithProgress</c> never fails: it logs what went wrong, tells the
-/// player, and gives an empty result. The others pass the failure on. Main thread only.
+/// Keeps the player from acting while a request runs. <c>RunWithProgress</c> never fails: it tells the player what went wrong,
+/// and gives an empty result. The others pass the failure on. Main thread only.
 /// </summary>
 public static class UiTaskRunner
 {
-    static readonly Logger Log = Logger.Create(typeof(UiTaskRunner));
-
     public static Task RunWithProgress(Task task) => RunWithProgress(WithResult(task));
 
     public static Task RunWithProgress(IEnumerator<Wait> routine) => RunWithProgress(WithResult(routine));
@@ -24,9 +21,6 @@ public static class UiTaskRunner
         }
         catch (Exception e)
         {
-            // A refusal is an answer, and the log has it already.
-            if (e is not FoxieException)
-                Log.Error(e);
             ServiceErrorPresenter.Show(e);
             return default;
         }
