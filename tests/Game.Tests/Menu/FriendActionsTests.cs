@@ -35,6 +35,7 @@ public sealed class FriendActionsTests : IDisposable
         // Whoever has no lobby gets one with the first invitation.
         Do(0, partner, FriendAction.InviteFriendToLobby);
         Assert.Equal([FriendAction.RevokeLobbyInvite, FriendAction.SendMessage, FriendAction.RemoveFriend], Offered(partner));
+        party.Wait(() => party.Worlds.In(1, static () => FoxieVorn.Instance!.Invitations.Count == 1));
         party.Do(1, static () => LobbyActions.AcceptInvite(FoxieVorn.Instance!.Invitations[0].LobbyId));
         party.Wait(() => party.LobbyOf(0)!.Members.Length == 2);
         Assert.Equal([FriendAction.SendMessage, FriendAction.KickLobbyMember, FriendAction.RemoveFriend], Offered(partner));
