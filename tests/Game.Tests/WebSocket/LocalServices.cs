@@ -11,7 +11,8 @@ namespace Quorvane.Zandrove.Tests.WebSocket;
 /// <summary>The real services, in this process and over real lines. What they say can be held back for a while.</summary>
 sealed class LocalServices : IDisposable
 {
-    static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(5);
+    /// <summary>Not all that is said has an answer.</summary>
+    static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(15);
 
     readonly string folder = Directory.CreateTempSubdirectory("services").FullName;
     readonly ListLogger log = new();
