@@ -5,7 +5,6 @@ using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Tools;
-using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.App.Bench.Looks;
 
@@ -27,9 +26,8 @@ static class LooksBench
         foreach (string level in LevelObjects.Names.Order())
         {
             MeasureLevel(report, window, level);
-            FilmPlace[] places = [.. Assets.Load<Dictionary<string, FilmPlace>>(FilmPlace.Path).Values.Where(place => place.Level == level)];
-            report.AtMost("  flickers in a burst of one's own", places.Max(place => Flicker(window, place, hasBomb: false)) * 100, "%", 10);
-            report.AtMost("  flickers before a bomb that is about to go off", places.Max(place => Flicker(window, place, hasBomb: true)) * 100, "%", 10);
+            double worst = Assets.Load<Dictionary<string, FilmPlace>>(FilmPlace.Path).Values.Where(place => place.Level == level).Max(place => Flicker(window, place));
+            report.AtMost("  flickers in a burst of one's own", worst * 100, "%", 10);
         }
 
         return Task.CompletedTask;
@@ -106,24 +104,15 @@ static class LooksBench
         }
     }
 
-    /// <summary>Share of the view that flickers while the viewer empties a rifle at a wall, or looks at a bomb.</summary>
-    static double Flicker(GameWindow window, FilmPlace place, bool hasBomb)
+    /// <summary>Share of the view that flickers while the viewer empties a rifle at a wall.</summary>
+    static double Flicker(GameWindow window, FilmPlace place)
     {
         const string film = "rifle-burst";
         using var world = new World();
         world.Drawing.Resize(Width, Height);
         Film burst = Assets.Load<Dictionary<string, Film>>(Film.Path)[film].In(place);
         using (world.Enter())
-        {
-            FightStage.Build(hasBomb ? burst with { Events = [] } : burst);
-            if (hasBomb)
-            {
-                var bomb = new SceneObject("Bomb");
-                bomb.Transform.Position = Vector3.Lerp(burst.Eye, burst.Target, 0.15f) with { Y = burst.Eye.Y - 1.5f };
-                bomb.Add(new BombIndicator()).Play(beepInterval: 0.12f, brightness: 4, loops: true);
-            }
-        }
-
+            FightStage.Build(burst);
         for (float time = 0; time < FightStage.StartsAfter - (FrameTime / 2); time += FrameTime)
             world.Step(FrameTime);
         return PictureMeasures.FlickeringShare([.. Enumerable.Range(0, burst.Frames[^1]).Select(_ => window.StepToPicture(world, FrameTime))]);

@@ -66,5 +66,5 @@ public class HitIndicatorViewTests
         Assert.Empty(RedEdges(view));
     }
 
-    static Image[] RedEdges(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(c => c.Name == "Edge").Select(c => c.Require<Image>()).Where(edge => edge.Color.A > 3)];
+    static Image[] RedEdges(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(c => c.Name == "Edge").Select(c => c.Require<Image>()).Where(edge => edge.Enabled && edge.Color.A > 3)];
 }

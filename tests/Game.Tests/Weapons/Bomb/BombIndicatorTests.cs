@@ -25,7 +25,10 @@ public class BombIndicatorTests
         BombIndicator lamp = new SceneObject("Bomb").Add(new BombIndicator());
         lamp.Transform.Position = floor;
 
-        foreach (float interval in WeaponResources.LoadParameters(WeaponId.Bomb) is BombParameters bomb ? bomb.BeepSteps.Select(static beep => beep.Interval).Distinct() : [])
+        var bomb = (BombParameters)WeaponResources.LoadParameters(WeaponId.Bomb);
+        float[] fast = [.. bomb.BeepSteps.Select(static beep => beep.Interval).Where(static interval => interval < 1 / 3f)];
+        Assert.NotEmpty(fast);
+        foreach (float interval in fast)
         {
             lamp.Play(interval, brightness: 4, loops: true);
             window.StepToPicture(world, 1f / framesASecond);

@@ -64,7 +64,9 @@ public sealed class HitIndicatorView : HudComponentView
         Image AddEdge(Rectangle place, SoftSprite shade, Vector2? scale = null)
         {
             place.Scale = scale ?? Vector2.One;
-            return root.AddImage("Edge", place, shade, Blood.WithAlpha(0));
+            Image edge = root.AddImage("Edge", place, shade);
+            edge.Enabled = false;
+            return edge;
         }
     }
 
@@ -116,6 +118,7 @@ public sealed class HitIndicatorView : HudComponentView
                     strength = Math.Max(strength, slot.StrengthAt(i * MathF.PI / 2, World.Clock.Time));
             }
 
+            edges[i].Enabled = strength > 0;   // what is clear costs time, too
             edges[i].Color = Blood.WithAlpha(EdgeOpacity * strength);
         }
     }
