@@ -15,6 +15,8 @@ public sealed partial class GameWindow : IDisposable
     const int SmallestWidth = 640;
     const int SmallestHeight = 360;
 
+    static readonly TimeSpan UnseenFrame = TimeSpan.FromSeconds(1 / 60.0);
+
     readonly Graphics graphics;
     Scene? shownScene;
     Yardstick? yardstick;
@@ -24,7 +26,8 @@ public sealed partial class GameWindow : IDisposable
     {
         PrepareRenderer();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(visible ? ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint : ConfigFlags.HiddenWindow);
+        // Without the second one, the window library lets a minimised game stand still.
+        Raylib.SetConfigFlags(visible ? ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.VSyncHint : ConfigFlags.HiddenWindow);
         if (OperatingSystem.IsMacOS())
             Raylib.SetConfigFlags(ConfigFlags.HighDpiWindow);   // or the picture is drawn at half of the screen's sharpness
         using (new WindowScreen())
@@ -68,7 +71,11 @@ public sealed partial class GameWindow : IDisposable
         while (!world.HasEnded && !IsClosing)
         {
             long now = Stopwatch.GetTimestamp();
-            Step(world, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            float seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            if (Raylib.IsWindowMinimized())
+                StepUnseen(world, seconds);
+            else
+                Step(world, seconds);
             last = now;
         }
 
@@ -93,6 +100,20 @@ public sealed partial class GameWindow : IDisposable
             graphics.Show();
         Raylib.PollInputEvents();
         ReturnLoadingMemory(world);
+    }
+
+    /// <summary>
+    /// One frame of a minimised window: others may play against bots that run here, or wait for this player. Nothing is drawn, so no screen
+    /// sets the pace.
+    /// </summary>
+    static void StepUnseen(World world, float seconds)
+    {
+        long start = Stopwatch.GetTimestamp();
+        world.Step(seconds);
+        Raylib.PollInputEvents();
+        TimeSpan rest = UnseenFrame - Stopwatch.GetElapsedTime(start);
+        if (rest > TimeSpan.Zero)
+            Thread.Sleep(rest);
     }
 
     /// <summary>One frame of the world, returned as a picture.</summary>
