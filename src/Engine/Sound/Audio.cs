@@ -69,21 +69,6 @@ public sealed partial class Audio
     /// <summary>Where the player hears from.</summary>
     public Vector3 Ears { get; private set; }
 
-    /// <summary>Opens the system's sound device. Without one the game goes on in silence and says so once.</summary>
-    public void OpenDevice()
-    {
-        try
-        {
-            Output = SoundOutput.OpenDevice();
-            if (Output == null)
-                World.Log.LogWarning("There is no sound device; the game is silent");
-        }
-        catch (Exception e) when (e is InvalidOperationException or DllNotFoundException)
-        {
-            World.Log.LogWarning(e, "The sound device can't be used; the game is silent");
-        }
-    }
-
     public float GetVolume(SoundGroup group) => groupVolumes[(int)group];
 
     public void SetVolume(SoundGroup group, float volume) => groupVolumes[(int)group] = Math.Clamp(volume, 0, 1);
@@ -194,6 +179,7 @@ public sealed partial class Audio
     void Step()
     {
         Clips.Step();
+        FollowDevice();
         Transform? ears = Listener.Exists() ? Listener : World.Drawing.Cameras is [var first, ..] ? first.Transform : null;
         if (ears != null)
             Ears = ears.Position;
@@ -224,7 +210,7 @@ public sealed partial class Audio
 
         voice.Fade = Math.Clamp(voice.Fade + voice.FadeSpeed * World.Clock.RealFrameTime, 0, 1);
         bool hasFaded = voice is { Fade: 0, FadeSpeed: < 0 };
-        bool isOver = World.Clock.RealSeconds >= voice.End && (output == null || voice.Start.Length > 0);
+        bool isOver = World.Clock.RealSeconds >= voice.End && (output == null || isDeviceGone || voice.Start.Length > 0);
         if (hasFaded || isOver || output?.IsPlaying(i) == false)
             Stop(i);
         else if (output != null)

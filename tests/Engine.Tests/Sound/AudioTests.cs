@@ -228,6 +228,22 @@ public class AudioTests
     }
 
     [Fact]
+    public void Headphones_that_are_put_on_later_are_heard_with_all_that_sounds_by_then()
+    {
+        using var test = new TestWorld();
+        SoundOutput? headphones = null;
+        test.World.Audio.FindDevice = () => headphones;
+        test.World.Audio.Clips.Load = SoundTest.MakeClip;
+        test.World.Audio.OpenDevice();
+        new SoundInstance(test.World.Audio, "wind", Beep with { Loops = true }).Start();
+        test.Step(2, 1);
+
+        headphones = SoundOutput.OpenMemory();
+        test.Step(2, 1);
+        Assert.Contains(headphones.Render(0.1f), static sample => Math.Abs((int)sample) > 500);
+    }
+
+    [Fact]
     public void Nobody_waits_for_a_clip_that_must_be_read_first()
     {
         using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });

@@ -43,6 +43,10 @@ static unsafe partial class Al
     public const int PlainStereo = 0x19AE;
     public const int CapturedSamples = 0x312;
     public const int DeviceClock = 0x1600;
+    public const int Connected = 0x313;
+    public const int StopsWithDevice = 0x19AB;
+    public const int PlaybackDevice = 0x19D4;
+    public const int OtherDefaultDevice = 0x19D6;
 
     /// <summary>
     /// Linux's sound library writes a page to the console when there is no device. The game says that once, in its log.
@@ -110,6 +114,9 @@ static unsafe partial class Al
 
     [LibraryImport(Library, EntryPoint = "alcGetIntegerv")]
     public static partial void GetDeviceNumber(nint device, int name, int size, int* value);
+
+    [LibraryImport(Library, EntryPoint = "alDisable")]
+    public static partial void Disable(int ability);
 
     [LibraryImport(Library, EntryPoint = "alGenSources")]
     public static partial void MakeSources(int count, uint* sources);

@@ -7,7 +7,7 @@ namespace Quorvane.Engine;
 /// The loudspeakers, or memory that stands in for them. It owns a fixed number of voices; whoever wants to be heard gets
 /// one of them for as long as it sounds.
 /// </summary>
-public sealed unsafe class SoundOutput : IDisposable
+public sealed unsafe partial class SoundOutput : IDisposable
 {
     /// <summary>As many sounds as are heard at once. Mixing them costs under one percent of a processor core.</summary>
     public const int VoiceCount = 64;
@@ -53,6 +53,7 @@ public sealed unsafe class SoundOutput : IDisposable
         setFilter = (delegate* unmanaged<uint, int, float, void>)Al.FindCall("alFilterf");
         if (playAtTime == null || fillInPlace == null || setFilter == null)
             throw new InvalidOperationException("The sound library is too old. Use the one that comes with the game.");
+        Al.Disable(Al.StopsWithDevice);   // the wind goes on when the headphones are plugged in again
         filter = MakeFilter();
         Al.SetListener(Al.Gain, Loudness);
         fixed (uint* first = sources)
@@ -69,10 +70,12 @@ public sealed unsafe class SoundOutput : IDisposable
     public static SoundOutput? OpenDevice()
     {
         Al.SilenceSystemMessages();
+        int choice = Volatile.Read(ref choices);
         nint device = Al.OpenDevice(null);
         if (device == 0)
             return null;
-        var output = new SoundOutput(device, [Al.Frequency, SampleRate, Al.Limiter, 1, Al.HeadphoneFilter, 0, 0]);
+        HearOfDevices();
+        var output = new SoundOutput(device, DeviceAttributes) { knownChoices = choice };
         output.FilterForHeadphones();
         return output;
     }
