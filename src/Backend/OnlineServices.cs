@@ -57,7 +57,7 @@ public sealed class OnlineServices : IDisposable
         Inventory = new Inventory(store, seeds.Catalogue);
         Market = new Market(store, seeds.Catalogue, Players, seeds.Market, rates);
         Rewards = new Rewards(store, seeds, secrets, rates);
-        Matches = new Matches(store, Players, Rewards, rates, seeds.Matches, seeds.Profile);
+        Matches = new Matches(store, Players, Rewards, rates, seeds.Matches, seeds.Profile, options.Time);
         Statistics = new Statistics(store, seeds.Statistics, log);
         Files = new Files(store);
         Analytics = new Analytics(store, rates);

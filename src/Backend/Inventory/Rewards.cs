@@ -131,7 +131,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets, Rates 
         int counted = transaction.Data.Run(
             """
             insert into rewards values (?1, ?2, 1, ?3)
-            on conflict do update set times = times + 1, last = ?3 where (?4 = 0 or times < ?4) and last <= ?3 - ?5
+            on conflict do update set times = times + 1, last = ?3 where (?4 = 0 or times < ?4) and (last <= ?3 - ?5 or last > ?3)   -- the date was set back
             """,
             playerId, name, transaction.Now, reward.Times, reward.SecondsBetween * 1000L);
         Demand.That(counted == 1, Refusal.NoReward);

@@ -27,13 +27,14 @@ public sealed class Matches
     readonly Rates rates;
     readonly MatchesData data;
     readonly ProfileSettings levels;
+    readonly TimeProvider time;
 
-    /// <summary>Who plays, and since when.</summary>
+    /// <summary>Who plays, and since when, as a timestamp: the date may be set meanwhile.</summary>
     readonly LiveTable<object> playingSince = new();
 
-    public Matches(Store store, Players players, Rewards rewards, Rates rates, MatchesData data, ProfileSettings levels)
+    public Matches(Store store, Players players, Rewards rewards, Rates rates, MatchesData data, ProfileSettings levels, TimeProvider time)
     {
-        (this.store, this.players, this.rewards, this.rates, this.data, this.levels) = (store, players, rewards, rates, data, levels);
+        (this.store, this.players, this.rewards, this.rates, this.data, this.levels, this.time) = (store, players, rewards, rates, data, levels, time);
         players.WentOffline += (transaction, playerId, _) => CountTime(transaction, playerId);
     }
 
@@ -58,7 +59,7 @@ public sealed class Matches
         transaction.Data.Run("delete from matches where player = ?1 and entered < ?2", playerId, transaction.Now - (long)Memory.TotalMilliseconds);
         transaction.Data.Run("insert into matches (player, room, entered) values (?1, ?2, ?3) on conflict do nothing", playerId, KeyOf(room), transaction.Now);
         CountTime(transaction, playerId);
-        playingSince.Set(transaction, playerId, transaction.Now);
+        playingSince.Set(transaction, playerId, time.GetTimestamp());
         players.EnterRoom(transaction, playerId, room);
     });
 
@@ -150,7 +151,7 @@ public sealed class Matches
         if (playingSince.Find(playerId) is not long since)
             return;
         playingSince.Set(transaction, playerId, null);
-        Add(transaction, playerId, PlaySeconds, (int)((transaction.Now - since) / 1000));
+        Add(transaction, playerId, PlaySeconds, (int)time.GetElapsedTime(since).TotalSeconds);
         transaction.Announce(new CountersChanged(playerId));
     }
 
@@ -168,7 +169,7 @@ public sealed class Matches
 
     /// <summary>
     /// Notes that something of the match has come, or refuses it. Whoever makes up rooms gains nothing: the next one counts only after the time
-    /// that a match takes.
+    /// that a match takes. Where the date was set back, matches seem to lie in the future: they would hold up all that follow until then.
     /// </summary>
     /// <param name="what">The column: statistics or experience.</param>
     void Count(Transaction transaction, string playerId, string what)
@@ -177,8 +178,8 @@ public sealed class Matches
         int counted = transaction.Data.Run(
             $"""
             update matches set {what} = 1, counted = coalesce(counted, ?3)
-            where player = ?1 and room = ?2 and not {what} and entered <= ?4
-                and not exists (select 1 from matches other where other.player = ?1 and other.room <> ?2 and other.counted > ?4)
+            where player = ?1 and room = ?2 and not {what} and (entered <= ?4 or entered > ?3)
+                and not exists (select 1 from matches other where other.player = ?1 and other.room <> ?2 and other.counted > ?4 and other.counted <= ?3)
             """,
             playerId, room, transaction.Now, transaction.Now - (data.SecondsAtLeast * 1000L));
         Demand.That(counted == 1, Refusal.NoReward);

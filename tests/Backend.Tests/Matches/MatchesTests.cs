@@ -59,6 +59,23 @@ public sealed class MatchesTests : IDisposable
         Assert.Equal(900, Matches.CountersOf(anna)["playSeconds"]);
     }
 
+    /// <summary>Two systems on one machine often disagree by hours until they have asked the net.</summary>
+    [Fact]
+    public async Task A_date_that_is_set_right_takes_nobody_the_matches_before_and_after()
+    {
+        string anna = await services.Join("Anna");
+        services.Clock.DateError = TimeSpan.FromHours(3);
+        await Play(anna, "before");
+        await Matches.AddExperience(anna, 100);
+        await Play(anna, "meanwhile");
+        services.Clock.DateError = default;
+        await Matches.AddExperience(anna, 20);
+        await Play(anna, "after");
+        await Matches.AddExperience(anna, 3);
+        await Matches.Enter(anna, "", null);
+        Assert.Equal((123, 900), (Matches.CountersOf(anna)["experience"], Matches.CountersOf(anna)["playSeconds"]));
+    }
+
     [Fact]
     public async Task Made_up_matches_bring_no_more_than_real_ones()
     {

@@ -15,7 +15,10 @@ public sealed class ManualClock : TimeProvider
             return now.Ticks;
     }
 
-    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch + TimeSpan.FromTicks(GetTimestamp());
+    /// <summary>How wrong the machine's date is. Whoever sets it moves no timestamp.</summary>
+    public TimeSpan DateError { get; set; }
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch + TimeSpan.FromTicks(GetTimestamp()) + DateError;
 
     public void Advance(TimeSpan time)
     {
