@@ -36,6 +36,12 @@ static class PlayCommand
     /// <summary>So many run about with the player before there are matches to join.</summary>
     const int SimulatedPlayers = 7;
 
+    /// <summary>
+    /// Log-ins at the server of this machine are kept under its usual address. Its accounts lie in the data folder, so whoever has to take
+    /// another port is still the same player.
+    /// </summary>
+    const string OwnServer = "localhost:2222";
+
     static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(0.5);
 
     static Task<int> Run(Options options)
@@ -127,7 +133,7 @@ static class PlayCommand
     {
         WorldClock clock = World.Current.Clock;
         RelayNetwork.Install(new RelayClient(new UdpTransport(clock), clock, log.CreateLogger("relay")));
-        FoxieVorn services = FoxieVorn.InstallFor(VornSettings.Instance, log.Window, SceneNames.Welcome);
+        FoxieVorn services = FoxieVorn.InstallFor(VornSettings.Instance, log.Window, server == null ? null : OwnServer, SceneNames.Welcome);
         LogIn(services, server, waits: services.IsSignedOut).Forget();
         return services.IsSignedOut && scene is SceneNames.Main or MatchScene.Name ? SceneNames.Welcome : scene;
     }

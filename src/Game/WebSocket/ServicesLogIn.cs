@@ -7,21 +7,22 @@ namespace Quorvane.Zandrove.Websocket;
 /// What the game logs in with at one server. It makes up a name and a long secret, for which every server has an account. Nobody could type
 /// those again, so they stay, whatever name the player types next and whoever signs out.
 /// </summary>
-/// <param name="server">So that no server gets what belongs to another.</param>
+/// <param name="server">Where it is.</param>
 /// <param name="window">Two windows of the game can't be the same player, so each has its own. The first is 1.</param>
-public sealed class ServicesLogIn(string server, int window)
+/// <param name="keptFor">So that no server gets what belongs to another. Null when its address tells it from all others.</param>
+public sealed class ServicesLogIn(string server, int window, string? keptFor = null)
 {
     const int SecretBytes = 32;
 
-    readonly string madeUp = $"log-in {server} {window}";
-    readonly string typed = $"typed log-in {server} {window}";
-    readonly string madeUpPlayer = $"player {server} {window}";
-    readonly string signedOut = $"signed out {server} {window}";
+    readonly string madeUp = $"log-in {keptFor ?? server} {window}";
+    readonly string typed = $"typed log-in {keptFor ?? server} {window}";
+    readonly string madeUpPlayer = $"player {keptFor ?? server} {window}";
+    readonly string signedOut = $"signed out {keptFor ?? server} {window}";
 
     public string Server => server;
 
     /// <summary>What the player typed last; null while they play with what the game has made up.</summary>
-    public string? TypedName => Device.Preferences[typed];
+    public string? TypedName => FindToken(typed);
 
     /// <summary>How others know the player of the made-up log-in. Empty before they were ever let in.</summary>
     public string MadeUpPlayer => Device.Preferences[madeUpPlayer] ?? "";
@@ -57,8 +58,15 @@ public sealed class ServicesLogIn(string server, int window)
         Device.Preferences.Commit();
     }
 
-    static (string Token, string Password)? Find(string key) =>
-        Device.Preferences[key] is { } token && Device.Credentials[key] is { } password ? (token, password) : null;
+    static (string Token, string Password)? Find(string key)
+    {
+        if (FindToken(key) is not { } token || Device.Credentials[key] is not { } password)
+            return null;
+        Keep(key, token, password);   // the disk may have been full when it came, and earlier versions wrote no second token
+        return (token, password);
+    }
+
+    static string? FindToken(string key) => Device.Preferences[key] ?? Device.Credentials[SecondOf(key)];
 
     (string Token, string Password) MakeUp()
     {
@@ -67,13 +75,16 @@ public sealed class ServicesLogIn(string server, int window)
         return (token, password);
     }
 
+    /// <summary>Whoever throws their settings away, or finds them damaged, would lose the account with them: so the token lies beside the password, too.</summary>
     static void Keep(string key, string? token, string? password)
     {
-        Device.Preferences[key] = token;
+        Device.Preferences[key] = Device.Credentials[SecondOf(key)] = token;
         Device.Credentials[key] = password;
         Device.Preferences.Commit();
         Device.Credentials.Commit();
     }
+
+    static string SecondOf(string key) => $"{key} token";
 
     /// <summary>A world without real time repeats its run exactly, secrets included.</summary>
     static string NewSecret() => World.Current.Options.RealTime == null

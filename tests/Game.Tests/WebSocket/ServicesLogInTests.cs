@@ -1,0 +1,36 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.Tests.WebSocket;
+
+public sealed class ServicesLogInTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("log-in-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>Many delete that file when the game looks wrong. Their account, and all they own, was gone with it.</summary>
+    [Fact]
+    public void Whoever_deletes_their_settings_is_still_the_same_player()
+    {
+        var before = Read("server");
+        File.Delete(Path.Join(folder, "preferences.json"));
+        Assert.Equal(before, Read("server"));
+    }
+
+    [Fact]
+    public void The_own_server_knows_its_players_at_every_port()
+    {
+        var before = Read("127.0.0.1:2222", "own");
+        Assert.Equal(before, Read("127.0.0.1:2223", "own"));
+        Assert.NotEqual(before, Read("127.0.0.1:2223"));
+    }
+
+    (string Token, string Password) Read(string server, string? keptFor = null)
+    {
+        using var world = new World(new WorldOptions { DataFolder = folder, RealTime = TimeProvider.System });
+        using (world.Enter())
+            return new ServicesLogIn(server, 1, keptFor).Read();
+    }
+}
