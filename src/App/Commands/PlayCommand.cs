@@ -121,6 +121,7 @@ static class PlayCommand
 
         void End(PosixSignalContext context)
         {
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);   // the console was closed
             // Whoever asks twice need not wait for a frame that takes long.
             context.Cancel = !world.HasEnded;
             world.End();
