@@ -101,7 +101,15 @@ public sealed class ApplicationLog : ILoggerProvider
     {
         lock (gate)
         {
-            file.Dispose();
+            try
+            {
+                file.Dispose();
+            }
+            catch (IOException)
+            {
+                // A full disk lacks the last lines. Whatever else ended the game is what the player must read.
+            }
+
             File.Delete(FarewellPath);
             claim.Dispose();
         }

@@ -99,7 +99,15 @@ public sealed class Device
         // A world without real time repeats its run exactly, ids included.
         string id = Preferences[copy] ?? (world.Options.RealTime == null ? world.Random.NewId() : Guid.NewGuid()).ToString("N");
         KeepCopy(id);
-        AtomicFile.Write(path, Encoding.ASCII.GetBytes(id));
+        try
+        {
+            AtomicFile.Write(path, Encoding.ASCII.GetBytes(id));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            world.Log.LogError("This machine gets another id next time, since {File} can't be written: {Reason}", path, e.Message);
+        }
+
         return id;
 
         void KeepCopy(string id)

@@ -104,6 +104,17 @@ public sealed class DeviceTests : IDisposable
         Assert.Single(log.Lines);
     }
 
+    /// <summary>The window vanished as soon as it had appeared.</summary>
+    [Fact]
+    public void Who_starts_first_on_a_full_disk_can_play()
+    {
+        foreach (string file in (string[])["device-id", "preferences.json"])
+            Directory.CreateDirectory(Path.Combine(folder, $"{file}.new"));
+        using World world = Start();
+        Assert.True(Guid.TryParse(world.Device.Id, out _));
+        Assert.Equal(2, log.Lines.Count);
+    }
+
     [Fact]
     public void Credentials_are_for_their_owner_alone()
     {
