@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using System.Text;
 
 namespace Quorvane.Engine;
 
@@ -44,8 +45,12 @@ public sealed class DesktopFilePicker : IFilePicker
             // The texts travel as environment variables, so that nothing in them can become part of the script.
             var windows = new ProcessStartInfo("powershell", [
                 "-NoProfile", "-STA", "-Command",
-                "Add-Type -AssemblyName System.Windows.Forms; $d = New-Object System.Windows.Forms.OpenFileDialog; "
-                + "$d.Title = $env:PICK_TITLE; $d.Filter = $env:PICK_FILTER; if ($d.ShowDialog() -eq 'OK') { $d.FileName }"]);
+                "[Console]::OutputEncoding = New-Object Text.UTF8Encoding $false; Add-Type -AssemblyName System.Windows.Forms; $d = New-Object System.Windows.Forms.OpenFileDialog; "
+                + "$d.Title = $env:PICK_TITLE; $d.Filter = $env:PICK_FILTER; if ($d.ShowDialog() -eq 'OK') { $d.FileName }"])
+            {
+                CreateNoWindow = true,
+                StandardOutputEncoding = Encoding.UTF8,   // or a path with other letters than the system's comes out wrong
+            };
             windows.Environment["PICK_TITLE"] = title;
             windows.Environment["PICK_FILTER"] = $"{patterns}|{patterns.Replace(' ', ';')}";
             yield return windows;
