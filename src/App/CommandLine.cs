@@ -59,18 +59,33 @@ public static class CommandLine
         }
         catch (UsageException e)
         {
-            Console.Error.WriteLine($"{e.Message}\nUsage: ./run {command.Usage}");
+            Tell($"{e.Message}\nUsage: ./run {command.Usage}");
             return 2;
         }
         catch (Exception e) when (e is RelayStartException or ServerStartException)
         {
-            Console.Error.WriteLine($"{e.Message}\n--relay-port N, --services-port N and --data FOLDER choose others.");
+            Tell($"{e.Message}\n--relay-port N, --services-port N and --data FOLDER choose others.");
             return 1;
         }
         catch (Exception e) when (e is WindowException or AssetException or IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine(e.Message);
+            Tell(e.Message);
             return 1;
+        }
+        catch (Exception e) when (plays)
+        {
+            Console.Error.WriteLine(e);
+            Tell($"The game has ended because of a fault: {e.Message}\ngame.log tells more. It lies in {Device.UserFolder("Zandrove")}, unless --data names another folder.");
+            return 1;
+        }
+
+        // Whoever plays may have no console.
+        void Tell(string text)
+        {
+            if (plays)
+                DesktopMessage.Show(text);
+            else
+                Console.Error.WriteLine(text);
         }
     }
 

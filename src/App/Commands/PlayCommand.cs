@@ -47,6 +47,22 @@ static class PlayCommand
     static Task<int> Run(Options options)
     {
         string dataFolder = options.Text("data", Device.UserFolder("Zandrove"));
+        using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
+        ILogger game = log.CreateLogger("game");
+        AppDomain.CurrentDomain.UnhandledException += (_, fault) => game.LogCritical(fault.ExceptionObject as Exception, "A thread has ended the game");
+        try
+        {
+            return Play(options, dataFolder, log);
+        }
+        catch (Exception e) when (e is not UsageException)
+        {
+            game.LogCritical(e, "The game has ended");
+            throw;
+        }
+    }
+
+    static Task<int> Play(Options options, string dataFolder, ApplicationLog log)
+    {
         PlatformKind platform = options.Choice("platform", PlatformKind.Desktop);
         Team side = options.Choice("autoplay", Team.None);
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
@@ -57,7 +73,6 @@ static class PlayCommand
         string scene = ChooseScene(options);
         if (!Scenes.IsRegistered(scene))
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
-        using var log = new ApplicationLog(dataFolder, options.Has("verbose"));
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         using StartingServer? server = options.Has("server") ? null : new StartingServer(ServerCommand.ReadOptions(options), log.CreateLogger("server"));
 
@@ -106,6 +121,7 @@ static class PlayCommand
         world.Scenes.Load(scene);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);   // the console was closed
         window.Run(world);
         log.SayFarewell();
         using (world.Enter())
@@ -116,12 +132,11 @@ static class PlayCommand
             Task.WaitAny([goodbye], LongestGoodbye);
         }
 
-        server?.Start.GetAwaiter().GetResult();   // which may be why the game has ended
-        return Task.FromResult(0);
+        // A server that couldn't start may be why the player has left: they have read the reason.
+        return Task.FromResult(server is { Start.IsFaulted: true } ? 1 : 0);
 
         void End(PosixSignalContext context)
         {
-        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);   // the console was closed
             // Whoever asks twice need not wait for a frame that takes long.
             context.Cancel = !world.HasEnded;
             world.End();

@@ -55,7 +55,7 @@ readonly unsafe ref partial struct WindowScreen : IDisposable
         Console.Error.WriteLine($"{(TraceLogLevel)level}: {line}");
         if (!MeansFailure(line))
             return;
-        Console.Error.WriteLine("The window could not be opened: the game needs OpenGL 3.3. A newer driver for the graphics card may help.");
+        DesktopMessage.Show("The window could not be opened: the game needs OpenGL 3.3. A newer driver for the graphics card may help.");
         Environment.Exit(1);
     }
 
