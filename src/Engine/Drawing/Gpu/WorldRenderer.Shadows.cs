@@ -12,6 +12,12 @@ sealed partial class WorldRenderer
     /// <summary>Shadows are looked for so far below what throws them, in metres.</summary>
     const float ShadowFall = 4;
 
+    /// <summary>Metres across. Nobody sees the shadow of a cartridge.</summary>
+    const float LeastCaster = 0.25f;
+
+    /// <summary>A share of the sun below which there is shade all around.</summary>
+    const float LeastSun = 0.01f;
+
     readonly List<Bounds> shadowCasters = [];
     uint shadowFramebuffer;
     uint shadowPicture;
@@ -70,6 +76,8 @@ sealed partial class WorldRenderer
     /// <summary>Remembers what throws a shadow. False when the camera sees nothing of it.</summary>
     bool CanBeSeen(BakedLevel level, in Bounds caster, CameraView view)
     {
+        if (caster.Size.Length() < LeastCaster || probes.At(caster.Centre).Sun < LeastSun)
+            return false;
         var area = new Bounds(Vector3.Min(caster.Least, caster.Least + shadowFall), Vector3.Max(caster.Greatest, caster.Greatest + shadowFall));
         if (!view.Frustum.Touches(area) || view.Occluders.Hide(area))
             return false;

@@ -11,7 +11,10 @@ sealed partial class WorldRenderer
     /// <summary>Metres before a point that don't count: it lies on a surface, or is inside of something.</summary>
     const float SightSlack = 0.1f;
 
-    /// <summary>Whether the eye sees any of the places on which a box throws its shadow.</summary>
+    /// <summary>Metres in which something may stand before the sun.</summary>
+    const float SunReach = 60;
+
+    /// <summary>Whether the eye sees any of the places on which a box throws its shadow. In the shade it throws none.</summary>
     /// <param name="fall">The whole way on which the shadow is looked for.</param>
     static bool SeesShadowOf(BakedLevel level, Vector3 eye, in Bounds box, Vector3 fall)
     {
@@ -20,7 +23,7 @@ sealed partial class WorldRenderer
         for (int i = 0; i < 9; i++)
         {
             Vector3 from = PointOf(box, i);
-            if (level.TrySee(from, way, length, out Vector3 place, out _) && Sees(level, eye, place))
+            if (!level.TrySee(from, -way, SunReach, out _, out _) && level.TrySee(from, way, length, out Vector3 place, out _) && Sees(level, eye, place))
                 return true;
         }
 
