@@ -7,6 +7,12 @@ sealed partial class WorldRenderer
 {
     readonly List<VisibleCell> cells = [];
 
+    /// <summary>Four walls from a little below the horizon on, and a roof.</summary>
+    readonly GpuMesh skyWalls = new(new ModelMesh(
+        "Sky",
+        [new(-1, -0.2f, -1), new(1, -0.2f, -1), new(1, -0.2f, 1), new(-1, -0.2f, 1), new(-1, 1, -1), new(1, 1, -1), new(1, 1, 1), new(-1, 1, 1)],
+        [0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7, 4, 5, 6, 4, 6, 7]));
+
     void DrawHighlight(CameraView view)
     {
         if (!view.Camera.Highlighted.Exists() || view.Camera.HighlightMaterial is not { } material)
@@ -92,7 +98,7 @@ sealed partial class WorldRenderer
         for (int i = 0; i < level.Cells.Length; i++)
         {
             Bounds bounds = level.Cells[i].Bounds;
-            int seen = view.SeenFromHere is { } known ? known.SidesOf(i) : view.Occluders.Hide(bounds) ? 0 : GpuLevel.AllSides;
+            int seen = view.Occluders.Seen is { } known ? known.SidesOf(i) : view.Occluders.Hide(bounds) ? 0 : GpuLevel.AllSides;
             if (seen != 0 && view.Frustum.Touches(bounds))
                 cells.Add(new VisibleCell(i, Vector3.DistanceSquared(view.Eye, bounds.Nearest(view.Eye)), seen, SidesInShadow(meshes, i, bounds), IsInFlash(bounds)));
         }
@@ -179,16 +185,17 @@ sealed partial class WorldRenderer
             SetFlash(program);
     }
 
+    /// <summary>Only what is above the horizon: farther down, the picture was cleared to the colour that is there.</summary>
     void DrawSky(CameraView view)
     {
-        Matrix4x4.Invert(view.ToClip, out Matrix4x4 fromClip);
         Begin(shaders.Sky, view);
-        shaders.Sky.Set("fromClip", fromClip);
         shaders.Sky.Set("middle", atmosphere.SkyMiddle);
         shaders.Sky.Set("top", atmosphere.SkyTop);
         shaders.Sky.Set("glow", atmosphere.SunGlow);
         Rlgl.DisableDepthMask();
-        fullScreen.Draw();
+        Rlgl.DisableBackfaceCulling();
+        skyWalls.Draw();
+        Rlgl.EnableBackfaceCulling();
         Rlgl.EnableDepthMask();
     }
 

@@ -115,6 +115,7 @@ sealed partial class WorldRenderer : IDisposable
     {
         shaders.Dispose();
         fullScreen.Dispose();
+        skyWalls.Dispose();
         DisposeTargets();
         DisposeShadows();
         DisposeSprites();
@@ -179,10 +180,20 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.DisableDepthTest();
     }
 
+    /// <summary>What the sky's program makes of looks that are level.</summary>
+    Color Horizon
+    {
+        get
+        {
+            Vector3 shown = Vector3.SquareRoot(Vector3.Clamp(atmosphere.Fog, Vector3.Zero, Vector3.One)) * 255;
+            return new Color((byte)MathF.Round(shown.X), (byte)MathF.Round(shown.Y), (byte)MathF.Round(shown.Z));
+        }
+    }
+
     void Begin(CameraView view, int width, int height)
     {
         Rlgl.Viewport(0, 0, width, height);
-        Color background = view.Camera.Background ?? Color.Black;
+        Color background = view.Camera.Background ?? Horizon;
         Rlgl.ClearColor(background.R, background.G, background.B, background.A);
         Functions.Clear();
 
@@ -206,7 +217,6 @@ sealed partial class WorldRenderer : IDisposable
 
             // Arms and weapons of the cameras above are drawn over every wall, and a flat picture has no point to look from.
             views[i].LeavesOutHidden = drawing.LeavesOutHidden && i == 0 && cameras[i].FlatSize == 0;
-            views[i].SeenFromHere = views[i].LeavesOutHidden ? drawing.Level?.Sight?.From(views[i].Eye) : null;
             views[i].Occluders.Begin(views[i].LeavesOutHidden ? drawing.Level : null, views[i].Eye, views[i].Frustum);
             Collect(drawing, views[i]);
         }
@@ -272,9 +282,6 @@ sealed partial class WorldRenderer : IDisposable
         public bool LeavesOutHidden { get; set; }
 
         public Occluders Occluders { get; } = new();
-
-        /// <summary>What is seen of the level from the eye's place. Null for everything.</summary>
-        public LevelSight.Cube? SeenFromHere { get; set; }
 
         public List<VisibleMesh> Solid { get; } = [];
 

@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Quorvane.Engine;
 
-/// <summary>Finds what lies wholly behind one of a level's solid boxes, such as a house. What is hidden by several together counts as seen.</summary>
+/// <summary>
+/// Finds what a level hides from an eye: what nobody sees from its place, and what lies wholly behind one of the solid boxes, such as a house.
+/// </summary>
 sealed class Occluders
 {
     /// <summary>A box hides little when it looks smaller than this: its longest side against its distance.</summary>
@@ -12,12 +14,18 @@ sealed class Occluders
     /// <summary>Corners of the boxes, seen from the eye.</summary>
     readonly List<(float Distance, Vector3 Least, Vector3 Greatest)> boxes = [];
     Vector3 eye;
+    LevelSight? sight;
+
+    /// <summary>What is seen from the eye's place. Null if that isn't known: then only boxes hide something.</summary>
+    public LevelSight.Cube? Seen { get; private set; }
 
     /// <summary>Takes the boxes in sight, nearest first.</summary>
     public void Begin(BakedLevel? level, Vector3 newEye, in Frustum frustum)
     {
         boxes.Clear();
         eye = newEye;
+        sight = level?.Sight;
+        Seen = sight?.From(eye);
         if (level == null)
             return;
         foreach (Bounds box in level.Occluders)
@@ -35,6 +43,8 @@ sealed class Occluders
 
     public bool Hide(in Bounds bounds)
     {
+        if (Seen != null && !sight!.MayShow(Seen, bounds))
+            return true;
         Vector3 least = bounds.Least - eye, greatest = bounds.Greatest - eye;
         float farthest = Vector3.Max(Vector3.Abs(least), Vector3.Abs(greatest)).Length();
         foreach (ref readonly var box in CollectionsMarshal.AsSpan(boxes))

@@ -1,5 +1,5 @@
 layout(location = 0) in vec3 position;
-uniform mat4 fromClip;
+uniform mat4 toClip;
 uniform vec3 middle;
 uniform vec3 top;
 uniform vec3 glow;
@@ -12,12 +12,11 @@ out vec3 direction;
 
 void main()
 {
-    vec4 far = fromClip * vec4(position.xy, 1.0, 1.0);
     horizon = sqrt(fogColor);
     halfway = middle;
     zenith = top;
     gleam = glow;
     sun = towardsSun;
-    direction = far.xyz / far.w - eye;
-    gl_Position = vec4(position.xy, 1.0, 1.0);
+    direction = position;
+    gl_Position = (toClip * vec4(eye + position * 100.0, 1.0)).xyww;     // behind everything
 }
