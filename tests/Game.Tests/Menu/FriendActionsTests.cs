@@ -75,13 +75,29 @@ public sealed class FriendActionsTests : IDisposable
         party.Wait(() => party.Worlds.In(0, static () => RequestsTabController.Instance!.Owner.GetBelow<FriendsPagingScrollView>()!.Items.Count == 1));
     }
 
+    /// <summary>By a notice, and from the row where they asked.</summary>
     [Fact]
     public void Who_has_asked_for_a_friendship_hears_that_it_was_accepted()
     {
-        party.Do(0, () => FoxieVorn.Instance!.AddFriend(party.Ids[1]));
+        party.Do(0, static () => MainController.Instance!.Open(FriendsController.Instance!));
+        party.Worlds.In(0, () =>
+        {
+            FriendsController.Instance!.ShowFindTab();
+            FindFriendsTabController.Instance!.Find(party.Ids[1]);
+            return true;
+        });
+        party.Wait(() => FindRow() != null);
+        party.Worlds.In(0, () =>
+        {
+            FindRow()!.Wanted!.Owner.Require<ButtonEx>().OnPointerClick(null!);
+            return true;
+        });
         party.Wait(() => party.Worlds.In(1, static () => FoxieVorn.Instance!.GetFriendRequestCount() == 1));
         party.Do(1, () => FoxieVorn.Instance!.AddFriend(party.Ids[0]));
         party.Wait(() => party.Worlds.In(0, static () => MainController.Instance!.Notice.Owner.GetAllBelow<Text>().Exists(static text => text.Value == LocalizedTerms.Notifications.FriendAccepted)));
+        party.Wait(() => party.Worlds.In(0, () => FindRow()!.Note!.Value == LocalizedTerms.Friends.YourFriend));
+
+        PlayerItemView? FindRow() => party.Worlds.In(0, static () => FindFriendsTabController.Instance!.Owner.GetAllBelow<PlayerItemView>().Find(static row => row.IsVisible));
     }
 
     [Fact]

@@ -157,7 +157,7 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         int number = ++request;
         errorView.Active = false;
         progressIndicator.Active = chatScrollView.Items.Count == 0;
-        chatScrollView.Owner.Active = !progressIndicator.Active;   // it would say that there is nothing
+        chatScrollView.Owner.GetOrAdd<CanvasGroup>().IsHidden = progressIndicator.Active;   // it would say that there is nothing
         List<ChatRow>? rows = null;
         try
         {
@@ -171,7 +171,7 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         if (number != request || !this.Exists())
             return;
         progressIndicator.Active = false;
-        chatScrollView.Owner.Active = true;
+        chatScrollView.Owner.Require<CanvasGroup>().IsHidden = false;
         errorView.Active = rows == null;
         if (rows == null)
             return;

@@ -75,5 +75,7 @@ public static partial class LocalizedTerms
         public static string OwnItems => Of(nameof(Inventory));
 
         public static string CraftHint => Of(nameof(Inventory));
+
+        public static string NothingOwned => Of(nameof(Inventory));
     }
 }

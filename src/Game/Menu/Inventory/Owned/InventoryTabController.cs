@@ -39,6 +39,7 @@ public sealed class InventoryTabController : TabController<InventoryTabControlle
     {
         InventoryManager.Instance.ItemsChanged.Add(NoteChange);
         InventoryManager.Instance.ItemStatesChanged.Add(NoteChange);
+        grid.EmptyText = LocalizedTerms.Inventory.NothingOwned;
         grid.SetItems(InventoryManager.Instance.Items.InOrder());
     }
 
