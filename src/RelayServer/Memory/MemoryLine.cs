@@ -77,11 +77,12 @@ public sealed class MemoryLine : ITransport
         }
     }
 
+    /// <summary>What was sent before still arrives: a goodbye would be lost with its first copy.</summary>
     public void Disconnect()
     {
         if (current == null)
             return;
-        current.ClientLeftAt = relay.Now + quality.MaxDelaySeconds;
+        current.ClientLeftAt = Math.Max(relay.Now + quality.MaxDelaySeconds, current.ToServer.LastReliableDue);
         current = null;
     }
 

@@ -13,7 +13,6 @@ sealed class MemoryPipe(Random random, LineQuality quality)
 
     readonly Queue<Packet> reliable = new();
     readonly PriorityQueue<Packet, (double Due, int Number)> unreliable = new();
-    double lastReliableDue;
     double notBefore;
     int number;
 
@@ -21,6 +20,9 @@ sealed class MemoryPipe(Random random, LineQuality quality)
     public bool IsCut { get; private set; }
 
     public int Backlog => reliable.Count;
+
+    /// <summary>When all reliable messages will have come through, unless the line is cut.</summary>
+    public double LastReliableDue { get; private set; }
 
     /// <summary>When the next message is due; never, when there is none.</summary>
     public double NextDue
@@ -39,8 +41,8 @@ sealed class MemoryPipe(Random random, LineQuality quality)
             double due = now + Delay();
             while (random.NextDouble() < quality.Loss)
                 due += ResendSeconds + 2 * Delay();
-            lastReliableDue = Math.Max(due, lastReliableDue);
-            reliable.Enqueue(new Packet(Copy(message), message.Length, true, lastReliableDue));
+            LastReliableDue = Math.Max(due, LastReliableDue);
+            reliable.Enqueue(new Packet(Copy(message), message.Length, true, LastReliableDue));
             return;
         }
 
@@ -79,7 +81,7 @@ sealed class MemoryPipe(Random random, LineQuality quality)
     {
         IsCut = false;
         notBefore = now + Delay();
-        lastReliableDue = Math.Max(lastReliableDue, notBefore);
+        LastReliableDue = Math.Max(LastReliableDue, notBefore);
     }
 
     double Delay() => quality.MinDelaySeconds + random.NextDouble() * (quality.MaxDelaySeconds - quality.MinDelaySeconds);
