@@ -59,11 +59,10 @@ public sealed partial class GameManager
         await Task.Yield();   // "leaving" is set from here on
         loading?.Stop();
         left.Cancel();
-        Dialog? busy = null;
-        if (!isLost)   // its dialog stays, or the bare level would flash up
+        if (!isLost)
         {
             ReconnectDialog.Hide();
-            busy = Dialogs.ShowProgress(LocalizedTerms.Errors.Busy, LocalizedTerms.MatchFailure.Leaving);
+            Dialogs.ShowProgress(LocalizedTerms.Errors.Busy, LocalizedTerms.MatchFailure.Leaving);
         }
 
         await Try("telling the match", () =>
@@ -88,7 +87,8 @@ public sealed partial class GameManager
         });
         TellWhereThePlayerIs(null);
         CurrentIdentity.Value = null;
-        busy?.Hide();
+
+        // The dialog goes with the scene: without it, the bare level would flash up.
         CurrentExit.Value!(finished, error, isLost);
     }
 
