@@ -99,9 +99,9 @@ public sealed partial class FoxieVorn
         var response = new TaskCompletionSource<FoxieMessage?>();
         responses.Add(id, response);
         message[FoxieMessage.RequestIdKey] = id;
-        Send(message, match, isRepeated);
         try
         {
+            Send(message, match, isRepeated);
             FoxieMessage answer = await response.Task.WaitAsync(patience, World.Clock, cancellation) ?? throw NoAnswerTo(message);
             return answer.FindNumber(FoxieMessage.ErrorKey) is { } refusal
                 ? throw new FoxieException($"The services refused \"{message.Type}\" with {refusal}.", refusal)
