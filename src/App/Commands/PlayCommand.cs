@@ -161,13 +161,16 @@ static class PlayCommand
         World world = World.Current;
         if (server != null)
             await Settle(server);
-        while (server is { Failure: not null } && await ServerFailureDialog.Ask(server))
+        while (server is { Failure: { } failure })
         {
+            world.Log.LogError(failure, "The game's own server can't start");
+            if (!await ServerFailureDialog.Ask(server))
+                break;
             server.Retry();
             await Settle(server);
         }
 
-        if (server is { Start.IsFaulted: true })
+        if (server is { Failure: not null })
             world.End();
         else if (!waits)
             services.Connect();
