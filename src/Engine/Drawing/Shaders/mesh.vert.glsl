@@ -23,7 +23,7 @@ uniform vec4 tint;
 uniform float sunShare;
 uniform vec3 skyColor;
 uniform vec3 groundColor;
-uniform float outline;     // 1: the edge shines by itself, so that soldiers stand out from whatever is behind them
+uniform float outline;     // 1: the edge is dark, so that soldiers stand out from whatever is behind them
 #ifdef PICTURE
 uniform float covers;      // 1: the picture hides the mesh's colours instead of multiplying them
 flat out vec4 toned;       // the picture's tint
@@ -46,18 +46,18 @@ void shine(float open)
     all += flashed(place, normal);
 #endif
 
-    // A rim lifts things off the level.
+    // A bright rim lifts things off the level, a dark one soldiers: most walls are lighter than they are.
     float rim = 1.0 - max(dot(normal, toEye), 0.0);
     float wide = rim * rim * rim;
     rim *= wide;
-    vec3 edge = (skyColor * 0.55 + sun * 0.35 * max(towards + 0.4, 0.0)) * rim * open;
-    vec3 gloss = (skyColor * 0.55 + sun * 0.35) * (outline * wide);
+    vec3 edge = (skyColor * 0.55 + sun * 0.35 * max(towards + 0.4, 0.0)) * (rim * open * (1.0 - outline));
+    all *= 1.0 - 0.9 * outline * wide;
     float spot = max(dot(normal, normalize(toEye + towardsSun)), 0.0);
     spot *= spot; spot *= spot; spot *= spot; spot *= spot; spot *= spot;
 
     float clear = clearAt(place);
     all = (all + edge) * clear;
-    vec3 over = ((edge + sun * spot * open) * 0.10 + gloss * 0.45) * clear + fogColor * (1.0 - clear);
+    vec3 over = (edge + sun * spot * open) * (0.10 * clear) + fogColor * (1.0 - clear);
 #ifdef PICTURE
     toned = tint;
     hides = covers;
