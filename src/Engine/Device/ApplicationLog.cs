@@ -115,11 +115,20 @@ public sealed class ApplicationLog : ILoggerProvider
         }
     }
 
+    /// <summary>The game can be played without its log: somebody may read it in a program that lets nobody else write.</summary>
     StreamWriter Begin()
     {
-        if (File.Exists(path))
-            File.Move(path, previousPath, overwrite: true);
-        return new StreamWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read)) { AutoFlush = true };
+        try
+        {
+            if (File.Exists(path))
+                File.Move(path, previousPath, overwrite: true);
+            return new StreamWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read)) { AutoFlush = true };
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"There is no log of this run: {e.Message}");
+            return StreamWriter.Null;
+        }
     }
 
     void Write(LogLevel level, string source, string message, Exception? exception)

@@ -167,6 +167,16 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("", File.ReadAllText(Path.Combine(folder, "game-2.log")));
     }
 
+    /// <summary>Players open it in word processors when somebody asks them for it, and start the game again.</summary>
+    [Fact]
+    public void A_log_that_cannot_be_written_keeps_nobody_from_playing()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "game.log"));
+        using var held = new ApplicationLog(folder, isVerbose: false);
+        held.CreateLogger("game").LogError("nobody reads it");
+        Assert.Equal(1, held.Window);
+    }
+
     /// <summary>The first window's player is not that of the second.</summary>
     [Fact]
     public async Task Who_closes_the_game_and_starts_it_at_once_has_the_same_window_again()
