@@ -1,4 +1,5 @@
 using System.Data.Common;
+using System.Globalization;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 
@@ -124,8 +125,12 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
     internal static void CheckName(string name)
     {
         Demand.Text(name, MostLettersOfName);
-        Demand.That(!string.IsNullOrWhiteSpace(name) && !name.Any(char.IsControl), Refusal.Invalid);
+        Demand.That(name.Any(IsSeen) && !name.Any(char.IsControl), Refusal.Invalid);
     }
+
+    /// <summary>Some letters draw nothing, though they are no blanks. With them alone, somebody would have no name in lists and chats.</summary>
+    static bool IsSeen(char letter) => !char.IsWhiteSpace(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format
+        && letter is not ('\u115F' or '\u1160' or '\u2800' or '\u3164' or '\uFFA0');
 
     /// <summary>Searches don't tell capitals from small letters.</summary>
     internal static string SearchForm(string text) => text.ToUpperInvariant();

@@ -55,6 +55,22 @@ public sealed class AccountsTests : IDisposable
     public async Task Only_known_tokens_sign_in(string token) =>
         Assert.Equal(Refusal.UnknownToken, await Refused.Why(services.Rules.Accounts.SignIn(token, new GameVersion("", ""))));
 
+    [Theory]
+    [InlineData("Żółw 🐢", true)]
+    [InlineData("سارة", true)]
+    [InlineData(" \u200B", false)]
+    [InlineData("\u3164", false)]
+    [InlineData("two\nlines", false)]
+    public async Task Names_may_have_any_letters_as_long_as_something_is_seen(string name, bool isAllowed)
+    {
+        string anna = await services.Rules.Accounts.Create("Anna");
+        Task renaming = services.Rules.Players.Rename(anna, name);
+        if (isAllowed)
+            await renaming;
+        else
+            Assert.Equal(Refusal.Invalid, await Refused.Why(renaming));
+    }
+
     [Fact]
     public async Task New_players_have_a_face_and_can_choose_another_one()
     {
