@@ -235,12 +235,23 @@ public class AudioTests
         test.World.Audio.FindDevice = () => headphones;
         test.World.Audio.Clips.Load = SoundTest.MakeClip;
         test.World.Audio.OpenDevice();
-        new SoundInstance(test.World.Audio, "wind", Beep with { Loops = true }).Start();
+        using var speaker = new VoiceSpeaker(test.World.Audio);
+        var wind = new SoundInstance(test.World.Audio, "wind", Beep with { Loops = true });
+        wind.Start();
         test.Step(2, 1);
 
         headphones = SoundOutput.OpenMemory();
         test.Step(2, 1);
-        Assert.Contains(headphones.Render(0.1f), static sample => Math.Abs((int)sample) > 500);
+        Assert.True(IsHeard());
+
+        wind.Stop();
+        headphones.Render(0.1f);
+        Assert.False(IsHeard());
+        for (int i = 0; i < 5; i++)
+            speaker.Write(SoundTest.MakeClip("speech").Samples.AsSpan(0, 1600));
+        Assert.True(IsHeard());
+
+        bool IsHeard() => Array.Exists(headphones.Render(0.1f), static sample => Math.Abs((int)sample) > 500);
     }
 
     [Fact]

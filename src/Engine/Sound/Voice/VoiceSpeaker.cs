@@ -14,28 +14,16 @@ public sealed unsafe class VoiceSpeaker : IDisposable
     const int PiecesToBegin = 3;
 
     readonly Audio audio;
-    readonly SoundOutput? output;
     readonly Queue<uint> free = new();
-    readonly uint source;
+
+    /// <summary>Null in silence.</summary>
+    SoundOutput? output;
+    uint source;
 
     public VoiceSpeaker(Audio audio)
     {
         this.audio = audio;
-        output = audio.Output;
-        if (output == null)
-            return;
-        output.Use();
-        uint made;
-        Al.MakeSources(1, &made);
-        source = made;
-        Al.Set(source, Al.SourceRelative, 1);
-        Al.Set(source, Al.DirectChannels, Al.RemixUnmatched);   // over the radio, not from a place in the world
-        for (int i = 0; i < PieceCount; i++)
-        {
-            uint buffer;
-            Al.MakeBuffers(1, &buffer);
-            free.Enqueue(buffer);
-        }
+        Open();
     }
 
     /// <summary>From 0 to 1.</summary>
@@ -44,6 +32,8 @@ public sealed unsafe class VoiceSpeaker : IDisposable
     /// <summary>Appends a piece. When a second of speech is waiting already, it is dropped: late words would stay late.</summary>
     public void Write(ReadOnlySpan<short> samples)
     {
+        if (!IsOpen)
+            Open();   // headphones may have been put on since
         if (!IsOpen || samples.Length == 0)
             return;
         output!.Use();
@@ -89,6 +79,26 @@ public sealed unsafe class VoiceSpeaker : IDisposable
         Al.DeleteSources(1, &last);
         while (free.TryDequeue(out uint buffer))
             Al.DeleteBuffers(1, &buffer);
+    }
+
+    void Open()
+    {
+        output = audio.Output;
+        free.Clear();
+        if (output == null)
+            return;
+        output.Use();
+        uint made;
+        Al.MakeSources(1, &made);
+        source = made;
+        Al.Set(source, Al.SourceRelative, 1);
+        Al.Set(source, Al.DirectChannels, Al.RemixUnmatched);   // over the radio, not from a place in the world
+        for (int i = 0; i < PieceCount; i++)
+        {
+            uint buffer;
+            Al.MakeBuffers(1, &buffer);
+            free.Enqueue(buffer);
+        }
     }
 
     // The player may have changed the device meanwhile; then the old one has taken everything with it.
