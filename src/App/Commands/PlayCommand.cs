@@ -137,6 +137,7 @@ static class PlayCommand
 
         void End(PosixSignalContext context)
         {
+            log.SayFarewell();   // at once: the frame that notices may take long
             // Whoever asks twice need not wait for a frame that takes long.
             context.Cancel = !world.HasEnded;
             world.End();

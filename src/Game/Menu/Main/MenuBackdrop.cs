@@ -13,14 +13,21 @@ public sealed class MenuBackdrop : Component
     /// <summary>What is seen first after the start; its picture would come a moment after it.</summary>
     const string FirstView = "play";
 
+    /// <summary>Nobody stands in the picture: who stands in the world comes softly.</summary>
+    const float SecondsToFade = 0.25f;
+
     RawImage picture = null!;
+    CanvasGroup look = null!;
+
+    /// <summary>Nothing of the world is seen behind it.</summary>
+    public bool HidesWorld => Owner.Active && look.Alpha == 1;
 
     public static MenuBackdrop Add()
     {
         SceneObject root = new SceneObject("Backdrop").With(new Canvas { Order = CanvasOrder.Backdrop });
         RawImage picture = root.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { TakesPointer = false });
         FindPicture(FirstView)?.ReadAhead();
-        return root.Add(new MenuBackdrop { picture = picture });
+        return root.Add(new MenuBackdrop { picture = picture, look = root.Add(new CanvasGroup()) });
     }
 
     /// <param name="view">A place of <c>assets/data/menu-world.json</c>.</param>
@@ -40,6 +47,12 @@ public sealed class MenuBackdrop : Component
     {
         for (int frame = 0; frame < FramesToSettle; frame++)
             yield return Wait.Frame;
+        for (float passed = 0; passed < SecondsToFade; passed += World.Clock.FrameTime)
+        {
+            look.Alpha = 1 - (passed / SecondsToFade);
+            yield return Wait.Frame;
+        }
+
         Owner.Active = false;
     }
 }

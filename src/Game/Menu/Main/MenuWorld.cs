@@ -39,7 +39,7 @@ public sealed class MenuWorld : Component
     public required MenuBackdrop Backdrop { get; init; }
 
     /// <summary>The world itself is there, and no longer its picture.</summary>
-    public bool IsSeen => isLoaded && !Backdrop.Owner.Active;
+    public bool IsSeen => isLoaded && !Backdrop.HidesWorld;
 
     bool IsNarrow => World.Drawing.Width * CanvasHeight < NarrowWidth * World.Drawing.Height;
 
