@@ -16,6 +16,7 @@ static class GlNames
     public const int AnisotropicFilter = 0x3000;
     public const int Nearest = 0x2600;
     public const int Linear = 0x2601;
+    public const int LinearMipmapNearest = 0x2701;
     public const int LinearMipmapLinear = 0x2703;
     public const int ClampToEdge = 0x812F;
     public const int SourceColor = 0x0300;

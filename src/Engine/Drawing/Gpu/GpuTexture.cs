@@ -12,6 +12,8 @@ sealed unsafe class GpuTexture : IDisposable
     int version;
     int reduction;
     bool isSharpAtSlant;
+    bool hasSmallerCopies;
+    bool blendsCopies;
 
     public uint Id { get; private set; }
 
@@ -30,6 +32,18 @@ sealed unsafe class GpuTexture : IDisposable
         Rlgl.TextureParameters(Id, GlNames.AnisotropicFilter, isSharpAtSlant ? 2 : 1);
     }
 
+    /// <summary>
+    /// Takes each pixel out of the smaller copy that fits best. A blend of two costs twice as much where the processor draws, and on bodies
+    /// and weapons nobody sees the difference.
+    /// </summary>
+    public void StopBlendingCopies()
+    {
+        if (!hasSmallerCopies || !blendsCopies)
+            return;
+        blendsCopies = false;
+        Rlgl.TextureParameters(Id, GlNames.TextureMinFilter, GlNames.LinearMipmapNearest);
+    }
+
     void Upload(Texture texture, int newReduction)
     {
         if (version == texture.Version && reduction == newReduction)
@@ -42,10 +56,10 @@ sealed unsafe class GpuTexture : IDisposable
 
         Dispose();
         isSharpAtSlant = false;
-        bool isShownLarge = texture.IsScenery || texture.IsShownLarge;
-        Id = isShownLarge ? Load(picture.Pixels, picture, 1) : Load(texture.SmallerCopies ?? WithSmallerCopies(picture), picture, CopiesOf(picture));
+        hasSmallerCopies = blendsCopies = !texture.IsScenery && !texture.IsShownLarge;
+        Id = hasSmallerCopies ? Load(texture.SmallerCopies ?? WithSmallerCopies(picture), picture, CopiesOf(picture)) : Load(picture.Pixels, picture, 1);
         texture.ForgetPixels();
-        Rlgl.TextureParameters(Id, GlNames.TextureMinFilter, isShownLarge ? GlNames.Linear : GlNames.LinearMipmapLinear);
+        Rlgl.TextureParameters(Id, GlNames.TextureMinFilter, hasSmallerCopies ? GlNames.LinearMipmapLinear : GlNames.Linear);
         Rlgl.TextureParameters(Id, GlNames.TextureMagFilter, GlNames.Linear);
         Rlgl.TextureParameters(Id, GlNames.TextureWrapS, GlNames.ClampToEdge);
         Rlgl.TextureParameters(Id, GlNames.TextureWrapT, GlNames.ClampToEdge);

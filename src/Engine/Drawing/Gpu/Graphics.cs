@@ -51,6 +51,14 @@ sealed unsafe class Graphics : IDisposable
         return copy.Id;
     }
 
+    /// <summary>The same for what lies on bodies and weapons.</summary>
+    public void UploadSkin(Texture texture)
+    {
+        Upload(texture);
+        if (Worlds.Functions.IsSoftware)
+            textures.Get(texture).StopBlendingCopies();
+    }
+
     /// <summary>Begins to read the texture's pixels, unless they are in graphics memory already. A copy that is there stays a while longer.</summary>
     public void ReadAhead(Texture texture)
     {

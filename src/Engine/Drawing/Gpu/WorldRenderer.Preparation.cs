@@ -7,6 +7,7 @@ namespace Quorvane.Engine;
 sealed partial class WorldRenderer
 {
     readonly Texture skin = new(new Picture(4, 4));
+    readonly Texture particle = new(new Picture(4, 4));
     readonly ModelMesh[] kinds = [MeshOfKind(isSkinned: true), MeshOfKind(isSkinned: false)];
     BakedLevel? prepared;
     Texture? preparedMarks;
@@ -94,6 +95,7 @@ sealed partial class WorldRenderer
     /// <summary>Bodies, weapons and hands, with skins and without, by day and in the light of a shot; then what shines through.</summary>
     void PrepareMoving(CameraView view)
     {
+        graphics.UploadSkin(skin);
         for (int i = 0; i < 16; i++)
         {
             bool isSkinned = (i & 1) != 0, isInFlash = (i & 2) != 0, hasSkin = (i & 4) != 0, isGlass = (i & 8) != 0;
@@ -141,7 +143,7 @@ sealed partial class WorldRenderer
         sprites.Clear();
         sprites.Begin(spot, SpriteBlend.Cover);
         AddPoint();
-        sprites.Begin(skin, SpriteBlend.Cover);
+        sprites.Begin(particle, SpriteBlend.Cover);
         AddPoint();
         sprites.Begin(spot, SpriteBlend.Cover, lift: 0.1f);
         AddPoint();

@@ -246,7 +246,7 @@ sealed partial class WorldRenderer : IDisposable
 
             // Copies in graphics memory are made now: once something is drawn, a driver without a graphics card waits for all its pixels first.
             if (renderer.Material?.Texture is { } texture)
-                graphics.Upload(texture);
+                graphics.UploadSkin(texture);
             var item = new VisibleMesh(renderer, skinned, mesh, graphics.Upload(mesh), sun, sky);
             if (item.Shading == Shading.Glass)
                 view.Glass.Add(item);
