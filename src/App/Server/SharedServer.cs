@@ -41,6 +41,7 @@ public sealed class SharedServer : IDisposable
 
     async Task TakeOverWhenFree()
     {
+        string? lastReason = null;
         while (own == null)
         {
             await Task.Delay(TimeBetweenLooks, ended.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
@@ -59,7 +60,9 @@ public sealed class SharedServer : IDisposable
             }
             catch (ServerStartException error)
             {
-                log.LogWarning(error, "The server of another window has ended, but this one can't serve yet.");
+                if (error.Message != lastReason)   // it is tried every second
+                    log.LogWarning(error, "The server of another window has ended, but this one can't serve yet.");
+                lastReason = error.Message;
             }
         }
     }
