@@ -25,6 +25,9 @@ sealed class Opponents : Component
     /// <summary>Each loads the level.</summary>
     const double SecondsBetweenArrivals = 0.1;
 
+    /// <summary>Until the room has heard from the bots that they go.</summary>
+    const double LongestFarewell = 2;
+
     /// <summary>
     /// With face and strength of each, which stay the same, so that people get to know them. Nobody shall take them for people. They take
     /// sides in turn, so the strength of two neighbours is the same.
@@ -44,6 +47,7 @@ sealed class Opponents : Component
     string? roomName;
     double nextLook;
     double? shortSince;
+    double? leavingSince;
 
     /// <summary>Bots ask in every frame for their way into the room, so it is made once.</summary>
     public Opponents() => enterRoom = () => RelayTasks.JoinRoom(roomName!, null, isMessageQueueRunning: false);
@@ -78,11 +82,11 @@ sealed class Opponents : Component
 
     public override void Update(float seconds)
     {
-        if (!GameManager.IsInMatch)
+        if (!GameManager.IsInMatch || leavingSince != null)
             SendNextAway();
         if (MemoryRelay != null && PlayerControls.Instance is { Simulator: not MatchBot } controls)
             controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(World.Options.Seed)));
-        if (World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() == RoomAccess.Public)
+        if (leavingSince == null && World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() == RoomAccess.Public)
         {
             nextLook = World.Clock.Time + SecondsBetweenLooks;
             Look(room);
@@ -100,15 +104,33 @@ sealed class Opponents : Component
             bot.Dispose();
     }
 
-    /// <summary>The player has left the match. Each bot has a whole level to clear away, so one goes in a frame: the menu is coming.</summary>
+    /// <summary>
+    /// The player has left the match, and the bots leave it, too: the room would hold the places of those that only vanished. Each has a whole
+    /// level to clear away, so one goes in a frame: the menu is coming.
+    /// </summary>
     void SendNextAway()
     {
         roomName = null;
         shortSince = null;
         if (bots.Count == 0)
+        {
+            leavingSince = null;
             return;
-        bots[^1].Dispose();
-        bots.RemoveAt(bots.Count - 1);
+        }
+
+        if (leavingSince == null)
+        {
+            foreach (Opponent bot in bots)
+                bot.Leave();
+            leavingSince = World.Clock.Time;
+        }
+
+        bool isLate = GameManager.IsInMatch || World.Clock.Time - leavingSince > LongestFarewell;
+        if (bots.FindLast(bot => isLate || bot.IsDone) is { } next)
+        {
+            next.Dispose();
+            bots.Remove(next);
+        }
     }
 
     void Look(RelayRoom room)
