@@ -106,6 +106,9 @@ sealed class LobbyParty : IDisposable
         Wait(() => Everywhere(StandsInMenu));
     }
 
+    /// <inheritdoc cref="LocalServices.StopClock"/>
+    public void StopClock() => services.StopClock();
+
     public void BreakLine(int player) => services.Break(player + 1);
 
     /// <summary>The services hear what the player does, and the line breaks before they have answered.</summary>

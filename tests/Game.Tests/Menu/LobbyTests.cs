@@ -94,6 +94,7 @@ public sealed class LobbyTests : IDisposable
     public void A_refused_line_stands_in_the_field_again()
     {
         party.Gather(guests: 1);
+        party.StopClock();
         for (int i = 0; i < 40; i++)
         {
             string text = $"too much {i}";

@@ -60,6 +60,7 @@ public sealed class MessagesTests : IDisposable
         foreach (int reader in new[] { 0, 1 })
             party.Wait(() => party.Worlds.In(reader, static () => Lines.Any(static line => line.Contains(OddText, StringComparison.Ordinal))));
 
+        party.StopClock();
         for (int i = 0; i < 40; i++)
             Type(0, $"too much {i}");
         party.Wait(() => party.Worlds.In(0, static () => Field.Value.StartsWith("too much", StringComparison.Ordinal)));

@@ -16,6 +16,7 @@ sealed class LocalServices : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("services").FullName;
     readonly ListLogger log = new();
+    readonly StoppableClock clock = new();
     readonly OnlineServices rules;
     readonly RpcDoor port;
     readonly Dictionary<object, Line> lines = [];
@@ -24,7 +25,7 @@ sealed class LocalServices : IDisposable
 
     public LocalServices()
     {
-        rules = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true }, log);
+        rules = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true, Time = clock }, log);
         port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log);
         _ = new WebServices(rules, new WebDoor(port, log));
         port.Start();
@@ -64,6 +65,9 @@ sealed class LocalServices : IDisposable
 
     public void Release() => held.SetResult();
 
+    /// <summary>From now on, what players may do so often in a time is used up, however slow the machine is.</summary>
+    public void StopClock() => clock.Stop();
+
     public void Dispose()
     {
         port.DisposeAsync().AsTask().Wait();
@@ -76,6 +80,15 @@ sealed class LocalServices : IDisposable
     {
         lock (news)
             Monitor.PulseAll(news);
+    }
+
+    sealed class StoppableClock : TimeProvider
+    {
+        long? end;
+
+        public void Stop() => end = base.GetTimestamp();
+
+        public override long GetTimestamp() => end ?? base.GetTimestamp();
     }
 
     sealed class Line(LocalServices services, ServicesSocket line) : IServicesSocket
