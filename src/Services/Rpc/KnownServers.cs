@@ -19,6 +19,9 @@ public sealed class KnownServers(string file, ILogger log)
     /// <summary>What servers have shown that was not what they had shown before.</summary>
     readonly Dictionary<string, string> strangers = [];
 
+    /// <summary>While the disk takes nothing, they are remembered for this run.</summary>
+    readonly Dictionary<string, string> unwritten = [];
+
     /// <summary>Judges what the server behind a port shows.</summary>
     public RemoteCertificateValidationCallback CheckOf(string host, int port) =>
         (_, certificate, _, errors) => Check(host, port, certificate, errors);
@@ -36,8 +39,9 @@ public sealed class KnownServers(string file, ILogger log)
         lock (changing)
         {
             strangers.Remove(server);
-            File.WriteAllLines(file, [.. File.ReadAllLines(file).Where(line => !line.StartsWith($"{server} ", StringComparison.Ordinal)
-                && (port != PortOfOldLines || !line.StartsWith($"{host} ", StringComparison.Ordinal))), $"{server} {shown}"]);
+            string[] lines = File.Exists(file) ? File.ReadAllLines(file) : [];
+            Remember(server, shown, () => File.WriteAllLines(file, [.. lines.Where(line => !line.StartsWith($"{server} ", StringComparison.Ordinal)
+                && (port != PortOfOldLines || !line.StartsWith($"{host} ", StringComparison.Ordinal))), $"{server} {shown}"]));
         }
 
         log.LogInformation("{Server} was set up anew, as the player says; its certificate {Fingerprint} is remembered.", server, shown);
@@ -57,9 +61,8 @@ public sealed class KnownServers(string file, ILogger log)
             string? known = Read(server) ?? (port == PortOfOldLines ? Read(host) : null);
             if (known is null)
             {
-                Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-                File.AppendAllLines(file, [$"{server} {shown}"]);
-                log.LogInformation("{Server} is new; its certificate {Fingerprint} is remembered in {File}.", server, shown, file);
+                Remember(server, shown, () => File.AppendAllLines(file, [$"{server} {shown}"]));
+                log.LogInformation("{Server} is new; its certificate is {Fingerprint}.", server, shown);
                 return true;
             }
 
@@ -73,7 +76,23 @@ public sealed class KnownServers(string file, ILogger log)
         return false;
     }
 
-    string? Read(string server) => File.Exists(file)
+    /// <summary>Nobody is kept from playing by a full disk.</summary>
+    void Remember(string server, string shown, Action write)
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            write();
+            unwritten.Remove(server);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            unwritten[server] = shown;
+            log.LogWarning("The certificate of {Server} is remembered only until the game ends, since {File} can't be written: {Reason}", server, file, error.Message);
+        }
+    }
+
+    string? Read(string server) => unwritten.TryGetValue(server, out string? shown) ? shown : File.Exists(file)
         ? File.ReadLines(file).Select(line => line.Split(' ')).FirstOrDefault(words => words.Length == 2 && words[0] == server)?[1]
         : null;
 }
