@@ -1,7 +1,7 @@
 """Bakes a level's light with Cycles on the processor.
 
 The picture holds √(sky + bounced light) in its colours and √(sun) in its alpha, so that shadows of moving things
-can take away the sun alone. Sky and bounced light are soft and baked at half the size.
+can take away the sun alone. Sky and bounced light are soft and baked at half the size, the sun at twice the size.
 """
 import math
 import time
@@ -35,7 +35,7 @@ def bake_lightmap(objects, rectangles, path, light=Light(), size=2048, samples=3
     """`rectangles` come from kit.unwrap. Prints how long each step took."""
     scene = prepare_scene(light)
     target, image_node = joined_copy(objects)
-    sun = bake_pass(scene, target, image_node, size, samples, {'DIRECT'}, sun=True)
+    sun = halved(bake_pass(scene, target, image_node, size * 2, max(1, samples // 6), {'DIRECT'}, sun=True))
     sky = bake_pass(scene, target, image_node, size // 2, samples * 2, {'DIRECT'}, sky=light.sky_strength, lamps=True)
     bounced = bake_pass(scene, target, image_node, size // 2, samples * 2, {'INDIRECT'}, sun=True, sky=light.sky_strength, lamps=True)
     charts = chart_numbers(rectangles, size)
@@ -131,6 +131,15 @@ def bake_pass(scene, target, image_node, size, samples, parts, sun=False, sky=0.
     return pixels.reshape(size, size, 4)
 
 
+def halved(pixels):
+    """Half the size: each texel is the mean of the four known ones in it, so that slanted shadows have no steps."""
+    size = len(pixels) // 2
+    parts = pixels.reshape(size, 2, size, 2, 4)
+    known = parts[..., 3:] > 0
+    count = known.sum((1, 3))
+    return numpy.where(count > 0, (parts * known).sum((1, 3)) / numpy.maximum(count, 1), 0).astype(numpy.float32)
+
+
 # ---- Cleaning. No filter reaches from one chart into another: neighbours on the map are strangers in the level.
 
 NEIGHBOURS = ((0, 1), (0, -1), (1, 0), (-1, 0), (1, 1), (-1, -1), (1, -1), (-1, 1))
@@ -195,7 +204,7 @@ def clean_sun(sun, light, lit, charts):
     full = numpy.mean(light.sun_colour) * light.sun_strength
     sunlight = sun[..., :3].mean(-1, keepdims=True) / full
     known = (sun[..., 3] > 0) & numpy.repeat(numpy.repeat(lit, 2, 0), 2, 1)
-    sunlight = soften(sunlight, known, charts, 1, 0.8, 0.5)
+    sunlight = soften(sunlight, known, charts, 2, 0.85, 4.0)       # edges, too: near the eye a texel is as large as a hand
     return grow(sunlight, known, charts, 12)[0]
 
 

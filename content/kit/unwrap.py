@@ -1,6 +1,7 @@
 """Lightmap coordinates: flat charts at world scale, packed on an even grid into one square.
 
-Every chart is at least 2.2 texels wide and starts on an odd texel, so that a bake at half the size hits each one too.
+Every chart is at least 2 texels wide and starts on an odd texel, so that a bake at half the size hits each one too, also in the corner of
+a triangle.
 """
 import math
 from dataclasses import dataclass
@@ -9,7 +10,8 @@ from mathutils import Vector
 
 UV_LAYER = 'Light'
 PADDING = 1
-SMALLEST = 2.2          # texels
+SMALLEST, SLANTED = 2.0, 2.2      # texels: of a chart that fills its rectangle, and of one that doesn't
+FULL = 0.97
 LARGE_CHART = 60        # square metres; smaller ones are never cut
 FULL_CHART = 0.62       # share of its rectangle that a chart should fill
 
@@ -23,9 +25,10 @@ class Chart:
     corner: tuple        # smallest u and v
     size: tuple          # metres
     detail: float        # texels against other charts of the same size
+    smallest: float      # texels
 
     def texels(self, density):
-        return tuple(max(SMALLEST, side * density * self.detail) for side in self.size)
+        return tuple(max(self.smallest, side * density * self.detail) for side in self.size)
 
 
 def unwrap(objects, size, detail=lambda target: 1.0, flatness=lambda target: 0.72):
@@ -126,7 +129,9 @@ def make_chart(target, faces, normal, detail):
     mesh = target.data
     points = [mesh.vertices[i].co for face in faces for i in mesh.polygons[face].vertices]
     us, vs = [point.dot(u) for point in points], [point.dot(v) for point in points]
-    return Chart(target, faces, u, v, (min(us), min(vs)), (max(us) - min(us), max(vs) - min(vs)), detail)
+    size = (max(us) - min(us), max(vs) - min(vs))
+    is_full = sum(mesh.polygons[face].area for face in faces) > FULL * size[0] * size[1]
+    return Chart(target, faces, u, v, (min(us), min(vs)), size, detail, SMALLEST if is_full else SLANTED)
 
 
 def densest_packing(charts, size):

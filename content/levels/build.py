@@ -1,8 +1,8 @@
-"""Builds one level: blender -b -P build.py -- NAME [--plain | --sketch | --draft | --keep-light]
+"""Builds one level: blender -b -P build.py -- NAME [--plain | --sketch | --draft | --keep-light | --backdrop]
 
 Plain writes only what players touch and where they appear: enough for "./run check NAME" to measure it. A sketch shows
 its shapes without baked light, a draft with coarse light. After a change that moves nothing one sees (zones, colliders,
-cells), the old light still fits: keep it. Run pictures.py afterwards.
+cells), the old light still fits: keep it. A new backdrop (hills, clouds) changes nothing else. Run pictures.py afterwards.
 """
 import importlib
 import os
@@ -21,9 +21,9 @@ from kit.unwrap import UV_LAYER, unwrap
 from levels.pipeline import describe
 from levels.pipeline.colliders import write_colliders
 from levels.pipeline.ground import clear_zones, look_out, walkable_ground
-from levels.pipeline.meshes import cell_names, layer_object, write_level
-from levels.pipeline.patches import paint_patches
+from levels.pipeline.meshes import cell_names, layer_object, replace_backdrop, write_level
 from levels.pipeline.visibility import Sight, polygon_normal
+from levels.pipeline.wear import paint_wear
 from levels.scene import Area
 
 EYE_HEIGHTS = (1.05, 1.65)
@@ -40,7 +40,7 @@ class Clock:
         self.last = now
 
 
-def build(name, plain=False, sketch=False, draft=False, keep_light=False):
+def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdrop_only=False):
     clock = Clock()
     reset()
     level = importlib.import_module('levels.' + name).build()
@@ -48,6 +48,10 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False):
 
     def file(short):
         return os.path.join(folder, short)
+    if backdrop_only:
+        backdrop = layer_object('Backdrop', level.backdrop.polygons, level.backdrop.colours, 'Unlit')
+        print(f"wrote a backdrop of {replace_backdrop(file('level.glb'), backdrop)} triangles")
+        return
     colliders = write_colliders(file('colliders.glb'), level.colliders)
     ground, start = walkable_ground(level, file('colliders.glb'))
     clear_zones(level, ground)
@@ -69,14 +73,14 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False):
     unseen.data.materials[0] = bake_material()[0]
     backdrop = layer_object('Backdrop', level.backdrop.polygons, level.backdrop.colours, 'Unlit')
     backdrop.hide_render = True
-    size, samples = (2048, 4) if draft else (2048, 32)
+    size, samples = (2048, 6) if draft else (2048, 24)
     charts = unwrap(objects, size, lambda target: level.layers[target.name].detail, lambda target: level.layers[target.name].flatness)
     clock.lap('charts')
     light = kit_light(level)
     bpy.context.scene.cycles.sample_clamp_indirect = 1.0         # lamps shine on their own lanterns: bright specks otherwise
     if not keep_light:
         bake_lightmap(objects, charts, file('light.png'), light, size, samples)
-        write_png(file('light.png'), paint_patches(read_png(file('light.png')), objects))
+        write_png(file('light.png'), paint_wear(read_png(file('light.png')), objects, reached))
     unseen.hide_render = True
     clock.lap('light')
     triangles = write_level(file('level.glb'), objects, backdrop, level.cell_edges)
@@ -186,4 +190,4 @@ def write_probes(level, objects, path, light):
 
 if __name__ == '__main__':
     arguments = sys.argv[sys.argv.index('--') + 1:]
-    build(arguments[0], *(option in arguments for option in ('--plain', '--sketch', '--draft', '--keep-light')))
+    build(arguments[0], *(option in arguments for option in ('--plain', '--sketch', '--draft', '--keep-light', '--backdrop')))

@@ -29,6 +29,7 @@ from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, o
 from levels.parts.houses import tiled_roof
 from levels.parts.plants import climber, pot
 from levels.parts.props import cart, lamp_post, lantern
+from levels.parts.sky import heap_cloud
 from levels.parts.terrain import Paths, field
 from levels.parts.walls import placed
 from levels.plan import Plan
@@ -59,7 +60,8 @@ def build():
         sky_top=(0.30, 0.58, 0.82), sun_glow=(0.24, 0.20, 0.10), baked_sun=(1.0, 0.95, 0.82), baked_sky=(0.66, 0.84, 1.0), sky_strength=1.15)
     level = Level('glasshouse', 'Fernhall', air, PALETTE, seed=31)
     level.layer('Ground', 1.4, is_whole=True)
-    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.8), ('Roofs', 0.4), ('Props', 1.0), ('Glasshouse', 1.0)):
+    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Masonry', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
+                         ('Props', 1.0), ('Glasshouse', 1.0)):
         level.layer(name, detail)
     level.layer('Hedges', 0.9, flatness=0.6)
     level.layer('Foliage', 0.42, flatness=0.35)
@@ -215,14 +217,9 @@ def backdrop(level):
             corners = [centre + along * (math.cos(t) * r) + Vector((0, 0, math.sin(t) * r))
                                          for t, r in ((a, outer), (b, outer), (b, outer - 3.2), (a, outer - 3.2))]
             level.quad('Backdrop', *corners, mix(hex_colour(colour), hex_colour('#bfe0ea'), 0.25))
-    for i in range(7):
-        angle, z = i * 0.9 + 0.3, random_numbers.uniform(70, 120)
-        middle = Vector((math.cos(angle) * 250, math.sin(angle) * 250, z))
-        side = Vector((-math.sin(angle), math.cos(angle), 0))
-        for k in range(4):
-            puff = icosphere(random_numbers.uniform(11, 19), 1, i + k, 0.08, (1, 1, 0.55), middle + side * (k - 1.5) * 17)
-            level.add('Backdrop', puff, lambda p, _, z=z: mix(hex_colour('#cfdfe4'), hex_colour('#ffffff'),
-                                                              min(1, max(0, (p.z - z) / 12 + 0.5))))
+    for azimuth, height, width in ((8, 16, 30), (38, 10, 36), (70, 22, 22), (168, 11, 38), (200, 19, 26), (232, 9, 34), (262, 21, 24),
+                                   (292, 12, 38), (330, 18, 24)):
+        heap_cloud(level, random_numbers, azimuth, height, width, hex_colour('#a8c2cf'), hex_colour('#ffffff'))
 
 
 def sounds(level):

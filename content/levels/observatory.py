@@ -28,10 +28,11 @@ from levels.parts.desert import (brazier, canopy, carpet, carpet_rolls, clay_fro
                                  wagon, wing_wall)
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
+from levels.parts.sky import milky_way, moon, painted_sky, shown_sky, stars, streak, sun_disc, way
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.plan import Plan
-from levels.scene import Area, Atmosphere, Level, View, Zone, turned
+from levels.scene import HOUSES, Area, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
     sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c', clay2='#b87850',
@@ -58,12 +59,12 @@ PATHS = Paths((((0, -33), (-2.5, -29), (-2.5, -26), (-22, -26), (-22, -16), (-16
 def build():
     air = Atmosphere(
         towards_sun=(-0.60, -0.46, 0.84), sun=(2.0, 1.18, 0.66), ambient_tint=(1.12, 1.0, 1.24), character_sky=(0.66, 0.56, 0.82),
-        character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.30,
+        character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.0,
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
         baked_sky=(0.78, 0.72, 1.0), sky_strength=1.35, lamps=(1.0, 0.70, 0.38))
     level = Level('observatory', 'Starwell', air, PALETTE, seed=21, shining=('glass', 'glass2'))
-    level.layer('Ground', 1.4, is_whole=True)
-    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Walls', 0.8), ('Houses', 0.7), ('Roofs', 0.4), ('Props', 1.0), ('Hall', 1.0)):
+    level.layer('Ground', 1.3, is_whole=True)
+    for name, detail in (('Marks', 1.0), ('Walk', 0.9), ('Walls', 0.8), *HOUSES, ('Props', 1.0), ('Hall', 1.0)):
         level.layer(name, detail)
     level.layer('Brass', 1.0, flatness=0.2, is_whole=True)
     level.layer('Cloth', 0.8, flatness=0.5)
@@ -114,7 +115,7 @@ def bastion(level, plan):
     stairs(level, steps.x0, steps.x1, steps.y1, HEIGHT, 'sandstone', 'paver', run=(steps.y1 - steps.y0) / 12)
     for start, end in ((x0, steps.x0), (steps.x1, x1)):
         matrix, length = placed(start, y0), end - start
-        level.panel('Walls', 0, length, 0, 0, HEIGHT, 'sandstone', matrix)
+        level.panel('Masonry', 0, length, 0, 0, HEIGHT, 'sandstone', matrix)
         level.block('Walls', 0, length, -0.06, 0, 0, 0.4, 'stone2', matrix, 'bk')
         level.block('Walls', 0, length, -0.08, 0, HEIGHT - 0.2, HEIGHT + 0.01, 'turquoise', matrix, 'k')
     for box in plan.covers('Parapet'):
@@ -141,20 +142,21 @@ class DesertTown:
         numbers = level.random.__class__(plot.number * 13 + int(width * 10))
         bays = int((width - 0.6) / 3.0)
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 0 and width > 3 and numbers.random() < 0.5 else ()
-        clay_front(level, place, width, height, colour, trim, doors)
+        clay_front(level, place, width, height, colour, trim, doors, numbers=level.random.__class__(plot.number))
         if width > 4.5 and not doors and numbers.random() < 0.45:
             carpet(level, place @ Matrix.Translation((width / 2, -0.05, min(height - 0.7, 4.6))), 1.9,
                    numbers.choice((('red', 'mustard', 'purple', 'mustard', 'red'), ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))))
 
     def pierced_front(self, level, place, width, height, plot, holes):
         colour, trim = FRONTS[plot.number * 3 % len(FRONTS)]
-        clay_front(level, place, width, height, colour, trim, holes=holes or (doorway(width / 2, width - 0.24, 2.8, 0.7),))
+        clay_front(level, place, width, height, colour, trim, holes=holes or (doorway(width / 2, width - 0.24, 2.8, 0.7),),
+                   numbers=level.random.__class__(plot.number))
 
     def inner_wall(self, level, place, width, plot):
-        plain_inner_wall(level, place, width, 'plaster', 'stone2')
+        plain_inner_wall(level, place, width, 'plaster', 'stone2', wash=FRONTS[plot.number * 3 % len(FRONTS)][1])
 
     def foundation(self, level, place, width, height):
-        level.panel('Houses', 0, width, 0, 0, height, 'sandstone', place)
+        level.panel('Masonry', 0, width, 0, 0, height, 'sandstone', place)
         level.solid_block('Concrete', 0, width, 0, 0.3, 0, height, place)
 
     def roof(self, level, box, plot, seen):
@@ -182,7 +184,7 @@ def hall(level):
     inner = ((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick), (placed(x1, y1, 0, 180), x1 - x0),
              (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))
     for (matrix, length), holes in zip(inner, openings):
-        wall(level, 'Hall', matrix, length, height, thick, holes, 'sandstone', level.colour('plaster'), 'Brick')
+        wall(level, 'Masonry', matrix, length, height, thick, holes, 'sandstone', level.colour('plaster'), 'Brick')
         frame(level, 'Hall', matrix, holes[0], 0.2, 0.06, 'turquoise')
         for middle in (length * 0.2, length * 0.5, length * 0.8):                # blind windows under the cornice
             if not holes[0].start - 0.8 < middle < holes[0].end + 0.8:
@@ -375,40 +377,39 @@ def tower(level, x, y):
 
 # ---- far away --------------------------------------------------------------------------------
 def backdrop(level):
-    """Dunes with a sunlit and a shaded side, the moon, and the first stars."""
-    random_numbers = level.random.__class__(3)
-    sun = Vector((level.atmosphere.towards_sun[0], level.atmosphere.towards_sun[1], 0)).normalized()
+    """Dunes with a sunlit and a shaded side; over them the moon under the milky way, the first stars, and clouds that still have sun."""
+    numbers, air = level.random.__class__(3), level.atmosphere
+    sun = Vector((air.towards_sun[0], air.towards_sun[1], 0)).normalized()
     for distance, height, lit, dark in ((185, 30, '#d9a08c', '#8f6f8c'), (130, 17, '#e8a878', '#a8708a'), (85, 8, '#efb57c', '#b87a74')):
         steps, ridge = 44, []
         for i in range(steps):
-            angle = 2 * math.pi * (i + random_numbers.uniform(-0.25, 0.25)) / steps
+            angle = 2 * math.pi * (i + numbers.uniform(-0.25, 0.25)) / steps
             wave = 0.5 + 0.32 * math.sin(angle * 3 + distance) + 0.18 * math.sin(angle * 7 + distance * 2)
             ridge.append((angle, height * max(0.15, wave)))
         for (a, high_a), (b, high_b) in zip(ridge, ridge[1:] + [(ridge[0][0] + 2 * math.pi, ridge[0][1])]):
             along = Vector((-math.sin(a), math.cos(a), 0)) * (1 if high_a > high_b else -1)
             light = smoothstep(0.5 + 0.8 * along.dot(sun))
-            shown = shade(mix(hex_colour(dark), hex_colour(lit), light), random_numbers.uniform(0.98, 1.02))
+            shown = in_haze(shade(mix(hex_colour(dark), hex_colour(lit), light), numbers.uniform(0.98, 1.02)), air.fog)
             corners = [(math.cos(t) * r, math.sin(t) * r, z) for t, r,
                        z in ((b, distance * 0.8, -4), (a, distance * 0.8, -4), (a, distance, high_a), (b, distance, high_b))]
             level.quad('Backdrop', *corners, shown)
-    level.add('Backdrop', disc((-math.cos(0.9) * -230, math.sin(0.9) * 230, 96), 13, 22), hex_colour('#fff3dc'))
-    for _ in range(70):
-        angle, up, size = random_numbers.uniform(0, 2 * math.pi), random_numbers.uniform(0.5, 1.35), random_numbers.uniform(0.35, 0.9)
-        centre = (math.cos(angle) * math.cos(up) * 300, math.sin(angle) * math.cos(up) * 300, math.sin(up) * 300)
-        level.add('Backdrop', disc(centre, size, 4), hex_colour('#fff6e6'))
+    in_band = milky_way(numbers, azimuth=62, highest=44)
+
+    def sky(towards):
+        return tuple(min(1.0, channel + more * in_band(towards)) for channel, more in zip(shown_sky(air, towards), (0.24, 0.19, 0.19)))
+    painted_sky(level, sky)
+    sun_disc(level, sky)
+    stars(level, numbers, 260, hex_colour('#fff3e2'), sky, lambda towards: 0.25 + 0.75 * in_band(towards))
+    moon(level, way(52, 22), 15, hex_colour('#fff1d6'), hex_colour('#f3d9bd'), hex_colour('#ffdcb4'), sky)
+    for i in range(11):
+        azimuth, height = i * 33 + numbers.uniform(-12, 12), numbers.uniform(9, 19)
+        streak(level, numbers, azimuth, height, numbers.uniform(24, 44), numbers.uniform(1.0, 2.4),
+               mix(sky(way(azimuth, height)), hex_colour('#ffc08e'), 0.75), mix(sky(way(azimuth, height)), hex_colour('#a9708f'), 0.45))
 
 
-def disc(centre, radius, corners):
-    """Faces the middle of the level."""
-    centre = Vector(centre)
-    inwards = -centre.normalized()
-    side = inwards.cross(Vector((0, 0, 1))).normalized()
-    up = side.cross(inwards)
-    points = [centre + side * (math.cos(2 * math.pi * i / corners) * radius) + up * (math.sin(2 * math.pi * i / corners) * radius)
-              for i in range(corners)]
-    normal = (points[1] - points[0]).cross(points[2] - points[0])
-    order = tuple(range(corners)) if normal.dot(inwards) > 0 else tuple(reversed(range(corners)))
-    return points, [order]
+def in_haze(colour, fog, share=0.30):
+    """How a far thing looks through the air. The sky's own colours must stay as they are, so the backdrop as a whole has no haze."""
+    return tuple(math.sqrt(channel ** 2 * (1 - share) + air * 0.98 * share) for channel, air in zip(colour, fog))
 
 
 # ---- what is heard, and pictures -----------------------------------------------------------------

@@ -28,6 +28,7 @@ from levels.parts.lake import (booth, curved_roof, glow_on_water, lake_front, la
                                oars_and_sails, paper_lantern,
                                planks, rope_coil, screen)
 from levels.parts.plants import pot
+from levels.parts.sky import shown_sky, streak, way
 from levels.plan import Box, Plan
 from levels.scene import Area, Atmosphere, Level, View, Zone, shines, turned
 
@@ -55,7 +56,8 @@ def build():
     level = Level('pier', 'Lampwater', air, PALETTE, seed=41, shining=('glass', 'glass2', 'paper'))
     level.layer('Ground', 1.2, is_whole=True)
     level.layer('Water', 0.5, is_whole=True)
-    for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Houses', 0.8), ('Roofs', 0.4), ('Props', 1.0), ('Cloth', 0.9)):
+    for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Plaster', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
+                         ('Props', 1.0), ('Cloth', 0.9)):
         level.layer(name, detail)
     level.layer('Foliage', 0.42, flatness=0.35)
     level.layer('Round', 0.9, flatness=0.2)
@@ -291,6 +293,11 @@ def backdrop(level):
             corners = [(math.cos(t) * distance, math.sin(t) * distance, z) for t, z in ((b, -3), (a, -3), (a, high_a), (b, high_b))]
             level.quad('Backdrop', *corners, shade(shown, random_numbers.uniform(0.97, 1.03)))
     level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#8d84c4'))
+    for i in range(12):
+        azimuth, height = i * 30 + random_numbers.uniform(-10, 10), random_numbers.uniform(16, 30)
+        sky = shown_sky(level.atmosphere, way(azimuth, height))
+        streak(level, random_numbers, azimuth, height, random_numbers.uniform(22, 44), random_numbers.uniform(1.2, 3.0),
+               mix(sky, hex_colour('#ffc9b4'), 0.9), mix(sky, hex_colour('#8f74b8'), 0.6))
     for _ in range(60):
         angle, distance, z = random_numbers.uniform(0, 2 * math.pi), random_numbers.uniform(60, 170), random_numbers.uniform(14, 75)
         size = random_numbers.uniform(0.5, 1.1)

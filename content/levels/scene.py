@@ -13,6 +13,7 @@ from kit import box, hex_colour, shade
 SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Metal', 'Concrete', 'Brick',
             'SolidMetal', 'ThinMetal', 'ThinWood', 'Ground')
 GLOW = hex_colour('#ffe9b0')                          # of every lamp
+HOUSES = (('Plaster', 1.0), ('Masonry', 1.1), ('Upper', 0.5), ('Houses', 0.62), ('Roofs', 0.3))      # layers of a town's houses, and their detail
 FENCE = 'Unknown'      # surface of what stops players and nothing else, see Level.fence
 FENCE_LAYER = 13       # the game's layer for it
 
@@ -158,6 +159,11 @@ class Level:
             target.polygons.append(polygon)
             target.colours.append(shines(seen) if seen in self.shining else seen)
 
+    def gradient(self, corners, colours):
+        """A polygon of the backdrop with a colour for each of its corners."""
+        self.backdrop.polygons.append(list(corners))
+        self.backdrop.colours.append(tuple(colours))
+
     def block(self, layer, x0, x1, y0, y1, z0, z1, colour, matrix=None, skip='', bevel=0.0):
         """An upright box. `skip` names sides nobody sees: f front (-y), k back, l left (-x), r right, t top, b bottom."""
         if bevel:
@@ -201,6 +207,14 @@ class Level:
         """Stops players, but neither bullets nor looks: rails, balustrades, the invisible walls over roofs and water, and
         the box round what stands about, so that nobody gets caught in its corners."""
         self.solid_block(FENCE, x0, x1, y0, y1, z0, z1, matrix)
+        self.colliders[-1].layer = FENCE_LAYER
+
+    def fence_round(self, outline, z0, z1):
+        """The same with another ground plan than a rectangle, given counter-clockwise from above."""
+        count = len(outline)
+        sides = [(i, (i + 1) % count, (i + 1) % count + count, i + count) for i in range(count)]
+        faces = [tuple(reversed(range(count))), tuple(range(count, 2 * count)), *sides]
+        self.solid(FENCE, ([(x, y, z) for z in (z0, z1) for x, y in outline], faces))
         self.colliders[-1].layer = FENCE_LAYER
 
     def ground(self, x0, x1, y0, y1, z=0.0, surface='Ground', thickness=2.0):

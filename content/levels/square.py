@@ -17,6 +17,7 @@
 The ground plan is plans/square.json.
 """
 import math
+from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
@@ -24,13 +25,15 @@ from kit import cylinder, hex_colour, icosphere, lathe, mix, shade, smoothstep, 
 
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
+from levels.parts.facades import painted_foot
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
 from levels.parts.houses import House, flat_roof, house_front, tiled_roof
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
+from levels.parts.sky import heap_cloud
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
-from levels.scene import GLOW, Area, Atmosphere, Level, View, Zone, turned
+from levels.scene import GLOW, HOUSES, Area, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
     white='#ede3d0', cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#ad906d',
@@ -47,8 +50,8 @@ WALLS = (('white', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'blu
 
 def build():
     level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.12, 1.32, 1.86), sky_strength=1.35), PALETTE, seed=11)
-    level.layer('Ground', 1.5, is_whole=True)
-    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.68), ('Roofs', 0.35)):
+    level.layer('Ground', 1.3, is_whole=True)
+    for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES):
         level.layer(name, detail)
     level.layer('Foliage', 0.42, flatness=0.35)
     level.layer('Round', 0.7, flatness=0.2)
@@ -139,7 +142,7 @@ class HarbourTown:
         house_front(level, place, House(width, height, colour, shutters, openings=holes or arch), plot.number)
 
     def inner_wall(self, level, place, width, plot):
-        plain_inner_wall(level, place, width, self.colour(level, plot), 'stone2')
+        plain_inner_wall(level, place, width, self.colour(level, plot), 'stone2', wash=WALLS[plot.number * 4 % len(WALLS)][1])
 
     def roof(self, level, box, plot, seen):
         if plot.number % 5 == 3 and min(box.size) > 2.5:
@@ -175,11 +178,11 @@ def terrace(level, plan):
     shops, bay = 5, (east - west) / 5
     front, back = placed(west, south), placed(east, north, 0, 180)
     openings = [Opening((i + 0.5) * bay - 0.72, (i + 0.5) * bay + 0.72, 0 if i % 2 else 0.8, 2.3, 0.8, 0.24) for i in range(shops)]
-    wall(level, 'Walk', front, east - west, height - 0.22, 0.42, openings, 'white', False, 'Plaster', caps=False)
+    wall(level, 'Plaster', front, east - west, height - 0.22, 0.42, openings, 'white', False, 'Plaster', caps=False)
     for i, opening in enumerate(openings):
         shop_front(level, front, opening, ('blue', 'teal', 'red', 'green', 'blue')[i])
-    level.panel('Walk', 0, east - west, 0, 0, height - 0.22, 'white', back)
-    level.block('Walk', 0, east - west, -0.05, 0, 0, 0.55, 'stone2', back, 'bk')
+    level.panel('Plaster', 0, east - west, 0, 0, height - 0.22, 'white', back)
+    level.block('Masonry', 0, east - west, -0.05, 0, 0, 0.55, 'stone2', back, 'bk')
     level.block('Walk', west, east, south - 0.12, north + 0.1, height - 0.22, height - 0.02, 'stone3', skip='t')
     level.solid_block('Concrete', west, east, south + 0.42, north, -0.5, height)
     level.solid_block('Concrete', west, east, south - 0.1, south + 0.42, height - 0.22, height)
@@ -223,7 +226,7 @@ def balustrade(level, start, end, y, z):
     profile = [(0.055, z + 0.16), (0.085, z + 0.34), (0.045, z + 0.62), (0.070, z + 0.87)]
     for i in range(count + 1):
         x = start + 0.08 + i * (end - start - 0.16) / count
-        level.add('Walk', lathe(profile, 5, (x, y, 0), cap_start=False, cap_end=False), 'white')
+        level.add('Walk', lathe(profile, 4, (x, y, 0), cap_start=False, cap_end=False), 'white')
     for x in (start, end):
         level.block('Walk', x - 0.16, x + 0.16, y - 0.16, y + 0.16, z, z + 1.06, 'white', skip='bt')
         level.block('Walk', x - 0.20, x + 0.20, y - 0.20, y + 0.20, z + 1.06, z + 1.14, 'stone3')
@@ -248,9 +251,9 @@ def stair_wall(level, west, east, y, thickness, above=1.75):
     near = [Vector(p) for p in ((west, y, 0), (east, y, 0), (east, y, TERRACE + above), (west, y, above + 0.2))]
     far = [p + Vector((0, thickness, 0)) for p in near]
     faces = [(0, 1, 2, 3), (7, 6, 5, 4), (3, 2, 6, 7), (0, 3, 7, 4), (1, 5, 6, 2), (0, 4, 5, 1)]
-    level.add('Walk', (near + far, faces[:5]), 'white')
+    level.add('Plaster', (near + far, faces[:5]), 'white')
     level.solid('Concrete', (near + far, faces))
-    level.block('Walk', west - 0.02, east, y - 0.05, y + thickness + 0.05, 0, 0.55, 'stone2', skip='b')
+    level.block('Masonry', west - 0.02, east, y - 0.05, y + thickness + 0.05, 0, 0.55, 'stone2', skip='b')
     coping = [near[3], near[2], far[2], far[3]]
     low = [p + Vector((0, -0.05 if i < 2 else 0.05, 0)) for i, p in enumerate(coping)]
     high = [p + Vector((0, 0, 0.09)) for p in low]
@@ -271,7 +274,7 @@ def wedge(level, foot, top, south, north, height):
 def court_wall(level):
     """Parts the foot of the stairs from the fountain square."""
     place, gate = placed(-9.0, 9.0, 0, 90), doorway(1.0, 1.9, 2.6, 0.6)
-    wall(level, 'Walk', place, 3.0, 3.3, 0.3, [gate], 'cream', surface='Plaster')
+    wall(level, 'Plaster', place, 3.0, 3.3, 0.3, [gate], 'cream', surface='Plaster')
     frame(level, 'Walk', place, gate, 0.16, 0.05, 'terra3')
     level.block('Walk', 0, 3.0, -0.06, 0.36, 3.3, 3.42, 'stone3', place)
     level.fence(0, 3.0, 0, 0.3, 3.3, 6.5, place)
@@ -293,6 +296,11 @@ def cottage(level):
             frame(level, 'Cottage', place, opening, 0.13, 0.045, 'white')
             if opening.bottom > 0:
                 cottage_window(level, place, opening, thick)
+        within = [replace(one, start=length - one.end, end=length - one.start) for one in openings]
+        inside = place @ Matrix.Translation((length, thick, 0)) @ turn(180, 'Z')
+        for side, holes, foot, colour in ((place, openings, 0.42, 'terra3'), (inside, within, 0.0, 'teal')):
+            painted_foot(level, side, length, holes, foot, 1.02, mix(level.colour(colour), level.colour('white'), 0.6),
+                         mix(level.colour(colour), level.colour('white'), 0.2))
         left = 0.0
         for start, end in [(o.start - 0.13, o.end + 0.13) for o in openings if o.bottom == 0] + [(length, length)]:
             level.block('Cottage', left, start, -0.04, 0, 0, 0.42, 'stone2', place, 'bk')
@@ -355,7 +363,7 @@ def cottage_inside(level, x0, y0, width, north):
 def quay(level):
     """The sea side: a low wall, moored boats, and a fence that keeps players ashore."""
     y, west, east = SEA, -17.5, 24.0
-    level.block('Walk', west, east, y - 0.45, y, 0, 0.82, 'white', skip='blr')
+    level.block('Plaster', west, east, y - 0.45, y, 0, 0.82, 'white', skip='blr')
     level.block('Walk', west, east, y - 0.50, y + 0.05, 0.82, 0.94, 'stone3', skip='lr')
     level.solid_block('Concrete', west, east, y - 0.45, y + 0.05, 0, 0.94)
     level.fence(west - 1, east + 1, y - 0.9, y - 0.45, 0, 9)
@@ -401,9 +409,9 @@ def fish_market(level, plan):
     boat(level, *plan.covers('Upturned boat'), 'blue', upturned=True)
     net_rack(level, *plan.covers('Net store'))
     porch, = plan.covers('Tavern porch')
-    level.block('Walk', porch.x0, porch.x1, porch.y0, porch.y1, 0, porch.height, 'cream', skip='tb')
+    level.block('Masonry', porch.x0, porch.x1, porch.y0, porch.y1, 0, porch.height, 'cream', skip='tb')
     level.block('Walk', porch.x0 - 0.05, porch.x1, porch.y0 - 0.06, porch.y1 + 0.06, porch.height, porch.height + 0.12, 'terra3')
-    level.block('Walk', porch.x0 - 0.04, porch.x1, porch.y0 - 0.04, porch.y1 + 0.04, 0, 0.45, 'stone2', skip='b')
+    level.block('Masonry', porch.x0 - 0.04, porch.x1, porch.y0 - 0.04, porch.y1 + 0.04, 0, 0.45, 'stone2', skip='b')
     level.solid_block('Plaster', porch.x0, porch.x1, porch.y0, porch.y1, 0, porch.height + 0.1)
     climber(level, placed(porch.x0, porch.y0), 0.3, 2.6, 1.4, 2.5, 3)
     site_mark(level, -20.0, -9.2, 0.012, 'A', 1.45)
@@ -531,7 +539,9 @@ def backdrop(level):
             if not open_sea:
                 level.quad('Backdrop', foot[j], foot[i], ridge[i], ridge[j], shade(hex_colour(colour), random_numbers.uniform(0.96, 1.04)))
     sea(level, random_numbers)
-    clouds(level, random_numbers, 6)
+    for azimuth, height, width in ((12, 13, 34), (47, 20, 22), (78, 10, 40), (112, 17, 26), (150, 12, 36), (186, 21, 20), (214, 9, 42), (250, 15, 30),
+                                   (283, 8, 38), (318, 18, 26), (341, 9, 24)):
+        heap_cloud(level, random_numbers, azimuth, height, width, hex_colour('#a9cbe4'), hex_colour('#ffffff'))
 
 
 def sea(level, random_numbers):
@@ -560,20 +570,6 @@ def sea(level, random_numbers):
         tower = lathe([(1.5 - i * 0.13, low), (1.37 - i * 0.13, high)], 9)
         level.add('Backdrop', tower, hex_colour('#f4efe4' if i % 2 else '#cf5a44'), lighthouse)
     level.add('Backdrop', lathe([(1.1, 14.4), (0.7, 14.6), (0.7, 16.0), (1.0, 16.1), (0, 17.2)], 8), hex_colour('#39434a'), lighthouse)
-
-
-def clouds(level, random_numbers, count, low='#d9e8ee', high='#ffffff'):
-    low, high = hex_colour(low), hex_colour(high)
-    for i in range(count):
-        angle, distance = i * 2.4 + 0.3, random_numbers.uniform(210, 280)
-        z, size = random_numbers.uniform(46, 105), random_numbers.uniform(9, 18)
-        place = Matrix.Translation((math.cos(angle) * distance, math.sin(angle) * distance, z)) @ Matrix.Rotation(angle + math.pi / 2, 4, 'Z')
-        for k in range(5):
-            radius = size * (1.0 - abs(k - 2) * 0.24) * random_numbers.uniform(0.85, 1.15)
-            corners, faces = icosphere(radius, 2, k, 0.05, (1.15, 0.6, 0.75), ((k - 2) * size * 0.85, 0, 0))
-            corners = [Vector((p.x, p.y, max(p.z, -radius * 0.18))) for p in corners]
-            faces = [face for face in faces if sum(corners[i].y for i in face) > -0.3 * radius]      # the side that faces the level
-            level.add('Backdrop', (corners, faces), lambda p, _, z=z, r=radius: mix(low, high, smoothstep((p.z - z) / r * 1.1 + 0.3)), place)
 
 
 # ---- what is heard, and pictures --------------------------------------------------------------

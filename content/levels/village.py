@@ -28,7 +28,7 @@ from levels.parts.walls import doorway, placed
 from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
                                  stone_wall, stones, well)
 from levels.plan import Plan
-from levels.scene import Area, Atmosphere, Level, View, Zone
+from levels.scene import HOUSES, Area, Atmosphere, Level, View, Zone
 
 PALETTE = dict(
     snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
@@ -52,8 +52,8 @@ def build():
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.76, 0.46))
     level = Level('village', 'Frostwick', air, PALETTE, seed=5, shining=('glass', 'glass2'))
-    level.layer('Ground', 1.4, is_whole=True)
-    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Houses', 0.7), ('Roofs', 0.4), ('Props', 1.0), ('Barn', 1.0)):
+    level.layer('Ground', 1.3, is_whole=True)
+    for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES, ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)
     level.layer('Foliage', 0.42, flatness=0.35)
     level.layer('Round', 0.9, flatness=0.2)
@@ -108,6 +108,9 @@ def slopes(level, plan):
         place, steps = plan.floor(name), 12
         foot = min(place.y0, place.y1 - 4.6)                              # no steeper than people climb in a run
         stairs(level, place.x0, place.x1, place.y1, UPPER, 'rock', 'path', edge=0.35, snowy=True, steps=steps, run=(place.y1 - foot) / steps)
+    # The east stairs begin before the house's foot ends: this leads round its corner, where players who came down stopped.
+    corner = plan.floor('East stairs')
+    level.fence_round([(corner.x1 - 0.07, corner.y0), (corner.x1 + 0.05, corner.y0), (corner.x1 + 0.05, corner.y0 + 0.7)], 0, UPPER)
     stone_wall(level, -6, -0.5, 0.98, 1.3, 0, UPPER + 0.1, 0.1)
     rail, = plan.covers('Fence')
     fence(level, (rail.x0 + 0.1, 1.14), (rail.x1 - 0.1, 1.14), UPPER)
@@ -132,17 +135,19 @@ class MountainVillage:
         numbers = level.random.__class__(plot.number * 17 + int(width * 10))
         bays = int((width - 0.5) / 2.7)
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 0 and width > 2.6 and numbers.random() < 0.55 else ()
-        chalet_front(level, place, width, height, colour, shutters, doors, balcony=width > 5 and height > 5.2 and numbers.random() < 0.4)
+        chalet_front(level, place, width, height, colour, shutters, doors, balcony=width > 5 and height > 5.2 and numbers.random() < 0.4,
+                     numbers=level.random.__class__(plot.number))
 
     def pierced_front(self, level, place, width, height, plot, holes):
         colour, shutters = FRONTS[plot.number * 3 % len(FRONTS)]
-        chalet_front(level, place, width, height, colour, shutters, holes=holes or (doorway(width / 2, width - 0.3, 2.6, 0),))
+        chalet_front(level, place, width, height, colour, shutters, holes=holes or (doorway(width / 2, width - 0.3, 2.6, 0),),
+                     numbers=level.random.__class__(plot.number))
 
     def inner_wall(self, level, place, width, plot):
         plain_inner_wall(level, place, width, 'boards', 'rock', surface='Wood')
 
     def foundation(self, level, place, width, height):
-        level.panel('Houses', 0, width, 0, 0, height, 'rock', place)
+        level.panel('Masonry', 0, width, 0, 0, height, 'rock', place)
         stones(level, 'Houses', place, width, height)
         level.solid_block('Concrete', 0, width, 0, 0.3, 0, height, place)
 

@@ -5,6 +5,7 @@ from mathutils import Matrix, Vector
 
 from kit import mix, shade
 
+from levels.parts.facades import boards, painted_foot
 from levels.parts.props import lantern
 from levels.parts.walls import placed
 from levels.plan import Box, Plot
@@ -54,7 +55,7 @@ def build_house(level, plan, plot, style):
     for stretch in plan.stretches(box, with_water=True):
         place, width = side_place(box, stretch), stretch.end - stretch.start
         if stretch.floor is None:                     # only what rises over a lower neighbour shows
-            level.panel('Houses', 0, width, 0.01, 3.0, plot.height, style.colour(level, plot), place)
+            level.panel('Upper', 0, width, 0.01, 3.0, plot.height, style.colour(level, plot), place)
             continue
         if stretch.floor > stretch.foot:
             style.foundation(level, place @ Matrix.Translation((0, 0, stretch.foot)), width, stretch.floor - stretch.foot)
@@ -129,9 +130,13 @@ def beams(level, box, z, colour='wood3', beam='wood2'):
             level.block('Houses', box.x0, box.x1, y - 0.08, y + 0.08, z - 0.15, z, beam, skip='tlr')
 
 
-def plain_inner_wall(level, place, width, colour, foot, height=3.1, surface='Plaster'):
-    """What a house shows to the way that leads under its neighbour."""
-    colour = level.colour(colour)
-    level.panel('Houses', 0, width, 0, 0, height, mix(colour, level.colour('white'), 0.7), place)
-    level.block('Houses', 0, width, -0.05, 0, 0, 0.5, shade(level.colour(foot), 0.95), place, 'bk')
+def plain_inner_wall(level, place, width, colour, foot, height=3.1, surface='Plaster', wash=None):
+    """What a house shows to the way that leads under its neighbour: boards, or stones with a painted foot."""
+    colour = mix(level.colour(colour), level.colour('white'), 0.7)
+    level.panel('Masonry' if wash else 'Houses', 0, width, 0, 0, height, colour, place)
+    if wash:
+        painted_foot(level, place, width, (), 0.5, 1.2, mix(level.colour(wash), colour, 0.6), mix(level.colour(wash), colour, 0.25))
+    else:
+        boards(level, place, width, 0.5, height, colour)
+    level.block('Masonry', 0, width, -0.05, 0, 0, 0.5, shade(level.colour(foot), 0.95), place, 'bk')
     level.solid_block(surface, 0, width, 0, WALL, 0, height, place)

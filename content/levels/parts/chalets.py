@@ -5,6 +5,7 @@ from mathutils import Matrix, Vector
 
 from kit import icosphere, shade, slab
 
+from levels.parts.facades import corner_stones, timbers
 from levels.parts.houses import WALL, door, keep_off_sills, window
 from levels.parts.props import thick_sheet
 from levels.parts.winter import icicles
@@ -13,11 +14,11 @@ from levels.parts.walls import Opening, frame, placed, wall
 OVERHANG, SNOW = 0.65, 0.24
 
 
-def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balcony=False, holes=None):
+def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balcony=False, holes=None, numbers=None):
     """A plastered ground floor on a stone foot, boards and beams above. `holes` are openings that one walks through."""
     plaster, low = 'plaster', min(height, 2.75)
     openings = list(holes) if holes else list(front_openings(width, doors))
-    wall(level, 'Houses', matrix, width, low, WALL, openings, plaster, back=level.colour('boards') if holes else False, surface='Plaster',
+    wall(level, 'Plaster', matrix, width, low, WALL, openings, plaster, back=level.colour('boards') if holes else False, surface='Plaster',
          reveal=shade(level.colour(plaster), 0.85), caps=False)
     for opening in openings:
         if holes:
@@ -28,6 +29,8 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
             door(level, matrix, opening, shutters)
             frame(level, 'Houses', matrix, opening, colour='dark')
     stone_foot(level, matrix, width, openings)
+    if numbers:
+        ground_floor(level, matrix, width, low, openings, numbers)
     if openings and not holes:
         keep_off_sills(level, matrix, width, height)
     if height - low < 0.4:
@@ -49,6 +52,14 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
         gallery(level, matrix, width)
 
 
+def ground_floor(level, matrix, width, low, openings, numbers):
+    """Timbers in the plaster, or dressed corners."""
+    if numbers.random() < 0.75:
+        timbers(level, matrix, width, openings, 0.78, low - 0.1, 'dark', numbers)
+    elif width > 2.2:
+        corner_stones(level, matrix, width, 0.78, low - 0.1, 'rock', numbers)
+
+
 def front_openings(width, doors):
     count = int((width - 0.5) / 2.7) if width > 1.8 else 0
     for i in range(count):
@@ -63,7 +74,7 @@ def stone_foot(level, matrix, width, openings):
     left = 0.0
     for start, end in [(o.start - 0.14, o.end + 0.14) for o in openings if o.bottom == 0] + [(width, width)]:
         if start - left > 0.05:
-            level.block('Houses', left, start, -0.07, 0, 0, 0.7, 'rock', matrix, 'bk')
+            level.block('Masonry', left, start, -0.07, 0, 0, 0.7, 'rock', matrix, 'bk')
             level.block('Houses', left, start, -0.10, 0, 0.7, 0.78, 'snow', matrix, 'bk')
             level.solid_block('Concrete', left, start, -0.07, 0.02, 0, 0.75, matrix)
         left = end
@@ -198,7 +209,7 @@ def chapel(level, box):
         openings = [Opening(middle - 0.45, middle + 0.45, 1.5, 3.5, 1.0, 0.2) for middle in middles]
         if side == 3:
             openings.insert(1, Opening(length / 2 - 0.7, length / 2 + 0.7, 0, 2.6, 0.8, 0.2))
-        wall(level, 'Houses', matrix, length, 4.6, WALL, openings, 'white', back=False, surface='Plaster', reveal='stone', caps=False)
+        wall(level, 'Masonry', matrix, length, 4.6, WALL, openings, 'white', back=False, surface='Plaster', reveal='stone', caps=False)
         for opening in openings:
             frame(level, 'Houses', matrix, opening, 0.14, 0.05, 'stone')
             if opening.bottom:

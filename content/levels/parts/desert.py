@@ -5,18 +5,20 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, mix, shade, slab, tube
 
+from levels.parts.facades import bare_stones, free_places, painted_foot
 from levels.parts.houses import WALL, door, keep_off_sills
 from levels.parts.walls import Opening, frame, wall
 from levels.scene import turned
 
 
-def clay_front(level, matrix, width, height, colour, trim, doors=(), holes=None):
+def clay_front(level, matrix, width, height, colour, trim, doors=(), holes=None, numbers=None):
     """A pale ground floor, a band of tiles, and coloured clay above. `holes` are openings that one walks through."""
     low = min(height, 2.9)
     pale = mix(level.colour(colour), level.colour('plaster'), 0.72)       # players stand before it and must stand out
     openings = list(holes) if holes else list(front_openings(width, doors))
-    wall(level, 'Houses', matrix, width, low, WALL, openings, pale, back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.9),
-         caps=False)
+    is_stone = numbers is not None and numbers.random() < 0.62
+    wall(level, 'Masonry' if is_stone else 'Plaster', matrix, width, low, WALL, openings, pale,
+         back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.9), caps=False)
     for opening in openings:
         if holes:
             frame(level, 'Houses', matrix, opening, 0.2, 0.06, trim)
@@ -28,15 +30,17 @@ def clay_front(level, matrix, width, height, colour, trim, doors=(), holes=None)
     left = 0.0
     for start, end in [(o.start - 0.16, o.end + 0.16) for o in openings if o.bottom == 0] + [(width, width)]:
         if start - left > 0.05:
-            level.block('Houses', left, start, -0.05, 0, 0, 0.4, shade(pale, 0.8), matrix, 'bk')
+            level.block('Masonry', left, start, -0.05, 0, 0, 0.4, shade(pale, 0.8), matrix, 'bk')
             level.solid_block('Concrete', left, start, -0.05, 0.02, 0, 0.4, matrix)
         left = end
+    if numbers:
+        ground_floor(level, matrix, width, openings, pale, trim, numbers, is_stone)
     if openings and not holes:
         keep_off_sills(level, matrix, width, height)
     if height - low < 0.3:
         return
     upper = matrix @ Matrix.Translation((0, 0, low))
-    level.panel('Houses', 0, width, 0, 0, height - low, colour, upper)
+    level.panel('Upper', 0, width, 0, 0, height - low, colour, upper)
     level.solid_block('Plaster', 0, width, 0, WALL, 0, height - low, upper)
     level.block('Houses', 0, width, -0.04, 0, -0.08, 0.1, trim, upper, 'klr')
     if height - low > 1.9 and width > 1.8:
@@ -44,6 +48,16 @@ def clay_front(level, matrix, width, height, colour, trim, doors=(), holes=None)
             high_window(level, upper, (opening.start + opening.end) / 2, trim)
     if width > 2.4:
         beam_ends(level, upper, width, height - low)
+
+
+def ground_floor(level, matrix, width, openings, pale, trim, numbers, is_stone):
+    """A washed foot in the house's second colour, and mud bricks where plaster is gone."""
+    wash = mix(level.colour(trim), level.colour('plaster'), 0.56)
+    if numbers.random() < 0.7:
+        painted_foot(level, matrix, width, openings, 0.4, 1.06, wash, mix(level.colour(trim), level.colour('plaster'), 0.2))
+    for x in () if is_stone else free_places(width, openings, 0.55, numbers, 0.6):
+        bare_stones(level, matrix, x, numbers.uniform(1.6, 2.25), numbers.uniform(0.4, 0.85), numbers.uniform(0.26, 0.46),
+                    shade(pale, 0.84), mix(pale, level.colour('clay'), 0.45), numbers)
 
 
 def front_openings(width, doors):
@@ -84,7 +98,7 @@ def beam_ends(level, matrix, length, height):
     count = max(1, int(length / 1.4))
     for i in range(count):
         x = (i + 0.5) * length / count
-        level.block('Houses', x - 0.08, x + 0.08, -0.3, 0, height - 0.5, height - 0.35, 'wood2', matrix, 'k')
+        level.block('Houses', x - 0.08, x + 0.08, -0.3, 0, height - 0.5, height - 0.35, 'wood2', matrix, 'kt')
 
 
 def flat_roof(level, x0, x1, y0, y1, z, colour):
@@ -322,7 +336,7 @@ def wagon(level, box, colour='turquoise'):
 
 def trough_palm(level, box, height=6.4):
     """A palm in a walled bed, as high as somebody who stands."""
-    level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.12, 'plaster', skip='b')
+    level.block('Masonry', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.12, 'plaster', skip='b')
     level.block('Props', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.12, box.z + box.height,
                 'turquoise', skip='b')
     level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
@@ -331,7 +345,7 @@ def trough_palm(level, box, height=6.4):
 
 def wing_wall(level, box, cap='turquoise'):
     """A thin wall that hides a door from the side."""
-    level.block('Walls', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.1, 'plaster', skip='b')
+    level.block('Masonry', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.1, 'plaster', skip='b')
     level.block('Walls', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.1, box.z + box.height, cap,
                 skip='b')
     level.block('Walls', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.35, 'stone3', skip='tb')

@@ -156,7 +156,7 @@ def tree_fern(level, box, frond):
 
 def orangery_front(level, matrix, width, height, colour):
     """Pale brick between pilasters, with tall arched windows under a cornice."""
-    level.panel('Houses', 0, width, 0, 0, height, colour, matrix)
+    level.panel('Masonry', 0, width, 0, 0, height, colour, matrix)
     level.block('Houses', 0, width, -0.06, 0, 0, 0.45, 'stone3', matrix, 'bk')
     level.block('Houses', 0, width, -0.12, 0, height - 0.32, height - 0.1, 'white', matrix, 'k')
     count = max(1, round(width / 2.7)) if width > 1.9 else 0

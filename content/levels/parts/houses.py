@@ -6,6 +6,7 @@ from mathutils import Matrix, Vector
 
 from kit import icosphere, mix, shade, slab
 
+from levels.parts.facades import bare_stones, corner_stones, free_places, painted_foot
 from levels.parts.walls import Opening, frame, placed, wall
 
 WINDOW_DEPTH, DOOR_DEPTH, WALL = 0.16, 0.20, 0.30
@@ -35,17 +36,18 @@ def house_front(level, matrix, house, seed=0):
     colour = level.colour(house.colour)
     pale = mix(colour, level.colour('white'), 0.55)   # players stand before the ground floor and must stand out
     holes = house.openings is not None
+    is_stone = random.Random(seed + 7).random() < 0.55
     for floor, bottom, top in ((0, 0, floor_height), (1, floor_height, house.height)):
         if top - bottom < 0.1:
             continue
         lifted = matrix @ Matrix.Translation((0, 0, bottom))
         openings = list(house.openings) if holes and floor == 0 else list(floor_openings(house, floor, bays, bay))
         if floor:                                     # windows lie on the wall up there, for bullets too
-            level.panel('Houses', 0, house.width, 0, 0, top - bottom, shade(colour, 0.98), lifted)
+            level.panel('Upper', 0, house.width, 0, 0, top - bottom, shade(colour, 0.98), lifted)
             level.solid_block('Plaster', 0, house.width, 0, WALL, 0, top - bottom, lifted)
         else:
-            wall(level, 'Houses', lifted, house.width, top - bottom, WALL, openings, pale, back=pale if holes else False, surface='Plaster',
-                 reveal=shade(pale, 0.95), caps=False)
+            wall(level, 'Masonry' if is_stone else 'Plaster', lifted, house.width, top - bottom, WALL, openings, pale,
+                 back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.95), caps=False)
             if openings and not holes:
                 keep_off_sills(level, lifted, house.width, house.height)
         for opening in openings:
@@ -53,11 +55,25 @@ def house_front(level, matrix, house, seed=0):
                 open_hole(level, lifted, opening)
             else:
                 fill_opening(level, lifted, house, opening, floor, random_numbers)
+    ground_openings = list(house.openings) if holes else list(floor_openings(house, 0, bays, bay))
+    ground_floor(level, matrix, house, ground_openings, pale, min(floor_height, 2.9), random.Random(seed + 1), is_stone)
     draw_plinth(level, matrix, house, list(house.openings) if holes else list(floor_openings(house, 0, bays, bay)))
     if house.height > 5:
         level.panel('Houses', 0, house.width, -0.014, floor_height + 0.28, floor_height + 0.40, 'stone3', matrix)
         if 0 <= house.balcony < bays:
             balcony(level, matrix, (house.balcony + 0.5) * bay, floor_height + 0.98, seed)
+
+
+def ground_floor(level, matrix, house, openings, pale, top, numbers, is_stone):
+    """A foot washed in the shutters' colour or dressed corners, and bricks where plaster is gone."""
+    if numbers.random() < 0.55:
+        wash = level.colour(house.shutters)
+        painted_foot(level, matrix, house.width, openings, 0.55, 1.0, mix(wash, pale, 0.62), mix(wash, pale, 0.25))
+    elif house.width > 3 and not is_stone and not any(one.start < 0.8 for one in openings):
+        corner_stones(level, matrix, house.width, 0.55, top, mix(level.colour('stone2'), level.colour('stone3'), 0.6), numbers)
+    for x in () if is_stone else free_places(house.width, openings, 0.5, numbers, 0.6):
+        bare_stones(level, matrix, x, numbers.uniform(1.5, 2.1), numbers.uniform(0.45, 0.75), numbers.uniform(0.28, 0.42),
+                    mix(level.colour('stone2'), level.colour('stone3'), 0.6), mix(level.colour('terra3'), level.colour('stone3'), 0.5), numbers)
 
 
 def keep_off_sills(level, matrix, width, height):
@@ -148,7 +164,7 @@ def draw_plinth(level, matrix, house, openings):
     left = 0.0
     for start, end in [*gaps, (house.width, house.width)]:
         if start - left > 0.05:
-            level.block('Houses', left, start, -0.05, 0, 0, 0.55, 'stone2', matrix, 'bk')
+            level.block('Masonry', left, start, -0.05, 0, 0, 0.55, 'stone2', matrix, 'bk')
             level.solid_block('Concrete', left, start, -0.05, 0.02, 0, 0.55, matrix)
         left = end
 

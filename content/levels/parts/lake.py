@@ -189,7 +189,7 @@ def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.1
 
 def lake_front(level, matrix, width, height, colour, doors=()):
     """Dark posts, paper windows lit from inside, painted boards below."""
-    level.panel('Houses', 0, width, 0, 0, height, colour, matrix)
+    level.panel('Plaster', 0, width, 0, 0, height, colour, matrix)
     level.block('Houses', 0, width, -0.06, 0, 0, 0.3, 'wood2', matrix, 'bk')
     level.block('Houses', 0, width, -0.05, 0, 1.0, 1.1, 'wood2', matrix, 'klr')
     level.block('Houses', 0, width, -0.08, 0, 2.6, 2.78, 'red', matrix, 'k')

@@ -182,7 +182,8 @@ def frame(level, layer, matrix, opening, width=0.14, out=0.05, colour='stone3'):
     for (a, b), (c, d) in zip(zip(points, points[1:]), zip(outer, outer[1:])):
         level.quad(layer, a + forward, c + forward, d + forward, b + forward, colour, matrix)
         level.quad(layer, c + forward, c, d, d + forward, colour, matrix)
-        level.quad(layer, a, a + forward, b + forward, b, colour, matrix)
+        if out > 0.03:                                # thinner ones show no side towards the opening
+            level.quad(layer, a, a + forward, b + forward, b, colour, matrix)
 
 
 def frame_offset(points, i, opening, is_door):

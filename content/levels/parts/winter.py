@@ -138,7 +138,7 @@ def sledge(level, x, y, z=0.0, degrees=0.0):
 
 def stone_wall(level, x0, x1, y0, y1, z, height, snow=0.16):
     """Grey stones with snow along the top."""
-    level.block('Walk', x0, x1, y0, y1, z, z + height, 'rock', skip='b')
+    level.block('Masonry', x0, x1, y0, y1, z, z + height, 'rock', skip='b')
     for matrix, length in ((turned(x0, y0, z), x1 - x0), (turned(x1, y0, z, 90), y1 - y0),
                            (turned(x1, y1, z, 180), x1 - x0), (turned(x0, y1, z, -90), y1 - y0)):
         stones(level, 'Walk', matrix, length, height)

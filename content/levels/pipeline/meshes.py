@@ -21,12 +21,17 @@ def layer_object(name, polygons, colours, material='Level'):
     mesh.from_pydata(corners, [], [tuple(face) for face in faces])
     mesh.update()
     attribute = mesh.color_attributes.new('Col', 'FLOAT_COLOR', 'CORNER')
-    values = [channel for polygon, colour in zip(polygons, colours) for _ in polygon for channel in (*colour, 1.0)[:4]]
+    values = [channel for polygon, colour in zip(polygons, colours) for corner in corner_colours(polygon, colour) for channel in (*corner, 1.0)[:4]]
     attribute.data.foreach_set('color', values)
     result = bpy.data.objects.new(name, mesh)
     result.data.materials.append(named_material(material))
     bpy.context.scene.collection.objects.link(result)
     return result
+
+
+def corner_colours(polygon, colour):
+    """Polygons have one colour, or one for each corner."""
+    return colour if isinstance(colour[0], tuple) else [colour] * len(polygon)
 
 
 def triangle_corners(target, with_light):
@@ -85,6 +90,20 @@ def write_level(path, objects, backdrop, edges):
     counts['Backdrop'] = add_mesh(glb, 'Backdrop', 1, positions, colours, None)
     glb.write(path)
     return counts
+
+
+def replace_backdrop(path, backdrop):
+    """Leaves all that is baked as it is. Returns the number of triangles."""
+    glb = Glb(path)
+    positions, colours, _, _ = triangle_corners(backdrop, False)
+    count = add_mesh(glb, 'Backdrop', 1, positions, colours, None)
+    glb.document['nodes'].pop(), glb.document['scenes'][0]['nodes'].pop()
+    fresh = glb.document['meshes'].pop()
+    old, = (mesh for mesh in glb.document['meshes'] if mesh['name'] == 'Backdrop')
+    old['primitives'] = fresh['primitives']
+    glb.drop_unused()
+    glb.write(path)
+    return count
 
 
 def read_level(path):

@@ -12,8 +12,8 @@ ROUNDS = 8                   # what is lifted may meet something else
 
 def lift_overlaps(corners, colours):
     """Moves the smaller of two faces outwards. Three corners make a triangle; its neighbours follow, so that nothing gapes."""
-    corners = corners.astype(numpy.float64)
     for _ in range(ROUNDS):
+        corners = corners.astype(numpy.float32).astype(numpy.float64)     # as the file holds them: rounding brings some faces together again
         moves = collections.defaultdict(dict)
         for triangles, normal, pairs in overlaps(corners, colours):
             faces = connected(corners, colours, triangles)

@@ -1,0 +1,105 @@
+"""What breaks up large walls near the eye: painted feet, bare stones, timbers. All lies flat on the wall and is solid nowhere.
+
+Walls lie in their own space as in walls.py. Every function takes its own `numbers` for chance, so that nothing else of a level moves.
+"""
+import math
+
+from mathutils import Vector
+
+from kit import mix, shade
+
+ON_WALL = -0.012                  # metres before the wall: nearer would flicker, farther would throw a shadow
+FRAME = 0.17                      # of a door or a gate
+
+
+def between(width, openings, margin=FRAME, ground_only=False):
+    """Stretches of a wall without openings, as (start, end)."""
+    left = 0.0
+    for opening in sorted(openings, key=lambda one: one.start):
+        if ground_only and opening.bottom > 0.01:
+            continue
+        if opening.start - margin - left > 0.05:
+            yield left, opening.start - margin
+        left = opening.end + margin
+    if width - left > 0.05:
+        yield left, width
+
+
+def painted_foot(level, matrix, width, openings, bottom, top, colour, line):
+    """The lower part of a wall in a colour of its own, under a line."""
+    for start, end in between(width, openings, ground_only=True):
+        level.panel('Houses', start, end, ON_WALL, bottom, top - 0.07, colour, matrix)
+        level.panel('Houses', start, end, ON_WALL, top - 0.07, top, line, matrix)
+
+
+def free_places(width, openings, room, numbers, share):
+    """Middles of stretches between windows and doors that are wide enough, by chance."""
+    for start, end in between(width, openings, margin=0.62):
+        count = int((end - start) / (2 * room + 0.9)) or (1 if end - start > 2 * room else 0)
+        for i in range(count):
+            if numbers.random() < share:
+                slack = (end - start) / count / 2 - room
+                yield start + (i + 0.5) * (end - start) / count + numbers.uniform(-slack, slack) * 0.8
+
+
+def bare_stones(level, matrix, x, z, half_wide, half_high, coat, stones, numbers, brick=(0.36, 0.16)):
+    """Where plaster has fallen off: the coat under it, and courses of stones in that. Some reach to the edge."""
+    corners = 11
+    reaches = [numbers.uniform(0.72, 1.0) if i % 2 else numbers.uniform(0.98, 1.22) for i in range(corners)]
+    angles = [2 * math.pi * i / corners for i in range(corners)]
+    outline = [Vector((x + math.cos(angle) * half_wide * reach, ON_WALL, z + math.sin(angle) * half_high * reach))
+               for angle, reach in zip(angles, reaches)]
+    middle = Vector((x, ON_WALL, z))
+    level.add('Houses', ([middle, *outline], [(0, i + 1, (i + 1) % corners + 1) for i in range(corners)]), coat, matrix)
+    long, high = brick
+    rows = max(2, int(half_high * 1.6 / high))
+    for row in range(rows):
+        height = z + (row - (rows - 1) / 2) * high
+        reach = half_wide * 0.80 * math.sqrt(max(0.0, 1 - ((abs(height - z) + high / 2) / half_high / 1.05) ** 2))
+        left = x - reach - numbers.uniform(0, 0.08)
+        while left < x + reach - 0.12:
+            right = left + long * numbers.uniform(0.75, 1.1)
+            if numbers.random() < 0.85:
+                level.panel('Houses', left, right - 0.035, 2 * ON_WALL, height - high / 2 + 0.03, height + high / 2,
+                            shade(level.colour(stones), numbers.uniform(0.88, 1.1)), matrix)
+            left = right
+
+
+def corner_stones(level, matrix, width, bottom, top, colour, numbers, high=0.34):
+    """Dressed stones at both ends of a wall, long and short in turn."""
+    rows = int((top - bottom) / high)
+    for row in range(rows):
+        long, z = (0.52, 0.30)[row % 2], bottom + row * high
+        for start, end in ((0, long), (width - long, width)):
+            level.panel('Houses', start, end, ON_WALL, z + 0.015, z + high - 0.015, shade(level.colour(colour), numbers.uniform(0.95, 1.05)), matrix)
+
+
+def timbers(level, matrix, width, openings, bottom, top, colour, numbers, apart=1.5, wide=0.15):
+    """Posts of a timber-framed wall, clear of its windows' shutters, and braces where two have nothing between them."""
+    posts = [wide / 2, width - wide / 2] if width > 0.6 else []
+    for start, end in between(width, openings, margin=0.62):
+        count = round((end - start) / apart) if end - start > 0.5 else 0
+        posts += [x for x in (start + (i + 0.5) * (end - start) / count for i in range(count)) if 0.5 < x < width - 0.5]
+    posts.sort()
+    shown = level.colour(colour)
+    for x in posts:
+        level.panel('Houses', x - wide / 2, x + wide / 2, 2 * ON_WALL, bottom, top, shade(shown, numbers.uniform(0.92, 1.08)), matrix)
+    for left, right in zip(posts, posts[1:]):
+        if right - left > 0.7 and not any(left < opening.end + 0.5 and opening.start - 0.5 < right for opening in openings):
+            low, high = (left, right) if numbers.random() < 0.5 else (right, left)
+            brace(level, matrix, (low, bottom), (high, top), shade(shown, numbers.uniform(0.92, 1.08)), wide * 0.85)
+
+
+def brace(level, matrix, foot, head, colour, wide):
+    """A slanting beam between two points (x, z)."""
+    (x0, z0), (x1, z1) = foot, head
+    half = wide / 2 * math.hypot(x1 - x0, z1 - z0) / (z1 - z0)
+    level.quad('Houses', (x0 - half, ON_WALL, z0), (x0 + half, ON_WALL, z0), (x1 + half, ON_WALL, z1), (x1 - half, ON_WALL, z1), colour, matrix)
+
+
+def boards(level, matrix, width, bottom, top, colour, wide=0.42):
+    """A panelled wall: every other board a little darker, under a rail."""
+    count = max(1, round(width / wide))
+    for i in range(0, count, 2):
+        level.panel('Houses', i * width / count, (i + 1) * width / count, ON_WALL, bottom, top, shade(colour, 0.9), matrix)
+    level.panel('Houses', 0, width, 2 * ON_WALL, 1.15, 1.29, shade(colour, 0.72), matrix)

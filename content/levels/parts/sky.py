@@ -1,0 +1,151 @@
+"""What hangs in the sky: clouds, stars, a moon, the milky way. All of it belongs to the backdrop, and faces the level's middle."""
+import math
+
+from mathutils import Vector
+
+from kit import mix, shade, smoothstep
+
+FARTHEST = 300                    # metres: where stars are
+
+
+def way(azimuth, height):
+    """A direction from the level's middle; both angles in degrees, azimuth 0 looks east and 90 north."""
+    a, h = math.radians(azimuth), math.radians(height)
+    return Vector((math.cos(a) * math.cos(h), math.sin(a) * math.cos(h), math.sin(h)))
+
+
+def shown_sky(air, towards):
+    """The colour of the empty sky in a direction, as the game's shader paints it."""
+    up = max(towards.z, 0.0)
+    horizon = tuple(math.sqrt(channel) for channel in air.fog)
+    colour = mix(mix(horizon, air.sky_middle, min(1.0, (1 - 2 ** (-up * 5)) * 1.5)), air.sky_top, min(1.0, max(0.0, up * 1.25 - 0.08)))
+    glow = max(towards.dot(Vector(air.towards_sun).normalized()), 0.0) ** 8
+    return tuple(min(1.0, channel + more * glow) for channel, more in zip(colour, air.sun_glow))
+
+
+def facing_middle(level, corners, colours):
+    """One polygon of the backdrop with a colour for each corner."""
+    normal = (corners[1] - corners[0]).cross(corners[2] - corners[0])
+    order = 1 if normal.dot(corners[0]) < 0 else -1
+    level.gradient(corners[::order], colours[::order])
+
+
+def patch(level, centre, radius, corners, colour, rim=None, turned=0.0):
+    """A flat disc, or a star with few corners. `rim` gives the colour of a direction that the disc fades to."""
+    side, up = across(centre)
+    angles = [2 * math.pi * i / corners + turned for i in range(corners)]
+    edge = [centre + side * (math.cos(a) * radius) + up * (math.sin(a) * radius) for a in angles]
+    if rim is None:
+        facing_middle(level, edge, [colour] * corners)
+        return
+    for a, b in zip(edge, edge[1:] + edge[:1]):
+        facing_middle(level, [centre, a, b], [colour, rim(a.normalized()), rim(b.normalized())])
+
+
+def across(centre):
+    """To the right and up, as one looks at something in the sky."""
+    side = Vector((0, 0, 1)).cross(centre).normalized()
+    return side, centre.cross(side).normalized()
+
+
+ROWS = (-2, 4, 8, 12, 17, 23, 30, 38, 47, 58, 72, 90)             # degrees above the horizon
+
+
+def painted_sky(level, colour, columns=60):
+    """The whole sky as a mesh, where the game's own is too plain. `colour` gives that of a direction."""
+    for low, high in zip(ROWS, ROWS[1:]):
+        for i in range(columns):
+            a, b = 360 * i / columns, 360 * (i + 1) / columns
+            places = [way(a, low), way(b, low), way(b, high)] + ([way(a, high)] if high < 90 else [])
+            facing_middle(level, [place * (FARTHEST * 1.1) for place in places], [colour(place) for place in places])
+
+
+def sun_disc(level, colour, radius=26):
+    """What the game's own sky has, too: a soft disc where the light comes from."""
+    towards = Vector(level.atmosphere.towards_sun).normalized()
+    bright = tuple(min(1.0, channel + more) for channel, more in zip(colour(towards), (0.6, 0.5, 0.3)))
+    patch(level, towards * FARTHEST, radius * 1.6, 20, mix(colour(towards), bright, 0.45), colour)
+    patch(level, towards * (FARTHEST * 0.99), radius * 0.6, 20, bright, lambda place: mix(colour(place), bright, 0.30))
+
+
+def stars(level, numbers, count, colour, sky, near):
+    """`near` says for a direction how likely a star is, from 0 to 1."""
+    while count:
+        towards = way(numbers.uniform(0, 360), math.degrees(math.asin(numbers.uniform(0.16, 0.98))))
+        if numbers.random() > near(towards):
+            continue
+        size = 0.5 + 0.9 * numbers.random() ** 3
+        shown = mix(sky(towards), colour, smoothstep(towards.z * 2.6 + 0.1) * numbers.uniform(0.7, 1.0))
+        patch(level, towards * FARTHEST, size, 4 if size > 0.75 else 3, shown)
+        count -= 1
+
+
+def milky_way(numbers, azimuth, highest, half_wide=19):
+    """A band of faint light, highest in one direction. Returns how bright it is in a direction, from 0 to 1."""
+    crest, side = way(azimuth, highest), way(azimuth + 90, 0)
+    pole = crest.cross(side)
+    clumps = [(numbers.uniform(0, math.pi), numbers.uniform(-0.35, 0.35), numbers.uniform(0.12, 0.3), numbers.uniform(0.4, 1.0)) for _ in range(14)]
+
+    def brightness(towards):
+        beside = math.degrees(math.asin(max(-1.0, min(1.0, towards.dot(pole))))) / half_wide
+        along = math.atan2(towards.dot(crest), towards.dot(side))
+        clouds = sum(strength * math.exp(-((along - place) / wide) ** 2 - ((beside - shift) * 2.2) ** 2)
+                     for place, shift, wide, strength in clumps)
+        return min(1.0, math.exp(-(beside * 1.7) ** 2) * (0.45 + 0.55 * min(1.0, clouds))) * smoothstep(towards.z * 3.2)
+    return brightness
+
+
+def moon(level, towards, radius, colour, seas, glow, sky):
+    """A full moon with its seas, in a halo."""
+    centre = towards * (FARTHEST * 0.9)
+    patch(level, centre * 1.02, radius * 3.6, 20, mix(sky(towards), glow, 0.30), sky)
+    patch(level, centre * 1.01, radius * 1.9, 20, mix(sky(towards), glow, 0.65), lambda place: mix(sky(place), glow, 0.16))
+    patch(level, centre, radius, 24, colour)
+    side, up = across(centre)
+    for x, y, size, corners in ((-0.34, 0.30, 0.30, 7), (0.12, 0.42, 0.20, 6), (0.30, 0.02, 0.26, 7), (-0.10, -0.36, 0.17, 6), (0.34, -0.44, 0.12, 5)):
+        patch(level, centre * 0.995 + side * (x * radius) + up * (y * radius), size * radius, corners, seas, turned=x * 5)
+
+
+def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, steps=15):
+    """A fair-weather cloud with a flat foot, in two layers. `height` of its foot and `width` in degrees."""
+    for layer, (scale, lift, tone) in enumerate(((1.0, 1.0, 1.0), (0.78, 0.55, 0.97))):
+        half = math.tan(math.radians(width / 2)) * scale
+        lumps = [(-0.66 + 1.32 * (k + numbers.random()) / 6, numbers.uniform(0.17, 0.32)) for k in range(6)]
+        lumps.append((numbers.uniform(-0.25, 0.25), numbers.uniform(0.36, 0.46)))
+        shift = numbers.uniform(-0.2, 0.2) * half if layer else 0.0
+        centre = way(azimuth, height)
+        side, up = across(centre)
+
+        def top(x):
+            heap = max(math.sqrt(max(0.0, size ** 2 - (x - place) ** 2)) for place, size in lumps)
+            return max(heap, 0.10 * (1 - x * x) ** 0.5) * half * lift * 1.15
+
+        def point(x, z, layer=layer, shift=shift, half=half, side=side, up=up, centre=centre):
+            return (centre + side * (x * half + shift) + up * z) * (distance - 3 * layer)
+        tallest = 0.46 * half * lift * 1.15
+        xs = [-math.cos(math.pi * i / steps) for i in range(steps + 1)]
+        crown = [mix(low, shade(high, tone), 0.25 + 0.75 * smoothstep(top(x) / tallest)) for x in xs]
+        foot = [-0.035 * half * (1 - x * x) for x in xs]
+        for i in range(steps):
+            corners = [point(xs[i], foot[i]), point(xs[i + 1], foot[i + 1]), point(xs[i + 1], top(xs[i + 1])), point(xs[i], top(xs[i]))]
+            facing_middle(level, corners, [low, low, crown[i + 1], crown[i]])
+
+
+def streak(level, numbers, azimuth, height, width, thick, low, high, distance=250, steps=7):
+    """A thin cloud drawn out by the wind, lit from below or above by its two colours. All sizes in degrees."""
+    lean = numbers.uniform(-0.05, 0.05)
+    bends = [numbers.uniform(0.55, 1.0) for _ in range(steps + 1)]
+    upper, lower = [], []
+    for i in range(steps + 1):
+        x = 2 * i / steps - 1
+        body = math.sqrt(max(0.0, 1 - x * x)) * bends[i] * thick / 2
+        middle = height + lean * x * width
+        upper.append(way(azimuth - x * width / 2, middle + body) * distance)
+        lower.append(way(azimuth - x * width / 2, middle - body * 0.5) * distance)
+    for i in range(steps):
+        corners, colours = [lower[i], lower[i + 1], upper[i + 1], upper[i]], [low, low, high, high]
+        if i == 0:
+            corners, colours = corners[1:], colours[1:]
+        elif i == steps - 1:
+            corners, colours = [corners[0], corners[1], corners[3]], [low, low, high]
+        facing_middle(level, corners, colours)
