@@ -144,6 +144,7 @@ public sealed partial class FoxieVorn
 
     public override void Update(float seconds)
     {
+        CountSecondsAwake();
         TellWhetherAway();
         untilNextBatch -= World.Clock.RealFrameTime;
         if (untilNextBatch > 0 || (sendQueue.Count == 0 && toldRoom == room) || !IsConnected || !sending.IsCompleted)

@@ -209,6 +209,22 @@ public sealed class FoxieVornTests : IDisposable
         Assert.Equal("Player 2", services.GetOwnPlayer()!.Name);
     }
 
+    /// <summary>Each laptop that was opened again asked whether to reconnect, while its network was still coming up.</summary>
+    [Fact]
+    public void A_machine_that_has_slept_looks_for_its_server_before_it_tells()
+    {
+        server.LetIn();
+        Run(1);
+        server.IsGone = true;
+        server.Hang();
+        Run(3);
+        game.Step(1, 3600);
+        Run(10);
+        Assert.Null(game.World.FindComponent<Dialog>());
+        Run(20);
+        Assert.NotNull(game.World.FindComponent<Dialog>());
+    }
+
     /// <summary>The picture that covers the menu would stay for ever.</summary>
     [Fact]
     public void A_server_that_takes_the_log_in_and_says_nothing_counts_as_gone()
