@@ -202,7 +202,8 @@ static class MatchPages
             Kill("Clara", "David", "Boris", WeaponId.AWM, headshot: false, wall: true);
             Kill("Anna", null, "Vesna", WeaponId.M4, headshot: true, wall: false);
         });
-        AddButton("Hit", stage.Hud.HitMarkerView.ShowHit);
+        AddButton("Hit", () => stage.Hud.HitMarkerView.ShowHit(isHead: false));
+        AddButton("Head", () => stage.Hud.HitMarkerView.ShowHit(isHead: true));
         AddButton("Kill", stage.Hud.HitMarkerView.ShowKill);
         AddButton("Shot from the right", () => stage.Hud.HitIndicatorView.ShowHit(1, -eyes.Transform.Right, eyes.Transform));
         AddButton("Shot from behind", () => stage.Hud.HitIndicatorView.ShowHit(2, eyes.Transform.Forward, eyes.Transform));

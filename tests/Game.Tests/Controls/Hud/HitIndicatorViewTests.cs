@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tests.Ui;
 using Xunit;
 
@@ -64,6 +65,24 @@ public class HitIndicatorViewTests
         ui.Run(2);
         view.PointMarks(eyes);
         Assert.Empty(RedEdges(view));
+    }
+
+    /// <summary>Nobody is bound to the HUD then, and the camera looks from elsewhere.</summary>
+    [Fact]
+    public void The_deadly_hit_stays_in_the_picture_of_the_death()
+    {
+        using var ui = new UiFixture();
+        HitIndicatorView view = HitIndicatorView.Add(ui.Root);
+        Transform eyes = new SceneObject("Eyes").Transform;
+        SceneObject camera = new SceneObject("Camera").With(new Camera()).With(new MainCamera());
+        camera.Transform.Rotation = Quaternion.CreateFromYawPitchRoll(MathF.PI, 0, 0);
+
+        view.ShowHit(1, Vector3.UnitZ, eyes);   // from behind
+        view.SetPlayer(null);
+        ui.Step();
+
+        Image red = Assert.Single(RedEdges(view));
+        Assert.True(red.Rectangle.ToScreen(red.Rectangle.Area.Center).Y > 360, "The killer is ahead of the camera, but the red edge isn't above.");
     }
 
     static Image[] RedEdges(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(c => c.Name == "Edge").Select(c => c.Require<Image>()).Where(edge => edge.Enabled && edge.Color.A > 3)];

@@ -15,10 +15,13 @@ public sealed class AimView : HudComponentView
 {
     static readonly Logger Log = Logger.Create(typeof(AimView));
 
+    const float SecondsToMakeWay = 0.12f;
+
     CrosshairImage crosshair = null!;
     ScopeOverlay scope = null!;
     CollimatorOverlay collimator = null!;
     Camera? camera;
+    double armsReturnAt;
 
     internal CrosshairImage Crosshair => crosshair;
 
@@ -33,6 +36,13 @@ public sealed class AimView : HudComponentView
         });
     }
 
+    /// <summary>The crosshair's arms leave their place to a mark for a moment.</summary>
+    public void MakeWay()
+    {
+        armsReturnAt = World.Clock.Time + SecondsToMakeWay;
+        crosshair.ShowsArms = false;
+    }
+
     public void SetStyle(SightStyle style) => crosshair.Style = style;
 
     /// <summary>A text that names no colour changes nothing.</summary>
@@ -45,6 +55,8 @@ public sealed class AimView : HudComponentView
         else
             Log.Error($"The crosshair stays as it is: its colour must look like \"#64E08A\", not like {color}");
     }
+
+    public override void Update(float seconds) => crosshair.ShowsArms = World.Clock.Time >= armsReturnAt;
 
     public override void SetPlayer(PlayerController? player)
     {

@@ -18,6 +18,7 @@ public sealed class CrosshairImage : Graphic
     SightStyle style;
     float spread = 8;
     float recoil;
+    bool showsArms = true;
 
     public SightStyle Style
     {
@@ -39,6 +40,13 @@ public sealed class CrosshairImage : Graphic
         set => Set(ref recoil, value);
     }
 
+    /// <summary>False leaves only the point.</summary>
+    public bool ShowsArms
+    {
+        get => showsArms;
+        set => Set(ref showsArms, value);
+    }
+
     protected override void Paint(Painter painter)
     {
         Draw(painter, RimColor * ShownColor.WithAlpha(1) with { R = 255, G = 255, B = 255 }, Rim);
@@ -47,7 +55,7 @@ public sealed class CrosshairImage : Graphic
 
     void Draw(Painter painter, Color color, float rim)
     {
-        if (style != SightStyle.Point)
+        if (showsArms && style != SightStyle.Point)
         {
             DrawArms(painter, color, spread, ArmLength, rim);
             if (style == SightStyle.DefaultDynamic)

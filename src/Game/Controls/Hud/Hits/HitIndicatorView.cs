@@ -77,9 +77,18 @@ public sealed class HitIndicatorView : HudComponentView
         this.player = player;
         if (player != null)
             player.HitController.HitReceived += OnHit;
+        if (player == null)
+            return;   // the marks of the deadly hit go by themselves
         foreach (Slot slot in slots)
             slot.Clear();
         PaintEdges();
+    }
+
+    /// <summary>After a death the camera turns to the killer, and the marks with it.</summary>
+    public override void LateUpdate(float seconds)
+    {
+        if (player == null && MainCamera.Exists)
+            PointMarks(MainCamera.Instance.CachedTransform);
     }
 
     public override void UpdateView(PlayerController player) => PointMarks(player.MainCameraHolder);

@@ -4,31 +4,42 @@ using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Tells the shooter that a shot has hit, and that it has killed.</summary>
+/// <summary>Tells the shooter that a shot has hit, in yellow that it was the head, and in red that it has killed.</summary>
 public sealed class HitMarkerView : HudComponentView, HitListener
 {
-    const float KillSeconds = 0.4f;
+    const float HitSeconds = 0.26f;
+    const float KillSeconds = 0.45f;
 
     Pulse hitMark = null!;
+    Pulse headMark = null!;
     Pulse killMark = null!;
+    AimView aim = null!;
     PlayerController? player;
     int playerNumber;
 
-    public static HitMarkerView Add(SceneObject canvas)
+    /// <param name="aim">Its arms make way for the marks: white on white would be one star.</param>
+    public static HitMarkerView Add(SceneObject canvas, AimView aim)
     {
         SceneObject root = canvas.AddElement("Hit marks", Rectangle.At(Corner.Center, 0, 0, 96, 96));
-        SceneObject hit = root.AddElement("Hit", Rectangle.Fill()), kill = root.AddElement("Kill", Rectangle.Fill());
-        AddStrokes(hit, 3, 11, 9, 1.5f, Colors.Night.WithAlpha(0.7f));
-        AddStrokes(hit, 3, 11, 9, 0, Colors.Text);
-        AddStrokes(kill, 4.5f, 14, 11, 2.5f, Colors.Night.WithAlpha(0.5f));
-        AddStrokes(kill, 4.5f, 14, 11, 1.5f, Colors.Text);
-        AddStrokes(kill, 4.5f, 14, 11, 0, Colors.Danger);
-        hit.Add(new CanvasGroup { Alpha = 0 });
-        kill.Add(new CanvasGroup { Alpha = 0 });
-        return root.Add(new HitMarkerView { hitMark = hit.Add(new Pulse()), killMark = kill.Add(new Pulse()) });
+        return root.Add(new HitMarkerView
+        {
+            aim = aim,
+            hitMark = AddMark("Hit", 4, 20, 15, Colors.Text),
+            headMark = AddMark("Head", 5, 22, 16, Colors.Accent),
+            killMark = AddMark("Kill", 6, 27, 17, Colors.Danger),
+        });
+
+        Pulse AddMark(string name, float width, float length, float from, Color color)
+        {
+            SceneObject mark = root.AddElement(name, Rectangle.Fill()).With(new CanvasGroup { Alpha = 0 });
+            AddStrokes(mark, width, length, from, 1.5f, Colors.Night.WithAlpha(0.75f));
+            AddStrokes(mark, width, length, from, 0, color);
+            return mark.Add(new Pulse());
+        }
     }
 
     public override void SetPlayer(PlayerController? player)
@@ -41,6 +52,7 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         if (player != null)
             player.HitController.PlayerHit += OnHitSent;
         Hide(hitMark);
+        Hide(headMark);
         Hide(killMark);
     }
 
@@ -56,19 +68,23 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         if (hit.Victim.IsDead())
             ShowKill();
         else if (!hit.Shooter.IsLocal)
-            ShowHit();
+            ShowHit(hit.Headshot);
     }
 
-    public void ShowHit()
+    public void ShowHit(bool isHead)
     {
-        const float seconds = 0.26f;
-        hitMark.Scale(1.3f, 1, seconds / 2, Motion.Arrive);
-        hitMark.Fade(1, 0, seconds / 2, Motion.Leave, delay: seconds / 2);
+        aim.MakeWay();
+        Hide(isHead ? hitMark : headMark);
+        Pulse mark = isHead ? headMark : hitMark;
+        mark.Scale(1.3f, 1, HitSeconds / 2, Motion.Arrive);
+        mark.Fade(1, 0, HitSeconds / 2, Motion.Leave, delay: HitSeconds / 2);
     }
 
     public void ShowKill()
     {
+        aim.MakeWay();
         Hide(hitMark);
+        Hide(headMark);
         killMark.Scale(0.6f, 1, KillSeconds / 2, Motion.Pop);
         killMark.Fade(1, 0, KillSeconds / 4, Motion.Leave, delay: KillSeconds * 3 / 4);
     }
@@ -79,12 +95,12 @@ public sealed class HitMarkerView : HudComponentView, HitListener
             HitManager.Instance.RemoveListener(this);
     }
 
-    void OnHitSent(PlayerController victim)
+    void OnHitSent(PlayerController victim, HitData sent)
     {
         if (victim.OwnerPlayer is not { } hit || player?.OwnerPlayer is not { } shooter)
             return;
         if (HitManager.Instance.CanHit(shooter, hit) && !hit.IsUntouchable(RelayNetwork.Client.ServerTime))
-            ShowHit();
+            ShowHit(sent.IsHeadshot);
     }
 
     static void Hide(Pulse mark) => mark.Fade(0, 0, 0, Motion.Arrive);
