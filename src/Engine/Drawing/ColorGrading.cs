@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Quorvane.Engine;
 
 /// <summary>
@@ -21,6 +23,12 @@ public sealed class ColorGrading
 
     /// <summary>From 0 (own colours) to 1 (only those of the lookup).</summary>
     public float Blend { get; set; }
+
+    /// <summary>
+    /// A circle that keeps its own colours: its middle, from 0 to 1 from the lower left corner, and its radius as a part of the picture's height.
+    /// 0 for none.
+    /// </summary>
+    public Vector3 Spared { get; set; }
 
     internal bool IsVisible => Lookup.Exists() && Blend > 0;
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 
 namespace Quorvane.Engine;
@@ -44,7 +45,7 @@ sealed partial class WorldRenderer
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, graphics.Width, graphics.Height);
         if (isCopied)
-            DrawScreen(plain!, grading is { IsVisible: true } ? grading.Lookup : null, grading?.Blend ?? 0);
+            DrawScreen(plain!, grading is { IsVisible: true } ? grading.Lookup : null, grading?.Blend ?? 0, grading?.Spared ?? default);
     }
 
     /// <summary>Changes the colours of what was drawn into the window itself.</summary>
@@ -52,10 +53,10 @@ sealed partial class WorldRenderer
     {
         Functions.Copy(0, plain!.Framebuffer, graphics.Width, graphics.Height);
         Rlgl.Viewport(0, 0, graphics.Width, graphics.Height);
-        DrawScreen(plain, grading.Lookup, grading.Blend);
+        DrawScreen(plain, grading.Lookup, grading.Blend, grading.Spared);
     }
 
-    void DrawScreen(RenderTarget picture, Texture? lookup, float blend)
+    void DrawScreen(RenderTarget picture, Texture? lookup, float blend, Vector3 spared = default)
     {
         ShaderProgram program = lookup != null ? shaders.GradedScreen : shaders.Screen;
         program.Use();
@@ -64,6 +65,8 @@ sealed partial class WorldRenderer
         {
             program.SetSlot("lookup", 1);
             program.Set("blend", Math.Clamp(blend, 0, 1));
+            float radii = 1 / Math.Max(spared.Z, 0.0001f);
+            program.Set("spared", new Vector4(spared.X, spared.Y, radii * picture.Width / picture.Height, radii));
             Rlgl.ActiveTextureSlot(1);
             Rlgl.EnableTexture(graphics.Upload(lookup));
         }

@@ -5,6 +5,7 @@ uniform sampler2D picture;
 // Sixteen squares side by side: red to the right, green down, blue from square to square.
 uniform sampler2D lookup;
 uniform float blend;
+uniform vec4 spared;       // a circle of own colours: its middle, and the size of the picture in radii
 
 vec3 graded(vec3 color)
 {
@@ -20,7 +21,8 @@ void main()
 {
     vec3 color = texture(picture, texturePlace).rgb;
 #ifdef GRADED
-    color = mix(color, graded(color), blend);
+    float away = length((texturePlace - spared.xy) * spared.zw);
+    color = mix(color, graded(color), blend * smoothstep(0.8, 1.1, away));
 #endif
     result = vec4(color, 1.0);
 }

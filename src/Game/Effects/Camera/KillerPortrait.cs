@@ -19,18 +19,16 @@ sealed class KillerPortrait : IDisposable
     {
         this.camera = camera;
         (highlighted, highlight) = (camera.Highlighted, camera.HighlightMaterial);
-        PlayerController? player = PlayerManager.Instance.GetPlayer(killer);
-        RagdollController? body = RagdollManager.Instance.GetActive(killer);
-        bool stands = player is { Health: > 0 };
-        if (!stands && body == null)
+        var (body, side) = HighlightEffect.FindBody(killer);
+        if (body == null)
             return;
         portrait = HighlightEffect.MakeMaterial();
-        portrait.Tint = HighlightEffect.ColorOf(stands ? player!.Team : body!.Team);
+        portrait.Tint = HighlightEffect.ColorOf(side);
         camera.HighlightMaterial = portrait;
-        camera.Highlighted = stands ? player!.CharacterLodGroup.CurrentRenderer : body!.LodGroup.CurrentRenderer;
+        camera.Highlighted = body;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            if (other != player)
+            if (other.OwnerId != killer)
                 Fade(other.CharacterLodGroup.CurrentRenderer);
         }
     }

@@ -16,6 +16,9 @@ public abstract partial class GameController
     /// <summary>Until all who got a new life at the beginning of a state have their bodies.</summary>
     const double SecondsToGather = 2;
 
+    /// <summary>From a death until its card: first one sees that it is one.</summary>
+    const float SecondsToKiller = 0.25f;
+
     SpawnPointSelector spawnPoints = null!;
     Routine? deathRoutine;
     Routine? protectionRoutine;
@@ -101,6 +104,9 @@ public abstract partial class GameController
             yield break;
         Vector3 stood = body.Transform.Position;
         RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
+        var highlight = WorldCamera.Owner.Require<HighlightEffect>();
+        highlight.Killer = killer.ActorNumber;
+        GameView.GetView<KillerMarkView>().ShowKiller(killer);
         try
         {
             yield return Wait.For(DeathViewRoutine(body.Transform));
@@ -109,21 +115,39 @@ public abstract partial class GameController
         }
         finally
         {
+            highlight.Killer = 0;
+            GameView.GetView<KillerMarkView>().Hide();
             if (RagdollManager.IsCreated)
                 RagdollManager.Instance.AwaitedPlayerId = 0;
         }
     }
 
-    /// <summary>After that, who it was and what they did it with.</summary>
+    /// <summary>The death, and who it was with what: the card comes while the player still looks for it, not after the flight.</summary>
     /// <param name="nextLife">When the player plays again, as it is told then.</param>
     protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Func<string> nextLife)
     {
         string otherDamage = DescribeOtherDamage(hit.Shooter);   // forgotten when the next life begins
         PictureSprite picture = WeaponResources.PreviewSpriteOf(hit.WeaponParameters, hit.Skin);
         picture.Texture.ReadAhead();
-        yield return Wait.For(FocusKillerRoutine(hit.Shooter));
-        string weapon = WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin);
-        GameView.GetView<WhoKillView>().ShowKiller(weapon, picture, hit.Shooter, takenDamage, otherDamage, givenDamage, hit.Skin, nextLife());
+        WhoKillView view = GameView.GetView<WhoKillView>();
+        Routine card = StartRoutine(ShowCard());
+        try
+        {
+            yield return Wait.For(FocusKillerRoutine(hit.Shooter));
+            yield return Wait.For(card);
+            view.TellNextLife(nextLife());
+        }
+        finally
+        {
+            card.Stop();
+        }
+
+        IEnumerator<Wait> ShowCard()
+        {
+            yield return Wait.Seconds(SecondsToKiller);
+            string weapon = WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin);
+            view.ShowKiller(weapon, picture, hit.Shooter, takenDamage, otherDamage, givenDamage, hit.Skin, nextLife());
+        }
     }
 
     /// <summary>Who else has hurt the player in this life: "Honey 99".</summary>

@@ -83,7 +83,7 @@ public sealed class ArmsRaceController : BrawlController
     protected override void CreateCameras()
     {
         base.CreateCameras();
-        highlight = WorldCamera.Owner.Add(new HighlightEffect());
+        highlight = WorldCamera.Owner.Require<HighlightEffect>();
     }
 
     protected override void RegisterNetworkObjects(MatchPrefabPool pool)
