@@ -42,6 +42,8 @@ public sealed class LevelSightTests
         Assert.Null(LevelSight.Read(file, [.. cells[..3], Wall(0, -6.1f, 2, isTurned: true)]));
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..^20]);
         Assert.Null(LevelSight.Read(file, cells));
+        File.WriteAllBytes(file, [.. Enumerable.Repeat((byte)0xFF, 200)]);
+        Assert.Null(LevelSight.Read(file, cells));
         File.Delete(file);
         Assert.Null(LevelSight.Read(file, cells));
     }

@@ -69,7 +69,7 @@ sealed class LevelSight
     }
 
     /// <summary>Reads a file that was made for these cells.</summary>
-    /// <returns>Null if there is none, or if the level was built anew since.</returns>
+    /// <returns>Null if there is none, if it is damaged, or if the level was built anew since.</returns>
     public static LevelSight? Read(string file, ModelMesh[] cells)
     {
         if (!File.Exists(file))
@@ -92,7 +92,7 @@ sealed class LevelSight
 
             return new LevelSight(cubes);
         }
-        catch (Exception e) when (e is InvalidDataException or IOException)
+        catch (Exception e) when (e is InvalidDataException or IOException or InvalidOperationException)   // the last is what unpacking says of damage
         {
             return null;
         }
