@@ -66,7 +66,8 @@ public sealed class ServicesLogIn(string server, int window, string? keptFor = n
         return (token, password);
     }
 
-    static string? FindToken(string key) => Device.Preferences[key] ?? Device.Credentials[SecondOf(key)];
+    /// <summary>The one beside the password belongs to it: of two files, a full disk or a power cut may have left one old.</summary>
+    static string? FindToken(string key) => Device.Credentials[SecondOf(key)] ?? Device.Preferences[key];
 
     (string Token, string Password) MakeUp()
     {

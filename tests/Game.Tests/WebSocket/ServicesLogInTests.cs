@@ -19,12 +19,31 @@ public sealed class ServicesLogInTests : IDisposable
         Assert.Equal(before, Read("server"));
     }
 
+    /// <summary>They lie in two files, and only one of them may have been written.</summary>
+    [Fact]
+    public void A_name_comes_with_its_own_password()
+    {
+        string preferences = Path.Join(folder, "preferences.json");
+        SignIn("ann", "first secret");
+        byte[] old = File.ReadAllBytes(preferences);
+        SignIn("bob", "second secret");
+        File.WriteAllBytes(preferences, old);
+        Assert.Equal(("bob", "second secret"), Read("server"));
+    }
+
     [Fact]
     public void The_own_server_knows_its_players_at_every_port()
     {
         var before = Read("127.0.0.1:2222", "own");
         Assert.Equal(before, Read("127.0.0.1:2223", "own"));
         Assert.NotEqual(before, Read("127.0.0.1:2223"));
+    }
+
+    void SignIn(string token, string password)
+    {
+        using var world = new World(new WorldOptions { DataFolder = folder, RealTime = TimeProvider.System });
+        using (world.Enter())
+            new ServicesLogIn("server", 1).Keep(token, password);
     }
 
     (string Token, string Password) Read(string server, string? keptFor = null)
