@@ -82,7 +82,7 @@ public sealed class TextStore
     /// Two windows that wrote in the same moment would lose each other's changes, or one would put the other's half-written file in place.
     /// </summary>
     /// <returns>Ends the turn when it is disposed of. The file stays: whoever deleted it could take it from under the next one.</returns>
-    /// <exception cref="IOException">Another window holds on to it.</exception>
+    /// <exception cref="IOException">Another window holds on to it, or the disk takes nothing.</exception>
     FileStream TakeTurn()
     {
         long start = TimeProvider.System.GetTimestamp();
@@ -92,12 +92,15 @@ public sealed class TextStore
             {
                 return new FileStream($"{path}.lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException) when (TimeProvider.System.GetElapsedTime(start) < LongestTurn)
+            catch (IOException e) when (IsTaken(e) && TimeProvider.System.GetElapsedTime(start) < LongestTurn)
             {
                 Thread.Sleep(5);
             }
         }
     }
+
+    /// <summary>What Windows, Linux and Macs say of a file that somebody else holds. A disk that takes nothing doesn't change while the game stands still.</summary>
+    static bool IsTaken(IOException failure) => failure.HResult is unchecked((int)0x80070020) or 11 or 35;
 
     static void Put(Dictionary<string, string> texts, string key, string? text)
     {
