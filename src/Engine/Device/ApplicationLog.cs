@@ -110,8 +110,7 @@ public sealed class ApplicationLog : ILoggerProvider
                 // A full disk lacks the last lines. Whatever else ended the game is what the player must read.
             }
 
-            File.Delete(FarewellPath);
-            claim.Dispose();
+            claim.Dispose();   // the farewell stays for whoever waits, and goes with the next start
         }
     }
 
