@@ -43,6 +43,16 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void Enter_gives_up_no_wait()
+    {
+        Dialog dialog = Dialogs.Create("Joining the match", "Please wait.", Dialogs.CancelButton);
+        dialog.Show();
+        ui.Step(10);
+        ui.Press(Key.Enter);
+        Assert.Null(dialog.Result);
+    }
+
+    [Fact]
     public void A_dialog_goes_also_when_its_answer_comes_to_nothing()
     {
         Dialog dialog = Dialogs.CreateConfirm("Leave?", "Your lobby stays open.");

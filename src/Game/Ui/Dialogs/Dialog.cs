@@ -179,10 +179,10 @@ public sealed partial class Dialog : View, IConfirmHandler
             Press(only);
     }
 
-    /// <summary>Enter stands for the first answer, unless something is lost with it.</summary>
+    /// <summary>Enter stands for the first answer, unless something is lost with it, or it is the way back: nobody gives up a wait with Enter.</summary>
     void IConfirmHandler.OnConfirm()
     {
-        if (buttons is not [{ IsLoss: false } first, ..])
+        if (buttons is not [{ IsLoss: false, IsWayBack: false } first, ..])
             return;
         AudioManager.Instance.PlayClick();
         Press(first);
