@@ -11,7 +11,6 @@ import time
 
 import bpy
 import numpy
-from mathutils import Vector
 
 from kit import asset_path, reset, shade
 from kit.lightmap import Light, bake_lightmap, bake_material, bake_probes
@@ -21,10 +20,9 @@ from kit.unwrap import UV_LAYER, unwrap
 from levels.pipeline import describe
 from levels.pipeline.colliders import write_colliders
 from levels.pipeline.ground import clear_zones, look_out, walkable_ground
-from levels.pipeline.meshes import cell_names, layer_object, replace_backdrop, write_level
+from levels.pipeline.meshes import layer_object, replace_backdrop, write_level
 from levels.pipeline.visibility import Sight, polygon_normal
 from levels.pipeline.wear import paint_wear
-from levels.scene import Area
 
 EYE_HEIGHTS = (1.05, 1.65)
 PROBE_HEIGHTS = (1.0, 3.9)
@@ -88,8 +86,7 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     probes = write_probes(level, objects, file('probes.bin'), light)
     clock.lap('mesh and probes')
 
-    level.areas = list(tiled_areas(level))
-    describe.write(file('level.json'), describe.describe(level, probes, visible_cells(level, sight, reached)))
+    describe.write(file('level.json'), describe.describe(level, probes))
     clock.lap('description')
 
 
@@ -109,8 +106,7 @@ def write_sketch(level, file):
     numpy.full((2, 2, 2, 2), 0.8, numpy.float32).tofile(file('probes.bin'))
     probes = {'file': 'probes.bin', 'corner': [-east, -north],
               'spacing': max(east - west, north - south), 'columns': 2, 'rows': 2, 'heights': PROBE_HEIGHTS}
-    level.areas, level.portals = [], []
-    describe.write(file('level.json'), describe.describe(level, probes, {}))
+    describe.write(file('level.json'), describe.describe(level, probes))
 
 
 def kit_light(level):
@@ -145,38 +141,6 @@ def drop_unseen(level, sight):
         layer.colours = [colour for colour, keep in zip(layer.colours, seen) if keep]
     print(f'wrote nothing for {len(polygons)} unseen polygons')
     return polygons, colours
-
-
-def tiled_areas(level, side=10.0):
-    """Each area in tiles of about `side` metres, so that few cells are on at a time."""
-    for area in level.areas:
-        (x0, x1, y0, y1, z0, z1), = area.boxes
-        if area.name == 'Everywhere':
-            yield area
-            continue
-        columns, rows = max(1, round((x1 - x0) / side)), max(1, round((y1 - y0) / side))
-        width, depth = (x1 - x0) / columns, (y1 - y0) / rows
-        for i in range(columns):
-            for j in range(rows):
-                yield Area(f'{area.name}_{i}_{j}', [(x0 + i * width, x0 + (i + 1) * width, y0 + j * depth, y0 + (j + 1) * depth, z0, z1)])
-
-
-def visible_cells(level, sight, reached):
-    """The cells that each area and portal must switch on."""
-    names = cell_names(numpy.array([sum(polygon, Vector()) / len(polygon) for polygon in sight.polygons]), level.cell_edges)
-    drawn = {id(polygon) for layer in level.layers.values() for polygon in layer.polygons}
-    names = numpy.where([id(polygon) in drawn for polygon in sight.polygons], names, '')
-    eyes = numpy.stack([-reached[:, 0], -reached[:, 2], reached[:, 1] + EYE_HEIGHTS[1]], 1)
-    result = {}
-    for area in level.areas:
-        (x0, x1, y0, y1, z0, z1), = area.boxes
-        inside = eyes[(eyes >= (x0, y0, z0)).all(1) & (eyes <= (x1, y1, z1)).all(1)]
-        is_room = len(inside) and area.name != 'Everywhere'
-        result[area.name] = sight.cells_seen(inside, names) if is_room else sorted(set(map(str, names)) - {''})
-    for portal in level.portals:
-        joined = [result[area.name] for area in level.areas if describe.touches(area.boxes[0], portal.box)]
-        result[portal.name] = sorted(set().union(*joined))
-    return result
 
 
 def write_probes(level, objects, path, light):

@@ -16,7 +16,7 @@ FOLDERS = ['levels']
 SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Metal', 'Concrete', 'Brick', 'SolidMetal',
             'ThinMetal', 'ThinWood', 'Ground', 'Unknown')
 LARGEST_PICTURE = {'light.png': 2048, 'overview.png': 1024, 'preview.png': 512, 'full-screen.png': 1920}
-MOST_TRIANGLES, MOST_IN_VIEW = 68_000, 45_000
+MOST_TRIANGLES = 68_000
 SMALLEST_SITE = 2.0                # square metres of a bomb site that one must be able to stand on
 SMALLEST_TRAP = 0.15               # square metres; less is rounding at the foot of a wall
 
@@ -29,7 +29,7 @@ def problems(assets):
         shapes = list(read_colliders(os.path.join(folder, 'colliders.glb')))
         ground = read_ground(level, shapes)
         for problem in (*picture_problems(folder), *collider_problems(shapes), *ground_problems(level, ground),
-                        *mesh_problems(level, ground, os.path.join(folder, 'level.glb'))):
+                        *mesh_problems(os.path.join(folder, 'level.glb'))):
             yield f'{name}: {problem}'
 
 
@@ -62,26 +62,12 @@ def collider_problems(shapes):
             yield f'collider {shape} near {corners[0].round(1).tolist()} is not closed and wound outwards: {fault}'
 
 
-def mesh_problems(level, ground, path):
+def mesh_problems(path):
     glb = Glb(path)
-    meshes = {}
-    for node in glb.nodes():
-        primitive = glb.document['meshes'][node['mesh']]['primitives'][0]
-        limits = glb.document['accessors'][primitive['attributes']['POSITION']]
-        meshes[node['name']] = (glb.document['accessors'][primitive['indices']]['count'] // 3, limits['min'], limits['max'])
-    total = sum(mesh[0] for mesh in meshes.values())
+    total = sum(glb.document['accessors'][mesh['primitives'][0]['indices']]['count'] // 3 for mesh in glb.document['meshes'])
     if total > MOST_TRIANGLES:
         yield f'level.glb has {total} triangles; the budget is {MOST_TRIANGLES}'
-    for one in level['areas'] + level['portals']:
-        for mesh in set(one['meshes']) - set(meshes):
-            yield f'{one.get("name") or one["areas"]} switches on "{mesh}", which level.glb lacks'
     yield from flickering(glb)
-    starts = [ground.place_at(zone['centre'][0], floor(zone), zone['centre'][2]) for zone in level['spawnZones']]
-    eyes = ground.points(ground.reachable(max(starts)))[::997] + (0, 1.6, 0)
-    views = sorted(in_view(level, meshes, eye, yaw) for eye in eyes for yaw in range(0, 360, 30))
-    count, place = views[len(views) * 9 // 10]
-    if count > MOST_IN_VIEW:
-        yield f'in one of ten views more than {count} triangles are drawn, as at {place}; the budget is {MOST_IN_VIEW}'
 
 
 def flickering(glb):
@@ -94,21 +80,6 @@ def flickering(glb):
     for _, _, pairs in overlaps(corners, colours):
         x, y, z = corners[pairs[0][0] * 3:][:3].mean(0)
         yield f'two colours flicker in one plane near {[round(float(value), 1) for value in (-x, y, z)]}; build the level again'
-
-
-def in_view(level, meshes, eye, yaw, half_width=46):
-    """The triangles that culling leaves, for a wide picture with 60 degrees upright."""
-    area = next(area for area in level['areas'] if contains(area['boxes'][0], eye))
-    chosen = [meshes[name] for name in area['meshes'] if name in meshes]
-    low, high = (numpy.array([mesh[i] for mesh in chosen]) * (-1, 1, 1) for i in (1, 2))
-    ways = numpy.stack([numpy.where([k & 1, 0, k & 2], high, low) for k in range(4)], 1)[..., [0, 2]] - eye[[0, 2]]
-    sides = [numpy.radians(yaw + side * (half_width - 90)) for side in (-1, 1)]
-    inside = [(ways @ [numpy.sin(angle), numpy.cos(angle)] > 0).any(1) for angle in sides]
-    return int(numpy.array([mesh[0] for mesh in chosen])[inside[0] & inside[1]].sum()), f'{eye.round(1).tolist()}, yaw {yaw}'
-
-
-def contains(box, point):
-    return all(abs(point[i] - box['centre'][i]) <= box['size'][i] / 2 for i in range(3))
 
 
 # ---- ground
@@ -245,7 +216,6 @@ PLANTED = {
     'a bomb site without a way in': spoil_colliders(wall_off_site),
     'a pit to get stuck in': spoil_colliders(dig_pit),
     'a spawn zone in a wall': spoil_level(lambda level: level['spawnZones'][0]['centre'].__setitem__(2, -34.5)),
-    'an area that switches on a missing mesh': spoil_level(lambda level: level['areas'][0]['meshes'].append('Cell_9_9')),
     'two faces in one plane': paint_over,
     'a lightmap that is too large': enlarge_light,
 }

@@ -33,7 +33,7 @@ from levels.parts.sky import heap_cloud
 from levels.parts.terrain import Paths, field
 from levels.parts.walls import placed
 from levels.plan import Plan
-from levels.scene import Area, Atmosphere, Level, View, Zone
+from levels.scene import Atmosphere, Level, View, Zone
 
 PALETTE = dict(
     grass='#8fb96b', grass2='#7fab60', gravel='#dccfb4', gravel2='#cfc0a2', puddle='#b7dbe6', white='#f2f1e8', cream='#efe3c6',
@@ -227,7 +227,6 @@ def sounds(level):
     level.ambience_zones = [Zone('Birds', (0, 0, 0), (28, 20, 4)), Zone('Building', (0, 0, 0), (12, 9, 4)),
                             Zone('Pigeon', (0, 18, 0), (20, 4, 4)),
                             Zone('Pigeon', (0, -18, 0), (20, 4, 4))]
-    level.areas.append(Area('Everywhere', [(-300, 300, -300, 300, -10, 300)]))
 
 
 def views(level):

@@ -32,7 +32,7 @@ from levels.parts.sky import milky_way, moon, painted_sky, shown_sky, stars, str
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.plan import Plan
-from levels.scene import HOUSES, Area, Atmosphere, Level, View, Zone, turned
+from levels.scene import HOUSES, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
     sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c', clay2='#b87850',
@@ -418,7 +418,6 @@ def sounds(level):
     level.ambience_zones = [Zone('Birds', (-19, 4, 0), (10, 18, 4)), Zone('Building', (0, 0, 0), (13, 13, 4)),
                             Zone('GarbageFlies', (20, 0, 0), (7, 8, 3)),
                             Zone('RoomRadio', (-11.5, -10, 0), (5, 4.5, 3)), Zone('Clock', (0, 9, 0), (17, 5, 4))]
-    level.areas.append(Area('Everywhere', [(-300, 300, -300, 300, -10, 300)]))
 
 
 def views(level):

@@ -30,7 +30,7 @@ from levels.parts.lake import (booth, curved_roof, glow_on_water, lake_front, la
 from levels.parts.plants import pot
 from levels.parts.sky import shown_sky, streak, way
 from levels.plan import Box, Plan
-from levels.scene import Area, Atmosphere, Level, View, Zone, shines, turned
+from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
     plank='#c9a184', plank2='#bd9478', white='#f0e4d6', cream='#ecd6b4', paper='#ffe3a6', red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c',
@@ -313,7 +313,6 @@ def sounds(level):
     level.ambience_zones = [Zone('Building', (0, 0, 0), (12, 10, 4)), Zone('Birds', (-17, 0, 0), (5, 20, 4)),
                             Zone('Birds', (17, 0, 0), (5, 20, 4)),
                             Zone('RoomRadio', (3, -14.5, 0), (6, 5, 3)), Zone('RoomRadio', (-3, 14.5, 0), (6, 5, 3))]
-    level.areas.append(Area('Everywhere', [(-300, 300, -300, 300, -10, 300)]))
 
 
 def views(level):

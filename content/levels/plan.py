@@ -9,7 +9,7 @@ import json
 import os
 from dataclasses import dataclass
 
-from levels.scene import Area, Portal, SightLine, Way, Zone
+from levels.scene import SightLine, Way, Zone
 
 ZONE_HEIGHT, SITE_HEIGHT, BUY_HEIGHT = 2.0, 2.5, 3.0
 ZONE_MARGIN = 0.45                # metres that a spawn zone keeps off its drawn edge: nobody appears in a wall or a pot
@@ -115,7 +115,7 @@ class Plan:
 
     # ---- what the game's rules need -------------------------------------------
     def mark(self, level):
-        """Writes zones, sites, ways and areas into a level."""
+        """Writes zones, sites and ways into a level."""
         level.playable = tuple(edge(floor['area'][k] for floor in self.floors) for k, edge in enumerate((min, max, min, max)))
         sites = self.data.get('bombSites', [])
         openings = [BOMB] if sites else OTHERS
@@ -130,18 +130,6 @@ class Plan:
         level.ways = [Way(entry['name'], self.zone(entry['site'], entry['area'], SITE_HEIGHT)) for entry in self.data.get('ways', [])]
         level.sight_lines = [SightLine(line['name'], line['gun'], *((*line[end], self.height_at(*line[end])) for end in ('from', 'to')))
                              for line in self.data['sightLines']]
-        for entry in reversed(self.floors):
-            x0, x1, y0, y1 = entry['area']
-            low, high = min(entry['height']), max(entry['height'])
-            level.areas.append(Area(entry['name'], [(x0 - 0.3, x1 + 0.3, y0 - 0.3, y1 + 0.3, low - 0.5, high + 3.5)]))
-
-        for i, first in enumerate(self.floors):
-            for second in self.floors[:i]:
-                x0, x1, y0, y1 = (pick(first['area'][k], second['area'][k]) for k, pick in enumerate((max, min, max, min)))
-                if x1 >= x0 and y1 >= y0 and (x1 - x0) + (y1 - y0) > 0.9:
-                    low = min(*first['height'], *second['height'])
-                    level.portals.append(Portal(f'{first["name"]}, {second["name"]}',
-                                                (x0 - 0.7, x1 + 0.7, y0 - 0.7, y1 + 0.7, low - 0.5, low + 3.5)))
 
     def zone(self, owner, area, height):
         x, y = middle(area)

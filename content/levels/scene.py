@@ -87,19 +87,6 @@ class SightLine:
 
 
 @dataclass
-class Area:
-    name: str
-    boxes: list                                       # (x0, x1, y0, y1, z0, z1)
-
-
-@dataclass
-class Portal:
-    """Joins the areas it touches, so that nothing pops up while one walks through."""
-    name: str
-    box: tuple
-
-
-@dataclass
 class View:
     """A camera for pictures: where it stands, what it looks at, vertical field of view."""
     name: str
@@ -124,7 +111,7 @@ class Level:
         self.lamps = []                               # (position, watts) of lamps that the bake switches on
         self.flames = []                              # (effect, position) of what burns and smokes
         self.site_marks = []                          # (x, y, z, radius) of the letters painted on bomb sites
-        self.occluders, self.areas, self.portals = [], [], []
+        self.occluders = []
         self.lamp_posts = []                          # where a passage wants a lantern
         self.spawn_zones, self.buy_zones, self.bomb_sites = [], [], []
         self.ways, self.sight_lines = [], []

@@ -33,7 +33,7 @@ from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fount
 from levels.parts.sky import heap_cloud
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
-from levels.scene import GLOW, HOUSES, Area, Atmosphere, Level, View, Zone, turned
+from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
     white='#ede3d0', cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#ad906d',
@@ -577,7 +577,6 @@ def sounds(level):
     level.ambience_zones = [Zone('Birds', (0, 2, 0), (18, 18, 4)), Zone('Pigeon', (-3, 18, 0), (20, 4, 6)),
                             Zone('RoomRadio', (17, -11, 0), (8, 6.5, 3)),
                             Zone('GarbageFlies', (-18, -9, 0), (10, 7, 3)), Zone('Clock', (-7, 30.5, 0), (10, 5, 4))]
-    level.areas.append(Area('Everywhere', [(-200, 200, -200, 200, -10, 200)]))
 
 
 def views(level):

@@ -28,7 +28,7 @@ from levels.parts.walls import doorway, placed
 from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
                                  stone_wall, stones, well)
 from levels.plan import Plan
-from levels.scene import HOUSES, Area, Atmosphere, Level, View, Zone
+from levels.scene import HOUSES, Atmosphere, Level, View, Zone
 
 PALETTE = dict(
     snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
@@ -339,7 +339,6 @@ def sounds(level):
     level.ambience_zones = [Zone('Birds', (-16, 12, UPPER), (16, 14, 4)), Zone('Building', (11.7, -3.9, 0), (11, 8, 4)),
                             Zone('Clock', (-11, 16.5, UPPER), (10, 5, 4)), Zone('RoomRadio', (-11.2, -4.0, 0), (8, 6, 3)),
                             Zone('Pigeon', (0, -6, 0), (11, 12, 4))]
-    level.areas.append(Area('Everywhere', [(-250, 250, -250, 250, -10, 200)]))
 
 
 def views(level):

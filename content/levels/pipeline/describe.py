@@ -19,11 +19,6 @@ def zone_box(zone):
     return box(x - width / 2, x + width / 2, y - depth / 2, y + depth / 2, z, z + height)
 
 
-def touches(a, b):
-    """Whether two boxes share space; the area for free cameras doesn't count."""
-    return a[1] - a[0] < 150 and all(a[i] < b[i + 1] and b[i] < a[i + 1] for i in (0, 2, 4))
-
-
 def tidy(number):
     return round(float(number), 3) + 0.0
 
@@ -43,7 +38,7 @@ def bounds(level):
     return box(*level.playable, -1, 20)
 
 
-def describe(level, probes, seen_from):
+def describe(level, probes):
     sky = level.atmosphere
     camera, half_size = overview(level)
     return {
@@ -63,10 +58,6 @@ def describe(level, probes, seen_from):
         'probes': probes,
         **places(level),
         'occluders': [box(*limits) for limits in level.occluders],
-        'areas': [{'name': area.name, 'boxes': [box(*limits) for limits in area.boxes],
-                   'meshes': seen_from[area.name]} for area in level.areas],
-        'portals': [{'areas': [area.name for area in level.areas if touches(area.boxes[0], portal.box)], 'boxes': [box(*portal.box)],
-                     'meshes': seen_from[portal.name]} for portal in level.portals],
         'looseGround': [{'surface': surface, **box(*limits)} for surface, limits in level.loose_ground],
     }
 

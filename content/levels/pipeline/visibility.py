@@ -88,16 +88,6 @@ class Sight:
                     found.add(id(self.polygons[polygon]))
         return found
 
-    def cells_seen(self, eyes, cell_of_polygon, most_eyes=40, looks=1500):
-        """The cells that looks from these eyes end at. Most looks are nearly level, where far things are."""
-        eyes = numpy.array(eyes)
-        chosen = eyes[self.random.choice(len(eyes), min(most_eyes, len(eyes)), replace=False)]
-        turn = self.random.uniform(0, 2 * numpy.pi, (len(chosen), looks))
-        rise = self.random.normal(0.05, 0.28, (len(chosen), looks))
-        ways = numpy.stack([numpy.cos(turn), numpy.sin(turn), rise], -1)
-        hits = {self.tree.ray_cast(Vector(eye), Vector(way))[2] for eye, around in zip(chosen, ways) for way in around}
-        return sorted({str(cell_of_polygon[hit]) for hit in hits if hit is not None and cell_of_polygon[hit]})
-
 
 def polygon_normal(polygon):
     normal = Vector()

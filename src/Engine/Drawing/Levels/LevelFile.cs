@@ -52,10 +52,6 @@ public sealed record LevelFile
 
     public LevelBounds[] Occluders { get; init; } = [];
 
-    public AreaEntry[] Areas { get; init; } = [];
-
-    public PortalEntry[] Portals { get; init; } = [];
-
     public LooseGroundEntry[] LooseGround { get; init; } = [];
 
     public FlameEntry[] Flames { get; init; } = [];
@@ -243,27 +239,6 @@ public sealed record AmbienceZoneEntry
     public required string Type { get; init; }
 
     public required LevelBounds[] Boxes { get; init; }
-}
-
-/// <summary>Whoever is in the boxes sees only these meshes.</summary>
-public sealed record AreaEntry
-{
-    [NotEmpty]
-    public required string Name { get; init; }
-
-    public required LevelBounds[] Boxes { get; init; }
-
-    public required string[] Meshes { get; init; }
-}
-
-/// <summary>An opening between areas.</summary>
-public sealed record PortalEntry
-{
-    public required string[] Areas { get; init; }
-
-    public required LevelBounds[] Boxes { get; init; }
-
-    public string[] Meshes { get; init; } = [];
 }
 
 /// <summary>A thick box under a floor, for what lies loose: it would sink through the level's own colliders.</summary>
