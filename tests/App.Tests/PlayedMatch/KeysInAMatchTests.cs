@@ -163,9 +163,12 @@ public sealed class KeysInAMatchTests : IDisposable
         Assert.False(screen.Shows(LocalizedTerms.PlayerActions.Mute));
         Assert.True(screen.World.Input.IsCursorCaptured);
 
-        // Enter sends what is written, and with nothing written it leads back into the fight.
+        // Enter sends what is written, and with nothing written it leads back into the fight. Beside the field it leads there.
         screen.Strike(Key.M);
-        Assert.True(IsOpen<ChatView>());
+        TextField field = GameController.Instance.GameView.GetView<ChatView>().Owner.GetAllBelow<TextField>().Single();
+        field.Unfocus();
+        screen.Strike(Key.Enter);
+        Assert.True(field.IsFocused);
         screen.Strike(Key.Enter);
         Assert.False(IsOpen<ChatView>());
 
