@@ -19,8 +19,13 @@ static class ServerFailureDialog
         var leave = new DialogButton(static () => LocalizedTerms.Account.LeaveGame);
         if (server.Damage is { } damage)
             return await SetAside(damage, leave);
+        return await AskToRetry(server.Failure!, leave);
+    }
+
+    static async Task<bool> AskToRetry(Exception failure, DialogButton leave)
+    {
         var retry = new DialogButton(static () => LocalizedTerms.Common.Retry);
-        return await Ask(LocalizedTerms.Errors.ServerFailed, server.Failure!.Message, Icons.Globe, retry, leave) == retry;
+        return await Ask(LocalizedTerms.Errors.ServerFailed, failure.Message, Icons.Globe, retry, leave) == retry;
     }
 
     /// <summary>Only the player knows whether there is a copy.</summary>
@@ -34,8 +39,17 @@ static class ServerFailureDialog
                 return false;
             if (await Ask(LocalizedTerms.Errors.SetAsideTitle, LocalizedTerms.Errors.SetAsideText, Icons.Lock, Dialogs.CancelButton, setAside) != setAside)
                 continue;
-            damage.SetAside();
-            return true;
+            try
+            {
+                damage.SetAside();
+                return true;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                // Another program may hold the file.
+                if (!await AskToRetry(e, leave))
+                    return false;
+            }
         }
     }
 
