@@ -157,8 +157,7 @@ sealed class Opponents : Component
     }
 
     /// <summary>
-    /// Only the smaller side can be joined. So that people have a choice, sides of bots are equal until everybody has chosen: one bot comes
-    /// later for it.
+    /// Sides of bots are equal until everybody has chosen, so that no bot has to go over whatever people choose: one comes later for it.
     /// </summary>
     int LeftOutForChoice(RelayRoom room)
     {
