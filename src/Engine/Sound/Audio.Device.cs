@@ -24,7 +24,7 @@ public sealed partial class Audio
         usesDevice = true;
         TryToOpen();
         if (usesDevice && output == null)
-            World.Log.LogWarning("There is no sound device; the game is silent until there is one");
+            World.Log.LogWarning("There is no sound device that plays; the game is silent until there is one");
     }
 
     void TryToOpen()
@@ -36,6 +36,10 @@ public sealed partial class Audio
                 return;
             output = found;
             outputLead = double.NegativeInfinity;
+        }
+        catch (IOException)
+        {
+            return;   // as if it weren't there, until the next look
         }
         catch (Exception e) when (e is InvalidOperationException or DllNotFoundException)
         {

@@ -227,12 +227,14 @@ public class AudioTests
         Assert.Equal(1, test.Log.TakeErrors("no/such/event"));
     }
 
-    [Fact]
-    public void Headphones_that_are_put_on_later_are_heard_with_all_that_sounds_by_then()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Headphones_that_are_put_on_or_set_free_later_are_heard_with_all_that_sounds_by_then(bool wereTaken)
     {
         using var test = new TestWorld();
         SoundOutput? headphones = null;
-        test.World.Audio.FindDevice = () => headphones;
+        test.World.Audio.FindDevice = () => headphones ?? (wereTaken ? throw new IOException("Another program has them.") : null);
         test.World.Audio.Clips.Load = SoundTest.MakeClip;
         test.World.Audio.OpenDevice();
         using var speaker = new VoiceSpeaker(test.World.Audio);

@@ -44,7 +44,7 @@ public sealed unsafe partial class SoundOutput : IDisposable
         if (context == 0)
         {
             Al.CloseDevice(device);
-            throw new InvalidOperationException("The sound device refused to play.");
+            throw new IOException("The sound device refused to play.");
         }
 
         Use();
@@ -67,6 +67,7 @@ public sealed unsafe partial class SoundOutput : IDisposable
     }
 
     /// <summary>The system's default device, or null when there is none.</summary>
+    /// <exception cref="IOException">It doesn't play now: another program may have it for itself.</exception>
     public static SoundOutput? OpenDevice()
     {
         Al.SilenceSystemMessages();
