@@ -104,7 +104,7 @@ sealed class LevelSight
         using var writer = new BinaryWriter(packed);
         writer.Write(Version);
         writer.Write(HashOf(cells));
-        writer.Write((ushort)cubes.Length);
+        writer.Write(checked((ushort)cubes.Length));
         for (int i = 0; i < cubes.Length; i++)
         {
             writer.Write((short)cubes[i].Place.X);
