@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -71,6 +72,24 @@ public sealed class LobbyTests : IDisposable
             return true;
         }));
         party.Wait(() => party.Worlds.In(1, static () => World.Current.FindComponents<Text>().Exists(static text => text.Value == LocalizedTerms.Lobby.Lost)));
+    }
+
+    [Fact]
+    public void Who_loses_match_and_lobby_reads_it_and_is_not_sent_on_alone()
+    {
+        party.Gather(guests: 1);
+        party.Start();
+        party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying));
+        party.Do(0, () => FoxieVorn.Instance!.KickFromLobby(party.Ids[1]));
+        party.Wait(() => party.LobbyOf(1) == null);
+        party.Worlds.In(1, static () =>
+        {
+            LobbyActions.OnMatchExit(finished: false, error: null, isLost: true);
+            return true;
+        });
+        party.Wait(() => party.Worlds.In(1, static () => World.Current.FindComponents<Text>().Exists(static text => text.Value == LocalizedTerms.Lobby.Lost)));
+        party.Run(1);
+        Assert.False(party.Worlds.In(1, static () => Matchmaker.IsRunning));
     }
 
     /// <summary>Whoever leads it may have a newer game, or one that was changed.</summary>

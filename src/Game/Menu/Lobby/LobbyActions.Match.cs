@@ -36,13 +36,15 @@ public static partial class LobbyActions
         if (MatchExit.Take() is not { } exit)
             return;
         exit.Tell();
-        if (LobbyOfMatch.Value!.Length > 0 && FoxieVorn.Instance is { IsInLobby: false })
-            Dialogs.ShowAlert(LocalizedTerms.Common.Notice, LocalizedTerms.Lobby.Lost);
         if (FoxieVorn.Instance is { IsInLobby: true })
         {
             // Who left the others by choice may want to leave them here, too.
             if (exit is { Finished: false, Error: null, IsLost: false })
                 LeaveLobby().Forget();
+        }
+        else if (LobbyOfMatch.Value!.Length > 0)
+        {
+            Dialogs.ShowAlert(LocalizedTerms.Common.Notice, LocalizedTerms.Lobby.Lost);   // they came with others, and don't go on alone
         }
         else if (exit.IsLost && Mode.Value is { } mode)
         {
