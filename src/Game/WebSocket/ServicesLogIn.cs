@@ -41,7 +41,7 @@ public sealed class ServicesLogIn(string server, int window, string? keptFor = n
     static Device Device => World.Current.Device;
 
     /// <summary>What the player typed, else what the game has made up or makes up now.</summary>
-    public (string Token, string Password) Read() => Find(typed) ?? Find(madeUp) ?? MakeUp();
+    public (string Token, string Password) Read() => Find(typed) ?? Find(madeUp) ?? TakeOver() ?? MakeUp();
 
     /// <param name="token">The player's name; capitals and blanks around it don't count.</param>
     public void Keep(string token, string password) => Keep(typed, token.Trim().ToLowerInvariant(), password.Trim());
@@ -68,6 +68,20 @@ public sealed class ServicesLogIn(string server, int window, string? keptFor = n
 
     /// <summary>The one beside the password belongs to it: of two files, a full disk or a power cut may have left one old.</summary>
     static string? FindToken(string key) => Device.Credentials[SecondOf(key)] ?? Device.Preferences[key];
+
+    /// <summary>Earlier versions kept every log-in for an address: at another port, the server of this machine was another one.</summary>
+    (string Token, string Password)? TakeOver()
+    {
+        foreach (var (old, key) in keptFor == null ? [] : new[] { ($"typed log-in {server} {window}", typed), ($"log-in {server} {window}", madeUp) })
+        {
+            if (Find(old) is not { } found)
+                continue;
+            Keep(key, found.Token, found.Password);
+            return found;
+        }
+
+        return null;
+    }
 
     (string Token, string Password) MakeUp()
     {

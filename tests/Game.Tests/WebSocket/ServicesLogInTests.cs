@@ -39,6 +39,14 @@ public sealed class ServicesLogInTests : IDisposable
         Assert.NotEqual(before, Read("127.0.0.1:2223"));
     }
 
+    [Fact]
+    public void Whoever_played_at_another_port_before_it_was_kept_for_the_own_server_keeps_their_account()
+    {
+        var before = Read("127.0.0.1:2223");
+        Assert.Equal(before, Read("127.0.0.1:2223", "own"));
+        Assert.Equal(before, Read("127.0.0.1:2222", "own"));
+    }
+
     void SignIn(string token, string password)
     {
         using var world = new World(new WorldOptions { DataFolder = folder, RealTime = TimeProvider.System });
