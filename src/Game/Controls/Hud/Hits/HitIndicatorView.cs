@@ -77,10 +77,14 @@ public sealed class HitIndicatorView : HudComponentView
         this.player = player;
         if (player != null)
             player.HitController.HitReceived += OnHit;
-        if (player == null)
-            return;   // the marks of the deadly hit go by themselves
         foreach (Slot slot in slots)
-            slot.Clear();
+        {
+            if (player == null)
+                slot.LeaveWithEdge(World.Clock.Time);
+            else
+                slot.Clear();
+        }
+
         PaintEdges();
     }
 
@@ -167,6 +171,14 @@ public sealed class HitIndicatorView : HudComponentView
         }
 
         public void Clear() => mark.Owner.Active = false;
+
+        /// <summary>Once the picture shows the killer, the mark would only lie over them.</summary>
+        public void LeaveWithEdge(double now)
+        {
+            float age = (float)(now - Time);
+            if (IsUsed && age < HoldSeconds)
+                mark.Fade(1, 0, EdgeFadeSeconds, Motion.Leave, delay: Math.Max(0, EdgeHoldSeconds - age));
+        }
 
         /// <summary>Turns the mark towards the shooter, seen from above.</summary>
         public void PointAt(Transform eyes)
