@@ -1,7 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -82,14 +82,10 @@ public sealed class LobbyTests : IDisposable
         party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying));
         party.Do(0, () => FoxieVorn.Instance!.KickFromLobby(party.Ids[1]));
         party.Wait(() => party.LobbyOf(1) == null);
-        party.Worlds.In(1, static () =>
-        {
-            LobbyActions.OnMatchExit(finished: false, error: null, isLost: true);
-            return true;
-        });
+        party.Do(1, static () => GameManager.Instance.LeaveAsync(finished: false, null, isLost: true));
         party.Wait(() => party.Worlds.In(1, static () => World.Current.FindComponents<Text>().Exists(static text => text.Value == LocalizedTerms.Lobby.Lost)));
-        party.Run(1);
-        Assert.False(party.Worlds.In(1, static () => Matchmaker.IsRunning));
+        party.Run(5);
+        Assert.True(party.Worlds.In(1, static () => LobbyParty.StandsInMenu() && !MainController.Instance!.Matchmaking.IsBusy));
     }
 
     /// <summary>Whoever leads it may have a newer game, or one that was changed.</summary>
