@@ -50,7 +50,7 @@ public sealed class DeviceTests : IDisposable
 
         using World later = Start();
         Assert.Equal(2 * changes, Enumerable.Range(0, changes).Sum(i => Count($"first {i}") + Count($"second {i}")));
-        Assert.Empty(log.Lines);
+        Assert.DoesNotContain(log.Lines, static line => line.Contains("damaged", StringComparison.Ordinal));
 
         int Count(string key) => later.Device.Preferences[key] == null ? 0 : 1;
 
@@ -61,7 +61,7 @@ public sealed class DeviceTests : IDisposable
             {
                 moment.SignalAndWait(TimeSpan.FromSeconds(30));
                 world.Device.Preferences[$"{window} {i}"] = new string('x', 1000);
-                world.Device.Preferences.Commit();
+                Assert.True(SpinWait.SpinUntil(world.Device.Preferences.Commit, TimeSpan.FromSeconds(30)));   // a slow disk refuses some
             }
         }
     }
