@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -45,6 +46,7 @@ public sealed class TutorialView : View
         AddKeys("Space", static () => LocalizedTerms.Tutorial.Jump, Key.Space);
         AddKeys("Ctrl", static () => LocalizedTerms.Tutorial.Crouch, Key.LeftControl);
         AddKeys("R", static () => LocalizedTerms.Tutorial.Reload, Key.R);
+        hints[^1].DoesSomething = static () => GameController.Instance?.LocalPlayer?.Weaponry.CurrentWeapon is GunController;
         AddKeys("1 – 3", static () => LocalizedTerms.Tutorial.Weapons, Key.D1, Key.D2, Key.D3);
         if (game.WeaponDropsEnabled)
             AddKeys("G", static () => LocalizedTerms.Tutorial.Drop, Key.G);
@@ -149,8 +151,9 @@ public sealed class TutorialView : View
 
     void ShowHints()
     {
-        for (int i = 0; i < hints.Count; i++)
-            hints[i].Look.Owner.Active = i < KeysAtOnce;
+        int shown = 0;
+        foreach (KeyHint hint in hints)
+            hint.Look.Owner.Active = shown < KeysAtOnce && hint.DoesSomething() && ++shown > 0;
     }
 
     /// <summary>What some keys do, until one of them was used.</summary>
@@ -159,6 +162,8 @@ public sealed class TutorialView : View
         bool wasUsed;
 
         public CanvasGroup Look => look;
+
+        public Func<bool> DoesSomething { get; set; } = static () => true;
 
         /// <summary>To see it is as good as the key.</summary>
         public View? Opens { get; set; }
