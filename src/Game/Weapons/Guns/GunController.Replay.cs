@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Weapons;
@@ -10,6 +11,12 @@ public sealed partial class GunController
     /// <summary>Each shot is told so long, in all updates of that time: one in twenty was never seen when a single one brought it.</summary>
     const float SecondsToTell = 0.2f;
 
+    /// <summary>By then the shot of a hit has come, or it never will.</summary>
+    const float SecondsToExpect = 1;
+
+    /// <summary>Metres between a hit and the way of its bullet, which ends where it last met a wall.</summary>
+    const float Rounding = 0.005f;
+
     readonly GunSnapshot snapshot = new();
 
     /// <summary>What the others are told, the oldest first.</summary>
@@ -17,6 +24,9 @@ public sealed partial class GunController
 
     /// <summary>Received, the oldest first. Some wait until their time is shown.</summary>
     readonly List<GunShotRecord> received = [];
+
+    /// <summary>One hit of each shot that was shown before it was received, and when.</summary>
+    readonly List<(HitData Hit, float Time)> shownHits = [];
     Action? replayShots;
     float replayedUntil;
     float receivedUntil;
@@ -82,6 +92,19 @@ public sealed partial class GunController
             received.RemoveRange(0, received.Count - MostShotsKept);
     }
 
+    /// <summary>For whoever was hit. That is told at once, but shots are shown a little late: one would be hurt before anybody fires.</summary>
+    public void ShowShotOf(HitData hit)
+    {
+        if (received.Exists(shot => shot.Time <= replayedUntil && HasFired(shot, hit)))
+            return;
+        traces.Add(new BulletRecord { StartPoint = hit.Origin, EndPoint = hit.FirstHit.Point });
+        shownHits.RemoveAll(shown => shown.Time < Time - SecondsToExpect);
+        if (shownHits.Exists(shown => shown.Hit.Origin == hit.Origin && shown.Hit.Direction == hit.Direction))
+            return;   // another pellet of the same shell
+        shownHits.Add((hit, Time));
+        ShowFire(0);
+    }
+
     /// <summary>For a gun that goes before the time of its last shots has come.</summary>
     public void ShowWaitingShots()
     {
@@ -117,31 +140,66 @@ public sealed partial class GunController
         {
             if (shot.Time <= replayedUntil || shot.Time >= end)
                 continue;
-            hasShot = true;
             replayedUntil = shot.Time;
             LastShotTime = shot.Time;
+            bool wasShown = ForgetHitOf(shot);
+            hasShot |= !wasShown;
             foreach (BulletRecord bullet in shot.Bullets)
             {
                 ShotCount++;
                 recoil.Restore(bullet.Recoil);
-                Show(bullet);
+                Show(bullet, hasTrace: !wasShown);
             }
         }
 
         if (!hasShot)
             return false;
         isFiring = true;
+        ShowFire(Math.Max(Time - LastShotTime, 0));
+        return true;
+    }
+
+    /// <param name="ago">Seconds since the shot was due.</param>
+    void ShowFire(float ago)
+    {
         EmitMuzzleFlash();
-        sounds.PlayShot(IsFirstPerson && IsLowAmmo, Math.Max(Time - LastShotTime, 0));
+        sounds.PlayShot(IsFirstPerson && IsLowAmmo, ago);
         Carrier.BodyAnim.SetActiveWeaponId((int)Id);
         Carrier.BodyAnim.Shoot();
-        return true;
+    }
+
+    /// <returns>Whether the shot was shown with its hit.</returns>
+    bool ForgetHitOf(GunShotRecord shot)
+    {
+        for (int i = 0; i < shownHits.Count; i++)
+        {
+            if (!HasFired(shot, shownHits[i].Hit))
+                continue;
+            shownHits.RemoveAt(i);
+            return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>A hit doesn't name its shot, but it lies on the way of one of its bullets.</summary>
+    static bool HasFired(GunShotRecord shot, HitData hit)
+    {
+        foreach (BulletRecord bullet in shot.Bullets)
+        {
+            Vector3 direction = Vector3.Normalize(bullet.EndPoint - bullet.StartPoint);
+            if (bullet.StartPoint == hit.Origin && Vector3.Cross(direction, hit.FirstHit.Point - hit.Origin).Length() < Rounding)
+                return true;
+        }
+
+        return false;
     }
 
     void ForgetShots()
     {
         outgoing.Clear();
         received.Clear();
+        shownHits.Clear();
         traces.Clear();
         replayedUntil = -1;
         receivedUntil = -1;

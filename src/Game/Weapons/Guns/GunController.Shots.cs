@@ -57,10 +57,11 @@ public sealed partial class GunController
         return bullet;
     }
 
-    void Show(BulletRecord bullet)
+    void Show(BulletRecord bullet, bool hasTrace = true)
     {
         SurfaceImpactsEmitter.Instance.Emit(Id, bullet.SurfaceHits, ViewMode);
-        traces.Add(bullet);
+        if (hasTrace)
+            traces.Add(bullet);
     }
 
     /// <summary>At the end of the gun's step, when it is known where the muzzle is.</summary>

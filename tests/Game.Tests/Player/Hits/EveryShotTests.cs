@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.RelayServer;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
@@ -70,5 +71,54 @@ public sealed class EveryShotTests
         Assert.Equal(Shots, seen);
 
         static int CountOf(PlayerController player) => player.Weaponry.Weapons.OfType<GunController>().SingleOrDefault()?.ShotCount ?? 0;
+    }
+
+    /// <summary>A hit is told at once, but shots are shown a little late. A shell hits with several pellets.</summary>
+    [Theory]
+    [InlineData(WeaponId.G22)]
+    [InlineData(WeaponId.SM1014)]
+    public void Nobody_is_hit_before_they_see_the_flash_and_each_shot_flashes_once(WeaponId weapon)
+    {
+        using var room = new PlayersInRoom(2, Good);
+        PlayerController shooter = room.Join(0, Team.Tr);
+        PlayerController victim = room.Join(1, Team.Ct, ViewMode.FPS);
+        room.RunUntil(() => room.Copy(1, shooter) != null && room.Copy(0, victim) != null);
+        room.In(1, () =>
+        {
+            MuzzleFlashEmitter.Instance.Initialize();
+            return true;
+        });
+        room.Place(shooter, new Vector3(0, 0.05f, 0), 0);
+        room.Place(victim, new Vector3(0, 0.05f, 12), 180);
+        room.Give(shooter, weapon);
+        room.Play(shooter, 2, new PlayerInput());
+        room.LookAt(shooter, room.Copy(0, victim)!.BipedMap!.RequireBone(BoneId.LeftCalf).Position);
+        var copy = (GunController)room.Copy(1, shooter)!.Weaponry.CurrentWeapon!;
+        HitData? hit = null;
+        victim.HitController.HitReceived += received => hit = received;
+        int flashes = 0, live = 0, hits = 0, health = victim.Health;
+        for (int shot = 1; shot <= 3; shot++)
+        {
+            room.Play(shooter, 0.01, new PlayerInput { Fire = true }, Watch);
+            room.Play(shooter, 0.6, new PlayerInput(), Watch);
+            using (room[1].Enter())
+                copy.ShowShotOf(hit!);   // as if a bad line had held it up
+            room.Play(shooter, 0.6, new PlayerInput(), Watch);
+            Assert.Equal(shot, flashes);
+
+            void Watch()
+            {
+                int now = room.In(1, () => MuzzleFlashEmitter.Instance.LiveCount);
+                flashes += Math.Max(0, now - live);
+                live = now;
+                if (victim.Health == health)
+                    return;
+                health = victim.Health;
+                hits++;
+                Assert.Equal(shot, flashes);
+            }
+        }
+
+        Assert.True(hits == 3 && copy.ShotCount >= 3, $"{hits} hits and {copy.ShotCount} bullets have come.");
     }
 }
