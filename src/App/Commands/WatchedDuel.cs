@@ -21,6 +21,9 @@ sealed class WatchedDuel : IDisposable
     /// <summary>From the flash at the muzzle to the streak that comes out of it.</summary>
     const int FramesToStreak = 3;
 
+    /// <summary>A shot that hits is seen with the hit, at most so long before it is known when it fell.</summary>
+    const int FramesToTell = 15;
+
     /// <summary>Of each picture.</summary>
     static readonly int[] middle = [120, 60, 400, 240];
 
@@ -120,6 +123,10 @@ sealed class WatchedDuel : IDisposable
     {
         PlayerController? enemy;
         int untilStreak;
+        int health;
+        int sinceHit = FramesToTell;
+        Picture? hit;
+        Picture? streakOfHit;
 
         public World World => world;
 
@@ -156,10 +163,17 @@ sealed class WatchedDuel : IDisposable
         {
             if (LastShotOf(Own) is { } own && (Fired.Count == 0 || Fired[^1].Time != own))
                 Fired.Add((own, picture));
+            sinceHit++;
+            if (Own!.Health < health)
+                (hit, streakOfHit, sinceHit) = (picture, null, 0);
+            else if (sinceHit == FramesToStreak)
+                streakOfHit = picture;
+            health = Own.Health;
             if (LastShotOf(enemy) is { } theirs && (Seen.Count == 0 || Seen[^1].Time != theirs))
             {
-                Seen.Add((theirs, picture, picture));
-                untilStreak = FramesToStreak;
+                bool hasHit = sinceHit < FramesToTell;
+                Seen.Add((theirs, hasHit ? hit : picture, streakOfHit ?? picture));
+                untilStreak = hasHit ? FramesToStreak - sinceHit : FramesToStreak;
             }
             else if (--untilStreak == 0)
             {
