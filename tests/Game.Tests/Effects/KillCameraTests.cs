@@ -81,6 +81,37 @@ public sealed class KillCameraTests
         }
     }
 
+    /// <summary>Whoever fell before a wall saw the ground and themselves, or a chimney, but not who had shot.</summary>
+    [Theory]
+    [InlineData(0.6f, 0)]      // in a doorway, from which the camera can't go back
+    [InlineData(12, 1.9f)]     // a chimney hides the killer from one side
+    [InlineData(12, -1.9f)]    // and from the other
+    public void The_killer_is_seen_from_the_first_moment(float toSideWalls, float chimney)
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
+        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
+        hip.Position = new Vector3(0, 1, 0);
+        killer.Position = new Vector3(0, 0, 8);
+        AddBox("Wall", new Vector3(0, 2, -0.8f), new Vector3(24, 4, 0.2f));
+        AddBox("Left", new Vector3(-toSideWalls - 0.1f, 2, 0), new Vector3(0.2f, 4, 1.6f));
+        AddBox("Right", new Vector3(toSideWalls + 0.1f, 2, 0), new Vector3(0.2f, 4, 1.6f));
+        if (chimney != 0)
+            AddBox("Chimney", new Vector3(chimney, 2, 2), new Vector3(1, 4, 1));
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        var die = eyes.Owner.Add(new PlayerDieEffect());
+
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        for (float time = 0; !routine.IsDone; time += 1f / 60)
+        {
+            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), -Math.Min(0.4f, time * 2));
+            test.Step();
+            Vector3 face = killer.Position + new Vector3(0, 1.5f, 0);
+            Assert.True(eyes.WorldToViewport(face) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the killer is at {eyes.WorldToViewport(face)}.");
+            Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, face, out _), $"After {time:0.00} s a wall hides the killer from {eyes.Transform.Position}.");
+        }
+    }
+
     [Fact]
     public void Who_shot_through_a_crate_is_seen_from_beside_it()
     {

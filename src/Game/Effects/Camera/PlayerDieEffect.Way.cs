@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Effects;
 
@@ -21,8 +22,11 @@ public sealed partial class PlayerDieEffect
     /// <summary>The camera goes farther aside only if it gains so many metres there.</summary>
     const float WorthTurning = 0.5f;
 
-    /// <summary>To see the killer, or past a player who stands before the body, is worth so many metres, and to see both of its ends half as much.</summary>
+    /// <summary>To see past a player who stands before the body is worth so many metres, and to see both of its ends half as much.</summary>
     const float WorthSeeing = 1.2f;
+
+    /// <summary>To see the killer is worth more than any room, in metres: it is they whom one looks for.</summary>
+    const float WorthKiller = 4;
 
     /// <summary>From the hip to the knees, or to the head of somebody whom a shot throws on their back, in metres.</summary>
     const float HalfBody = 0.5f;
@@ -33,9 +37,10 @@ public sealed partial class PlayerDieEffect
     static Vector3 Aside(Vector3 way, float turn) => Vector3.Transform(way, Rotations.FromAngles(0, turn));
 
     /// <summary>Who stood with their back to a wall is better seen from the side, and so is whoever has somebody behind them.</summary>
+    /// <param name="killer">Their face.</param>
     /// <param name="farthest">So far the camera can go back all the time, since it must not leap.</param>
     /// <returns>One of <see cref="Turns"/>.</returns>
-    float FindWay(Vector3 hip, Vector3 away, out float farthest)
+    float FindWay(Vector3 hip, Vector3 away, Vector3 killer, out float farthest)
     {
         Vector3 fallen = Move(hip, away, Slide + BesideWall) - (away * BesideWall) - new Vector3(0, Fall, 0);
         Vector3 lowest = Move(hip, Vector3.UnitY, parameters.Height.Evaluate(0));
@@ -50,11 +55,15 @@ public sealed partial class PlayerDieEffect
             Vector3 way = Aside(away, turn);
             if (RoomFrom(hip, lowest, way, length, least) is not { } first || RoomFrom(fallen, highest, way, first, least) is not { } room)
                 continue;
+            float? roomForBoth = RoomFrom(fallen, highest, way, room, least, killer);
+            room = roomForBoth ?? room;
             Vector3 eye = highest + (way * room);
             float worth = room;
+            if (roomForBoth == null || MathF.Abs(VectorMath.SignedAngle(-way, (killer - eye) with { Y = 0 }, Vector3.UnitY)) > MostBeside + EdgeOfPicture)
+                worth -= WorthKiller;
+            else if (!CameraRoom.Sees(World, lowest + (way * Math.Min(room, parameters.Distance.Evaluate(0))), killer, Chest))
+                worth -= WorthKiller / 2;   // they come into the picture late
             if (CameraRoom.IsPlayerBetween(World, fallen, eye))
-                worth -= WorthSeeing;
-            if (MathF.Abs(turn) > 90)   // the killer will hardly be in the picture
                 worth -= WorthSeeing;
             if (!CameraRoom.Sees(World, eye, fallen + (away * HalfBody), 0) || !CameraRoom.Sees(World, eye, fallen - (away * HalfBody), 0))
                 worth -= WorthSeeing / 2;
@@ -65,12 +74,13 @@ public sealed partial class PlayerDieEffect
         return best;
     }
 
-    /// <summary>How far the camera can go from above a body and still see it; null if it doesn't, or not from as far as the least.</summary>
-    float? RoomFrom(Vector3 body, Vector3 above, Vector3 way, float length, float least = 0)
+    /// <summary>How far the camera can go from above a body and still see it, and the killer if given; null if it doesn't, or not from as far as the least.</summary>
+    float? RoomFrom(Vector3 body, Vector3 above, Vector3 way, float length, float least = 0, Vector3? killer = null)
     {
         for (float room = CameraRoom.FreeWay(World, above, way, length); room >= least; room = room > 0 ? Math.Max(0, room - Step) : -1)
         {
-            if (CameraRoom.Sees(World, above + (way * room), body, Chest))
+            Vector3 eye = above + (way * room);
+            if ((killer is not { } face || CameraRoom.Sees(World, eye, face, Chest)) && CameraRoom.Sees(World, eye, body, Chest))
                 return room;
         }
 
