@@ -72,6 +72,9 @@ sealed class LobbyParty : IDisposable
         }
 
         Wait(() => LobbyOf(0)?.Members.Length == guests + 1);
+
+        // That somebody has come is told in a message of its own, which calls a search off. It is there before this answer.
+        Do(0, () => FoxieVorn.Instance!.SearchPlayers(Ids[0], 0, 1));
         return LobbyOf(0)!;
     }
 
