@@ -1,6 +1,8 @@
 using Quorvane.Engine;
+using Quorvane.Vorn;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -48,6 +50,7 @@ public sealed class MarketPagesTests
         screen.Click("Sell yours");
         screen.Input.Type(typed);
         screen.Step(2);
+        Assert.Equal(typed == "50", screen.Shows("45.00"));   // what the seller gets of it
         screen.Click("Offer it");
         screen.Step(120);
         Assert.Equal(sent, price);
@@ -95,6 +98,36 @@ public sealed class MarketPagesTests
         Assert.Equal(name, Assert.Single(screen.World.FindComponents<TradeSaleItemView>(), static row => row.BuyCheapest!.IsRunning).Seller!.Value);
 
         IEnumerable<string> Sellers() => screen.World.FindComponent<TradeSalesScrollView>()!.Items.Select(static offer => offer.Requester!.Name);
+    }
+
+    /// <summary>What a new request replaces was paid for already.</summary>
+    [Theory]
+    [InlineData(715, true)]
+    [InlineData(716, false)]
+    public void Gold_that_is_set_aside_counts_as_there(int price, bool isEnough)
+    {
+        using TestScreen screen = OpenThing();
+        decimal aside = 2 * 50, balance = InventoryManager.Instance.GetBalance(CurrencyType.Gold);
+        Assert.Equal(715, aside + balance);
+        screen.Click("Ask for one");
+        screen.Input.Type($"{price}");
+        screen.Step(2);
+        CreatePurchaseController.Instance!.OnOrderClicked();
+        screen.Step(2);
+        Assert.Equal((price, !isEnough), (CreatePurchaseController.Instance.Price, GoldCurrencyController.Instance!.IsOpen));
+    }
+
+    [Fact]
+    public void A_trade_stands_in_the_history_at_once()
+    {
+        using var screen = new TestScreen("Gallery Trades");
+        screen.Until(() => screen.Shows("David"), 10);
+        InventedServices.Current!.Answers[FoxieTypes.GetClosedRequests] = static _ => new FoxieMessage { ["list"] = new[] { ClosedBy("Quentin") }, ["total"] = 1 };
+        Push(MarketChange.OwnClosed, ClosedBy("Quentin"));
+        screen.Until(() => screen.Shows("Quentin") && !screen.Shows("David"), 5);
+
+        static string ClosedBy(string buyer) =>
+            new ClosedRequestText(InventedMarket.Rifle, "77", Player("Anna"), 5, MarketplaceRequestKind.Sale, MarketplaceTransactionResult.SuccessTransaction, Player(buyer), 1).Write();
     }
 
     [Fact]

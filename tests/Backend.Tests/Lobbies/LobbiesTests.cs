@@ -68,6 +68,19 @@ public sealed class LobbiesTests : IAsyncLifetime
         Assert.Equal(Refusal.LobbyGone, await Refused.Why(Lobbies.Join(boris, lobbyId)));
     }
 
+    [Fact]
+    public async Task A_lobby_keeps_all_its_members_and_goes_to_whoever_has_been_there_longest()
+    {
+        await Lobbies.SetType(anna, LobbyType.Public);
+        await Lobbies.Join(clara, lobbyId);
+        await Lobbies.Join(boris, lobbyId);
+        Assert.Equal(Refusal.LobbyFull, await Refused.Why(Lobbies.SetType(anna, LobbyType.FriendsOnly, maxMembers: 2)));
+        Assert.Equal((LobbyType.Public, 3), (Lobbies.Get(anna, lobbyId).Lobby.Type, Lobbies.Get(anna, lobbyId).Lobby.MaxMembers));
+
+        await Lobbies.Leave(anna);
+        Assert.Equal(clara, Lobbies.Get(boris, lobbyId).Lobby.OwnerId);
+    }
+
     /// <summary>Else friends would be offered a door that is closed to them.</summary>
     [Fact]
     public async Task Friends_see_whether_they_could_come_too()

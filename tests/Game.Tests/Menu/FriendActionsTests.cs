@@ -40,6 +40,10 @@ public sealed class FriendActionsTests : IDisposable
         party.Wait(() => party.LobbyOf(0)!.Members.Length == 2);
         Assert.Equal([FriendAction.SendMessage, FriendAction.KickLobbyMember, FriendAction.RemoveFriend], Offered(partner));
         Assert.Empty(Offered(party.Worlds.In(0, static () => FoxieVorn.Instance!.GetOwnPlayer()!)));
+        Assert.Equal([FriendAction.SendMessage, FriendAction.RemoveFriend], Offered(party.Worlds.In(1, () => FoxieVorn.Instance!.FindFriend(party.Ids[0])!), to: 1));
+
+        party.Do(1, () => FoxieVorn.Instance!.IgnoreFriend(party.Ids[0]));
+        party.Wait(() => party.Worlds.In(0, static () => FoxieVorn.Instance!.GetFriends().Length == 0));
     }
 
     /// <summary>The list of requests doesn't change under the player's mouse, so it may be old.</summary>
@@ -140,5 +144,5 @@ public sealed class FriendActionsTests : IDisposable
         return FriendActions.Get(action).Execute(other);
     });
 
-    FriendAction[] Offered(Friend player) => party.Worlds.In(0, () => FriendActions.All.Where(action => action.IsAvailable(player)).Select(static action => action.Id).ToArray());
+    FriendAction[] Offered(Friend player, int to = 0) => party.Worlds.In(to, () => FriendActions.All.Where(action => action.IsAvailable(player)).Select(static action => action.Id).ToArray());
 }

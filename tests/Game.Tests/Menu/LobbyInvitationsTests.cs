@@ -33,7 +33,7 @@ public sealed class LobbyInvitationsTests : IDisposable
             return true;
         });
         Invite();
-        party.Wait(() => party.Worlds.In(Invited, static () => MainController.Instance!.Notice.IsVisible));
+        party.Wait(() => party.Worlds.In(Invited, static () => World.Current.FindComponents<Text>().Exists(static text => text.Value == LocalizedTerms.Notifications.LobbyInvite)));
         Assert.False(IsAsked());
         Assert.True(party.Worlds.In(Invited, static () => World.Current.Canvases.FocusedField != null));
 

@@ -61,6 +61,18 @@ public sealed class LobbyTests : IDisposable
         static bool Shows(string part) => LobbyController.Instance!.Owner.FindBelow("Panels")!.FindBelow("Options")!.FindBelow(part)!.Active;
     }
 
+    [Fact]
+    public void Who_comes_back_before_the_others_is_not_led_into_their_match_again()
+    {
+        party.Gather(guests: 1);
+        party.Start();
+        party.Wait(() => party.Worlds.In(0, LobbyParty.IsPlaying) && party.Worlds.In(1, LobbyParty.IsPlaying));
+        party.Do(1, static () => GameManager.Instance.LeaveAsync(finished: true, null));
+        party.Wait(() => party.Worlds.In(1, LobbyParty.StandsInMenu));
+        party.Run(5);
+        Assert.True(party.Worlds.In(1, LobbyParty.StandsInMenu) && party.Worlds.In(0, LobbyParty.IsPlaying));
+    }
+
     /// <summary>Their place is kept for some time, but a server that started anew knows of no lobby.</summary>
     [Fact]
     public void Who_is_in_no_lobby_any_more_after_a_lost_line_reads_it()

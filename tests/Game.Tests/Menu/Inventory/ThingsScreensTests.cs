@@ -129,6 +129,32 @@ public sealed class ThingsScreensTests : IDisposable
     }
 
     [Fact]
+    public void A_wrong_code_can_be_mended_and_a_right_one_says_what_it_gave()
+    {
+        PromoTabController.Instance!.Open();
+        TextField field = PromoTabController.Instance.Owner.GetBelow<TextField>()!;
+        field.Value = "WELCOM";
+        Redeem(FoxieMessage.ErrorKey, (int)Refusal.Unknown);
+        Assert.True(ui.Shows(LocalizedTerms.Inventory.CodeRefused));
+        ui.Click("OK");
+        ui.Run(0.3f);
+        Assert.Equal((true, "WELCOM"), (PromoTabController.Instance.IsOpen, field.Value));
+
+        field.Value = "WELCOME";
+        Redeem("list", new[] { "99;15002;2" });
+        Assert.True(ui.Shows(LocalizedTerms.Inventory.RewardText.With("Deagle Blood")));
+        Assert.False(PromoTabController.Instance.IsOpen);
+
+        void Redeem(string key, object answer)
+        {
+            ui.Click("Redeem");
+            ui.Run(0.5f);
+            Answer(FoxieTypes.RedeemCode, key, answer);
+            ui.Run(0.5f);
+        }
+    }
+
+    [Fact]
     public void Ten_things_are_crafted_and_dear_ones_only_after_a_question()
     {
         CraftController.Instance!.Show(InventoryManager.Instance.Items.First(static thing => thing.Definition!.Id == 46003));
@@ -184,6 +210,7 @@ public sealed class ThingsScreensTests : IDisposable
             Definition = ZurInventory.Definitions[44001], Kind = MarketplaceRequestKind.Sale, Price = 5, ClosedTime = 1, Counterparty = boris,
             Result = MarketplaceTransactionResult.SuccessTransaction,
         });
+        Assert.True(ui.Shows(LocalizedTerms.Marketplace.YouSold));
         ClickNotice();
         Assert.Equal((false, true, false), (TradeController.Instance.IsOpen, ClosedRequestsTabController.Instance!.IsOpen, MessagesController.Instance.IsOpen));
 
