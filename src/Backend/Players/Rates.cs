@@ -33,7 +33,7 @@ public enum Deed
     /// <summary>Trying a password, by the name that is tried and where from.</summary>
     Password,
 
-    /// <summary>Making an account, by the address that it comes from.</summary>
+    /// <summary>Making an account, by the address that it comes from: a whole school class may begin at once.</summary>
     Registration,
 
     /// <summary>An order on the market, which others may be watching.</summary>
@@ -106,7 +106,7 @@ public sealed class Rates(TimeProvider time)
         Deed.SignIn => (20, TimeSpan.FromSeconds(3)),
         Deed.Arrival => (20, TimeSpan.FromSeconds(3)),
         Deed.Password => (10, TimeSpan.FromSeconds(30)),
-        Deed.Registration => (20, TimeSpan.FromSeconds(60)),
+        Deed.Registration => (60, TimeSpan.FromSeconds(60)),
         Deed.Trade => (200, TimeSpan.FromSeconds(0.1)),
         Deed.Code => (30, TimeSpan.FromSeconds(60)),
         Deed.Report => (2000, TimeSpan.FromSeconds(0.1)),

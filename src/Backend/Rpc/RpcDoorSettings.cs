@@ -16,8 +16,11 @@ public sealed record RpcDoorSettings
 
     public int MaxConnections { get; init; } = 2000;
 
-    /// <summary>Counts for other machines only; on this one the game may run many clients.</summary>
-    public int MaxConnectionsPerAddress { get; init; } = 32;
+    /// <summary>
+    /// Counts for other machines only; on this one the game may run many clients. A school has one address, and each game there a line and
+    /// up to four pictures on their way.
+    /// </summary>
+    public int MaxConnectionsPerAddress { get; init; } = 160;
 
     public int MaxFrameBytes { get; init; } = Frames.MaxRequestLength;
 

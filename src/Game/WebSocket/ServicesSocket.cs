@@ -15,6 +15,9 @@ public sealed class ServicesSocket(string host, int port, RemoteCertificateValid
     const int MostBytesOfPicture = 1 << 20;
     const int BytesAtOnce = 16 << 10;
 
+    /// <summary>Of this game to the server, the line among them. A list with many faces would take all that the server has for one household.</summary>
+    const int MostConnections = 5;
+
     static readonly TimeSpan Silence = TimeSpan.FromSeconds(10);
 
     readonly ClientWebSocket line = new();
@@ -25,6 +28,7 @@ public sealed class ServicesSocket(string host, int port, RemoteCertificateValid
     {
         UseProxy = false,
         AllowAutoRedirect = false,
+        MaxConnectionsPerServer = MostConnections,
         ConnectCallback = async (_, cancellation) => (await ServerLine.Open(host, port, check, cancellation)).Stream,
     })
     {

@@ -45,11 +45,11 @@ public sealed class LogInTests : IDisposable
         string first = await LogIn("player-1", new string('1', 64));
         Assert.Equal("Player 1", services.Rules.Players.Get(first).Name);
         Assert.Equal(first, await LogIn("player-1", new string('1', 64)));
-        for (int i = 2; i <= 20; i++)
+        for (int i = 2; i <= 60; i++)
             await LogIn($"player-{i}", new string('1', 64));
 
-        Assert.Equal(Refusal.TooOften, await Refused.Why(LogIn("player-21", new string('1', 64))));
-        await LogIn("player-21", new string('1', 64), from: "10.0.0.2");
+        Assert.Equal(Refusal.TooOften, await Refused.Why(LogIn("player-61", new string('1', 64))));
+        await LogIn("player-61", new string('1', 64), from: "10.0.0.2");
     }
 
     [Fact]
@@ -70,7 +70,7 @@ public sealed class LogInTests : IDisposable
         Assert.Equal("Anna", services.Rules.Players.Get(anna).Name);
         Assert.Equal(anna, await LogIn("anna", "typed", makesAccount: true));   // the first answer was lost on its way
         Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("anna", "another", makesAccount: true)));
-        for (int i = 2; i <= 20; i++)
+        for (int i = 2; i <= 60; i++)
             await LogIn($"player-{i}", new string('1', 64));
 
         Assert.Equal(Refusal.TooOften, await Refused.Why(LogIn("boris", "typed", makesAccount: true)));

@@ -26,10 +26,11 @@ public sealed class ServicesSocketTests
         Assert.SkipWhen(address is null, "This machine has no address but loopback.");
 
         string folder = Directory.CreateTempSubdirectory("socket").FullName;
+        const int mostLines = 20;
         var log = new ListLogger();
         using (var services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasTestAccounts = true }, log))
         {
-            var settings = new RpcDoorSettings { Port = 0, Certificate = ServerCertificate.LoadOrCreate(Path.Join(folder, "server.pfx")) };
+            var settings = new RpcDoorSettings { Port = 0, MaxConnectionsPerAddress = mostLines, Certificate = ServerCertificate.LoadOrCreate(Path.Join(folder, "server.pfx")) };
             await using var port = new RpcDoor(settings, log);
             _ = new WebServices(services, new WebDoor(port, log));
             port.Start();
@@ -42,8 +43,12 @@ public sealed class ServicesSocketTests
             var logIn = new FoxieMessage(FoxieTypes.LogIn) { ["token"] = "anna", ["password"] = new string('a', 64), ["version"] = Device.GameVersion };
             await socket.Send(Encoding.ASCII.GetString(logIn.ToJson()), default);
             Assert.StartsWith(Fudge.FrameStart, await socket.Receive(default), StringComparison.Ordinal);
-            Assert.NotEmpty((await socket.LoadPicture(services.Players.Get("10000001").AvatarId, default))!);
+            string face = services.Players.Get("10000001").AvatarId;
+            Assert.NotEmpty((await socket.LoadPicture(face, default))!);
             Assert.Null(await socket.LoadPicture("nobody", default));
+
+            // Lists show many faces at once, and the server takes only so many lines from one house.
+            Assert.All(await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => socket.LoadPicture(face, default))), Assert.NotNull);
 
             using var stranger = new ServicesSocket(host, port.Port, (_, _, _, errors) => errors == SslPolicyErrors.None);
             await Assert.ThrowsAnyAsync<Exception>(() => stranger.Connect(default));
@@ -56,8 +61,19 @@ public sealed class ServicesSocketTests
             byte[] answer = new byte[100];
             int length = await plain.GetStream().ReadAsync(answer);
             Assert.DoesNotContain("HTTP", Encoding.Latin1.GetString(answer, 0, length), StringComparison.Ordinal);
+
+            // Nor can one house take the lines of all others.
+            TcpClient[] crowd = [.. Enumerable.Range(0, mostLines).Select(_ => new TcpClient(host, port.Port))];
+            Assert.True(SpinWait.SpinUntil(() => IsLogged("too many connections"), TimeSpan.FromSeconds(20)));
+            Array.ForEach(crowd, static one => one.Dispose());
         }
 
         Directory.Delete(folder, recursive: true);
+
+        bool IsLogged(string text)
+        {
+            lock (log.Lines)
+                return log.Lines.Exists(line => line.Contains(text, StringComparison.Ordinal));
+        }
     }
 }
