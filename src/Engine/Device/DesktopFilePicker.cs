@@ -62,6 +62,7 @@ public sealed class DesktopFilePicker : IFilePicker
         }
         else
         {
+            patterns += $" {patterns.ToUpperInvariant()}";   // cameras write capitals, and only here they matter
             yield return new ProcessStartInfo("zenity", ["--file-selection", $"--title={title}", $"--file-filter={patterns}"]);
             yield return new ProcessStartInfo("kdialog", ["--title", title, "--getopenfilename", ".", patterns]);
         }
