@@ -46,9 +46,7 @@ public sealed class Routine : IOperation
         SettleTask(wasStopped: true);
     }
 
-    internal bool IsDue(WaitKind kind, WorldClock clock) =>
-        wait.Kind == kind
-        && (kind != WaitKind.Time || (waitsSinceFrame < clock.Frame && clock.Time >= waitsUntil && wait.IsOver));
+    internal bool IsDue(WorldClock clock) => waitsSinceFrame < clock.Frame && clock.Time >= waitsUntil && wait.IsOver;
 
     internal void Step(WorldClock clock)
     {

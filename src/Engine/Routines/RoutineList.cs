@@ -17,7 +17,7 @@ sealed class RoutineList(World world)
         return routine;
     }
 
-    public void Resume(WaitKind kind)
+    public void Resume()
     {
         bool isOutermost = !isResuming;
         isResuming = true;
@@ -28,7 +28,7 @@ sealed class RoutineList(World world)
         for (int i = 0; i < count; i++)
         {
             Routine routine = routines[i];
-            if (!routine.IsDone && !routine.Owner.IsDestroyed && IsDue(routine, kind))
+            if (!routine.IsDone && !routine.Owner.IsDestroyed && IsDue(routine))
                 routine.Step(world.Clock);
             if (routine.IsDone)
                 finished++;
@@ -59,11 +59,11 @@ sealed class RoutineList(World world)
         }
     }
 
-    bool IsDue(Routine routine, WaitKind kind)
+    bool IsDue(Routine routine)
     {
         try
         {
-            return routine.IsDue(kind, world.Clock);
+            return routine.IsDue(world.Clock);
         }
         catch (Exception e)
         {

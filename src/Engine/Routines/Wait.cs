@@ -5,9 +5,8 @@ public readonly struct Wait
 {
     readonly object? subject;
 
-    Wait(WaitKind kind, float seconds = 0, object? subject = null)
+    Wait(float seconds, object? subject = null)
     {
-        Kind = kind;
         Time = seconds;
         this.subject = subject;
     }
@@ -15,16 +14,8 @@ public readonly struct Wait
     /// <summary>The next frame.</summary>
     public static Wait Frame => default;
 
-    /// <summary>After the next physics step.</summary>
-    public static Wait PhysicsStep => new(WaitKind.PhysicsStep);
-
-    /// <summary>After drawing. Asked for there, it is the end of the next frame.</summary>
-    public static Wait EndOfFrame => new(WaitKind.EndOfFrame);
-
     /// <summary>It waits for nothing but that.</summary>
-    public bool IsNextFrame => Kind == WaitKind.Time && Time == 0 && subject == null;
-
-    internal WaitKind Kind { get; }
+    public bool IsNextFrame => Time == 0 && subject == null;
 
     internal float Time { get; }
 
@@ -40,24 +31,17 @@ public readonly struct Wait
     };
 
     /// <summary>Game seconds. 0 is the next frame.</summary>
-    public static Wait Seconds(float seconds) => new(WaitKind.Time, seconds);
+    public static Wait Seconds(float seconds) => new(seconds);
 
     /// <summary>Other steps, which end with this routine when it is stopped.</summary>
-    public static Wait For(IEnumerator<Wait> steps) => new(WaitKind.Time, 0, steps);
+    public static Wait For(IEnumerator<Wait> steps) => new(0, steps);
 
     /// <summary>A scene's loading, another routine or any other operation.</summary>
-    public static Wait For(IOperation operation) => new(WaitKind.Time, 0, operation);
+    public static Wait For(IOperation operation) => new(0, operation);
 
     /// <summary>A task, whether it succeeds or not; read its result afterwards.</summary>
-    public static Wait For(Task task) => new(WaitKind.Time, 0, task);
+    public static Wait For(Task task) => new(0, task);
 
     /// <summary>A condition that is asked once a frame.</summary>
-    public static Wait Until(Func<bool> condition) => new(WaitKind.Time, 0, condition);
-}
-
-enum WaitKind
-{
-    Time,
-    PhysicsStep,
-    EndOfFrame,
+    public static Wait Until(Func<bool> condition) => new(0, condition);
 }

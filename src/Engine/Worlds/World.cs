@@ -81,7 +81,7 @@ public sealed partial class World : IDisposable
         StepPhysics(time);
 
         Steps.Frame.Run(time);
-        Routines.Resume(WaitKind.Time);
+        Routines.Resume();
         TakeTurns(FrameStage.Animate, time);
         Steps.Late.Run(time);
         MainThread.Drain();
@@ -90,7 +90,6 @@ public sealed partial class World : IDisposable
         TakeTurns(FrameStage.Send, time);
         TakeTurns(FrameStage.Draw, time);
 
-        Routines.Resume(WaitKind.EndOfFrame);
         DestroyMarked();
         Scenes.FinishRequests();
     }
@@ -138,7 +137,6 @@ public sealed partial class World : IDisposable
             physicsDebt -= length;
             TakeTurns(FrameStage.PhysicsStep, length);
             Steps.Fixed.Run(length);
-            Routines.Resume(WaitKind.PhysicsStep);
         }
     }
 

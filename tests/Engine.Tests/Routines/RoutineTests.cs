@@ -29,8 +29,6 @@ public class RoutineTests
             yield return Wait.Seconds(0.05f);
             log.Add($"{test.World.Clock.Time:0.00}");
             yield return Wait.For(task.Task);
-            log.Add("task");
-            yield return Wait.EndOfFrame;
             log.Add("end");
         }
 

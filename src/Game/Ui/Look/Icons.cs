@@ -15,8 +15,6 @@ public static class Icons
 
     public static Icon Plus { get; } = Line("M12 5V19M5 12H19");
 
-    public static Icon Minus { get; } = Line("M5 12H19");
-
     public static Icon Left { get; } = Line("M14.5 5L8 12L14.5 19");
 
     public static Icon Right { get; } = Line("M9.5 5L16 12L9.5 19");
@@ -63,8 +61,6 @@ public static class Icons
     public static Icon Message { get; } = Line("M4 5H20V16H11L7 20V16H4Z");
 
     public static Icon Bell { get; } = Line("M5 17H19L17 14V10A5 5 0 0 0 7 10V14ZM10.5 20H13.5");
-
-    public static Icon Trophy { get; } = Line("M7 4H17V10A5 5 0 0 1 7 10ZM7 6H4V7A3.5 3.5 0 0 0 7 10.5M17 6H20V7A3.5 3.5 0 0 1 17 10.5M12 15V19M8 20H16");
 
     public static Icon Medal { get; } = Line("M12 9.5A5.3 5.3 0 1 1 12 20A5.3 5.3 0 1 1 12 9.5M9.2 9.8L5.5 4H10L12 7.5L14 4H18.5L14.8 9.8");
 

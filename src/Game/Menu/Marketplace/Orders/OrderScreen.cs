@@ -31,8 +31,6 @@ public abstract class OrderScreen<T> : DialogScreen<T>
 
     protected static FoxieVorn Services => FoxieVorn.Instance ?? throw new FoxieException("There are no services here.");
 
-    protected bool IsWaiting => waiting.Active;
-
     /// <param name="title">Of the dialog.</param>
     /// <param name="button">Caption of the one that sends the order.</param>
     /// <returns>Room for the rows between the title and the buttons.</returns>
