@@ -17,7 +17,7 @@ static class ResultPages
     public static void Register()
     {
         MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, LocalizedTerms.Defuse.BombDefused));
-        MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations, LocalizedTerms.Defuse.EverybodyDown));
+        MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations, LocalizedTerms.Defuse.DefendersDown));
         MatchPages.Add("Match won", static stage =>
         {
             ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, LocalizedTerms.Defuse.TimeIsUp, Victory.LastRound);

@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Effects;
 
-/// <summary>One streak: a needle with a bright head and a dark tail that flies from a muzzle to where the bullet ended.</summary>
+/// <summary>One streak: it leaves the muzzle, flies to where the bullet ended, and goes in there until its tail has come, too.</summary>
 public sealed class BulletTracer : Component
 {
     /// <summary>Metres. What passes nearer to the eye gets thinner, so that a streak never becomes a beam.</summary>
@@ -17,7 +17,9 @@ public sealed class BulletTracer : Component
 
     MeshRenderer meshRenderer = null!;
     Vector3 origin;
+    Vector3 direction;
     float maxDistance;
+    float flown;
     float speed;
     float width;
     float length;
@@ -44,21 +46,15 @@ public sealed class BulletTracer : Component
         meshRenderer.Enabled = IsActive;
         if (!IsActive)
             return;
-        Vector3 direction = (end - start) / maxDistance;
-        Transform.SetPose(start + (direction * offset), Rotations.Look(direction, Vector3.UnitY));
+        direction = (end - start) / maxDistance;
+        flown = offset;
+        Transform.Rotation = Rotations.Look(direction, Vector3.UnitY);
         Stretch();
     }
 
-    /// <summary>Is drawn once beyond its end before it goes.</summary>
     public void Advance(float seconds)
     {
-        if (Vector3.Distance(origin, Transform.Position) > maxDistance)
-        {
-            Hide();
-            return;
-        }
-
-        Transform.Position += Transform.Forward * (speed * seconds / 2);
+        flown += speed * seconds / 2;
         Stretch();
     }
 
@@ -70,8 +66,17 @@ public sealed class BulletTracer : Component
 
     void Stretch()
     {
-        float way = Vector3.Distance(origin, Transform.Position) / 100;
-        float shownLength = length * view.LengthByWay.Evaluate(way);
+        float way = flown / 100;
+        float head = Math.Min(flown, maxDistance);
+        float tail = Math.Max(0, flown - (length * view.LengthByWay.Evaluate(way)));
+        float shownLength = head - tail;
+        if (shownLength <= 0)
+        {
+            Hide();
+            return;
+        }
+
+        Transform.Position = origin + (direction * head);
         float shownWidth = width * view.WidthByWay.Evaluate(way);
         if (isThirdPerson && MainCamera.Exists)
         {

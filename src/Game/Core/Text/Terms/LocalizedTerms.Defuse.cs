@@ -38,7 +38,9 @@ public static partial class LocalizedTerms
 
         public static string HoldTriggerToPlant => Of(nameof(Defuse));
 
-        public static string EverybodyDown => Of(nameof(Defuse));
+        public static string DefendersDown => Of(nameof(Defuse));
+
+        public static string AttackersDown => Of(nameof(Defuse));
 
         public static string TimeIsUp => Of(nameof(Defuse));
 

@@ -7,13 +7,17 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>The side that has won: one of its fighters looks out over the card's edge, and below the title stands the best player.</summary>
+/// <summary>
+/// The side that has won: one of its fighters looks out over the card's edge, and below the title stands the best player. After a round
+/// the card soon makes way to a strip, since some still run for cover.
+/// </summary>
 sealed class WinTeamView : View
 {
     /// <summary>From the screen's top to the card's lower edge.</summary>
     public const float Bottom = Top + Height;
 
     const float Top = 92;
+    const float StripTop = 56;
     const float Width = 900;
     const float Height = 172;
 
@@ -29,6 +33,7 @@ sealed class WinTeamView : View
     // What happens when, in seconds.
     const float FighterComes = 0.1f;
     const float MvpComes = 0.5f;
+    const float RoundShrinks = 2.4f;
 
     const float LongTitleSize = 46;
 
@@ -44,6 +49,10 @@ sealed class WinTeamView : View
     Text mvpCaption = null!;
     Text mvpText = null!;
     EquippedSoundView music = null!;
+    Image strip = null!;
+    Text stripTitle = null!;
+    Text stripDecision = null!;
+    bool shrinks;
     Vector2 place;
     float fighterX;
     float passed;
@@ -75,8 +84,14 @@ sealed class WinTeamView : View
         Text why = words.AddText("Why", Rectangle.Along(Side.Bottom, 21), "", TextStyles.Strong);
         why.Overflow = TextOverflow.Dots;   // the music is beside it
         root.Active = false;
+
+        SceneObject strip = parent.AddPlate("Strip", Rectangle.At(Corner.Top, 0, StripTop, 0, 40), Color.Clear, new Edges(16, 0), 12);
+        strip.Active = false;
         return root.Add(new WinTeamView
         {
+            strip = strip.Require<Image>(),
+            stripTitle = strip.AddText("Title", Rectangle.Fitted(), "", new TextStyle(22, FontWeight.Bold, 1.2f)),
+            stripDecision = strip.AddText("Decision", Rectangle.Fitted(), "", TextStyles.Strong),
             ground = ground,
             fighter = fighter,
             title = title,
@@ -97,12 +112,11 @@ sealed class WinTeamView : View
     {
         bool isCt = side == Team.Ct;
         Show();
-        title.Value = victory == Victory.Round
-            ? isCt ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin
-            : isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
+        title.Value = victory == Victory.Round ? TitleOfRound(side) : isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
         title.Style = victory == Victory.Round ? TitleStyle : TitleStyle with { Size = LongTitleSize };
         decision.Value = how;
-        ground.Color = side.Colors().Wide;
+        (stripTitle.Value, stripDecision.Value) = (title.Value, how);
+        ground.Color = strip.Color = side.Colors().Wide;
         fighter.Sprite = Assets.Load<PictureSprite>($"pictures/interface/side_{(isCt ? "ct" : "tr")}.png");
         fighterX = isCt ? CtX : TrX;
         fighter.Rectangle.Scale = new Vector2(isCt ? 1 : -1, 1);   // both look towards the title
@@ -117,24 +131,42 @@ sealed class WinTeamView : View
         }
 
         music.ShowSound(mvp);
+        shrinks = victory == Victory.Round;
         passed = 0;
         Apply();
     }
 
+    public override void Hide()
+    {
+        base.Hide();
+        strip.Owner.Active = false;
+    }
+
     public override void Update(float seconds)
     {
-        if (passed > MvpComes + Motion.Announce)
+        if (passed > RoundShrinks + Motion.Announce)
             return;
         passed += seconds;
         Apply();
+    }
+
+    /// <summary>Players want to know whether they have won. Who has no side reads which one has.</summary>
+    static string TitleOfRound(Team winner)
+    {
+        Team own = GameController.LocalTeam;
+        return own == Team.None ? (winner == Team.Ct ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin)
+            : own == winner ? LocalizedTerms.Winners.RoundWon : LocalizedTerms.Winners.RoundLost;
     }
 
     void Apply()
     {
         const float fall = 40, fighterWay = 120;
         float come = Motion.Arrive(passed / Motion.Announce);
-        Rectangle.Position = place + new Vector2(0, fall * (1 - come));
-        Owner.GetOrAdd<CanvasGroup>().Alpha = come;
+        float leave = shrinks ? Motion.Leave((passed - RoundShrinks) / Motion.Open) : 0;
+        Rectangle.Position = place + new Vector2(0, fall * (1 - come + leave));
+        Owner.GetOrAdd<CanvasGroup>().Alpha = come * (1 - leave);
+        strip.Owner.Active = leave > 0;
+        strip.Owner.GetOrAdd<CanvasGroup>().Alpha = leave;
         float fighterComes = Motion.Arrive((passed - FighterComes) / Motion.Announce);
         fighter.Rectangle.Position = new Vector2(fighterX - (fighterWay * (1 - fighterComes)), 32);
         fighter.Color = Color.White.WithAlpha(fighterComes);

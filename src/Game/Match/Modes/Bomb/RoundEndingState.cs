@@ -51,7 +51,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         RelayRoom room = RelayNetwork.Client.Room!;
         WinTeam result = room.GetRoundWinner();
         game.GameView.GetView<AlertView>().Hide();   // what the bomb told would lie on the announcement
-        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason), TextOf(room.GetRoundEnd()), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
+        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason), TextOf(room.GetRoundEnd(), result.Team), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
     }
 
     public override void Exit() => view.Hide();
@@ -65,12 +65,12 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         _ => throw new ArgumentOutOfRangeException(nameof(reason), reason, "Nobody was the player of the round for that."),
     };
 
-    static string TextOf(RoundEnd end) => end switch
+    static string TextOf(RoundEnd end, Team winner) => end switch
     {
         RoundEnd.TimeIsUp => LocalizedTerms.Defuse.TimeIsUp,
         RoundEnd.BombDefused => LocalizedTerms.Defuse.BombDefused,
         RoundEnd.BombExploded => LocalizedTerms.Defuse.BombExploded,
-        _ => LocalizedTerms.Defuse.EverybodyDown,
+        _ => winner == Team.Ct ? LocalizedTerms.Defuse.AttackersDown : LocalizedTerms.Defuse.DefendersDown,
     };
 
     static RoundEnd FindEnd(WinTeam result) => result.Reason switch
