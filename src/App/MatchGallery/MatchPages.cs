@@ -205,8 +205,8 @@ static class MatchPages
         AddButton("Hit", () => stage.Hud.HitMarkerView.ShowHit(isHead: false));
         AddButton("Head", () => stage.Hud.HitMarkerView.ShowHit(isHead: true));
         AddButton("Kill", stage.Hud.HitMarkerView.ShowKill);
-        AddButton("Shot from the right", () => stage.Hud.HitIndicatorView.ShowHit(1, -eyes.Transform.Right, eyes.Transform));
-        AddButton("Shot from behind", () => stage.Hud.HitIndicatorView.ShowHit(2, eyes.Transform.Forward, eyes.Transform));
+        AddButton("Shot from the right", () => stage.Hud.HitIndicatorView.ShowHit(1, -eyes.Transform.Right, 20, eyes.Transform));
+        AddButton("Shot from behind", () => stage.Hud.HitIndicatorView.ShowHit(2, eyes.Transform.Forward, 70, eyes.Transform));
         AddButton("Alert", () => stage.View<AlertView>().ShowAlert(LocalizedTerms.Defuse.PlantAtSite));
         AddButton("Log", () =>
         {

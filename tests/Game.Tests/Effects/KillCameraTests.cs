@@ -112,6 +112,49 @@ public sealed class KillCameraTests
         }
     }
 
+    /// <summary>The camera rises behind whoever falls: their back hid the killer until they lay there.</summary>
+    [Fact]
+    public void The_killer_is_seen_beside_whoever_falls()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
+        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
+        hip.Position = new Vector3(0, 1, 0);
+        killer.Position = new Vector3(0, 0, 8);
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        var die = eyes.Owner.Add(new PlayerDieEffect());
+        die.StartRoutine(die.Run(hip, killer));
+        test.Step(20);
+
+        const float shoulders = 0.3f;
+        Vector3 toKiller = Vector3.Normalize((killer.Position - eyes.Transform.Position) with { Y = 0 }), toBody = (hip.Position - eyes.Transform.Position) with { Y = 0 };
+        float passes = (toBody - (toKiller * Vector3.Dot(toBody, toKiller))).Length();
+        Assert.True(passes > shoulders, $"The look at the killer passes the body in {passes:0.00} m.");
+    }
+
+    /// <summary>A look at a grey wall tells nobody who it was.</summary>
+    [Fact]
+    public void Who_runs_behind_a_house_is_followed_at_once()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
+        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
+        hip.Position = new Vector3(0, 1, 0);
+        killer.Position = new Vector3(0, 0, 8);
+        AddBox("House", new Vector3(8, 2, 6), new Vector3(14, 4, 1));
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        var die = eyes.Owner.Add(new PlayerDieEffect());
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        float time = 0;
+        for (; !routine.IsDone; time += 1f / 60)
+        {
+            killer.Position += new Vector3(5f / 60, 0, 0);
+            test.Step();
+        }
+
+        Assert.InRange(time, 0.3f, 1.2f);
+    }
+
     [Fact]
     public void Who_shot_through_a_crate_is_seen_from_beside_it()
     {

@@ -31,8 +31,8 @@ public sealed partial class PlayerDieEffect
     /// <summary>From the hip to the knees, or to the head of somebody whom a shot throws on their back, in metres.</summary>
     const float HalfBody = 0.5f;
 
-    /// <summary>To both sides, as the killer sees it, in degrees.</summary>
-    static ReadOnlySpan<float> Turns => [0, 30, -30, 60, -60, 80, -80, 100, -100];
+    /// <summary>To both sides, as the killer sees it, in degrees. From right behind, whoever falls would hide the killer.</summary>
+    static ReadOnlySpan<float> Turns => [20, -20, 0, 60, -60, 80, -80, 100, -100];
 
     static Vector3 Aside(Vector3 way, float turn) => Vector3.Transform(way, Rotations.FromAngles(0, turn));
 

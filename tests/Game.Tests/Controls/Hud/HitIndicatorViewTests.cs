@@ -27,7 +27,7 @@ public class HitIndicatorViewTests
         Transform eyes = new SceneObject("Eyes").Transform;
         var (x, z) = MathF.SinCos(float.DegreesToRadians(bearing));
         var shooter = new Vector3(10 * x, 2, 10 * z);
-        view.ShowHit(1, -shooter, eyes);
+        view.ShowHit(1, -shooter, 25, eyes);
         Rectangle mark = view.Owner.GetBelow<Pulse>()!.Owner.Parent!.Children.ToArray().Single(c => c.Name == "Mark" && c.Active).Get<Rectangle>()!;
 
         for (float yaw = 0; yaw < 360; yaw += 30)
@@ -56,7 +56,7 @@ public class HitIndicatorViewTests
         Transform eyes = new SceneObject("Eyes").Transform;
         var (right, ahead) = MathF.SinCos(float.DegreesToRadians(bearing));
 
-        view.ShowHit(1, new Vector3(-right, 0, -ahead), eyes);
+        view.ShowHit(1, new Vector3(-right, 0, -ahead), 25, eyes);
 
         Image red = Assert.Single(RedEdges(view));
         Vector2 middle = (red.Rectangle.ToScreen(red.Rectangle.Area.Center) - new Vector2(640, 360)) / new Vector2(640, 360);
@@ -77,7 +77,7 @@ public class HitIndicatorViewTests
         SceneObject camera = new SceneObject("Camera").With(new Camera()).With(new MainCamera());
         camera.Transform.Rotation = Quaternion.CreateFromYawPitchRoll(MathF.PI, 0, 0);
 
-        view.ShowHit(1, Vector3.UnitZ, eyes);   // from behind
+        view.ShowHit(1, Vector3.UnitZ, 25, eyes);   // from behind
         view.SetPlayer(null);
         ui.Step();
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Player;
@@ -8,15 +9,18 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, and red at the edge of the picture on
-/// that side. Both keep pointing there while the player turns.
+/// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, the larger the more damage it was, and
+/// red at the edge of the picture on that side. Both keep pointing there while the player turns.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView
 {
     const int MostShooters = 6;
 
-    /// <summary>From the middle to the lower edge of the picture.</summary>
-    const float InnerRadius = 110;
+    /// <summary>From the middle to the lower edge of the picture: beyond the heads of those who shoot from near.</summary>
+    const float InnerRadius = 150;
+
+    /// <summary>Of a mark, for a scratch and for all that a player has.</summary>
+    const float LeastWidth = 112, MostWidth = 176;
 
     const float ArriveSeconds = 0.12f;
     const float HoldSeconds = 0.9f;
@@ -49,14 +53,11 @@ public sealed class HitIndicatorView : HudComponentView
         view.edges[2] = AddEdge(Rectangle.Along(Side.Bottom, EdgeDepth, EdgeDepth), Shades.Above, new(1, -1));
         view.edges[3] = AddEdge(Rectangle.Along(Side.Left, EdgeDepth, EdgeDepth), Shades.AtRight, new(-1, 1));
         Texture picture = HudPictures.HitDirection;
-        const float width = 128;
-        float height = width * picture.Height / picture.Width;
         for (int i = 0; i < MostShooters; i++)
         {
-            Rectangle place = new() { Pivot = new(0.5f, -InnerRadius / height), SizeDelta = new(width, height) };
-            Image mark = root.AddImage("Mark", place, picture);
+            Image mark = root.AddImage("Mark", new Rectangle(), picture);
             mark.Owner.Active = false;
-            view.slots[i] = new Slot(mark.Owner.Add(new Pulse()));
+            view.slots[i] = new Slot(mark.Owner.Add(new Pulse()), (float)picture.Height / picture.Width);
         }
 
         return root.Add(view);
@@ -99,11 +100,12 @@ public sealed class HitIndicatorView : HudComponentView
 
     /// <param name="shooter">Their actor number: another hit by the same player moves the same mark.</param>
     /// <param name="direction">From the shooter to the player.</param>
+    /// <param name="damage">Of 100.</param>
     /// <param name="eyes">Of the player.</param>
-    public void ShowHit(int shooter, Vector3 direction, Transform eyes)
+    public void ShowHit(int shooter, Vector3 direction, int damage, Transform eyes)
     {
         Slot slot = Array.Find(slots, s => s.IsUsed && s.Shooter == shooter) ?? Array.Find(slots, static s => !s.IsUsed) ?? Oldest();
-        slot.Use(shooter, direction, World.Clock.Time);
+        slot.Use(shooter, direction, damage, World.Clock.Time);
         slot.PointAt(eyes);
         PaintEdges();
     }
@@ -136,7 +138,15 @@ public sealed class HitIndicatorView : HudComponentView
         }
     }
 
-    void OnHit(HitData hit) => ShowHit(player!.HitController.LastAttacker?.ActorNumber ?? 0, hit.Direction, player.MainCameraHolder);
+    void OnHit(HitData hit)
+    {
+        int shooter = player!.HitController.LastAttacker?.ActorNumber ?? 0, damage = 0;
+        foreach (HitboxHit part in hit.Hits)
+            damage += part.Damage;
+        ShowHit(shooter, hit.Direction, damage, player.MainCameraHolder);
+        if (MainCamera.Exists)
+            MainCamera.Instance.Owner.Get<HighlightEffect>()?.MarkAttacker(shooter);
+    }
 
     Slot Oldest()
     {
@@ -150,8 +160,10 @@ public sealed class HitIndicatorView : HudComponentView
         return oldest;
     }
 
-    sealed class Slot(Pulse mark)
+    /// <param name="shape">The picture's height as a part of its width.</param>
+    sealed class Slot(Pulse mark, float shape)
     {
+        int damage;
         Vector3 direction;
         float angle;   // clockwise from ahead
 
@@ -161,10 +173,18 @@ public sealed class HitIndicatorView : HudComponentView
 
         public double Time { get; private set; }
 
-        public void Use(int shooter, Vector3 from, double now)
+        public void Use(int shooter, Vector3 from, int lost, double now)
         {
             if (!IsUsed || shooter != Shooter)
+            {
+                damage = 0;
                 mark.Scale(1.4f, 1, ArriveSeconds, Motion.Arrive);
+            }
+
+            damage += lost;
+            float width = float.Lerp(LeastWidth, MostWidth, Math.Min(1, damage / 100f));
+            mark.Rectangle.SizeDelta = new(width, width * shape);
+            mark.Rectangle.Pivot = new(0.5f, -InnerRadius / (width * shape));
             (Shooter, direction, Time) = (shooter, from, now);
             mark.Owner.Active = true;
             mark.Fade(1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
@@ -172,12 +192,12 @@ public sealed class HitIndicatorView : HudComponentView
 
         public void Clear() => mark.Owner.Active = false;
 
-        /// <summary>Once the picture shows the killer, the mark would only lie over them.</summary>
+        /// <summary>Once the picture shows the killer with their name, the mark would only lie over them.</summary>
         public void LeaveWithEdge(double now)
         {
             float age = (float)(now - Time);
             if (IsUsed && age < HoldSeconds)
-                mark.Fade(1, 0, EdgeFadeSeconds, Motion.Leave, delay: Math.Max(0, EdgeHoldSeconds - age));
+                mark.Fade(0, 0, EdgeFadeSeconds, Motion.Leave, delay: Math.Max(0, EdgeHoldSeconds - age));
         }
 
         /// <summary>Turns the mark towards the shooter, seen from above.</summary>
