@@ -134,6 +134,14 @@ public sealed class SettingsScreenTests : IDisposable
         };
     }
 
+    [Fact]
+    public void Who_never_chose_a_region_reads_where_they_play()
+    {
+        RegionCatalog.Regions = [RegionCatalog.Regions[0]];
+        GameSettingsController.Instance!.Open();
+        Assert.True(ui.Shows(RegionCatalog.GetDisplayName(RegionCatalog.Regions[0])));
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]   // arranged on a wider screen

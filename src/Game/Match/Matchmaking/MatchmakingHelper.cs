@@ -124,10 +124,8 @@ public sealed class MatchmakingHelper : Component
 
     async Task<Region> GetRegion()
     {
-        if ((RegionCatalog.GetSelectedRegion() ?? FirstRegion) is { } selected)
-            return selected;
-        if (RegionCatalog.Regions is [var only])
-            return only;
+        if ((RegionCatalog.GetSelectedRegion() ?? FirstRegion ?? RegionCatalog.GetOnlyRegion()) is { } region)
+            return region;
         await CoroutineAwaiter.AwaitRoutine(RegionSelectDialog.SelectRegion());
         return RegionSelectDialog.SelectedRegion ?? throw new OperationCanceledException("No region was chosen.");
     }

@@ -13,6 +13,9 @@ public sealed class RegionSelectField : Field<Region?>
     SignalView signal = null!;
     RegionSelectDialog dialog = null!;
 
+    /// <summary>Who hasn't chosen plays in the only region there is.</summary>
+    Region? Shown => Value ?? RegionCatalog.GetOnlyRegion();
+
     /// <param name="screen">Holds the dialog, which covers it.</param>
     public static RegionSelectField Add(SceneObject parent, SceneObject screen)
     {
@@ -35,11 +38,11 @@ public sealed class RegionSelectField : Field<Region?>
     protected override void SetValue(Region? newValue)
     {
         base.SetValue(newValue);
-        label.Follow(() => Value is { } region ? RegionCatalog.GetDisplayName(region) : LocalizedTerms.RegionSelect.None);
+        label.Follow(() => Shown is { } region ? RegionCatalog.GetDisplayName(region) : LocalizedTerms.RegionSelect.None);
         delay.Value = "";
         signal.Show(null);
-        if (newValue != null)
-            ShowDelay(newValue).Forget();
+        if (Shown is { } shown)
+            ShowDelay(shown).Forget();
     }
 
     IEnumerator<Wait> Choose()
@@ -52,7 +55,7 @@ public sealed class RegionSelectField : Field<Region?>
     async Task ShowDelay(Region region)
     {
         int milliseconds = await RegionCatalog.MeasurePing(region);
-        if (!this.Exists() || Value != region || milliseconds < 0)
+        if (!this.Exists() || Shown != region || milliseconds < 0)
             return;
         signal.Show(milliseconds);
         delay.Value = LocalizedTerms.RegionSelect.Milliseconds.With(milliseconds);

@@ -36,6 +36,9 @@ public static class RegionCatalog
     /// <summary>None when the player has not chosen, or chose a region that is gone.</summary>
     public static Region? GetSelectedRegion() => FindByCode(GameSettingsStore.Instance.Current.RegionCode);
 
+    /// <summary>Where everybody plays without having chosen. None when there are several.</summary>
+    public static Region? GetOnlyRegion() => Regions is [var only] ? only : null;
+
     /// <returns>Milliseconds; negative when nobody answered.</returns>
     public static Task<int> MeasurePing(Region region) => new RelayPing(region.Address, region.Port, World.Current.Clock).MeasureAsync();
 
