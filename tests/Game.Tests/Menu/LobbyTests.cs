@@ -26,6 +26,8 @@ public sealed class LobbyTests : IDisposable
         if (level != null)
             party.Set(LobbyKeys.Levels, new[] { level });
 
+        party.Do(0, static () => FoxieVorn.Instance!.SayToLobby("good luck"));
+        party.Wait(() => party.Everywhere(static () => Talk().Contains("good luck", StringComparison.Ordinal)));
         party.Start();
         party.Wait(() => party.Everywhere(LobbyParty.IsPlaying));
         string[] rooms = [.. Enumerable.Range(0, party.Count).Select(i => party.Worlds.Client(i).Room!.Name)];
@@ -38,6 +40,9 @@ public sealed class LobbyTests : IDisposable
         party.Run(30);
         Assert.True(party.Everywhere(LobbyParty.RestsInLobby));
         Assert.Equal(party.Ids, party.LobbyOf(0)!.Members.Select(static member => member.Id));
+        Assert.True(party.Everywhere(static () => Talk().Contains("good luck", StringComparison.Ordinal)));
+
+        static string Talk() => LobbyController.Instance!.Owner.FindBelow("Chat")!.FindBelow("Text")!.Get<Text>()!.Value;
     }
 
     [Fact]

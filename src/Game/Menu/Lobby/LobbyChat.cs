@@ -14,6 +14,9 @@ public sealed class LobbyChat : View
 
     static readonly Color NameColor = Color.Hex(0x8FD3E0);
 
+    /// <summary>It outlives the menu: whoever comes back from a match reads on.</summary>
+    static readonly Slot<Talk> Last = new(static () => new Talk("", []));
+
     ScrollArea area = null!;
     Rectangle air = null!;
     Text text = null!;
@@ -39,19 +42,33 @@ public sealed class LobbyChat : View
         return item.Add(chat);
     }
 
+    /// <returns>False when it is another lobby's talk than the last, which begins now.</returns>
+    public bool GoOn(string lobbyId)
+    {
+        text.Value = "";
+        if (Last.Value!.LobbyId != lobbyId)
+        {
+            Last.Value = new Talk(lobbyId, []);
+            return false;
+        }
+
+        foreach ((string Letters, Color? Color)[] line in Last.Value.Lines)
+            Write(line);
+        return true;
+    }
+
     public void AddMessage(Friend sender, string message)
     {
         bool isOwn = FoxieVorn.Instance?.IsOwnPlayer(sender) == true;
-        BeginLine();
-        text.Append($"{(isOwn ? LocalizedTerms.Common.You : PlainText.Line(sender.Name))}  ", isOwn ? Colors.Accent : NameColor);
-        text.Append(PlainText.Line(message), null);
-        ShowEnd();
+        AddLine(
+            ($"{(isOwn ? LocalizedTerms.Common.You : PlainText.Line(sender.Name))}  ", isOwn ? Colors.Accent : NameColor),
+            (PlainText.Line(message), null));
     }
 
     /// <summary>Something that happened to the lobby, or a hint.</summary>
-    public void AddEvent(string line) => AddLine(line, Colors.TextSoft);
+    public void AddEvent(string line) => AddLine((PlainText.Line(line), Colors.TextSoft));
 
-    public void AddError(string line) => AddLine(line, Colors.DangerText);
+    public void AddError(string line) => AddLine((PlainText.Line(line), Colors.DangerText));
 
     /// <summary>Gives back what couldn't be sent, unless the player has gone on writing.</summary>
     public void GiveBack(string typed)
@@ -59,9 +76,6 @@ public sealed class LobbyChat : View
         if (field.Value.Length == 0)
             field.Value = typed;
     }
-
-    /// <summary>Another lobby has another talk.</summary>
-    public void Clear() => text.Value = "";
 
     /// <summary>A few lines stand at the lower end.</summary>
     public override void LateUpdate(float seconds)
@@ -71,17 +85,19 @@ public sealed class LobbyChat : View
             air.Height = height;
     }
 
-    void AddLine(string line, Color color)
+    void AddLine(params (string Letters, Color? Color)[] line)
     {
-        BeginLine();
-        text.Append(PlainText.Line(line), color);
-        ShowEnd();
+        Last.Value!.Lines.Add(line);
+        Write(line);
     }
 
-    void BeginLine()
+    void Write((string Letters, Color? Color)[] line)
     {
         if (!text.IsEmpty)
             text.Append("\n");
+        foreach ((string letters, Color? color) in line)
+            text.Append(letters, color);
+        ShowEnd();
     }
 
     void ShowEnd()
@@ -97,4 +113,6 @@ public sealed class LobbyChat : View
         if (!string.IsNullOrWhiteSpace(typed))
             SendRequested?.Invoke(typed);
     }
+
+    sealed record Talk(string LobbyId, List<(string Letters, Color? Color)[]> Lines);
 }

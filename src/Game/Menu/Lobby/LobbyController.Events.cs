@@ -30,8 +30,8 @@ public sealed partial class LobbyController
         {
             shownLobbyId = lobby?.Id ?? "";
             idle = true;
-            lobbyChat.Clear();
-            lobbyChat.AddEvent(lobby != null && !services.IsLobbyOwner ? LocalizedTerms.Lobby.GuestHint : LocalizedTerms.Lobby.Hint);
+            if (!lobbyChat.GoOn(shownLobbyId))
+                lobbyChat.AddEvent(lobby != null && !services.IsLobbyOwner ? LocalizedTerms.Lobby.GuestHint : LocalizedTerms.Lobby.Hint);
         }
 
         if (lobby == null || !services.IsLobbyOwner)
