@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Vorn;
+using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Menu;
@@ -38,6 +39,16 @@ public sealed class MainControllerTests : IDisposable
         ui.Click("Messages");
         ui.Click("Friends");
         Assert.True(FriendsController.Instance!.IsOpen && !MessagesController.Instance.IsOpen && !InventoryController.Instance.IsOpen);
+    }
+
+    [Fact]
+    public void A_notice_leaves_the_tabs_of_a_place_free()
+    {
+        ui.Click("Friends");
+        MainController.Instance!.Notice.ShowMessage(new VornPlayer("1", "1", "Anna", "", null), "Where are you?");
+        ui.Run(1);
+        ui.Click(LocalizedTerms.Friends.Blocked);
+        Assert.True(BlockedTabController.Instance!.IsOpen && MainController.Instance.Notice.IsVisible);
     }
 
     /// <summary>They ask while the match's scene is going, before the menu's is there.</summary>

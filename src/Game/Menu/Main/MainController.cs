@@ -68,7 +68,12 @@ public sealed partial class MainController : Component, IBackHandler
         return await Sidebar.Select(place);
     }
 
-    public override void Update(float seconds) => Sidebar.ShowSearch(Matchmaking);
+    public override void Update(float seconds)
+    {
+        Sidebar.ShowSearch(Matchmaking);
+        if (Notice.IsVisible)
+            Notice.StandBelowTabs((Sidebar.Above ?? Sidebar.Current) is FriendsController or InventoryController or SettingsController);
+    }
 
     public override void OnDestroyed()
     {

@@ -17,6 +17,7 @@ public sealed class NotificationView : PassingView
     const float Width = 380;
     const float Height = 68;
     const float ThingHeight = 76;
+    const float Top = 20;
 
     SceneObject person = null!;
     AvatarImage face = null!;
@@ -39,7 +40,7 @@ public sealed class NotificationView : PassingView
     /// <summary>At the upper edge of a canvas, hidden.</summary>
     public static NotificationView Add(SceneObject parent)
     {
-        SceneObject root = parent.AddElement("Notice", Rectangle.At(Corner.Top, 0, 20, Width, Height));
+        SceneObject root = parent.AddElement("Notice", Rectangle.At(Corner.Top, 0, Top, Width, Height));
         root.Add(new Image { Sprite = Shapes.PanelShadow, Color = Colors.Shadow, TakesPointer = false });
         root.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Night.WithAlpha(0.95f) });
         root.Add(new Mask { Radius = Shapes.PanelRadius });
@@ -82,6 +83,9 @@ public sealed class NotificationView : PassingView
         price.ShowPrice(paid);
         Begin(thing, ThingHeight);
     }
+
+    /// <summary>Leaves the tabs at the upper edge free.</summary>
+    public void StandBelowTabs(bool areThere) => MoveTo(new(0, areThere ? -Top - Space.Control - Space.Medium : -Top));
 
     /// <summary>What a click on the notice that is shown now does.</summary>
     public void SetClickAction(Action? action) => clickAction = action;
