@@ -272,6 +272,9 @@ public sealed class KeysInAMatchTests : IDisposable
         Assert.True(screen.Shows(LocalizedTerms.Tutorial.Reload));
         foreach (Key key in (Key[])[Key.W, Key.LeftControl, Key.R, Key.D1, Key.E, Key.B, Key.Q, Key.M, Key.Tab])
             Try(key, null);
+        Input.Press(MouseButton.Right);   // some first guns have a sight
+        screen.Step(1);
+        Input.Release(MouseButton.Right);
         screen.Until(() => screen.World.FindComponent<TutorialView>(includeInactive: true) == null, 10);
 
         // Screens that a key has opened are closed again. The dead have no list.

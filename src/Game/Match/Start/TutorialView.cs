@@ -43,6 +43,9 @@ public sealed class TutorialView : View
         SceneObject line = canvas.AddPlate("Tutorial", Rectangle.At(Corner.Bottom, 0, aboveButtons, 0, height), Colors.Panel, new Edges(10, 0, 14, 0), 20);
         var hints = new List<KeyHint>();
         AddKeys("W A S D", static () => LocalizedTerms.Tutorial.Move, Key.W, Key.A, Key.S, Key.D);
+        AddKeys(LocalizedTerms.Tutorial.RightButton, static () => LocalizedTerms.Tutorial.Aim);
+        hints[^1].Button = MouseButton.Right;
+        hints[^1].DoesSomething = static () => GameController.Instance?.LocalPlayer?.Weaponry.CurrentWeapon is GunController { Parameters.SightType: not SightType.Default };
         AddKeys("Space", static () => LocalizedTerms.Tutorial.Jump, Key.Space);
         AddKeys("Ctrl", static () => LocalizedTerms.Tutorial.Crouch, Key.LeftControl);
         AddKeys("R", static () => LocalizedTerms.Tutorial.Reload, Key.R);
@@ -101,7 +104,7 @@ public sealed class TutorialView : View
         if (secondsOfKeys > SecondsForKeys)
             TurnOver();
         ShowHints();
-        if (hints.Count == 0)
+        if (hints.TrueForAll(static hint => !hint.DoesSomething()))
             Close();
         else if (secondsShown > MostSeconds)
             Rest();
@@ -163,6 +166,9 @@ public sealed class TutorialView : View
 
         public CanvasGroup Look => look;
 
+        /// <summary>Of the mouse.</summary>
+        public MouseButton? Button { get; set; }
+
         public Func<bool> DoesSomething { get; set; } = static () => true;
 
         /// <summary>To see it is as good as the key.</summary>
@@ -171,7 +177,7 @@ public sealed class TutorialView : View
         /// <summary>False when it has gone.</summary>
         public bool Update(Input input, float seconds)
         {
-            wasUsed |= Opens is { IsVisible: true };
+            wasUsed |= Opens is { IsVisible: true } || (Button is { } button && input.WentDown(button));
             foreach (Key key in keys)
                 wasUsed |= input.WentDown(key);
             if (!wasUsed)

@@ -7,6 +7,10 @@ public static partial class LocalizedTerms
     {
         public static string Move => Of(nameof(Tutorial));
 
+        public static string RightButton => Of(nameof(Tutorial));
+
+        public static string Aim => Of(nameof(Tutorial));
+
         public static string Jump => Of(nameof(Tutorial));
 
         public static string Crouch => Of(nameof(Tutorial));
