@@ -28,6 +28,13 @@ public sealed class GameModeDialog : View
         return screen.Add(dialog);
     }
 
+    /// <summary>For a screen from which it may be opened soon.</summary>
+    public void ReadAhead()
+    {
+        foreach (ModeCard card in Owner.GetAllBelow<ModeCard>(includeInactive: true))
+            card.ReadAhead();
+    }
+
     void Choose(string mode)
     {
         Hide();

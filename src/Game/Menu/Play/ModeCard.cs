@@ -14,7 +14,7 @@ public sealed class ModeCard : View
 
     RawImage picture = null!;
 
-    public static Sprite EmblemOf(string mode) => Assets.Load<PictureSprite>(GameMode.EmblemPathOf(mode));
+    public static PictureSprite EmblemOf(string mode) => Assets.Load<PictureSprite>(GameMode.EmblemPathOf(mode));
 
     /// <summary>Takes its share of a row.</summary>
     public static Button Add(SceneObject row, string mode)
@@ -36,6 +36,13 @@ public sealed class ModeCard : View
         card.Add(new ModeCard { picture = picture });
         card.Add(new ButtonClickPlay());
         return card.Add(new CardButton { Colors = null, Edge = edge, Picture = picture.Rectangle, Zoom = 1.04f });
+    }
+
+    /// <summary>Or the card would be empty at first.</summary>
+    public void ReadAhead()
+    {
+        picture.Texture?.ReadAhead();
+        EmblemOf(Owner.Name).Texture.ReadAhead();
     }
 
     public override void Update(float seconds) => picture.CutToFit();

@@ -55,6 +55,7 @@ public sealed partial class PlayController : TabController<PlayController>
     protected override void OnShow()
     {
         gameModeDialog.Hide();
+        gameModeDialog.ReadAhead();
         ShowPlace();
     }
 

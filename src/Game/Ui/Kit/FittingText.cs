@@ -20,12 +20,13 @@ public sealed class FittingText : CanvasElement
     {
         text = Require<Text>();
         text.Overflow = TextOverflow.Dots;
+        Rectangle.FitWidth = true;   // until it has a place
     }
 
     public override void LateUpdate(float seconds)
     {
         var wanted = (text.Value, MostWidth());
-        if (fitted == wanted)
+        if (fitted == wanted || wanted.Item2 <= 0)
             return;
         fitted = wanted;
         text.Style = Style;
