@@ -3,6 +3,7 @@ using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Menu;
 using Xunit;
 
@@ -35,6 +36,20 @@ public sealed class PeopleTests : IDisposable
         ui.Run(3);
         Assert.True(notice.IsVisible && ui.Shows("Greta") && !ui.Shows("Vesna"));
         ui.Run(1.5f);
+        Assert.False(notice.IsVisible);
+    }
+
+    /// <summary>As the HUD is while its player is dead: nobody reads in the next life what was news in the last.</summary>
+    [Fact]
+    public void What_was_told_grows_old_while_it_is_hidden()
+    {
+        NotificationView notice = NotificationView.Add(ui.Root.AddElement("Hud", Rectangle.Fill()));
+        notice.ShowFriendRequest(Make("Vesna", OnlineStatus.StateOnline));
+        ui.Run(1);
+        notice.Owner.Parent!.Active = false;
+        ui.Run(6);
+        notice.Owner.Parent!.Active = true;
+        ui.Step();
         Assert.False(notice.IsVisible);
     }
 

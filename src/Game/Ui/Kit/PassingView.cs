@@ -10,6 +10,9 @@ public abstract class PassingView : View
     const float LeaveSeconds = 0.3f;
 
     Vector2 place;
+    double begun;
+
+    /// <summary>Seconds since it began, when it was last drawn anew.</summary>
     float passed;
 
     /// <summary>From 0, gone, to 1.</summary>
@@ -24,6 +27,7 @@ public abstract class PassingView : View
     /// <summary>Shows it from the beginning, also if it was there already.</summary>
     public void Pass()
     {
+        begun = World.Clock.Time;
         passed = 0;
         Show();
         Apply();
@@ -38,13 +42,14 @@ public abstract class PassingView : View
 
     public override void OnCreated() => place = Rectangle.Position;
 
+    /// <summary>What it tells grows old also while something else hides it.</summary>
     public override void Update(float seconds)
     {
-        bool rests = passed > Motion.Open && passed + seconds < Stay;
-        passed += seconds;
+        bool hadCome = passed > Motion.Open;
+        passed = (float)(World.Clock.Time - begun);
         if (passed > Stay + LeaveSeconds)
             Hide();
-        else if (!rests)
+        else if (!hadCome || passed >= Stay)
             Apply();
     }
 
