@@ -28,8 +28,11 @@ sealed class KillerPortrait : IDisposable
         camera.Highlighted = body;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            if (other.OwnerId != killer)
-                Fade(other.CharacterLodGroup.CurrentRenderer);
+            if (other.OwnerId == killer)
+                continue;
+            Fade(other.CharacterLodGroup.CurrentRenderer);
+            foreach (MeshRenderer part in other.Weaponry.CurrentWeapon?.Owner.GetAllBelow<MeshRenderer>() ?? [])
+                Fade(part);
         }
     }
 
