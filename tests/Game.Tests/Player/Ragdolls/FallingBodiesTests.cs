@@ -4,6 +4,7 @@ using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Tools;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Player.Ragdolls;
@@ -49,6 +50,45 @@ public sealed class FallingBodiesTests
         Assert.Empty(fallen.Bodies);
     }
 
+    /// <summary>Players went on shooting at the dead, who stood there for another quarter of a second.</summary>
+    [Fact]
+    public void A_deadly_shot_is_seen_at_once()
+    {
+        using var test = new TestWorld();
+        ShootingRange.Build(visible: false);
+        FallingBodies fallen = new SceneObject("Stage").Add(new FallingBodies());
+        Run(test, 0.52f);
+        float[] heads = [.. fallen.Bodies.Select(Head)];
+        Run(test, 0.15f);
+        Assert.All(fallen.Bodies.Select(Head).Zip(heads), head => Assert.True(head.First < head.Second - 0.16f, $"A head is at {head.First:0.00} m, and was at {head.Second:0.00} m."));
+    }
+
+    /// <summary>Sitting there, they looked like somebody who crouches and waits.</summary>
+    [Fact]
+    public void Who_is_shot_before_a_wall_lies_on_the_ground()
+    {
+        using var test = new TestWorld();
+        ShootingRange.Build(visible: false);
+        Layers.SetUp(test.World.Physics);
+        var wall = new SceneObject("Wall") { Layer = Layers.Bullet };
+        wall.Transform.Position = new Vector3(0, 2, -0.5f);
+        wall.Add(new BoxCollider { Size = new Vector3(40, 4, 0.3f) });
+        var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
+        RagdollManager.Instance.CreatePools(ct, ct, countPerKey: 12);
+        BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(ct)[ct.Skins[0]], "Soldier", Layers.Default);
+        Assets.Load<Model>("models/characters/clips.glb").Clips["idle"].Pose(soldier.Owner);
+        BoneId[] struck = [BoneId.Head, BoneId.Spine2, BoneId.Spine1, BoneId.Hip];
+        for (int i = 0; i < 12; i++)
+        {
+            soldier.Transform.Position = new Vector3((i - 6) * 2.4f, 0, 0);
+            var hit = new HitData { Direction = -Vector3.UnitZ, WeaponId = WeaponId.AKR, Hits = [new HitboxHit(default, default, 40 + (i / 4 * 40), 100, 100, struck[i % 4], false)] };
+            RagdollManager.Instance.Simulate(new RagdollSpawnInfo(i + 1, Team.Ct, ct.Skins[0], soldier, default), hit);
+        }
+
+        Run(test, 1.5f);
+        Assert.All(Enumerable.Range(1, 12).Select(i => Head(RagdollManager.Instance.GetActive(i)!)), head => Assert.True(head < 0.45f, $"A head is {head:0.00} m above the ground."));
+    }
+
     [Fact]
     public void Without_the_setting_bodies_keep_their_pose_unseen_and_go_as_soon()
     {
@@ -73,6 +113,8 @@ public sealed class FallingBodiesTests
     }
 
     static Vector3 Hip(RagdollController body) => body.Biped.RequireBone(BoneId.Hip).Position;
+
+    static float Head(RagdollController body) => body.Biped.RequireBone(BoneId.Head).Position.Y;
 
     static Vector3[] Places(RagdollController body) => [.. Enum.GetValues<BoneId>().Select(b => body.Biped.RequireBone(b).Position)];
 
