@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Player;
@@ -18,6 +19,44 @@ public sealed class PoseTests
                 Assert.True(slide < 0.1f, $"At {angle} degrees, crouched: {crouch}, a standing foot slides with {slide:P0} of the player's speed.");
             }
         }
+    }
+
+    /// <summary>Others see a shot land, and the weapon is where it was a moment later.</summary>
+    [Fact]
+    public void Who_is_hit_jerks_away_from_the_shot()
+    {
+        using var player = new MovingPlayer();
+        player.Hold(1, new PlayerInput());
+        BipedMap body = player.Controller.BipedMap!;
+        Vector3 before = body.RequireBone(BoneId.Head).Position;
+        var hit = new HitData { Direction = Vector3.UnitX, WeaponId = WeaponId.AKR, Hits = [] };
+        ((PlayerHitReceiver)player.Controller.Aim).OnHitReceived(new HitEventArgs(null!, null!, 20, null!, null, false, false, 0, hit));
+        player.Step(new PlayerInput());
+        Assert.InRange((body.RequireBone(BoneId.Head).Position - before).X, 0.04f, 0.2f);
+        player.Hold(0.25f, new PlayerInput());
+        Assert.InRange((body.RequireBone(BoneId.Head).Position - before).Length(), 0, 0.02f);
+    }
+
+    /// <summary>Whoever defused saw their pliers work in the air. The bomb lies at the feet, and they may stand with their back to it.</summary>
+    [Theory]
+    [InlineData(0, 0.9f)]
+    [InlineData(-1.2f, -0.8f)]
+    public void Who_works_on_something_has_it_before_their_eyes(float right, float ahead)
+    {
+        using var player = new MovingPlayer();
+        player.Controller.SwitchToFirstPerson();
+        player.Hold(1, new PlayerInput());
+        AimController aim = player.Controller.Aim;
+        float height = aim.AimPivot.Position.Y;
+        Vector3 bomb = player.Controller.Transform.Position + new Vector3(right, 0.1f, ahead);
+        aim.WorkOn(bomb);
+        player.Hold(0.5f, new PlayerInput());
+        Assert.InRange(Vector3.Dot(aim.AimPivot.Forward, Vector3.Normalize(bomb - aim.AimPivot.Position)), 0.98f, 1);
+        player.Hold(0.5f, new PlayerInput(), degreesPerSecond: 240);
+        Assert.True(Vector3.Dot(aim.AimPivot.Forward, Vector3.Normalize(bomb - aim.AimPivot.Position)) < 0.9f, "The player can't look about.");
+        aim.WorkOn(null);
+        player.Hold(0.5f, new PlayerInput());
+        Assert.Equal(height, aim.AimPivot.Position.Y, 0.01f);
     }
 
     /// <summary>How fast the lower foot moves while it lies flat, as a part of the player's speed. That is a fifth of a run.</summary>

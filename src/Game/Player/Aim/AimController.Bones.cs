@@ -37,7 +37,7 @@ public sealed partial class AimController
     {
         // Movement has had its turn by now: eyes that follow the feet of the frame before would shake at every step.
         eyes.Follow(Transform.Position.Y, movement.StateType != MovementStateType.Jump, World.Clock.FrameTime);
-        AimPivot.LocalPosition = EyePlace + new Vector3(0, eyes.Lag, 0);
+        AimPivot.LocalPosition = EyePlace + new Vector3(0, eyes.Lag, 0) + Kneel(World.Clock.FrameTime);
         eyesInPicture = AimPivot.Position;
         BipedMap.RequireBone(BoneId.Spine2).SetPose(FpsSpineTarget.Position, FpsSpineTarget.Rotation);
         foreach (AimListener listener in listeners)
@@ -49,6 +49,7 @@ public sealed partial class AimController
     {
         AimSpine();
         LeanIntoRun();
+        Flinch();
         foreach (AimListener listener in listeners)
             listener.OnThirdPersonAimApplied();
         thirdPersonTime = time;

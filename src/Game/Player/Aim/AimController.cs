@@ -71,6 +71,8 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         stance.Changed = false;
         eyes.Reset(Transform.Position.Y);
         eyesInPicture = null;
+        lastHit = double.NegativeInfinity;
+        (work, kneeling) = (null, 0);
         samples.Clear();
         hold = null;
         TakeHold(WeaponHold.Of(Parameters.EmptyHandsFamily));
@@ -98,6 +100,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
 
         float yaw = Rotations.WrapDegrees(Data.BodyAngles.Y + input.Delta.Y);
         float elevation = Math.Clamp(input.Delta.X - Data.AimAngles.X, Parameters.MinElevation, Parameters.MaxElevation);
+        TurnToWork(ref yaw, ref elevation, deltaTime);
         Data.BodyAngles = new Vector3(0, yaw, 0);
         Data.AimAngles = new Vector3(-elevation, yaw, 0);
         ApplyAngles();

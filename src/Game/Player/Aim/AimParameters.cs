@@ -56,6 +56,13 @@ public sealed record AimParameters
     [Between(0, 0.1)]
     public float RunBob { get; init; }
 
+    /// <summary>So far the chest of somebody who is hit jerks away from the shot.</summary>
+    [Between(0, 30)]
+    public float Flinch { get; init; }
+
+    [Above(0)]
+    public required float FlinchDuration { get; init; }
+
     /// <summary>The hold of empty hands.</summary>
     public required string EmptyHandsFamily { get; init; }
 }

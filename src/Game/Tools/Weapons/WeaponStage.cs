@@ -14,11 +14,15 @@ public sealed class WeaponStage : Component
     /// <summary>From where others look at the holder: right, up and forward of the feet.</summary>
     static readonly Vector3 Watcher = new(1.05f, 1.45f, 1.75f);
 
+    /// <summary>Where the bomb lies that the kit is for.</summary>
+    static readonly Vector3 BeforeFeet = new(0, 0.05f, 0.95f);
+
     readonly Dictionary<Team, PlayerController> players = [];
     WeaponMoment? applied;
     PlayerController? player;
     Camera eyes = null!;
     Camera arms = null!;
+    SceneObject bomb = null!;
 
     public WeaponMoment Shown { get; set; } = new() { Weapon = WeaponId.AKR };
 
@@ -40,6 +44,8 @@ public sealed class WeaponStage : Component
         WeaponManager.Instance.InitializeAll();
         players[Team.Ct] = Build("ct_trooper", "ct", Team.Ct);
         players[Team.Tr] = Build("tr_nomad", "tr", Team.Tr);
+        bomb = Assets.Load<Model>("models/weapons/Bomb.glb").Place("Bomb");
+        bomb.Transform.SetPose(players[Team.Ct].Transform.Point(BeforeFeet), Rotations.FromAngles(0, Yaw));
         eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
         arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
     }
@@ -89,7 +95,9 @@ public sealed class WeaponStage : Component
         }
 
         player.SetCharacterVisible(true);
+        bomb.Active = Shown.Weapon == WeaponId.DefuseKit;
         player.Weaponry.Kit?.SetInHand(false);
+        player.Aim.WorkOn(bomb.Active ? bomb.GetBelow<MeshRenderer>()!.Bounds.Centre : null);
         player.Weaponry.SetWeapon(WeaponManager.Instance.Get(Shown.Weapon, Shown.SkinId), WeaponTakeMode.SetAndTake);
         if (Shown.Weapon == WeaponId.DefuseKit)
             player.Weaponry.Kit!.SetInHand(true);

@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 
@@ -91,6 +92,8 @@ public sealed class DefuseKitController : KitController, InputBlocker, ProgressS
             return;
         State = next;
         SetInHand(next == DefuseKitState.Defusing);
+        bool isAtBomb = next == DefuseKitState.Defusing && BombManager.Exists && BombManager.Instance.IsPlanted;
+        Player?.Aim.WorkOn(isAtBomb ? BombManager.Instance.PlantedBomb.Owner.GetBelow<MeshRenderer>()?.Bounds.Centre : null);
         if (next == DefuseKitState.Defusing)
             AnimationController.EventController.RaiseEvent(ReloadAnimationEvent.GunLock1);
     }
