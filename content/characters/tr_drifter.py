@@ -2,8 +2,8 @@
 from characters import tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#b54a1a'), 'trousers': hex_colour('#35261c'), 'coat': hex_colour('#573c28'),
-           'coat lining': hex_colour('#4d3626'), 'hood': hex_colour('#c64a10'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#2c2622'),
+PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#d4561c'), 'trousers': hex_colour('#35261c'), 'coat': hex_colour('#7c3a1e'),
+           'coat lining': hex_colour('#4d2a1c'), 'hood': hex_colour('#e2560f'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#2c2622'),
            'tube': hex_colour('#5d6d4a'), 'brass': hex_colour('#e8b24c')}
 
 
@@ -23,7 +23,7 @@ def build(figure):
 def limbs(figure):
     leg(figure)
     boot(figure)
-    knee_pad(figure, 'vest', 'pouch')
+    knee_pad(figure, 'pad', 'vest')
     shin_wraps(figure)
     figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.072, 0.076), (0.12, 0.080, 0.082), (0.45, 0.070, 0.072), (0.85, 0.062, 0.064),
                    (1.05, 0.061, 0.065), (1.30, 0.060, 0.062)], 'shirt')
@@ -77,7 +77,7 @@ def coat_weights(point):
 
 
 def mantle(figure):
-    """The hood's collar on the shoulders, with a teal knot."""
+    """The hood's collar on the shoulders, with a knot."""
     figure.rings([(1.375, 0.172, 0.140, 0.008), (1.40, 0.180, 0.146, 0.008), (1.475, 0.128, 0.120, 0.004), (1.53, 0.090, 0.096)],
                  'hood', 'Spine2', (False, False), squareness=2.2)
     figure.rings([(1.375, 0.172, 0.140, 0.008), (1.378, 0.150, 0.118, 0.008)], 'hood lining', 'Spine2', squareness=2.2)

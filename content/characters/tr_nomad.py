@@ -1,10 +1,10 @@
-"""Nomad: long orange hood, round goggles, teal scarf and sash, blanket roll on the back, one armoured shoulder."""
+"""Nomad: long orange hood, round goggles, cream scarf, mustard sash, blanket roll on the back, one armoured shoulder."""
 from characters.figure import *
 
 PALETTE = {name: hex_colour(value) for name, value in {
-    'shirt': '#c24e1c', 'trousers': '#2e1f16', 'vest': '#2e1f17', 'pouch': '#6f5132', 'boot': '#2b1e18', 'sole': '#1f1713',
-    'glove': '#5a4032', 'pad': '#d9b27a', 'belt': '#2b201a', 'metal': '#77695c', 'skin': '#e0a07a', 'scarf': '#2a7d7a',
-    'sash': '#2f8f8a', 'hood': '#b8420f', 'hood lining': '#8a3420', 'blanket': '#ead6ae', 'accent': '#ffd27d',
+    'shirt': '#dc5a1c', 'trousers': '#2e1f16', 'vest': '#74301a', 'pouch': '#6f5132', 'boot': '#2b1e18', 'sole': '#1f1713',
+    'glove': '#5a4032', 'pad': '#d9b27a', 'belt': '#2b201a', 'metal': '#77695c', 'skin': '#e0a07a', 'scarf': '#e9d3a0',
+    'sash': '#dfa02c', 'hood': '#dc4f10', 'hood lining': '#7a2c18', 'blanket': '#ead6ae', 'accent': '#ffd27d',
     'visor': '#ffb03b', 'glint': '#fff0c0', 'grenade': '#5f7046'}.items()}
 
 
@@ -24,7 +24,7 @@ def build(figure):
 def limbs(figure):
     leg(figure)
     boot(figure)
-    knee_pad(figure, 'pouch', 'vest')
+    knee_pad(figure, 'pad', 'vest')
     cargo_pocket(figure)
     rolled_sleeve(figure)
     glove(figure, 'pouch')
