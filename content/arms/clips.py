@@ -1,5 +1,5 @@
 """The weapon clips seen from the eyes: the same timelines as the bodies', with the weapon before the camera."""
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 
 from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, placed, weapon_offset
 from kit import *
@@ -9,7 +9,7 @@ from kit.rig import ARMS_BONES, FORWARD, SIDES, Pose, lean, solve_trunk
 from weapons.grips import GRIPS
 
 EYE = Vector((0, -0.05, 1.62))
-ROUND_GRIP = (15, 8)                   # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
+ROUND_GRIP = (15, -6)                  # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
 CLOSED = (-40, -62)                    # the forefinger round a handle without a trigger
 FROM_CROSSHAIR = Vector((-0.060, 0, -0.080))      # out of the way of the left arm, which comes up high to bolts and slides
 
@@ -30,13 +30,13 @@ class View:
 
 VIEWS = {
     'pistol': View((-0.095, -0.560, 1.500), (0, 0, 1.5), lift=0.105, push=0, aside=0.055, left_elbow=(0.75, 0.2, -0.8), right_elbow=(-0.75, 0.25, -0.8)),
-    'submachine_gun': View((-0.125, -0.420, 1.440)),
-    'rifle': View((-0.132, -0.430, 1.432)),
-    'sniper_rifle': View((-0.132, -0.420, 1.438)),
-    'shotgun': View((-0.132, -0.425, 1.435)),
+    'submachine_gun': View((-0.152, -0.490, 1.414)),
+    'rifle': View((-0.158, -0.500, 1.406)),
+    'sniper_rifle': View((-0.158, -0.490, 1.412)),
+    'shotgun': View((-0.158, -0.495, 1.408)),
     'knife': View((-0.150, -0.540, 1.470), (48, 10, 22), (0.9, 0.20, 0.55), 0.065, 0, 0, right_elbow=(-0.8, 0.25, -0.7)),
     'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.28), 0.03, 0, 0, port_elbow=(0.9, 0.25, -0.85)),
-    'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), (0.8, 0.4, 0.25), 0.03, 0, 0, right_elbow=(-0.35, 0.05, -1.0)),
+    'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), (1.15, 0.4, 0.05), 0.03, 0, 0, right_elbow=(-0.35, 0.05, -1.0)),
 }
 
 BELT = hand_on((0.100, -0.300, 1.130), (-0.35, -0.75, 0.30), (0.80, -0.50, -0.15))         # below the picture
@@ -47,7 +47,7 @@ WORK = hand_on((0.070, -0.520, 1.270), (-0.45, -0.80, -0.20), (0.35, -0.30, 0.90
 def trunk_pose():
     """The chest never moves: the game places it before the camera."""
     sideways = lean(2, 0, -24)
-    return Pose(hip=Vector((0, -0.15, 0.955)), trunk={**{bone: sideways for bone in ('Hip', 'Spine1', 'Spine2', 'Neck')}, 'Head': lean()},
+    return Pose(hip=Vector((0, -0.23, 0.880)), trunk={**{bone: sideways for bone in ('Hip', 'Spine1', 'Spine2', 'Neck')}, 'Head': lean()},
                 feet={'Left': (Vector((0.12, -0.15, 0.095)), lean()), 'Right': (Vector((-0.12, -0.15, 0.095)), lean())},
                 knees={side: FORWARD for side in SIDES})
 
@@ -76,6 +76,12 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     return pose
 
 
+def in_sight(action):
+    """Others see a weapon come from the belt or the back. Its owner sees it at once: a new one often comes in the middle of a fight."""
+    (start, below), *rest = action.weapon
+    return replace(action, weapon=[(start, tuple(0.28 * offset for offset in below)), *rest])
+
+
 def breathing(t):
     slow, quick = wave(t), wave(t, 2, -1)
     return 0.0012 * quick, 0, 0.0028 * slow, 0.25 * slow, 0.3 * quick, 0.15 * quick
@@ -88,5 +94,6 @@ def arm_clips():
         clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t)), bones=tuple(ARMS_BONES)))
         for name, action in actions.items():
             lifts = name != 'inspect'              # who looks at the weapon still wants to see who comes
+            action = in_sight(action) if name == 'take' else action
             clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action, up=lifts: view_pose(f, a, t, lifts=up), action.loops, tuple(ARMS_BONES), action.notes()))
     return clips

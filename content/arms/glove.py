@@ -8,14 +8,13 @@ from mathutils import Matrix, Vector
 
 from arms.cloth import place_in
 from kit.geo import Geo
-from kit.hand import FINGERS, finger_joints
-from kit.rig import TRIGGER_CURL
+from kit.hand import FINGERS
+from kit.rig import TRIGGER_CURL, finger_points
 from kit.shapes import loft, ring, tube
 
 SIDES = 8
 BACK = (SIDES - 2, SIDES - 1, 0)                  # the faces of a finger that look to the back of the hand
 PALM_SIDES = 10
-LAST_BEND = 28                                    # degrees; the fingertips of a tighter fist come out of the handle
 
 
 def glove(colours, shoots=False):
@@ -28,22 +27,23 @@ def glove(colours, shoots=False):
             picture=around('back', PALM_SIDES, [row[0] / PALM[-1][0] for row in PALM], 0.25))
     for i, (across, length) in enumerate(FINGERS):
         pulls = shoots and i == 0
-        stations = finger(finger_joints(across, length, TRIGGER_CURL if pulls else 1.0))
+        stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), finger_colours(colours), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'),
                 picture=along(stations, 0.5))
     first = len(geo.vertices)
     thumb = THUMB_BEHIND_GRIP if shoots else THUMB
     geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours), picture=along(thumb[1:], 0, sunk=True))
     of_thumb = set(range(first, len(geo.vertices)))
-    geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, PALM_SIDES, 0.5) for y, a, b in CUFF], False, False), colours['cuff'],
-            picture=around('cuff', PALM_SIDES, (0, 0.1, 0.9, 1), -0.25))
+    geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, PALM_SIDES, 0.5) for y, a, b in CUFF], False, False), lambda _, i: colours['guard' if i // PALM_SIDES == STRAP else 'cuff'],
+            picture=around('cuff', PALM_SIDES, (0, 0.1, 0.5, 0.9, 1), -0.25))
     return geo, of_thumb
 
 
 # From the wrist to the knuckles: y, z, half width, half thickness, squareness.
 PALM = ((0.0, 0.000, 0.028, 0.021, 2.4), (0.030, -0.002, 0.039, 0.022, 2.7), (0.060, 0.000, 0.043, 0.019, 3.0),
         (0.084, 0.001, 0.043, 0.0165, 3.2), (0.098, -0.003, 0.037, 0.011, 3.0))
-CUFF = ((-0.040, 0.0385, 0.0370), (-0.034, 0.0405, 0.0385), (0.006, 0.0335, 0.0275), (0.010, 0.0290, 0.0230))
+CUFF = ((-0.058, 0.0330, 0.0325), (-0.058, 0.0410, 0.0400), (-0.030, 0.0375, 0.0355), (-0.006, 0.0335, 0.0290), (0.002, 0.0255, 0.0190))
+STRAP = 2                                         # the row of the cuff that is a strap
 THUMB = (((0.010, 0.002, -0.002), 0.0130, 0.0120), ((0.027, 0.022, -0.007), 0.0165, 0.0155), ((0.047, 0.050, -0.018), 0.0140, 0.0132), ((0.046, 0.078, -0.035), 0.0126, 0.0118),
          ((0.035, 0.097, -0.045), 0.0106, 0.0100), ((0.029, 0.104, -0.049), 0.0055, 0.0050))
 
@@ -67,20 +67,19 @@ def is_guarded(face):
     return row == 2 and side in (1, 2)
 
 
-def finger(joints):
-    """Thicker than the joints ask for, so that no light falls between the fingers, and with a round end."""
-    points, radii = [joint[0] for joint in joints], [joint[1] for joint in joints]
-    middle = points[2] - points[1]
-    towards_tip = Matrix.Rotation(math.radians(-LAST_BEND), 3, 'X') @ middle.normalized()
-    points[3:] = [points[2] + towards_tip * 0.023, points[2] + towards_tip * 0.029]
-    return [(point, radius, radius) for point, radius in zip(points, (radii[0] * 1.04, radii[1] * 1.10, radii[2] * 1.10, radii[3] * 1.08, 0.005))]
+def finger(knuckle, middle, tip):
+    """Two straight parts and a blunt end. The joint between them has two rings: with one, the skin would be pinched there, and the finger a string of beads."""
+    first, last = (middle - knuckle).normalized(), (tip - middle).normalized()
+    round_joint = 0.007
+    return [(point, radius, radius, 2.3) for point, radius in (
+        (knuckle, 0.0118), (middle - first * round_joint, 0.0124), (middle + last * round_joint, 0.0122), (tip, 0.0110), (tip + last * 0.006, 0.0062))]
 
 
 def finger_colours(colours):
-    """A guard on the first bone, and tips of another stuff."""
+    """A guard on the first part, and tips of another stuff."""
     def colour(_, face):
         row, side = divmod(face, SIDES)
-        return colours['guard' if row == 0 and side in BACK else 'tip' if row >= 2 else 'glove']
+        return colours['guard' if row == 0 and side in BACK else 'tip' if row >= 3 else 'glove']
     return colour
 
 
@@ -92,9 +91,9 @@ def thumb_colours(colours):
 
 
 def finger_weights(stations, bone):
-    """Each joint goes half with the bone before it and half with the one behind."""
+    """The knuckle goes half with the hand, the joint with both of its parts."""
     tips = bone + 'tips'
-    shares = ({'LeftHand': 0.5, bone: 0.5}, {bone: 0.5, tips: 0.5}, {tips: 1.0}, {tips: 1.0}, {tips: 1.0})
+    shares = ({'LeftHand': 0.5, bone: 0.5}, {bone: 0.8, tips: 0.2}, {bone: 0.2, tips: 0.8}, {tips: 1.0}, {tips: 1.0})
     return lambda point: shares[min(range(len(stations)), key=lambda i: (Vector(stations[i][0]) - point).length)]
 
 

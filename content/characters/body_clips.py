@@ -38,9 +38,12 @@ def knee(heading, outward=0.12):
 # ---- standing
 
 def idle(t):
-    breath = wave(t, delay=0.9)
-    pose = Pose(hip=Vector((0.004 * wave(t), 0.012, 0.938 + 0.004 * breath)),
-                trunk=trunk((4, 0, HIP_TURN), (5 + 0.6 * breath, 0, -15), (7 + 1.1 * breath, 0, -14), head=(1 + 0.5 * wave(t), -2, 1.5 * wave(t))),
+    """Ready to move: the weight goes from one leg to the other, with a rest on each."""
+    breath = wave(t, 2, delay=0.9)
+    weight = max(-1.0, min(1.0, 1.5 * wave(t)))
+    weight *= 1.5 - 0.5 * weight * weight
+    pose = Pose(hip=Vector((0.038 * weight, 0.012 - 0.014 * weight, 0.922 + 0.010 * abs(weight) + 0.004 * breath)),
+                trunk=trunk((4, -2.5 * weight, HIP_TURN + 2 * weight), (5 + 0.6 * breath, weight, -15), (7 + 1.1 * breath, 0, -14), head=(1 + 0.5 * breath, -2, 1.5 * breath)),
                 feet={'Left': foot(0.145, -0.140, heading=2), 'Right': foot(-0.150, 0.140, heading=-32)},
                 knees={'Left': Vector((0.18, -1, 0)), 'Right': Vector((-0.55, -1, 0))})
     return carried_rifle(pose, sway=breath)
@@ -241,7 +244,7 @@ def turns():
 
 def body_clips():
     return [
-        Clip('idle', 3.0, idle),
+        Clip('idle', 3.6, idle),
         *gaits(),
         Clip('crouch', 3.0, crouch),
         Clip('kneel', 3.0, kneel),

@@ -67,15 +67,22 @@ def left_bones():
 
 
 def finger_bones(name, across=0.0, curl=1.0):
-    """From the knuckle, and from the middle joint on, as `kit/hand.py` bends its fingers."""
-    bent, more_bent = math.radians(62 * curl), math.radians(150 * curl)
-    knuckle = HAND_REST @ Vector((across, 0.086, 0.002))
-    middle = knuckle + HAND_REST.to_3x3() @ Vector((0, math.cos(bent), -math.sin(bent))) * 0.040
-    tip = middle + HAND_REST.to_3x3() @ Vector((0, math.cos(more_bent), -math.sin(more_bent))) * 0.030
+    """From the knuckle, and from the middle joint on."""
+    knuckle, middle, tip = (HAND_REST @ point for point in finger_points(across, 1.0, curl))
+    bent, more_bent = (math.radians(bend * curl) for _, bend in FINGER_PARTS)
     return {
         name: Bone('LeftHand', knuckle, middle, HAND_REST.to_3x3() @ Vector((0, math.sin(bent), math.cos(bent)))),
         name + 'tips': Bone(name, middle, tip, HAND_REST.to_3x3() @ Vector((0, math.sin(more_bent), math.cos(more_bent)))),
     }
+
+
+def finger_points(across, length, curl):
+    """Knuckle, middle joint and tip of a finger in hand space. `across` is its place on the palm."""
+    points = [Vector((across, 0.086, 0.002))]
+    for part, bend in FINGER_PARTS:
+        angle = math.radians(bend * curl)
+        points.append(points[-1] + Vector((0, math.cos(angle), -math.sin(angle))) * part * length)
+    return points
 
 
 def other_side(bone):
@@ -100,6 +107,7 @@ def frame(along, top, position=(0, 0, 0)):
 BONES = {**trunk_bones(), **both_sides(left_bones())}
 HAND_REST = frame(HAND_DIRECTION, ARM_TOP, WRIST)
 TRIGGER_CURL = 0.35
+FINGER_PARTS = ((0.050, 62), (0.054, 168))       # length in metres, and degrees against the back of the hand: a fist round a bar
 STRETCH = 0.998                                  # no arm or leg is ever quite straight
 ARMS_BONES = {**BONES, **both_sides(finger_bones('LeftFinger')),
               **{swap_sides(name): other_side(bone) for name, bone in finger_bones('LeftTrigger', 0.031, TRIGGER_CURL).items()}}

@@ -34,7 +34,7 @@ ON_MAGAZINE = Hold((0, 0, 0), (-0.42, -0.62, 0.66), (0.62, 0.25, -0.62))        
 
 
 def under_barrel(y, z):
-    return Hold((0, y, z), (-0.80, -0.52, 0.30), (0.25, -0.05, -1))
+    return Hold((0, y, z), (-0.55, -0.80, 0.30), (0.45, -0.10, -1))
 
 
 def on_left_handle(x, y, z):
