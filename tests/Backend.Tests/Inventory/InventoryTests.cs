@@ -63,6 +63,9 @@ public sealed class InventoryTests : IAsyncLifetime
 
         Assert.Equal([0, 6], (await Inventory.Transfer(anna, five.Id, one.Id, 5)).Select(item => item.Quantity));
         Assert.Equal(Refusal.NotOwned, await Refused.Why(Inventory.Consume(anna, five.Id, 1)));
+        int rifle = (await Give(anna, AkrSport))[0];
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Inventory.Transfer(anna, one.Id, rifle, 1)));
+        await Inventory.Consume(anna, rifle, 1);
         Assert.Equal(Refusal.Invalid, await Refused.Why(Inventory.Consume(anna, one.Id, 7)));
         Assert.Equal(0, (await Inventory.Consume(anna, one.Id, 6)).Quantity);
         Assert.Empty(Inventory.Of(anna).Items);

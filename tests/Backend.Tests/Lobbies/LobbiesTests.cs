@@ -198,6 +198,8 @@ public sealed class LobbiesTests : IAsyncLifetime
     {
         await Lobbies.SetType(anna, LobbyType.Public);
         await Lobbies.Join(boris, lobbyId);
+        await Lobbies.Invite(anna, clara);
+        Assert.Equal(Refusal.NotLobbyOwner, await Refused.Why(Lobbies.Revoke(boris, clara)));
         await Lobbies.SetData(anna, new Dictionary<string, string> { ["map"] = "square", ["mode"] = "defuse" });
         await Lobbies.SetData(boris, new Dictionary<string, string> { [Vorn.Lobby.BadgeKey(boris)] = "105" });
         Assert.Equal(Refusal.NotLobbyOwner, await Refused.Why(Lobbies.SetData(boris, new Dictionary<string, string> { [Vorn.Lobby.BadgeKey(anna)] = "1" })));

@@ -61,6 +61,10 @@ public sealed class FriendsTests : IAsyncLifetime
         await Friends.Request(anna, boris);
         await Friends.Revoke(anna, boris);
         Assert.Equal(Refusal.Unknown, await Refused.Why(Friends.Accept(boris, anna)));
+        await Friends.Request(anna, boris);
+        await Friends.Ignore(boris, anna);
+        await Friends.Revoke(anna, boris);
+        Assert.Equal(Refusal.Unknown, await Refused.Why(Friends.Accept(boris, anna)));
         Assert.Equal(Refusal.Invalid, await Refused.Why(Friends.Request(anna, anna)));
     }
 

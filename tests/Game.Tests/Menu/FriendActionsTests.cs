@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Friends;
@@ -44,6 +45,21 @@ public sealed class FriendActionsTests : IDisposable
 
         party.Do(1, () => FoxieVorn.Instance!.IgnoreFriend(party.Ids[0]));
         party.Wait(() => party.Worlds.In(0, static () => FoxieVorn.Instance!.GetFriends().Length == 0));
+    }
+
+    [Fact]
+    public void Friends_are_offered_the_doors_that_are_open_to_them()
+    {
+        foreach (int player in new[] { 0, 1 })
+            party.Do(player, () => FoxieVorn.Instance!.AddFriend(party.Ids[1 - player]));
+        party.Do(0, LobbyActions.CreateLobby);
+        party.Wait(OffersJoin);
+        party.Set(LobbyKeys.Type, (int)Lobby.LobbyType.Private);
+        party.Wait(() => !OffersJoin());
+        party.Do(0, () => LobbyActions.InviteToLobby(party.Ids[1]));
+        party.Wait(OffersJoin);
+
+        bool OffersJoin() => party.Worlds.In(1, () => FoxieVorn.Instance!.FindFriend(party.Ids[0]) is { } friend && FriendActions.Get(FriendAction.JoinGameOrLobby).IsAvailable(friend));
     }
 
     /// <summary>The list of requests doesn't change under the player's mouse, so it may be old.</summary>
