@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Xunit;
@@ -58,11 +59,11 @@ sealed class TestScreen : IDisposable
             World.Step(FrameTime);
     }
 
-    public void Until(Func<bool> condition, float seconds)
+    public void Until(Func<bool> condition, float seconds, [CallerArgumentExpression(nameof(condition))] string? awaited = null)
     {
         for (float time = 0; !condition(); time += FrameTime)
         {
-            Assert.True(time < seconds, $"It didn't happen within {seconds} s.");
+            Assert.True(time < seconds, $"Not within {seconds} s: {awaited}");
             Step(1);
         }
     }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Quorvane.Engine;
 
 /// <summary>
@@ -38,8 +40,9 @@ public sealed class HeadlessHost(float frameTime = 1f / 60f) : IDisposable
             Step();
     }
 
-    /// <summary>Steps until a condition holds. When it doesn't within the limit, the error tells where the run stood.</summary>
-    public void RunUntil(Func<bool> condition, double seconds, Func<string>? describe = null)
+    /// <summary>Steps until a condition holds. When it doesn't within the limit, the error tells which one, and where the run stood.</summary>
+    /// <param name="awaited">The condition in words. Without them it is its code.</param>
+    public void RunUntil(Func<bool> condition, double seconds, Func<string>? describe = null, [CallerArgumentExpression(nameof(condition))] string? awaited = null)
     {
         double end = Seconds + seconds;
         while (!condition())
@@ -48,7 +51,7 @@ public sealed class HeadlessHost(float frameTime = 1f / 60f) : IDisposable
             {
                 string seeds = string.Join(", ", worlds.Select(w => w.Options.Seed));
                 throw new TimeoutException(
-                    $"Not within {seconds} s: now at {Seconds:0.00} s, seeds {seeds}{(describe == null ? "" : $", {describe()}")}.");
+                    $"Not within {seconds} s: {awaited}. Now at {Seconds:0.00} s, seeds {seeds}{(describe == null ? "" : $", {describe()}")}.");
             }
 
             Step();

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Quorvane.Backend.Rpc;
 using Quorvane.Backend.Web;
 using Quorvane.Services.Tests.Support;
@@ -202,12 +203,12 @@ public sealed class WebPeopleTests : IAsyncLifetime
 
     static FoxieMessage Talk(string partner) => new(FoxieTypes.GetMessages) { ["userId"] = partner, ["page"] = 0, ["pageSize"] = 20 };
 
-    static async Task Until(Func<bool> condition)
+    static async Task Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string? awaited = null)
     {
         var wait = System.Diagnostics.Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(wait.Elapsed < Soon, "It didn't happen in time.");
+            Assert.True(wait.Elapsed < Soon, $"Not in time: {awaited}");
             await Task.Delay(10);
         }
     }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Friends;
@@ -134,21 +135,22 @@ sealed class LobbyParty : IDisposable
     }
 
     /// <summary>Runs something in a player's menu until it is done.</summary>
-    public void Do(int player, Func<Task> work)
+    public void Do(int player, Func<Task> work, [CallerArgumentExpression(nameof(work))] string? awaited = null)
     {
         Task task = Worlds.In(player, work);
-        Wait(() => task.IsCompleted);
+        Wait(() => task.IsCompleted, awaited);
         task.GetAwaiter().GetResult();
     }
 
     /// <summary>The services need real time.</summary>
-    public void Wait(Func<bool> condition) => Worlds.RunUntil(
+    public void Wait(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string? awaited = null) => Worlds.RunUntil(
         () =>
         {
             services.WaitForNews();
             return condition();
         },
-        seconds: 90);
+        seconds: 90,
+        awaited);
 
     public void Run(double seconds)
     {

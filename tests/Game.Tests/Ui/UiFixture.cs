@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Xunit;
@@ -33,11 +34,11 @@ sealed class UiFixture : IDisposable
     public void Run(float seconds) => test.Step((int)MathF.Ceiling(seconds * 60));
 
     /// <summary>Steps until a condition holds, for two seconds of the game at most.</summary>
-    public void Until(Func<bool> condition)
+    public void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string? awaited = null)
     {
         for (int frame = 0; !condition(); frame++)
         {
-            Assert.True(frame < 120, "It didn't happen within two seconds.");
+            Assert.True(frame < 120, $"Not within two seconds: {awaited}");
             Step();
         }
     }
