@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using Quorvane.Data;
 
 namespace Quorvane.Backend.Rpc;
 
@@ -15,18 +16,7 @@ public static class ServerCertificate
         if (!File.Exists(file))
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            string draft = $"{file}.new";   // a half-written file would keep the server from starting ever again
-            File.Delete(draft);
-            var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-            if (!OperatingSystem.IsWindows())
-                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-            using (var stream = new FileStream(draft, options))
-            {
-                stream.Write(Create());
-                stream.Flush(flushToDisk: true);
-            }
-
-            File.Move(draft, file);
+            AtomicFile.Write(file, Create(), forOwnerOnly: true);   // half of one would keep the server from starting ever again
         }
 
         try

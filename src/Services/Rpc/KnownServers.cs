@@ -1,6 +1,8 @@
 using System.Net.Security;
 using System.Security.Cryptography.X509Certificates;
+using System.Text;
 using Microsoft.Extensions.Logging;
+using Quorvane.Data;
 
 namespace Quorvane.RpcSupport;
 
@@ -40,8 +42,11 @@ public sealed class KnownServers(string file, ILogger log)
         {
             strangers.Remove(server);
             string[] lines = File.Exists(file) ? File.ReadAllLines(file) : [];
-            Remember(server, shown, () => File.WriteAllLines(file, [.. lines.Where(line => !line.StartsWith($"{server} ", StringComparison.Ordinal)
-                && (port != PortOfOldLines || !line.StartsWith($"{host} ", StringComparison.Ordinal))), $"{server} {shown}"]));
+            IEnumerable<string> others = lines.Where(line => !line.StartsWith($"{server} ", StringComparison.Ordinal)
+                && (port != PortOfOldLines || !line.StartsWith($"{host} ", StringComparison.Ordinal)));
+
+            // With the others' lines lost on a full disk, anybody could pass for them.
+            Remember(server, shown, () => AtomicFile.Write(file, Encoding.UTF8.GetBytes(string.Join('\n', [.. others, $"{server} {shown}", ""]))));
         }
 
         log.LogInformation("{Server} was set up anew, as the player says; its certificate {Fingerprint} is remembered.", server, shown);

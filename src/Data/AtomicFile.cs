@@ -1,4 +1,4 @@
-namespace Quorvane.Engine;
+namespace Quorvane.Data;
 
 /// <summary>Writes files so that a crash or a power cut leaves either the old content or the new one, never half of it.</summary>
 public static class AtomicFile
