@@ -91,6 +91,7 @@ static class PlayCommand
         using (world.Enter())
         {
             reading.Forget();
+            Localization.Follow(SystemLanguage.Find());
             UseServer(options);
             SettingsBootstrap.EnsureInitialized();
             WeaponOptions.PutOnSkins(options);

@@ -70,4 +70,15 @@ public class TextTests
         Assert.Equal(text, DateText.MessageTimeText(DateText.NowUnixMillis() + (hoursAgo * 3_600_000L)));
         Assert.Equal("Today", DateText.DayHeaderText(DateText.FromUnixMillis(DateText.NowUnixMillis())));
     }
+
+    [Theory]
+    [InlineData("ru", "1 мая 2029")]
+    [InlineData("de", "1 May 2029")]
+    [InlineData("", "1 May 2029")]
+    public void The_game_speaks_the_players_language_or_else_English(string system, string date)
+    {
+        using var test = new TestWorld();
+        Localization.Follow(system);
+        Assert.Equal(date, DateText.DayHeaderText(new DateTime(2029, 5, 1)));
+    }
 }

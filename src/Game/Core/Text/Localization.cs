@@ -41,6 +41,10 @@ public static class Localization
         }
     }
 
+    /// <summary>Speaks the player's language, if there is a table for it, else English.</summary>
+    /// <param name="code">Of the system, see <see cref="SystemLanguage"/>.</param>
+    public static void Follow(string code) => Language = Languages.Contains(code) ? code : DefaultLanguage;
+
     /// <summary>The term in a language, else in English, else its name.</summary>
     public static string Find(string category, string term, string? language) =>
         TableOf(language ?? Language).TryGetValue((category, term), out string? text)
