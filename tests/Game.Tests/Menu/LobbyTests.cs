@@ -45,6 +45,19 @@ public sealed class LobbyTests : IDisposable
         static string Talk() => LobbyController.Instance!.Owner.FindBelow("Chat")!.FindBelow("Text")!.Get<Text>()!.Value;
     }
 
+    /// <summary>Whoever comes too late has the other in their own lobby.</summary>
+    [Fact]
+    public void Two_who_join_each_other_at_the_same_moment_meet_without_a_question_or_an_error()
+    {
+        party.Do(0, LobbyActions.CreateLobby);
+        party.Do(1, LobbyActions.CreateLobby);
+        string[] lobbies = [party.LobbyOf(1)!.Id, party.LobbyOf(0)!.Id];
+        Task[] ways = [.. lobbies.Select((id, i) => party.Worlds.In(i, () => LobbyActions.AcceptInvite(id)))];
+        party.Wait(() => Array.TrueForAll(ways, static way => way.IsCompleted));
+        Assert.Equal(party.LobbyOf(0)!.Id, party.LobbyOf(1)!.Id);
+        Assert.True(party.Everywhere(static () => !World.Current.FindComponents<Text>().Exists(static text => text.Value == LocalizedTerms.Refusals.LobbyGone)));
+    }
+
     [Fact]
     public void Who_stays_behind_sees_the_lobby_and_not_a_search_without_end()
     {

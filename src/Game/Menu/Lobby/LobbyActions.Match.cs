@@ -39,7 +39,7 @@ public static partial class LobbyActions
         if (FoxieVorn.Instance is { IsInLobby: true })
         {
             // Who left the others by choice may want to leave them here, too.
-            if (exit is { Finished: false, Error: null, IsLost: false })
+            if (exit is { Finished: false, Error: null, IsLost: false } && IsWithOthers())
                 LeaveLobby().Forget();
         }
         else if (LobbyOfMatch.Value!.Length > 0)

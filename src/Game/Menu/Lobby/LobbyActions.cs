@@ -48,7 +48,10 @@ public static partial class LobbyActions
         return isSure && (!Services.IsInLobby || await Try(Services.LeaveLobby()));
     }
 
-    /// <summary>Joins a lobby, by an invitation or because it is open. Who is in a match or in another lobby is asked once, and leaves it only for this one.</summary>
+    /// <summary>
+    /// Joins a lobby, by an invitation or because it is open. Who is in a match or with others in a lobby is asked once, and leaves it only for
+    /// this one.
+    /// </summary>
     public static async Task AcceptInvite(string lobbyId)
     {
         if (GameManager.HasInstance)
@@ -56,14 +59,16 @@ public static partial class LobbyActions
             if (await LeaveRunningMatch())
                 return;
         }
-        else if (Services.GetLobby() is { } current && current.Id != lobbyId && !await Ask(
+        else if (IsWithOthers() && Services.GetLobby()!.Id != lobbyId && !await Ask(
             LocalizedTerms.Lobby.SwitchTitle, LocalizedTerms.Lobby.SwitchText, new DialogButton(static () => LocalizedTerms.FriendActions.Join), Dialogs.CancelButton))
         {
             return;
         }
 
-        // The request leaves the old lobby, and only when it succeeds.
-        if (await Try(Services.JoinLobby(lobbyId)))
+        // The request leaves the old lobby, and only when it succeeds. Of two friends who join each other at the same moment, one finds the
+        // other's lobby gone, and the other in their own.
+        bool wasAlone = !IsWithOthers();
+        if (await Try(Services.JoinLobby(lobbyId), failure => wasAlone && failure.Reason == (int)Refusal.LobbyGone && IsWithOthers()))
             await OpenLobby();
     }
 
@@ -161,6 +166,8 @@ public static partial class LobbyActions
             friends.ShowFriendsTab();
     }
 
+    static bool IsWithOthers() => Services.GetLobby() is { Members.Length: > 1 };
+
     /// <returns>Whether the first answer was chosen.</returns>
     static async Task<bool> Ask(string title, string text, DialogButton yes, DialogButton no)
     {
@@ -170,12 +177,18 @@ public static partial class LobbyActions
     }
 
     /// <summary>Keeps the player from acting while a request runs.</summary>
+    /// <param name="request">What the services are asked for.</param>
+    /// <param name="isSettled">Whether the player has what they wanted, though the request failed.</param>
     /// <returns>False when it failed; the player knows why.</returns>
-    static async Task<bool> Try(Task request)
+    static async Task<bool> Try(Task request, Func<FoxieException, bool>? isSettled = null)
     {
         try
         {
             await UiTaskRunner.ShowProgressWhile(Finish());
+            return true;
+        }
+        catch (FoxieException e) when (isSettled?.Invoke(e) == true)
+        {
             return true;
         }
         catch (FoxieException e)

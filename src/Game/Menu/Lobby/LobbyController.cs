@@ -243,10 +243,17 @@ public sealed partial class LobbyController : TabController<LobbyController>
             gameModeDialog.Show();
     }
 
+    /// <summary>A lobby that is open to everybody has no choice, and its leader reads why.</summary>
     public void ChooseLevels()
     {
-        if (services is not { IsLobbyOwner: true } || services.GetLobby() is not { } lobby || lobby.Type == LobbyType.Public || !LobbyData.HasOptions(lobby))
+        if (services is not { IsLobbyOwner: true } || services.GetLobby() is not { } lobby || !LobbyData.HasOptions(lobby))
             return;
+        if (lobby.Type == LobbyType.Public)
+        {
+            Dialogs.ShowAlert(LocalizedTerms.Lobby.AnyLevel, LocalizedTerms.Lobby.AnyLevelText);
+            return;
+        }
+
         LobbyOptions options = LobbyData.ReadOptions(lobby);
         levelSelectDialog.Ask(LevelCatalog.ForMode(options.GameModeName), options.LevelNames, SetSelectedLevels);
     }

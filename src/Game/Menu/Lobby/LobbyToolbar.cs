@@ -68,7 +68,7 @@ public sealed class LobbyToolbar : View
     {
         bool isOpen = lobbyType == LobbyType.Public;
         mode.Set(ModeCard.EmblemOf(gameMode.Name), Color.White, gameMode.LocalizedName, canEdit);
-        levels.Set(Icons.Map, Colors.TextSoft, levelNames.Count == 0 || isOpen ? LocalizedTerms.Lobby.AnyLevel : string.Join(", ", levelNames), canEdit && !isOpen);
+        levels.Set(Icons.Map, Colors.TextSoft, levelNames.Count == 0 || isOpen ? LocalizedTerms.Lobby.AnyLevel : string.Join(", ", levelNames), canEdit);
         var (icon, text) = lobbyType switch
         {
             LobbyType.FriendsOnly => (Icons.Friends, LocalizedTerms.Lobby.FriendsOnly),

@@ -46,6 +46,8 @@ public static partial class LocalizedTerms
 
         public static string AnyLevel => Of(nameof(Lobby));
 
+        public static string AnyLevelText => Of(nameof(Lobby));
+
         public static string InviteMessage => Of(nameof(Lobby));
 
         public static string ChatHint => Of(nameof(Lobby));
