@@ -125,7 +125,7 @@ public sealed partial class DefuseController
 
     void AnnouncePlant(RelayPlayer? planter, float detonationDuration)
     {
-        GameView.GetView<AlertView>().ShowAlert(LocalizedTerms.Defuse.BombPlanted.With(detonationDuration), Icons.Bomb, Colors.Danger);
+        GameView.GetView<AlertView>().ShowAlert(LocalizedTerms.Defuse.BombPlanted.With(BombManager.Instance.BombSiteOfBomb.Type, detonationDuration), Icons.Bomb, Colors.Danger);
         PlaySoundEvent(DefuseSoundEvents.BombHasBeenPlanted);
         float passed = (float)(RelayNetwork.Client.ServerTime - BombManager.Instance.PlantTime);
         SoundController.Play(planter?.GetSoundId() ?? 0, LocalTeam == Team.Tr ? RoundMusicKind.BombPlantedTr : RoundMusicKind.BombPlantedCt, passed);
