@@ -124,6 +124,14 @@ public sealed class KeysInAMatchTests : IDisposable
         Assert.False(IsOpen<WeaponBuyView>());
         Assert.True(screen.World.Input.IsCursorCaptured);
 
+        // A number chooses the kind, the next one buys.
+        StartLife();
+        screen.Strike(Key.B);
+        screen.Strike(Key.D1);
+        screen.Strike(Key.D2);
+        screen.Strike(Key.B);
+        screen.Until(() => Gun?.Parameters.Id == WeaponId.P350, 5);
+
         // Map and scoreboard take turns.
         Input.Press(Key.Tab);
         screen.Step(2);

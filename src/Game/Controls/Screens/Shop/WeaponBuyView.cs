@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>The shop: one click buys.</summary>
+/// <summary>The shop: one click buys, or two number keys, one for the category and one for the weapon.</summary>
 public sealed class WeaponBuyView : View, IBackHandler
 {
     readonly Dictionary<BuyMenuCategory, List<WeaponParameters>> catalogue = [];
@@ -21,6 +21,9 @@ public sealed class WeaponBuyView : View, IBackHandler
     WeaponDetailsView details = null!;
     PlayerWeaponsView carried = null!;
     bool showsPrices;
+
+    /// <summary>Otherwise they choose a category.</summary>
+    bool keysChooseWeapon;
 
     public Action? CloseAction { get; set; }
 
@@ -71,7 +74,7 @@ public sealed class WeaponBuyView : View, IBackHandler
         for (int i = 0; i < mostWeapons; i++)
         {
             int row = i;
-            WeaponItemView item = WeaponItemView.Add(list.Content!.Owner);
+            WeaponItemView item = WeaponItemView.Add(list.Content!.Owner, row + 1);
             item.Pointed = () => details.ShowWeapon(listed[row], shop!.GunInHand);
             item.Clicked = () => Buy(listed[row]);
             rows.Add(item);
@@ -103,6 +106,16 @@ public sealed class WeaponBuyView : View, IBackHandler
         base.Show();
         details.Clear();
         categories.SelectFirst();
+        LetKeysChoose(weapon: false);
+    }
+
+    public override void Update(float seconds)
+    {
+        for (Key key = Key.D1; key <= Key.D9; key++)
+        {
+            if (World.Input.WentDown(key))
+                Choose(key - Key.D1 + 1);
+        }
     }
 
     /// <summary>After something has changed what the player has or can afford.</summary>
@@ -130,6 +143,28 @@ public sealed class WeaponBuyView : View, IBackHandler
         listed.AddRange(catalogue[category].OrderBy(static weapon => weapon.Cost));
         list.VerticalPosition = 1;
         Refresh();
+        LetKeysChoose(weapon: true);
+    }
+
+    void Choose(int number)
+    {
+        if (!keysChooseWeapon)
+        {
+            categories.SelectByNumber(number);
+        }
+        else if (number <= listed.Count)
+        {
+            rows[number - 1].Pointed!();   // one that is too dear answers with its price
+            rows[number - 1].Choose();
+        }
+    }
+
+    void LetKeysChoose(bool weapon)
+    {
+        keysChooseWeapon = weapon;
+        categories.SetKeysVisible(!weapon && !PlayerControls.IsForFingers);
+        foreach (WeaponItemView row in rows)
+            row.SetKeyVisible(weapon && !PlayerControls.IsForFingers);
     }
 
     void Buy(WeaponParameters weapon)
@@ -137,5 +172,6 @@ public sealed class WeaponBuyView : View, IBackHandler
         shop!.Buy(weapon);
         details.ShowWeapon(weapon, shop.GunInHand);   // mostly this one, now
         Refresh();
+        LetKeysChoose(weapon: false);
     }
 }
