@@ -47,9 +47,10 @@ public sealed partial class MatchBot
     /// <summary>On the way to somewhere, or waiting where it must be.</summary>
     Vector3 GoAbout(PlayerController own, float seconds, ref PlayerInput input)
     {
+        bool hasFought = calmFor == 0;
         calmFor += seconds;
         if (fleeingFor <= 0)
-            ChooseGoal(own);
+            ChooseGoal(own, hasFought);
         bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres);
         Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || isStartled);
         input.Jump = legs.WantsJump;
@@ -73,7 +74,7 @@ public sealed partial class MatchBot
         {
             Vector3 away = BotLegs.Flat(own.Transform.Position - other.Transform.Position);
             float distance = away.Length();
-            if (other.Team != own.Team || distance is <= 0.01f or >= sightMetres)
+            if (other.Team != own.Team || other.Health < 1 || distance is <= 0.01f or >= sightMetres)
                 continue;
             if (distance < armsLength)
                 way += away / distance * (1 - (distance / armsLength)) * 2.5f;
@@ -87,12 +88,15 @@ public sealed partial class MatchBot
         return (hasRoom ? way / Math.Max(way.Length(), 1) : heading) * pace;
     }
 
-    void ChooseGoal(PlayerController own)
+    /// <param name="hasFought">Until now. The fight may have led it away from where it had arrived.</param>
+    void ChooseGoal(PlayerController own, bool hasFought)
     {
         isOnDuty = false;
         if (task.FindPlace(own) is { } post)
         {
             isOnDuty = true;
+            if (hasFought && legs.HasArrived)
+                legs.Stop();
             legs.GoTo(ways.Map.Nearest(post));
         }
         else if (eyes.Clue is { } clue)
