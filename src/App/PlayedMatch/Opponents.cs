@@ -49,6 +49,9 @@ sealed class Opponents : Component
     double? shortSince;
     double? leavingSince;
 
+    /// <summary>See <see cref="LeftOutForChoice"/>. No other player's bot is on its way then.</summary>
+    bool isOneLeftOut;
+
     /// <summary>Bots ask in every frame for their way into the room, so it is made once.</summary>
     public Opponents() => enterRoom = () => RelayTasks.JoinRoom(roomName!, null, isMessageQueueRunning: false);
 
@@ -146,18 +149,22 @@ sealed class Opponents : Component
         bool isOpened = roomName == null && room.Players.Count == 1;
         roomName = room.Name;
         int onTheirWay = bots.Count(bot => !room.Players.Any(player => player.UserId == UserIdOf(bot.Number)));
-        int missing = Players - LeftOutForChoice(room) - room.Players.Count(static player => !player.IsInactive) - onTheirWay;
+        int leftOut = LeftOutForChoice(room);
+        int missing = Players - leftOut - room.Players.Count(static player => !player.IsInactive) - onTheirWay;
+        bool hasChosen = isOneLeftOut && leftOut == 0 && missing > 0;
+        isOneLeftOut = leftOut > 0;
         shortSince = missing > 0 ? shortSince ?? World.Clock.Time : null;
         if (missing < 0)
             MakeRoomForNewcomer(room);
-        else if (isOpened || (World.Clock.Time - shortSince > Patience && BringsBots(room)))
+        else if (isOpened || ((hasChosen || World.Clock.Time - shortSince > Patience) && BringsBots(room)))
             Invite(missing, GameModeResources.Load(room.GetGameMode()));
         else
             EvenOutSides(room);
     }
 
     /// <summary>
-    /// Sides of bots are equal until everybody has chosen, so that no bot has to go over whatever people choose: one comes later for it.
+    /// Sides of bots are equal until everybody has chosen, so that no bot has to go over whatever people choose: one comes then, in time for the
+    /// first round.
     /// </summary>
     int LeftOutForChoice(RelayRoom room)
     {

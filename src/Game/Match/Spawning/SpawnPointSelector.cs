@@ -102,14 +102,17 @@ public sealed class SpawnPointSelector
         return nearest;
     }
 
-    /// <summary>Which of the side's players this client has, by their order in the room, and how many they are. Each round they change places.</summary>
+    /// <summary>
+    /// Which of the side's players this client has, by their order in the room, and how many they are. Each round they change places. Whoever has no
+    /// side may choose this one in the same moment.
+    /// </summary>
     /// <param name="least">As if the side had at least so many players.</param>
     static (int Number, int Players) FindNumber(Team team, int least = 1)
     {
         if (!RelayNetwork.IsInstalled || RelayNetwork.Client.Room is not { } room)
             return (0, 1);
         int own = RelayNetwork.Client.LocalPlayer.ActorNumber;
-        int[] others = [.. room.Players.Where(p => p.ActorNumber != own && p.GetTeam() == team).Select(p => p.ActorNumber)];
+        int[] others = [.. room.Players.Where(p => p.ActorNumber != own && (p.GetTeam() == team || p.GetTeam() == Team.None)).Select(p => p.ActorNumber)];
         int players = Math.Max(others.Length + 1, least);
         return ((others.Count(other => other < own) + room.GetRoundNumber()) % players, players);
     }
