@@ -58,6 +58,25 @@ public sealed class MarketPagesTests
         Assert.Equal(sent == null && typed.Length > 0, screen.Shows("From 0.02 to 999999.99, written like 1000.50"));
     }
 
+    /// <summary>A price has no way back, so it isn't sent with the Enter that ends the typing.</summary>
+    [Fact]
+    public void Enter_leaves_the_field_of_a_price_and_then_sends_it()
+    {
+        using TestScreen screen = OpenThing();
+        string? price = null;
+        InventedServices.Current!.Answers[FoxieTypes.OpenSale] = request =>
+        {
+            price = request.FindText("price");
+            return [];
+        };
+        screen.Click("Sell yours");
+        screen.Input.Type("50");
+        screen.Strike(Key.Enter);
+        Assert.Null(price);
+        screen.Strike(Key.Enter);
+        Assert.Equal("50", price);
+    }
+
     [Fact]
     public void Only_the_answer_to_an_order_ends_the_wait()
     {

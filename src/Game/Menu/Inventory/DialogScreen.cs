@@ -12,13 +12,16 @@ public abstract class DialogScreen<T> : TabController<T>
     /// <summary>Only a request that runs keeps the player here.</summary>
     protected virtual bool MayClose => true;
 
+    /// <summary>What the dialog is for, if that is one thing: Enter presses it.</summary>
+    protected virtual ButtonEx? Main => null;
+
     /// <param name="thingWidth">0 for a dialog without a thing at its left.</param>
     protected static DialogFrame AddFrame(SceneObject parent, T screen, float width, float height, float thingWidth = 0)
     {
         ArgumentNullException.ThrowIfNull(screen);
         DialogFrame frame = parent.AddDialogFrame(typeof(T).Name, width, height, thingWidth);
         frame.Root.Add(screen);
-        frame.Root.Add(new Guard { CloseButton = frame.Close, Closing = screen.Leave });
+        frame.Root.Add(new Guard { CloseButton = frame.Close, Closing = screen.Leave, Confirming = () => screen.Main?.Press() });
         return frame;
     }
 
@@ -35,9 +38,13 @@ public abstract class DialogScreen<T> : TabController<T>
     }
 
     /// <summary>Says to the rest of the menu that a dialog is open.</summary>
-    sealed class Guard : BaseDialog
+    sealed class Guard : BaseDialog, IConfirmHandler
     {
         public required Action Closing { get; init; }
+
+        public required Action Confirming { get; init; }
+
+        void IConfirmHandler.OnConfirm() => Confirming();
 
         protected override void OnCloseClicked() => Closing();
     }

@@ -31,10 +31,10 @@ static class ProfileParts
         SceneObject item = line.AddElement("Name", Rectangle.Fitted());
         Text name = item.Add(new Text("", style, Colors.Text, Corner.Left));
         item.Add(new FittingText { Style = style, LeastSize = 17, MostWidth = () => mostWidth });
-        Button button = item.Add(new Button { Colors = ButtonLook.ChosenStates, Target = name });
-        item.Add(new ButtonClickPlay());
+        Button button = line.Add(new Button { Colors = ButtonLook.ChosenStates, Target = name });
+        line.Add(new ButtonClickPlay());
         if (hasPen)
-            line.AddImage("Pen", Rectangle.Sized(20, 20), Icons.Edit, Colors.Text.WithAlpha(0.7f));
+            line.AddImage("Pen", Rectangle.Sized(20, 20), Icons.Edit, Colors.Text.WithAlpha(0.7f)).TakesPointer = true;
         return (name, button);
     }
 

@@ -67,7 +67,7 @@ public sealed class ThingsScreensTests : IDisposable
     [Fact]
     public void A_case_shows_what_the_server_gave_and_lets_nobody_out_before()
     {
-        OpenCase();
+        OpenCase(withEnter: true);
         ui.Run(1);
         ui.Press(Key.Escape);
         Assert.True(OpenCaseController.Instance is { IsOpen: true, IsRolling: true });
@@ -275,11 +275,14 @@ public sealed class ThingsScreensTests : IDisposable
             new SaleText(44001, id, new PlayerText(OnlineStatus.StateOnline, "2", "Boris", "", "", "").Write(), price).Write();
     }
 
-    void OpenCase()
+    void OpenCase(bool withEnter = false)
     {
         OpenCaseController.Instance!.ShowItem(InventoryManager.Instance.Items.First(static thing => thing.Definition!.Id == 301));
         ui.Run(0.2f);
-        ui.Click("Open");
+        if (withEnter)
+            ui.Press(Key.Enter);
+        else
+            ui.Click("Open");
     }
 
     SceneObject CellOf(string name) => ui.World.FindComponents<InventoryItemView>().First(cell => cell.NameText!.Value == name).Owner;

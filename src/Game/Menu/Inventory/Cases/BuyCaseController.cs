@@ -22,6 +22,8 @@ public sealed class BuyCaseController : DialogScreen<BuyCaseController>
     ButtonEx buy = null!;
     InventoryItemDefinition? sold;
 
+    protected override ButtonEx Main => buy;
+
     /// <summary>Also while it is still being written: nobody shall pay another price than the one they see.</summary>
     int Count => int.TryParse(count.NumText!.Value, NumberStyles.None, CultureInfo.InvariantCulture, out int written) ? Math.Clamp(written, 1, MostAtOnce) : count.Value;
 

@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Websocket;
 namespace Quorvane.Zandrove.Inventory;
 
 /// <summary>A case over the whole screen: what may be in it, and what comes out.</summary>
-public sealed partial class OpenCaseController : TabController<OpenCaseController>
+public sealed partial class OpenCaseController : TabController<OpenCaseController>, IConfirmHandler
 {
     InventoryItem? item;
     InventoryItem? rolling;
@@ -47,6 +47,10 @@ public sealed partial class OpenCaseController : TabController<OpenCaseControlle
         (item, container) = (null, ware);
         Open();
     }
+
+    void IBackHandler.OnBack() => Leave();
+
+    void IConfirmHandler.OnConfirm() => main.Press();
 
     /// <summary>Whoever opens a case sees what they get, whatever they press.</summary>
     public override void RequestLeave(Action<bool> answer) => answer(!IsRolling);

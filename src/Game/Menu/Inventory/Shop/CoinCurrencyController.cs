@@ -17,6 +17,8 @@ public sealed class CoinCurrencyController : DialogScreen<CoinCurrencyController
     ButtonEx exchange = null!;
     decimal missingCoins;
 
+    protected override ButtonEx Main => exchange;
+
     public static CoinCurrencyController Add(SceneObject parent)
     {
         var screen = new CoinCurrencyController();

@@ -14,6 +14,8 @@ public sealed class PromoTabController : DialogScreen<PromoTabController>
     TextField input = null!;
     ButtonEx enter = null!;
 
+    protected override ButtonEx Main => enter;
+
     public static PromoTabController Add(SceneObject parent)
     {
         var screen = new PromoTabController();

@@ -25,6 +25,8 @@ public sealed class FilterController : DialogScreen<FilterController>
     /// <summary>Called with what the list is to be narrowed down by.</summary>
     public Action<IReadOnlyList<IMarketplaceFilter>>? Applied { get; set; }
 
+    protected override ButtonEx Main => apply;
+
     public static FilterController Add(SceneObject parent)
     {
         var screen = new FilterController();

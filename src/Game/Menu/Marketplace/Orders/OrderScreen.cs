@@ -23,6 +23,8 @@ public abstract class OrderScreen<T> : DialogScreen<T>
 
     protected ButtonEx OrderButton { get; private set; } = null!;
 
+    protected override ButtonEx Main => OrderButton;
+
     /// <summary>Says below the rows what a field takes, while something else stands in it.</summary>
     protected Text Hint { get; private set; } = null!;
 
