@@ -62,6 +62,7 @@ public sealed class FrameWriter(Func<ReadOnlyMemory<byte>, ValueTask> write, lon
             lock (changing)
             {
                 failure.TrySetException(error);
+                _ = failure.Task.Exception;   // seen: nobody watches any more once the other side has gone
                 emptied?.TrySetResult();
             }
         }
