@@ -76,6 +76,15 @@ public sealed class LobbyTests : IDisposable
         Assert.True(party.Worlds.In(1, LobbyParty.StandsInMenu));
         Assert.Equal((false, true), party.Worlds.In(1, static () => (Shows("Search"), Shows("Options"))));
 
+        // And can still follow.
+        party.Worlds.In(1, static () =>
+        {
+            LobbyController.Instance!.Owner.FindBelow("Start")!.Require<Button>().Press();
+            return true;
+        });
+        party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying));
+        Assert.Equal(party.Worlds.Client(0).Room!.Name, party.Worlds.Client(1).Room!.Name);
+
         static bool Shows(string part) => LobbyController.Instance!.Owner.FindBelow("Panels")!.FindBelow("Options")!.FindBelow(part)!.Active;
     }
 

@@ -40,6 +40,17 @@ public sealed partial class LobbyController
             RunSearch().Forget();
     }
 
+    /// <summary>For whoever has come too late, or has lost the match that the others still play.</summary>
+    VornRelayGame? FindMatchOfOthers() => !services.IsLobbyOwner && services.GetLobby() is { Joinable: false, RelayGame: { } room } ? room : null;
+
+    void StartOrFollow()
+    {
+        if (FindMatchOfOthers() is { } room)
+            LobbyActions.JoinFriendGame(room).Forget();
+        else
+            StartMatchmaking();
+    }
+
     /// <summary>The owner's search. Others who are following the owner into a match by now stay behind.</summary>
     public void CancelSearch()
     {

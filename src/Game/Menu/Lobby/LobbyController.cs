@@ -88,7 +88,7 @@ public sealed partial class LobbyController : TabController<LobbyController>
         lobbyToolbar.LevelsClicked = ChooseLevels;
         lobbyToolbar.LobbyTypeClicked = ChooseLobbyType;
         lobbyToolbar.LeaveClicked = static () => LobbyActions.LeaveLobby().Forget();
-        lobbyToolbar.StartClicked = StartMatchmaking;
+        lobbyToolbar.StartClicked = StartOrFollow;
         searchGameView.CancelAction = CancelSearch;
         if (FoxieVorn.Instance == null)
             return;
@@ -227,7 +227,7 @@ public sealed partial class LobbyController : TabController<LobbyController>
         LobbyOptions options = OptionsOf(lobby);
         lobbyToolbar.ShowOptions(
             GameModeResources.Load(options.GameModeName), [.. options.LevelNames.Select(static name => LevelCatalog.Get(name).DisplayName)],
-            lobby.Type, services.IsLobbyOwner, lobby.Owner.Name, othersPlay: !lobby.Joinable);
+            lobby.Type, services.IsLobbyOwner, lobby.Owner.Name, othersPlay: !lobby.Joinable, canFollow: FindMatchOfOthers() != null);
     }
 
     /// <summary>The levels are large pictures, and nothing else should be seen behind them but the world.</summary>

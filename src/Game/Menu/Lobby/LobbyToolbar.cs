@@ -64,7 +64,8 @@ public sealed class LobbyToolbar : View
     /// <param name="canEdit">The player leads the lobby.</param>
     /// <param name="leader">Who does, for the others.</param>
     /// <param name="othersPlay">The lobby is in a match, and this player isn't.</param>
-    public void ShowOptions(GameMode gameMode, IReadOnlyList<string> levelNames, LobbyType lobbyType, bool canEdit, string leader, bool othersPlay)
+    /// <param name="canFollow">They can go there, too: with the same button.</param>
+    public void ShowOptions(GameMode gameMode, IReadOnlyList<string> levelNames, LobbyType lobbyType, bool canEdit, string leader, bool othersPlay, bool canFollow)
     {
         bool isOpen = lobbyType == LobbyType.Public;
         mode.Set(ModeCard.EmblemOf(gameMode.Name), Color.White, gameMode.LocalizedName, canEdit);
@@ -76,7 +77,8 @@ public sealed class LobbyToolbar : View
             _ => (Icons.Lock, LocalizedTerms.Lobby.Private),   // whatever else its owner has made of it
         };
         type.Set(icon, Colors.TextSoft, text, canEdit);
-        start.Owner.Active = canEdit && !othersPlay;
+        start.Text!.Follow(canFollow ? static () => LocalizedTerms.Lobby.JoinOthers : static () => LocalizedTerms.Lobby.Start);
+        start.Owner.Active = canFollow || (canEdit && !othersPlay);
         waitText.Owner.Active = !start.Owner.Active;
         waitText.Value = othersPlay ? LocalizedTerms.Lobby.OthersPlay : LocalizedTerms.Lobby.Idle.With(leader);
     }

@@ -78,6 +78,8 @@ public static partial class LocalizedTerms
 
         public static string OthersPlay => Of(nameof(Lobby));
 
+        public static string JoinOthers => Of(nameof(Lobby));
+
         public static string NotNow => Of(nameof(Lobby));
 
         public static string InvitedBy => Of(nameof(Lobby));
