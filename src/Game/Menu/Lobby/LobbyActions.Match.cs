@@ -56,6 +56,8 @@ public static partial class LobbyActions
     {
         Mode.Value = RelayNetwork.Client.Room?.GetGameMode();
         LobbyOfMatch.Value = FoxieVorn.Instance?.GetLobby()?.Id ?? "";
-        GameManager.LoadMatch(await PlayerIdentity.LoadOwn(), OnMatchExit);
+        PlayerIdentity own = await PlayerIdentity.LoadOwn();
+        MenuWorld.Instance?.KeepPicture();
+        GameManager.LoadMatch(own, OnMatchExit);
     }
 }

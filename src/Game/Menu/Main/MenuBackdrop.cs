@@ -13,8 +13,11 @@ public sealed class MenuBackdrop : Component
     /// <summary>What is seen first after the start; its picture would come a moment after it.</summary>
     const string FirstView = "play";
 
-    /// <summary>Nobody stands in the picture: who stands in the world comes softly.</summary>
+    /// <summary>Nobody stands in the game's own pictures: who stands in the world comes softly.</summary>
     const float SecondsToFade = 0.25f;
+
+    /// <summary>The first view with the player's soldier, for who comes back from a match.</summary>
+    static readonly Slot<Texture> Kept = new();
 
     RawImage picture = null!;
     CanvasGroup look = null!;
@@ -30,18 +33,23 @@ public sealed class MenuBackdrop : Component
         return root.Add(new MenuBackdrop { picture = picture, look = root.Add(new CanvasGroup()) });
     }
 
+    /// <summary>Stands in the first view's place in the next menu.</summary>
+    public static void KeepFirstView(Texture picture) => Kept.Value = picture;
+
     /// <param name="view">A place of <c>assets/data/menu-world.json</c>.</param>
     public void Show(string view)
     {
-        if (Owner.Active && FindPicture(view) is { } known)
-            picture.Texture = known;
+        if (!Owner.Active || FindPicture(view) is not { } known)
+            return;
+        picture.Texture = known;
+        picture.CutToFit();   // it may be of another shape than the last
     }
 
     public void HideWhenWorldIsSeen() => StartRoutine(Hide());
 
     public override void Update(float seconds) => picture.CutToFit();
 
-    static Texture? FindPicture(string view) => Assets.LoadIfExists<PictureSprite>($"pictures/menu/{view}.jpg")?.Texture;
+    static Texture? FindPicture(string view) => view == FirstView && Kept.Value is { } kept ? kept : Assets.LoadIfExists<PictureSprite>($"pictures/menu/{view}.jpg")?.Texture;
 
     IEnumerator<Wait> Hide()
     {

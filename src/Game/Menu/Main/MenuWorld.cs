@@ -90,6 +90,13 @@ public sealed class MenuWorld : Component
     /// <summary>A soldier alone, where the player's own stands on Play. Null until the world stands, and in frames that nobody sees.</summary>
     public Texture? TakePortrait(MenuSoldier soldier, int width, int height) => isLoaded && World.Drawing.IsShown ? Portrait.Take(places["play"], soldier, width, height) : null;
 
+    /// <summary>For the menu after the match that begins now: nobody misses their soldier until its world is there.</summary>
+    public void KeepPicture()
+    {
+        if (isLoaded && World.Drawing.IsShown)
+            MenuBackdrop.KeepFirstView(Portrait.TakeInPlace(places["play"], MenuSoldier.Own, World.Drawing.Width, World.Drawing.Height));
+    }
+
     /// <summary>Somebody may draw the window wider.</summary>
     public override void Update(float seconds)
     {
