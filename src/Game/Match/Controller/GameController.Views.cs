@@ -149,7 +149,8 @@ public abstract partial class GameController
     }
 
     /// <summary>
-    /// The shop tells what the player has, the choice of sides takes the whole screen, and settings have buttons where health and radar are.
+    /// The shop tells what the player has, and covers half of each line about a kill. The choice of sides takes the whole screen, and settings
+    /// have buttons where health and radar are.
     /// The scoreboard needs the room of radar, kill feed and the best players, who stand in it, too. Nobody opens it to read who has won the round, and the menu lies where that is told.
     /// Of what the chat covers, only edges would be seen, and so of the radar beside the announcement of a winner.
     /// </summary>
@@ -162,7 +163,7 @@ public abstract partial class GameController
         GameView.Scores.Active = !isChoosingSide && !isInSettings;
         PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying && !isInSettings;
         GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores && !isInSettings;
-        SetSeen(GameView.GetView<KillLogView>(), !isReadingScores && !isInSettings);
+        SetSeen(GameView.GetView<KillLogView>(), !isBuying && !isReadingScores && !isInSettings);
         SetSeen(GameView.GetView<PersonalGameStatsView>(), !isReadingScores);
         GameView.GetView<GameStateView>().ShowInTitle(isChoosingSide);
         SetSeen(GameView.GetView<GameStateView>(), hasRoomOnTop && !isChatting && !isPaused);

@@ -84,10 +84,10 @@ public sealed class TutorialView : View
         StartRoutine(OfferClosing());
     }
 
-    /// <summary>Screens that open need the room, and the dead have other keys.</summary>
+    /// <summary>Screens that open need the room, as the view through a telescope does, and the dead have other keys.</summary>
     public override void Update(float seconds)
     {
-        bool hasRoom = GameController.Instance is { LocalPlayer: not null, GameView: var views }
+        bool hasRoom = GameController.Instance is { LocalPlayer: { } player, GameView: var views } && player.Weaponry.CurrentWeapon is not GunController { IsScoped: true }
             && !views.GetView<StatisticsView>().IsVisible && !views.GetView<WinnersView>().IsVisible && !views.GetView<RadarView>().ShowsMap && !WantsCursor.IsAnyShown;
         bool wasSeen = look.Alpha > 0;   // the key that opens a screen counts too
         look.Alpha = hasRoom ? 1 : 0;
