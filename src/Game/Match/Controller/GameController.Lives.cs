@@ -106,15 +106,17 @@ public abstract partial class GameController
         RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
         var highlight = WorldCamera.Owner.Require<HighlightEffect>();
         highlight.Killer = killer.ActorNumber;
-        GameView.GetView<KillerMarkView>().ShowKiller(killer);
+        Routine death = StartRoutine(DeathViewRoutine(body.Transform));
+        GameView.GetView<KillerMarkView>().ShowKiller(killer);   // where they stand in the picture that the camera has just moved to
         try
         {
-            yield return Wait.For(DeathViewRoutine(body.Transform));
+            yield return Wait.For(death);
             RawImage picture = GameView.GetView<ScreenshotView>().Image;
             yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(killer.ActorNumber, stood, picture));
         }
         finally
         {
+            death.Stop();
             highlight.Killer = 0;
             GameView.GetView<KillerMarkView>().Hide();
             if (RagdollManager.IsCreated)
