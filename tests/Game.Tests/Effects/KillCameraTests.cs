@@ -232,6 +232,26 @@ public sealed class KillCameraTests
         Assert.True(eyes.WorldToViewport(fallen) is { X: > 0.4f and < 0.6f, Y: > 0.35f and < 0.65f, Z: > 0.8f }, $"The body is at {eyes.WorldToViewport(fallen)}.");
     }
 
+    /// <summary>From before the counter there was no room, and the picture showed some cloth from 60 cm.</summary>
+    [Fact]
+    public void A_killer_who_fell_behind_a_counter_is_seen_from_beyond_it()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(160, 90);
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.Position = new Vector3(0, 0, 12);
+        AddBox("Counter", new Vector3(0, 0.6f, 11.4f), new Vector3(8, 1.2f, 0.5f));
+        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 2, 0), killer);
+        test.Step(5);
+        test.World.Destroy(killer.Owner);
+        while (!routine.IsDone)
+            test.Step();
+
+        Vector3 fallen = new(0, 0.3f, 12);
+        Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, fallen, out _));
+        Assert.True(Vector3.Distance(eyes.Transform.Position, fallen) > 1.5f, $"The camera is at {eyes.Transform.Position}.");
+    }
+
     /// <summary>Nobody has looked at the killer while they fell, and shots throw bodies.</summary>
     [Fact]
     public void The_body_of_a_dead_killer_lies_above_the_card_that_names_them()

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Bots;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 
@@ -18,6 +20,9 @@ sealed class BotViews
     const float NeckMetres = 1.8f;
     const float NeckCosine = 0.94f;
 
+    /// <summary>Half the width of somebody who hides whom one fights, in metres.</summary>
+    const float Shoulder = 0.3f;
+
     /// <summary>Metres per second. Slower with a wish to walk, and something is in the way.</summary>
     const float BlockedSpeed = 0.8f;
 
@@ -29,6 +34,8 @@ sealed class BotViews
     int blocked;
     int atWall;
     int behindNeck;
+    int fighting;
+    int fightingPastFriends;
     int standing;
     int standingAtWall;
 
@@ -45,6 +52,12 @@ sealed class BotViews
         atWall += wall < WallMetres ? 1 : 0;
         behindNeck += IsBehindNeck(player) ? 1 : 0;
         crowded += IsCrowded(player) ? 1 : 0;
+        if ((PlayerControls.Instance?.Simulator as MatchBot)?.Enemy is { } enemy)
+        {
+            fighting++;
+            fightingPastFriends += IsFriendBefore(player, enemy) ? 1 : 0;
+        }
+
         if (wantsToWalk)
             return;
         standing++;
@@ -53,6 +66,7 @@ sealed class BotViews
 
     public string Describe() =>
         $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(behindNeck, looks)} behind a team-mate's neck, {Percent(crowded, looks)} within {CrowdMetres} m of one, "
+        + $"{Percent(fightingPastFriends, fighting)} of the fights with one before the enemy, "
         + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";
 
     static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
@@ -62,6 +76,21 @@ sealed class BotViews
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
             if (other.Team == player.Team && other.Health > 0 && Vector3.Distance(other.Transform.Position, player.Transform.Position) < CrowdMetres)
+                return true;
+        }
+
+        return false;
+    }
+
+    static bool IsFriendBefore(PlayerController player, PlayerController enemy)
+    {
+        Vector3 way = (enemy.Transform.Position - player.Transform.Position) with { Y = 0 };
+        float length = way.Length();
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 there = (other.Transform.Position - player.Transform.Position) with { Y = 0 };
+            float ahead = Vector3.Dot(there, way) / Math.Max(length, 0.01f);
+            if (other.Team == player.Team && other.Health > 0 && ahead > 0 && ahead < length && there.LengthSquared() - (ahead * ahead) < Shoulder * Shoulder)
                 return true;
         }
 
