@@ -24,16 +24,16 @@ static class SideLook
 
     public static string ShortName(this RelayPlayer player) => ShortName(player.NickName);
 
-    /// <summary>Without markup, and cut between two letters. A player may be called anything.</summary>
+    /// <summary>Without markup, and cut between two letters, which is seen. A player may be called anything.</summary>
     public static string ShortName(string name)
     {
         name = RichTextStripper.StripLine(name);
         if (name.Length <= LongestName)
             return name;
-        int end = LongestName;
+        int end = LongestName - 1;
         while (end > 0 && (char.IsLowSurrogate(name[end]) || char.GetUnicodeCategory(name[end]) is System.Globalization.UnicodeCategory.NonSpacingMark))
             end--;
-        return name[..end];
+        return name[..end].TrimEnd() + "…";
     }
 
     /// <summary>By which friends find the player; empty if nobody can. Nobody looks for a bot.</summary>
