@@ -167,7 +167,7 @@ public sealed class BotClient : IDisposable
         RelayNetwork.Client.PlayerName = NickName;   // the others read it when they hear who has come
         await enterRoom();
         HasEntered = true;
-        var identity = new PlayerIdentity(RelayNetwork.Client.UserId, NickName, Face, IsSimulated: true);
+        var identity = new PlayerIdentity(RelayNetwork.Client.UserId, NickName, Task.FromResult(Face), IsSimulated: true);
         GameManager.LoadMatch(identity, (_, _, _) =>
         {
             Exits++;

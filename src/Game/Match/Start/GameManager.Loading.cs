@@ -129,7 +129,13 @@ public sealed partial class GameManager
         player.SetBadgeId(identity.BadgeId);
         player.SetSoundId(identity.SoundId);
         player.SetSimulated(identity.IsSimulated);
-        AvatarSupport.PublishAvatar(identity.Avatar);
+        ShowFace(identity.Avatar).Forget();
+    }
+
+    static async Task ShowFace(Task<byte[]?>? picture)
+    {
+        if (picture != null && await picture is { } loaded && RelayNetwork.Client.Room != null)
+            AvatarSupport.PublishAvatar(loaded);
     }
 
     /// <summary>Friends who never came must not keep others out. Only the master client acts.</summary>

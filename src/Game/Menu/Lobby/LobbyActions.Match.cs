@@ -19,7 +19,13 @@ public static partial class LobbyActions
     static readonly Slot<bool> GoesOn = new();
 
     /// <summary>From the room that this client is in.</summary>
-    public static void EnterMatch() => Enter().Forget();
+    public static void EnterMatch()
+    {
+        Mode.Value = RelayNetwork.Client.Room?.GetGameMode();
+        LobbyOfMatch.Value = FoxieVorn.Instance?.GetLobby()?.Id ?? "";
+        MenuWorld.Instance?.KeepPicture();
+        GameManager.LoadMatch(PlayerIdentity.FindOwn(), OnMatchExit);
+    }
 
     /// <summary>The scene of the match is bare by now, and a dialog would go with it: the menu tells the rest, see <see cref="EndMatch"/>.</summary>
     public static void OnMatchExit(bool finished, string? error, bool isLost)
@@ -50,14 +56,5 @@ public static partial class LobbyActions
         {
             PlayController.Search(mode);   // there are others who have lost the same match
         }
-    }
-
-    static async Task Enter()
-    {
-        Mode.Value = RelayNetwork.Client.Room?.GetGameMode();
-        LobbyOfMatch.Value = FoxieVorn.Instance?.GetLobby()?.Id ?? "";
-        PlayerIdentity own = await PlayerIdentity.LoadOwn();
-        MenuWorld.Instance?.KeepPicture();
-        GameManager.LoadMatch(own, OnMatchExit);
     }
 }

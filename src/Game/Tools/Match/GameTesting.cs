@@ -39,7 +39,7 @@ public sealed class GameTesting : Component
         PlayerIdentity? guest = AutoTeam || FoxieVorn.Instance == null ? PlayerIdentity.CreateRandom(simulated: AutoTeam) : null;
         bool isFound = await MatchEntry.Find(Matchmaking, MatchEntry.QuickMatch(GameMode, Level) with { PlayerName = guest?.NickName ?? "" });
         if (isFound)
-            GameManager.LoadMatch(guest ?? await PlayerIdentity.LoadOwn(), Exit);
+            GameManager.LoadMatch(guest ?? PlayerIdentity.FindOwn(), Exit);
         return isFound;
     }
 

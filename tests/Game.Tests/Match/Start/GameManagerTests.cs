@@ -34,6 +34,18 @@ public sealed class GameManagerTests
     }
 
     [Fact]
+    public void A_match_waits_for_no_face_and_shows_it_when_it_comes()
+    {
+        using var worlds = new RelayWorlds(1);
+        var face = new TaskCompletionSource<byte[]?>();
+        var player = new MatchVisitor(worlds, 0) { Face = face.Task };
+        player.EnterAndPlay();
+        Assert.Null(player.In(static () => RelayNetwork.Client.LocalPlayer.GetAvatar()));
+        face.SetResult(new Picture(64, 64).ToJpeg());
+        worlds.RunUntil(() => player.In(static () => RelayNetwork.Client.LocalPlayer.GetAvatar()) != null, seconds: 1);
+    }
+
+    [Fact]
     public void What_fails_or_never_ends_on_the_way_out_keeps_nobody_in()
     {
         using var worlds = new RelayWorlds(1);

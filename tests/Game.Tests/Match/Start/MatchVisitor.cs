@@ -26,13 +26,15 @@ sealed class MatchVisitor
     /// <summary>What the exit handlers were told, one entry for each call.</summary>
     public List<(bool Finished, string? Error)> Exits { get; } = [];
 
+    public Task<byte[]?>? Face { get; init; }
+
     public bool IsPlaying => worlds.In(index, () => GameController.Instance is { IsStateMachineRunning: true });
 
     /// <summary>Ends when the match is being loaded.</summary>
     public Task Enter() => worlds.In(index, async () =>
     {
         await Matchmaker.Search("eu", new SearchGameOptions(mode) { Levels = [LevelCatalog.Get("square")], SkipPlayerWait = true }, null, default);
-        GameManager.LoadMatch(PlayerIdentity.CreateRandom(simulated: true), (finished, error, _) =>
+        GameManager.LoadMatch(PlayerIdentity.CreateRandom(simulated: true) with { Avatar = Face }, (finished, error, _) =>
         {
             Exits.Add((finished, error));
             worlds[index].Scenes.Load(StartScene.Name);
