@@ -41,6 +41,16 @@ public sealed class MainControllerTests : IDisposable
         Assert.True(FriendsController.Instance!.IsOpen && !MessagesController.Instance.IsOpen && !InventoryController.Instance.IsOpen);
     }
 
+    /// <summary>A card appears under the pointer.</summary>
+    [Fact]
+    public void A_double_click_on_the_start_button_chooses_no_mode()
+    {
+        SceneObject start = ui.World.FindComponent<PlayButton>()!.Owner;
+        ui.Click(start);
+        ui.Click(start);
+        Assert.True(ui.World.FindComponent<GameModeDialog>()!.IsVisible);
+    }
+
     [Fact]
     public void A_notice_leaves_the_tabs_of_a_place_free()
     {

@@ -9,6 +9,11 @@ public sealed class GameModeDialog : View
 {
     const float Gap = 17;
 
+    /// <summary>Its cards appear under the pointer: the second half of a double click on what opened it chooses none.</summary>
+    const double DoubleClickSeconds = 0.3;
+
+    double shownSince;
+
     [NotCloned]
     public Action<string>? Chosen { get; set; }
 
@@ -28,6 +33,12 @@ public sealed class GameModeDialog : View
         return screen.Add(dialog);
     }
 
+    public override void Show()
+    {
+        shownSince = World.Clock.RealSeconds;
+        base.Show();
+    }
+
     /// <summary>For a screen from which it may be opened soon.</summary>
     public void ReadAhead()
     {
@@ -37,6 +48,8 @@ public sealed class GameModeDialog : View
 
     void Choose(string mode)
     {
+        if (World.Clock.RealSeconds - shownSince < DoubleClickSeconds)
+            return;
         Hide();
         Chosen?.Invoke(mode);
     }
