@@ -108,22 +108,39 @@ sealed unsafe class GpuLevel : IDisposable
     {
         Vector3 centre = mesh.Bounds.Centre;
         ReadOnlySpan<ushort> corners = mesh.Indices;
+        var triangles = new List<(int Depth, int First)>();
         for (int way = 0; way < Ways; way++)
         {
             var side = new Side(centre, index);
+            triangles.Clear();
             for (int i = 0; i < corners.Length; i += 3)
             {
-                Vector3 a = mesh.Positions[corners[i]];
-                Vector3 normal = Vector3.Cross(mesh.Positions[corners[i + 1]] - a, mesh.Positions[corners[i + 2]] - a);
+                Vector3 a = mesh.Positions[corners[i]], b = mesh.Positions[corners[i + 1]], c = mesh.Positions[corners[i + 2]];
+                Vector3 normal = Vector3.Cross(b - a, c - a);
                 if (normal == Vector3.Zero || WayOf(normal) != way)
                     continue;   // a triangle without a surface faces nowhere
-                side.Take(Vector3.Normalize(normal), Bounds.Around([a, mesh.Positions[corners[i + 1]], mesh.Positions[corners[i + 2]]]), a, towardsSun);
-                for (int k = i; k < i + 3; k++)
+                side.Take(Vector3.Normalize(normal), Bounds.Around([a, b, c]), a, towardsSun);
+                triangles.Add((DepthOf(a + b + c, way), i));
+            }
+
+            // Of triangles that face one way, the foremost hide the others from wherever one looks: what they hide is then never lit.
+            triangles.Sort();
+            foreach (var (_, first) in triangles)
+            {
+                for (int k = first; k < first + 3; k++)
                     indices[index++] = firstVertex + corners[k];
             }
 
             sides[way] = side;
         }
+    }
+
+    /// <summary>Less is further to the front. So coarse that triangles in one plane stay in their order.</summary>
+    static int DepthOf(Vector3 point, int way)
+    {
+        const float steps = 300;   // for the sum of three corners: a centimetre
+        float front = way switch { 0 => point.X, 1 => point.Z, 2 => -point.X, 3 => -point.Z, 4 => point.Y, _ => -point.Y };
+        return -(int)MathF.Round(front * steps / 3);
     }
 
     /// <summary>The triangles of a cell that face roughly the same way.</summary>
