@@ -19,7 +19,7 @@ class Arm(Figure):
 
 def ct(figure):
     """Padded sleeve with a yellow band, a screen at the wrist."""
-    figure.sleeve([(0.10, 0.058, 0.060), (0.60, 0.050, 0.052), (1.00, 0.045, 0.048), (1.22, 0.045, 0.048), (1.30, 0.043, 0.046),
+    figure.sleeve([(0.60, 0.050, 0.052), (1.00, 0.045, 0.048), (1.22, 0.045, 0.048), (1.30, 0.043, 0.046),
                    (1.36, 0.045, 0.048), (1.55, 0.041, 0.043), (1.62, 0.0395, 0.0415), (1.68, 0.041, 0.043), (1.82, 0.035, 0.035)], 'shirt')
     figure.sleeve([(1.34, 0.0455, 0.0485), (1.345, 0.0485, 0.0515), (1.39, 0.0475, 0.0505), (1.395, 0.044, 0.047)], 'accent')
     wrist = frame((WRIST - ELBOW).normalized(), ARM_TOP, along_arm(1.60))
@@ -30,15 +30,15 @@ def ct(figure):
 
 def tr(figure):
     """Rolled sleeve, bare forearm, a leather bracer with three rings."""
-    figure.sleeve([(0.10, 0.072, 0.074), (0.55, 0.066, 0.068), (0.80, 0.062, 0.064), (0.97, 0.060, 0.062), (1.0, 0.050, 0.052)], 'shirt')
+    figure.sleeve([(0.55, 0.066, 0.068), (0.97, 0.060, 0.062), (1.0, 0.050, 0.052)], 'shirt')
     figure.sleeve([(0.86, 0.064, 0.066), (0.87, 0.070, 0.072), (1.02, 0.069, 0.071), (1.04, 0.050, 0.052)], shade(figure.palette['shirt'], 0.80))
     figure.sleeve([(0.90, 0.046, 0.048), (1.08, 0.048, 0.052), (1.30, 0.049, 0.052), (1.55, 0.042, 0.044), (1.80, 0.033, 0.034), (1.865, 0.032, 0.032),
                    (1.885, 0.024, 0.024), (1.99, 0.024, 0.024)], 'skin', cloth=False)
     figure.sleeve([(1.48, 0.043, 0.045), (1.49, 0.050, 0.052), (1.80, 0.040, 0.041), (1.81, 0.032, 0.033)], 'vest', sleeve_weights, cloth=False)
     for t in (1.53, 1.64, 1.75):
         thinner = (t - 1.53) * 0.036
-        figure.sleeve([(t, 0.047 - thinner, 0.049 - thinner), (t + 0.005, 0.051 - thinner, 0.053 - thinner), (t + 0.030, 0.0505 - thinner, 0.0525 - thinner),
-                       (t + 0.035, 0.044 - thinner, 0.046 - thinner)], 'accent', sleeve_weights, cloth=False)
+        figure.sleeve([(t, 0.045 - thinner, 0.047 - thinner), (t + 0.017, 0.052 - thinner, 0.054 - thinner), (t + 0.035, 0.044 - thinner, 0.046 - thinner)],
+                      'accent', sleeve_weights, cloth=False)
 
 
 WEARERS = {'ct': (ct_trooper.PALETTE, ct), 'tr': (tr_nomad.PALETTE, tr)}

@@ -42,8 +42,8 @@ def idle(t):
     breath = wave(t, 2, delay=0.9)
     weight = max(-1.0, min(1.0, 1.5 * wave(t)))
     weight *= 1.5 - 0.5 * weight * weight
-    pose = Pose(hip=Vector((0.038 * weight, 0.012 - 0.014 * weight, 0.922 + 0.010 * abs(weight) + 0.004 * breath)),
-                trunk=trunk((4, -2.5 * weight, HIP_TURN + 2 * weight), (5 + 0.6 * breath, weight, -15), (7 + 1.1 * breath, 0, -14), head=(1 + 0.5 * breath, -2, 1.5 * breath)),
+    pose = Pose(hip=Vector((0.052 * weight, 0.012 - 0.018 * weight, 0.918 + 0.012 * abs(weight) + 0.004 * breath)),
+                trunk=trunk((4, -3.5 * weight, HIP_TURN + 3 * weight), (5 + 0.6 * breath, weight, -15), (7 + 1.1 * breath, 0, -14), head=(1 + 0.5 * breath, -2, 1.5 * breath)),
                 feet={'Left': foot(0.145, -0.140, heading=2), 'Right': foot(-0.150, 0.140, heading=-32)},
                 knees={'Left': Vector((0.18, -1, 0)), 'Right': Vector((-0.55, -1, 0))})
     return carried_rifle(pose, sway=breath)

@@ -2,7 +2,7 @@
 
 Skins paint bodies, furniture and metal; what is bare stays dark, so that grips and openings keep their shape.
 """
-from kit import hex_colour
+from kit import hex_colour, mix
 
 KINDS = {
     'body': {'slate': '#3d4751', 'navy': '#2b4658'},
@@ -12,7 +12,14 @@ KINDS = {
     'bare': {'ink': '#14181c', 'dark': '#262c33'},
     'mark': {'orange': '#f2703a', 'yellow': '#f6be3b', 'cyan': '#8fe3ea', 'red': '#e24b3b', 'green': '#5fd68a'},
 }
-KIND_OF = {hex_colour(text): kind for kind, colours in KINDS.items() for text in colours.values()}
+
+
+def worn(colour):
+    """As it looks where hands and belts rub."""
+    return mix(colour, (1, 1, 1), 0.25)
+
+
+KIND_OF = {look(hex_colour(text)): kind for kind, colours in KINDS.items() for text in colours.values() for look in (tuple, worn)}
 
 SLATE, NAVY = map(hex_colour, KINDS['body'].values())
 INK, DARK = map(hex_colour, KINDS['bare'].values())

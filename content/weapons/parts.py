@@ -1,12 +1,16 @@
 """What many weapons share. Each function adds to a Geo, in weapon space: barrel along -Y, the holder's left at +X."""
+from mathutils.geometry import normal
+
 from kit import *
 from weapons.grips import GRIPS
 from weapons.palette import *
 
 
 def plate(geo, outline, half_width, colour, bevel=0.003, x=0.0):
-    """A side view of (y, z) points made solid."""
-    return geo.add(slab(outline, x - half_width, x + half_width, bevel), colour)
+    """A side view of (y, z) points made solid. Its chamfers are worn: they show the shape of a dark gun."""
+    vertices, faces = part = slab(outline, x - half_width, x + half_width, bevel)
+    chamfered = [0.2 < abs(normal([vertices[k] for k in face]).x) < 0.95 for face in faces]
+    return geo.add(part, lambda _, i: worn(colour) if chamfered[i] else colour)
 
 
 def block(geo, size, centre, colour, bevel=0.0, top=(1, 1)):
