@@ -116,6 +116,14 @@ public sealed class MarketPagesTests
         Assert.True(screen.Shows($"{name} offers it for 53.00") && screen.Shows($"to {name} for 52.75"), "The log tells of both.");
         Assert.Equal(name, Assert.Single(screen.World.FindComponents<TradeSaleItemView>(), static row => row.BuyCheapest!.IsRunning).Seller!.Value);
 
+        // Those of others stay away while the player asks for their own.
+        TradeController.Instance!.Owner.FindBelow("Only own")!.Require<Toggle>().Value = true;
+        screen.Step(60);
+        Push(MarketChange.Sale, new SaleText(InventedMarket.Rifle, "newer", Player("Quentin"), 53).Write());
+        Push(MarketChange.Sale, new SaleText(InventedMarket.Rifle, "own", Player("Anna"), 53.5m).Write());
+        screen.Until(() => Sellers().Count(static name => name == "Anna") == 2, 5);
+        Assert.DoesNotContain("Quentin", Sellers());
+
         IEnumerable<string> Sellers() => screen.World.FindComponent<TradeSalesScrollView>()!.Items.Select(static offer => offer.Requester!.Name);
     }
 
@@ -147,6 +155,20 @@ public sealed class MarketPagesTests
 
         static string ClosedBy(string buyer) =>
             new ClosedRequestText(InventedMarket.Rifle, "77", Player("Anna"), 5, MarketplaceRequestKind.Sale, MarketplaceTransactionResult.SuccessTransaction, Player(buyer), 1).Write();
+    }
+
+    [Fact]
+    public void Prices_that_changed_behind_a_thing_are_true_when_it_is_closed()
+    {
+        using var screen = new TestScreen("Gallery Market");
+        screen.Until(static () => MarketplaceTabController.Instance is { IsOpen: true }, 10);
+        screen.Step(120);
+        TradeController.Instance!.ShowSummary(new MarketItemSummary(ZurInventory.Definitions[InventedMarket.Rifle], 0, 0, 52.75m, 1), returnsToList: true);
+        screen.Step(10);
+        InventedServices.Current!.Answers[FoxieTypes.GetMarket] = static _ =>
+            new FoxieMessage { ["list"] = new[] { new MarketItemText(InventedMarket.Rifle, 0, 0, 49.99m, 1).Write() } };
+        TradeController.Instance.Close();
+        screen.Until(() => screen.Shows("49.99"), 5);
     }
 
     [Fact]

@@ -1,6 +1,8 @@
 using Quorvane.Engine;
+using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -39,11 +41,56 @@ public sealed class PeoplePagesTests
         Say("yes", 10);
         screen.Until(() => Lines().Any(static line => line.Contains("yes", StringComparison.Ordinal)), 5);
         Assert.Single(Lines(), static line => line.Contains("now?", StringComparison.Ordinal));
+        Assert.Single(Lines(), "Today");
 
         static void Say(string text, long id) => InventedServices.Current!.Push(
-            new FoxieMessage(FoxieTypes.ChatMessage) { ["message"] = new ChatMessageText(InventedProfile.Player("Greta"), text, 0, id).Write() });
+            new FoxieMessage(FoxieTypes.ChatMessage) { ["message"] = new ChatMessageText(InventedProfile.Player("Greta"), text, DateText.NowUnixMillis(), id).Write() });
 
         static string[] Lines() => Talk!.Owner.FindBelow("Text")!.Require<Text>().Value.Split('\n');
+    }
+
+    [Fact]
+    public void Whatever_leads_out_of_the_lobby_asks_first()
+    {
+        using var screen = new TestScreen("Gallery Lobby");
+        screen.Until(static () => LobbyController.Instance is { IsOpen: true }, 10);
+        screen.Click("Profile");
+        screen.Until(() => screen.Shows("Leave the lobby?"), 5);
+        screen.Click("Stay");
+        screen.Step(30);
+        Assert.True(LobbyController.Instance!.IsOpen);
+    }
+
+    [Fact]
+    public void A_lobby_plays_on_one_map_at_least()
+    {
+        using var screen = new TestScreen("Gallery Lobby maps");
+        screen.Until(() => screen.World.FindComponent<LevelSelectDialog>() != null, 10);
+        object? chosen = null;
+        InventedServices.Current!.Answers[FoxieTypes.SetLobbyProperty] = request =>
+        {
+            chosen = request["value"];
+            return [];
+        };
+        LevelDefinition first = LevelCatalog.ForMode(GameModeNames.Deathmatch)[0];
+        screen.World.FindComponent<LevelSelectDialog>()!.Owner.FindBelow(first.Name)!.Require<Button>().OnPointerClick(null!);
+        screen.Click("Choose these");
+        screen.Until(() => chosen != null, 5);
+        Assert.Equal([first.Name], Assert.IsType<List<object?>>(chosen));
+    }
+
+    [Fact]
+    public void Who_was_answered_leaves_the_list_of_requests()
+    {
+        using var screen = new TestScreen("Gallery Friend requests");
+        screen.Until(() => screen.Shows("Marlow"), 10);
+        InventedServices.Current!.Answers[FoxieTypes.AddFriend] = static _ =>
+        {
+            InventedServices.Current!.Answers[FoxieTypes.GetFriends] = static _ => new FoxieMessage { ["list"] = Array.Empty<string>() };
+            return new FoxieMessage { ["status"] = (int)RelationshipStatus.Friend };
+        };
+        screen.Click("Accept");
+        screen.Until(() => !screen.Shows("Marlow"), 5);
     }
 
     static TestScreen OpenTalk()

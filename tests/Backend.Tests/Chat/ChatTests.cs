@@ -77,6 +77,7 @@ public sealed class ChatTests : IAsyncLifetime
         await services.Rules.Friends.Block(boris, anna);
         Assert.Equal(Refusal.Blocked, await Refused.Why(Chat.SendToPlayer(anna, boris, "please")));
         Assert.Equal(Refusal.Unknown, await Refused.Why(Chat.SendToPlayer(anna, "12", "hello")));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Chat.SendToPlayer(anna, anna, "hello")));
         Assert.Equal(Refusal.Invalid, await Refused.Why(Chat.SendToPlayer(anna, boris, new string('x', 2001))));
     }
 

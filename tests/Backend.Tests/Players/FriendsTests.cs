@@ -100,6 +100,7 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.Equal([boris], Friends.Search(anna, "борис", 0, 10).Select(friend => friend.Player.Id));
         Assert.Equal([boris], Friends.Search(anna, boris, 0, 10).Select(friend => friend.Player.Id));
         Assert.Empty(Friends.Search(anna, "%", 0, 10));
+        Assert.Empty(Friends.Search(anna, anna, 0, 10));
         Assert.Equal(Refusal.Invalid, Assert.Throws<RefusedException>(() => Friends.List(anna, [Friend], -1, 10)).Reason);
     }
 

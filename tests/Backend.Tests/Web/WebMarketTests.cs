@@ -69,6 +69,15 @@ public sealed class WebMarketTests : IAsyncLifetime
         FoxieMessage history = await anna.Ask(new FoxieMessage(FoxieTypes.GetClosedRequests) { ["kind"] = 1, ["page"] = 0, ["pageSize"] = 10 });
         Assert.Equal(1, history.FindNumber("total"));
         Assert.Equal(sold with { Id = "0" }, ClosedRequestText.Read((string)history.FindList("list")![0]!));
+
+        // Who looks away hears no more of it.
+        await clara.Ask(new FoxieMessage(FoxieTypes.WatchMarket) { ["id"] = 0 });
+        await boris.Ask(new FoxieMessage(FoxieTypes.WatchMarket) { ["id"] = Rifle });
+        clara.Heard.Clear();
+        await Offer(5_00);
+        await Hear(boris, MarketChange.Sale);
+        await clara.Ask(new FoxieMessage(FoxieTypes.GetMarketItem) { ["id"] = Rifle });
+        Assert.Empty(clara.Heard);
     }
 
     [Fact]

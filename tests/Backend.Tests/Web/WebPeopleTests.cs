@@ -66,6 +66,8 @@ public sealed class WebPeopleTests : IAsyncLifetime
         foreach (var (request, answer) in tries)
             Assert.Equal((request.Type, (int)answer), (request.Type, (await stranger.Ask(request)).FindNumber(FoxieMessage.ErrorKey)));
 
+        Assert.Equal((int)Refusal.Invalid, (await anna.Ask(Set(LobbyKeys.Type, 99))).FindNumber(FoxieMessage.ErrorKey));
+
         // A member isn't the owner, either.
         foreach (FoxieMessage request in new[] { Set(LobbyKeys.Joinable, false), Set(LobbyKeys.Type, 2), new(FoxieTypes.KickFromLobby) { ["userId"] = annaId } })
             Assert.Equal((int)Refusal.NotLobbyOwner, (await boris.Ask(request)).FindNumber(FoxieMessage.ErrorKey));

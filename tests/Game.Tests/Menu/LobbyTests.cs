@@ -89,6 +89,18 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void A_search_of_ones_own_ends_with_a_lobby()
+    {
+        party.Do(0, static () =>
+        {
+            PlayController.Search(GameModeNames.Deathmatch);
+            return LobbyActions.CreateLobby();
+        });
+        party.Run(5);
+        Assert.True(party.Worlds.In(0, LobbyParty.RestsInLobby));
+    }
+
+    [Fact]
     public void Who_comes_back_before_the_others_is_not_led_into_their_match_again()
     {
         party.Gather(guests: 1);
