@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
@@ -27,10 +28,14 @@ public sealed class OwnDeathTests
         using var stage = new Stage(hasRounds ? rounds : fight, players: 2);
         for (int player = 0; player < 2; player++)
             stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running or GameStateId.RoundRunning && GameController.Instance.LocalPlayer != null);
+        int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct);
+
+        // Lives begin with a free view. Where the killer can't be seen from beside the body, the camera stays in its place.
+        Vector3 before = stage.In(victim, static () => GameController.Instance!.LocalPlayer!.Transform.Point(new Vector3(0, 0, 3)));
+        stage.In(killer, () => { GameController.Instance!.LocalPlayer!.Transform.Position = before; });
         stage.Run(0.5);
-        int victim = stage.Find(Team.Tr);
         Assert.Equal((true, true, false), stage.In(victim, Shown));
-        stage.Hit(stage.Find(Team.Ct), victim, 100);
+        stage.Hit(killer, victim, 100);
         stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.IsDead());
         Assert.Equal((false, false, true), stage.In(victim, Shown));
 
