@@ -196,6 +196,8 @@ def clean_ambient(sky, bounced, charts):
     lit = (sky[..., 3] > 0) & (ambient.mean(-1) > 0.006)       # black texels lie inside other objects
     ambient = soften(ambient, lit, charts, 2, 1.3, 0.25)
     ambient = soften(ambient, lit, charts, 3, 2.0, 0.10)
+    for _ in range(2):                                         # the brighter a lamp lights something, the more noise is left there
+        ambient = soften(ambient, lit, charts, 4, 2.3, 0.01 + 0.42 * ambient.mean(-1))
     ambient, known = grow(ambient, lit, charts, 8)
     return fill_rest(ambient, known, charts)[0], lit
 

@@ -18,11 +18,12 @@ from kit.png import read_png, write_png
 from kit.unwrap import UV_LAYER, unwrap
 
 from levels.pipeline import describe
+from levels.pipeline.cladding import clad
 from levels.pipeline.colliders import write_colliders
 from levels.pipeline.ground import clear_zones, look_out, walkable_ground
 from levels.pipeline.meshes import layer_object, replace_backdrop, write_level
 from levels.pipeline.visibility import Sight, polygon_normal
-from levels.pipeline.wear import paint_wear
+from levels.pipeline.wear import GroundHeights, paint_wear
 
 EYE_HEIGHTS = (1.05, 1.65)
 PROBE_HEIGHTS = (1.0, 3.9)
@@ -65,6 +66,7 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
 
     sight = look_around(level, reached)
     hidden = drop_unseen(level, sight)
+    heights = GroundHeights(reached)
     clock.lap('visibility')
     objects = [layer_object(layer_name, layer.polygons, layer.colours) for layer_name, layer in level.layers.items()]
     unseen = layer_object('Unseen', *hidden)                     # still keeps the sun out
@@ -78,10 +80,12 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     bpy.context.scene.cycles.sample_clamp_indirect = 1.0         # lamps shine on their own lanterns: bright specks otherwise
     if not keep_light:
         bake_lightmap(objects, charts, file('light.png'), light, size, samples)
-        write_png(file('light.png'), paint_wear(read_png(file('light.png')), objects, reached))
+        lit = numpy.rint(numpy.array([level.colours[name] for name in level.lit]).reshape(-1, 3) * 255)
+        write_png(file('light.png'), paint_wear(read_png(file('light.png')), objects, heights, lit, level.atmosphere.ambient_tint))
     unseen.hide_render = True
     clock.lap('light')
-    triangles = write_level(file('level.glb'), objects, backdrop, level.cell_edges)
+    cladding = clad(objects, heights)
+    triangles = write_level(file('level.glb'), [cladding, *objects], backdrop, level.cell_edges)       # first: what it hides needs no drawing
     print(f'wrote {sum(triangles.values())} triangles: {triangles}')
     probes = write_probes(level, objects, file('probes.bin'), light)
     clock.lap('mesh and probes')

@@ -27,6 +27,7 @@ from levels.parts.desert import palm_leaf
 from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, orangery_front,
                                  plant_table, tree_fern, trellis, tubs, urn, wheelbarrow, yew)
 from levels.parts.houses import tiled_roof
+from levels.parts.hills import ridge
 from levels.parts.plants import climber, pot
 from levels.parts.props import cart, lamp_post, lantern
 from levels.parts.sky import heap_cloud
@@ -201,14 +202,10 @@ def trees(level):
 # ---- far away ----------------------------------------------------------------------------
 def backdrop(level):
     """Soft hills, the last clouds, and a rainbow in the north-west."""
-    random_numbers = level.random.__class__(5)
-    for ring, (distance, height, colour) in enumerate(((180, 30, '#a9c7cc'), (130, 19, '#9cc2a4'), (95, 11, '#94bd83'))):
-        steps = 36
-        ridge = [(2 * math.pi * i / steps, height * (0.45 + 0.4 * abs(math.sin(i * 0.52 + ring * 1.7)) + random_numbers.uniform(0, 0.15)))
-                  for i in range(steps)]
-        for (a, high_a), (b, high_b) in zip(ridge, ridge[1:] + [(ridge[0][0] + 2 * math.pi, ridge[0][1])]):
-            corners = [(math.cos(t) * distance, math.sin(t) * distance, z) for t, z in ((b, -4), (a, -4), (a, high_a), (b, high_b))]
-            level.quad('Backdrop', *corners, shade(hex_colour(colour), random_numbers.uniform(0.97, 1.03)))
+    numbers = level.random.__class__(5)
+    for start, distance, height, lit, dark, peaks in ((0, 180, 34, '#bcd6d8', '#8db4c2', 11), (5, 135, 22, '#b2d6a2', '#7fb396', 13),
+                                                      (9, 100, 12, '#a9cf83', '#6fa678', 15)):
+        ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=6, open_ends=False)
     centre, along = Vector((-150, 130, -20)), Vector((130, 150, 0)).normalized()
     for band, colour in enumerate(('#f2b8b2', '#f6d3ae', '#f5eab4', '#bfe3c2', '#b5d4ee', '#cfc3ea')):
         outer = 96 - band * 3.2
@@ -219,7 +216,7 @@ def backdrop(level):
             level.quad('Backdrop', *corners, mix(hex_colour(colour), hex_colour('#bfe0ea'), 0.25))
     for azimuth, height, width in ((8, 16, 30), (38, 10, 36), (70, 22, 22), (168, 11, 38), (200, 19, 26), (232, 9, 34), (262, 21, 24),
                                    (292, 12, 38), (330, 18, 24)):
-        heap_cloud(level, random_numbers, azimuth, height, width, hex_colour('#a8c2cf'), hex_colour('#ffffff'))
+        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#a8c2cf'), hex_colour('#ffffff'))
 
 
 def sounds(level):

@@ -26,9 +26,11 @@ from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
 from levels.parts.desert import (brazier, canopy, carpet, carpet_rolls, clay_front, dome, flat_roof, jar, jars, loom, palm, pool, sacks,
                                  trough_palm,
                                  wagon, wing_wall)
+from levels.parts.facades import pilaster
+from levels.parts.hills import ridge
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
-from levels.parts.sky import milky_way, moon, painted_sky, shown_sky, stars, streak, sun_disc, way
+from levels.parts.sky import comet, milky_way, moon, painted_sky, planet, shown_sky, stars, streak, sun_disc, way
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.plan import Plan
@@ -62,7 +64,7 @@ def build():
         character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.0,
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
         baked_sky=(0.78, 0.72, 1.0), sky_strength=1.35, lamps=(1.0, 0.70, 0.38))
-    level = Level('observatory', 'Starwell', air, PALETTE, seed=21, shining=('glass', 'glass2'))
+    level = Level('observatory', 'Starwell', air, PALETTE, seed=21, lit=('glass', 'glass2'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), ('Walls', 0.8), *HOUSES, ('Props', 1.0), ('Hall', 1.0)):
         level.layer(name, detail)
@@ -151,6 +153,9 @@ class DesertTown:
         colour, trim = FRONTS[plot.number * 3 % len(FRONTS)]
         clay_front(level, place, width, height, colour, trim, holes=holes or (doorway(width / 2, width - 0.24, 2.8, 0.7),),
                    numbers=level.random.__class__(plot.number))
+
+    def parting(self, level, place, height):
+        pilaster(level, place, height, 'sandstone', foot=0.4)
 
     def inner_wall(self, level, place, width, plot):
         plain_inner_wall(level, place, width, 'plaster', 'stone2', wash=FRONTS[plot.number * 3 % len(FRONTS)][1])
@@ -377,32 +382,26 @@ def tower(level, x, y):
 
 # ---- far away --------------------------------------------------------------------------------
 def backdrop(level):
-    """Dunes with a sunlit and a shaded side; over them the moon under the milky way, the first stars, and clouds that still have sun."""
+    """Dunes with a sunlit and a shaded side; over them what the town is named for. Each lane that opens up leads the eye to something: the moon
+    stands in the north, a planet with its ring in the south, a comet in the east, and the milky way joins them."""
     numbers, air = level.random.__class__(3), level.atmosphere
-    sun = Vector((air.towards_sun[0], air.towards_sun[1], 0)).normalized()
-    for distance, height, lit, dark in ((185, 30, '#d9a08c', '#8f6f8c'), (130, 17, '#e8a878', '#a8708a'), (85, 8, '#efb57c', '#b87a74')):
-        steps, ridge = 44, []
-        for i in range(steps):
-            angle = 2 * math.pi * (i + numbers.uniform(-0.25, 0.25)) / steps
-            wave = 0.5 + 0.32 * math.sin(angle * 3 + distance) + 0.18 * math.sin(angle * 7 + distance * 2)
-            ridge.append((angle, height * max(0.15, wave)))
-        for (a, high_a), (b, high_b) in zip(ridge, ridge[1:] + [(ridge[0][0] + 2 * math.pi, ridge[0][1])]):
-            along = Vector((-math.sin(a), math.cos(a), 0)) * (1 if high_a > high_b else -1)
-            light = smoothstep(0.5 + 0.8 * along.dot(sun))
-            shown = in_haze(shade(mix(hex_colour(dark), hex_colour(lit), light), numbers.uniform(0.98, 1.02)), air.fog)
-            corners = [(math.cos(t) * r, math.sin(t) * r, z) for t, r,
-                       z in ((b, distance * 0.8, -4), (a, distance * 0.8, -4), (a, distance, high_a), (b, distance, high_b))]
-            level.quad('Backdrop', *corners, shown)
-    in_band = milky_way(numbers, azimuth=62, highest=44)
+    for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
+                                                      (9, 85, 8, '#f0b880', '#b87a74', 13)):
+        ridge(level, numbers, start, start + 360, distance, height, in_haze(hex_colour(lit), air.fog), in_haze(hex_colour(dark), air.fog), peaks=peaks, step=7,
+              open_ends=False)
+    in_band = milky_way(numbers, azimuth=350, highest=52)
 
     def sky(towards):
-        return tuple(min(1.0, channel + more * in_band(towards)) for channel, more in zip(shown_sky(air, towards), (0.24, 0.19, 0.19)))
+        return tuple(min(1.0, channel + more * in_band(towards)) for channel, more in zip(shown_sky(air, towards), (0.30, 0.25, 0.27)))
     painted_sky(level, sky)
     sun_disc(level, sky)
-    stars(level, numbers, 260, hex_colour('#fff3e2'), sky, lambda towards: 0.25 + 0.75 * in_band(towards))
-    moon(level, way(52, 22), 15, hex_colour('#fff1d6'), hex_colour('#f3d9bd'), hex_colour('#ffdcb4'), sky)
+    stars(level, numbers, 420, hex_colour('#fff6e8'), sky, lambda towards: 0.22 + 0.78 * in_band(towards), size=1.5)
+    moon(level, way(96, 21), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'), hex_colour('#ffdcb4'), sky)
+    planet(level, way(267, 23), 25, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
+           hex_colour('#ffe7c4'), sky)
+    comet(level, way(8, 21), way(24, 37), 3.6, hex_colour('#fffaf0'), sky)
     for i in range(11):
-        azimuth, height = i * 33 + numbers.uniform(-12, 12), numbers.uniform(9, 19)
+        azimuth, height = i * 33 + numbers.uniform(-12, 12), numbers.uniform(9, 15)
         streak(level, numbers, azimuth, height, numbers.uniform(24, 44), numbers.uniform(1.0, 2.4),
                mix(sky(way(azimuth, height)), hex_colour('#ffc08e'), 0.75), mix(sky(way(azimuth, height)), hex_colour('#a9708f'), 0.45))
 

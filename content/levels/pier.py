@@ -23,18 +23,19 @@ from levels.parts.blocks import beams, build_house, plots, side_place
 from levels.parts.covers import barrels, crate_stack, roofed_stall
 from levels.parts.garden import garden_bench
 from levels.parts.harbour import boat, fish_crates
+from levels.parts.hills import peak, ridge
 from levels.parts.houses import tiled_roof
 from levels.parts.lake import (booth, curved_roof, glow_on_water, lake_front, lantern_post, lantern_string, moored_sail, net_heap,
-                               oars_and_sails, paper_lantern,
+                               oars_and_sails, paper_lantern, paper_window,
                                planks, rope_coil, screen)
 from levels.parts.plants import pot
-from levels.parts.sky import shown_sky, streak, way
+from levels.parts.sky import across, facing_middle, patch, shown_sky, streak, through_haze, way
 from levels.plan import Box, Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
-    plank='#c9a184', plank2='#bd9478', white='#f0e4d6', cream='#ecd6b4', paper='#ffe3a6', red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c',
-    pink='#e8799a', teal='#3d8f97',
+    plank='#c9a184', plank2='#bd9478', white='#f0e4d6', cream='#ecd6b4', paper='#ffe9c4', dusk='#8d86ad', room='#5b3b48', shadow='#a2603c',
+    red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
     blue='#41699f', violet='#7b64a6', green='#5f9470', roof='#4b5a86', roof2='#435079', roof3='#566692', wood='#a4714f', wood2='#6f4a3e',
     wood3='#c08e64', pale='#e2c9bb',
     pale2='#d8c3cc', pale3='#dccdb4', stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', iron='#3c3a50', glass='#f7c267',
@@ -53,7 +54,7 @@ def build():
         fog=(0.86, 0.58, 0.62), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.26, sky_middle=(0.86, 0.60, 0.68),
         sky_top=(0.30, 0.29, 0.60),
         sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.68, 0.36))
-    level = Level('pier', 'Lampwater', air, PALETTE, seed=41, shining=('glass', 'glass2', 'paper'))
+    level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'))
     level.layer('Ground', 1.2, is_whole=True)
     level.layer('Water', 0.5, is_whole=True)
     for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Plaster', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
@@ -164,9 +165,7 @@ def timber_wall(level, box):
                 pane = place @ Matrix.Rotation(math.radians(side), 4, 'Z')
                 a = post + 0.3 if side == 0 else -post - (2 * half - 0.14) / count + 0.16
                 b = a + (2 * half - 0.14) / count - 0.46
-                level.panel('Houses', a, b, -0.062, 1.25, 2.45, 'paper', pane)
-                level.panel('Houses', (a + b) / 2 - 0.02, (a + b) / 2 + 0.02, -0.07, 1.25, 2.45, 'wood2', pane)
-                level.panel('Houses', a, b, -0.071, 1.83, 1.87, 'wood2', pane)
+                paper_window(level, pane, a, b, 1.25, 2.45, columns=2, rows=2, before=-0.062)
     level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.low, box.height)
 
 
@@ -280,32 +279,37 @@ def lights(level):
 
 # ---- far away --------------------------------------------------------------------------------
 def backdrop(level):
-    """Blue mountains behind the lake, a late sun, and lanterns that people let fly."""
-    random_numbers = level.random.__class__(9)
-    sun = Vector((level.atmosphere.towards_sun[0], level.atmosphere.towards_sun[1], 0)).normalized()
-    for distance, height, lit, dark in ((190, 46, '#c79ab4', '#8a7fb4'), (140, 26, '#b587ac', '#7568a6'), (100, 12, '#9d749f', '#61578f')):
-        steps = 40
-        ridge = [(2 * math.pi * i / steps, height * (0.3 + 0.7 * abs(math.sin(i * 0.63 + distance))
-                  * random_numbers.uniform(0.7, 1.1))) for i in range(steps)]
-        for (a, high_a), (b, high_b) in zip(ridge, ridge[1:] + [(ridge[0][0] + 2 * math.pi, ridge[0][1])]):
-            along = Vector((-math.sin(a), math.cos(a), 0)) * (1 if high_a > high_b else -1)
-            shown = mix(hex_colour(dark), hex_colour(lit), smoothstep(0.5 + 0.7 * along.dot(sun)))
-            corners = [(math.cos(t) * distance, math.sin(t) * distance, z) for t, z in ((b, -3), (a, -3), (a, high_a), (b, high_b))]
-            level.quad('Backdrop', *corners, shade(shown, random_numbers.uniform(0.97, 1.03)))
+    """A snowy mountain over blue hills behind the lake, a late sun, and lanterns that people let fly."""
+    numbers, air = level.random.__class__(9), level.atmosphere
+    rock, snow = (hex_colour('#b98fb8'), hex_colour('#6c62a4')), (hex_colour('#fff0e4'), hex_colour('#a79bd2'))
+    for azimuth, height, width, distance in ((88, 88, 74, 205), (268, 74, 62, 205), (20, 44, 44, 208), (170, 50, 48, 208)):
+        peak(level, numbers, azimuth, distance, height, width, rock, snow, hex_colour('#ffdcae'))
+    for start, distance, height, lit, dark, peaks in ((0, 150, 22, '#b48abb', '#7568ac', 12), (7, 104, 9, '#946f9f', '#5b5290', 14)):
+        ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=6, open_ends=False)
     level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#8d84c4'))
     for i in range(12):
-        azimuth, height = i * 30 + random_numbers.uniform(-10, 10), random_numbers.uniform(16, 30)
-        sky = shown_sky(level.atmosphere, way(azimuth, height))
-        streak(level, random_numbers, azimuth, height, random_numbers.uniform(22, 44), random_numbers.uniform(1.2, 3.0),
+        azimuth, height = i * 30 + numbers.uniform(-10, 10), numbers.uniform(18, 32)
+        sky = shown_sky(air, way(azimuth, height))
+        streak(level, numbers, azimuth, height, numbers.uniform(22, 44), numbers.uniform(1.2, 3.0),
                mix(sky, hex_colour('#ffc9b4'), 0.9), mix(sky, hex_colour('#8f74b8'), 0.6))
-    for _ in range(60):
-        angle, distance, z = random_numbers.uniform(0, 2 * math.pi), random_numbers.uniform(60, 170), random_numbers.uniform(14, 75)
-        size = random_numbers.uniform(0.5, 1.1)
-        place = Matrix.Translation((math.cos(angle) * distance, math.sin(angle) * distance, z))
-        low, high = [Vector((sx * size * 0.7, sy * size * 0.7, -size)) for sx, sy in ((-1, -1), (1, -1), (1, 1), (-1, 1))], []
-        high = [Vector((p.x * 1.3, p.y * 1.3, size)) for p in low]
-        faces = [(i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4) for i in range(4)]
-        level.add('Backdrop', (low + high, faces), hex_colour(random_numbers.choice(('#ffd58a', '#ffbf74', '#ffe3b0'))), place)
+    for i in range(46):
+        azimuth, up = i * 7.9 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
+        sky_lantern(level, way(azimuth, up) * 260, numbers.uniform(1.5, 3.9), numbers)
+
+
+def sky_lantern(level, middle, size, numbers):
+    """Paper over a flame: wide above, bright below, in a halo. So far away that the sky behind it is the same from everywhere."""
+    air = level.atmosphere
+
+    def sky(towards):
+        return through_haze(air, shown_sky(air, towards))
+    patch(level, middle * 1.01, size * 3.4, 10, mix(sky(middle.normalized()), hex_colour('#ffc07a'), 0.5), sky)
+    side, up = across(middle)
+    lean = numbers.uniform(-0.08, 0.08)
+    rows = [(-1.0, 0.48, '#fff6cf'), (-0.45, 0.66, '#ffdf8f'), (0.45, 0.86, '#f9a552'), (1.0, 0.58, '#e2793f')]
+    for (low, narrow, bright), (high, wide, dim) in zip(rows, rows[1:]):
+        corners = [middle + side * (size * (x + lean * z)) + up * (size * z * 1.15) for x, z in ((-narrow, low), (narrow, low), (wide, high), (-wide, high))]
+        facing_middle(level, corners, [hex_colour(bright)] * 2 + [hex_colour(dim)] * 2)
 
 
 def sounds(level):

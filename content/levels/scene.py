@@ -14,6 +14,7 @@ SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Meta
             'SolidMetal', 'ThinMetal', 'ThinWood', 'Ground')
 GLOW = hex_colour('#ffe9b0')                          # of every lamp
 HOUSES = (('Plaster', 1.0), ('Masonry', 1.1), ('Upper', 0.5), ('Houses', 0.62), ('Roofs', 0.3))      # layers of a town's houses, and their detail
+COURSE = 0.42                                         # metres: height of a dressed stone
 FENCE = 'Unknown'      # surface of what stops players and nothing else, see Level.fence
 FENCE_LAYER = 13       # the game's layer for it
 
@@ -96,13 +97,13 @@ class View:
 
 
 class Level:
-    def __init__(self, name, display_name, atmosphere, palette, seed, shining=()):
-        """`shining` names colours of the palette that give light of their own: windows with somebody at home."""
+    def __init__(self, name, display_name, atmosphere, palette, seed, lit=()):
+        """`lit` names colours of the palette that have a lamp behind them: panes with somebody at home."""
         self.name = name
         self.display_name = display_name
         self.atmosphere = atmosphere
         self.colours = {key: hex_colour(value) for key, value in palette.items()}
-        self.shining = {GLOW, *(self.colours[name] for name in shining)}
+        self.lit = lit
         self.random = random.Random(seed)
         self.layers = {}
         self.backdrop = Layer(0.0)                    # unlit: hills, clouds, sea
@@ -144,7 +145,7 @@ class Level:
             polygon = [points[i] for i in (reversed(face) if mirrored else face)]
             seen = colour(sum(polygon, Vector()) / len(polygon), number) if callable(colour) else self.colour(colour)
             target.polygons.append(polygon)
-            target.colours.append(shines(seen) if seen in self.shining else seen)
+            target.colours.append(shines(seen) if seen == GLOW else seen)
 
     def gradient(self, corners, colours):
         """A polygon of the backdrop with a colour for each of its corners."""

@@ -25,8 +25,9 @@ from kit import cylinder, hex_colour, icosphere, lathe, mix, shade, smoothstep, 
 
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
-from levels.parts.facades import painted_foot
+from levels.parts.facades import painted_foot, pilaster
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
+from levels.parts.hills import SEA_FOOT, houses, ridge, surf
 from levels.parts.houses import House, flat_roof, house_front, tiled_roof
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
@@ -140,6 +141,9 @@ class HarbourTown:
         colour, shutters = WALLS[plot.number * 4 % len(WALLS)]
         arch = (Opening(0.1, width - 0.1, 0, 2.95, 0.42),)
         house_front(level, place, House(width, height, colour, shutters, openings=holes or arch), plot.number)
+
+    def parting(self, level, place, height):
+        pilaster(level, place, height, 'stone3')
 
     def inner_wall(self, level, place, width, plot):
         plain_inner_wall(level, place, width, self.colour(level, plot), 'stone2', wash=WALLS[plot.number * 4 % len(WALLS)][1])
@@ -524,24 +528,21 @@ def bell_tower(level, x, y):
 
 # ---- far away --------------------------------------------------------------------------
 def backdrop(level):
-    """Unlit hills, clouds, and the sea in the south."""
-    random_numbers = level.random.__class__(4)
-    for ring, (distance, height, colour) in enumerate(((170, 26, '#8fb3bd'), (130, 17, '#86a98f'), (100, 9, '#93ab78'))):
-        steps, ridge, foot = 40, [], []
-        for i in range(steps):
-            angle = 2 * math.pi * i / steps
-            peak = height * (0.35 + 0.65 * abs(math.sin(angle * 1.5 + ring * 1.9)) * random_numbers.uniform(0.7, 1.1))
-            ridge.append(Vector((math.cos(angle) * distance, math.sin(angle) * distance, peak)))
-            foot.append(Vector((math.cos(angle) * distance, math.sin(angle) * distance, -4)))
-        for i in range(steps):
-            j = (i + 1) % steps
-            open_sea = ring > 0 and min(ridge[i].y, ridge[j].y) < -20
-            if not open_sea:
-                level.quad('Backdrop', foot[j], foot[i], ridge[i], ridge[j], shade(hex_colour(colour), random_numbers.uniform(0.96, 1.04)))
-    sea(level, random_numbers)
-    for azimuth, height, width in ((12, 13, 34), (47, 20, 22), (78, 10, 40), (112, 17, 26), (150, 12, 36), (186, 21, 20), (214, 9, 42), (250, 15, 30),
-                                   (283, 8, 38), (318, 18, 26), (341, 9, 24)):
-        heap_cloud(level, random_numbers, azimuth, height, width, hex_colour('#a9cbe4'), hex_colour('#ffffff'))
+    """Unlit hills, clouds, and the sea in the south with its far shores."""
+    numbers = level.random.__class__(4)
+    white, roof, foam = hex_colour('#fbf3e6'), hex_colour('#e08a68'), hex_colour('#f2fbfb')
+    ridge(level, numbers, -8, 188, 172, 30, hex_colour('#a9c9cf'), hex_colour('#7ea6b8'), peaks=7)
+    ridge(level, numbers, -14, 194, 130, 17, hex_colour('#a5c58f'), hex_colour('#6f9f88'), peaks=8)
+    for start, end, distance, height, lit, dark, peaks, homes in (
+            (190, 352, 186, 17, '#9cc8da', '#74a6c4', 9, 0), (196, 272, 168, 13, '#8fc29a', '#57949a', 5, 16),
+            (303, 350, 160, 15, '#93c08a', '#5c9384', 4, 14), (178, 224, 138, 12, '#adc76a', '#58905c', 3, 22)):
+        on_slope = ridge(level, numbers, start, end, distance, height, hex_colour(lit), hex_colour(dark), foot=SEA_FOOT, peaks=peaks)
+        surf(level, start + 2, end - 2, distance * 0.898, foam)
+        houses(level, numbers, on_slope, start + 0.22 * (end - start), start + 0.8 * (end - start), homes, white, roof)
+    sea(level, numbers)
+    for azimuth, height, width in ((12, 13, 34), (47, 20, 22), (78, 10, 40), (112, 17, 26), (150, 12, 36), (186, 21, 20), (214, 11, 38), (246, 19, 24),
+                                   (268, 10, 13), (287, 12, 34), (318, 20, 24), (336, 10, 15), (352, 15, 12)):
+        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#a9cbe4'), hex_colour('#ffffff'))
 
 
 def sea(level, random_numbers):

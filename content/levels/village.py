@@ -16,17 +16,19 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, mix, shade, smoothstep
+from kit import hex_colour, mix, shade
 
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.chalets import barn, chalet_front, chapel, chimney, snow_roof
 from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_table
+from levels.parts.hills import HORN, peak, ridge
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
+from levels.parts.sky import heap_cloud
 from levels.parts.terrain import Paths, field, slope, stairs
 from levels.parts.walls import doorway, placed
-from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
-                                 stone_wall, stones, well)
+from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, ledges, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
+                                 stone_wall, well)
 from levels.plan import Plan
 from levels.scene import HOUSES, Atmosphere, Level, View, Zone
 
@@ -51,7 +53,7 @@ def build():
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.76, 0.46))
-    level = Level('village', 'Frostwick', air, PALETTE, seed=5, shining=('glass', 'glass2'))
+    level = Level('village', 'Frostwick', air, PALETTE, seed=5, lit=('glass', 'glass2'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES, ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)
@@ -111,7 +113,7 @@ def slopes(level, plan):
     # The east stairs begin before the house's foot ends: this leads round its corner, where players who came down stopped.
     corner = plan.floor('East stairs')
     level.fence_round([(corner.x1 - 0.07, corner.y0), (corner.x1 + 0.05, corner.y0), (corner.x1 + 0.05, corner.y0 + 0.7)], 0, UPPER)
-    stone_wall(level, -6, -0.5, 0.98, 1.3, 0, UPPER + 0.1, 0.1)
+    stone_wall(level, -6, -0.5, 1.0, 1.3, 0, UPPER + 0.1, 0.1)
     rail, = plan.covers('Fence')
     fence(level, (rail.x0 + 0.1, 1.14), (rail.x1 - 0.1, 1.14), UPPER)
     level.lamps.append(((-14.0, 2.5, 4.6), 40))                           # it is dark between the cellar's walls
@@ -148,7 +150,7 @@ class MountainVillage:
 
     def foundation(self, level, place, width, height):
         level.panel('Masonry', 0, width, 0, 0, height, 'rock', place)
-        stones(level, 'Houses', place, width, height)
+        ledges(level, 'Houses', place, width, height)
         level.solid_block('Concrete', 0, width, 0, 0.3, 0, height, place)
 
     def roof(self, level, box, plot, seen):
@@ -292,45 +294,16 @@ def woods(level):
 
 # ---- far away ----------------------------------------------------------------------
 def backdrop(level):
-    """Snowy peaks, rosy where the sun strikes them, and thin morning clouds."""
-    random_numbers = level.random.__class__(8)
-    sun = Vector(level.atmosphere.towards_sun).normalized()
-    rosy, blue, wood = hex_colour('#f3d9cf'), hex_colour('#8fa5c6'), hex_colour('#5f7f8f')
-    for distance, height, steps, foot in ((190, 84, 30, wood), (130, 38, 26, wood), (80, 12, 34, hex_colour('#4d6f74'))):
-        ridge, shift = [], random_numbers.uniform(0, 6)
-        for i in range(steps):                               # peaks and saddles, gathered in a few massifs
-            angle = 2 * math.pi * (i + random_numbers.uniform(-0.3, 0.3)) / steps
-            massif = 0.5 + 0.5 * abs(math.sin(angle * 1.5 + shift))
-            ridge.append((angle, height * massif * (random_numbers.uniform(0.9, 1.25) if i % 2 else random_numbers.uniform(0.4, 0.7))))
-        for (a, high_a), (b, high_b) in zip(ridge, ridge[1:] + [(ridge[0][0] + 2 * math.pi, ridge[0][1])]):
-            mountain_side(level, distance, (a, high_a), (b, high_b), sun, (rosy, blue, foot), height)
-    for i in range(7):
-        angle, z = i * 2.4 + 0.8, random_numbers.uniform(70, 110)
-        centre = Vector((math.cos(angle) * 260, math.sin(angle) * 260, z))
-        along = Vector((-math.sin(angle), math.cos(angle), 0))
-        for k in range(3):
-            middle = centre + along * (k - 1) * 34 + Vector((0, 0, (k % 2) * 5))
-            half, thick = random_numbers.uniform(26, 44), random_numbers.uniform(2.2, 4.0)
-            corners = [middle - along * half, middle + Vector((0, 0, -thick * 0.5)), middle + along * half, middle + Vector((0, 0, thick))]
-            level.add('Backdrop', (corners, [(0, 3, 2, 1)]), hex_colour('#f7e6e2'))
-
-
-def mountain_side(level, distance, left, right, sun, colours, height):
-    """One face between two points of a ridge: woods at the foot, snow above, lit or shaded as a whole."""
-    rosy, blue, foot = colours
-    def point(angle, z, out=0.0):
-        return Vector((math.cos(angle) * (distance - out), math.sin(angle) * (distance - out), z))
-    (a, high_a), (b, high_b) = left, right
-    top_a, top_b = point(a, high_a), point(b, high_b)
-    mid_a, mid_b = point(a, high_a * 0.42, height * 0.35), point(b, high_b * 0.42, height * 0.35)
-    low_a, low_b = point(a, -6, height * 0.8), point(b, -6, height * 0.8)
-    downhill = (top_b - top_a if high_a > high_b else top_a - top_b)
-    downhill = Vector((downhill.x, downhill.y, 0)).normalized()
-    inwards = -Vector((top_a.x, top_a.y, 0)).normalized()
-    lit = smoothstep(0.45 + 0.75 * downhill.dot(sun) + 0.35 * inwards.dot(sun))
-    snow = mix(blue, rosy, lit)
-    for corners, colour in (((mid_b, mid_a, top_a, top_b), snow), ((low_b, low_a, mid_a, mid_b), mix(foot, snow, 0.3))):
-        level.quad('Backdrop', *corners, shade(colour, level.random.uniform(0.97, 1.03)))
+    """Snowy peaks over dark woods, rosy where the sun strikes them, and clouds that hang between them."""
+    numbers = level.random.__class__(8)
+    rock, snow = (hex_colour('#b9aebf'), hex_colour('#5f76a4')), (hex_colour('#fff3ec'), hex_colour('#8eabd8'))
+    for azimuth, distance, height, width in ((80, 205, 128, 54), (118, 212, 112, 50), (38, 214, 98, 50), (160, 208, 124, 56), (205, 212, 94, 48),
+                                             (243, 206, 126, 54), (284, 212, 104, 50), (322, 206, 130, 54), (0, 212, 108, 50)):
+        peak(level, numbers, azimuth, distance, height, width, rock, snow, snowline=0.60, rows=HORN)
+    ridge(level, numbers, 0, 360, 150, 30, hex_colour('#e9e3ea'), hex_colour('#8fa6cb'), peaks=13, step=6, open_ends=False)
+    ridge(level, numbers, 5, 365, 108, 13, hex_colour('#7fa0a4'), hex_colour('#4f7280'), peaks=15, step=5, open_ends=False)
+    for azimuth, height, width in ((14, 27, 26), (62, 24, 34), (100, 31, 22), (139, 25, 36), (182, 30, 26), (224, 25, 30), (262, 29, 24), (304, 24, 34), (342, 31, 22)):
+        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#b4c6e6'), hex_colour('#fff6f2'))
 
 
 # ---- what is heard, and pictures --------------------------------------------------------

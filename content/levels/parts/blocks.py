@@ -66,6 +66,7 @@ def build_house(level, plan, plot, style):
             seen[stretch.side] = True
             first, is_flat = len(level.colliders), stretch.floor == stretch.foot
             style.front(level, place, width, plot.height - stretch.floor, replace(plot, has_doors=is_flat))
+            part_neighbours(level, plan, style, place, stretch, plot)
             if not is_flat:
                 level.colliders[first:] = flattened(level.colliders[first:], place)
     if plot.has_roof:
@@ -77,6 +78,15 @@ def build_house(level, plan, plot, style):
     if min(box.size) > 1.2:                           # out of a room one sees over its walls, through the house
         top = min([plot.height - 0.3] + [stretch.floor + 2.9 for stretch in plan.stretches(box, with_water=True) if stretch.roofed and stretch.floor is not None])
         level.occluder(core[0], core[1], core[2], core[3], 0, top)
+
+
+def part_neighbours(level, plan, style, place, stretch, plot):
+    """Where two houses stand wall to wall, their colours meet behind something that stands out of both."""
+    if stretch.start > 0.01 or not hasattr(style, 'parting'):
+        return
+    before, behind = (place @ Vector((-0.3, side, 0)) for side in (-0.15, 0.15))
+    if plan.floor_at(before.x, before.y) and not plan.floor_at(behind.x, behind.y):
+        style.parting(level, place, plot.height - stretch.floor)
 
 
 def flattened(colliders, place):
@@ -104,6 +114,7 @@ def build_over(level, plan, plot, style, ceiling=3.05, openings=None, watts=38.0
         place = side_place(box, stretch) @ Matrix.Translation((0, 0, stretch.floor))
         holes = (openings or {}).get(stretch.side)
         style.pierced_front(level, place, stretch.end - stretch.start, plot.height - stretch.floor, plot, holes)
+        part_neighbours(level, plan, style, place, stretch, plot)
     beams(level, box, box.z + ceiling)
     width, depth = box.size
     level.solid_block('Wood', box.x0 + 0.02, box.x1 - 0.02, box.y0 + 0.02, box.y1 - 0.02, box.z + ceiling, plot.height)

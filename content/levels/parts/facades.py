@@ -74,6 +74,14 @@ def corner_stones(level, matrix, width, bottom, top, colour, numbers, high=0.34)
             level.panel('Houses', start, end, ON_WALL, z + 0.015, z + high - 0.015, shade(level.colour(colour), numbers.uniform(0.95, 1.05)), matrix)
 
 
+def pilaster(level, matrix, top, colour, foot=0.55, half=0.13):
+    """A flat pillar over the start of a wall, with a foot and a head."""
+    shown = level.colour(colour)
+    level.block('Houses', -half, half, -0.045, 0, foot, top, shown, matrix, 'ktb')
+    level.block('Houses', -half - 0.03, half + 0.03, -0.065, 0, 0, foot, shade(shown, 0.9), matrix, 'kb')
+    level.block('Houses', -half - 0.03, half + 0.03, -0.065, 0, top - 0.22, top - 0.08, shade(shown, 1.04), matrix, 'k')
+
+
 def timbers(level, matrix, width, openings, bottom, top, colour, numbers, apart=1.5, wide=0.15):
     """Posts of a timber-framed wall, clear of its windows' shutters, and braces where two have nothing between them."""
     posts = [wide / 2, width - wide / 2] if width > 0.6 else []

@@ -12,27 +12,14 @@ from levels.scene import turned
 
 
 def yew(level, box, flowers=()):
-    """A clipped hedge: flat sides of many greens, a little uneven. Low ones carry flowers."""
-    def bent(x, y, z):
-        """The same corner bends the same way for all sides that share it."""
-        wave = math.sin(x * 7.1 + y * 3.3) + math.sin(y * 6.7 + z * 5.9) + math.sin(z * 8.3 + x * 2.9)
-        return Vector((x + 0.022 * wave, y - 0.022 * wave, z + (0.02 * wave if z > box.z + 0.1 else 0)))
-
-    def side(corner, along, up, size):
-        columns, rows = max(1, round(size[0] / 0.55)), max(1, round(size[1] / 0.55))
-        corners = [bent(*(corner + along * (size[0] * i / columns) + up * (size[1] * k / rows)))
-                        for k in range(rows + 1) for i in range(columns + 1)]
-        across = columns + 1
-        faces = [(k * across + i, k * across + i + 1, (k + 1) * across + i + 1, (k + 1) * across + i)
-                  for k in range(rows) for i in range(columns)]
-        level.add('Hedges', (corners, faces), lambda *_: level.vary(level.random.choice(('yew', 'yew2', 'yew')), 0.05))
-    (width, depth), top, high = box.size, box.z + box.height, Vector((0, 0, 1))
-    x, y = Vector((1, 0, 0)), Vector((0, 1, 0))
-    side(Vector((box.x0, box.y0, box.z)), x, high, (width, box.height))
-    side(Vector((box.x1, box.y0, box.z)), y, high, (depth, box.height))
-    side(Vector((box.x1, box.y1, box.z)), -x, high, (width, box.height))
-    side(Vector((box.x0, box.y1, box.z)), -y, high, (depth, box.height))
-    side(Vector((box.x0, box.y0, top)), x, y, (width, depth))
+    """A clipped hedge; cladding.py lays leaves on its sides. Low ones carry flowers."""
+    (width, depth), top = box.size, box.z + box.height
+    level.block('Hedges', box.x0, box.x1, box.y0, box.y1, box.z, top, 'yew', skip='bt')
+    columns, rows = max(1, round(width / 0.45)), max(1, round(depth / 0.45))
+    for i in range(columns):
+        for k in range(rows):
+            level.tile('Hedges', box.x0 + i * width / columns, box.x0 + (i + 1) * width / columns, box.y0 + k * depth / rows,
+                       box.y0 + (k + 1) * depth / rows, top, level.vary(level.random.choice(('yew', 'yew2', 'yew')), 0.07))
     for i in range(int(max(width, depth) / 0.42) if flowers else 0):
         along = (i + 0.5) / int(max(width, depth) / 0.42)
         at = (box.x0 + width * along, box.y0 + depth / 2) if width >= depth else (box.x0 + width / 2, box.y0 + depth * along)

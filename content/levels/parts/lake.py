@@ -1,5 +1,6 @@
 """What floats, hangs and stands at a lantern market. Each piece fills a box of the plan, so that it hides as much as was measured."""
 import math
+import random
 
 from mathutils import Matrix, Vector
 
@@ -9,6 +10,10 @@ from levels.parts.houses import keep_off_sills
 from levels.parts.props import awning, fishing_boat, thick_sheet
 from levels.scene import GLOW, shines, turned
 
+SILHOUETTES = (                   # counter-clockwise, as (aside, up) against a window's height: somebody, a branch in a vase, a cat
+    ((-0.22, 0), (0.22, 0), (0.20, 0.30), (0.07, 0.38), (0.11, 0.48), (0.09, 0.60), (0, 0.66), (-0.09, 0.60), (-0.11, 0.48), (-0.07, 0.38), (-0.20, 0.30)),
+    ((-0.08, 0), (0.08, 0), (0.11, 0.16), (0.04, 0.27), (0.16, 0.50), (0.12, 0.66), (0.02, 0.44), (-0.06, 0.78), (-0.13, 0.70), (-0.05, 0.30), (-0.11, 0.16)),
+    ((-0.12, 0), (0.20, 0), (0.24, 0.12), (0.12, 0.07), (0.10, 0.22), (0.02, 0.32), (0.03, 0.42), (-0.03, 0.38), (-0.09, 0.42), (-0.11, 0.30), (-0.07, 0.20)))
 PAPER = ('red', 'yellow', 'orange', 'pink')
 
 
@@ -198,18 +203,45 @@ def lake_front(level, matrix, width, height, colour, doors=()):
         a, b = i * width / count, (i + 1) * width / count
         level.block('Houses', a, a + 0.13, -0.07, 0, 0.3, height, 'wood2', matrix, 'tbk')
         if i % 3 != 2:
-            level.panel('Houses', a + 0.3, b - 0.17, -0.012, 1.2, 2.5, 'paper', matrix)
+            paper_window(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5)
             level.solid_block('Cardboard', a + 0.3, b - 0.17, -0.012, 0.05, 1.2, 2.5, matrix)
-            for k in (0.33, 0.66):
-                x = a + 0.3 + (b - a - 0.47) * k
-                level.panel('Houses', x - 0.02, x + 0.02, -0.02, 1.2, 2.5, 'wood2', matrix)
-            for bar in (1.62, 2.05):
-                level.panel('Houses', a + 0.3, b - 0.17, -0.022, bar - 0.02, bar + 0.02, 'wood2', matrix)
         else:
             for k in range(4):
                 level.panel('Houses', a + 0.3, b - 0.17, -0.012, 1.2 + k * 0.33, 1.46 + k * 0.33, shade(level.colour(colour), 0.82), matrix)
     level.solid_block('Wood', 0, width, 0, 0.3, 0, height, matrix)
     keep_off_sills(level, matrix, width, height)
+
+
+def paper_window(level, matrix, x0, x1, z0, z1, columns=3, rows=3, before=-0.012):
+    """Two sashes of paper on a wall. Most have a lamp behind them; at some somebody stands, has pushed a sash aside, let down a blind, or is out."""
+    at = matrix @ Vector((x0, 0, z0))
+    numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {matrix[0][0]:.0f}')
+    kind, width, height, middle = numbers.random(), x1 - x0, z1 - z0, (x0 + x1) / 2
+    level.panel('Houses', x0, x1, before, z0, z1, 'dusk' if kind < 0.16 else 'paper', matrix)
+    if 0.16 <= kind < 0.34:
+        left, right = (x0, middle) if numbers.random() < 0.5 else (middle, x1)
+        level.panel('Houses', left, right, before - 0.004, z0, z1, 'room', matrix)
+        level.panel('Houses', left + 0.08, right - 0.08, before - 0.008, z0 + 0.42 * height, z0 + 0.47 * height, 'wood', matrix)
+        lamp = [Vector(((left + right) / 2 + x * width * 0.13, before - 0.008, z0 + height * (0.74 + z * 0.13)))
+                for x, z in ((-0.6, -1), (0.6, -1), (1, 0), (0.6, 1), (-0.6, 1), (-1, 0))]
+        level.add('Houses', (lamp, [tuple(range(6))]), GLOW, matrix)
+    elif 0.34 <= kind < 0.58:
+        shape = SILHOUETTES[int(numbers.random() * len(SILHOUETTES))]
+        aside, flip = x0 + width * numbers.uniform(0.3, 0.7), numbers.choice((-1, 1))
+        outline = [Vector((aside + flip * x * height, before - 0.004, z0 + z * height)) for x, z in shape]
+        level.add('Houses', (outline if flip > 0 else outline[::-1], [tuple(range(len(outline)))]), 'shadow', matrix)
+    elif 0.58 <= kind < 0.74:
+        slats = 5
+        low = z1 - height * numbers.uniform(0.4, 0.75)
+        for k in range(slats):
+            z = low + k * (z1 - low) / slats
+            level.panel('Houses', x0, x1, before - 0.004, z + 0.014, z + (z1 - low) / slats, ('wood3', 'wood')[k % 2], matrix)
+    for i in range(1, columns):
+        x = x0 + width * i / columns
+        level.panel('Houses', x - 0.02, x + 0.02, before - 0.013, z0, z1, 'wood2', matrix)
+    for i in range(1, rows):
+        z = z0 + height * i / rows
+        level.panel('Houses', x0, x1, before - 0.016, z - 0.02, z + 0.02, 'wood2', matrix)
 
 
 def planks(level, box, colours=('plank', 'plank2', 'plank'), z=0.0):

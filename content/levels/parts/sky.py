@@ -23,6 +23,11 @@ def shown_sky(air, towards):
     return tuple(min(1.0, channel + more * glow) for channel, more in zip(colour, air.sun_glow))
 
 
+def through_haze(air, colour):
+    """What to paint so that a colour shows through the haze before the backdrop."""
+    return tuple(math.sqrt(max(0.0, (channel ** 2 - 0.98 * fog * air.backdrop_haze) / (1 - air.backdrop_haze))) for channel, fog in zip(colour, air.fog))
+
+
 def facing_middle(level, corners, colours):
     """One polygon of the backdrop with a colour for each corner."""
     normal = (corners[1] - corners[0]).cross(corners[2] - corners[0])
@@ -68,15 +73,15 @@ def sun_disc(level, colour, radius=26):
     patch(level, towards * (FARTHEST * 0.99), radius * 0.6, 20, bright, lambda place: mix(colour(place), bright, 0.30))
 
 
-def stars(level, numbers, count, colour, sky, near):
+def stars(level, numbers, count, colour, sky, near, size=1.0):
     """`near` says for a direction how likely a star is, from 0 to 1."""
     while count:
         towards = way(numbers.uniform(0, 360), math.degrees(math.asin(numbers.uniform(0.16, 0.98))))
         if numbers.random() > near(towards):
             continue
-        size = 0.5 + 0.9 * numbers.random() ** 3
+        large = 0.5 + 0.9 * numbers.random() ** 3
         shown = mix(sky(towards), colour, smoothstep(towards.z * 2.6 + 0.1) * numbers.uniform(0.7, 1.0))
-        patch(level, towards * FARTHEST, size, 4 if size > 0.75 else 3, shown)
+        patch(level, towards * FARTHEST, large * size, 4 if large > 0.75 else 3, shown)
         count -= 1
 
 
@@ -104,6 +109,57 @@ def moon(level, towards, radius, colour, seas, glow, sky):
     side, up = across(centre)
     for x, y, size, corners in ((-0.34, 0.30, 0.30, 7), (0.12, 0.42, 0.20, 6), (0.30, 0.02, 0.26, 7), (-0.10, -0.36, 0.17, 6), (0.34, -0.44, 0.12, 5)):
         patch(level, centre * 0.995 + side * (x * radius) + up * (y * radius), size * radius, corners, seas, turned=x * 5)
+
+
+def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
+    """Striped from pole to pole, in shade on one side, with a ring round it. `tilt` says how far the ring is open, `lean` how it slants."""
+    centre = towards * (FARTHEST * 0.9)
+    across_, up = across(centre)
+    side, pole = across_ * math.cos(lean) + up * math.sin(lean), up * math.cos(lean) - across_ * math.sin(lean)
+    patch(level, centre * 1.04, radius * 3.0, 20, mix(sky(towards), ring, 0.22), sky)
+
+    def arc(inner, outer, colour, behind):
+        steps, sign = 14, 1 if behind else -1
+        for i in range(steps):
+            a, b = math.pi * i / steps, math.pi * (i + 1) / steps
+            corners = [(centre * (1.02 if behind else 0.98)) + side * (math.cos(t) * r * radius) + pole * (sign * math.sin(t) * r * radius * tilt)
+                       for t, r in ((a, inner), (b, inner), (b, outer), (a, outer))]
+            facing_middle(level, corners, [colour] * 4)
+    for behind in (True, False):
+        arc(1.38, 1.62, mix(sky(towards), ring, 0.55), behind)
+        arc(1.66, 2.05, mix(sky(towards), ring, 0.85), behind)
+    rows, columns = 2 * len(bands), 10
+    heights = [math.sin(math.pi * (i / rows - 0.5)) for i in range(rows + 1)]
+    for row, (low, high) in enumerate(zip(heights, heights[1:])):
+        for i in range(columns):
+            xs = [2 * k / columns - 1 for k in (i, i + 1)]
+            corners, colours = [], []
+            for x, z in ((xs[0], low), (xs[1], low), (xs[1], high), (xs[0], high)):
+                wide = math.sqrt(max(0.0, 1 - z * z))
+                corners.append(centre + side * (x * wide * radius) + pole * (z * radius))
+                colours.append(mix(sky(towards), bands[row // 2], 0.18 + 0.82 * smoothstep(0.62 - 0.75 * x * wide + 0.25 * z)))
+            if abs(low) > 0.999:
+                corners, colours = corners[1:], colours[1:]
+            elif abs(high) > 0.999:
+                corners, colours = corners[:3], colours[:3]
+            facing_middle(level, corners, colours)
+
+
+def comet(level, head, tail, size, colour, sky):
+    """A bright head, and a tail that fades into the sky."""
+    start, end = head * FARTHEST, tail * FARTHEST
+    aside = start.cross(end).normalized()
+    for wide, share in ((4.2, 0.35), (1.7, 0.85)):
+        steps = 6
+        for i in range(steps):
+            places, colours = [], []
+            for k, sign in ((i, -1), (i + 1, -1), (i + 1, 1), (i, 1)):
+                along = start.lerp(end, k / steps)
+                places.append(along + aside * (sign * size * (0.35 + wide * k / steps)))
+                colours.append(mix(sky(along.normalized()), colour, share * (1 - k / steps) ** 1.5))
+            facing_middle(level, places, colours)
+    patch(level, start * 0.995, size * 2.6, 12, mix(sky(head), colour, 0.6), sky)
+    patch(level, start * 0.99, size * 0.8, 10, colour)
 
 
 def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, steps=15):

@@ -6,7 +6,7 @@ from mathutils import Matrix, Vector
 from kit import cylinder, icosphere, lathe, mix, shade
 
 from levels.parts.props import thick_sheet
-from levels.scene import turned
+from levels.scene import COURSE, turned
 
 
 def log_stack(level, box):
@@ -141,21 +141,23 @@ def stone_wall(level, x0, x1, y0, y1, z, height, snow=0.16):
     level.block('Masonry', x0, x1, y0, y1, z, z + height, 'rock', skip='b')
     for matrix, length in ((turned(x0, y0, z), x1 - x0), (turned(x1, y0, z, 90), y1 - y0),
                            (turned(x1, y1, z, 180), x1 - x0), (turned(x0, y1, z, -90), y1 - y0)):
-        stones(level, 'Walk', matrix, length, height)
+        ledges(level, 'Walk', matrix, length, height)
     snow_cap(level, Matrix.Translation((0, 0, z + height)), x0 - 0.06, x1 + 0.06, y0 - 0.06, y1 + 0.06, snow, 'Walk')
     level.solid_block('Concrete', x0, x1, y0, y1, z, z + height + snow * 0.7)
 
 
-def stones(level, layer, matrix, length, height):
-    """Single lighter and darker stones on a wall that runs along +x. Each has its own place: where two overlap, light bakes in smears."""
+def ledges(level, layer, matrix, length, height):
+    """Snow that stuck between the courses of a wall that runs along +x."""
     columns, rows = int((length - 0.1) / 0.8), int((height - 0.1) / 0.36)
     for i in range(columns):
         for k in range(rows):
             if level.random.random() > 0.24:
                 continue
-            x, z = 0.05 + (i + level.random.uniform(0, 0.2)) * 0.8, 0.06 + k * 0.36
-            shown = shade(level.colour('rock'), level.random.choice((0.88, 0.94, 1.07, 1.13)))
-            level.panel(layer, x, x + level.random.uniform(0.4, 0.62), -0.012, z, z + level.random.uniform(0.22, 0.3), shown, matrix)
+            x, z = 0.05 + (i + level.random.uniform(0, 0.2)) * 0.8, k * COURSE - 0.012
+            shown = shade(level.colour('snow'), level.random.choice((0.92, 0.95, 0.98, 1.0)))
+            long, thick = level.random.uniform(0.4, 0.62), level.random.uniform(0.22, 0.3) * 0.14
+            if 0 < k and z + thick < height:
+                level.panel(layer, x, x + long, -0.012, z, z + thick, shown, matrix)
 
 
 def skis(level, x, y, z, degrees, colour='red'):

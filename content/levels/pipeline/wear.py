@@ -1,26 +1,29 @@
-"""Paints what time does to a town into the baked light: mended plaster, stains above the ground, courses of stones, trodden paving.
+"""Paints what time and lamps do to a town into the baked light: rain under the eaves, splashes above the ground, trodden paving, panes with
+somebody at home.
 
-The light map multiplies every surface anyway: what is painted there costs neither a triangle nor a moment of a frame. The map
-holds full sun as its highest value, so sunlit places are a little darker on the whole, to have room for brighter ones.
+The light map multiplies every surface anyway: what is painted there costs neither a triangle nor a moment of a frame. It is soft, though:
+whatever needs an edge lies in cladding.py. The map holds full sun as its highest value, so sunlit places are a little darker on the whole, to
+have room for brighter ones.
 """
 import numpy
 from scipy import ndimage
 
+from kit.lightmap import BRIGHTEST
+
 from levels.pipeline.meshes import triangle_corners
 
 UPRIGHT = 0.5                     # of a normal's length: what points up more is ground
-COURSE, STONE = 0.36, 0.74        # metres: height and length of a dressed stone
 SUNLIT = 0.76                     # of the sun: full light would burn all wear out of pale walls
 WARM = numpy.array((0.05, 0.0, -0.08), numpy.float32)
+EMBERS, LAMP = numpy.array((0.92, 0.47, 0.22)), numpy.array((1.80, 1.36, 0.82))         # what shines through a pane: at its edge, and at its brightest
 BLOCK = 1 << 18                   # texels at a time
 CELL = 0.5                        # metres: how finely the height of the ground is known
 
 
-def paint_wear(light, objects, reached):
-    """`light` is the light map as bytes, √light; `objects` are the baked layers, `reached` the points where players stand. Returns the map
-    with wear."""
+def paint_wear(light, objects, ground, lit, tint):
+    """`light` is the light map as bytes, √light; `objects` are the baked layers, `lit` the colours of panes with somebody at home, `tint` what
+    the game multiplies ambient light by. Returns the map with wear."""
     result = light.astype(numpy.float32)
-    ground = GroundHeights(reached)
     for layer in objects:
         if layer.name not in WEAR:
             continue
@@ -35,33 +38,46 @@ def paint_wear(light, objects, reached):
                 shade, warmth = wear(Place(points[part], normals[owner[part]], ground))
                 result[rows[part], columns[part], :3] *= numpy.sqrt(shade[:, None] * (1 + warmth[:, None] * WARM))
                 result[rows[part], columns[part], 3] *= numpy.sqrt(numpy.minimum(SUNLIT * shade, 1))
+    for layer in objects:
+        light_panes(result, layer, lit, tint)
     return numpy.clip(numpy.rint(result), 0, 255).astype(numpy.uint8)
+
+
+def light_panes(light, layer, lit, tint):
+    """A lamp behind each pane, not quite in its middle: bright there, and like embers towards the frame."""
+    places, colours, corners, _ = triangle_corners(layer, True)
+    is_lit = (colours.reshape(-1, 3, 4)[:, 0, None, :3] == lit).all(2).any(1)
+    if not is_lit.any():
+        return
+    places, corners = places.reshape(-1, 3, 3)[is_lit], corners.reshape(-1, 3, 2)[is_lit]
+    rows, columns, points, owner = texels_of(corners / 65535 * (light.shape[1], light.shape[0]), places, light.shape[:2])
+    low, high = places.min(1), places.max(1)                              # half of a pane reaches as far as the whole
+    size = numpy.maximum(high - low, 0.01)[owner]
+    number = hashed(numpy.rint((low + high) * 2).astype(numpy.int64))[owner]
+    part = (points - low[owner]) / size - 0.5
+    part[:, 1] += 0.16
+    aside = (part[:, 0] + part[:, 2]) * (size.max(1) > 0.1) - 0.3 * (share(number, 4) - 0.5)
+    glow = numpy.exp(-(aside ** 2 / 0.16 + part[:, 1] ** 2 / 0.2)) * (0.75 + 0.4 * share(number, 12))
+    colour = EMBERS + (LAMP - EMBERS) * glow[:, None]
+    light[rows, columns, :3] = 255 * numpy.sqrt(numpy.clip(colour / BRIGHTEST / tint, 0, 1))
+    light[rows, columns, 3] = 0
 
 
 # ---- kinds of wear: how light each point is, 1 on average, and how warm (1) or cool (-1)
 
 def plaster(place):
-    """Mended in places, stained by rain from the eaves and by the street at the foot."""
-    bent = place.points + 0.16 * wobble(place.points, 0.45)
-    mended, warmth = patches(bent, 1.5, 0.95)
-    shade = 1.12 - 0.26 * (mended < 0.36) - 0.13 * (mended > 0.76) + 0.40 * slow(place.points, 2.6)
+    """Stained by rain from the eaves and by the street at the foot."""
+    shade = 1.08 + 0.34 * slow(place.points, 2.6)
     still = 0 * place.along
     splashed = 0.55 + 0.5 * slow(numpy.stack([place.along * 2.2, place.height * 0.2, still], 1), 1.0)
     shade -= 0.16 * fade(place.above, splashed + 0.45, splashed)
     streaks = slow(numpy.stack([place.along * 5.5, place.height * 0.45, still], 1), 1.0)
-    shade -= 0.13 * numpy.clip(streaks * 2.2 - 0.25, 0, 1) * fade(place.above, 1.3, 2.5)
-    return shade + darker_below(place), warmth * 0.8
+    shade -= 0.10 * numpy.clip(streaks * 2.2 - 0.25, 0, 1) * fade(place.above, 1.3, 2.5)
+    return shade + darker_below(place), warmth_at(place, 2.2)
 
 
-def courses(place):
-    """Dressed stones, each with its own shade, in joints."""
-    row = numpy.floor(place.height / COURSE)
-    number = hashed(numpy.stack([row, 0 * row, 0 * row], 1).astype(numpy.int64))
-    across = place.along / STONE + 0.5 * (row % 2) + 0.3 * share(number, 4)
-    stone = hashed(numpy.stack([numpy.floor(across), row, 7 + 0 * row], 1).astype(numpy.int64))
-    joint = numpy.minimum((place.height / COURSE - row) * COURSE, (across - numpy.floor(across)) * STONE)
-    shade = 1.10 + 0.42 * (share(stone, 6) - 0.5) - 0.46 * fade(joint, 0.10, 0.035) + 0.2 * slow(place.points, 4.5)
-    return shade + darker_below(place), 0.8 * (share(stone, 14) * 2 - 1)
+def stone(place):
+    return 1.10 + 0.26 * slow(place.points, 3.5) + darker_below(place), warmth_at(place, 3.0)
 
 
 def darker_below(place):
@@ -70,23 +86,24 @@ def darker_below(place):
 
 
 def paving(place):
-    """Trodden where many walk, with patches that dried at different times."""
-    light, warmth = patches(place.points + 0.2 * wobble(place.points, 0.6), 1.9, 1.9)
-    return 1.04 + 0.36 * (light - 0.5) + 0.44 * slow(place.points, 3.0), warmth
+    """Trodden where many walk."""
+    return 1.04 + 0.44 * slow(place.points, 3.0), warmth_at(place, 2.4)
 
 
 def boards(place):
-    light, warmth = patches(place.points, 0.9, 0.56)
-    return 1 + 0.14 * (light - 0.5) + 0.34 * slow(place.points, 3.0), warmth
+    return 1 + 0.34 * slow(place.points, 3.0), 0.6 * warmth_at(place, 1.5)
 
 
 def leaves(place):
-    light, warmth = patches(place.points, 0.33, 0.21)
-    return 1 + 0.8 * (light - 0.5) + 0.3 * slow(place.points, 4.5), warmth
+    return 1 + 0.5 * slow(place.points, 1.1), warmth_at(place, 1.6)
+
+
+def warmth_at(place, metres):
+    return 1.4 * slow(place.points + 57.3, metres)
 
 
 # For each layer: its upright parts, and those one walks on.
-WEAR = {'Plaster': (plaster, boards), 'Upper': (plaster, boards), 'Walls': (plaster, boards), 'Cottage': (plaster, boards), 'Masonry': (courses, boards),
+WEAR = {'Plaster': (plaster, boards), 'Upper': (plaster, boards), 'Walls': (plaster, boards), 'Cottage': (plaster, boards), 'Masonry': (stone, boards),
         'Hall': (boards, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (boards, boards),
         'Props': (boards, boards), 'Hedges': (leaves, leaves)}
 
@@ -106,9 +123,10 @@ class Place:
 
 
 class GroundHeights:
-    """Height of the ground that a wall stands on. Over one place lie two at most."""
+    """Height of the ground that a wall stands on. Over one place lie two at most. Axes are the file's: the game's x runs the other way."""
 
     def __init__(self, reached):
+        reached = reached * (-1, 1, 1)
         self.corner = reached[:, [0, 2]].min(0) - 2
         cells = ((reached[:, [0, 2]] - self.corner) / CELL).astype(int)
         size = cells.max(0) + int(2 / CELL)
@@ -134,57 +152,39 @@ def texels_of(corners, places, shape):
     height, width = shape
     world = numpy.zeros((height, width, 3), numpy.float32)
     owner = numpy.full((height, width), -1, numpy.int32)
-    for number, ((a, b, c), (place_a, place_b, place_c)) in enumerate(zip(corners, places)):
-        ab, ac = b - a, c - a
-        doubled = ab[0] * ac[1] - ab[1] * ac[0]
-        if abs(doubled) < 1e-6:
-            continue
-        left, top = numpy.maximum(numpy.floor(numpy.minimum(numpy.minimum(a, b), c) - 0.5).astype(int), 0)
-        right, bottom = numpy.minimum(numpy.ceil(numpy.maximum(numpy.maximum(a, b), c) + 0.5).astype(int), (width, height))
-        x, y = numpy.meshgrid(numpy.arange(left, right) + 0.5 - a[0], numpy.arange(top, bottom) + 0.5 - a[1])
-        towards_b = (x * ac[1] - y * ac[0]) / doubled
-        towards_c = (y * ab[0] - x * ab[1]) / doubled
-        margin = 1 / max(1.0, abs(doubled) ** 0.5)
-        inside = (towards_b > -margin) & (towards_c > -margin) & (towards_b + towards_c < 1 + margin) & (owner[top:bottom, left:right] < 0)
-        points = place_a + towards_b[..., None] * (place_b - place_a) + towards_c[..., None] * (place_c - place_a)
-        world[top:bottom, left:right][inside] = points[inside]
-        owner[top:bottom, left:right][inside] = number
+    first = numpy.clip(numpy.floor(corners.min(1) - 0.5).astype(int), 0, (width, height))
+    size = numpy.clip(numpy.ceil(corners.max(1) + 0.5).astype(int), 0, (width, height)) - first
+    counts = size.prod(1)
+    cuts = numpy.searchsorted(numpy.cumsum(counts), numpy.arange(BLOCK * 4, counts.sum(), BLOCK * 4))
+    for some in numpy.split(numpy.arange(len(corners)), cuts):
+        number = numpy.repeat(some, counts[some])[::-1]                 # where two touch one texel, the one before has it: it is written last
+        place = (numpy.arange(len(number)) - numpy.repeat(numpy.cumsum(counts[some]) - counts[some], counts[some]))[::-1]
+        column, row = first[number, 0] + place % size[number, 0], first[number, 1] + place // size[number, 0]
+        (a, b, c), (place_a, place_b, place_c) = corners[number].transpose(1, 0, 2), places[number].transpose(1, 0, 2)
+        ab, ac, x, y = b - a, c - a, column + 0.5 - a[:, 0], row + 0.5 - a[:, 1]
+        doubled = ab[:, 0] * ac[:, 1] - ab[:, 1] * ac[:, 0]
+        doubled = numpy.where(numpy.abs(doubled) < 1e-6, numpy.nan, doubled)
+        towards_b, towards_c = (x * ac[:, 1] - y * ac[:, 0]) / doubled, (y * ab[:, 0] - x * ab[:, 1]) / doubled
+        margin = 1 / numpy.maximum(1.0, numpy.abs(doubled) ** 0.5)
+        inside = (towards_b > -margin) & (towards_c > -margin) & (towards_b + towards_c < 1 + margin) & (owner[row, column] < 0)
+        points = place_a + towards_b[:, None] * (place_b - place_a) + towards_c[:, None] * (place_c - place_a)
+        world[row[inside], column[inside]] = points[inside]
+        owner[row[inside], column[inside]] = number[inside]
     rows, columns = numpy.nonzero(owner >= 0)
     return rows, columns, world[rows, columns], owner[rows, columns]
 
 
 # ---- chance that always falls the same way
 
-def patches(points, wide, high):
-    """For each point two numbers of the patch that it lies in: one from 0 to 1, one from -1 to 1."""
-    cells = points / (wide, high, wide)                                   # the game's y points up
-    nearest, owner = numpy.full(len(cells), 1e9), numpy.zeros(len(cells), numpy.uint32)
-    base = numpy.floor(cells).astype(numpy.int64)
-    for step in numpy.ndindex(3, 3, 3):
-        cell = base + step - 1
-        number = hashed(cell)
-        middle = cell + 0.15 + 0.7 * numpy.stack([share(number, shift) for shift in (0, 8, 16)], 1)
-        distance = ((cells - middle) ** 2).sum(1)
-        closer = distance < nearest
-        nearest[closer], owner[closer] = distance[closer], number[closer]
-    return share(owner, 3), share(owner, 11) * 2 - 1
+GRID = (numpy.random.default_rng(3).random((64, 64, 64), numpy.float32) - 0.5) * 1.5
 
 
 def slow(points, metres):
     """Between -0.75 and 0.75, through values at the corners of a grid."""
-    points = points / metres
-    base = numpy.floor(points).astype(numpy.int64)
+    points = (points / metres).T
+    base = numpy.floor(points)
     part = points - base
-    part = part * part * (3 - 2 * part)
-    total = numpy.zeros(len(points))
-    for corner in numpy.ndindex(2, 2, 2):
-        total += numpy.prod(numpy.where(corner, part, 1 - part), 1) * (share(hashed(base + corner), 5) - 0.5)
-    return total * 1.5
-
-
-def wobble(points, metres):
-    """Bends straight borders."""
-    return numpy.stack([slow(points + shift, metres) for shift in (0.0, 31.7, 73.1)], 1)
+    return ndimage.map_coordinates(GRID, base + part * part * (3 - 2 * part), order=1, mode='grid-wrap')
 
 
 def fade(value, start, end):

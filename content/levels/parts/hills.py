@@ -1,0 +1,109 @@
+"""What stands on the horizon: hills, mountains and far shores. All of it belongs to the backdrop, and is lit by hand as the sun would."""
+import math
+
+from mathutils import Vector
+
+from kit import mix, shade, smoothstep
+
+from levels.parts.sky import facing_middle
+
+SEA_FOOT = -1.3
+CRATER = ((1.0, 0.0), (0.62, 0.16), (0.38, 0.36), (0.22, 0.56), (0.11, 0.80), (0.045, 0.97))         # an old volcano
+HORN = ((1.0, 0.0), (0.70, 0.24), (0.46, 0.46), (0.33, 0.60), (0.19, 0.77), (0.0, 1.0))                             # a sharp peak
+
+
+def at(azimuth, distance, z):
+    angle = math.radians(azimuth)
+    return Vector((math.cos(angle) * distance, math.sin(angle) * distance, z))
+
+
+def lit_face(level, corners, sun, lit, dark, steep=0.75, least=0.5):
+    """A face whose colour tells how much it is turned to the sun."""
+    normal = (corners[1] - corners[0]).cross(corners[2] - corners[0]).normalized()
+    if normal.dot(corners[0]) > 0:
+        normal = -normal
+    facing_middle(level, corners, [mix(dark, lit, smoothstep(least + steep * normal.dot(sun)))] * len(corners))
+
+
+def ridge(level, numbers, start, end, distance, height, lit, dark, foot=-4.0, peaks=5, step=4.0, open_ends=True):
+    """Hills between two azimuths, in facets. Returns a function that gives a point on their slope: (azimuth, share of the height)."""
+    sun = Vector(level.atmosphere.towards_sun).normalized()
+    count = max(4, round((end - start) / step))
+    bumps = [((k + numbers.uniform(0.2, 0.8)) / peaks, numbers.uniform(0.5, 1.0), numbers.uniform(0.7, 1.3) / peaks) for k in range(peaks)]
+
+    def top(share):
+        body = 0.22 + 0.78 * max(high * math.exp(-((share - middle) / wide) ** 2 * 2.2) for middle, high, wide in bumps)
+        return height * body * (smoothstep(min(share, 1 - share) * 7) if open_ends else 1.0)
+    crest, slope, low = [], [], []
+    for i in range(count + 1):
+        share = i / count
+        azimuth, tall = start + (end - start) * share, top(share) * numbers.uniform(0.9, 1.08)
+        crest.append(at(azimuth, distance, foot + tall))
+        beside = azimuth + (end - start) / count * 0.5 * (1 if i % 2 else -0.4)
+        slope.append(at(beside, distance * 0.95, foot + tall * numbers.uniform(0.34, 0.62)))
+        low.append(at(azimuth, distance * 0.9, foot))
+    for i in range(count):
+        for corners in ((slope[i], crest[i + 1], crest[i]), (slope[i], slope[i + 1], crest[i + 1]),
+                        (low[i], slope[i + 1], slope[i]), (low[i], low[i + 1], slope[i + 1])):
+            if (corners[1] - corners[0]).cross(corners[2] - corners[0]).length > 0.01:
+                lit_face(level, list(corners), sun, lit, dark)
+
+    def on_slope(azimuth, share):
+        return at(azimuth, distance * (0.9 + 0.05 * share) - 1, foot + top((azimuth - start) / (end - start)) * 0.5 * share)
+    return on_slope
+
+
+def houses(level, numbers, on_slope, start, end, count, white, roof, size=1.9, highest=0.8):
+    """White walls under red roofs, strewn over a slope, most of them by the water."""
+    for _ in range(count):
+        azimuth, up = numbers.uniform(start, end), numbers.random() ** 1.7 * highest
+        foot, grown = on_slope(azimuth, up), size * numbers.uniform(0.7, 1.25)
+        along = Vector((-foot.y, foot.x, 0)).normalized() * (grown * numbers.uniform(0.5, 0.85))
+        wall, eaves = Vector((0, 0, grown * 0.75)), Vector((0, 0, grown * 1.15))
+        facing_middle(level, [foot - along, foot + along, foot + along + wall, foot - along + wall], [shade(white, numbers.uniform(0.92, 1.0))] * 4)
+        facing_middle(level, [foot - along * 1.1 + wall, foot + along * 1.1 + wall, foot + along * 0.7 + eaves, foot - along * 0.7 + eaves], [roof] * 4)
+
+
+def surf(level, start, end, distance, colour, thick=0.16, step=4.0):
+    """A line of foam where a shore stands in the sea, thicker in some bays."""
+    count = max(2, round((end - start) / step))
+    heights = [SEA_FOOT + thick * (0.5 + 0.9 * (i * 7 % 5) / 4) * (0 < i < count) for i in range(count + 1)]
+    for i in range(count):
+        a, b = start + (end - start) * i / count, start + (end - start) * (i + 1) / count
+        corners = [at(a, distance, SEA_FOOT - 0.1), at(b, distance, SEA_FOOT - 0.1), at(b, distance, heights[i + 1]), at(a, distance, heights[i])]
+        facing_middle(level, corners, [colour] * 4)
+
+
+def peak(level, numbers, azimuth, distance, height, width, rock, snow, edge=None, snowline=0.56, foot=-4.0, rows=CRATER):
+    """One large mountain: `rock` and `snow` each as (lit, dark), `width` in degrees, `rows` its flanks as (share of the width, share of the
+    height). `edge` draws a bright line where the sun grazes its side."""
+    sun = Vector(level.atmosphere.towards_sun).normalized()
+    middle, along = at(azimuth, distance, 0), at(azimuth + 90, 1, 0)
+    towards = -middle.normalized()
+    half = math.tan(math.radians(width / 2)) * distance
+    ribs, last = 9, len(rows) - 1
+
+    def point(row, rib):
+        wide, tall = rows[row]
+        angle = math.pi * rib / (ribs - 1)
+        out = half * wide * (1 + (0.15 if rib % 2 else -0.12) * (row < last))
+        jag = (0.05 if rib % 2 else -0.05) * (tall == snowline) + 0.012 * math.sin(rib * 2.3 + row) * (0 < row < last)
+        return middle - along * (math.cos(angle) * out) + towards * (math.sin(angle) * out * 0.5) + Vector((0, 0, foot + height * (tall + jag)))
+    for row in range(last):
+        lit, dark = snow if rows[row][1] >= snowline else rock
+        for rib in range(ribs - 1):
+            a, b, c, d = point(row, rib), point(row, rib + 1), point(row + 1, rib + 1), point(row + 1, rib)
+            for corners in ((a, b, c), (a, c, d)) if rib % 2 else ((a, b, d), (b, c, d)):
+                if (corners[1] - corners[0]).cross(corners[2] - corners[0]).length < 0.01:
+                    continue
+                lit_face(level, list(corners), sun, lit, dark, 1.15, 0.05)
+    crown = [point(last, rib) for rib in range(ribs)]
+    if rows[last][0] > 0:
+        lit_face(level, [crown[0], crown[ribs // 2], crown[-1]], sun, *snow, 1.15, 0.05)
+    if edge:
+        side = 0 if along.dot(sun) < 0 else ribs - 1
+        outwards = along * (-1 if side == 0 else 1)
+        for row in range(1, last):
+            a, b = point(row, side), point(row + 1, side)
+            thick = height * 0.006
+            facing_middle(level, [a, a + outwards * thick * 1.6, b + outwards * thick, b], [edge] * 4)

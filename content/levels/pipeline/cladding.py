@@ -1,0 +1,264 @@
+"""Lays stones on walls, patches on plaster and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands.
+
+The light map has some twenty texels a metre, so what is painted there is soft. These shapes take the light of the wall that they lie on: they
+need no room in the map, and no bake of their own.
+"""
+import collections
+import math
+
+import bpy
+import numpy
+from mathutils import Vector
+
+from kit import shade
+from kit.scene import named_material
+from kit.unwrap import UV_LAYER
+
+from levels.pipeline.wear import hashed, share
+from levels.scene import COURSE
+
+BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
+REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
+STONE, JOINT = 0.84, 0.026        # metres: length of a dressed stone, and the gap beside it
+MORTAR = 0.74                     # of the stones' colour
+SMALLEST = 0.004                  # square metres
+NARROWEST = 0.4                   # metres: of a wall with a pattern
+
+
+def clad(objects, ground):
+    """Returns one object with everything that lies on the walls of `objects`, and darkens the joints between stones. `ground` knows the heights
+    that courses are counted from."""
+    screens, shapes = covers(objects), []
+    for target in objects:
+        if target.name not in PATTERNS:
+            continue
+        for faces in planes_of(target):
+            screen = screens[faces[0].side]
+            low, high = numpy.min([face.low for face in faces], 0), numpy.max([face.high for face in faces], 0)
+            for outline, lightness, warmth in PATTERNS[target.name](low, high, base_of(faces[0], ground), faces[0].axis):
+                shapes += [(face, part, tinted(face.colour, lightness, warmth)) for face, part in parts_on(faces, outline)
+                           if not is_covered(screen, face, part)]
+            for face in faces if target.name in JOINTED else ():
+                face.paint((*shade(face.colour[:3], MORTAR), 1.0))
+    return as_object('Cladding', shapes)
+
+
+def planes_of(target):
+    """The faces of each wall together: it is cut at every window. Reveals are too narrow for a pattern."""
+    walls = collections.defaultdict(list)
+    for polygon in target.data.polygons:
+        if max(abs(polygon.normal.x), abs(polygon.normal.y)) > 0.999:
+            face = Wall(target.data, polygon)
+            walls[(*face.side, round(face.plane, 3), face.colour)].append(face)
+    for faces in walls.values():
+        left = sorted(faces, key=lambda face: face.low[0])
+        while left:
+            joined = [left.pop(0)]
+            end = joined[0].high[0]
+            while left and left[0].low[0] < end + 0.01:
+                joined.append(left.pop(0))
+                end = max(end, joined[-1].high[0])
+            if end - joined[0].low[0] > NARROWEST:
+                yield joined
+
+
+def parts_on(faces, outline):
+    """Where a shape lies on a wall: on one of its faces, whole if nothing is cut out of it, or in pieces beside an opening."""
+    parts = [(face, part) for face in faces if (part := face.clipped(outline))]
+    if len(parts) > 1 and abs(sum(area(part) for _, part in parts) - area(outline)) < 0.004 * area(outline) and alike(parts):
+        return [(parts[0][0], outline)]
+    return parts
+
+
+def alike(parts):
+    """Whether all these faces have one piece of the light map."""
+    return all(numpy.abs(face.light - parts[0][0].light).max() < 1e-4 for face, _ in parts[1:])
+
+
+class Wall:
+    """One upright face that looks along an axis. `outline` has its corners as (along, height)."""
+
+    def __init__(self, mesh, polygon):
+        self.mesh, self.polygon = mesh, polygon
+        corners = [mesh.vertices[i].co for i in polygon.vertices]
+        self.axis = 0 if abs(polygon.normal.x) > abs(polygon.normal.y) else 1
+        self.sign = 1 if polygon.normal[self.axis] > 0 else -1
+        self.side = self.axis, self.sign
+        self.plane = corners[0][self.axis]
+        self.outline = [(corner[1 - self.axis], corner.z) for corner in corners]
+        self.colour = tuple(mesh.color_attributes['Col'].data[polygon.loop_start].color)
+        light = mesh.uv_layers[UV_LAYER].data
+        places = numpy.array([(a, z, 1) for a, z in self.outline])
+        self.light = numpy.linalg.lstsq(places, numpy.array([light[i].uv for i in polygon.loop_indices]), rcond=None)[0]
+        self.low, self.high = places[:, :2].min(0), places[:, :2].max(0)
+
+    def point(self, along, height):
+        """In the level, a little before the wall."""
+        result = Vector((0, 0, height))
+        result[self.axis], result[1 - self.axis] = self.plane + self.sign * BEFORE_WALL, along
+        return result
+
+    def light_at(self, along, height):
+        return tuple(numpy.array((along, height, 1)) @ self.light)
+
+    def paint(self, colour):
+        for i in self.polygon.loop_indices:
+            self.mesh.color_attributes['Col'].data[i].color = colour
+
+    def clipped(self, shape):
+        """The part of a shape that lies on the wall."""
+        outline = self.outline if turns_left(self.outline) else self.outline[::-1]
+        for (x0, z0), (x1, z1) in zip(outline, outline[1:] + outline[:1]):
+            if abs(x1 - x0) + abs(z1 - z0) < 1e-5:
+                continue
+            sides = [(x1 - x0) * (z - z0) - (z1 - z0) * (x - x0) for x, z in shape]
+            if min(sides, default=0) >= 0:
+                continue
+            kept = []
+            for i, (point, side) in enumerate(zip(shape, sides)):
+                following, other = shape[(i + 1) % len(shape)], sides[(i + 1) % len(shape)]
+                if side >= 0:
+                    kept.append(point)
+                if side * other < 0:
+                    kept.append(tuple(a + side / (side - other) * (b - a) for a, b in zip(point, following)))
+            shape = kept
+        return shape if len(shape) > 2 and abs(area(shape)) > SMALLEST else None
+
+
+def area(shape):
+    return sum(x0 * z1 - x1 * z0 for (x0, z0), (x1, z1) in zip(shape, shape[1:] + shape[:1])) / 2
+
+
+def turns_left(shape):
+    return area(shape) > 0
+
+
+# ---- what nobody sees behind frames, feet of walls and shutters
+
+def covers(objects):
+    """For each side that faces may look to: (plane, from, to, low, high) of all rectangles."""
+    found = collections.defaultdict(list)
+    for target in objects:
+        for polygon in target.data.polygons:
+            if len(polygon.vertices) == 4 and max(abs(polygon.normal.x), abs(polygon.normal.y)) > 0.999:
+                wall = Wall(target.data, polygon)
+                if abs(area(wall.outline)) > 0.98 * numpy.prod(wall.high - wall.low):
+                    found[wall.side].append((wall.plane, wall.low[0], wall.high[0], wall.low[1], wall.high[1]))
+    return collections.defaultdict(lambda: numpy.empty((0, 5)), {side: numpy.array(rectangles) for side, rectangles in found.items()})
+
+
+def is_covered(screens, wall, outline):
+    """Whether something stands before each corner and the middle of a shape, and between them."""
+    before = (screens[:, 0] - wall.plane) * wall.sign
+    near = screens[(before > 0.003) & (before < REACH)]
+    if not len(near):
+        return False
+    corners = numpy.array(outline)
+    middle = corners.mean(0)
+    points = numpy.concatenate([middle + (corners - middle) * 0.9, (corners + numpy.roll(corners, 1, 0)) * 0.45 + middle * 0.1, [middle]])
+    along, height = points[:, :1], points[:, 1:]
+    return bool(((near[:, 1] <= along) & (near[:, 2] >= along) & (near[:, 3] <= height) & (near[:, 4] >= height)).any(1).all())
+
+
+def base_of(wall, ground):
+    """The level ground that the stones are counted from, so that a stair between two heights doesn't shift them."""
+    middle = wall.point(*(wall.low + wall.high) / 2)
+    return float(ground.level(ground.under(numpy.array([(middle.x, middle.z, -middle.y)])))[0])
+
+
+# ---- patterns: outlines on a wall between two corners, each with how light and how warm it is
+
+def chance(*cell):
+    """Four numbers from 0 to 1 that always belong to the same place."""
+    number = hashed(numpy.array([cell], numpy.int64))
+    return [float(share(number, shift)[0]) for shift in (0, 8, 16, 24)]
+
+
+def tinted(colour, lightness, warmth):
+    return tuple(min(1.0, channel * lightness * (1 + warmth * more)) for channel, more in zip(colour, (0.035, 0.0, -0.05))) + (1.0,)
+
+
+def cells(low, high, wide, tall):
+    for column in range(math.floor(low[0] / wide) - 1, math.ceil(high[0] / wide) + 1):
+        for row in range(math.floor(low[1] / tall) - 1, math.ceil(high[1] / tall) + 1):
+            yield column, row
+
+
+def stones(low, high, base, _):
+    """Courses of dressed stones, every third a long one, a corner chipped off here and there."""
+    gap = JOINT / 2
+    for row in range(math.floor((low[1] - base) / COURSE), math.ceil((high[1] - base) / COURSE)):
+        z0, z1 = max(low[1], base + row * COURSE + gap), min(high[1], base + (row + 1) * COURSE - gap)
+        for start, end, number in lengths(low[0], high[0], row):
+            x0, x1 = max(low[0], start + gap), min(high[0], end - gap)
+            if x1 - x0 < gap or z1 - z0 < gap:
+                continue
+            light, warm, chip, size = chance(number, row, 7)
+            outline = [(x0, z0), (x1, z0), (x1, z1), (x0, z1)]
+            if chip < 0.12:
+                corner, size = int(chip / 0.12 * 4), 0.03 + 0.05 * size
+                x, z = outline[corner]
+                beside, above = (x + math.copysign(size * 1.4, x0 + x1 - 2 * x), z), (x, z + math.copysign(size, z0 + z1 - 2 * z))
+                outline[corner:corner + 1] = (beside, above) if corner % 2 else (above, beside)
+            yield outline, 0.93 + 0.15 * light, 2 * warm - 1
+
+
+def lengths(left, right, row):
+    """Where the stones of a course begin and end, with a number for each."""
+    shift = (row % 2 + 0.6 * chance(row, 0, 0)[0]) * STONE / 2
+    for pair in range(math.floor((left + shift) / STONE / 2), math.ceil((right + shift) / STONE / 2)):
+        start = pair * 2 * STONE - shift
+        if chance(pair, row, 5)[0] < 0.5:
+            yield start, start + 2 * STONE, pair
+        else:
+            middle = start + STONE * (0.8 + 0.4 * chance(pair, row, 6)[0])
+            yield start, middle, pair
+            yield middle, start + 2 * STONE, pair + 500
+
+
+def patches(low, high, _, axis):
+    """Places where plaster was mended, in a tone of their own."""
+    for column, row in cells(low, high, 2.3, 1.7):
+        wanted, x, z, tone = chance(column, row, 3 + axis)
+        if wanted > 0.62:
+            continue
+        outline = []
+        for k in range(7):
+            out, turn, _, _ = chance(column, row, 20 + k)
+            angle = 2 * math.pi * (k + 0.5 * turn) / 7
+            outline.append(((column + 0.25 + 0.5 * x) * 2.3 + math.cos(angle) * (0.52 + 0.43 * out),
+                            (row + 0.25 + 0.5 * z) * 1.7 + math.sin(angle) * (0.37 + 0.25 * out)))
+        yield outline, 0.94 if tone < 0.6 else 1.05, tone * 2 - 1
+
+
+def leaves(low, high, _, axis):
+    """Clumps of leaves in lighter and darker greens."""
+    size = 0.42
+    for column, row in cells(low, high, size, size):
+        tone, x, z, turn = chance(column, row, 11 + axis)
+        outline = []
+        for k in range(5):
+            angle, out = 2 * math.pi * (k + turn) / 5, (0.75 + 0.25 * ((k * 3 + int(tone * 8)) % 3) / 2) * size * 0.56
+            outline.append(((column + 0.2 + 0.6 * x) * size + math.cos(angle) * out * 1.15, (row + 0.2 + 0.6 * z) * size + math.sin(angle) * out * 0.8))
+        yield outline, (0.80, 1.14, 0.90, 1.26)[int(tone * 3.99)], 1.5 * x
+
+
+PATTERNS = {'Masonry': stones, 'Plaster': patches, 'Walls': patches, 'Hedges': leaves}
+JOINTED = ('Masonry',)
+
+
+def as_object(name, shapes):
+    mesh, corners, faces = bpy.data.meshes.new(name), [], []
+    for wall, outline, _ in shapes:
+        ordered = outline if turns_left(outline) == (wall.sign * (1 if wall.axis == 0 else -1) > 0) else outline[::-1]
+        faces.append(range(len(corners), len(corners) + len(ordered)))
+        corners += [(wall, *point) for point in ordered]
+    mesh.from_pydata([wall.point(a, z) for wall, a, z in corners], [], [tuple(face) for face in faces])
+    mesh.update()
+    colours = [channel for (_, outline, colour) in shapes for _ in outline for channel in colour]
+    mesh.color_attributes.new('Col', 'FLOAT_COLOR', 'CORNER').data.foreach_set('color', colours)
+    mesh.uv_layers.new(name=UV_LAYER).data.foreach_set('uv', [channel for wall, a, z in corners for channel in wall.light_at(a, z)])
+    result = bpy.data.objects.new(name, mesh)
+    mesh.materials.append(named_material('Level'))
+    bpy.context.scene.collection.objects.link(result)
+    return result
