@@ -14,7 +14,8 @@ public sealed class ApplicationLog : ILoggerProvider
     /// <summary>An error in every frame must not fill the disk.</summary>
     const long MostBytes = 10 << 20;
 
-    static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
+    /// <summary>The last run mostly needs less than one. On a machine that was busy it took eight.</summary>
+    static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(20);
 
     readonly string path;
     readonly string previousPath;
