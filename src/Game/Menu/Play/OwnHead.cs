@@ -14,7 +14,7 @@ static class OwnHead
     {
         const float face = 80, width = 320, shield = 52;
         // Darkness that is strongest in the corner.
-        parent.AddImage("Shade", Rectangle.At(Corner.TopLeft, Sidebar.Width - 600, -380, 1200, 760), Parts.Glow, Colors.Shade.WithAlpha(1));
+        parent.AddImage("Shade", Rectangle.At(Corner.TopLeft, Sidebar.Width - 800, -450, 1600, 900), Parts.Glow, Colors.Shade.WithAlpha(1));
         SceneObject item = parent.AddElement("Own", Rectangle.At(Corner.TopLeft, Space.MenuLeft, Space.Screen, width + 160, 152));
         (AvatarImage picture, Button pictureButton) = ProfileParts.AddFace(item, Rectangle.At(Corner.TopLeft, 0, 0, face, face));
         SceneObject line = item.AddElement("Name line", Rectangle.At(Corner.TopLeft, face + Space.Large, 11, width, 40));
