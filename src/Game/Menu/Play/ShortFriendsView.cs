@@ -31,6 +31,7 @@ public sealed class ShortFriendsView : View
         Text count = head.AddText("Count", Rectangle.Fill(), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Right);
         Text empty = item.AddText("Empty", Rectangle.Sized(0, 40), static () => LocalizedTerms.Friends.NoFriends, TextStyles.Small);
         empty.Wrap = true;
+        empty.Owner.Active = false;   // until it is true
         title.Shadow = count.Shadow = empty.Shadow = Color.Hex(0x04090E, 0.36f);
         FriendActionPopupMenu menu = FriendActionPopupMenu.Add(parent);
         var view = new ShortFriendsView { count = count, emptyText = empty, rows = new ViewPool<FriendItemView>(FriendItemView.Add(item, RowHeight), Rows) };
