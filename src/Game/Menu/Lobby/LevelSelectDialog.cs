@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Match.Level;
 namespace Quorvane.Zandrove.Friends;
 
 /// <summary>Lets the lobby's leader choose where to play. At least one level stays chosen.</summary>
-public sealed class LevelSelectDialog : View
+public sealed class LevelSelectDialog : View, IConfirmHandler
 {
     readonly List<LevelSelectItemView> items = [];
     SceneObject row = null!;
@@ -47,6 +47,10 @@ public sealed class LevelSelectDialog : View
         base.Hide();
         Clear();
     }
+
+    void IBackHandler.OnBack() => Hide();
+
+    void IConfirmHandler.OnConfirm() => Apply();
 
     bool MayToggle(bool becomesSelected) => becomesSelected || items.Count(static item => item.IsSelected) > 1;
 
