@@ -101,6 +101,24 @@ public sealed class EmitterTests : IDisposable
         Assert.DoesNotContain(tracers, t => t.IsActive);
     }
 
+    /// <summary>Shooters look along their own streaks: one that had left the muzzle was a dot, and from near there was none.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(15)]
+    public void Ones_own_streak_joins_the_muzzle_with_what_was_hit(float metres)
+    {
+        var end = new Vector3(0, 0, metres);
+        BulletTraceEmitter.Instance.Emit(Vector3.Zero, end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: false, collimatorView: false);
+        BulletTracer tracer = test.World.FindComponents<BulletTracer>().Single(static t => t.IsActive);
+        for (int picture = 0; picture < 4; picture++)
+        {
+            test.Step();
+            float head = tracer.Transform.Position.Z;
+            Assert.InRange(head, Math.Min(metres, 4), metres);
+            Assert.Equal(head, tracer.Transform.LocalScale.Z, 0.01f);
+        }
+    }
+
     public void Dispose() => test.Dispose();
 
     void Flash(params bool[] isFirstPerson)
