@@ -15,6 +15,9 @@ public sealed class BulletTracer : Component
     /// <summary>Metres. Farther away it looks no thinner, or nobody would see who shoots there.</summary>
     const float NoThinnerFrom = 7;
 
+    /// <summary>Degrees. With less, as through a telescope, one's own streak is thinner: it begins right below whom one aims at.</summary>
+    const float UsualFieldOfView = 60;
+
     MeshRenderer meshRenderer = null!;
     Vector3 origin;
     Vector3 direction;
@@ -38,6 +41,8 @@ public sealed class BulletTracer : Component
         TracerClassParams? sight = collimatorView && !isThirdPerson ? parameters.Collimator : null;
         speed = view.Speed * factors.Speed * (sight?.Speed ?? 1);
         width = view.Width * factors.Width * (sight?.Width ?? 1);
+        if (!isThirdPerson && MainCamera.Exists)
+            width *= WidthOf(MainCamera.Instance.Require<Camera>().FieldOfView) / WidthOf(UsualFieldOfView);
         length = view.Length * factors.Length * (sight?.Length ?? 1);
         float offset = view.Offset * factors.Offset;
         origin = start;
@@ -86,6 +91,8 @@ public sealed class BulletTracer : Component
 
         Transform.LocalScale = new Vector3(shownWidth, shownWidth, shownLength);
     }
+
+    static float WidthOf(float fieldOfView) => MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
 
     float DistanceTo(Vector3 eye, float tail)
     {

@@ -60,13 +60,13 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     }
 
     /// <summary>The carrier takes along what the effect doesn't leave behind.</summary>
-    protected void EmitAt(TKey key, Transform carrier, bool isFirstPerson)
+    /// <param name="ownScale">Of what the player's own weapon does: the arms are always as near.</param>
+    protected void EmitAt(TKey key, Transform carrier, bool isFirstPerson, float ownScale = 1)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
         {
-            // One's own arms are always as near.
             int layer = isFirstPerson ? Layers.FirstPerson : Layers.Default;
-            Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, layer, carrier, scale: isFirstPerson ? 1 : ScaleAt(carrier.Position)), isFirstPerson);
+            Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, layer, carrier, scale: isFirstPerson ? ownScale : ScaleAt(carrier.Position)), isFirstPerson);
         }
     }
 

@@ -87,6 +87,6 @@ public sealed partial class GunController
     void EmitMuzzleFlash()
     {
         if (IsShown)
-            MuzzleFlashEmitter.Instance.Emit(Parameters.MuzzleFlashType, muzzle, IsFirstPerson);
+            MuzzleFlashEmitter.Instance.Emit(Parameters.MuzzleFlashType, muzzle, IsFirstPerson, IsCollimatorAiming);
     }
 }
