@@ -90,7 +90,7 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     static bool IsPassword(string password) => password.Length is > 0 and <= MostLettersOfPassword;
 
     /// <summary>Made like <see cref="Secrets.NewToken"/>, so that nobody guesses it.</summary>
-    static bool IsSecret(string password) => password.Length == LettersOfToken && password.All(char.IsAsciiHexDigitLower);
+    internal static bool IsSecret(string password) => password.Length == LettersOfToken && password.All(char.IsAsciiHexDigitLower);
 
     KnownLogIn? Find(string name) => store.Read(data => data.First(
         "select player, salt, rounds, hash from log_ins where name = ?1",

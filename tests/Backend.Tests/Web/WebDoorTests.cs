@@ -64,6 +64,25 @@ public sealed class WebDoorTests : IAsyncLifetime
         Assert.Equal(0, (await master.Ask(new FoxieMessage(FoxieTypes.CheckRoom))).FindNumber("leave"));
     }
 
+    /// <summary>It tries again later. Its player has typed nothing that could be wrong.</summary>
+    [Fact]
+    public async Task A_game_that_comes_too_often_by_itself_gets_no_answer()
+    {
+        string secret = new('a', 64), wrong = new('b', 64);
+        Assert.StartsWith(Fudge.FrameStart, await LogIn(secret), StringComparison.Ordinal);
+        Assert.Equal("1", await LogIn(wrong));
+        for (int i = 0; i < 9; i++)
+            await LogIn(wrong);
+        Assert.Equal("", await LogIn(secret));
+        Assert.Equal("1", await LogIn("typed"));
+
+        async Task<string> LogIn(string password)
+        {
+            using WebPlayer player = await new WebPlayer("vesna").Connect(port.Port);
+            return await player.LogIn(password);
+        }
+    }
+
     [Fact]
     public async Task Pictures_are_there_for_the_game_but_nothing_is_for_web_pages()
     {

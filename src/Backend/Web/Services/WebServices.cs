@@ -57,18 +57,18 @@ public sealed partial class WebServices
         if (!Version.TryParse(logIn.FindText("version"), out Version? version) || version < oldestGame)
             return ServerErrorCode.GameTooOld;
 
-        string name = logIn.FindText("token") ?? "";
+        string name = logIn.FindText("token") ?? "", password = logIn.FindText("password") ?? "";
         string playerId;
         try
         {
-            playerId = await services.LogIns.LogIn(name, logIn.FindText("password") ?? "", Networks.Of(client.Address).ToString(), logIn.FindNumber("create") == 1);
+            playerId = await services.LogIns.LogIn(name, password, Networks.Of(client.Address).ToString(), logIn.FindNumber("create") == 1);
         }
-        catch (RefusedException refusal)
+        catch (RefusedException refusal) when (refusal.Reason != Refusal.TooOften || !LogIns.IsSecret(password))
         {
             return refusal.Reason == Refusal.Banned ? ServerErrorCode.Banned : ServerErrorCode.WrongNameOrPassword;
         }
 
-        // Who comes too often loses the line without an answer, and tries again later.
+        // Who comes too often loses the line without an answer, and tries again later. So does a game whose new player has typed nothing.
         services.Accounts.NoteArrival(playerId);
         client.SignIn(playerId, name);
         await services.Players.CheckPresence(playerId, new GameVersion(GameId, version.ToString()));
