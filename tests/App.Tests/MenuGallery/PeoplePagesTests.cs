@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Friends;
@@ -59,6 +60,18 @@ public sealed class PeoplePagesTests
         screen.Click("Stay");
         screen.Step(30);
         Assert.True(LobbyController.Instance!.IsOpen);
+    }
+
+    [Fact]
+    public void A_talk_of_a_whole_evening_keeps_its_newest_lines()
+    {
+        using var screen = new TestScreen("Gallery Lobby");
+        screen.Until(static () => LobbyController.Instance is { IsOpen: true }, 10);
+        for (int i = 1; i <= 300; i++)
+            FoxieVorn.Instance!.LobbyChatReceived.Invoke(new LobbyChatMessage(InventedProfile.Own, $"line {i}", 0));
+        string[] lines = LobbyController.Instance!.Owner.FindBelow("Chat")!.FindBelow("Text")!.Require<Text>().Value.Split('\n');
+        Assert.InRange(lines.Length, 100, 200);
+        Assert.EndsWith("line 300", lines[^1], StringComparison.Ordinal);
     }
 
     [Fact]

@@ -12,6 +12,9 @@ public sealed class LobbyChat : View
     /// <summary>The services take no more.</summary>
     const int MostLetters = 500;
 
+    /// <summary>Then the older half goes: a lobby may last all evening, and all of it is written anew after each match.</summary>
+    const int MostLines = 200;
+
     static readonly Color NameColor = Color.Hex(0x8FD3E0);
 
     /// <summary>It outlives the menu: whoever comes back from a match reads on.</summary>
@@ -45,16 +48,11 @@ public sealed class LobbyChat : View
     /// <returns>False when it is another lobby's talk than the last, which begins now.</returns>
     public bool GoOn(string lobbyId)
     {
-        text.Value = "";
-        if (Last.Value!.LobbyId != lobbyId)
-        {
+        bool goesOn = Last.Value!.LobbyId == lobbyId;
+        if (!goesOn)
             Last.Value = new Talk(lobbyId, []);
-            return false;
-        }
-
-        foreach ((string Letters, Color? Color)[] line in Last.Value.Lines)
-            Write(line);
-        return true;
+        WriteAll();
+        return goesOn;
     }
 
     public void AddMessage(Friend sender, string message)
@@ -87,8 +85,24 @@ public sealed class LobbyChat : View
 
     void AddLine(params (string Letters, Color? Color)[] line)
     {
-        Last.Value!.Lines.Add(line);
+        List<(string Letters, Color? Color)[]> lines = Last.Value!.Lines;
+        lines.Add(line);
+        if (lines.Count > MostLines)
+        {
+            lines.RemoveRange(0, MostLines / 2);
+            WriteAll();
+            return;
+        }
+
         Write(line);
+        ShowEnd();
+    }
+
+    void WriteAll()
+    {
+        text.Value = "";
+        Last.Value!.Lines.ForEach(Write);
+        ShowEnd();
     }
 
     void Write((string Letters, Color? Color)[] line)
@@ -97,7 +111,6 @@ public sealed class LobbyChat : View
             text.Append("\n");
         foreach ((string letters, Color? color) in line)
             text.Append(letters, color);
-        ShowEnd();
     }
 
     void ShowEnd()
