@@ -14,7 +14,8 @@ public sealed record RpcDoorSettings
     /// <summary>Other machines get in only with it: passwords and tickets travel encrypted. Without it the door is open to this machine alone.</summary>
     public X509Certificate2? Certificate { get; init; }
 
-    public int MaxConnections { get; init; } = 2000;
+    /// <summary>For the 4,000 players whom the relay takes, and pictures on their way.</summary>
+    public int MaxConnections { get; init; } = 5000;
 
     /// <summary>
     /// Counts for other machines only; on this one the game may run many clients. A school has one address, and each game there a line and

@@ -65,10 +65,11 @@ public sealed partial class WebServices
         }
         catch (RefusedException refusal) when (refusal.Reason != Refusal.TooOften || !LogIns.IsSecret(password))
         {
+            // Else the player has typed nothing that could be wrong: their game loses the line without an answer, too.
             return refusal.Reason == Refusal.Banned ? ServerErrorCode.Banned : ServerErrorCode.WrongNameOrPassword;
         }
 
-        // Who comes too often loses the line without an answer, and tries again later. So does a game whose new player has typed nothing.
+        // Who comes too often loses the line without an answer, and tries again later.
         services.Accounts.NoteArrival(playerId);
         client.SignIn(playerId, name);
         await services.Players.CheckPresence(playerId, new GameVersion(GameId, version.ToString()));
