@@ -41,7 +41,17 @@ public sealed class FallenWeapons : LazySingleton<FallenWeapons>
         WeaponDropController drop = pool.GetFromPool(weapon.Id);
         fallen.Add(drop);
         Vector3 place = WeaponDropManager.FreePlace(feet, weapon.Transform.Position);
-        drop.Launch(0, new WeaponDropState { WeaponId = weapon.Id, SkinId = weapon.SkinId, Position = place, Rotation = Rotations.ToAngles(weapon.Transform.Rotation) });
+
+        // Faster than the body, and away from it: otherwise it would seem to stay in the hands.
+        Vector3 away = (weapon.Transform.Position - feet) with { Y = 0 };
+        drop.Launch(0, new WeaponDropState
+        {
+            WeaponId = weapon.Id,
+            SkinId = weapon.SkinId,
+            Position = place,
+            Rotation = Rotations.ToAngles(weapon.Transform.Rotation),
+            Velocity = away - Vector3.UnitY,
+        });
     }
 
     public override void Update(float seconds)
