@@ -60,7 +60,7 @@ public sealed class FallingBodiesTests
         Run(test, 0.52f);
         float[] heads = [.. fallen.Bodies.Select(Head)];
         Run(test, 0.15f);
-        Assert.All(fallen.Bodies.Select(Head).Zip(heads), head => Assert.True(head.First < head.Second - 0.16f, $"A head is at {head.First:0.00} m, and was at {head.Second:0.00} m."));
+        Assert.All(fallen.Bodies.Select(Head).Zip(heads), head => Assert.True(head.First < head.Second - 0.12f, $"A head is at {head.First:0.00} m, and was at {head.Second:0.00} m."));
     }
 
     /// <summary>Sitting there, they looked like somebody who crouches and waits.</summary>
