@@ -96,6 +96,14 @@ sealed class DefuseTask : BotTask
 
     static double Now => RelayNetwork.Client.ServerTime;
 
+    /// <summary>A bomb may still go off when the round is won, and takes the guns of the next one from whoever stays beside it.</summary>
+    bool IsOnDuty => BombManager.Exists && game.CurrentStateId switch
+    {
+        GameStateId.RoundStarting or GameStateId.RoundRunning or GameStateId.BombPlanted => true,
+        GameStateId.RoundEnding => BombManager.Instance is { IsPlanted: true, IsDone: false },
+        _ => false,
+    };
+
     /// <summary>One of the best that it can pay, or nothing, to have a rifle in the next round.</summary>
     public override WeaponParameters? ChooseGun(GameController game, WorldRandom random)
     {
@@ -108,7 +116,7 @@ sealed class DefuseTask : BotTask
 
     public override Vector3? FindPlace(PlayerController own)
     {
-        if (game.CurrentStateId is not (GameStateId.RoundStarting or GameStateId.RoundRunning or GameStateId.BombPlanted) || !BombManager.Exists)
+        if (!IsOnDuty)
             return null;
         RelayRoom room = RelayNetwork.Client.Room!;
         if (room.GetRoundNumber() != plannedRound)
@@ -256,7 +264,8 @@ sealed class DefuseTask : BotTask
     Vector3 FindPlaceAtBomb(PlayerController own, BombManager bomb)
     {
         int site = Array.IndexOf(sites, bomb.BombSiteOfBomb);
-        if (!bomb.IsDone && !IsBeingStopped(bomb) && bomb.DetonationTime - Now < SecondsToFlee)
+        bool isLate = game.CurrentStateId == GameStateId.RoundEnding || bomb.DetonationTime - Now < SecondsToFlee;
+        if (!bomb.IsDone && !IsBeingStopped(bomb) && isLate)
             return places[1 - site];
         if (own.Team == Team.Ct && !bomb.IsDone && !bomb.IsLocalSapper && plan.GivesUp && IsMinority(RelayNetwork.Client.Room!, Team.Ct))
             return ways.CtStart;
