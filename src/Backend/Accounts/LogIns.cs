@@ -18,6 +18,12 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     /// <summary>Strangers may keep this many cores busy.</summary>
     const int MostHashesAtOnce = 2;
 
+    /// <summary>
+    /// Games lose patience after 20 s and come again. When hundreds come at once after a restart, whoever has waited that long is gone: the
+    /// server would go on checking only their passwords, and nobody would get in.
+    /// </summary>
+    static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(15);
+
     static readonly KnownLogIn Nobody = new("", new byte[16], Rounds, new byte[32]);
 
     readonly SemaphoreSlim free = new(MostHashesAtOnce, MostHashesAtOnce);
@@ -30,6 +36,7 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     /// <param name="makesAccount">The player wants a new one. Who has it already is let in: their game may not have heard the first answer.</param>
     /// <returns>The player's id.</returns>
     /// <exception cref="RefusedException"><see cref="Refusal.Banned"/>, <see cref="Refusal.TooOften"/>, or <see cref="Refusal.UnknownToken"/> for a wrong name or password.</exception>
+    /// <exception cref="TimeoutException">Too many others log in at this moment. Trying again helps.</exception>
     public async Task<string> LogIn(string name, string password, string from, bool makesAccount = false)
     {
         Demand.That(IsName(name) && IsPassword(password), Refusal.UnknownToken);
@@ -100,7 +107,8 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     {
         if (rounds == 1)
             return Hash();
-        await free.WaitAsync();
+        if (!await free.WaitAsync(LongestWait))
+            throw new TimeoutException("too many passwords are waiting to be checked");
         try
         {
             return await Task.Run(Hash);
