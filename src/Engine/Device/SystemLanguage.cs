@@ -12,14 +12,14 @@ public static partial class SystemLanguage
     /// <summary>Its code, such as "en". Empty when the system doesn't say.</summary>
     public static string Find() => CodeOf(FindLocale());
 
-    /// <param name="locale">As systems write it: "ru_RU.UTF-8", "ru-RU".</param>
-    internal static string CodeOf(string locale) => locale.Split('_', '-', '.', '@')[0].Trim().ToLowerInvariant();
+    /// <param name="locale">As systems write it: "ru_RU.UTF-8", "ru-RU", or several, the most wanted first: "ru:en".</param>
+    internal static string CodeOf(string locale) => locale.Split('_', '-', '.', '@', ':')[0].Trim().ToLowerInvariant();
 
     static string FindLocale()
     {
         if (OperatingSystem.IsWindows())
             return AskWindows();
-        foreach (string name in (string[])["LC_ALL", "LC_MESSAGES", "LANG"])   // the first one that says something counts
+        foreach (string name in (string[])["LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"])   // the first one that says something counts
         {
             if (Environment.GetEnvironmentVariable(name) is { Length: > 0 } locale)
                 return locale;

@@ -8,6 +8,7 @@ public sealed class SystemLanguageTests
     [InlineData("ru_RU.UTF-8", "ru")]
     [InlineData("ru-RU", "ru")]
     [InlineData("en", "en")]
+    [InlineData("ru:en_GB:en", "ru")]
     [InlineData("de_DE@euro", "de")]
     [InlineData("C.UTF-8", "c")]   // no language at all
     [InlineData("", "")]
