@@ -13,8 +13,8 @@ public abstract partial class GameController
 
     double? joinTime;
 
-    /// <summary>Counted from the moment when the player first took a side.</summary>
-    public double PlayedSeconds => joinTime is { } start ? World.Clock.Time - start : 0;
+    /// <summary>Counted from the moment when the player first took a side, also while the game stalls.</summary>
+    public double PlayedSeconds => joinTime is { } start ? World.Clock.RealSeconds - start : 0;
 
     /// <summary>Sides of people stay balanced: nobody joins the larger one. Where a bot can make room, friends may play together against the others.</summary>
     public bool CanJoinTeam(Team team)
@@ -52,7 +52,7 @@ public abstract partial class GameController
 
     void Join()
     {
-        joinTime ??= World.Clock.Time;
+        joinTime ??= World.Clock.RealSeconds;
         PlaceCameraAtSpawn();
         SpawnOrWatch();
     }

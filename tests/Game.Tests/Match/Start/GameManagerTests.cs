@@ -45,6 +45,22 @@ public sealed class GameManagerTests
         worlds.RunUntil(() => player.In(static () => RelayNetwork.Client.LocalPlayer.GetAvatar()) != null, seconds: 1);
     }
 
+    /// <summary>Who played to the end on a slow machine gets no less for it.</summary>
+    [Fact]
+    public void Time_in_which_the_game_stands_still_is_played_too()
+    {
+        using var worlds = new RelayWorlds(1);
+        var player = new MatchVisitor(worlds, 0);
+        player.EnterAndPlay();
+        worlds.RunUntil(() => Played() > 0, seconds: 5);
+        double before = Played();
+        worlds[0].Clock.Scale = 0;
+        worlds.Run(2);
+        Assert.Equal(2, Played() - before, 0.1);
+
+        double Played() => player.In(static () => GameController.Instance!.PlayedSeconds);
+    }
+
     [Fact]
     public void What_fails_or_never_ends_on_the_way_out_keeps_nobody_in()
     {
