@@ -383,7 +383,7 @@ def tower(level, x, y):
 # ---- far away --------------------------------------------------------------------------------
 def backdrop(level):
     """Dunes with a sunlit and a shaded side; over them what the town is named for. Each lane that opens up leads the eye to something: the moon
-    stands in the north, a planet with its ring in the south, a comet in the east, and the milky way joins them."""
+    stands in the north, a planet with its ring in the south, a comet in the east, a smaller moon in the west."""
     numbers, air = level.random.__class__(3), level.atmosphere
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
@@ -396,10 +396,11 @@ def backdrop(level):
     painted_sky(level, sky)
     sun_disc(level, sky)
     stars(level, numbers, 420, hex_colour('#fff6e8'), sky, lambda towards: 0.22 + 0.78 * in_band(towards), size=1.5)
-    moon(level, way(96, 21), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'), hex_colour('#ffdcb4'), sky)
-    planet(level, way(267, 23), 25, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
+    moon(level, way(91, 27), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'), hex_colour('#ffdcb4'), sky)
+    planet(level, way(269, 23), 25, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
            hex_colour('#ffe7c4'), sky)
-    comet(level, way(8, 21), way(24, 37), 3.6, hex_colour('#fffaf0'), sky)
+    comet(level, way(359, 18), way(4, 39), 3.6, hex_colour('#fffaf0'), sky)
+    moon(level, way(181, 20), 9, hex_colour('#ffd9b0'), hex_colour('#e8b592'), hex_colour('#ffcf9c'), sky)
     for i in range(11):
         azimuth, height = i * 33 + numbers.uniform(-12, 12), numbers.uniform(9, 15)
         streak(level, numbers, azimuth, height, numbers.uniform(24, 44), numbers.uniform(1.0, 2.4),
