@@ -243,7 +243,17 @@ def leaves(low, high, _, axis):
         yield outline, (0.80, 1.14, 0.90, 1.26)[int(tone * 3.99)], 1.5 * x
 
 
-PATTERNS = {'Masonry': stones, 'Plaster': patches, 'Walls': patches, 'Hedges': leaves}
+def planks(low, high, _, axis):
+    """Boards of two widths, every other one darker."""
+    for pair in range(math.floor(low[0] / 0.9), math.ceil(high[0] / 0.9)):
+        light, warm, start, wide = chance(pair, axis, 31)
+        x = (pair + 0.15 * start) * 0.9
+        x0, x1 = max(low[0], x), min(high[0], x + 0.34 + 0.2 * wide)
+        if x1 > x0 + 0.05:
+            yield [(x0, low[1]), (x1, low[1]), (x1, high[1]), (x0, high[1])], 0.86 + 0.06 * light, 2 * warm - 1
+
+
+PATTERNS = {'Barn': planks, 'Masonry': stones, 'Plaster': patches, 'Walls': patches, 'Hedges': leaves}
 JOINTED = ('Masonry',)
 
 
