@@ -12,7 +12,7 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.App.PlayedMatch;
 
 /// <summary>
-/// Fills this player's matches with bots, however they were found, and takes one away for each person who comes. Each bot is a whole
+/// Fills this player's public matches with bots, however they were found, and takes one away for each person who comes. Each bot is a whole
 /// client in a world of its own; it goes on to the next match like everybody. When several people play together, one of them brings the bots.
 /// </summary>
 sealed class Opponents : Component
@@ -68,7 +68,6 @@ sealed class Opponents : Component
     {
         foreach (string mode in GameModeNames.All)
             GameModeResources.Replace(MakeRoomFor(mode));
-        Matchmaker.Guests = static () => Enumerable.Range(1, Characters.Length).Select(UserIdOf);
         var stage = new SceneObject(nameof(Opponents));
         stage.SurviveSceneChange();
         stage.Add(new Opponents { Players = players, MemoryRelay = memoryRelay });
@@ -90,7 +89,7 @@ sealed class Opponents : Component
             SendNextAway();
         if (MemoryRelay != null && PlayerControls.Instance is { Simulator: not MatchBot } controls)
             controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(World.Options.Seed)));
-        if (leavingSince == null && World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room })
+        if (leavingSince == null && World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() == RoomAccess.Public)
         {
             nextLook = World.Clock.Time + SecondsBetweenLooks;
             Look(room);

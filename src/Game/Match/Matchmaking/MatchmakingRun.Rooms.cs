@@ -47,10 +47,9 @@ sealed partial class MatchmakingRun
 
     static byte PlacesOf(GameMode mode) => (byte)(mode.Settings.MaxPlayers + mode.Settings.PlacesForNewcomers);
 
-    /// <summary>A private room admits only those whom it expects, so its creator is one of them, and bots get what is left.</summary>
-    static string[] ExpectedUsers(CreateGameOptions options) => options.GameType == RoomAccess.Private
-        ? [.. options.ExpectedPlayers.Prepend(Client.UserId).Concat(Matchmaker.Guests()).Distinct().Take(Math.Max(options.ExpectedPlayers.Count + 1, PlacesOf(options.GameMode)))]
-        : [.. options.ExpectedPlayers];
+    /// <summary>A private room admits only those whom it expects, so its creator is one of them.</summary>
+    static string[] ExpectedUsers(CreateGameOptions options) =>
+        options.GameType == RoomAccess.Private ? [Client.UserId, .. options.ExpectedPlayers.Where(static id => id != Client.UserId)] : [.. options.ExpectedPlayers];
 
     (string Name, RoomOptions Options) DescribeRoom(CreateGameOptions options)
     {

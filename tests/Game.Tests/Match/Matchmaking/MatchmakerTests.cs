@@ -121,19 +121,14 @@ public sealed class MatchmakerTests
     [Fact]
     public void A_private_room_admits_its_creator_and_those_whom_it_expects()
     {
-        using var worlds = new RelayWorlds(4);
+        using var worlds = new RelayWorlds(3);
         var options = new CreateGameOptions(quick.GameMode)
         {
             Levels = quick.Levels, GameType = RoomAccess.Private, ExpectedPlayers = ["user1"], RoomName = "mine",
         };
-        worlds.Await(0, () =>
-        {
-            Matchmaker.Guests = static () => ["user3"];
-            return Matchmaker.Create(Region, options, null, default);
-        });
+        worlds.Await(0, () => Matchmaker.Create(Region, options, null, default));
         var request = new JoinRoomRequest(Matchmaker.RoomNameFor("mine", quick.GameMode));
         worlds.Await(1, () => Matchmaker.JoinByName(Region, request, null, default));
-        worlds.Await(3, () => Matchmaker.JoinByName(Region, request, null, default));   // a bot of the first
         Assert.Throws<MatchmakingFailedException>(() => worlds.Await(2, () => Matchmaker.JoinByName(Region, request, null, default)));
 
         // Nor does anybody find it by chance.

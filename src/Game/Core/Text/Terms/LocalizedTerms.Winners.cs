@@ -8,10 +8,6 @@ public static partial class LocalizedTerms
 
         public static string TrWin => Of(nameof(Winners));
 
-        public static string RoundWon => Of(nameof(Winners));
-
-        public static string RoundLost => Of(nameof(Winners));
-
         public static string CtWinMatch => Of(nameof(Winners));
 
         public static string TrWinMatch => Of(nameof(Winners));

@@ -112,7 +112,9 @@ sealed class WinTeamView : View
     {
         bool isCt = side == Team.Ct;
         Show();
-        title.Value = victory == Victory.Round ? TitleOfRound(side) : isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
+        title.Value = victory == Victory.Round
+            ? isCt ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin
+            : isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
         title.Style = victory == Victory.Round ? TitleStyle : TitleStyle with { Size = LongTitleSize };
         decision.Value = how;
         (stripTitle.Value, stripDecision.Value) = (title.Value, how);
@@ -148,14 +150,6 @@ sealed class WinTeamView : View
             return;
         passed += seconds;
         Apply();
-    }
-
-    /// <summary>Players want to know whether they have won. Who has no side reads which one has.</summary>
-    static string TitleOfRound(Team winner)
-    {
-        Team own = GameController.LocalTeam;
-        return own == Team.None ? (winner == Team.Ct ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin)
-            : own == winner ? LocalizedTerms.Winners.RoundWon : LocalizedTerms.Winners.RoundLost;
     }
 
     void Apply()
