@@ -155,6 +155,30 @@ public sealed class KillCameraTests
         Assert.InRange(time, 0.3f, 1.2f);
     }
 
+    /// <summary>No flight follows there: the look at the fallen would be over in a moment, and show a wall.</summary>
+    [Fact]
+    public void Whoever_a_hidden_bomb_kills_or_whom_one_has_watched_is_seen_to_fall()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
+        Transform hip = new SceneObject("Hip").Transform, bomb = new SceneObject("Bomb").Transform;
+        hip.Position = new Vector3(0, 1, 0);
+        bomb.Position = new Vector3(0, 0, 8);
+        AddBox("House", new Vector3(0, 2, 5), new Vector3(40, 4, 1));
+        var eyes = new SceneObject("Eyes").Add(new Camera());
+        var die = eyes.Owner.Add(new PlayerDieEffect());
+        Routine routine = die.StartRoutine(die.Run(hip, bomb, fliesOn: false));
+        float time = 0;
+        for (; !routine.IsDone; time += 1f / 60)
+        {
+            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), 0);
+            test.Step();
+            Assert.True(eyes.WorldToViewport(hip.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the body is at {eyes.WorldToViewport(hip.Position)}.");
+        }
+
+        Assert.InRange(time, 1.7f, 2);
+    }
+
     [Fact]
     public void Who_shot_through_a_crate_is_seen_from_beside_it()
     {

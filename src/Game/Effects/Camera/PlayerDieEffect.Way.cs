@@ -41,15 +41,16 @@ public sealed partial class PlayerDieEffect
 
     /// <summary>Who stood with their back to a wall is better seen from the side, and so is whoever has somebody behind them.</summary>
     /// <param name="killer">Their face.</param>
+    /// <param name="best">One of <see cref="Turns"/>.</param>
     /// <param name="farthest">So far the camera can go back all the time, since it must not leap.</param>
-    /// <returns>One of <see cref="Turns"/>, or null if no place shows both well.</returns>
-    float? FindWay(Vector3 hip, Vector3 away, Vector3 killer, out float farthest)
+    /// <returns>False if no place shows both well.</returns>
+    bool FindWay(Vector3 hip, Vector3 away, Vector3 killer, out float best, out float farthest)
     {
         Vector3 fallen = Move(hip, away, Slide + BesideWall) - (away * BesideWall) - new Vector3(0, Fall, 0);
         Vector3 lowest = Move(hip, Vector3.UnitY, parameters.Height.Evaluate(0));
         Vector3 highest = Move(fallen, Vector3.UnitY, parameters.Height.Evaluate(1));
-        float best = 0, most = float.MinValue, length = parameters.Distance.Evaluate(1);
-        farthest = 0;
+        float most = float.MinValue, length = parameters.Distance.Evaluate(1);
+        best = farthest = 0;
         foreach (float turn in Turns)
         {
             float least = Math.Max(0, most + WorthTurning);
@@ -74,7 +75,7 @@ public sealed partial class PlayerDieEffect
                 (best, farthest, most) = (turn, room, worth);
         }
 
-        return most < LeastWorth ? null : best;
+        return most >= LeastWorth;
     }
 
     /// <summary>How far the camera can go from above a body and still see it, and the killer if given; null if it doesn't, or not from as far as the least.</summary>

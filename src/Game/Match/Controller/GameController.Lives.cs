@@ -106,7 +106,7 @@ public abstract partial class GameController
         RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
         var highlight = WorldCamera.Owner.Require<HighlightEffect>();
         highlight.Killer = killer.ActorNumber;
-        Routine death = StartRoutine(DeathViewRoutine(body.Transform));
+        Routine death = StartRoutine(DeathViewRoutine(body.Transform, fliesOn: true));
         GameView.GetView<KillerMarkView>().ShowKiller(killer);   // where they stand in the picture that the camera has just moved to
         try
         {
@@ -161,11 +161,12 @@ public abstract partial class GameController
         .Select(static entry => $"{entry.Attacker!.ShortName()} {entry.Damage}"));
 
     /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>
-    protected IEnumerator<Wait> DeathViewRoutine(Transform target)
+    /// <param name="fliesOn">To the target, afterwards.</param>
+    protected IEnumerator<Wait> DeathViewRoutine(Transform target, bool fliesOn)
     {
         GameView.GetView<ScreenshotView>().Hide();
         if (RagdollManager.Instance.GetActive(LocalRoomPlayer.ActorNumber) is { } fallen)
-            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, target));
+            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, target, fliesOn));
         else
             Log.Error("The local player has left no body to look at.");
     }

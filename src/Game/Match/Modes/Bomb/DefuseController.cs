@@ -178,7 +178,7 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         if (hit.WeaponParameters.Id == WeaponId.Bomb)
         {
-            yield return Wait.For(DeathViewRoutine(BombManager.Instance.PlantedBomb));
+            yield return Wait.For(DeathViewRoutine(BombManager.Instance.PlantedBomb, fliesOn: false));
             LookAtBomb();
             yield break;
         }
