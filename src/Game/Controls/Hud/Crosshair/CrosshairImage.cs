@@ -4,15 +4,14 @@ using Quorvane.Zandrove.Settings.Controls;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Four arms and a point, each with a dark rim, so that they are seen on any ground.</summary>
+/// <summary>Four arms of two bars and a point, each with a dark rim, so that they are seen on any ground.</summary>
 public sealed class CrosshairImage : Graphic
 {
     const float Thickness = 2;
     const float ArmLength = 8;
+    const float FiringLength = 3;
+    const float FiringGap = 2;
     const float Rim = 1;
-
-    /// <summary>While firing, arms grow by so much at most: longer ones would hide who is aimed at.</summary>
-    const float MostGrowth = 10;
 
     static readonly Color RimColor = Colors.Night.WithAlpha(0.85f);
 
@@ -34,7 +33,7 @@ public sealed class CrosshairImage : Graphic
         set => Set(ref spread, value);
     }
 
-    /// <summary>The same for the recoil: if it is larger, the arms reach farther out by the difference.</summary>
+    /// <summary>The same for the small bars outside of the arms, which show the recoil. They never lie inside of the arms.</summary>
     public float Recoil
     {
         get => recoil;
@@ -58,8 +57,9 @@ public sealed class CrosshairImage : Graphic
     {
         if (showsArms && style != SightStyle.Point)
         {
-            float growth = style == SightStyle.DefaultDynamic ? Math.Clamp(recoil - spread, 0, MostGrowth) : 0;
-            DrawArms(painter, color, spread, ArmLength + growth, rim);
+            DrawArms(painter, color, spread, ArmLength, rim);
+            if (style == SightStyle.DefaultDynamic)
+                DrawArms(painter, color, Math.Max(spread, recoil) + ArmLength + FiringGap, FiringLength, rim);
         }
 
         if (style != SightStyle.ClassicStatic)
