@@ -62,6 +62,7 @@ public static class ServerLine
 
             if (tries.Count == 0 && waiting.Count == 0)
                 return await ended.ConfigureAwait(false);   // with its failure
+            _ = ended.Exception;   // seen: another address may answer
         }
     }
 
