@@ -34,7 +34,11 @@ public sealed class MenuBackdrop : Component
     }
 
     /// <summary>Stands in the first view's place in the next menu.</summary>
-    public static void KeepFirstView(Texture picture) => Kept.Value = picture;
+    public static void KeepFirstView(Texture picture)
+    {
+        World.Current.Destroy(Kept.Value);
+        Kept.Value = picture;
+    }
 
     /// <param name="view">A place of <c>assets/data/menu-world.json</c>.</param>
     public void Show(string view)
