@@ -177,15 +177,25 @@ public sealed class TutorialView : View
         /// <summary>False when it has gone.</summary>
         public bool Update(Input input, float seconds)
         {
-            wasUsed |= Opens is { IsVisible: true } || (Button is { } button && input.WentDown(button));
-            foreach (Key key in keys)
-                wasUsed |= input.WentDown(key);
+            if (DoesSomething())
+                wasUsed |= Opens is { IsVisible: true } || (Button is { } button && input.WentDown(button)) || WasPressed(input);
             if (!wasUsed)
                 return true;
             look.Alpha -= seconds / SecondsToFade;
             if (look.Alpha > 0 && look.Owner.Active)
                 return true;
             look.Owner.Active = false;
+            return false;
+        }
+
+        bool WasPressed(Input input)
+        {
+            foreach (Key key in keys)
+            {
+                if (input.WentDown(key))
+                    return true;
+            }
+
             return false;
         }
     }

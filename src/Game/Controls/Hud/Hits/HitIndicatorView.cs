@@ -192,7 +192,7 @@ public sealed class HitIndicatorView : HudComponentView
 
         public void Clear() => mark.Owner.Active = false;
 
-        /// <summary>Once the picture shows the killer with their name, the mark would only lie over them.</summary>
+        /// <summary>Once the picture shows the killer with their name, the mark would only lie over them. The red edge stays for its time.</summary>
         public void LeaveWithEdge(double now)
         {
             float age = (float)(now - Time);
