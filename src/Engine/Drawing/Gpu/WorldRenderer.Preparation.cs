@@ -92,10 +92,14 @@ sealed partial class WorldRenderer
         DrawBackdrop(level, view);
     }
 
-    /// <summary>Bodies, weapons and hands, with skins and without, by day and in the light of a shot; then what shines through.</summary>
+    /// <summary>
+    /// Streaks of bullets; bodies, weapons and hands, with skins and without, by day and in the light of a shot; then what shines through,
+    /// and the line around somebody.
+    /// </summary>
     void PrepareMoving(CameraView view)
     {
         graphics.UploadSkin(skin);
+        Draw(shaders.Unlit, isSkinned: false);
         for (int i = 0; i < 16; i++)
         {
             bool isSkinned = (i & 1) != 0, isInFlash = (i & 2) != 0, hasSkin = (i & 4) != 0, isGlass = (i & 8) != 0;
@@ -106,14 +110,20 @@ sealed partial class WorldRenderer
                 Rlgl.DisableDepthMask();
             }
 
-            Begin(shaders.Lit(isSkinned, hasSkin || isGlass, isInFlash), view);
+            Draw(shaders.Lit(isSkinned, hasSkin || isGlass, isInFlash), isSkinned, hasSkin);
+        }
+
+        Draw(shaders.HighlightSkinned, isSkinned: true);
+        Rlgl.DisableColorBlend();
+        Rlgl.EnableDepthMask();
+
+        void Draw(ShaderProgram program, bool isSkinned, bool hasSkin = false)
+        {
+            Begin(program, view);
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(graphics.Upload(hasSkin ? skin : white));
             graphics.Upload(kinds[isSkinned ? 0 : 1]).Draw();
         }
-
-        Rlgl.DisableColorBlend();
-        Rlgl.EnableDepthMask();
     }
 
     void PrepareShadows(DrawingQuality quality)
