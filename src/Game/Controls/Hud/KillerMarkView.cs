@@ -17,7 +17,7 @@ public sealed class KillerMarkView : View
     const float Above = 1.1f;
 
     /// <summary>The mark stays between the scores and the killer's card, in parts of the picture from its lower left corner.</summary>
-    static readonly Vector2 Lowest = new(0.045f, 0.32f), Highest = new(0.955f, 0.84f);
+    static readonly Vector2 Lowest = new(0.045f, 0.32f), Highest = new(0.955f, 0.83f);
 
     Rectangle place = null!;
     Image plate = null!;

@@ -42,6 +42,12 @@ public abstract class ColorGradingSupportEffect : Component
                 SetGrading(lookup, Math.Clamp((time / effect.Seconds * 2) - 1, 0, 1));
                 yield return Wait.Frame;
             }
+
+            for (float time = 0; time < effect.SecondsToFade; time += World.Clock.FrameTime)
+            {
+                SetGrading(lookup, 1 - (time / effect.SecondsToFade));
+                yield return Wait.Frame;
+            }
         }
         finally
         {

@@ -60,14 +60,19 @@ public sealed class PlayerFPSCamera : Component
     internal void Follow(float seconds)
     {
         PoseRecord arms = Player!.ArmsAnimation.ArmsOffset;
-        if (Player.Weaponry.CurrentWeapon is GunController { Parameters.SightType: SightType.CollimatorSight } gun)
+        var gun = Player.Weaponry.CurrentWeapon as GunController;
+        if (gun?.Parameters.SightType == SightType.CollimatorSight)
         {
             FollowSight(gun, arms, seconds);
-            return;
+        }
+        else
+        {
+            Transform.SetLocalPose(arms.Position, Rotations.FromAngles(arms.Angles));
+            Camera.FieldOfView = SettingsFieldOfView;
         }
 
-        Transform.SetLocalPose(arms.Position, Rotations.FromAngles(arms.Angles));
-        Camera.FieldOfView = SettingsFieldOfView;
+        if (gun != null)
+            BulletTraceEmitter.Instance.KeepInMuzzle(gun);
     }
 
     /// <summary>On its way back the sight runs its way to the eye backwards.</summary>

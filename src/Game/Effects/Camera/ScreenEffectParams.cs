@@ -16,9 +16,13 @@ public sealed record ScreenEffect
     /// <summary>A lookup texture; see <see cref="ColorGrading"/>.</summary>
     public required string Grading { get; init; }
 
-    /// <summary>Nothing is seen of it in the first half; then it grows, and it goes at once.</summary>
+    /// <summary>Nothing is seen of it in the first half; then it grows.</summary>
     [Above(0)]
     public required float Seconds { get; init; }
+
+    /// <summary>So long it takes to go.</summary>
+    [AtLeast(0)]
+    public float SecondsToFade { get; init; }
 
     /// <summary>Name of the camera's movement.</summary>
     public required string Movement { get; init; }

@@ -12,6 +12,9 @@ public sealed class BulletTracer : Component
 
     const float LeastWidth = 0.3f;
 
+    /// <summary>Metres. Bullets that hit the player end so far before their eyes: one would look along a cable.</summary>
+    const float EndsBeforeEyes = 1.5f;
+
     /// <summary>Metres. Farther away it looks no thinner, or nobody would see who shoots there.</summary>
     const float NoThinnerFrom = 7;
 
@@ -21,6 +24,7 @@ public sealed class BulletTracer : Component
     MeshRenderer meshRenderer = null!;
     Vector3 origin;
     Vector3 direction;
+    Vector3 end;
     float maxDistance;
     float flown;
     float speed;
@@ -31,28 +35,43 @@ public sealed class BulletTracer : Component
 
     public bool IsActive { get; private set; }
 
+    /// <summary>It is the player's own, and its tail has not come out yet.</summary>
+    public bool IsLeavingOwnMuzzle => IsActive && !isThirdPerson && flown < length;
+
     public override void OnCreated() => meshRenderer = Owner.Get<MeshRenderer>()!;
 
-    public void Launch(Vector3 start, Vector3 end, BulletTraceEffectParams parameters, TracerClassParams factors, ModelMesh needle, bool isThirdPerson, bool collimatorView)
+    public void Launch(Vector3 start, Vector3 end, BulletTraceEffectParams parameters, TracerClassParams factors, ModelMesh needle, bool isThirdPerson, bool collimatorView, float thinness)
     {
         this.isThirdPerson = isThirdPerson;
         meshRenderer.Mesh = needle;
         view = isThirdPerson ? parameters.ThirdPerson : parameters.FirstPerson;
         TracerClassParams? sight = collimatorView && !isThirdPerson ? parameters.Collimator : null;
         speed = view.Speed * factors.Speed * (sight?.Speed ?? 1);
-        width = view.Width * factors.Width * (sight?.Width ?? 1);
+        width = view.Width * factors.Width * (sight?.Width ?? 1) * thinness;
         if (!isThirdPerson && MainCamera.Exists)
             width *= WidthOf(MainCamera.Instance.Require<Camera>().FieldOfView) / WidthOf(UsualFieldOfView);
         length = view.Length * factors.Length * (sight?.Length ?? 1);
         float offset = view.Offset * factors.Offset;
-        origin = start;
+        (origin, this.end) = (start, end);
         maxDistance = Vector3.Distance(start, end);
         IsActive = maxDistance > 0 && offset <= maxDistance;   // a shot without length has no direction
         meshRenderer.Enabled = IsActive;
         if (!IsActive)
             return;
         direction = (end - start) / maxDistance;
+        if (isThirdPerson && MainCamera.Exists && Vector3.Distance(end, MainCamera.Instance.CachedTransform.Position) < EndsBeforeEyes)
+            maxDistance = Math.Max(0, maxDistance - EndsBeforeEyes);
         flown = offset;
+        Transform.Rotation = Rotations.Look(direction, Vector3.UnitY);
+        Stretch();
+    }
+
+    public void BeginAt(Vector3 start)
+    {
+        float distance = Vector3.Distance(start, end);
+        if (distance < 0.01f)
+            return;
+        (origin, maxDistance, direction) = (start, distance, (end - start) / distance);
         Transform.Rotation = Rotations.Look(direction, Vector3.UnitY);
         Stretch();
     }

@@ -68,20 +68,20 @@ public sealed partial class GunController
     void ShowTraces()
     {
         foreach (BulletRecord bullet in traces)
-            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming);
+            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, traces.Count);
         traces.Clear();
     }
 
-    /// <summary>Arms and world are drawn by two cameras: a streak begins where the shooter sees the muzzle, not where it is.</summary>
-    Vector3 TraceStart(Vector3 otherwise)
-    {
-        if (IsFirstPerson && Carrier is { MainCamera: { } eyes, FpsCamera: { } arms })
-        {
-            Vector3 place = arms.Camera.WorldToViewport(muzzle.Position);
-            return eyes.Camera.ViewportToWorld(place with { Z = MuzzleDepth });
-        }
+    Vector3 TraceStart(Vector3 otherwise) => FindMuzzleInPicture() ?? (Carrier.Occlusion.IsVisible ? muzzle.Position : otherwise);
 
-        return Carrier.Occlusion.IsVisible ? muzzle.Position : otherwise;
+    /// <summary>Arms and world are drawn by two cameras: a streak begins where the shooter sees the muzzle, not where it is.</summary>
+    /// <returns>Null for a gun in somebody else's hands.</returns>
+    internal Vector3? FindMuzzleInPicture()
+    {
+        if (!IsFirstPerson || Carrier is not { MainCamera: { } eyes, FpsCamera: { } arms })
+            return null;
+        Vector3 place = arms.Camera.WorldToViewport(muzzle.Position);
+        return eyes.Camera.ViewportToWorld(place with { Z = MuzzleDepth });
     }
 
     void EmitMuzzleFlash()

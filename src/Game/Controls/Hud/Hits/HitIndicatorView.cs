@@ -31,10 +31,13 @@ public sealed class HitIndicatorView : HudComponentView
 
     const float EdgeFadeSeconds = 0.45f;
 
-    const float EdgeOpacity = 0.8f;
+    const float EdgeOpacity = 0.95f;
 
     /// <summary>A sixth of the picture's height: whoever is shot at has to see who shoots.</summary>
     const float EdgeDepth = 120;
+
+    /// <summary>A scratch paints the edge by so much less than what takes half of a life.</summary>
+    const float LeastRed = 0.55f, MuchDamage = 50;
 
     static readonly Color Blood = Color.Hex(0xD3201A);
 
@@ -212,7 +215,7 @@ public sealed class HitIndicatorView : HudComponentView
         public float StrengthAt(float side, double now)
         {
             float left = 1 - Motion.Leave((float)(now - Time - EdgeHoldSeconds) / EdgeFadeSeconds);
-            return left * Math.Max(0, MathF.Cos(angle - side));
+            return left * float.Lerp(LeastRed, 1, Math.Min(1, damage / MuchDamage)) * Math.Max(0, MathF.Cos(angle - side));
         }
     }
 }
