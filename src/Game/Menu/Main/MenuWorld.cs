@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Menu;
 
@@ -55,7 +56,7 @@ public sealed class MenuWorld : Component
         view = Require<Camera>();
         view.Enabled = false;
         InventoryManager.Instance.ItemsChanged.Add(ShowPeople);
-        Show(MenuPlace.SignIn, []);
+        Show(FoxieVorn.Instance is { Profile.IsLoaded: true } ? MenuPlace.Play : MenuPlace.SignIn, []);   // who comes out of a match is where they will be
     }
 
     public override void Start() => Load().Forget();
