@@ -29,7 +29,7 @@ class View:
 
 
 VIEWS = {
-    'pistol': View((-0.095, -0.560, 1.500), (0, 0, 1.5), lift=0.105, push=0, aside=0.055, left_elbow=(0.75, 0.2, -0.8), right_elbow=(-0.75, 0.25, -0.8)),
+    'pistol': View((-0.100, -0.620, 1.486), (0, 0, 1.5), lift=0.105, push=0, aside=0.055, left_elbow=(0.75, 0.2, -0.8), right_elbow=(-0.75, 0.25, -0.8)),
     'submachine_gun': View((-0.152, -0.490, 1.414)),
     'rifle': View((-0.158, -0.500, 1.406)),
     'sniper_rifle': View((-0.158, -0.490, 1.412)),
