@@ -39,23 +39,26 @@ public sealed class PoseTests
 
     /// <summary>Whoever defused saw their pliers work in the air. The bomb lies at the feet, and they may stand with their back to it.</summary>
     [Theory]
-    [InlineData(0, 0.9f)]
-    [InlineData(-1.2f, -0.8f)]
-    public void Who_works_on_something_has_it_before_their_eyes(float right, float ahead)
+    [InlineData(0, 0.9f, false)]
+    [InlineData(-1.2f, -0.8f, false)]
+    [InlineData(0, 0.9f, true)]
+    public void Who_works_on_something_has_it_before_their_eyes(float right, float ahead, bool crouches)
     {
         using var player = new MovingPlayer();
         player.Controller.SwitchToFirstPerson();
-        player.Hold(1, new PlayerInput());
+        var input = new PlayerInput { Crouch = crouches };
+        player.Hold(1, input);
         AimController aim = player.Controller.Aim;
         float height = aim.AimPivot.Position.Y;
         Vector3 bomb = player.Controller.Transform.Position + new Vector3(right, 0.1f, ahead);
         aim.WorkOn(bomb);
-        player.Hold(0.5f, new PlayerInput());
+        player.Hold(0.5f, input);
         Assert.InRange(Vector3.Dot(aim.AimPivot.Forward, Vector3.Normalize(bomb - aim.AimPivot.Position)), 0.98f, 1);
-        player.Hold(0.5f, new PlayerInput(), degreesPerSecond: 240);
+        Assert.InRange(aim.AimPivot.Position.Y - player.Controller.Transform.Position.Y, 0.7f, 1);   // over it, not in it
+        player.Hold(0.5f, input, degreesPerSecond: 240);
         Assert.True(Vector3.Dot(aim.AimPivot.Forward, Vector3.Normalize(bomb - aim.AimPivot.Position)) < 0.9f, "The player can't look about.");
         aim.WorkOn(null);
-        player.Hold(0.5f, new PlayerInput());
+        player.Hold(0.5f, input);
         Assert.Equal(height, aim.AimPivot.Position.Y, 0.01f);
     }
 

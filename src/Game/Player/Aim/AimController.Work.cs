@@ -6,8 +6,8 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>Who works on something at their feet goes down on a knee and turns to it. From there, the player may look about.</summary>
 public sealed partial class AimController
 {
-    /// <summary>Where the eyes go from where they were: down and forward, over the work. Metres.</summary>
-    static readonly Vector3 Bow = new(0, -0.75f, 0.2f);
+    /// <summary>Of the eyes above the feet, in metres, whether the player stood or crouched before.</summary>
+    const float KneelingHeight = 0.87f;
 
     const float SecondsToKneel = 0.25f;
 
@@ -17,6 +17,9 @@ public sealed partial class AimController
     Vector3? work;
     float secondsToTurn;
     float kneeling;
+
+    /// <summary>Where the eyes go from where they were: down and forward, over the work. Metres.</summary>
+    Vector3 Bow => new(0, KneelingHeight - EyePlace.Y, 0.2f);
 
     /// <param name="thing">Null when the work is over.</param>
     public void WorkOn(Vector3? thing)
