@@ -2,7 +2,9 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Tests.Player;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
@@ -36,6 +38,29 @@ public class CrosshairTests
             float shown = aim.Crosshair.Spread * aim.Rectangle.Canvas!.PixelsPerUnit;
             Assert.True(angle > 0 && MathF.Abs(shown - real) <= 1, $"{width} × {height} at {fieldOfView}°: {shown} pixels in place of {real}");
         }
+    }
+
+    /// <summary>The settings show them at rest, and two that look alike are no choice.</summary>
+    [Fact]
+    public void No_two_styles_look_alike()
+    {
+        using var window = new GameWindow("test", 640, 360, visible: false);
+        using var world = new World(new WorldOptions { RealTime = TimeProvider.System });
+        using World.Scope scope = world.Enter();
+        SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
+        canvas.AddImage("Panel", Rectangle.At(Corner.TopLeft, 0, 0, 40, 40), Shapes.Panel);   // as in any match: it brings plain colours along
+        CrosshairImage crosshair = canvas.AddElement("Crosshair", Rectangle.At(Corner.Center, 0, 0, 2, 2)).Add(new CrosshairImage());
+        var looks = new List<byte[]>();
+        foreach (SightStyle style in Enum.GetValues<SightStyle>())
+        {
+            crosshair.Style = style;
+            window.Step(world, 1 / 60f);
+            byte[] look = [.. window.StepToPicture(world, 1 / 60f).Pixels];
+            Assert.False(looks.Exists(known => known.AsSpan().SequenceEqual(look)), $"{style} looks like one before it.");
+            looks.Add(look);
+        }
+
+        Assert.Equal(4, looks.Count);
     }
 
     /// <summary>In a played game pictures are read on other threads: a first look had the black bars beside the view, but no edge around it.</summary>
