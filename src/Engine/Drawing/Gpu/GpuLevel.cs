@@ -135,12 +135,12 @@ sealed unsafe class GpuLevel : IDisposable
         }
     }
 
-    /// <summary>Less is further to the front. So coarse that triangles in one plane stay in their order.</summary>
-    static int DepthOf(Vector3 point, int way)
+    /// <summary>Less is further to the front. In whole centimetres, so that triangles in one plane stay in their order.</summary>
+    /// <param name="sum">Of a triangle's corners.</param>
+    static int DepthOf(Vector3 sum, int way)
     {
-        const float steps = 300;   // for the sum of three corners: a centimetre
-        float front = way switch { 0 => point.X, 1 => point.Z, 2 => -point.X, 3 => -point.Z, 4 => point.Y, _ => -point.Y };
-        return -(int)MathF.Round(front * steps / 3);
+        float front = way switch { 0 => sum.X, 1 => sum.Z, 2 => -sum.X, 3 => -sum.Z, 4 => sum.Y, _ => -sum.Y };
+        return -(int)MathF.Round(front * 100);
     }
 
     /// <summary>The triangles of a cell that face roughly the same way.</summary>
