@@ -33,6 +33,7 @@ public sealed class SeenSurfaceTests
             float reach = 12;
             Assert.Equal(isExpected, all.TrySee(from, way, ref reach, out Color seen));
             Assert.Equal((nearest, expected), (reach, seen));
+            Assert.Equal(isExpected, all.Hides(from, way, 12));
             met += isExpected ? 1 : 0;
         }
 

@@ -23,7 +23,7 @@ sealed partial class WorldRenderer
         for (int i = 0; i < 9; i++)
         {
             Vector3 from = PointOf(box, i);
-            if (!level.TrySee(from, -way, SunReach, out _, out _) && level.TrySee(from, way, length, out Vector3 place, out _) && Sees(level, eye, place))
+            if (!level.Hides(from, -way, SunReach) && level.TrySee(from, way, length, out Vector3 place, out _) && Sees(level, eye, place))
                 return true;
         }
 
@@ -34,7 +34,7 @@ sealed partial class WorldRenderer
     {
         Vector3 way = point - eye;
         float distance = way.Length();
-        return distance <= SightSlack || !level.TrySee(eye, way / distance, distance - SightSlack, out _, out _);
+        return distance <= SightSlack || !level.Hides(eye, way / distance, distance - SightSlack);
     }
 
     /// <param name="number">0 is the middle, then follow the corners, drawn together: boxes of bodies reach into the ground, out of which nothing falls.</param>

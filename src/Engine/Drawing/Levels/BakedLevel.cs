@@ -80,6 +80,9 @@ public sealed class BakedLevel
         return isSeen;
     }
 
+    /// <summary>Whether the level stands in the way of a look.</summary>
+    internal bool Hides(Vector3 from, Vector3 way, float reach) => surface.Hides(from, way, reach);
+
     static ProbeGrid ReadProbes(string file, LevelProbes entry)
     {
         byte[] bytes = File.ReadAllBytes(file);

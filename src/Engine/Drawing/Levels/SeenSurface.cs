@@ -47,13 +47,25 @@ sealed class SeenSurface
     /// <param name="reach">Metres that count; then those to the triangle.</param>
     public bool TrySee(Vector3 from, Vector3 way, ref float reach, out Color color)
     {
+        int seen = Find(from, way, ref reach, isAnyEnough: false);
+        color = seen < 0 ? default : Color.Unpack(colors[seen]);
+        return seen >= 0;
+    }
+
+    /// <summary>Whether anything stands in the way of a look: that is known sooner than what it is.</summary>
+    public bool Hides(Vector3 from, Vector3 way, float reach) => Find(from, way, ref reach, isAnyEnough: true) >= 0;
+
+    /// <returns>The triangle that is met, or −1.</returns>
+    int Find(Vector3 from, Vector3 way, ref float reach, bool isAnyEnough)
+    {
         int leaves = boxes.Length / 2, waiting = 1, seen = -1;
+        Vector3 perMetre = Vector3.One / way;
         Span<int> boxesToOpen = stackalloc int[33];   // one for each level of the tree, at most
         boxesToOpen[0] = 1;
         while (waiting > 0)
         {
             int box = boxesToOpen[--waiting];
-            if (!boxes[box].IsCrossed(from, way * reach))
+            if (!IsCrossed(boxes[box], from, perMetre, reach))
                 continue;
             if (box < leaves)
             {
@@ -65,13 +77,23 @@ sealed class SeenSurface
             for (int i = StartOf(box - leaves), end = StartOf(box - leaves + 1); i < end; i++)
             {
                 float distance = DistanceTo(corners[3 * i], corners[(3 * i) + 1], corners[(3 * i) + 2], from, way);
-                if (distance < reach)
-                    (reach, seen) = (distance, i);
+                if (distance >= reach)
+                    continue;
+                (reach, seen) = (distance, i);
+                if (isAnyEnough)
+                    return seen;
             }
         }
 
-        color = seen < 0 ? default : Color.Unpack(colors[seen]);
-        return seen >= 0;
+        return seen;
+    }
+
+    /// <summary>The same as <see cref="Bounds.IsCrossed"/>, without its divisions: hundreds of boxes lie around each look.</summary>
+    static bool IsCrossed(in Bounds box, Vector3 from, Vector3 perMetre, float reach)
+    {
+        Vector3 first = (box.Least - from) * perMetre, second = (box.Greatest - from) * perMetre;
+        Vector3 enters = Vector3.Min(first, second), leaves = Vector3.Max(first, second);
+        return !(MathF.Max(enters.X, MathF.Max(enters.Y, MathF.Max(enters.Z, 0))) > MathF.Min(leaves.X, MathF.Min(leaves.Y, MathF.Min(leaves.Z, reach))));
     }
 
     /// <summary>The first triangle of a leaf.</summary>
