@@ -15,6 +15,9 @@ public sealed class BakedLevel
     /// <summary>Small enough to leave most of the level out, large enough for few draw calls.</summary>
     const float CellMetres = 4;
 
+    /// <summary>What nobody reaches lies all around, and most of it behind the eye.</summary>
+    const float BackdropCellMetres = 120;
+
     readonly SeenSurface surface;
 
     BakedLevel(ModelMesh[] cells, SeenSurface surface, Bounds[] occluders, LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
@@ -66,7 +69,7 @@ public sealed class BakedLevel
             new SeenSurface(cells),
             [.. data.Occluders.Select(o => o.Box)],
             LevelSight.Read(AssetFolder.PathOf(LevelSight.PathOf(path)), cells),
-            [.. meshes[true]],
+            [.. meshes[true].SelectMany(m => MeshCells.Cut(m, BackdropCellMetres))],
             new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
             AtmosphereOf(data),
             probes);
