@@ -89,6 +89,8 @@ sealed partial class WorldRenderer
             all.Draw(Functions);
         }
 
+        foreach (ModelMesh mesh in level.Backdrop)
+            graphics.Upload(mesh);
         DrawBackdrop(level, view);
     }
 

@@ -148,6 +148,18 @@ sealed partial class WorldRenderer
         Rlgl.DisableFramebuffer();
     }
 
+    /// <summary>
+    /// When a picture is chosen that was drawn into lately, Mesa's software renderer first fills all pixels that it was told of. So the
+    /// shadows are chosen while there are none: after the last picture was shown, and before this one is cleared.
+    /// </summary>
+    void ChooseShadows(BakedLevel level, CameraView view)
+    {
+        if (!Functions.IsSoftware)
+            return;
+        BeginLevelProgram(level, view, isInShadow: true, HasFlash).Set("toClip", default(Matrix4x4));
+        fullScreen.Draw();   // by such a matrix, nowhere
+    }
+
     void BindShadows(ShaderProgram program)
     {
         Functions.HoldWork();

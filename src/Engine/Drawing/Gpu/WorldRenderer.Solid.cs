@@ -88,13 +88,15 @@ sealed partial class WorldRenderer
         item.Copy.Draw();
     }
 
-    /// <summary>Finds what the camera sees of the level, and draws that on which the shadows of moving things may fall.</summary>
-    /// <returns>False if none falls anywhere.</returns>
-    bool DrawLevelInShadow(BakedLevel level, CameraView view)
+    /// <summary>Finds what the camera sees of the level, and where the shadows of moving things may fall.</summary>
+    void FindCells(WorldDrawing drawing, CameraView view)
     {
+        cells.Clear();
+        if (!view.Camera.SeesLevel || drawing.Level is not { } level)
+            return;
+
         // The nearest cells first: what they hide is then never lit.
         GpuLevel meshes = graphics.Upload(level);
-        cells.Clear();
         for (int i = 0; i < level.Cells.Length; i++)
         {
             Bounds bounds = level.Cells[i].Bounds;
@@ -105,6 +107,12 @@ sealed partial class WorldRenderer
 
         // Where surfaces of two cells lie in one plane, the first wins: it must be the same in every frame.
         cells.Sort(static (a, b) => a.Distance == b.Distance ? a.Number.CompareTo(b.Number) : a.Distance.CompareTo(b.Distance));
+    }
+
+    /// <summary>Draws that of the level on which the shadows of moving things may fall.</summary>
+    /// <returns>False if none falls anywhere.</returns>
+    bool DrawLevelInShadow(BakedLevel level, CameraView view)
+    {
         bool any = HasFlash && DrawCells(level, view, isInShadow: true, isInFlash: true);
         return DrawCells(level, view, isInShadow: true, isInFlash: false) || any;
     }
@@ -143,7 +151,10 @@ sealed partial class WorldRenderer
         unlit.Set("tint", Vector4.One);
         Rlgl.EnableTexture(graphics.Upload(white));
         foreach (ModelMesh mesh in level.Backdrop)
-            graphics.Upload(mesh).Draw();
+        {
+            if (view.Frustum.Touches(mesh.Bounds))
+                graphics.Upload(mesh).Draw();
+        }
     }
 
     /// <summary>Draws the cells of one kind. Shadows of moving things make pixels much dearer, so only what may lie in one looks for them.</summary>
@@ -165,7 +176,7 @@ sealed partial class WorldRenderer
         return true;
     }
 
-    void BeginLevelProgram(BakedLevel level, CameraView view, bool isInShadow, bool isInFlash)
+    ShaderProgram BeginLevelProgram(BakedLevel level, CameraView view, bool isInShadow, bool isInFlash)
     {
         ShaderProgram program = (isInShadow, isInFlash) switch
         {
@@ -183,6 +194,7 @@ sealed partial class WorldRenderer
             BindShadows(program);
         if (isInFlash)
             SetFlash(program);
+        return program;
     }
 
     /// <summary>Only what is above the horizon: farther down, the picture was cleared to the colour that is there.</summary>

@@ -7,12 +7,11 @@ uniform vec3 fogColor;
 uniform vec2 fog;          // where it starts in metres, and how dense it is
 uniform vec3 sunColor;
 
-// Colours are stored as the screen shows them. Squared they add up like light; this takes them back, softly at the top.
+// Colours are stored as the screen shows them. Squared they add up like light; this takes them back, softly at the top. What is brighter
+// than 1 then, the screen cuts off itself.
 vec3 toScreen(vec3 light)
 {
-    light *= 0.92;
-    light = (light * (2.35 * light + 0.10)) / (light * (2.10 * light + 0.72) + 0.10);
-    return sqrt(clamp(light, 0.0, 1.0));
+    return sqrt(light * (1.98904 * light + 0.092) / (light * (1.77744 * light + 0.6624) + 0.10));
 }
 
 // What shows through the fog. It changes so slowly with the distance that the corners of a triangle tell enough.
