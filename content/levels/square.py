@@ -37,7 +37,7 @@ from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
-    white='#ede3d0', cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#ad906d',
+    white='#e2d7c4', cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#ad906d',
     stone3='#d0b896', terra='#cb6540', terra2='#bb5735', terra3='#d9784c', teal='#2c8a86', blue='#2f6f9f', green='#5c8b57',
     wood='#a87440', wood2='#8a5a32', wood3='#c08d55', glass='#33566b', glass2='#4b7d92', leaf='#5f8f3e', leaf2='#7dab49',
     leaf3='#44743a', cypress='#3d6642', cypress2='#2f5238', pink='#d53f78', pink2='#ef6d9f', water='#3fb4c2', iron='#39434a',
