@@ -15,7 +15,7 @@ public sealed class NearFriendsTests
     /// <summary>Who aims past a friend sees the enemy, and nobody sees through an enemy.</summary>
     [Theory]
     [InlineData(Team.Tr, 1.2f, true)]
-    [InlineData(Team.Tr, 2.5f, false)]
+    [InlineData(Team.Tr, 3.2f, false)]
     [InlineData(Team.Ct, 1.2f, false)]
     public void Players_look_through_friends_before_them(Team side, float metres, bool isClear)
     {

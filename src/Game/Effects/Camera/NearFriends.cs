@@ -12,6 +12,12 @@ public sealed class NearFriends : Component
     /// <summary>Metres from the camera to the middle of a body. Between the two, nothing changes: who stands there would flicker.</summary>
     const float FadesWithin = 1.5f, ReturnsFrom = 1.7f;
 
+    /// <summary>So many times farther off, they are looked through where one aims, and while the camera shows one's death and who it was.</summary>
+    const float FartherInMiddle = 1.7f;
+
+    /// <summary>Cosine of the angle to each side that counts as the middle of the picture.</summary>
+    const float Middle = 0.95f;
+
     const float SecondsToFade = 0.12f;
 
     const byte Clearest = 70;
@@ -54,7 +60,12 @@ public sealed class NearFriends : Component
             return false;
         const float height = 1.8f;
         Vector3 way = Transform.Position - player.Transform.Position;
-        return way.Y > 0 && way.Y < height + distance && (way with { Y = 0 }).LengthSquared() < distance * distance;
+        if (way.Y < 0 || way.Y > height + distance)
+            return false;
+        way.Y = 0;
+        if (PlayerManager.Instance.LocalPlayer == null || Vector3.Dot(-way, Transform.Forward) > way.Length() * Middle)
+            distance *= FartherInMiddle;
+        return way.LengthSquared() < distance * distance;
     }
 
     bool IsFaded(PlayerController player)
