@@ -10,7 +10,6 @@ public sealed class CrosshairImage : Graphic
     const float Thickness = 2;
     const float ArmLength = 8;
     const float FiringLength = 3;
-    const float FiringGap = 2;
     const float Rim = 1;
 
     static readonly Color RimColor = Colors.Night.WithAlpha(0.85f);
@@ -33,7 +32,7 @@ public sealed class CrosshairImage : Graphic
         set => Set(ref spread, value);
     }
 
-    /// <summary>The same for the small bars outside of the arms, which show the recoil. They never lie inside of the arms.</summary>
+    /// <summary>The same for the small bars at the ends of the arms, which leave them while the gun kicks. They never lie inside of the arms.</summary>
     public float Recoil
     {
         get => recoil;
@@ -59,7 +58,7 @@ public sealed class CrosshairImage : Graphic
         {
             DrawArms(painter, color, spread, ArmLength, rim);
             if (style == SightStyle.DefaultDynamic)
-                DrawArms(painter, color, Math.Max(spread, recoil) + ArmLength + FiringGap, FiringLength, rim);
+                DrawArms(painter, color, Math.Max(spread, recoil) + ArmLength, FiringLength, rim);
         }
 
         if (style != SightStyle.ClassicStatic)

@@ -35,12 +35,11 @@ public sealed class WeaponBuyButton : HudButton
 
     public void SetCaption(Func<string> text) => caption.Follow(text);
 
-    /// <summary>Only key and seconds, at the lower edge: for players who have read it before. Fingers have no key there.</summary>
+    /// <summary>At the lower edge, for players who have read it before. Seconds without a name would look like a bomb's. Fingers have no key there.</summary>
     public void ShowAsReminder()
     {
         if (PlayerControls.IsForFingers)
             return;
-        caption.Owner.Active = false;
         Rectangle.Position = new(0, BottomOfReminder);
     }
 
