@@ -166,7 +166,7 @@ public sealed class ThingsScreensTests : IDisposable
 
         // The eleventh changes nothing.
         Assert.Equal(10, ui.World.FindComponents<InventoryItemView>().Count(static cell => cell.EquippedMarker!.Active));
-        ui.Click("Craft");
+        ui.Press(Key.Enter);
         ui.Run(0.3f);
         Assert.True(ui.Shows(LocalizedTerms.Inventory.CraftWornText.With("M4 Tiger")));
         Assert.DoesNotContain(FoxieTypes.CraftItems, server.Types);

@@ -8,7 +8,7 @@ using Quorvane.Zandrove.Websocket;
 namespace Quorvane.Zandrove.Inventory;
 
 /// <summary>Ten things become a better one.</summary>
-public sealed class CraftController : TabController<CraftController>
+public sealed class CraftController : TabController<CraftController>, IConfirmHandler
 {
     static readonly DialogButton CraftButton = new(static () => LocalizedTerms.Inventory.Craft) { IsLoss = true };
 
@@ -40,11 +40,7 @@ public sealed class CraftController : TabController<CraftController>
         grid.Initialize();
         grid.Toggled = Toggle;
         panel.Craft.Clicked += AskAndCraft;
-        close.CloseAction = () =>
-        {
-            if (!isCrafting)
-                Close();
-        };
+        close.CloseAction = CloseUnlessCrafting;
     }
 
     /// <summary>The thing is the first of the ten; all others of its rarity can follow.</summary>
@@ -61,6 +57,10 @@ public sealed class CraftController : TabController<CraftController>
         Open();
     }
 
+    void IBackHandler.OnBack() => CloseUnlessCrafting();
+
+    void IConfirmHandler.OnConfirm() => panel.Craft.Press();
+
     protected override void OnShow()
     {
         grid.SetItems(slots);
@@ -68,6 +68,12 @@ public sealed class CraftController : TabController<CraftController>
     }
 
     protected override void OnHide() => slots = [];
+
+    void CloseUnlessCrafting()
+    {
+        if (!isCrafting)
+            Close();
+    }
 
     void Toggle(CraftSlot slot)
     {
