@@ -148,6 +148,10 @@ public sealed partial class GameWindow : IDisposable
             return;
         shownScene = world.Scenes.Active;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+
+        // Linux's C library keeps what the driver needed to make its programs: 25 MB, in 3 ms.
+        if (OperatingSystem.IsLinux())
+            _ = ReturnFreeMemory(0);
     }
 
     void Draw(World world, float seconds)
@@ -186,6 +190,10 @@ public sealed partial class GameWindow : IDisposable
         // Or it tells the player about the line above.
         _ = SetVariable("MESA_DEBUG", "silent", overwrite: 0);
     }
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
+    private static partial int ReturnFreeMemory(nuint kept);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
