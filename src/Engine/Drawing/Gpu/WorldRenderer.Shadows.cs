@@ -150,14 +150,17 @@ sealed partial class WorldRenderer
 
     /// <summary>
     /// When a picture is chosen that was drawn into lately, Mesa's software renderer first fills all pixels that it was told of. So the
-    /// shadows are chosen while there are none: after the last picture was shown, and before this one is cleared.
+    /// shadows are chosen while there are none: after the last picture was shown, and before this one is cleared. It takes a part of the level
+    /// itself: for corners of another layout, the driver would make its program anew in the middle of a fight.
     /// </summary>
     void ChooseShadows(BakedLevel level, CameraView view)
     {
         if (!Functions.IsSoftware)
             return;
         BeginLevelProgram(level, view, isInShadow: true, HasFlash).Set("toClip", default(Matrix4x4));
-        fullScreen.Draw();   // by such a matrix, nowhere
+        GpuLevel meshes = graphics.Upload(level);
+        meshes.Add(0, GpuLevel.AllSides, eye: null);
+        meshes.Draw(Functions);   // by such a matrix, nowhere
     }
 
     void BindShadows(ShaderProgram program)
