@@ -38,8 +38,8 @@ PALETTE = dict(
     red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
     blue='#41699f', violet='#7b64a6', green='#5f9470', roof='#4b5a86', roof2='#435079', roof3='#566692', wood='#a4714f', wood2='#6f4a3e',
     wood3='#c08e64', pale='#e2c9bb',
-    pale2='#d8c3cc', pale3='#dccdb4', stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', iron='#3c3a50', glass='#f7c267',
-    glass2='#ffe2a4',
+    pale2='#d8c3cc', pale3='#dccdb4', stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', chimney='#b9c3cf',
+    mat='#cfc9b4', mat2='#c2bdab', iron='#3c3a50', glass='#f7c267', glass2='#ffe2a4',
     leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c', water='#7a78c4', water2='#8a86cf', ripple='#c3a6d8',
     bark='#7a5a48', ochre='#dba556',
     cypress='#3f6f62', cypress2='#335c56')
@@ -82,7 +82,7 @@ def build():
 def landings(level, plan):
     for entry in plan.floors:
         box = plan.floor(entry['name'])
-        planks(level, box)
+        planks(level, box, *([('mat', 'mat2', 'mat')] if entry['name'] == 'Tea house' else []))       # attackers wear what wood looks like
         level.block('Walk', box.x0, box.x1, box.y0, box.y1, -0.24, -0.004, 'wood2', skip='t')
         level.ground(box.x0, box.x1, box.y0, box.y1, surface='Wood')
 
@@ -185,9 +185,9 @@ def tea_house(level, plan):
     level.solid_block('Wood', -6, 6, -5, 5, 3.2, 3.5)
     level.fence(-6.6, 6.6, -5.6, 5.6, 3.5, 10)
     stove, = plan.covers('Tea stove')
-    level.block('Props', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.0, 'brick', skip='b')
+    level.block('Props', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.0, 'chimney', skip='b')
     level.block('Props', stove.x0 - 0.06, stove.x1 + 0.06, stove.y0 - 0.06, stove.y1 + 0.06, 0.94, 1.04, 'stone3')
-    level.block('Props', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2, 'brick', skip='tb')
+    level.block('Props', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2, 'chimney', skip='tb')
     for side in range(4):
         place, reach = turned(0, 0, 0, 90 * side), 1.4 if side % 2 == 0 else 1.2
         level.panel('Props', -0.45, 0.45, -reach - 0.012, 0.2, 0.72, 'iron', place)

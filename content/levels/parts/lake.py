@@ -193,7 +193,7 @@ def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.1
 
 
 def lake_front(level, matrix, width, height, colour, doors=()):
-    """Dark posts, paper windows lit from inside, painted boards below."""
+    """Dark posts, paper windows lit from inside or behind blue boards, painted boards below."""
     level.panel('Plaster', 0, width, 0, 0, height, colour, matrix)
     level.block('Houses', 0, width, -0.06, 0, 0, 0.3, 'wood2', matrix, 'bk')
     level.block('Houses', 0, width, -0.05, 0, 1.0, 1.1, 'wood2', matrix, 'klr')
@@ -207,7 +207,7 @@ def lake_front(level, matrix, width, height, colour, doors=()):
             level.solid_block('Cardboard', a + 0.3, b - 0.17, -0.012, 0.05, 1.2, 2.5, matrix)
         else:
             for k in range(4):
-                level.panel('Houses', a + 0.3, b - 0.17, -0.012, 1.2 + k * 0.33, 1.46 + k * 0.33, shade(level.colour(colour), 0.82), matrix)
+                level.panel('Houses', a + 0.3, b - 0.17, -0.012, 1.2 + k * 0.33, 1.46 + k * 0.33, shade(level.colour('roof3'), (1.0, 0.9)[k % 2]), matrix)
     level.solid_block('Wood', 0, width, 0, 0.3, 0, height, matrix)
     keep_off_sills(level, matrix, width, height)
 
