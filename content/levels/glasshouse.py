@@ -19,7 +19,7 @@ import math
 
 from mathutils import Vector
 
-from kit import hex_colour, icosphere, mix, shade
+from kit import hex_colour, icosphere, mix
 
 from levels.parts.blocks import build_house, plots
 from levels.parts.covers import crate_stack, hut

@@ -19,7 +19,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
+from kit import hex_colour, icosphere, lathe, mix, shade, turn
 
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
@@ -387,8 +387,8 @@ def backdrop(level):
     numbers, air = level.random.__class__(3), level.atmosphere
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
-        ridge(level, numbers, start, start + 360, distance, height, in_haze(hex_colour(lit), air.fog), in_haze(hex_colour(dark), air.fog), peaks=peaks, step=7,
-              open_ends=False)
+        ridge(level, numbers, start, start + 360, distance, height, in_haze(hex_colour(lit), air.fog), in_haze(hex_colour(dark), air.fog),
+              peaks=peaks, step=7, open_ends=False)
     in_band = milky_way(numbers, azimuth=350, highest=52)
 
     def sky(towards):

@@ -17,7 +17,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, icosphere, lathe, mix, shade, slab, smoothstep, turn
+from kit import hex_colour, icosphere, lathe, mix, slab, turn
 
 from levels.parts.blocks import beams, build_house, plots, side_place
 from levels.parts.covers import barrels, crate_stack, roofed_stall
@@ -308,7 +308,8 @@ def sky_lantern(level, middle, size, numbers):
     lean = numbers.uniform(-0.08, 0.08)
     rows = [(-1.0, 0.48, '#fff6cf'), (-0.45, 0.66, '#ffdf8f'), (0.45, 0.86, '#f9a552'), (1.0, 0.58, '#e2793f')]
     for (low, narrow, bright), (high, wide, dim) in zip(rows, rows[1:]):
-        corners = [middle + side * (size * (x + lean * z)) + up * (size * z * 1.15) for x, z in ((-narrow, low), (narrow, low), (wide, high), (-wide, high))]
+        corners = [middle + side * (size * (x + lean * z)) + up * (size * z * 1.15)
+                   for x, z in ((-narrow, low), (narrow, low), (wide, high), (-wide, high))]
         facing_middle(level, corners, [hex_colour(bright)] * 2 + [hex_colour(dim)] * 2)
 
 

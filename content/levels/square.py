@@ -21,7 +21,7 @@ from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
+from kit import cylinder, hex_colour, lathe, mix, shade, turn
 
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table

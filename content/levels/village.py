@@ -16,7 +16,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, mix, shade
+from kit import hex_colour
 
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.chalets import barn, chalet_front, chapel, chimney, snow_roof
@@ -302,7 +302,8 @@ def backdrop(level):
         peak(level, numbers, azimuth, distance, height, width, rock, snow, snowline=0.60, rows=HORN)
     ridge(level, numbers, 0, 360, 150, 30, hex_colour('#e9e3ea'), hex_colour('#8fa6cb'), peaks=13, step=6, open_ends=False)
     ridge(level, numbers, 5, 365, 108, 13, hex_colour('#7fa0a4'), hex_colour('#4f7280'), peaks=15, step=5, open_ends=False)
-    for azimuth, height, width in ((14, 27, 26), (62, 24, 34), (100, 31, 22), (139, 25, 36), (182, 30, 26), (224, 25, 30), (262, 29, 24), (304, 24, 34), (342, 31, 22)):
+    for azimuth, height, width in ((14, 27, 26), (62, 24, 34), (100, 31, 22), (139, 25, 36), (182, 30, 26), (224, 25, 30), (262, 29, 24),
+                                   (304, 24, 34), (342, 31, 22)):
         heap_cloud(level, numbers, azimuth, height, width, hex_colour('#b4c6e6'), hex_colour('#fff6f2'))
 
 

@@ -6,7 +6,7 @@ import math
 
 from mathutils import Vector
 
-from kit import mix, shade
+from kit import shade
 
 ON_WALL = -0.012                  # metres before the wall: nearer would flicker, farther would throw a shadow
 FRAME = 0.17                      # of a door or a gate

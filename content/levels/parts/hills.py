@@ -61,7 +61,8 @@ def houses(level, numbers, on_slope, start, end, count, white, roof, size=1.9, h
         along = Vector((-foot.y, foot.x, 0)).normalized() * (grown * numbers.uniform(0.5, 0.85))
         wall, eaves = Vector((0, 0, grown * 0.75)), Vector((0, 0, grown * 1.15))
         facing_middle(level, [foot - along, foot + along, foot + along + wall, foot - along + wall], [shade(white, numbers.uniform(0.92, 1.0))] * 4)
-        facing_middle(level, [foot - along * 1.1 + wall, foot + along * 1.1 + wall, foot + along * 0.7 + eaves, foot - along * 0.7 + eaves], [roof] * 4)
+        slope = [foot - along * 1.1 + wall, foot + along * 1.1 + wall, foot + along * 0.7 + eaves, foot - along * 0.7 + eaves]
+        facing_middle(level, slope, [roof] * 4)
 
 
 def surf(level, start, end, distance, colour, thick=0.16, step=4.0):

@@ -25,7 +25,8 @@ def shown_sky(air, towards):
 
 def through_haze(air, colour):
     """What to paint so that a colour shows through the haze before the backdrop."""
-    return tuple(math.sqrt(max(0.0, (channel ** 2 - 0.98 * fog * air.backdrop_haze) / (1 - air.backdrop_haze))) for channel, fog in zip(colour, air.fog))
+    haze = air.backdrop_haze
+    return tuple(math.sqrt(max(0.0, (channel ** 2 - 0.98 * fog * haze) / (1 - haze))) for channel, fog in zip(colour, air.fog))
 
 
 def facing_middle(level, corners, colours):

@@ -1,4 +1,4 @@
-"""Lays stones on walls, patches on plaster and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands.
+"""Lays stones and boards on walls, patches on plaster and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands.
 
 The light map has some twenty texels a metre, so what is painted there is soft. These shapes take the light of the wall that they lie on: they
 need no room in the map, and no bake of their own.
@@ -239,7 +239,8 @@ def leaves(low, high, _, axis):
         outline = []
         for k in range(5):
             angle, out = 2 * math.pi * (k + turn) / 5, (0.75 + 0.25 * ((k * 3 + int(tone * 8)) % 3) / 2) * size * 0.56
-            outline.append(((column + 0.2 + 0.6 * x) * size + math.cos(angle) * out * 1.15, (row + 0.2 + 0.6 * z) * size + math.sin(angle) * out * 0.8))
+            outline.append(((column + 0.2 + 0.6 * x) * size + math.cos(angle) * out * 1.15,
+                            (row + 0.2 + 0.6 * z) * size + math.sin(angle) * out * 0.8))
         yield outline, (0.80, 1.14, 0.90, 1.26)[int(tone * 3.99)], 1.5 * x
 
 

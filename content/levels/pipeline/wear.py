@@ -15,7 +15,7 @@ from levels.pipeline.meshes import triangle_corners
 UPRIGHT = 0.5                     # of a normal's length: what points up more is ground
 SUNLIT = 0.76                     # of the sun: full light would burn all wear out of pale walls
 WARM = numpy.array((0.05, 0.0, -0.08), numpy.float32)
-EMBERS, LAMP = numpy.array((0.92, 0.47, 0.22)), numpy.array((1.80, 1.36, 0.82))         # what shines through a pane: at its edge, and at its brightest
+EMBERS, LAMP = numpy.array((0.92, 0.47, 0.22)), numpy.array((1.80, 1.36, 0.82))         # through a pane: at its edge, and at its brightest
 BLOCK = 1 << 18                   # texels at a time
 CELL = 0.5                        # metres: how finely the height of the ground is known
 
