@@ -68,7 +68,7 @@ public sealed partial class MatchBot
     Vector3 KeepApart(PlayerController own, Vector3 heading)
     {
         const float armsLength = 2.5f, sightMetres = 3.2f, nearestNeck = 1.6f, slowest = 0.35f, walking = 1;
-        Vector3 way = heading + LeaveLineOfFire(own);
+        Vector3 way = heading;
         float pace = 1;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
@@ -86,27 +86,6 @@ public sealed partial class MatchBot
         // Not into a wall.
         bool hasRoom = way != heading && way != default && legs.HasRoom(own.Transform.Position, Vector3.Normalize(way));
         return (hasRoom ? way / Math.Max(way.Length(), 1) : heading) * pace;
-    }
-
-    /// <summary>Friends who stand and aim past it, or would if it weren't there: people who played with bots saw their necks where an enemy was.</summary>
-    /// <returns>The way out to the nearer side that has room, or none.</returns>
-    Vector3 LeaveLineOfFire(PlayerController own)
-    {
-        const float farthest = 10, halfWidth = 0.9f, standing = 1.5f;
-        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
-        {
-            if (other.Team != own.Team || other.Health < 1 || other.Movement.Data.HorizontalSpeed > standing)
-                continue;
-            Vector3 way = BotLegs.Flat(own.Transform.Position - other.Transform.Position);
-            Vector3 right = Vector3.Transform(Vector3.UnitX, Rotations.FromAngles(0, other.Aim.Data.BodyAngles.Y));
-            float beside = Vector3.Dot(way, right), ahead = Vector3.Dot(way, Vector3.Cross(right, Vector3.UnitY));
-            if (ahead is <= 0 or > farthest || MathF.Abs(beside) > halfWidth)
-                continue;
-            Vector3 side = beside < 0 ? -right : right;
-            return legs.HasRoom(own.Transform.Position, side) ? side : legs.HasRoom(own.Transform.Position, -side) ? -side : default;
-        }
-
-        return default;
     }
 
     /// <param name="hasFought">Until now. The fight may have led it away from where it had arrived.</param>
