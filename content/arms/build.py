@@ -1,7 +1,7 @@
 """Builds the first-person arms of one side, or their clips: content/build arms-ct, arms-tr, arms-clips"""
 import sys
 
-from arms.clips import arm_clips, eye_on_chest
+from arms.clips import RIGHT_ON_WEAPON, arm_clips, eye_on_chest
 from arms.cloth import WHITE_SPOT
 from arms.sleeves import arms
 from characters.sockets import add_sockets
@@ -34,7 +34,7 @@ def build_arms(side):
 
 def points(armature):
     """`EyePoint` is where the camera sits against the chest."""
-    return [*add_sockets(armature), make_socket('EyePoint', armature, 'Spine2', eye_on_chest())]
+    return [*add_sockets(armature, RIGHT_ON_WEAPON), make_socket('EyePoint', armature, 'Spine2', eye_on_chest())]
 
 
 def build_clips():

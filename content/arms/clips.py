@@ -2,14 +2,17 @@
 from dataclasses import dataclass, replace
 
 from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, placed, weapon_offset
+from characters.sockets import hold_matrix
 from kit import *
 from kit.clips import Clip, between, wave
 from kit.hand import hand_on
 from kit.rig import ARMS_BONES, FORWARD, SIDES, Pose, lean, solve_trunk
-from weapons.grips import GRIPS
+from weapons.grips import GRIPS, IN_VIEW, RIGHT_HAND_IN_VIEW
 
 EYE = Vector((0, -0.05, 1.62))
+RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND_IN_VIEW)
 ROUND_GRIP = (15, -6)                  # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
+ROUND_HANDLE = (0, -22)                # and a knife's handle is thinner
 CLOSED = (-40, -62)                    # the forefinger round a handle without a trigger
 FROM_CROSSHAIR = Vector((-0.060, 0, -0.080))      # out of the way of the left arm, which comes up high to bolts and slides
 
@@ -29,7 +32,7 @@ class View:
 
 
 VIEWS = {
-    'pistol': View((-0.100, -0.620, 1.486), (0, 0, 1.5), lift=0.105, push=0, aside=0.055, left_elbow=(0.75, 0.2, -0.8), right_elbow=(-0.75, 0.25, -0.8)),
+    'pistol': View((-0.100, -0.620, 1.486), (0, 0, 1.5), lift=0.105, push=0, aside=0.055, left_elbow=(0.85, 0.2, -0.7), right_elbow=(-0.9, 0.25, -0.65)),
     'submachine_gun': View((-0.152, -0.490, 1.414)),
     'rifle': View((-0.158, -0.500, 1.406)),
     'sniper_rifle': View((-0.158, -0.490, 1.412)),
@@ -68,8 +71,8 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     base = Matrix.Translation(view.weapon) @ lean(*view.turned)
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))
     pose = trunk_pose()
-    pose.hands = hands(family, action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD)
-    pose.fingers = {'Left': left_fingers(family, action, t), 'Right': ROUND_GRIP if GRIPS[family].muzzle else (0, 0)}
+    pose.hands = hands(IN_VIEW[family], action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD, RIGHT_ON_WEAPON)
+    pose.fingers = {'Left': left_fingers(family, action, t), 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}
     pose.trigger = (0, 0) if GRIPS[family].muzzle else CLOSED
     left_elbow = between([(time, Vector(view.port_elbow if view.port_elbow and place.endswith('port') else view.left_elbow)) for time, place in action.left], t)
     pose.elbows = {'Left': left_elbow, 'Right': Vector(view.right_elbow)}

@@ -30,8 +30,6 @@ def glove(colours, shoots=False):
         stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), finger_colours(colours), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'),
                 picture=along(stations, 0.5))
-    if shoots:
-        geo.add(loft([ring(centre, (0, 1, 0), (0, 0, 1), a, b, 2.3, SIDES, 0.5) for centre, a, b in BALL]), colours['glove'], 'LeftHand')
     first = len(geo.vertices)
     thumb = THUMB_BEHIND_GRIP if shoots else THUMB
     geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours), picture=along(thumb[1:], 0, sunk=True))
@@ -49,12 +47,8 @@ STRAP = 2                                         # the row of the cuff that is 
 THUMB = (((0.010, 0.002, -0.002), 0.0130, 0.0120), ((0.027, 0.022, -0.007), 0.0165, 0.0155), ((0.047, 0.050, -0.018), 0.0140, 0.0132), ((0.046, 0.078, -0.035), 0.0126, 0.0118),
          ((0.035, 0.097, -0.045), 0.0106, 0.0100), ((0.029, 0.104, -0.049), 0.0055, 0.0050))
 
-THUMB_BEHIND_GRIP = (((0.004, 0.004, -0.006), 0.0160, 0.0150), ((0.020, 0.032, -0.026), 0.0200, 0.0180), ((0.033, 0.057, -0.048), 0.0160, 0.0150),
+THUMB_BEHIND_GRIP = (((0.004, 0.004, -0.006), 0.0160, 0.0150), ((0.024, 0.034, -0.024), 0.0225, 0.0215), ((0.034, 0.060, -0.044), 0.0180, 0.0165),
                      ((0.036, 0.084, -0.063), 0.0130, 0.0122), ((0.033, 0.106, -0.066), 0.0108, 0.0100), ((0.031, 0.113, -0.066), 0.0055, 0.0050))
-
-# The ball of the thumb lies behind the grip, which would be seen down to its foot between the hands. Centre, half depth, half thickness.
-BALL = (((-0.042, 0.030, -0.016), 0.013, 0.011), ((-0.024, 0.033, -0.025), 0.021, 0.022), ((0.004, 0.036, -0.028), 0.024, 0.027),
-        ((0.028, 0.037, -0.027), 0.021, 0.024), ((0.042, 0.040, -0.024), 0.010, 0.012))
 
 
 def palm():

@@ -9,7 +9,6 @@ from characters.sockets import LEFT_ON_MAGAZINE, RIGHT_ON_WEAPON, hold_matrix
 from kit import *
 from kit.clips import between
 from kit.rig import lean
-from weapons.grips import GRIPS
 
 HELD = (0, 0, 0, 0, 0, 0)
 
@@ -45,9 +44,8 @@ def placed(base, position, angles):
     return Matrix.Translation(base.translation + position) @ lean(*angles) @ base.to_3x3().to_4x4()
 
 
-def left_hand(family, place, weapon, belt, free):
+def left_hand(grips, place, weapon, belt, free):
     """Matrix of the left hand at a named place. `belt` and `free` are places on the body."""
-    grips = GRIPS[family]
     if place == 'belt':
         return belt
     if place == 'work' or place == 'support' and grips.support is None:
@@ -68,12 +66,12 @@ def left_hand(family, place, weapon, belt, free):
         return weapon @ hold_matrix(grips.port, (0.02, -0.01, 0.035))
     if place == 'below port':
         return weapon @ hold_matrix(grips.port, (0.02, 0.02, -0.07))
-    raise KeyError(f'{family}: the left hand knows no place "{place}"')
+    raise KeyError(f'The left hand knows no place "{place}"')
 
 
-def hands(family, action, t, weapon, belt, free):
-    keys = [(time, left_hand(family, place, weapon, belt, free)) for time, place in action.left]
-    return {'Right': weapon @ RIGHT_ON_WEAPON, 'Left': between(keys, t)}
+def hands(grips, action, t, weapon, belt, free, right=RIGHT_ON_WEAPON):
+    keys = [(time, left_hand(grips, place, weapon, belt, free)) for time, place in action.left]
+    return {'Right': weapon @ right, 'Left': between(keys, t)}
 
 
 OPENED = {('pistol', 'support'): (14, 20), ('bomb', 'port'): (30, 45), ('bomb', 'above port'): (38, 50)}       # how far the left hand's fingers are open at its places; elsewhere it is a fist

@@ -14,7 +14,7 @@ RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND)
 LEFT_ON_MAGAZINE = hold_matrix(ON_MAGAZINE)
 
 
-def add_sockets(armature):
+def add_sockets(armature, right=RIGHT_ON_WEAPON):
     """`WeaponSocket` carries the weapon, `MagazineSocket` the part Magazine1 while the left hand has it."""
-    return [make_socket('WeaponSocket', armature, 'RightHand', RIGHT_ON_WEAPON.inverted()),
+    return [make_socket('WeaponSocket', armature, 'RightHand', right.inverted()),
             make_socket('MagazineSocket', armature, 'LeftHand', LEFT_ON_MAGAZINE.inverted())]

@@ -64,7 +64,7 @@ def upper_pose(family, action, t, breath=0.0):
         hip=Vector((0, 0.01, 0.94)),
         trunk={'Hip': lean(4, 0, -14), 'Spine1': bowed(stance.spine1, 1), 'Spine2': bowed(stance.spine2, 1.6),
                'Neck': bowed(stance.neck, 1.2), 'Head': bowed((stance.head[0] + tilt / 2, stance.head[1] - tilt, stance.head[2]), 1.2)},
-        hands=hands(family, action, t, weapon, BELT, free),
+        hands=hands(GRIPS[family], action, t, weapon, BELT, free),
         feet={'Left': (Vector((0.145, -0.14, 0.095)), lean()), 'Right': (Vector((-0.15, 0.14, 0.095)), lean())},
         knees={side: Vector((0, -1, 0)) for side in SIDES},
         elbows={'Left': Vector(stance.left_elbow), 'Right': Vector(stance.right_elbow)})

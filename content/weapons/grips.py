@@ -7,7 +7,7 @@ Weapon space, metres: origin in the grip, barrel along -Y, up +Z, the holder's l
   socket `MagazineSocket` of the left hand while it is out of the weapon.
 - Knives and tools stand upright in the fist: handle through the origin, blade along +Z, edge towards -Y.
 """
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 
 
 @dataclass(frozen=True)
@@ -30,6 +30,7 @@ class Grips:
 
 
 RIGHT_HAND = Hold((0, 0.004, -0.035), (0.10, -0.97, -0.10), (-1, -0.08, -0.02))
+RIGHT_HAND_IN_VIEW = Hold((0, 0.004, -0.026), (-0.54, -0.83, 0.14), (-0.83, 0.54, 0.05))     # of first-person arms: whoever shoots looks at the grip's back, so the palm covers it
 ON_MAGAZINE = Hold((0, 0, 0), (-0.42, -0.62, 0.66), (0.62, 0.25, -0.62))          # against the point `magazine`
 
 
@@ -59,6 +60,9 @@ GRIPS = {
                   port=Hold((0.155, 0.055, 0.070), (-0.75, -0.62, -0.25), (-0.15, -0.20, 0.97))),
     'defuse_kit': Grips(),
 }
+
+# For first-person arms. A pistol's left hand lies beside the right one, thumb under thumb.
+IN_VIEW = {**GRIPS, 'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.032, -0.047), (-0.30, -0.94, 0.20), (0.94, -0.30, 0.10)))}
 
 FAMILIES = {
     'G22': 'pistol', 'P350': 'pistol', 'Deagle': 'pistol', 'UMP45': 'submachine_gun', 'P90': 'submachine_gun',
