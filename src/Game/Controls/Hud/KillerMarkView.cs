@@ -10,16 +10,22 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Names the killer where they stand, also behind walls and others, while the camera shows a death.</summary>
+/// <summary>Names the killer above their head while the camera shows a death. On a wall that hides them it would name whoever stands beside it.</summary>
 public sealed class KillerMarkView : View
 {
     /// <summary>Above the middle of the killer's body, in metres.</summary>
     const float Above = 1.1f;
 
+    /// <summary>Of a body, in metres: so far from its middle it may be hidden.</summary>
+    const float Half = 0.5f;
+
+    const float SecondsToFade = 0.1f;
+
     /// <summary>The mark stays between the scores and the killer's card, in parts of the picture from its lower left corner.</summary>
     static readonly Vector2 Lowest = new(0.045f, 0.32f), Highest = new(0.955f, 0.83f);
 
     Rectangle place = null!;
+    CanvasGroup group = null!;
     Image plate = null!;
     Image tip = null!;
     Text name = null!;
@@ -33,7 +39,7 @@ public sealed class KillerMarkView : View
         SceneObject plate = mark.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, 10), SizeDelta = new(0, 28) }, Colors.Panel, new Edges(10, 0), 0);
         Text name = plate.AddText("Name", Rectangle.Fitted(), "", TextStyles.Strong);
         root.Active = false;
-        return root.Add(new KillerMarkView { place = mark.Get<Rectangle>()!, plate = plate.Require<Image>(), tip = tip, name = name });
+        return root.Add(new KillerMarkView { place = mark.Get<Rectangle>()!, group = mark.Add(new CanvasGroup()), plate = plate.Require<Image>(), tip = tip, name = name });
     }
 
     public void ShowKiller(RelayPlayer player)
@@ -42,15 +48,23 @@ public sealed class KillerMarkView : View
         name.Value = player.ShortName();
         plate.Color = tip.Color = player.GetTeam().Colors().Wide;
         Show();
-        LateUpdate(0);
+        LateUpdate(SecondsToFade);
     }
 
     public override void LateUpdate(float seconds)
     {
-        if (!MainCamera.Exists || HighlightEffect.FindBody(killer).Renderer is not { } body)
-            return;
-        Vector3 seen = MainCamera.Instance.Require<Camera>().WorldToViewport(body.Bounds.Centre + (Vector3.UnitY * Above));
-        if (seen.Z > 0)
-            place.AnchorMin = place.AnchorMax = Vector2.Clamp(new(seen.X, seen.Y), Lowest, Highest);
+        bool isSeen = false;
+        if (MainCamera.Exists && HighlightEffect.FindBody(killer).Renderer is { } body)
+        {
+            Camera camera = MainCamera.Instance.Require<Camera>();
+            Vector3 centre = body.Bounds.Centre, seen = camera.WorldToViewport(centre + (Vector3.UnitY * Above));
+            isSeen = seen is { X: > 0 and < 1, Z: > 0 } && (IsInSight(camera, centre) || IsInSight(camera, centre + (Vector3.UnitY * Half)));
+            if (isSeen)
+                place.AnchorMin = place.AnchorMax = Vector2.Clamp(new(seen.X, seen.Y), Lowest, Highest);
+        }
+
+        group.Alpha = Math.Clamp(group.Alpha + ((isSeen ? seconds : -seconds) / SecondsToFade), 0, 1);
     }
+
+    bool IsInSight(Camera camera, Vector3 place) => CameraRoom.Sees(World, camera.Transform.Position, place, Half);
 }

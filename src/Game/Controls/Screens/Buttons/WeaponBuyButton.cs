@@ -43,6 +43,9 @@ public sealed class WeaponBuyButton : HudButton
         Rectangle.Position = new(0, BottomOfReminder);
     }
 
+    /// <summary>Beside another time that runs down, it would be one clock too many.</summary>
+    public void SetTimeVisible(bool visible) => timeGround.Owner.Active = visible;
+
     public void SetTimeLeft(float seconds)
     {
         time.WriteMinutesSeconds(seconds);

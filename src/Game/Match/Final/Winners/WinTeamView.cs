@@ -16,8 +16,11 @@ sealed class WinTeamView : View
     /// <summary>From the screen's top to the card's lower edge.</summary>
     public const float Bottom = Top + Height;
 
+    public const float StripBottom = StripTop + StripHeight;
+
     const float Top = 92;
     const float StripTop = 56;
+    const float StripHeight = 40;
     const float Width = 900;
     const float Height = 172;
 
@@ -57,6 +60,9 @@ sealed class WinTeamView : View
     float fighterX;
     float passed;
 
+    /// <summary>The card has made way.</summary>
+    public bool IsStrip => passed > RoundShrinks && shrinks;
+
     public static WinTeamView Add(SceneObject parent)
     {
         const float bandHeight = 62;
@@ -85,7 +91,7 @@ sealed class WinTeamView : View
         why.Overflow = TextOverflow.Dots;   // the music is beside it
         root.Active = false;
 
-        SceneObject strip = parent.AddPlate("Strip", Rectangle.At(Corner.Top, 0, StripTop, 0, 40), Color.Clear, new Edges(16, 0), 12);
+        SceneObject strip = parent.AddPlate("Strip", Rectangle.At(Corner.Top, 0, StripTop, 0, StripHeight), Color.Clear, new Edges(16, 0), 12);
         strip.Active = false;
         return root.Add(new WinTeamView
         {
