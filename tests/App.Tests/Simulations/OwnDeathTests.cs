@@ -44,4 +44,21 @@ public sealed class OwnDeathTests
             GameController.Instance!.GameView.GetView<RadarView>().IsVisible,
             RagdollManager.Instance.GetActive(GameController.LocalRoomPlayer.ActorNumber)?.LodGroup.CurrentRenderer.Enabled == true);
     }
+
+    /// <summary>For two seconds there was nothing but the dead killer.</summary>
+    [Fact]
+    public void A_killer_who_has_fallen_leaves_the_picture_to_who_killed_them()
+    {
+        using var stage = new Stage(fight, players: 4);
+        for (int player = 0; player < 4; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running && GameController.Instance.LocalPlayer != null);
+        int victim = stage.Find(Team.Tr), avenger = stage.Find(Team.Tr, but: victim), killer = stage.Find(Team.Ct);
+        int number = stage.In(avenger, static () => GameController.LocalRoomPlayer.ActorNumber);
+        stage.Run(0.5);
+        stage.Hit(killer, victim, 100);
+        stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.IsDead());
+        stage.Hit(avenger, killer, 100);
+        stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().Owner.Active, limit: 5);
+        Assert.InRange(stage.In(victim, () => Vector3.Distance(MainCamera.Instance.Transform.Position, PlayerManager.Instance.GetPlayer(number)!.Transform.Position)), 0, 4);
+    }
 }

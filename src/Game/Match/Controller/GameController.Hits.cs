@@ -20,6 +20,8 @@ public abstract partial class GameController
             : null;
         GameView.GetView<KillLogView>().AddKill(hit.Shooter, assistant, hit.Victim, hit.WeaponParameters, hit.Headshot, hit.Penetrated);
 
+        if (hit.Victim.ActorNumber == shownInDeath)
+            shownInDeath = hit.Shooter.ActorNumber;
         if (hit.Shooter.GetBodyTeam() != hit.Victim.GetBodyTeam())
             CountForWinners(hit, assistant);
         if (!hit.Victim.IsLocal)

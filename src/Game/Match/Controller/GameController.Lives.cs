@@ -28,6 +28,9 @@ public abstract partial class GameController
 
     bool BeginsWithOthers => CurrentStateId == GameStateId.WaitingForPlayers || GameRpcHelper.GetStateElapsedTime() < SecondsToGather;
 
+    /// <summary>Actor number of the killer while the own death is shown, or of who has killed them since; else 0.</summary>
+    int shownInDeath;
+
     /// <summary>The player shall live as soon as the room has no body of theirs left.</summary>
     bool wantsLife;
 
@@ -97,12 +100,16 @@ public abstract partial class GameController
             SpawnPlayer();
     }
 
-    /// <summary>The death as the victim sees it: the fallen body, then a flight to the killer. It always ends, also when the killer is gone.</summary>
+    /// <summary>
+    /// The death as the victim sees it: the fallen body, then a flight to the killer, or on to the fight if they have fallen, too. It always ends,
+    /// also when the killer is gone.
+    /// </summary>
     protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer)
     {
         if (PlayerManager.Instance.GetPlayer(killer.ActorNumber) is not { } body)
             yield break;
         Vector3 stood = body.Transform.Position;
+        shownInDeath = killer.ActorNumber;
         RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
         var highlight = WorldCamera.Owner.Require<HighlightEffect>();
         highlight.Killer = killer.ActorNumber;
@@ -111,18 +118,41 @@ public abstract partial class GameController
         try
         {
             yield return Wait.For(death);
-            RawImage picture = GameView.GetView<ScreenshotView>().Image;
-            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(killer.ActorNumber, stood, picture));
+            if (FindNextInFight(stood) is { } next && next.OwnerId != killer.ActorNumber)
+            {
+                stood = next.Transform.Position;
+                highlight.Killer = RagdollManager.Instance.AwaitedPlayerId = next.OwnerId;
+                GameView.GetView<KillerMarkView>().ShowKiller(RelayNetwork.Client.Room!.GetPlayer(next.OwnerId)!);
+            }
+
+            yield return Wait.For(FlyTo(highlight.Killer, stood));
         }
         finally
         {
             death.Stop();
-            highlight.Killer = 0;
+            highlight.Killer = shownInDeath = 0;
             GameView.GetView<KillerMarkView>().Hide();
             if (RagdollManager.IsCreated)
                 RagdollManager.Instance.AwaitedPlayerId = 0;
         }
     }
+
+    /// <summary>Leaves a place where nothing happens any more for the player who lives nearest to it.</summary>
+    protected void ShowSomebodyWhoLives()
+    {
+        deathRoutine?.Stop();
+        if (FindNextInFight(WorldCamera.Transform.Position) is { } living)
+            deathRoutine = StartRoutine(FlyTo(living.OwnerId, living.Transform.Position));
+    }
+
+    IEnumerator<Wait> FlyTo(int player, Vector3 stood) =>
+        WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(player, stood, GameView.GetView<ScreenshotView>().Image);
+
+    /// <summary>Who is shown in the own death, as long as they live, or else who lives nearest to a place: nobody wants to look at the dead.</summary>
+    PlayerController? FindNextInFight(Vector3 place) =>
+        PlayerManager.Instance.GetPlayer(shownInDeath) is { Health: > 0 } shown
+            ? shown
+            : PlayerManager.Instance.RemotePlayers.Where(static player => player.Health > 0).MinBy(player => Vector3.Distance(player.Transform.Position, place));
 
     /// <summary>The death, and who it was with what: the card comes while the player still looks for it, not after the flight.</summary>
     /// <param name="nextLife">When the player plays again, as it is told then.</param>

@@ -196,13 +196,21 @@ public sealed partial class DefuseController : GameController, BombListener
         yield break;
     }
 
-    /// <summary>With nobody left to watch, there is still the bomb, or the town: where the last one fell is soon nothing but ground.</summary>
+    /// <summary>
+    /// With nobody left to watch, there is still the bomb, or the town: where the last one fell is soon nothing but ground. Once the round is
+    /// decided, nobody comes to the bomb any more.
+    /// </summary>
     protected override void OnSpectatorFinished()
     {
-        if (BombManager.Exists && BombManager.Instance.IsPlanted)
-            LookAtBomb();
-        else
+        if (!BombManager.Exists || !BombManager.Instance.IsPlanted)
+        {
             ShowLevel();
+            return;
+        }
+
+        LookAtBomb();
+        if (CurrentStateId == GameStateId.RoundEnding && !BombManager.Instance.IsExploded)
+            ShowSomebodyWhoLives();
     }
 
     void LookAtBomb()
