@@ -15,41 +15,96 @@ public sealed class NearFriendsTests
     /// <summary>Who aims past a friend sees the enemy, and nobody sees through an enemy.</summary>
     [Theory]
     [InlineData(Team.Tr, 1.2f, true)]
-    [InlineData(Team.Tr, 3.2f, false)]
+    [InlineData(Team.Tr, 5, true)]
+    [InlineData(Team.Tr, 9, false)]
     [InlineData(Team.Ct, 1.2f, false)]
+    [InlineData(Team.Ct, 5, false)]
     public void Players_look_through_friends_before_them(Team side, float metres, bool isClear)
     {
-        using var room = new PlayersInRoom(2);
-        room.Join(0, Team.Tr);
-        PlayerController other = room.Join(1, side);
-        room.RunUntil(() => room.Copy(0, other) != null);
-        PlayerController copy = room.Copy(0, other)!;
-        room.Give(other, WeaponId.AKR);
-        room.Place(other, new Vector3(0, 0, 8), 90);
-        Transform eyes = room.In(0, () =>
+        using var view = new ViewOfAnother(side);
+
+        view.Watch(metres, 0, 0.5);
+        Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Glass));
+        Assert.Contains(view.Parts, part => part is MeshRenderer);   // the gun, too
+
+        view.TakeOtherGun();
+        view.Watch(metres, 0, 0.5);
+        Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Glass));
+    }
+
+    /// <summary>Crosshairs pass over friends again and again, and they take other guns meanwhile: they flickered between glass and solid.</summary>
+    [Fact]
+    public void Friends_fade_slowly_and_wait_before_they_come_back()
+    {
+        using var view = new ViewOfAnother(Team.Tr);
+        view.Watch(5, 90, 0.3);
+        Assert.Equal(byte.MaxValue, view.Opacity);
+
+        view.Watch(5, 0, 0.3);
+        byte clearest = view.Opacity;
+        Assert.InRange(clearest, 1, 100);
+        view.Watch(5, 90, 0.4);
+        Assert.Equal(clearest, view.Opacity);
+        view.TakeOtherGun();
+        view.Watch(5, 0, 0.1);
+        Assert.Equal(clearest, view.Opacity);
+
+        view.Watch(5, 90, 0.8);
+        Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading == Shading.Glass);
+        Assert.InRange(view.LargestStep, 1, 40);
+    }
+
+    /// <summary>Eyes of a player, and somebody else before them.</summary>
+    sealed class ViewOfAnother : IDisposable
+    {
+        readonly PlayersInRoom room = new(2);
+        readonly PlayerController other;
+        readonly PlayerController copy;
+        readonly Transform eyes;
+        byte last = byte.MaxValue;
+
+        public ViewOfAnother(Team side)
         {
-            RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);
-            return new SceneObject("Eyes").Add(new NearFriends()).Transform;
-        });
+            room.Join(0, Team.Tr);
+            other = room.Join(1, side);
+            room.RunUntil(() => room.Copy(0, other) != null);
+            copy = room.Copy(0, other)!;
+            room.Give(other, WeaponId.AKR);
+            room.Place(other, new Vector3(0, 0, 8), 90);
+            eyes = room.In(0, () =>
+            {
+                RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);
+                return new SceneObject("Eyes").Add(new NearFriends()).Transform;
+            });
+        }
 
-        Look(metres);
-        Assert.All(Parts(), part => Assert.Equal(isClear, part.Material?.Shading == Shading.Glass));
-        Assert.Contains(Parts(), part => part is MeshRenderer);   // the gun, too
+        public Renderer[] Parts => room.In(0, () => copy.Owner.GetAllBelow<Renderer>().ToArray());
 
-        room.Give(other, WeaponId.M4);
-        Look(metres);
-        Assert.All(Parts(), part => Assert.Equal(isClear, part.Material?.Shading == Shading.Glass));
+        /// <summary>Of the body.</summary>
+        public byte Opacity => Parts.OfType<SkinnedMeshRenderer>().First().Material is { Shading: Shading.Glass } glass ? glass.Tint.A : byte.MaxValue;
 
-        Look(6);
-        Assert.DoesNotContain(Parts(), static part => part.Material?.Shading == Shading.Glass);
+        /// <summary>By which the body's opacity changed from one frame to the next.</summary>
+        public int LargestStep { get; private set; }
 
-        Renderer[] Parts() => room.In(0, () => copy.Owner.GetAllBelow<Renderer>().ToArray());
+        public void TakeOtherGun() => room.Give(other, WeaponId.M4);
 
-        void Look(float from)
+        /// <param name="metres">From where.</param>
+        /// <param name="past">Degrees from the other player to where the eyes look.</param>
+        public void Watch(float metres, float past, double seconds)
         {
             using (room[0].Enter())
-                eyes.Position = copy.Transform.Position + new Vector3(0, 1.6f, -from);
-            room.Play(other, 0.5, new PlayerInput());
+            {
+                eyes.Position = copy.Transform.Position + new Vector3(0, 1.6f, -metres);
+                eyes.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(past));
+            }
+
+            room.Play(other, seconds, new PlayerInput(), () =>
+            {
+                LargestStep = Math.Max(LargestStep, Math.Abs(Opacity - last));
+                last = Opacity;
+            });
         }
+
+        public void Dispose() => room.Dispose();
     }
 }

@@ -109,7 +109,9 @@ sealed partial class WorldRenderer
             {
                 Rlgl.EnableColorBlend();
                 Rlgl.SetBlendMode(BlendMode.Alpha);
-                Rlgl.DisableDepthMask();
+                BeginGlassDepth();
+                Draw(shaders.Lit(isSkinned, hasPicture: true, isInFlash), isSkinned, hasSkin);
+                EndGlassDepth();
             }
 
             Draw(shaders.Lit(isSkinned, hasSkin || isGlass, isInFlash), isSkinned, hasSkin);

@@ -24,6 +24,32 @@ sealed partial class WorldRenderer
         }
     }
 
+    /// <summary>
+    /// Its depth first, then its colours: only the outermost surface is seen, not the straps and limbs behind it. It comes after
+    /// fire and smoke, which its depth would hide.
+    /// </summary>
+    void DrawGlass(CameraView view)
+    {
+        if (view.Glass.Count == 0)
+            return;
+        BeginGlassDepth();
+        DrawItems(view, view.Glass);
+        EndGlassDepth();
+        DrawItems(view, view.Glass);
+    }
+
+    static void BeginGlassDepth()
+    {
+        Rlgl.EnableDepthMask();
+        Rlgl.ColorMask(false, false, false, false);
+    }
+
+    static void EndGlassDepth()
+    {
+        Rlgl.ColorMask(true, true, true, true);
+        Rlgl.DisableDepthMask();
+    }
+
     void DrawItems(CameraView view, List<VisibleMesh> items)
     {
         // Programs change rarely in this order: bodies first, then rigid things.

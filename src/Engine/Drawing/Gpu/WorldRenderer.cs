@@ -166,8 +166,8 @@ sealed partial class WorldRenderer : IDisposable
         foreach (CameraView view in views)
         {
             DrawHighlight(view);
-            DrawItems(view, view.Glass);
             DrawSprites(drawing, view);
+            DrawGlass(view);
         }
 
         EndViews();

@@ -17,7 +17,7 @@ void main()
     vec4 own = texture(picture, texturePlace) * toned;
     vec3 painted = own.rgb * own.rgb;
     vec3 color = mix(surface.rgb * painted, mix(surface.rgb, painted, own.a), hides);
-    result = vec4(toScreen(color * light + gleam), max(own.a, hides));
+    result = vec4(toScreen(color * light + gleam), mix(own.a, toned.a, hides));
 #else
     result = vec4(toScreen(lit.rgb), lit.a);
 #endif
