@@ -60,13 +60,13 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     }
 
     /// <summary>The carrier takes along what the effect doesn't leave behind.</summary>
-    /// <param name="ownScale">Of what the player's own weapon does: the arms are always as near.</param>
-    protected void EmitAt(TKey key, Transform carrier, bool isFirstPerson, float ownScale = 1)
+    /// <param name="size">A factor. What the player's own weapon does gets no other, since the arms are always as near.</param>
+    protected void EmitAt(TKey key, Transform carrier, bool isFirstPerson, float size = 1)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
         {
             int layer = isFirstPerson ? Layers.FirstPerson : Layers.Default;
-            Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, layer, carrier, scale: isFirstPerson ? ownScale : ScaleAt(carrier.Position)), isFirstPerson);
+            Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, layer, carrier, scale: isFirstPerson ? size : size * ScaleAt(carrier.Position)), isFirstPerson);
         }
     }
 
