@@ -109,7 +109,7 @@ public sealed class RoundTests : IDisposable
     public void Whoever_is_far_away_reads_that_the_bomb_is_defused()
     {
         match.Dispose();
-        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = 12, AfterDefuseTime = 1 } });
+        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = 12, AfterDefuseTime = 1, RoundEndingTime = 4 } });
         RunToRound(1);
         Assert.Equal(1, Bombs());
         int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
@@ -128,6 +128,21 @@ public sealed class RoundTests : IDisposable
         Assert.Empty(In(planter, Alert));
         Assert.Equal((Team.Ct, MvpReason.DefusingBomb), In(planter, static () => (RelayNetwork.Client.Room!.GetRoundWinner().Team, RelayNetwork.Client.Room!.GetRoundWinner().Reason)));
         Assert.Equal((StartMoney + 200 + 1700, 15), In(defender, static () => (Money, GameController.LocalRoomPlayer.GetPlayerScore())));
+
+        // What survivors pick up now is told below the card that says who has won, and below the strip that it becomes.
+        foreach (string part in (string[])["Card", "Strip"])
+        {
+            RunUntil(() => Announcement(part) is { Owner.ActiveInHierarchy: true }, planter);
+            In(planter, static () => Game.GameView.GetView<AlertView>().ShowAlert("You took the P90."));
+            Assert.Equal("nothing", FindFault(0.5));
+            Assert.InRange(In(planter, () => LowerEdge(Announcement(part)!) - UpperEdge(Game.GameView.GetView<AlertView>().Rectangle)), 1, 20);
+        }
+
+        static Rectangle? Announcement(string name) => Game.GameView.GetView<WinnersView>().Owner.GetAllBelow<Rectangle>().FirstOrDefault(place => place.Owner.Name == name);
+
+        static float LowerEdge(Rectangle place) => place.ToScreen(new Vector2(0, place.Area.Y)).Y;
+
+        static float UpperEdge(Rectangle place) => place.ToScreen(new Vector2(0, place.Area.Top)).Y;
 
         static string[] Alert() =>
             Game.GameView.GetView<AlertView>() is { IsVisible: true } alert ? [.. alert.Owner.GetAllBelow<Text>().Select(static text => text.Value)] : [];
