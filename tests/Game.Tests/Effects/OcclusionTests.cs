@@ -80,6 +80,25 @@ public sealed class OcclusionTests : IDisposable
         }
     }
 
+    /// <summary>The camera flew to a killer, and another soldier filled the picture.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(3, true)]
+    public void Only_who_stands_before_the_killer_is_left_out(float aside, bool isDrawn)
+    {
+        room.Place(runner, Behind(2), 90);
+        using (room[0].Enter())
+        {
+            var killer = new SceneObject("Killer");
+            killer.Transform.Position = copy.Transform.Position + new Vector3(aside, 0, 3);
+            eyes.Transform.SetPose(copy.Transform.Position + new Vector3(0, 1.6f, -3), Quaternion.Identity);
+            OcclusionControl.Instance.KeepClear(1, killer);
+        }
+
+        room.Play(runner, 0.1, new PlayerInput());
+        Assert.Equal(isDrawn, copy.Occlusion.IsVisible);
+    }
+
     [Fact]
     public void Bullets_find_the_parts_of_a_hidden_body()
     {

@@ -19,6 +19,9 @@ public sealed class KillerMarkView : View
     /// <summary>Of a body, in metres: so far from its middle it may be hidden.</summary>
     const float Half = 0.5f;
 
+    /// <summary>With its middle so far out of the picture, a part of a body is still in it. In parts of its width.</summary>
+    const float Cut = 0.04f;
+
     const float SecondsToFade = 0.1f;
 
     /// <summary>The mark stays between the scores and the killer's card, in parts of the picture from its lower left corner.</summary>
@@ -58,7 +61,7 @@ public sealed class KillerMarkView : View
         {
             Camera camera = MainCamera.Instance.Require<Camera>();
             Vector3 centre = body.Bounds.Centre, seen = camera.WorldToViewport(centre + (Vector3.UnitY * Above));
-            isSeen = seen is { X: > 0 and < 1, Z: > 0 } && (IsInSight(camera, centre) || IsInSight(camera, centre + (Vector3.UnitY * Half)));
+            isSeen = seen is { X: > -Cut and < 1 + Cut, Z: > 0 } && (IsInSight(camera, centre) || IsInSight(camera, centre + (Vector3.UnitY * Half)));
             if (isSeen)
                 place.AnchorMin = place.AnchorMax = Vector2.Clamp(new(seen.X, seen.Y), Lowest, Highest);
         }
