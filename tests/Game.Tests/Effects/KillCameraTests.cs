@@ -89,17 +89,12 @@ public sealed class KillCameraTests
     public void The_killer_is_seen_from_the_first_moment(float toSideWalls, float chimney)
     {
         using var test = new TestWorld();
-        test.World.Drawing.Resize(1280, 720);
-        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
-        hip.Position = new Vector3(0, 1, 0);
-        killer.Position = new Vector3(0, 0, 8);
+        var (hip, killer, eyes, die) = Fall(test);
         AddBox("Wall", new Vector3(0, 2, -0.8f), new Vector3(24, 4, 0.2f));
         AddBox("Left", new Vector3(-toSideWalls - 0.1f, 2, 0), new Vector3(0.2f, 4, 1.6f));
         AddBox("Right", new Vector3(toSideWalls + 0.1f, 2, 0), new Vector3(0.2f, 4, 1.6f));
         if (chimney != 0)
             AddBox("Chimney", new Vector3(chimney, 2, 2), new Vector3(1, 4, 1));
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        var die = eyes.Owner.Add(new PlayerDieEffect());
 
         Routine routine = die.StartRoutine(die.Run(hip, killer));
         for (float time = 0; !routine.IsDone; time += 1f / 60)
@@ -117,12 +112,7 @@ public sealed class KillCameraTests
     public void The_killer_is_seen_beside_whoever_falls()
     {
         using var test = new TestWorld();
-        test.World.Drawing.Resize(1280, 720);
-        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
-        hip.Position = new Vector3(0, 1, 0);
-        killer.Position = new Vector3(0, 0, 8);
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        var die = eyes.Owner.Add(new PlayerDieEffect());
+        var (hip, killer, eyes, die) = Fall(test);
         die.StartRoutine(die.Run(hip, killer));
         test.Step(20);
 
@@ -137,13 +127,8 @@ public sealed class KillCameraTests
     public void Who_runs_behind_a_house_is_followed_at_once()
     {
         using var test = new TestWorld();
-        test.World.Drawing.Resize(1280, 720);
-        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
-        hip.Position = new Vector3(0, 1, 0);
-        killer.Position = new Vector3(0, 0, 8);
+        var (hip, killer, eyes, die) = Fall(test);
         AddBox("House", new Vector3(8, 2, 6), new Vector3(14, 4, 1));
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        var die = eyes.Owner.Add(new PlayerDieEffect());
         Routine routine = die.StartRoutine(die.Run(hip, killer));
         float time = 0;
         for (; !routine.IsDone; time += 1f / 60)
@@ -160,13 +145,8 @@ public sealed class KillCameraTests
     public void Whoever_a_hidden_bomb_kills_or_whom_one_has_watched_is_seen_to_fall()
     {
         using var test = new TestWorld();
-        test.World.Drawing.Resize(1280, 720);
-        Transform hip = new SceneObject("Hip").Transform, bomb = new SceneObject("Bomb").Transform;
-        hip.Position = new Vector3(0, 1, 0);
-        bomb.Position = new Vector3(0, 0, 8);
+        var (hip, bomb, eyes, die) = Fall(test);
         AddBox("House", new Vector3(0, 2, 5), new Vector3(40, 4, 1));
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        var die = eyes.Owner.Add(new PlayerDieEffect());
         Routine routine = die.StartRoutine(die.Run(hip, bomb, fliesOn: false));
         float time = 0;
         for (; !routine.IsDone; time += 1f / 60)
@@ -315,13 +295,8 @@ public sealed class KillCameraTests
     public void Who_slides_under_the_rim_of_a_fountain_is_not_seen_from_inside()
     {
         using var test = new TestWorld();
-        test.World.Drawing.Resize(1280, 720);
-        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
-        hip.Position = new Vector3(0, 1, 0);
-        killer.Position = new Vector3(0, 0, 8);
+        var (hip, killer, eyes, die) = Fall(test);
         AddBox("Rim", new Vector3(0, 0.55f, -1), new Vector3(4, 0.2f, 1));
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        var die = eyes.Owner.Add(new PlayerDieEffect());
         Routine routine = die.StartRoutine(die.Run(hip, killer));
         for (float time = 0; !routine.IsDone; time += 1f / 60)
         {
@@ -329,6 +304,17 @@ public sealed class KillCameraTests
             test.World.Step(1f / 60);
             Assert.True(time < 0.2f || Vector3.Distance(eyes.Transform.Position, hip.Position) > 0.8f, $"After {time:0.00} s the camera is at {eyes.Transform.Position}, in the body at {hip.Position}.");
         }
+    }
+
+    /// <summary>Somebody begins to fall, 8 m before whoever has killed them.</summary>
+    static (Transform Hip, Transform Killer, Camera Eyes, PlayerDieEffect Die) Fall(TestWorld test)
+    {
+        test.World.Drawing.Resize(1280, 720);
+        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
+        hip.Position = new Vector3(0, 1, 0);
+        killer.Position = new Vector3(0, 0, 8);
+        Camera eyes = new SceneObject("Eyes").Add(new Camera());
+        return (hip, killer, eyes, eyes.Owner.Add(new PlayerDieEffect()));
     }
 
     static void AddBox(string name, Vector3 centre, Vector3 size)

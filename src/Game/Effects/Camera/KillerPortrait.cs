@@ -54,6 +54,7 @@ sealed class KillerPortrait : IDisposable
     {
         Material? before = renderer.Material;
         others.Add((renderer, before));
-        renderer.Material = new Material { Name = "faded", Shading = Shading.Glass, Tint = Faded, Texture = before?.Texture, CoversColors = before?.CoversColors == true };
+        renderer.Material = GlassLook.Of(before);
+        renderer.Material.Tint = Faded;
     }
 }

@@ -144,7 +144,7 @@ public sealed class NearFriends : Component
             foreach (Renderer renderer in player.Owner.GetAllBelow<Renderer>())
             {
                 Material? before = renderer.Material;
-                renderer.Material = new Material { Name = "Near", Shading = Shading.Glass, Texture = before?.Texture, CoversColors = before?.CoversColors == true };
+                renderer.Material = GlassLook.Of(before);
                 parts.Add((renderer, before, renderer.Material));
             }
         }

@@ -118,11 +118,11 @@ public abstract partial class GameController
         try
         {
             yield return Wait.For(death);
-            if (FindNextInFight(stood) is { } next && next.OwnerId != killer.ActorNumber)
+            if (FindNextInFight(stood) is { OwnerPlayer: { } owner } next && owner.ActorNumber != killer.ActorNumber)
             {
                 stood = next.Transform.Position;
-                highlight.Killer = RagdollManager.Instance.AwaitedPlayerId = next.OwnerId;
-                GameView.GetView<KillerMarkView>().ShowKiller(RelayNetwork.Client.Room!.GetPlayer(next.OwnerId)!);
+                highlight.Killer = RagdollManager.Instance.AwaitedPlayerId = owner.ActorNumber;
+                GameView.GetView<KillerMarkView>().ShowKiller(owner);
             }
 
             yield return Wait.For(FlyTo(highlight.Killer, stood));

@@ -156,7 +156,11 @@ public sealed class TutorialView : View
     {
         int shown = 0;
         foreach (KeyHint hint in hints)
-            hint.Look.Owner.Active = shown < KeysAtOnce && hint.DoesSomething() && ++shown > 0;
+        {
+            bool isShown = shown < KeysAtOnce && hint.DoesSomething();
+            hint.Look.Owner.Active = isShown;
+            shown += isShown ? 1 : 0;
+        }
     }
 
     /// <summary>What some keys do, until one of them was used.</summary>
