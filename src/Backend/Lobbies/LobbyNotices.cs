@@ -10,6 +10,9 @@ public sealed record LobbyLeft(IReadOnlyCollection<string> To, string LeaverId) 
 
 public sealed record LobbyKicked(IReadOnlyCollection<string> To, string KickerId, string KickedId) : Notice(To);
 
+/// <summary>A member has entered a match, or left it. The others may want to follow.</summary>
+public sealed record LobbyMemberMoved(IReadOnlyCollection<string> To) : Notice(To);
+
 public sealed record LobbyInvited(string PlayerId, string InviterId, KnownPlayer Invited) : Notice([PlayerId]);
 
 public sealed record LobbyInvitationReceived(string PlayerId, KnownPlayer Inviter, string LobbyId) : Notice([PlayerId]);

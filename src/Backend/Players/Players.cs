@@ -181,6 +181,9 @@ public sealed class Players(Store store, Secrets secrets, Rates rates, TimeProvi
             return;
         bool isClosed = room != null && PlayersIn(room).Any(other => PresenceOf(other).IsClosed);
         ChangePresence(transaction, playerId, presence => presence with { Room = room, IsClosed = isClosed || (presence.IsClosed && presence.LobbyId.Length > 0) });
+        string lobbyId = PresenceOf(playerId).LobbyId;
+        if (lobbyId.Length > 0)
+            transaction.Announce(new LobbyMemberMoved(online.Where(presence => presence.LobbyId == lobbyId)));
     }
 
     internal IReadOnlyCollection<string> PlayersIn(RelayRoom room) => online.Where(presence => presence.Room == room);

@@ -24,16 +24,9 @@ sealed class LobbyParty : IDisposable
         Ids = new string[players];
         for (int i = 0; i < players; i++)
         {
-            int window = i + 1;
             Worlds.In(i, static () => CoroutineAwaiter.AwaitRoutine(RegionCatalog.SaveSelectedRegion(RegionCatalog.Regions[0])));
-            Worlds.In(i, () =>
-            {
-                FoxieVorn.Install(() => services.Open(window), new ServicesLogIn("test", window)).Connect();
-                return true;
-            });
-            Wait(() => Worlds.In(i, static () => FoxieVorn.Instance!.GetOwnPlayer() != null));
+            OpenMenu(i);
             Ids[i] = Worlds.In(i, static () => FoxieVorn.Instance!.GetOwnPlayer()!.Id);
-            Worlds.In(i, static () => World.Current.Scenes.Load(SceneNames.Main));
         }
 
         Wait(() => Everywhere(StandsInMenu));
@@ -92,7 +85,7 @@ sealed class LobbyParty : IDisposable
 
     public void Set(string property, object value) => Do(0, () => FoxieVorn.Instance!.SetLobbyProperty(property, value));
 
-    public void Start() => Worlds.In(0, static () =>
+    public void Start(int leader = 0) => Worlds.In(leader, static () =>
     {
         LobbyController.Instance!.StartMatchmaking();
         return true;
@@ -123,6 +116,14 @@ sealed class LobbyParty : IDisposable
         Run(1);
         BreakLine(player);
         services.Release();
+    }
+
+    /// <summary>A player's game ends without a word, and they start it again. Not the first one's.</summary>
+    public void Restart(int player)
+    {
+        Worlds.Restart(player);
+        BreakLine(player);
+        OpenMenu(player);
     }
 
     public void Press(int player, Key key)
@@ -159,5 +160,17 @@ sealed class LobbyParty : IDisposable
             Worlds.Run(0.1);
             Thread.Sleep(5);
         }
+    }
+
+    void OpenMenu(int player)
+    {
+        int window = player + 1;
+        Worlds.In(player, () =>
+        {
+            FoxieVorn.Install(() => services.Open(window), new ServicesLogIn("test", window)).Connect();
+            return true;
+        });
+        Wait(() => Worlds.In(player, static () => FoxieVorn.Instance!.GetOwnPlayer() != null));
+        Worlds.In(player, static () => World.Current.Scenes.Load(SceneNames.Main));
     }
 }

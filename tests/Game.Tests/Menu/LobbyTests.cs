@@ -77,11 +77,7 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal((false, true), party.Worlds.In(1, static () => (Shows("Search"), Shows("Options"))));
 
         // And can still follow.
-        party.Worlds.In(1, static () =>
-        {
-            LobbyController.Instance!.Owner.FindBelow("Start")!.Require<Button>().Press();
-            return true;
-        });
+        JoinOthers(1);
         party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying));
         Assert.Equal(party.Worlds.Client(0).Room!.Name, party.Worlds.Client(1).Room!.Name);
 
@@ -110,6 +106,34 @@ public sealed class LobbyTests : IDisposable
         party.Wait(() => party.Worlds.In(1, LobbyParty.StandsInMenu));
         party.Run(5);
         Assert.True(party.Worlds.In(1, LobbyParty.StandsInMenu) && party.Worlds.In(0, LobbyParty.IsPlaying));
+    }
+
+    [Fact]
+    public void Who_leads_a_lobby_and_loses_its_match_can_go_back_to_the_others()
+    {
+        party.Gather(guests: 2);
+        party.Start();
+        party.Wait(() => party.Everywhere(LobbyParty.IsPlaying));
+        party.Do(0, static () => GameManager.Instance.LeaveAsync(finished: false, null, isLost: true));
+        party.Wait(() => party.Worlds.In(0, LobbyParty.RestsInLobby));
+        JoinOthers(0);
+        party.Wait(() => party.Worlds.In(0, LobbyParty.IsPlaying));
+        Assert.Equal(party.Worlds.Client(1).Room!.Name, party.Worlds.Client(0).Room!.Name);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whose_game_crashes_is_led_back_to_the_others(int crashed)
+    {
+        const int leader = 1;
+        party.Gather(guests: 2);
+        party.Do(0, static () => FoxieVorn.Instance!.LeaveLobby());
+        party.Start(leader);
+        party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying) && party.Worlds.In(2, LobbyParty.IsPlaying));
+        party.Restart(crashed);
+        party.Wait(() => party.Worlds.In(crashed, LobbyParty.IsPlaying));
+        Assert.Equal(party.Worlds.Client(1).Room!.Name, party.Worlds.Client(2).Room!.Name);
     }
 
     /// <summary>Their place is kept for some time, but a server that started anew knows of no lobby.</summary>
@@ -177,4 +201,10 @@ public sealed class LobbyTests : IDisposable
 
         static TextField Field() => LobbyController.Instance!.Owner.FindBelow("Chat")!.FindBelow("Field")!.Get<TextField>()!;
     }
+
+    void JoinOthers(int player) => party.Worlds.In(player, static () =>
+    {
+        LobbyController.Instance!.Owner.FindBelow("Join")!.Require<Button>().Press();
+        return true;
+    });
 }

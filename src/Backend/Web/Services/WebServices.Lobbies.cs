@@ -107,7 +107,7 @@ public sealed partial class WebServices
             case LobbyChatted news:
                 door.Push(here, new FoxieMessage(FoxieTypes.LobbyEvent) { ["event"] = news.SenderId, ["text"] = news.Text });
                 break;
-            case OwnLobbyChanged or LobbyTypeChanged or LobbyJoinableChanged or LobbyMaxMembersChanged or LobbyDataChanged:
+            case OwnLobbyChanged or LobbyMemberMoved or LobbyTypeChanged or LobbyJoinableChanged or LobbyMaxMembersChanged or LobbyDataChanged:
                 PushLobby(here);
                 break;
         }

@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
@@ -15,10 +16,10 @@ namespace Quorvane.Zandrove.Friends;
 /// </summary>
 public static partial class LobbyActions
 {
-    /// <summary>How long a friend's match is tried: the place of a player who has just dropped out of it is free again by then.</summary>
-    static readonly TimeSpan TimeToJoin = TimeSpan.FromSeconds(30);
+    /// <summary>How long a match is tried: the place of a player who has just dropped out of it, or whose game has crashed, is free again by then.</summary>
+    static readonly TimeSpan TimeToJoin = TimeSpan.FromSeconds(45);
 
-    static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan PauseBetweenTries = TimeSpan.FromSeconds(2);
 
     static FoxieVorn Services => FoxieVorn.Instance ?? throw new InvalidOperationException("There are no lobbies without the services.");
 
@@ -103,7 +104,7 @@ public static partial class LobbyActions
         try
         {
             await EndOwnSearch();
-            await Join(room.Region, new JoinRoomRequest(room.RoomName) { UserId = own.Id, PlayerName = own.Name }, cancellation.Token);
+            await Join(room, own, cancellation.Token);
             if (cancellation.IsCancellationRequested)
             {
                 await Matchmaker.Disconnect();   // in that last moment
@@ -137,24 +138,26 @@ public static partial class LobbyActions
             yield return Wait.Frame;
     }
 
-    static async Task Join(string region, JoinRoomRequest request, CancellationToken cancellation)
+    /// <summary>Enters the room of a match that others play.</summary>
+    internal static async Task Join(VornRelayGame room, Friend own, CancellationToken cancellation)
     {
         WorldClock clock = World.Current.Clock;
         long start = clock.GetTimestamp();
-        for (TimeSpan pause = FirstPause; ; pause *= 1.5)
+        while (true)
         {
             try
             {
-                await Matchmaker.JoinByName(region, request, null, cancellation);
+                await Matchmaker.JoinByName(room.Region, new JoinRoomRequest(room.RoomName) { UserId = own.Id, PlayerName = own.Name }, null, cancellation);
                 return;
             }
             catch (JoinRoomFailedException e)
-                when (e.ErrorCode == (short)RoomErrorCode.JoinFailedFoundInactiveJoiner && clock.GetElapsedTime(start) + pause < TimeToJoin)
+                when ((RoomErrorCode)e.ErrorCode is RoomErrorCode.JoinFailedFoundInactiveJoiner or RoomErrorCode.JoinFailedFoundActiveJoiner
+                    && clock.GetElapsedTime(start) + PauseBetweenTries < TimeToJoin)
             {
-                // The relay still keeps the place that this player had there.
+                // The relay still keeps the place that this player had there, or hasn't noticed yet that their game is gone.
             }
 
-            await Task.Delay(pause, clock, cancellation);
+            await Task.Delay(PauseBetweenTries, clock, cancellation);
         }
     }
 

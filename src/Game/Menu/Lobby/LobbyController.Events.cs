@@ -11,9 +11,9 @@ public sealed partial class LobbyController
     void OnLoggedIn()
     {
         isOpening = false;
-        OnLobbyChanged();
-        if (services.GetLobby() is { Joinable: false, RelayGame: { } room } && !services.IsLobbyOwner)
+        if (services.GetLobby() is { Joinable: false, RelayGame: { } room })
             OnGameRoom(room);
+        OnLobbyChanged();
     }
 
     void OnLobbyChanged()

@@ -40,18 +40,19 @@ public sealed partial class LobbyController
             RunSearch().Forget();
     }
 
-    /// <summary>For whoever has come too late, or has lost the match that the others still play.</summary>
-    VornRelayGame? FindMatchOfOthers() => !services.IsLobbyOwner && services.GetLobby() is { Joinable: false, RelayGame: { } room } ? room : null;
+    /// <summary>For whoever has come too late, or has lost the match that the others still play. They may be in the next one by now.</summary>
+    VornRelayGame? FindMatchOfOthers() => services.GetLobby()?.Members
+        .Where(member => !services.IsOwnPlayer(member))
+        .Select(static member => member.PlayInGame?.RelayGame)
+        .FirstOrDefault(static room => room != null);
 
-    void StartOrFollow()
+    void JoinOthers()
     {
-        if (FindMatchOfOthers() is { } room)
+        if (search == null && !isGoing && FindMatchOfOthers() is { } room)
             LobbyActions.JoinFriendGame(room).Forget();
-        else
-            StartMatchmaking();
     }
 
-    /// <summary>The owner's search. Others who are following the owner into a match by now stay behind.</summary>
+    /// <summary>Ends the owner's search. Who is following others into a match stays behind.</summary>
     public void CancelSearch()
     {
         search?.Cancel();
@@ -166,8 +167,7 @@ public sealed partial class LobbyController
         LastRoom.Value = room.RoomName;
         try
         {
-            Friend own = services.GetOwnPlayer()!;
-            await Matchmaker.JoinByName(room.Region, new JoinRoomRequest(room.RoomName) { UserId = own.Id, PlayerName = own.Name }, null, source.Token);
+            await LobbyActions.Join(room, services.GetOwnPlayer()!, source.Token);
             if (source.IsCancellationRequested)
             {
                 await Matchmaker.Disconnect();   // in that last moment
@@ -188,8 +188,10 @@ public sealed partial class LobbyController
             following = null;
         }
 
-        if (!isGoing && this.Exists())
-            Refresh();
+        if (isGoing || !this.Exists())
+            return;
+        OpenIfForgotten();
+        Refresh();
     }
 
     /// <summary>After a match, after a lost line, or with a new owner: nobody searches, so others may come.</summary>
@@ -201,7 +203,7 @@ public sealed partial class LobbyController
             return;
         }
 
-        if (search != null || isGoing || isOpening || !services.IsConnected)
+        if (search != null || following != null || isGoing || isOpening || !services.IsConnected)
             return;
         isOpening = true;
         services.SetLobbyReady(true).Forget();

@@ -88,7 +88,8 @@ public sealed partial class LobbyController : TabController<LobbyController>
         lobbyToolbar.LevelsClicked = ChooseLevels;
         lobbyToolbar.LobbyTypeClicked = ChooseLobbyType;
         lobbyToolbar.LeaveClicked = static () => LobbyActions.LeaveLobby().Forget();
-        lobbyToolbar.StartClicked = StartOrFollow;
+        lobbyToolbar.StartClicked = StartMatchmaking;
+        lobbyToolbar.JoinClicked = JoinOthers;
         searchGameView.CancelAction = CancelSearch;
         if (FoxieVorn.Instance == null)
             return;
@@ -216,7 +217,7 @@ public sealed partial class LobbyController : TabController<LobbyController>
     {
         searchGameView.Source = search == null ? null : Matchmaking;
         searchGameView.SetMode(ModeCard.EmblemOf(OptionsOf(lobby).GameModeName));
-        searchGameView.SetCancelVisible(search != null);
+        searchGameView.SetCancelVisible(search != null || following != null);
     }
 
     /// <summary>A new lobby has none for a moment.</summary>

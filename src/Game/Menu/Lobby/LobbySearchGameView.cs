@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Menu;
 
 namespace Quorvane.Zandrove.Friends;
 
-/// <summary>The lobby's search, in the place of its options. Only the leader can call it off.</summary>
+/// <summary>The lobby's search, in the place of its options. The leader can call it off, and whoever is on the way to the others can stay behind.</summary>
 public sealed class LobbySearchGameView : View
 {
     const float TopHeight = 78;

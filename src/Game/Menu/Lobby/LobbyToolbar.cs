@@ -16,6 +16,8 @@ public sealed class LobbyToolbar : View
     OptionButton levels = null!;
     OptionButton type = null!;
     ButtonEx start = null!;
+    SceneObject othersPlaying = null!;
+    ButtonEx startWithout = null!;
     Text waitText = null!;
 
     public Action? GameModeClicked { get; set; }
@@ -27,6 +29,8 @@ public sealed class LobbyToolbar : View
     public Action? LeaveClicked { get; set; }
 
     public Action? StartClicked { get; set; }
+
+    public Action? JoinClicked { get; set; }
 
     public static LobbyToolbar Add(SceneObject parent)
     {
@@ -42,6 +46,11 @@ public sealed class LobbyToolbar : View
         bar.start = item.AddButton("Start", Rectangle.Along(Side.Bottom, startHeight), static () => LocalizedTerms.Lobby.Start, ButtonLook.Primary);
         bar.start.Text!.Style = TextStyles.Button with { Size = 20 };
         bar.start.Clicked += () => bar.StartClicked?.Invoke();
+        bar.othersPlaying = item.AddElement("Others", Rectangle.Along(Side.Bottom, startHeight));
+        bar.othersPlaying.Add(new HorizontalLayout { Spacing = gap });
+        bar.othersPlaying.AddButton("Join", Rectangle.Sized(0, 0, grow: 1), static () => LocalizedTerms.Lobby.JoinOthers, ButtonLook.Primary).Clicked += () => bar.JoinClicked?.Invoke();
+        bar.startWithout = bar.othersPlaying.AddButton("StartWithout", Rectangle.Sized(0, 0, grow: 1), static () => LocalizedTerms.Lobby.StartWithout);
+        bar.startWithout.Clicked += () => bar.StartClicked?.Invoke();
         bar.waitText = item.AddText("Wait", Rectangle.Along(Side.Bottom, startHeight), "", TextStyles.Body, Colors.TextSoft, Corner.Center);
         bar.waitText.Wrap = true;
         return item.Add(bar);
@@ -64,7 +73,7 @@ public sealed class LobbyToolbar : View
     /// <param name="canEdit">The player leads the lobby.</param>
     /// <param name="leader">Who does, for the others.</param>
     /// <param name="othersPlay">The lobby is in a match, and this player isn't.</param>
-    /// <param name="canFollow">They can go there, too: with the same button.</param>
+    /// <param name="canFollow">They can go there, too. Its leader may also begin another one with those who are here.</param>
     public void ShowOptions(GameMode gameMode, IReadOnlyList<string> levelNames, LobbyType lobbyType, bool canEdit, string leader, bool othersPlay, bool canFollow)
     {
         bool isOpen = lobbyType == LobbyType.Public;
@@ -77,9 +86,10 @@ public sealed class LobbyToolbar : View
             _ => (Icons.Lock, LocalizedTerms.Lobby.Private),   // whatever else its owner has made of it
         };
         type.Set(icon, Colors.TextSoft, text, canEdit);
-        start.Text!.Follow(canFollow ? static () => LocalizedTerms.Lobby.JoinOthers : static () => LocalizedTerms.Lobby.Start);
-        start.Owner.Active = canFollow || (canEdit && !othersPlay);
-        waitText.Owner.Active = !start.Owner.Active;
+        start.Owner.Active = canEdit && !othersPlay && !canFollow;
+        othersPlaying.Active = canFollow;
+        startWithout.Owner.Active = canEdit;
+        waitText.Owner.Active = !start.Owner.Active && !canFollow;
         waitText.Value = othersPlay ? LocalizedTerms.Lobby.OthersPlay : LocalizedTerms.Lobby.Idle.With(leader);
     }
 }

@@ -80,6 +80,8 @@ public static partial class LocalizedTerms
 
         public static string JoinOthers => Of(nameof(Lobby));
 
+        public static string StartWithout => Of(nameof(Lobby));
+
         public static string NotNow => Of(nameof(Lobby));
 
         public static string InvitedBy => Of(nameof(Lobby));
