@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Microsoft.Extensions.Logging;
+using Quorvane.Backend.Rpc;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
@@ -65,7 +66,8 @@ static class PlayCommand
     {
         PlatformKind platform = options.Choice("platform", PlatformKind.Desktop);
         Team side = options.Choice("autoplay", Team.None);
-        var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = ServerCommand.ReadOptions(options).RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
+        LocalServerOptions serving = ChoosePorts(options);
+        var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = serving.RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
         AppScenes.Register(practice.RelayPort);
         MatchWish wish = ReadWish(options);
         MatchScene.Register(wish);
@@ -74,7 +76,7 @@ static class PlayCommand
         if (!Scenes.IsRegistered(scene))
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
-        using StartingServer? server = options.Has("server") ? null : new StartingServer(ServerCommand.ReadOptions(options), log.CreateLogger("server"));
+        using StartingServer? server = options.Has("server") ? null : new StartingServer(serving, log.CreateLogger("server"));
 
         // Beside the window, which must belong to this thread.
         Task reading = scene == MatchScene.Name ? MatchFiles.ReadAtStart() : Task.CompletedTask;
@@ -92,7 +94,7 @@ static class PlayCommand
         {
             reading.Forget();
             Localization.Follow(SystemLanguage.Find());
-            UseServer(options);
+            UseServer(options, serving);
             SettingsBootstrap.EnsureInitialized();
             WeaponOptions.PutOnSkins(options);
             if (options.Text("microphone") is { } sound)
@@ -248,13 +250,24 @@ static class PlayCommand
         };
     }
 
-    /// <summary>One server in the place of those in the data files: another machine's, or this one's at other ports.</summary>
-    static void UseServer(Options options)
+    /// <summary>Whoever names ports meets the server that listens there, whose ever it is.</summary>
+    static LocalServerOptions ChoosePorts(Options options)
     {
-        if (!options.Has("server") && !options.Has("relay-port") && !options.Has("services-port"))
+        LocalServerOptions named = ServerCommand.ReadOptions(options);
+        if (options.Has("server"))
+            return named;
+        if (!options.Has("relay-port") && !options.Has("services-port"))
+            return OwnPorts.Choose(named);
+        OwnPorts.Note(named);
+        return named;
+    }
+
+    /// <summary>One server in the place of those in the data files: another machine's, or this one's at other ports.</summary>
+    static void UseServer(Options options, LocalServerOptions ports)
+    {
+        if (!options.Has("server") && (ports.RelayPort, ports.ServicesPort) == (RelayServerOptions.DefaultPort, RpcDoorSettings.DefaultPort))
             return;
         string host = options.Text("server", "127.0.0.1");
-        LocalServerOptions ports = ServerCommand.ReadOptions(options);
         RegionCatalog.UseServer(host, ports.RelayPort);
         VornSettings.UseServer(host, ports.ServicesPort);
     }

@@ -20,8 +20,10 @@ static class ServerCommand
         var ended = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        using (var server = new LocalServer(ReadOptions(options) with { LoopbackOnly = options.Has("local"), Line = ReadLine(options) }, new ConsoleLog()))
+        LocalServerOptions serving = ReadOptions(options) with { LoopbackOnly = options.Has("local"), Line = ReadLine(options) };
+        using (var server = new LocalServer(serving, new ConsoleLog()))
         {
+            OwnPorts.Note(serving);
             Console.WriteLine($"The relay listens on UDP port {server.RelayPort}.");
             Console.WriteLine($"The services listen on TCP port {server.ServicesPort}. Ctrl+C ends them.");
             await ended.Task;

@@ -31,7 +31,7 @@ public sealed class Store : IDisposable
         this.log = log;
         Directory.CreateDirectory(folder);
         file = Path.Combine(folder, "services.db");
-        claim = new FileStream(Path.Combine(folder, "services.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        claim = Claim(folder);
         try
         {
             data = new Database(file);
@@ -54,6 +54,20 @@ public sealed class Store : IDisposable
 
     /// <summary>Raised in the order of the changes, on the store's own thread: pass it on, don't wait.</summary>
     public event Action<Notice>? Announced;
+
+    /// <summary>Whether a server keeps its things there at this moment.</summary>
+    public static bool IsInUse(string folder)
+    {
+        try
+        {
+            Claim(folder).Dispose();
+            return false;
+        }
+        catch (IOException)
+        {
+            return Directory.Exists(folder);
+        }
+    }
 
     /// <summary>Carries out a change. The task ends when it is on the disk and its notices are out.</summary>
     /// <exception cref="RefusedException">A rule refused it; then nothing was changed.</exception>
@@ -104,6 +118,8 @@ public sealed class Store : IDisposable
         data.Dispose();
         claim.Dispose();
     }
+
+    static FileStream Claim(string folder) => new(Path.Combine(folder, "services.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
 
     void Work()
     {

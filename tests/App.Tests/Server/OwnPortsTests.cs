@@ -1,0 +1,49 @@
+using System.Net;
+using System.Net.Sockets;
+using Microsoft.Extensions.Logging.Abstractions;
+using Quorvane.Zandrove.App.Server;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.Server;
+
+public sealed class OwnPortsTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("own-ports").FullName;
+
+    [Fact]
+    public void Two_users_of_one_machine_have_a_server_each_and_a_users_windows_share_theirs()
+    {
+        LocalServerOptions usual = FindFreePorts("anna");
+        using var ofAnna = new LocalServer(OwnPorts.Choose(usual), NullLogger.Instance);
+        LocalServerOptions boris = OwnPorts.Choose(usual with { DataFolder = Path.Combine(folder, "boris") });
+        using (new LocalServer(boris, NullLogger.Instance))   // it would fail with a port that is taken
+        {
+            Assert.Equal(boris, OwnPorts.Choose(boris with { RelayPort = usual.RelayPort, ServicesPort = usual.ServicesPort }));
+            LetTimePass(boris);
+            Assert.Equal(boris, OwnPorts.Choose(boris with { RelayPort = usual.RelayPort, ServicesPort = usual.ServicesPort }));
+        }
+
+        ofAnna.Dispose();
+        LetTimePass(boris);
+        Assert.Equal(usual.RelayPort, OwnPorts.Choose(boris with { RelayPort = usual.RelayPort, ServicesPort = usual.ServicesPort }).RelayPort);
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    LocalServerOptions FindFreePorts(string user)
+    {
+        using var relay = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        using var services = new TcpListener(IPAddress.Loopback, 0);
+        services.Start();
+        return new LocalServerOptions
+        {
+            DataFolder = Path.Combine(folder, user),
+            RelayPort = ((IPEndPoint)relay.Client.LocalEndPoint!).Port,
+            ServicesPort = ((IPEndPoint)services.LocalEndpoint).Port,
+            LoopbackOnly = true,
+        };
+    }
+
+    /// <summary>More than a window needs to start its server.</summary>
+    static void LetTimePass(LocalServerOptions options) => File.SetLastWriteTimeUtc(Path.Combine(options.DataFolder, "ports.txt"), DateTime.UtcNow.AddMinutes(-1));
+}
