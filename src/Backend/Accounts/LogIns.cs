@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 
 namespace Quorvane.Backend;
@@ -24,9 +25,19 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     /// </summary>
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(15);
 
+    /// <summary>
+    /// Before the next password of the same address is checked. Whoever guesses tries four in a second at most, and a class that mistypes its
+    /// passwords is in after some seconds.
+    /// </summary>
+    static readonly TimeSpan PauseAfterWrongOne = TimeSpan.FromSeconds(0.15);
+
     static readonly KnownLogIn Nobody = new("", new byte[16], Rounds, new byte[32]);
 
     readonly SemaphoreSlim free = new(MostHashesAtOnce, MostHashesAtOnce);
+    readonly Turns turns = new();
+
+    /// <summary>By name: from where it was last let in with a typed password. Nobody who guesses there can hold it up.</summary>
+    readonly ConcurrentDictionary<string, string> homes = new();
 
     sealed record KnownLogIn(string Player, byte[] Salt, int Rounds, byte[] Hash);
 
@@ -51,7 +62,7 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
                 rates.Spend(from, Deed.Registration);
             try
             {
-                return await Register(name, password);
+                return await Register(name, password, from);
             }
             catch (RefusedException refusal) when (refusal.Reason == Refusal.NameTaken)
             {
@@ -62,21 +73,24 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
 
         // Names that don't exist take as long as others, or everybody could find out which do.
         KnownLogIn compared = known ?? Nobody;
-        byte[] hash = await Hash(password, compared.Salt, compared.Rounds);
-        Demand.That(CryptographicOperations.FixedTimeEquals(hash, compared.Hash) && known is not null, Refusal.UnknownToken);
+        Demand.That(await IsRight(password, compared, homes.GetValueOrDefault(logInName) == from ? tries : from) && known is not null, Refusal.UnknownToken);
         rates.Forget(tries, Deed.Password);
+        if (compared.Rounds > 1)
+            homes[logInName] = from;
         Demand.That(!accounts.IsBanned(compared.Player), Refusal.Banned);
         return compared.Player;
     }
 
     /// <summary>Makes an account that is called like its log-in, or numbered when the game has made that up.</summary>
     /// <returns>The new player's id.</returns>
-    public async Task<string> Register(string name, string password)
+    public async Task<string> Register(string name, string password, string from = "")
     {
         Demand.That(IsName(name) && IsPassword(password), Refusal.Invalid);
         byte[] salt = secrets.NewSalt();
         int rounds = IsSecret(password) ? 1 : Rounds;
-        byte[] hash = await Hash(password, salt, rounds);
+        byte[] hash;
+        using (rounds == 1 ? null : await turns.Take(from, LongestWait))
+            hash = await Hash(password, salt, rounds);
         return await store.Change(transaction =>
         {
             string logInName = name.ToLowerInvariant();
@@ -102,6 +116,22 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
     KnownLogIn? Find(string name) => store.Read(data => data.First(
         "select player, salt, rounds, hash from log_ins where name = ?1",
         row => new KnownLogIn(row.GetString(0), row.GetFieldValue<byte[]>(1), row.GetInt32(2), row.GetFieldValue<byte[]>(3)), name));
+
+    /// <param name="group">Who waits for each other.</param>
+    async Task<bool> IsRight(string password, KnownLogIn known, string group)
+    {
+        if (known.Rounds == 1)
+            return await Compare();
+        using (await turns.Take(group, LongestWait))
+        {
+            bool isRight = await Compare();
+            if (!isRight)
+                await Task.Delay(PauseAfterWrongOne);
+            return isRight;
+        }
+
+        async Task<bool> Compare() => CryptographicOperations.FixedTimeEquals(await Hash(password, known.Salt, known.Rounds), known.Hash);
+    }
 
     async Task<byte[]> Hash(string password, byte[] salt, int rounds)
     {

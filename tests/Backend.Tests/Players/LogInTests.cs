@@ -39,6 +39,21 @@ public sealed class LogInTests : IDisposable
         Assert.Equal(anna, await LogIn("anna", new string('a', 64), from: "10.0.0.7"));
     }
 
+    /// <summary>Each password takes a tenth of a second to check.</summary>
+    [Fact]
+    public async Task Who_tries_many_names_keeps_neither_other_addresses_waiting_nor_whom_theirs_has_let_in_before()
+    {
+        string anna = await LogIn("anna", "typed", makesAccount: true);
+        string boris = await LogIn("boris", "typed", from: "10.0.0.7", makesAccount: true);
+        Assert.Equal(boris, await LogIn("boris", "typed", from: "10.0.0.7"));
+        Task<Refusal>[] guesses = [.. Enumerable.Range(0, 20).Select(i => Refused.Why(LogIn($"name{i}", "123456", from: "10.0.0.7")))];
+
+        Assert.Equal(anna, await LogIn("anna", "typed"));
+        Assert.Equal(boris, await LogIn("boris", "typed", from: "10.0.0.7"));
+        Assert.InRange(guesses.Count(static guess => guess.IsCompleted), 0, guesses.Length / 2);
+        await Task.WhenAll(guesses.Select(static guess => guess.ContinueWith(static _ => { }, TaskScheduler.Default)));
+    }
+
     [Fact]
     public async Task A_game_gets_an_account_with_a_secret_of_its_own_but_not_any_number()
     {
