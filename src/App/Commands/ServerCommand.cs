@@ -23,7 +23,7 @@ static class ServerCommand
         LocalServerOptions serving = ReadOptions(options) with { LoopbackOnly = options.Has("local"), Line = ReadLine(options) };
         using (var server = new LocalServer(serving, new ConsoleLog()))
         {
-            OwnPorts.Note(serving);
+            OwnPorts.Note(serving with { RelayPort = server.RelayPort, ServicesPort = server.ServicesPort });
             Console.WriteLine($"The relay listens on UDP port {server.RelayPort}.");
             Console.WriteLine($"The services listen on TCP port {server.ServicesPort}. Ctrl+C ends them.");
             await ended.Task;

@@ -73,6 +73,7 @@ static class OwnPorts
         using var reader = new StreamReader(note, leaveOpen: true);
         return reader.ReadToEnd().Split(' ') is [var relay, var services]
             && ushort.TryParse(relay, CultureInfo.InvariantCulture, out ushort relayPort) && ushort.TryParse(services, CultureInfo.InvariantCulture, out ushort servicesPort)
+            && relayPort > 0 && servicesPort > 0
             ? (relayPort, servicesPort)
             : null;
     }

@@ -9,7 +9,9 @@ public static partial class DesktopMessage
 {
     const uint ErrorInFront = 0x10010;
 
-    /// <summary>Writes to the console. Windows and Macs show none beside the game: there the system tells it, and waits until it was read.</summary>
+    /// <summary>
+    /// Writes to the console. Who started the game with a click has none: the desktop shows the text. Windows and Macs wait until it was read.
+    /// </summary>
     public static void Show(string text)
     {
         Console.Error.WriteLine(text);
@@ -17,6 +19,8 @@ public static partial class DesktopMessage
             _ = MessageBox(0, text, "Zandrove", ErrorInFront);
         else if (OperatingSystem.IsMacOS() && Console.IsErrorRedirected)
             ShowOnMac(text);
+        else if (OperatingSystem.IsLinux() && Console.IsInputRedirected && Console.IsErrorRedirected)
+            ShowOnLinux(text);
     }
 
     static void ShowOnMac(string text)
@@ -30,6 +34,39 @@ public static partial class DesktopMessage
         catch (Win32Exception)
         {
             // The console has it.
+        }
+    }
+
+    /// <summary>Desktops have different programs for dialogs, or none. All of them open a text file.</summary>
+    static void ShowOnLinux(string text)
+    {
+        if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")))
+            return;   // no desktop that could show anything
+        if (IsStarted("zenity", "--error", "--no-markup", "--title=Zandrove", $"--text={text}") || IsStarted("kdialog", "--title", "Zandrove", "--error", text))
+            return;
+        string file = Path.Combine(Path.GetTempPath(), $"Zandrove-{Environment.UserName}.txt");
+        try
+        {
+            File.WriteAllText(file, text);
+            _ = IsStarted("xdg-open", file) || IsStarted("xmessage", "-center", text);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            IsStarted("xmessage", "-center", text);   // a full disk may be what has to be told
+        }
+    }
+
+    /// <returns>False where there is no such program.</returns>
+    static bool IsStarted(string program, params string[] words)
+    {
+        try
+        {
+            Process.Start(program, words).Dispose();
+            return true;
+        }
+        catch (Win32Exception)
+        {
+            return false;
         }
     }
 

@@ -26,4 +26,29 @@ public sealed class PlayCommandTests
         Directory.Delete(folder, recursive: true);
         Assert.StartsWith("There is no screen", said, StringComparison.Ordinal);
     }
+
+    [Fact]
+    public async Task Who_starts_the_game_with_a_click_reads_on_the_desktop_why_it_fails()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;   // other systems have dialogs of their own
+        string folder = Directory.CreateTempSubdirectory("click").FullName;
+        string dialog = Path.Combine(folder, "zenity"), shown = Path.Combine(folder, "shown");
+        File.WriteAllText(dialog, $"#!/bin/sh\necho \"$@\" > '{shown}.new'; mv '{shown}.new' '{shown}'\n");
+        File.SetUnixFileMode(dialog, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        var start = new ProcessStartInfo("dotnet", [typeof(AppScenes).Assembly.Location, "--data", Path.Combine(dialog, "no folder")])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardError = true,
+        };
+        start.Environment["DISPLAY"] = ":7654";
+        start.Environment["PATH"] = $"{folder}:{Environment.GetEnvironmentVariable("PATH")}";
+        using Process program = Process.Start(start)!;
+        await program.WaitForExitAsync(TestContext.Current.CancellationToken);
+
+        for (int tries = 0; !File.Exists(shown) && tries < 200; tries++)
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+        Assert.Contains("can't keep its files", await File.ReadAllTextAsync(shown, TestContext.Current.CancellationToken), StringComparison.Ordinal);
+        Directory.Delete(folder, recursive: true);
+    }
 }
