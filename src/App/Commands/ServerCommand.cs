@@ -27,6 +27,7 @@ static class ServerCommand
             Console.WriteLine($"The relay listens on UDP port {server.RelayPort}.");
             Console.WriteLine($"The services listen on TCP port {server.ServicesPort}. Ctrl+C ends them.");
             await ended.Task;
+            await server.SayGoodbyeAsync();
         }
 
         Console.WriteLine("The server has ended.");

@@ -40,12 +40,14 @@ public sealed class LocalServer : IDisposable
     const int MostUnanswered = 2;
 
     static readonly TimeSpan TimeOfOtherToStart = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan TimeToSayGoodbye = TimeSpan.FromSeconds(1);
     static readonly TimeSpan TimeBetweenTries = TimeSpan.FromSeconds(0.25);
 
     readonly UdpRelay relay;
     readonly UdpProxy? line;
     readonly OnlineServices services;
     readonly RpcDoor door;
+    readonly WebDoor web;
 
     /// <exception cref="RelayStartException">The relay's port is taken.</exception>
     /// <exception cref="ServerStartException">The services' port or the data folder is taken.</exception>
@@ -76,7 +78,8 @@ public sealed class LocalServer : IDisposable
                 },
                 log);
             _ = new RpcServices(services, door);
-            _ = new WebServices(services, new WebDoor(door, log));
+            web = new WebDoor(door, log);
+            _ = new WebServices(services, web);
             door.Start();
         }
         catch (SocketException error)
@@ -146,6 +149,13 @@ public sealed class LocalServer : IDisposable
 
             await Task.Delay(TimeBetweenTries);
         }
+    }
+
+    /// <summary>Tells all players that the server ends. Not for one that another window goes on with: nobody notices that.</summary>
+    public Task SayGoodbyeAsync()
+    {
+        web.AnnounceEnd();
+        return Task.Delay(TimeToSayGoodbye);
     }
 
     /// <summary>Players' last requests are still carried out.</summary>

@@ -19,6 +19,13 @@ sealed class OnlineClients<T>(int manyRates)
             return players.GetValueOrDefault(playerId) is { Ended: false } client ? client : null;
     }
 
+    /// <summary>Of all who are online at this moment.</summary>
+    public T[] All()
+    {
+        lock (binding)
+            return [.. players.Values];
+    }
+
     /// <returns>The connection that the player had until now; null when there was no other.</returns>
     public T? Bind(T client, string playerId)
     {

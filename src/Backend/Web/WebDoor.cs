@@ -66,6 +66,14 @@ public sealed class WebDoor
             players.Find(playerId)?.Push(json ??= message.ToJson());
     }
 
+    /// <summary>The server ends soon. Players read that in place of a lost connection, and go on once it is back.</summary>
+    public void AnnounceEnd()
+    {
+        byte[] json = new FoxieMessage(FoxieTypes.Announcement) { ["minutes"] = 0 }.ToJson();
+        foreach (WebClient client in players.All())
+            client.Push(json);
+    }
+
     internal WebClient Open(Socket socket, Stream stream) => new(this, socket, stream, time, log);
 
     internal void Bind(WebClient client, string playerId)

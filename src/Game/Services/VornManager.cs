@@ -52,10 +52,16 @@ public static class VornManager
     }
 
     /// <param name="failure">The kind of the last failure, if it is known.</param>
-    public static void ShowConnectionLost(string? failure) => OfferToReconnect(LocalizedTerms.Errors.ConnectionLostText, failure).Forget();
+    public static void ShowConnectionLost(string? failure)
+    {
+        if (FoxieVorn.Instance is { IsServerClosed: true })
+            OfferToReconnect(LocalizedTerms.Errors.ServerClosed, LocalizedTerms.Errors.ServerClosedText, failure).Forget();
+        else
+            OfferToReconnect(LocalizedTerms.Errors.ConnectionLost, LocalizedTerms.Errors.ConnectionLostText, failure).Forget();
+    }
 
     /// <summary>There has been no connection yet: the address may be wrong.</summary>
-    public static void ShowNoServices(string address, string? failure) => OfferToReconnect(LocalizedTerms.Errors.NoServices.With(address), failure).Forget();
+    public static void ShowNoServices(string address, string? failure) => OfferToReconnect(LocalizedTerms.Errors.ConnectionLost, LocalizedTerms.Errors.NoServices.With(address), failure).Forget();
 
     /// <summary>Only the player can know whether it was set up anew, or somebody listens in.</summary>
     /// <param name="trust">Lets it in from now on.</param>
@@ -94,12 +100,12 @@ public static class VornManager
     /// Whatever is open stays. Who would rather play as somebody else, or elsewhere, finds the sign-in. A match that was found meanwhile takes
     /// the question with the menu: then the line is opened again without an answer, since nobody else would do it.
     /// </summary>
-    static async Task OfferToReconnect(string text, string? failure)
+    static async Task OfferToReconnect(string title, string text, string? failure)
     {
         AnalyticsReporter.ReportServicesError(failure);
         var reconnect = new DialogButton(static () => LocalizedTerms.Errors.Reconnect);
         var signIn = new DialogButton(static () => LocalizedTerms.Account.SignIn);
-        Dialog dialog = Dialogs.Create(LocalizedTerms.Errors.ConnectionLost, text, FoxieVorn.Instance?.SignInScene == null ? [reconnect] : [reconnect, signIn]);
+        Dialog dialog = Dialogs.Create(title, text, FoxieVorn.Instance?.SignInScene == null ? [reconnect] : [reconnect, signIn]);
         dialog.SetFailure(Icons.Globe);
         await CoroutineAwaiter.AwaitRoutine(dialog.WaitForResult());
         if (dialog.Result == signIn)

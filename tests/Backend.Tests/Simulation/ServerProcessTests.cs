@@ -3,6 +3,7 @@ using Quorvane.Backend.Tests.Support;
 using Quorvane.Services.Tests.Support;
 using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.Websocket;
 using Xunit;
 
 namespace Quorvane.Backend.Tests.Simulation;
@@ -85,6 +86,20 @@ public sealed class ServerProcessTests : IAsyncLifetime
         Assert.Equal(claraId, clara.PlayerService.Player!.Id);
 
         Assert.Equal(0, await server.EndAsync());
+    }
+
+    [Fact]
+    public async Task A_server_that_is_told_to_end_tells_its_players()
+    {
+        using var anna = new WebPlayer("anna");
+        await anna.Connect(server.ServicesPort);
+        await anna.LogIn();
+        Task<int> end = server.EndAsync();
+        var heard = new List<FoxieMessage>();
+        while (await anna.ReadText() is { } text)
+            heard.Add(anna.Read(text));
+        Assert.Equal(0, await end);
+        Assert.Contains(heard, static message => message.Type == FoxieTypes.Announcement && message.FindNumber("minutes") == 0);
     }
 
     /// <summary>Each change is seen by the others, and the lobby ends empty.</summary>

@@ -269,6 +269,32 @@ public sealed class FoxieVornTests : IDisposable
         Assert.Contains(game.World.FindComponent<Dialog>()!.Owner.GetAllBelow<Text>(), text => text.Value == LocalizedTerms.Notifications.ServerCloses.With(5));
     }
 
+    /// <summary>Once it is back, a lost line is one again.</summary>
+    [Fact]
+    public void Whose_server_has_ended_isnt_sent_to_look_at_their_network()
+    {
+        server.LetIn();
+        server.Push(new FoxieMessage(FoxieTypes.Announcement) { ["minutes"] = 0 });
+        Run(0.1f);
+        LoseServer(LocalizedTerms.Errors.ServerClosedText);
+        server.IsGone = false;
+        services.Connect();
+        Run(1);
+        server.LetIn();
+        Run(1);
+        LoseServer(LocalizedTerms.Errors.ConnectionLostText);
+
+        void LoseServer(string told)
+        {
+            server.IsGone = true;
+            server.Hang();
+            Run(30);
+            Assert.True(game.World.FindComponents<Text>().Exists(text => text.Value == told));
+            foreach (Dialog dialog in game.World.FindComponents<Dialog>())
+                game.World.Destroy(dialog.Owner);
+        }
+    }
+
     [Fact]
     public void The_market_is_told_to_whoever_watches_it()
     {

@@ -36,7 +36,11 @@ public sealed partial class GameManager
     public void Reconnect()
     {
         // A player who looks for the next match has left this room on purpose: there is none to go back to.
-        if (!isReconnecting && leaving == null && !Matchmaker.IsRunning && RelayNetwork.Client.Room != null)
+        if (isReconnecting || leaving != null || Matchmaker.IsRunning || RelayNetwork.Client.Room == null)
+            return;
+        if (FoxieVorn.Instance is { IsServerClosed: true })
+            LeaveWithError(LocalizedTerms.Errors.ServerClosedText);   // and the room has gone with it
+        else
             (comingBack = ComeBack()).Forget();
     }
 

@@ -20,6 +20,10 @@ sealed class Main(FoxieVorn services) : ZurHandler
             case "catalogue":
                 TakeCatalogue(message);
                 break;
+            case "message" when message.FindNumber("minutes") == 0:
+                services.IsServerClosed = true;
+                AlertView.ShowOverScenes(LocalizedTerms.Notifications.ServerClosesNow);
+                break;
             case "message" when message.FindNumber("minutes") is { } minutes:
                 Announce(LocalizedTerms.Notifications.ServerCloses.With(minutes));
                 break;

@@ -16,6 +16,10 @@ public static partial class LocalizedTerms
 
         public static string ConnectionLostText => Of(nameof(Errors));
 
+        public static string ServerClosed => Of(nameof(Errors));
+
+        public static string ServerClosedText => Of(nameof(Errors));
+
         public static string NoServices => Of(nameof(Errors));
 
         public static string OtherServerTitle => Of(nameof(Errors));

@@ -10,6 +10,8 @@ public static partial class LocalizedTerms
 
         public static string ServerCloses => Of(nameof(Notifications));
 
+        public static string ServerClosesNow => Of(nameof(Notifications));
+
         public static string FriendAccepted => Of(nameof(Notifications));
     }
 }
