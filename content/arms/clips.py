@@ -80,9 +80,9 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
 
 
 def in_sight(action):
-    """Others see a weapon come from the belt or the back. Its owner sees it at once: a new one often comes in the middle of a fight."""
+    """Others see a weapon come from the belt or the back. Its owner sees it at once, and both hands on it: a new one often comes in the middle of a fight."""
     (start, below), *rest = action.weapon
-    return replace(action, weapon=[(start, tuple(0.28 * offset for offset in below)), *rest])
+    return replace(action, weapon=[(start, tuple(0.28 * offset for offset in below)), *rest], left=[(0, 'support')])
 
 
 def breathing(t):
@@ -96,7 +96,8 @@ def arm_clips():
     for family, actions in ACTIONS.items():
         clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t)), bones=tuple(ARMS_BONES)))
         for name, action in actions.items():
-            lifts = name != 'inspect'              # who looks at the weapon still wants to see who comes
+            # Who looks at the weapon still wants to see who comes, and a kick that lifted a long gun would lift the fingers at its grip into the picture.
+            lifts = name != 'inspect' and not (name == 'fire' and GRIPS[family].stock)
             action = in_sight(action) if name == 'take' else action
             clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action, up=lifts: view_pose(f, a, t, lifts=up), action.loops, tuple(ARMS_BONES), action.notes()))
     return clips

@@ -14,7 +14,7 @@ def build(weapon):
     legs(body)
     weapon.muzzle(-0.822, 0.060)
     box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.010, DARK, ORANGE, half_width=0.0140, length=0.076, curve=0, lean=0.0, below=0.014, ribs=1)
-    long_bolt(weapon.part('Gunlock1', (0, -0.030, 0.062)))
+    long_bolt(weapon.part('Gunlock1', (0, -0.030, 0.064)))
     scope(weapon, 0.070, -0.250, 0.128, bell=0.0300)
 
 
@@ -55,8 +55,7 @@ def legs(body):
 
 def long_bolt(geo):
     geo.add(cylinder(0.0115, 0.100, 10, 0.002, centre=(0, 0.098, 0.064), axis='-y'), STEEL)
-    geo.add(tube([((0.006, -0.022, 0.068), 0.005, 0.005), ((0.034, -0.028, 0.066), 0.005, 0.005), ((0.050, -0.030, 0.062), 0.0045, 0.0045)], up=(0, 0, 1), count=6), STEEL)
-    geo.add(icosphere(0.0105, 1, centre=(0.058, -0.030, 0.061)), DARK)
+    bolt_handle(geo, 0.0050, 0.0110, ORANGE)
 
 
 def build_far(weapon):
@@ -68,5 +67,5 @@ def build_far(weapon):
     bar(body, -0.730, -0.820, 0.041, 0.079, 0.017, DARK)
     weapon.muzzle(-0.822, 0.060)
     far_magazine(weapon, MAGAZINE, 0.010, length=0.076, lean=0, below=0.014, colour=DARK, foot=None, half_width=0.015)
-    far_bolt(weapon, -0.030, 0.062)
+    far_bolt(weapon, -0.030, 0.064, drop=0.018)
     far_scope(weapon, 0.070, -0.250, 0.128)

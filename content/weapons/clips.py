@@ -2,12 +2,15 @@
 
 They are sampled from the finished clips of arms (near model) and bodies (distant model), and have the names of the actions.
 """
+import math
+
 import numpy
 
+from characters.handling import ACTIONS as HANDLING
 from kit import asset_path
 from kit.clips import FRAMES_PER_SECOND, between
 from kit.playback import Model
-from weapons.grips import GRIPS
+from weapons.grips import GRIPS, OPEN_BOLT
 
 HOLDERS = {'': ('arms/ct', 'arms/clips'), '_far': ('characters/ct_trooper', 'characters/clips')}
 ACTIONS = ('idle', 'fire', 'reload', 'action', 'finish')
@@ -41,6 +44,7 @@ def add_clip(glb, holder, family, action, parts):
             place, turned = rest, (0, 0, 0, 1)
             if part == 'Gunlock1':
                 place = rest - (0, 0, GRIPS[family].travel * bolt_back(family, action, clip.notes, moment))
+                turned = bolt_opened(family, action, moment)
             elif any(start <= moment < end for start, end in in_hand.get(part, ())):
                 place, turned = against_weapon(holder.pose((f'{family}_{action}', moment * clip.seconds)))
             places.append(place)
@@ -64,6 +68,13 @@ def bolt_back(family, action, notes, moment):
     if action == 'fire' and family not in BY_HAND:
         keys = BLOWBACK
     return between(keys, moment) if keys else 0
+
+
+def bolt_opened(family, action, moment):
+    """Rotation of a bolt whose handle has to be turned up first, about the barrel."""
+    keys = HANDLING[family][action].opened if action in HANDLING[family] else ()
+    half = math.radians(OPEN_BOLT * between(keys, moment)) / 2 if keys else 0.0
+    return 0, 0, math.sin(half), math.cos(half)
 
 
 def against_weapon(world):

@@ -24,6 +24,7 @@ class Grips:
     magazine: tuple = None         # held point of Magazine1
     bolt: Hold = None              # the left hand on bolt, slide or charging handle
     travel: float = 0.0            # how far that moves back
+    lift: tuple = (0, 0, 0)        # where the handle goes first, when the bolt is turned open by `OPEN_BOLT`
     port: Hold = None              # the left hand putting in a single round
     muzzle: float = 0.0            # length from the grip to the muzzle
     stock: float = 0.0             # length from the grip to the butt; 0 without one
@@ -43,6 +44,11 @@ def on_left_handle(x, y, z):
     return Hold((x, y, z), (-0.85, -0.10, 0.45), (0.25, -0.93, 0.10))
 
 
+def with_fingertips(point, fingers, back):
+    """Thumb and fingertips on `point`: the hand stays beside the weapon. It has to be open; see `OPENED` in `characters/handling.py`."""
+    return Hold(tuple(p - 0.014 * f + 0.034 * b for p, f, b in zip(point, fingers, back)), fingers, back)
+
+
 GRIPS = {
     'pistol': Grips(support=Hold((0.008, -0.030, -0.050), (-0.72, -0.66, 0.10), (0.60, -0.74, -0.20)), magazine=(0, 0.026, -0.112),
                     bolt=Hold((0.006, 0.018, 0.050), (-0.30, -0.62, 0.72), (0.90, -0.35, 0.08)), travel=0.030, muzzle=0.145),
@@ -51,7 +57,7 @@ GRIPS = {
     'rifle': Grips(support=under_barrel(-0.325, 0.052), magazine=(0, -0.100, -0.135),
                    bolt=on_left_handle(0.045, -0.080, 0.077), travel=0.055, muzzle=0.59, stock=0.28),
     'sniper_rifle': Grips(support=under_barrel(-0.315, 0.040), magazine=(0, -0.105, -0.075),
-                          bolt=on_left_handle(0.055, -0.030, 0.062), travel=0.080, muzzle=0.78, stock=0.30),
+                          bolt=on_left_handle(0.052, -0.030, 0.046), travel=0.080, lift=(-0.004, 0, 0.047), muzzle=0.78, stock=0.30),
     'shotgun': Grips(support=under_barrel(-0.330, 0.036), bolt=on_left_handle(0.045, -0.085, 0.062), travel=0.060,
                      port=Hold((0, -0.115, -0.020), (-0.55, -0.62, 0.55), (0.45, 0.10, -0.90)), muzzle=0.64, stock=0.28),
     'knife': Grips(),
@@ -61,8 +67,17 @@ GRIPS = {
     'defuse_kit': Grips(),
 }
 
-# For first-person arms. A pistol's left hand lies beside the right one, thumb under thumb.
-IN_VIEW = {**GRIPS, 'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.032, -0.047), (-0.30, -0.94, 0.20), (0.94, -0.30, 0.10)))}
+OPEN_BOLT = 50                     # degrees
+
+# For first-person arms. A pistol's left hand lies beside the right one, thumb under thumb; handles are taken with the fingertips, so that one
+# sees what they do.
+PINCH = (-0.60, -0.20, 0.75), (0.70, -0.50, 0.40)
+IN_VIEW = {
+    **GRIPS,
+    **{family: replace(GRIPS[family], bolt=with_fingertips(GRIPS[family].bolt.point, *PINCH)) for family in ('submachine_gun', 'rifle', 'sniper_rifle', 'shotgun')},
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.032, -0.047), (-0.30, -0.94, 0.20), (0.94, -0.30, 0.10)),
+                      bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
+}
 
 FAMILIES = {
     'G22': 'pistol', 'P350': 'pistol', 'Deagle': 'pistol', 'UMP45': 'submachine_gun', 'P90': 'submachine_gun',

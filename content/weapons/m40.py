@@ -11,7 +11,7 @@ def build(weapon):
     action(body)
     weapon.muzzle(-0.782, 0.062)
     box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.012, SLATE, BRASS, length=0.050, curve=0, lean=0.0, below=0.006, ribs=0)
-    long_bolt(weapon.part('Gunlock1', (0, -0.030, 0.062)))
+    long_bolt(weapon.part('Gunlock1', (0, -0.030, 0.064)))
     scope(weapon, 0.040, -0.190, 0.116, tube=0.0125, eye=0.0165, bell=0.0190, colour=SLATE, ring_colour=BRASS)
 
 
@@ -39,8 +39,7 @@ def action(body):
 
 def long_bolt(geo):
     geo.add(cylinder(0.0100, 0.090, 10, 0.002, centre=(0, 0.084, 0.064), axis='-y'), STEEL)
-    geo.add(tube([((0.006, -0.022, 0.066), 0.0042, 0.0042), ((0.034, -0.028, 0.066), 0.0042, 0.0042), ((0.052, -0.030, 0.062), 0.004, 0.004)], up=(0, 0, 1), count=6), STEEL)
-    geo.add(icosphere(0.0090, 1, centre=(0.058, -0.030, 0.061)), BRASS)
+    bolt_handle(geo, 0.0042, 0.0095, BRASS)
 
 
 def build_far(weapon):
@@ -51,5 +50,5 @@ def build_far(weapon):
     bar(body, -0.470, -0.780, 0.053, 0.071, 0.009, IRON)
     weapon.muzzle(-0.782, 0.062)
     far_magazine(weapon, MAGAZINE, 0.018, length=0.050, lean=0, below=0.016, foot=None)
-    far_bolt(weapon, -0.030, 0.062, BRASS)
+    far_bolt(weapon, -0.030, 0.064, BRASS, drop=0.018)
     far_scope(weapon, 0.040, -0.190, 0.116, SLATE)

@@ -9,8 +9,8 @@ KINDS = {
     'furniture': {'sand': '#d9b273', 'dune': '#b98e52', 'wood': '#a8623a', 'bark': '#7d4429', 'chalk': '#cfcabc', 'stone': '#a9a596',
                   'teal': '#2f7f88', 'pine': '#3f6b52', 'moss': '#6f8f5c'},
     'metal': {'iron': '#7d8a94', 'steel': '#c3ccd2', 'nickel': '#a7b3bb', 'silver': '#e4e9eb', 'brass': '#e3b04b'},
-    'bare': {'ink': '#14181c', 'dark': '#262c33'},
-    'mark': {'orange': '#f2703a', 'yellow': '#f6be3b', 'cyan': '#8fe3ea', 'red': '#e24b3b', 'green': '#5fd68a'},
+    'bare': {'ink': '#14181c', 'dark': '#262c33', 'lens': '#16283c'},
+    'mark': {'orange': '#f2703a', 'yellow': '#f6be3b', 'cyan': '#8fe3ea', 'red': '#e24b3b', 'green': '#5fd68a', 'shine': '#9fdcf0'},
 }
 
 
@@ -22,7 +22,7 @@ def worn(colour):
 KIND_OF = {look(hex_colour(text)): kind for kind, colours in KINDS.items() for text in colours.values() for look in (tuple, worn)}
 
 SLATE, NAVY = map(hex_colour, KINDS['body'].values())
-INK, DARK = map(hex_colour, KINDS['bare'].values())
+INK, DARK, LENS = map(hex_colour, KINDS['bare'].values())
 SAND, DUNE, WOOD, BARK, CHALK, STONE, TEAL, PINE, MOSS = map(hex_colour, KINDS['furniture'].values())
 IRON, STEEL, NICKEL, SILVER, BRASS = map(hex_colour, KINDS['metal'].values())
-ORANGE, YELLOW, CYAN, RED, GREEN = map(hex_colour, KINDS['mark'].values())
+ORANGE, YELLOW, CYAN, RED, GREEN, SHINE = map(hex_colour, KINDS['mark'].values())

@@ -17,11 +17,36 @@ def block(geo, size, centre, colour, bevel=0.0, top=(1, 1)):
     return geo.add(box(*size, bevel, centre=centre, top=top), colour)
 
 
+def painted(geo, outline, x, colour):
+    """A flat shape of (y, z) points on both sides of a body that is 2 x wide; on its left side they run anticlockwise."""
+    for side in (x, -x):
+        points = [Vector((side, y, z)) for y, z in outline]
+        geo.add((points, [list(range(len(points)))[::1 if side > 0 else -1]]), colour, smooth=False)
+
+
 def pins(geo, places, x, colour=IRON, radius=0.0045):
     """Round heads on both sides of a body that is 2 x wide."""
     for y, z in places:
-        for start in (x - 0.0005, -x - 0.0015):
-            geo.add(cylinder(radius, 0.002, 7, centre=(start, y, z), axis='x'), colour)
+        corners = [math.tau * i / 7 for i in range(7)]
+        painted(geo, [(y + radius * math.cos(angle), z + radius * math.sin(angle)) for angle in corners], x + 0.0010, colour)
+
+
+def stripes(geo, y, z, x, colour, count=3, height=0.020, width=0.0065):
+    """Slanted marks one behind the other, from y towards the muzzle."""
+    for i in range(count):
+        back = y - i * 2 * width
+        painted(geo, [(back - width, z), (back, z), (back - 0.5 * height, z + height), (back - width - 0.5 * height, z + height)], x, colour)
+
+
+def seam(geo, start, end, x, colour=INK, width=0.0022):
+    """Where two parts of a body meet: a thin line between two (y, z) points."""
+    way = Vector((end[0] - start[0], end[1] - start[1])).normalized() * width / 2
+    painted(geo, [(start[0] + way.y, start[1] - way.x), (end[0] + way.y, end[1] - way.x), (end[0] - way.y, end[1] + way.x), (start[0] - way.y, start[1] + way.x)], x, colour)
+
+
+def cartridge(geo, y, z):
+    """The uppermost one of a magazine, that tells in the hand what it is."""
+    geo.add(lathe([(0.0042, 0), (0.0042, 0.018), (0.0012, 0.026)], 5, (0, y, z), '-y', cap_start=True), BRASS)
 
 
 def rod(geo, y, length, z, radius, colour, count=10, x=0.0, end_radius=None, bevel=0.0):
@@ -82,6 +107,13 @@ def charging_handle(geo, y, z, x=0.0195, reach=0.048, colour=ORANGE):
     geo.add(cylinder(0.0062, 0.011, 8, 0.002, centre=(reach - 0.009, y, z), axis='x'), colour)
 
 
+def bolt_handle(geo, thickness, knob, colour):
+    """Hangs down on the left; the hand turns it up about the barrel before it pulls."""
+    geo.add(tube([((0.006, -0.022, 0.065), thickness, thickness), ((0.034, -0.028, 0.059), thickness, thickness), ((0.052, -0.030, 0.047), thickness, thickness)],
+                 up=(0, 0, 1), count=5, caps=False), STEEL)
+    geo.add(icosphere(knob, 1, centre=(0.055, -0.030, 0.044)), colour)
+
+
 def box_magazine(geo, place, top, colour=SLATE, foot=ORANGE, half_width=0.0125, length=0.050, curve=0.020, lean=0.10, below=0.030, ribs=3):
     """From z = `top` down past the held point `place`; `curve` bends it forward. The foot shows in the hand."""
     y0, z0 = place[1], place[2]
@@ -91,6 +123,7 @@ def box_magazine(geo, place, top, colour=SLATE, foot=ORANGE, half_width=0.0125, 
         depth = (top - z) / (top - bottom)
         return y0 + lean * (z - z0) - curve * (depth ** 2 - ((top - z0) / (top - bottom)) ** 2)
 
+    cartridge(geo, middle(top) + length / 2 - 0.004, top + 0.003)
     heights = [top + (bottom - top) * i / 3 for i in range(4)] if curve else [top, bottom]
     outline = [(middle(z) + length / 2, z) for z in heights] + [(middle(z) - length / 2, z) for z in reversed(heights)]
     plate(geo, outline, half_width, colour, 0.0025)
@@ -143,8 +176,14 @@ def scope(weapon, back, front, z, tube=0.0155, eye=0.0205, bell=0.0265, colour=D
     geo.add(cylinder(0.0095, 0.016, 9, 0.002, centre=(0, middle, z + 0.012)), colour)
     geo.add(cylinder(0.0095, 0.016, 9, 0.002, centre=(0.012, middle, z), axis='x'), colour)
     glass = weapon.part('SightLens', (0, (back + front) / 2, z), 'Lens')
-    glass.add(cylinder(eye - 0.003, 0.0008, 10, centre=(0, back + 0.0008, z), axis='-y'), CYAN)
-    glass.add(cylinder(bell - 0.003, 0.0008, 12, centre=(0, front, z), axis='-y'), CYAN)
+    for y, radius, side in ((back + 0.0006, eye - 0.003, 1), (front - 0.0006, bell - 0.003, -1)):
+        glass.add(lens(y, z, radius, side), lambda _, i: (LENS, SHINE)[i], smooth=False)
+
+
+def lens(y, z, radius, side):
+    """Dark glass, and one facet in which the sky shines. side: 1 where it looks back at the shooter."""
+    points = [Vector((math.cos(angle) * radius * side, y, z + math.sin(angle) * radius)) for angle in (math.radians(36 * i + 18) for i in range(10))]
+    return points, [[i % 10 for i in range(4, 12)][::-1], [1, 2, 3, 4][::-1]]
 
 
 def blade(geo, rows, tip, back_half=0.0030, flat_colour=IRON, edge_colour=SILVER):
@@ -181,10 +220,10 @@ def far_magazine(weapon, place, top=0.0, length=0.052, lean=0.16, below=0.032, c
         flat(geo, [(back, bottom), (front - 0.008, bottom), (front - 0.010, bottom - 0.012), (back, bottom - 0.012)], half_width + 0.002, foot)
 
 
-def far_bolt(weapon, y, z, colour=STEEL):
+def far_bolt(weapon, y, z, colour=STEEL, drop=0.0):
     """Pointed to spare triangles."""
     geo = weapon.part('Gunlock1', (0, y, z))
-    geo.add(([Vector((0.016, y + 0.006, z)), Vector((0.016, y - 0.006, z)), Vector((0.016, y, z + 0.008)), Vector((0.046, y, z))],
+    geo.add(([Vector((0.016, y + 0.006, z)), Vector((0.016, y - 0.006, z)), Vector((0.016, y, z + 0.008)), Vector((0.046, y, z - drop))],
              [[0, 1, 3], [1, 2, 3], [2, 0, 3]]), colour, smooth=False)
 
 
