@@ -59,4 +59,18 @@ public sealed class DecalsTests
             return list.Count;
         }
     }
+
+    /// <summary>One shot at a window left a star across its pane and its frame.</summary>
+    [Fact]
+    public void A_mark_on_a_pane_ends_before_the_frame()
+    {
+        const float edge = 0.04f, thickness = 0.02f;
+        ModelMesh[] window = [Square(-1, edge, 0), Square(edge, 1, thickness)];
+        List<Vector3> corners = new SurfaceCutter().Cut(window, Vector3.Zero, Vector3.UnitX * 0.1f, Vector3.UnitY * 0.1f);
+        Assert.Equal(-0.1f, corners.Min(corner => corner.X), 0.001f);
+        Assert.Equal(edge, corners.Max(corner => corner.X), 0.001f);
+
+        static ModelMesh Square(float left, float right, float z) =>
+            new("Square", [new(left, -1, z), new(right, -1, z), new(right, 1, z), new(left, 1, z)], [0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2]);
+    }
 }

@@ -59,7 +59,7 @@ public sealed class Decals
             decal.Lift = Lift;
             if (!level.TrySee(position + (normal * Coarseness), -normal, 2 * Coarseness, out Vector3 seen, out _))
                 return;
-            foreach (Vector3 corner in cutter.Cut(level, seen, halfRight, halfUp))
+            foreach (Vector3 corner in cutter.Cut(level.Cells, seen, halfRight, halfUp))
                 decal.Add(corner, seen, halfRight, halfUp, part, color.Packed());
             return;
         }

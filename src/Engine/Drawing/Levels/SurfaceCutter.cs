@@ -2,13 +2,16 @@ using System.Numerics;
 
 namespace Quorvane.Engine;
 
-/// <summary>Cuts flat squares out of a level's surface, so that marks bend with it and end where it ends.</summary>
+/// <summary>Cuts flat squares out of one face of a level's surface, so that marks end where it ends: none lies on a pane and its frame.</summary>
 sealed class SurfaceCutter
 {
-    /// <summary>Metres between the square and a surface that still belongs to it.</summary>
+    /// <summary>Metres between the square and a face that is nearly parallel to it.</summary>
     const float Reach = 0.05f;
 
-    /// <summary>A surface that turns away by more than 60 degrees is another one.</summary>
+    /// <summary>Metres between the square's centre and the plane of a triangle that still belongs to the same face.</summary>
+    const float Thickness = 0.008f;
+
+    /// <summary>What bullets hit may be simpler than what is seen, and lean by up to 60 degrees against it.</summary>
     const float LeastFacing = 0.5f;
 
     /// <summary>Three corners and one more for each side that cuts.</summary>
@@ -17,12 +20,12 @@ sealed class SurfaceCutter
     readonly List<Vector3> found = [];
 
     /// <summary>Finds the triangles of the surface inside a square.</summary>
-    /// <param name="level">Whose surface.</param>
+    /// <param name="surface">Of the level.</param>
     /// <param name="centre">Of the square, on the surface.</param>
     /// <param name="halfRight">From the centre to the right edge.</param>
     /// <param name="halfUp">From the centre to the upper edge.</param>
     /// <returns>Three corners for each; they are overwritten by the next call.</returns>
-    public List<Vector3> Cut(BakedLevel level, Vector3 centre, Vector3 halfRight, Vector3 halfUp)
+    public List<Vector3> Cut(IReadOnlyList<ModelMesh> surface, Vector3 centre, Vector3 halfRight, Vector3 halfUp)
     {
         found.Clear();
         Vector3 outwards = Vector3.Normalize(Vector3.Cross(halfUp, halfRight));
@@ -30,7 +33,7 @@ sealed class SurfaceCutter
         Vector3 extent = Vector3.Abs(halfRight) + Vector3.Abs(halfUp) + (Vector3.Abs(outwards) * Reach);
         var around = new Bounds(centre - extent, centre + extent);
         Span<Vector3> corners = stackalloc Vector3[MostCorners];
-        foreach (ModelMesh cell in level.Cells)
+        foreach (ModelMesh cell in surface)
         {
             if (!cell.Bounds.Touches(around))
                 continue;
@@ -42,7 +45,8 @@ sealed class SurfaceCutter
                 if (!around.Touches(new Bounds(Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)))))
                     continue;
                 Vector3 normal = Vector3.Cross(b - a, c - a);
-                if (Vector3.Dot(normal, outwards) < LeastFacing * normal.Length())
+                float length = normal.Length();
+                if (Vector3.Dot(normal, outwards) < LeastFacing * length || MathF.Abs(Vector3.Dot(centre - a, normal)) > Thickness * length)
                     continue;
                 (corners[0], corners[1], corners[2]) = (a - centre, b - centre, c - centre);
                 int count = 3;
