@@ -12,16 +12,17 @@ namespace Quorvane.Zandrove.Tests.Effects;
 
 public sealed class NearFriendsTests
 {
-    /// <summary>Who aims past a friend sees the enemy, and nobody sees through an enemy.</summary>
+    /// <summary>Who aims at an enemy behind a friend sees the enemy. Friends who hide nobody are no ghosts, and nobody sees through an enemy.</summary>
     [Theory]
-    [InlineData(Team.Tr, 1.2f, true)]
-    [InlineData(Team.Tr, 5, true)]
-    [InlineData(Team.Tr, 9, false)]
-    [InlineData(Team.Ct, 1.2f, false)]
-    [InlineData(Team.Ct, 5, false)]
-    public void Players_look_through_friends_before_them(Team side, float metres, bool isClear)
+    [InlineData(Team.Tr, 1.2f, 4, true)]
+    [InlineData(Team.Tr, 5, 0, true)]
+    [InlineData(Team.Tr, 12, 0, true)]
+    [InlineData(Team.Tr, 5, 4, false)]
+    [InlineData(Team.Ct, 1.2f, 0, false)]
+    [InlineData(Team.Ct, 5, 0, false)]
+    public void Players_look_through_friends_who_hide_an_enemy(Team side, float metres, float enemyAside, bool isClear)
     {
-        using var view = new ViewOfAnother(side);
+        using var view = new ViewOfAnother(side, enemyAside);
 
         view.Watch(metres, 0, 0.5);
         Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Glass));
@@ -36,34 +37,35 @@ public sealed class NearFriendsTests
     [Fact]
     public void Friends_fade_slowly_and_wait_before_they_come_back()
     {
-        using var view = new ViewOfAnother(Team.Tr);
+        using var view = new ViewOfAnother(Team.Tr, enemyAside: 0);
         view.Watch(5, 90, 0.3);
         Assert.Equal(byte.MaxValue, view.Opacity);
 
         view.Watch(5, 0, 0.3);
         byte clearest = view.Opacity;
         Assert.InRange(clearest, 1, 100);
-        view.Watch(5, 90, 0.4);
+        view.Watch(5, 90, 0.7);
         Assert.Equal(clearest, view.Opacity);
         view.TakeOtherGun();
         view.Watch(5, 0, 0.1);
         Assert.Equal(clearest, view.Opacity);
 
-        view.Watch(5, 90, 0.8);
+        view.Watch(5, 90, 1.1);
         Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading == Shading.Glass);
         Assert.InRange(view.LargestStep, 1, 40);
     }
 
-    /// <summary>Eyes of a player, and somebody else before them.</summary>
+    /// <summary>Eyes of a player, somebody else before them, and an enemy 6 m behind that one.</summary>
     sealed class ViewOfAnother : IDisposable
     {
-        readonly PlayersInRoom room = new(2);
+        readonly PlayersInRoom room = new(3);
         readonly PlayerController other;
         readonly PlayerController copy;
         readonly Transform eyes;
         byte last = byte.MaxValue;
 
-        public ViewOfAnother(Team side)
+        /// <param name="enemyAside">Metres.</param>
+        public ViewOfAnother(Team side, float enemyAside)
         {
             room.Join(0, Team.Tr);
             other = room.Join(1, side);
@@ -71,6 +73,9 @@ public sealed class NearFriendsTests
             copy = room.Copy(0, other)!;
             room.Give(other, WeaponId.AKR);
             room.Place(other, new Vector3(0, 0, 8), 90);
+            PlayerController enemy = room.Join(2, Team.Ct);
+            room.RunUntil(() => room.Copy(0, enemy) != null);
+            room.Place(enemy, new Vector3(enemyAside, 0, 14), 90);
             eyes = room.In(0, () =>
             {
                 RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);

@@ -6,7 +6,10 @@ using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Effects;
 
-/// <summary>Lets players look through friends who stand right before the camera or where one aims, and through their weapons.</summary>
+/// <summary>
+/// Lets players look through friends who stand right before the camera, or between it and an enemy at whom one aims, and through their
+/// weapons. All others stay solid: whoever passed the crosshair became a ghost, and one wondered where they had gone.
+/// </summary>
 public sealed class NearFriends : Component
 {
     /// <summary>Metres from the camera to the middle of a body.</summary>
@@ -15,16 +18,19 @@ public sealed class NearFriends : Component
     /// <summary>So far while the camera shows one's death and who it was.</summary>
     const float FadesWithinAfterDeath = 2.5f;
 
-    /// <summary>Metres. Farther off, a friend under the crosshair hides little, and one would wonder where they have gone.</summary>
-    const float AimsPastWithin = 8;
+    /// <summary>Cosine of the angle between where one aims and the enemy who shall be seen: the next movement of the hand may go there.</summary>
+    const float Aimed = 0.95f;
 
-    /// <summary>Metres from the middle of a body to where one aims: half of the body, and somebody beside it.</summary>
-    const float NearAim = 0.65f;
+    /// <summary>Metres from the middle of a body to the way to an enemy: half of the body, and half of the enemy.</summary>
+    const float Hiding = 0.65f;
 
-    const float SecondsToFade = 0.15f;
+    /// <summary>Of the enemy, in metres: what one has to see.</summary>
+    const float ChestHeight = 1.3f;
 
-    /// <summary>Both walk, and the crosshair moves: who came back at once would flicker.</summary>
-    const float SecondsToStay = 0.5f;
+    const float SecondsToFade = 0.12f;
+
+    /// <summary>All three walk, and the crosshair moves: who came back at once would flicker.</summary>
+    const float SecondsToStay = 0.8f;
 
     const byte Clearest = 70;
 
@@ -36,7 +42,7 @@ public sealed class NearFriends : Component
             return;
         foreach (PlayerController player in PlayerManager.Instance.RemotePlayers)
         {
-            if (IsFriend(player) && IsInTheWay(player))
+            if (IsFriend(player) && (IsNear(player) || HidesEnemy(player)))
                 Find(player).SecondsLeft = SecondsToStay;
         }
 
@@ -58,26 +64,46 @@ public sealed class NearFriends : Component
         faded.Clear();
     }
 
-    static bool IsFriend(PlayerController player) =>
-        player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team == RelayNetwork.Client.LocalPlayer.GetTeam();
+    /// <summary>Whom the camera shows, as it does after the own death, is no friend who stands in the way.</summary>
+    bool IsFriend(PlayerController player) =>
+        player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team == RelayNetwork.Client.LocalPlayer.GetTeam()
+        && Owner.Get<HighlightEffect>()?.Killer != player.OwnerId;
 
-    bool IsInTheWay(PlayerController player)
+    bool IsNear(PlayerController player)
     {
         const float height = 1.8f;
         Vector3 way = player.Transform.Position - Transform.Position;
-        float distance = (way with { Y = 0 }).Length();
         float near = PlayerManager.Instance.LocalPlayer == null ? FadesWithinAfterDeath : FadesWithin;
-        if (distance < near && way.Y <= 0 && way.Y > -height - near)
-            return true;
+        return (way with { Y = 0 }).Length() < near && way.Y <= 0 && way.Y > -height - near;
+    }
 
-        // Where one aims, beside the middle of the body.
-        Vector3 aim = Transform.Forward;
-        float level = (aim with { Y = 0 }).Length();
-        float along = Vector3.Dot(way with { Y = 0 }, aim with { Y = 0 }) / Math.Max(level, 0.01f);
-        if (along <= 0 || along > AimsPastWithin || (distance * distance) - (along * along) > NearAim * NearAim)
+    /// <summary>Whether somebody stands behind the friend who would be seen without them.</summary>
+    bool HidesEnemy(PlayerController friend)
+    {
+        Vector3 eye = Transform.Position;
+        foreach (PlayerController enemy in PlayerManager.Instance.RemotePlayers)
+        {
+            if (enemy.Team == friend.Team || enemy.Health < 1)
+                continue;
+            Vector3 chest = enemy.Transform.Position + (Vector3.UnitY * ChestHeight), way = chest - eye;
+            if (Vector3.Dot(way, Transform.Forward) > way.Length() * Aimed && IsOnWay(friend.Transform.Position - eye, way) && CameraRoom.Sees(World, eye, chest, Hiding))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <param name="feet">Of somebody, from the eyes.</param>
+    /// <param name="way">From the eyes.</param>
+    static bool IsOnWay(Vector3 feet, Vector3 way)
+    {
+        const float height = 1.8f;
+        Vector3 level = way with { Y = 0 };
+        float part = Vector3.Dot(feet with { Y = 0 }, level) / Math.Max(level.LengthSquared(), 0.01f);
+        if (part is <= 0 or >= 1 || Vector3.Distance(feet with { Y = 0 }, level * part) > Hiding)
             return false;
-        float above = (aim.Y / Math.Max(level, 0.01f) * along) - way.Y;
-        return above > -NearAim && above < height + NearAim;
+        float above = (way.Y * part) - feet.Y;
+        return above is > 0 and < height;
     }
 
     Friend Find(PlayerController player)
