@@ -33,6 +33,8 @@ public sealed partial class MatchBot
     bool isOnDuty;
     float untilExpected;
     Vector3? expected;
+    float untilLaneIsFree;
+    Vector3 stepAside;
     float untilGlance;
     Vector3 glance;
 
@@ -86,6 +88,41 @@ public sealed partial class MatchBot
         // Not into a wall.
         bool hasRoom = way != heading && way != default && legs.HasRoom(own.Transform.Position, Vector3.Normalize(way));
         return (hasRoom ? way / Math.Max(way.Length(), 1) : heading) * pace;
+    }
+
+    /// <summary>
+    /// Several who fight the same enemy stand beside each other, not one before the other: whoever is behind sees nothing but a neck. So a bot
+    /// takes a step aside, even while it fires, until all have their own lane to the enemy.
+    /// </summary>
+    /// <returns>Null with nobody before it or behind it.</returns>
+    Vector3? LeaveLane(PlayerController own, PlayerController enemy, float seconds)
+    {
+        const float width = 0.9f, secondsOfStep = 0.3f, farthest = 12;
+        untilLaneIsFree -= seconds;
+        if (untilLaneIsFree > 0)
+            return legs.HasRoom(own.Transform.Position, stepAside) ? stepAside : null;
+        Vector3 place = own.Transform.Position, target = enemy.Transform.Position;
+        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
+        {
+            if (friend.Team != own.Team || friend.Health < 1)
+                continue;
+            Vector3 way = BotLegs.Flat(friend.Transform.Position - place), toEnemy = BotLegs.Flat(target - place);
+            bool isBefore = Vector3.Dot(way, toEnemy) > 0;
+            Vector3 lane = isBefore ? toEnemy : toEnemy - way;   // that of whoever is behind
+            if (way.Length() > farthest || lane.Length() < CloseMetres || (isBefore && way.Length() > toEnemy.Length()))
+                continue;
+            Vector3 right = Vector3.Normalize(new Vector3(lane.Z, 0, -lane.X));
+            float beside = -Vector3.Dot(way, right);
+            if (MathF.Abs(beside) > width)
+                continue;
+            stepAside = beside < 0 ? -right : right;
+            if (!legs.HasRoom(place, stepAside))
+                stepAside = -stepAside;
+            untilLaneIsFree = secondsOfStep;
+            return legs.HasRoom(place, stepAside) ? stepAside : null;
+        }
+
+        return null;
     }
 
     /// <param name="hasFought">Until now. The fight may have led it away from where it had arrived.</param>

@@ -146,6 +146,8 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         input.Crouch = crouches && distance > CloseMetres;
         if (distance < CloseMetres)
             return distance is > 0.1f and < ArmsLength && legs.HasRoom(own.Transform.Position, -way / distance) ? -way / distance : default;
+        if (LeaveLane(own, enemy, seconds) is { } lane)
+            return lane;
         if (hands.IsFiring)
             return default;
         Vector3 side = new Vector3(way.Z, 0, -way.X) / distance * strafe;
