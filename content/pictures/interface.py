@@ -256,8 +256,15 @@ def overlays():
     _, _, x, y = polar(320, 180)
     edge = numpy.maximum(numpy.abs(x) * 180 / 320, numpy.abs(y))
     save_white(smooth(0.55, 1.05, edge * 0.55 + numpy.hypot(x * 180 / 320, y) * 0.45), 'vignette')
+    save_white(view_cone(), 'view_cone')
     save_white(shot_from(96, 24), 'hurt_above')
     save_white(numpy.rot90(shot_from(60, 24), -1), 'hurt_right')
+
+
+def view_cone(half_angle=36):
+    """What the player sees, on the radar: it grows clear away from them, who are in the middle."""
+    far, angle, _, _ = polar(96)
+    return 0.8 * smooth(1.0, 0.15, far) * smooth(half_angle + 2, half_angle - 2, numpy.degrees(numpy.abs(angle)))
 
 
 def surfaces():

@@ -24,7 +24,14 @@ public sealed class RadarMap : Component
     /// <summary>As the levels' pictures are where nobody can go, so that no edge is seen.</summary>
     static readonly Color Outside = Color.Hex(0x151D25);
 
+    /// <summary>Of the player's own mark, in the window and on the whole map, and how much its rim adds.</summary>
+    const float OwnSize = 24, OwnSizeOnWhole = 34, OwnRim = 10;
+
+    /// <summary>As wide as so many own marks.</summary>
+    const float ConeSize = 4;
+
     readonly Sprite farMark = LoadMark("edge");
+    readonly Sprite cone = Assets.Load<PictureSprite>("pictures/interface/view_cone.png");
     SceneObject window = null!;
     SceneObject whole = null!;
     RawImage windowPicture = null!;
@@ -33,6 +40,8 @@ public sealed class RadarMap : Component
     /// <summary>Lies in the middle of the picture that is shown.</summary>
     SceneObject marks = null!;
     BalloonView ownBalloon = null!;
+    BalloonView ownRim = null!;
+    BalloonView ownView = null!;
     BalloonViewPool balloons = null!;
     LevelSchema level = null!;
     RadarProjection projection;
@@ -69,7 +78,9 @@ public sealed class RadarMap : Component
         level = schema;
         windowPicture.Texture = wholePicture.Texture = schema.Texture;
         windowPicture.Rectangle.SizeDelta = new Vector2(2 * schema.CameraSize * Radius / Range);
+        ownView = BalloonView.Add(marks, "Own view");
         balloons = new BalloonViewPool(BalloonView.Add(marks, "Mark"), mostMarks);
+        ownRim = BalloonView.Add(marks, "Own rim");
         ownBalloon = BalloonView.Add(marks, "Own");
     }
 
@@ -88,13 +99,13 @@ public sealed class RadarMap : Component
         {
             projection = new RadarProjection(level.CameraPosition, 0, WholeSize / (2 * level.CameraSize), float.PositiveInfinity);
             projection.TryPlace(place, out Vector2 point);
-            ownBalloon.SetMark(mark, color, point, -yaw, 34);
+            SetOwn(mark, color, point, -yaw, OwnSizeOnWhole);
         }
         else
         {
             projection = new RadarProjection(place, yaw, Radius / Range, Radius);
             TurnPicture(place, yaw);
-            ownBalloon.SetMark(mark, color, default, 0, 24);
+            SetOwn(mark, color, default, 0, OwnSize);
         }
 
         balloons.Reset();
@@ -116,6 +127,14 @@ public sealed class RadarMap : Component
     }
 
     public void End() => balloons.HideRest();
+
+    /// <summary>Among friends of the same colour, players find themselves by the yellow rim of their mark and by what they see.</summary>
+    void SetOwn(Sprite mark, Color color, Vector2 point, float turn, float size)
+    {
+        ownView.SetMark(cone, Colors.Accent, point, turn, size * ConeSize);
+        ownRim.SetMark(mark, Colors.Accent, point, turn, size + OwnRim);
+        ownBalloon.SetMark(mark, color, point, turn, size);
+    }
 
     static RawImage AddPicture(SceneObject parent, Rectangle place, byte brightness) =>
         parent.AddElement("Level", place).Add(new RawImage { Color = new Color(brightness, brightness, brightness), TakesPointer = false });

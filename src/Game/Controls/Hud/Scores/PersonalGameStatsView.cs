@@ -15,6 +15,10 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
 
     readonly PersonalLeaderBoardPlayerView[] cards = new PersonalLeaderBoardPlayerView[MostPlayers];
     SceneObject timerPanel = null!;
+    SceneObject captionCard = null!;
+
+    /// <summary>As wide as the caption's card, so that the players stay in the middle.</summary>
+    SceneObject balance = null!;
     Text caption = null!;
     Text time = null!;
 
@@ -34,17 +38,18 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     {
         SceneObject root = parent.AddElement("Best players", Rectangle.Along(Side.Top, 72));
         root.Add(new HorizontalLayout { Spacing = Space.Tight, Alignment = Corner.Top });
-        var view = new PersonalGameStatsView();
+        const float captionWidth = 76;
+        var view = new PersonalGameStatsView { captionCard = root.AddElement("Caption", Rectangle.Sized(captionWidth, 0)) };
+        view.captionCard.AddImage("Card", Rectangle.Fill(new Edges(0, 0, 0, -Shapes.ControlRadius)), Shapes.Control, Colors.Dock);
+        view.caption = view.captionCard.AddText("Text", Rectangle.Fill(new Edges(Space.Tight, 0)), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Center);
+        view.caption.Wrap = true;
         for (int i = 0; i < MostPlayers; i++)
             view.cards[i] = PersonalLeaderBoardPlayerView.Add(root);
+        view.balance = root.AddElement("Balance", Rectangle.Sized(captionWidth, 0));
         view.timerPanel = root.AddPlate("Time", Rectangle.At(Corner.Bottom, 0, -32, 0, 28), Colors.Dock, new Edges(10, 0), 0);
         view.timerPanel.Get<Rectangle>()!.IgnoresLayout = true;
         view.time = view.timerPanel.AddText("Text", Rectangle.Fitted(), "", TextStyles.HudSmallNumber with { Weight = FontWeight.SemiBold });
-        const float halfRow = 176;
-        SceneObject captionPlate = root.AddPlate("Caption", new Rectangle { AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), Pivot = new(1, 1), Position = new(-halfRow, -30), SizeDelta = new(0, 26) }, Colors.Panel, new Edges(10, 0), 0);
-        captionPlate.Get<Rectangle>()!.IgnoresLayout = true;
-        view.caption = captionPlate.AddText("Text", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
-        view.timerPanel.Active = captionPlate.Active = root.Active = false;
+        view.timerPanel.Active = view.captionCard.Active = view.balance.Active = root.Active = false;
         return root.Add(view);
     }
 
@@ -77,7 +82,7 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     public void SetCaption(Func<string> text)
     {
         caption.Follow(text);
-        caption.Owner.Parent!.Active = true;
+        captionCard.Active = balance.Active = true;
     }
 
     public void SetTimeVisible(bool visible) => time.Owner.Active = visible;

@@ -12,6 +12,11 @@ public static partial class LocalizedTerms
 
         public static string TrWinMatch => Of(nameof(Winners));
 
+        /// <summary>What the player's own side made of the round.</summary>
+        public static string RoundWon => Of(nameof(Winners));
+
+        public static string RoundLost => Of(nameof(Winners));
+
         public static string Ranking => Of(nameof(Winners));
 
         public static string RoundMvp => Of(nameof(Winners));

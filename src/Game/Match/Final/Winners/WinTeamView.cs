@@ -46,6 +46,8 @@ sealed class WinTeamView : View
     Image fighter = null!;
     Text title = null!;
     Text decision = null!;
+    OwnOutcome outcome = null!;
+    OwnOutcome stripOutcome = null!;
     SceneObject mvpRow = null!;
     FramedFace mvpFace = null!;
     Image mvpBadge = null!;
@@ -78,7 +80,10 @@ sealed class WinTeamView : View
         Image fighter = window.AddImage("Fighter", Rectangle.At(Corner.Top, CtX, -32, 560, 560));
 
         Text title = root.AddText("Title", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 6, Width - TextLeft - 20, 70), "", TitleStyle);
-        Text decision = root.AddText("Decision", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 74, Width - TextLeft - 20, 26), "", new TextStyle(19, FontWeight.SemiBold, 1.3f));
+        SceneObject line = root.AddElement("Decision", Rectangle.At(Corner.TopLeft, TextLeft, HeadRoom + 72, Width - TextLeft - 20, 30));
+        line.Add(new HorizontalLayout { Spacing = 12, Alignment = Corner.Left, Stretch = false });
+        OwnOutcome outcome = OwnOutcome.Add(line, 30, 20);
+        Text decision = line.AddText("Text", Rectangle.Fitted(), "", new TextStyle(19, FontWeight.SemiBold, 1.3f));
         SceneObject row = root.AddElement("Best player", Rectangle.At(Corner.BottomLeft, TextLeft, 0, Width - TextLeft - 20, bandHeight));
         row.Add(new HorizontalLayout { Spacing = 12, Alignment = Corner.Left, Stretch = false });
         var face = new FramedFace(row, Rectangle.Sized(44, 44), 6, 2.5f);
@@ -95,6 +100,8 @@ sealed class WinTeamView : View
         strip.Active = false;
         return root.Add(new WinTeamView
         {
+            outcome = outcome,
+            stripOutcome = OwnOutcome.Add(strip, 26, 16),
             strip = strip.Require<Image>(),
             stripTitle = strip.AddText("Title", Rectangle.Fitted(), "", new TextStyle(22, FontWeight.Bold, 1.2f)),
             stripDecision = strip.AddText("Decision", Rectangle.Fitted(), "", TextStyles.Strong),
@@ -123,6 +130,8 @@ sealed class WinTeamView : View
             : isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
         title.Style = victory == Victory.Round ? TitleStyle : TitleStyle with { Size = LongTitleSize };
         decision.Value = how;
+        outcome.Show(side, victory);
+        stripOutcome.Show(side, victory);
         (stripTitle.Value, stripDecision.Value) = (title.Value, how);
         ground.Color = strip.Color = side.Colors().Wide;
         fighter.Sprite = Assets.Load<PictureSprite>($"pictures/interface/side_{(isCt ? "ct" : "tr")}.png");
