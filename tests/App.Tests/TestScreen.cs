@@ -32,6 +32,9 @@ sealed class TestScreen : IDisposable
     /// <summary>Whether this is written anywhere, and isn't transparent.</summary>
     public bool IsSeen(string text) => World.FindComponents<Text>().Exists(t => t.Value == text && t.IsRunning && IsOpaque(t.Owner));
 
+    /// <summary>The lines of the small menu that is open beside a click; none without one.</summary>
+    public string[] Offered => [.. World.FindComponents<PopupItemView>().Where(static line => line.IsRunning).Select(static line => line.Caption!.Value)];
+
     public void Strike(Key key)
     {
         Input.Press(key);
@@ -45,7 +48,13 @@ sealed class TestScreen : IDisposable
     {
         Text text = World.FindComponents<Text>().Find(t => t.Value == caption && t.IsRunning)
             ?? throw new InvalidOperationException($"Nothing says \"{caption}\".");
-        Input.MousePosition = text.Rectangle.ToScreen(text.Rectangle.Area.Center);
+        Click(text.Rectangle);
+    }
+
+    /// <summary>Clicks the middle of something, whatever lies above it there.</summary>
+    public void Click(Rectangle place)
+    {
+        Input.MousePosition = place.ToScreen(place.Area.Center);
         Step(1);
         Input.Press();
         Step(1);

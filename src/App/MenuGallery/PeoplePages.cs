@@ -99,7 +99,7 @@ static class PeoplePages
                 [LobbyKeys.Levels] = LevelCatalog.ForMode(GameModeNames.Defuse)[0].Name,
                 [Lobby.BadgeKey("10000002")] = "102",
             },
-            [LobbyKeys.Members] = members.Select(static name => InventedProfile.Player(name).Write()),
+            [LobbyKeys.Members] = members.Select(static name => (InventedProfile.Player(name) with { LobbyId = "lobby", Room = "" }).Write()),
             [LobbyKeys.Invited] = new[] { InventedProfile.Player("Greta").Write() },
         };
         return profile;

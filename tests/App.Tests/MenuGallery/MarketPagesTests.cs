@@ -144,6 +144,94 @@ public sealed class MarketPagesTests
         Assert.Equal((price, !isEnough), (CreatePurchaseController.Instance.Price, GoldCurrencyController.Instance!.IsOpen));
     }
 
+    /// <summary>The cheapest one has a button of its own, and one that was sold meanwhile none.</summary>
+    [Fact]
+    public void Offers_of_others_are_bought_and_own_ones_withdrawn()
+    {
+        using TestScreen screen = OpenThing();
+        TradeSaleItemView[] rows = [.. screen.World.FindComponents<TradeSaleItemView>().Where(static row => row.IsRunning)];
+        Assert.Equal(["Buy cheapest", "", "Buy", "Cancel"], rows.Take(4).Select(static row => string.Join('+', ((ButtonEx[])[row.BuyCheapest!, row.Buy!, row.Cancel!]).Where(static button => button.Owner.ActiveInHierarchy).Select(static button => button.Owner.Name))));
+        Assert.True(screen.Shows("Marlow has withdrawn the offer"));
+
+        List<FoxieMessage> withdrawn = Requests.Hear(FoxieTypes.CloseSale), bought = Requests.Hear(FoxieTypes.BuySale);
+        screen.Click(rows[3].Cancel!.Rectangle);
+        screen.Until(() => withdrawn.Count == 1, 5);
+        Assert.Equal("3", withdrawn[0].FindText("id"));
+        screen.Click(rows[0].BuyCheapest!.Rectangle);
+        screen.Step(30);
+        Assert.Empty(bought);
+        CreatePurchaseBySaleController.Instance!.OnOrderClicked();
+        screen.Until(() => bought.Count == 1, 5);
+        Assert.Equal("0", bought[0].FindText("id"));
+
+        // Whoever has too little is led to more.
+        Own(gold: 10);
+        screen.Step(10);
+        CreatePurchaseBySaleController.Instance.Show(screen.World.FindComponent<TradeSalesScrollView>()!.Items[0]);
+        CreatePurchaseBySaleController.Instance.OnOrderClicked();
+        screen.Step(60);
+        Assert.Equal((true, 1), (GoldCurrencyController.Instance!.IsOpen, bought.Count));
+    }
+
+    [Fact]
+    public void What_is_worn_is_sold_last_and_what_is_not_owned_never()
+    {
+        using TestScreen screen = OpenThing();
+        Own(10, $"1;{InventedMarket.Rifle};{ItemStateFlags.Equipped}", $"2;{InventedMarket.Rifle};0");
+        screen.Step(10);
+        List<FoxieMessage> offered = Requests.Hear(FoxieTypes.OpenSale);
+        screen.Click(LocalizedTerms.Marketplace.SellOwn);
+        screen.Input.Type("50");
+        screen.Step(2);
+        screen.Click(LocalizedTerms.Marketplace.Offer);
+        screen.Until(() => offered.Count == 1, 5);
+        Assert.Equal(2, offered[0].FindNumber("id"));
+
+        Assert.Equal((true, true), (MayPress("Sell"), MayPress("Inspect")));
+        Own(10);
+        screen.Step(10);
+        TradeController.Instance!.ShowSummary(new MarketItemSummary(ZurInventory.Definitions[102], 0, 0, 5, 1), returnsToList: true);
+        Assert.Equal((false, false), (MayPress("Sell"), MayPress("Inspect")));
+
+        static bool MayPress(string button) => TradeController.Instance!.Owner.FindBelow("Buttons")!.FindBelow(button)!.Require<Button>().Interactable;
+    }
+
+    [Fact]
+    public void Whoever_asks_for_a_thing_begins_with_its_price_and_reads_how_many_they_may_want()
+    {
+        using TestScreen screen = OpenThing();
+        int most = FoxieVorn.Instance!.MarketLimits.MostWanted;
+        screen.Click(LocalizedTerms.Marketplace.Ask);
+        Assert.Equal((52.75m, 1), (CreatePurchaseController.Instance!.Price, CreatePurchaseController.Instance.Count));
+        TextField count = CreatePurchaseController.Instance.Owner.GetAllBelow<TextField>()[1];
+        foreach (var (typed, read) in new (string, int?)[] { ($"{most}", most), ($"{most + 1}", null), ("0", null), ("2", 2) })
+        {
+            count.Value = typed;
+            Assert.Equal((read, read == null), (CreatePurchaseController.Instance.Count, screen.Shows(LocalizedTerms.Marketplace.CountHint.With(most))));
+        }
+    }
+
+    [Fact]
+    public void What_the_player_asks_for_stands_there_until_it_has_come_or_is_withdrawn()
+    {
+        using TestScreen screen = OpenThing();
+        Assert.True(screen.Shows(LocalizedTerms.Marketplace.OwnPurchase.With(2)));
+        List<FoxieMessage> withdrawn = Requests.Hear(FoxieTypes.ClosePurchase);
+        screen.Click(LocalizedTerms.Marketplace.OwnPurchase.With(2));
+        screen.Click(TradeController.Instance!.Owner.FindBelow("Own request")!.FindBelow("Withdraw")!.Require<Rectangle>());
+        screen.Until(() => withdrawn.Count == 1, 5);
+        Tell(1);
+        Assert.True(screen.Shows(LocalizedTerms.Marketplace.OwnPurchase.With(1)));
+        Tell(0);
+        Assert.False(TradeController.Instance.Owner.FindBelow("Own request")!.Active);
+
+        void Tell(int wanted)
+        {
+            InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.MarketPurchase) { ["record"] = new PurchaseText(InventedMarket.Rifle, 50, wanted).Write() });
+            screen.Step(10);
+        }
+    }
+
     [Fact]
     public void A_trade_stands_in_the_history_at_once()
     {
@@ -193,6 +281,12 @@ public sealed class MarketPagesTests
         screen.Step(90);
         return screen;
     }
+
+    static void Own(int gold, params string[] things) => InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.Profile)
+    {
+        [ProfileKeys.Id] = InventedProfile.Own,
+        [ProfileKeys.Inventory] = new FoxieMessage { [ProfileKeys.Items] = things, [ProfileKeys.Balances] = new[] { "0", $"{gold}" } },
+    });
 
     static void Push(MarketChange kind, string record) =>
         InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.MarketUpdate) { ["kind"] = (int)kind, ["record"] = record });

@@ -4,6 +4,7 @@ using Quorvane.Vorn;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Tests.WebSocket;
 using Quorvane.Zandrove.Weapons;
+using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -84,6 +85,21 @@ public sealed class InventoryManagerTests : IDisposable
     {
         foreach (int count in new[] { 9, 11 })
             await Assert.ThrowsAsync<ArgumentException>(() => Things.CraftItems(new InventoryItem[count]));
+    }
+
+    [Fact]
+    public void The_own_soldier_holds_the_rarest_skin_that_is_worn()
+    {
+        Assert.Equal((WeaponId.AKR, 44001), SkinOf("46001;;0;0;3;M4 Predator", "46003;;0;0;6;M4 Tiger", "44001;;0;0;4;AKR Sport"));
+        Assert.Equal((WeaponId.M4, 46001), SkinOf("46001;;0;0;5;M4 Predator", "46003;;0;0;6;M4 Tiger", "44001;;0;0;4;AKR Sport"));
+
+        (WeaponId?, int) SkinOf(params string[] catalogue)
+        {
+            server.Push(new FoxieMessage(FoxieTypes.Catalogue) { [CatalogueKeys.Items] = catalogue });
+            game.Step(5);
+            MenuSoldier own = OwnLook.Find();
+            return (own.Weapon, own.Skin);
+        }
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Tests.WebSocket;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -36,6 +37,25 @@ public sealed class MatchFromMenuTests : IDisposable
             worlds.Run(0.1);
             Assert.Single(worlds[0].FindComponents<Text>(), static text => text.Value == "Somebody pulled the plug.");
         }
+    }
+
+    [Fact]
+    public void A_search_is_seen_from_every_place_and_called_off_on_Play()
+    {
+        worlds.Line(0).Cut();
+        Press();
+        worlds.Run(2);
+        Tell(() => MainController.Instance!.Open(ProfileController.Instance!).Forget());
+        worlds.Run(0.2);
+        Assert.Equal((true, false), (Shows(static () => LocalizedTerms.Menu.Searching), Shows(static () => LocalizedTerms.Common.Cancel)));
+        Tell(() => MainController.Instance!.Open(PlayController.Instance!).Forget());
+        worlds.Run(0.2);
+        Tell(() => worlds[0].FindComponent<SearchPanel>()!.Owner.FindBelow("Cancel")!.Require<ButtonEx>().OnPointerClick(null!));
+        worlds.RunUntil(() => worlds.In(0, static () => !MainController.Instance!.Matchmaking.IsBusy), seconds: 2);
+        worlds.Run(0.2);
+        Assert.True(Shows(static () => LocalizedTerms.Play.Start));
+
+        bool Shows(Func<string> text) => worlds.In(0, () => World.Current.FindComponents<Text>().Exists(shown => shown.Value == text() && shown.IsRunning));
     }
 
     [Fact]

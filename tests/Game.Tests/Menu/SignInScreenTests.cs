@@ -58,6 +58,28 @@ public sealed class SignInScreenTests : IDisposable
         ui.Until(StandsInMenu);
     }
 
+    /// <summary>A typing mistake makes no account, and everybody sees as whom they can go on without a password.</summary>
+    [Fact]
+    public void Only_who_asks_for_a_new_account_gets_one()
+    {
+        ui.World.Scenes.Load(SceneNames.Welcome);
+        ui.Until(() => ui.World.FindComponent<LoginDialog>() != null);
+        ui.Step(2);
+        Assert.True(ui.Shows("Player 1"));
+        Write("Anna");
+        ui.Press(Key.Enter);
+        Write("secret");
+        ui.Click(LocalizedTerms.Account.NewAccount);
+        ui.Until(() => server.LogIns == 2);
+        Assert.Equal(("anna", 1), (Name, server.LastLogIn.FindNumber("create")));
+
+        server.PushText($"{(int)ServerErrorCode.WrongNameOrPassword}");
+        ReadAndClose(LocalizedTerms.Account.NameTaken, LocalizedTerms.Common.Retry);
+        ui.Click(LocalizedTerms.Account.UseStored);
+        ui.Until(() => server.LogIns == 3);
+        Assert.Null(server.LastLogIn.FindNumber("create"));
+    }
+
     [Fact]
     public void A_lost_line_offers_another_try_over_whatever_is_open()
     {

@@ -54,6 +54,28 @@ public sealed class SettingsScreenTests : IDisposable
         Assert.Equal(0.25f, StoredVolume);
     }
 
+    [Fact]
+    public void What_a_reset_shows_counts_only_when_it_is_applied()
+    {
+        Change();
+        ui.Click(LocalizedTerms.Settings.Apply);
+        ui.Until(static () => StoredVolume == 0.25f);
+        ui.Run(0.3f);
+        ui.Click(LocalizedTerms.Settings.Reset);
+        ui.Run(0.3f);
+        Assert.Equal((0.7f, 0.25f, true), (Volume.Value, StoredVolume, AudioSettingsController.Instance!.HasUnappliedChanges));
+    }
+
+    [Fact]
+    public void Escape_leads_from_the_arrangement_of_buttons_back_to_the_settings()
+    {
+        ui.Click(LocalizedTerms.ControlSettings.Title);
+        ui.Click(LocalizedTerms.ControlSettings.Layout);
+        ui.Until(static () => ControlsCustomizationController.Instance!.IsOpen);
+        ui.Press(Key.Escape);
+        Assert.Equal((false, true), (ControlsCustomizationController.Instance!.IsOpen, screen.IsOpen));
+    }
+
     /// <summary>A full disk must not cost the changes, nor keep the player before a box that never closes.</summary>
     [Fact]
     public void What_could_not_be_stored_stays_to_be_tried_again()
@@ -129,7 +151,7 @@ public sealed class SettingsScreenTests : IDisposable
             (_, bool isOn) => !isOn,
             (_, float) => 0.25f,
             (_, Enum) => Enum.ToObject(value!.GetType(), 1),
-            (_, string) => "#5FD68A",
+            (_, string) => "#123456",   // of an older version: it isn't among those that can be chosen now
             _ => throw new InvalidOperationException($"Say here what {name} may be."),
         };
     }

@@ -239,6 +239,7 @@ public sealed class ThingsScreensTests : IDisposable
         ui.Run(0.1f);
         MedalsController.Instance!.Open();
         Assert.Equal(shown, MedalsController.Instance.Selected);
+        Assert.Equal(owned == 0 ? 0 : owned - 99, ui.World.FindComponents<MedalItemView>().Count(static medal => medal.Owner.FindBelow("Owned")!.Active));
         Assert.False(ui.Shows(LocalizedTerms.Medals.Unavailable.With(MedalsController.LevelName(103))));
         MedalsController.Instance.Select(104);
         Assert.Equal(owned < 103, ui.Shows(LocalizedTerms.Medals.Unavailable.With(MedalsController.LevelName(103))));

@@ -30,12 +30,22 @@ public sealed class ProfileScreensTests : IDisposable
         {
             [ProfileKeys.Experience] = 6200, [ProfileKeys.Kills] = 30, [ProfileKeys.Deaths] = 20, [ProfileKeys.Shots] = 12_345, [ProfileKeys.Hits] = 20_000,
             [ProfileKeys.Headshots] = 12, [ProfileKeys.PlaySeconds] = 5400,
-            [ProfileKeys.Guns] = new FoxieMessage { ["46"] = new[] { 10, 5, 7 }, ["51"] = new[] { 40, 10, 21 } },
+            [ProfileKeys.Guns] = new FoxieMessage { ["46"] = new[] { 10, 5, 7 }, ["51"] = new[] { 40, 10, 21 }, ["71"] = new[] { 9, 9, 99 } },
         });
         ui.Click("Profile");
         foreach (string text in (string[])["Level 3", "1.50", "100%", "40%", "1.5 h", "12\u2009345"])
             Assert.True(ui.Shows(text), text);
         Assert.Equal(["AWM", "M4"], ui.World.FindComponents<WeaponStatsView>().Take(2).Select(static row => row.Owner.FindBelow("Name")!.Require<Text>().Value));
+    }
+
+    [Theory]
+    [InlineData(30, 20, "1.50")]
+    [InlineData(7, 0, "0.00")]
+    public void Who_has_never_died_has_no_kills_for_each_death(int kills, int deaths, string shown)
+    {
+        OpenMenu(new FoxieMessage { [ProfileKeys.Kills] = kills, [ProfileKeys.Deaths] = deaths });
+        ui.Click("Profile");
+        Assert.True(ui.Shows(shown));
     }
 
     [Fact]

@@ -104,9 +104,11 @@ public sealed class BuyCaseController : DialogScreen<BuyCaseController>
             return;
         }
 
-        await UiTaskRunner.RunWithProgress(InventoryManager.Instance.BuyItems(bought, Count));
-        if (!this.Exists())
-            return;
+        Task buying = InventoryManager.Instance.BuyItems(bought, Count);
+        await UiTaskRunner.RunWithProgress(buying);
+        if (!this.Exists() || !buying.IsCompletedSuccessfully)
+            return;   // refused: the player can try again
+
         Close();
         InventoryController.Instance?.ShowOwnedTab();
     }

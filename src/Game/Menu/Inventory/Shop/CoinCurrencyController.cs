@@ -78,8 +78,9 @@ public sealed class CoinCurrencyController : DialogScreen<CoinCurrencyController
             return;
         }
 
-        await UiTaskRunner.RunWithProgress(InventoryManager.Instance.ExchangeGoldForCoins());
-        if (this.Exists() && !missing.IsShort)
+        Task exchanging = InventoryManager.Instance.ExchangeGoldForCoins();
+        await UiTaskRunner.RunWithProgress(exchanging);
+        if (this.Exists() && exchanging.IsCompletedSuccessfully && !missing.IsShort)
             Close();
     }
 }

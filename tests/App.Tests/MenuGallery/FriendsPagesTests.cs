@@ -1,0 +1,132 @@
+using Quorvane.Engine;
+using Quorvane.Vorn.Friends;
+using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.MenuGallery;
+
+/// <summary>Friends, and who may become one, with an invented server.</summary>
+public sealed class FriendsPagesTests
+{
+    [Fact]
+    public void Each_friend_is_offered_what_makes_sense_now()
+    {
+        using TestScreen screen = Open("Friends");
+        string join = LocalizedTerms.FriendActions.Join;
+        Assert.Equal(
+            [("Greta", LocalizedTerms.FriendActions.InviteVerb), ("David", join), ("Clara", join), ("Felix", ""), ("Vesna", ""), ("Henry", ""), ("Emma", ""), ("Boris", "")],
+            Rows(screen).Select(static row => (row.NameText!.Value, row.Action!.Owner.ActiveInHierarchy ? row.Action.Text!.Value : "")));
+        Assert.True(screen.Shows(LocalizedTerms.Friends.OnlineCount.With(3, 8)));
+    }
+
+    [Theory]
+    [InlineData("CLA", "Clara")]
+    [InlineData("10000003", "David")]
+    [InlineData("1000000", "")]
+    [InlineData("e", "Greta Felix Vesna Henry Emma")]
+    public void Friends_are_found_by_a_part_of_the_name_or_by_the_whole_id(string typed, string found)
+    {
+        using TestScreen screen = Open("Friends");
+        screen.Click(LocalizedTerms.Friends.SearchFriends);
+        screen.Input.Type(typed);
+        screen.Strike(Key.Enter);
+        Assert.Equal(found, string.Join(' ', Rows(screen).Select(static row => row.NameText!.Value)));
+        Assert.Equal(found.Length == 0, screen.Shows(LocalizedTerms.Friends.NoSuchFriend));
+    }
+
+    [Fact]
+    public void A_friendship_ends_only_with_a_yes()
+    {
+        using TestScreen screen = Open("Friends");
+        List<FoxieMessage> sent = Requests.Hear(FoxieTypes.IgnoreFriend);
+        Ask();
+        screen.Click(LocalizedTerms.Common.Cancel);
+        screen.Step(60);
+        Assert.Empty(sent);
+        Ask();
+        screen.Click(LocalizedTerms.FriendActions.RemoveVerb);
+        screen.Until(() => sent.Count == 1, 5);
+        Assert.Equal(InventedProfile.Player("Boris").Id, sent[0].FindText("userId"));
+
+        void Ask()
+        {
+            screen.Click("Boris");
+            Assert.Equal([LocalizedTerms.FriendActions.Invite, LocalizedTerms.FriendActions.SendMessage, LocalizedTerms.FriendActions.Remove], screen.Offered);
+            screen.Click(LocalizedTerms.FriendActions.Remove);
+            screen.Until(() => screen.Shows(LocalizedTerms.Friends.RemoveTitle), 5);
+        }
+    }
+
+    [Fact]
+    public void A_search_for_players_needs_words_and_says_what_each_one_is_to_the_player()
+    {
+        using TestScreen screen = Open("Find players");
+        screen.Until(() => screen.Shows("Marlow"), 5);
+        PlayerItemView friend = RowOf("Emma"), stranger = RowOf("Marlow");
+        Assert.Equal((LocalizedTerms.Friends.YourFriend, false), (friend.Note!.Value, friend.Wanted!.Owner.ActiveInHierarchy));
+        Requests.Refuse(FoxieTypes.AddFriend, Refusal.TooOften);
+        screen.Click(stranger.Wanted!.Owner.Require<Rectangle>());
+        screen.Until(() => screen.Shows(LocalizedTerms.Refusals.TooOften), 5);
+        screen.Click(LocalizedTerms.Common.Ok);
+        screen.Step(30);
+        Requests.Hear(FoxieTypes.AddFriend, ("status", (int)RelationshipStatus.RequestRecipient));
+        screen.Click(stranger.Wanted.Owner.Require<Rectangle>());
+        screen.Until(() => screen.Shows(LocalizedTerms.FriendActions.RequestSent), 5);
+        Assert.False(stranger.Wanted.Owner.ActiveInHierarchy);
+
+        List<FoxieMessage> searches = Requests.Hear(FoxieTypes.SearchPlayers, ("list", Array.Empty<string>()));
+        FriendsController.Instance!.ShowFindTab("nobody");
+        screen.Until(() => screen.Shows(LocalizedTerms.Friends.NobodyFound), 5);
+        FriendsController.Instance.ShowFindTab();
+        screen.Step(60);
+        Assert.True(screen.Shows(LocalizedTerms.Friends.FindHint));
+        Assert.Equal(["nobody"], searches.Select(static search => search.FindText("text")));
+
+        PlayerItemView RowOf(string name) => screen.World.FindComponents<PlayerItemView>().Single(row => row.NameText!.Value == name);
+    }
+
+    [Fact]
+    public void Requests_are_answered_or_withdrawn_where_they_stand()
+    {
+        using TestScreen screen = Open("Friend requests");
+        screen.Until(() => screen.Shows("Marlow"), 5);
+        Assert.Equal(2, FriendsController.Instance!.NotificationCount);
+        List<FoxieMessage> ended = Requests.Hear(FoxieTypes.IgnoreFriend);
+        screen.Click(LocalizedTerms.FriendActions.IgnoreVerb);
+        screen.Until(() => ended.Count == 1, 5);
+        screen.Click(LocalizedTerms.Friends.SentRequests);
+        screen.Until(() => screen.Shows("Marisol"), 5);
+        screen.Click(LocalizedTerms.FriendActions.Withdraw);
+        screen.Until(() => ended.Count == 2, 5);
+        Assert.Equal(["10000019", "10004417"], ended.Select(static request => request.FindText("userId")));
+        screen.Click(LocalizedTerms.Friends.IgnoredRequests);
+        screen.Until(() => screen.Shows(LocalizedTerms.Friends.NoRequests), 5);
+    }
+
+    [Fact]
+    public void Who_was_answered_leaves_the_list_of_requests()
+    {
+        using TestScreen screen = Open("Friend requests");
+        screen.Until(() => screen.Shows("Marlow"), 5);
+        InventedServices.Current!.Answers[FoxieTypes.AddFriend] = static _ =>
+        {
+            Requests.Hear(FoxieTypes.GetFriends, ("list", Array.Empty<string>()));
+            return new FoxieMessage { ["status"] = (int)RelationshipStatus.Friend };
+        };
+        screen.Click(LocalizedTerms.FriendActions.Accept);
+        screen.Until(() => !screen.Shows("Marlow"), 5);
+    }
+
+    static TestScreen Open(string page)
+    {
+        var screen = new TestScreen($"Gallery {page}");
+        screen.Until(static () => FriendsController.Instance is { IsOpen: true }, 10);
+        screen.Step(30);
+        return screen;
+    }
+
+    static IEnumerable<FriendItemView> Rows(TestScreen screen) => screen.World.FindComponents<FriendItemView>().Where(static row => row.IsRunning).OrderByDescending(static row => row.Rectangle.ToScreen(default).Y);
+}

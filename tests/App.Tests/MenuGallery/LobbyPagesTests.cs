@@ -1,0 +1,273 @@
+using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.MenuGallery;
+
+/// <summary>The lobby as its members see it, with an invented server.</summary>
+public sealed class LobbyPagesTests : IDisposable
+{
+    readonly TestScreen screen = new("Gallery Lobby");
+
+    public LobbyPagesTests()
+    {
+        screen.Until(static () => LobbyController.Instance is { IsOpen: true }, 10);
+        screen.Step(30);
+    }
+
+    static InventedServices Server => InventedServices.Current!;
+
+    static string[] Talk => LobbyController.Instance!.Owner.FindBelow("Chat")!.FindBelow("Text")!.Require<Text>().Value.Split('\n');
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void Whatever_happens_to_the_members_stands_in_their_talk()
+    {
+        foreach (var (kind, told) in new[]
+        {
+            (LobbyEventKind.Joined, LocalizedTerms.Lobby.MemberJoined.With("Emma")),
+            (LobbyEventKind.Invited, LocalizedTerms.Lobby.MemberInvited.With("Clara", "Emma")),
+            (LobbyEventKind.OwnerChanged, LocalizedTerms.Lobby.OwnerChanged.With("Emma")),
+            (LobbyEventKind.Kicked, LocalizedTerms.Lobby.MemberKicked.With("Clara", "Emma")),
+            (LobbyEventKind.Left, LocalizedTerms.Lobby.MemberLeft.With("Emma")),
+            (LobbyEventKind.InvitationRevoked, LocalizedTerms.Lobby.InviteRevoked.With("Clara", "Emma")),
+            (LobbyEventKind.InvitationRefused, LocalizedTerms.Lobby.InviteDeclined.With("Emma")),
+        })
+        {
+            Tell(kind, "Emma");
+            Assert.Equal(told, Talk[^1]);
+        }
+
+        Tell(LobbyEventKind.Kicked, "Anna");
+        Assert.True(screen.Shows(LocalizedTerms.Lobby.Removed), "Whoever was sent away reads it.");
+        Assert.Contains("You  desert, my eyes are still on holiday", Talk);
+        Assert.Contains("Clara  bring water", Talk);
+
+        void Tell(LobbyEventKind kind, string player)
+        {
+            Server.Push(new FoxieMessage(FoxieTypes.LobbyEvent)
+            {
+                ["event"] = LobbyKeys.MemberEvent, ["kind"] = (int)kind, ["player"] = Record(player), ["actor"] = Record("Clara"),
+            });
+            screen.Step(10);
+        }
+    }
+
+    [Theory]
+    [InlineData("", "Anna David Clara* Greta? -")]
+    [InlineData("Felix Emma", "Anna David Clara Felix Emma Greta - - - -")]
+    public void The_player_stands_first_and_all_others_find_a_place(string others, string places)
+    {
+        string[] members = ["David", "Clara", "Anna", .. others.Split(' ', StringSplitOptions.RemoveEmptyEntries)];
+        Change(lobby =>
+        {
+            lobby[LobbyKeys.Owner] = InventedProfile.Player("Clara").Id;
+            lobby[LobbyKeys.Members] = members.Select(Record).ToArray();
+        });
+        Assert.Equal(places, string.Join(' ', screen.World.FindComponents<LobbyMemberView>().Select(Describe)));
+
+        // Ten places have room for no more than faces.
+        if (others.Length == 0)
+            Assert.Equal(["Clara"], screen.World.FindComponents<LobbyMemberView>().Where(static place => Shows(place, "Medal")).Select(static place => place.Member!.Name));
+
+        string Describe(LobbyMemberView place) => place.Member is not { } member ? "-"
+            : member.Name + (Shows(place, "Leader") ? "*" : "") + (Shows(place, "Invited") ? "?" : "");
+
+        static bool Shows(LobbyMemberView place, string part) => place.Owner.FindBelow(part)!.ActiveInHierarchy;
+    }
+
+    [Fact]
+    public void Only_the_leader_chooses_and_starts()
+    {
+        string[] options = ["Mode", "Map", "Type"];
+        Assert.All(options, option => Assert.True(OptionNamed(option).Interactable));
+        Assert.True(screen.Shows(LocalizedTerms.Lobby.Start));
+
+        Change(static lobby => lobby[LobbyKeys.Owner] = InventedProfile.Player("Clara").Id);
+        Assert.All(options, option => Assert.False(OptionNamed(option).Interactable));
+        Assert.True(!screen.Shows(LocalizedTerms.Lobby.Start) && screen.Shows(LocalizedTerms.Lobby.Idle.With("Clara")));
+
+        Change(static lobby => (lobby[LobbyKeys.Owner], lobby[LobbyKeys.Joinable]) = (InventedProfile.Player("Clara").Id, 0));
+        Assert.True(!screen.Shows(LocalizedTerms.Lobby.Start) && !screen.Shows(LocalizedTerms.Common.Cancel), "Somebody else's search can't be called off.");
+
+        // Who has lost the match of the others can go back there, and the leader can begin another one, too.
+        foreach (string leader in (string[])["Anna", "Clara"])
+        {
+            Change(lobby => (lobby[LobbyKeys.Owner], lobby[LobbyKeys.Members]) = (InventedProfile.Player(leader).Id, new[] { Record("Anna"), InventedProfile.Player("Clara").Write() }));
+            Assert.Equal((true, leader == "Anna"), (screen.Shows(LocalizedTerms.Lobby.JoinOthers), screen.Shows(LocalizedTerms.Lobby.StartWithout)));
+        }
+
+        static Button OptionNamed(string name) => LobbyController.Instance!.Owner.FindBelow("Panels")!.FindBelow("Options")!.FindBelow(name)!.Require<Button>();
+    }
+
+    [Fact]
+    public void Who_may_come_in_is_asked_with_the_answer_of_now()
+    {
+        List<FoxieMessage> sent = Requests.Hear(FoxieTypes.SetLobbyProperty);
+        screen.Click(LocalizedTerms.Lobby.OpenTo);
+        LobbyTypeSelectDialog dialog = screen.World.FindComponent<LobbyTypeSelectDialog>()!;
+        Assert.Equal([nameof(Lobby.LobbyType.Private)], Enum.GetNames<Lobby.LobbyType>().Where(name => dialog.Owner.FindBelow(name)?.FindBelow("Chosen")!.Active == true));
+        screen.Strike(Key.Escape);
+        screen.Click(LocalizedTerms.Lobby.OpenTo);
+        screen.Click(dialog.Owner.FindBelow(nameof(Lobby.LobbyType.FriendsOnly))!.Require<Rectangle>());
+        screen.Step(60);
+        Assert.Equal([(LobbyKeys.Type, (int)Lobby.LobbyType.FriendsOnly)], sent.Select(static request => (request.FindText("property"), request.FindNumber("value"))));
+    }
+
+    [Fact]
+    public void All_maps_are_as_good_as_none_and_a_closed_choice_changes_nothing()
+    {
+        List<FoxieMessage> sent = Requests.Hear(FoxieTypes.SetLobbyProperty);
+        string[] maps = [.. LevelCatalog.ForMode(GameModeNames.Deathmatch).Select(static level => level.Name)];
+        Play("");
+        Assert.Equal(maps, Chosen());
+        Click(maps[0]);
+        screen.Strike(Key.Escape);
+        Play(maps[0]);
+        Assert.Equal([maps[0]], Chosen());
+        foreach (string map in maps.Skip(1))
+            Click(map);
+        Assert.Empty(sent);
+        screen.Click(LocalizedTerms.Lobby.ChooseThese);
+        screen.Until(() => sent.Count == 1, 5);
+        Assert.Empty(sent[0].FindList("value")!);
+
+        Change(static lobby => lobby[LobbyKeys.Type] = (int)Lobby.LobbyType.Public);
+        screen.Click(LocalizedTerms.Lobby.Map);
+        Assert.True(screen.Shows(LocalizedTerms.Lobby.AnyLevelText), "Strangers play on any map.");
+
+        void Play(string levels)
+        {
+            Change(lobby => lobby[LobbyKeys.Data] = new FoxieMessage { [LobbyKeys.GameMode] = GameModeNames.Deathmatch, [LobbyKeys.Levels] = levels });
+            screen.Click(LocalizedTerms.Lobby.Map);
+        }
+
+        SceneObject Card(string map) => screen.World.FindComponent<LevelSelectDialog>()!.Owner.FindBelow(map)!;
+
+        IEnumerable<string> Chosen() => maps.Where(map => Card(map).FindBelow("Chosen")!.Active);
+
+        void Click(string map) => screen.Click(Card(map).Require<Rectangle>());
+    }
+
+    [Fact]
+    public void A_lobby_plays_on_one_map_at_least()
+    {
+        List<FoxieMessage> sent = Requests.Hear(FoxieTypes.SetLobbyProperty);
+        string first = LevelCatalog.ForMode(GameModeNames.Defuse)[0].Name;
+        screen.Click(LocalizedTerms.Lobby.Map);
+        screen.Click(screen.World.FindComponent<LevelSelectDialog>()!.Owner.FindBelow(first)!.Require<Rectangle>());
+        screen.Click(LocalizedTerms.Lobby.ChooseThese);
+        screen.Until(() => sent.Count == 1, 5);
+        Assert.Equal([first], sent[0].FindList("value")!);
+    }
+
+    [Fact]
+    public void A_mode_is_chosen_with_a_click_on_it()
+    {
+        List<FoxieMessage> sent = Requests.Hear(FoxieTypes.SetLobbyProperty);
+        screen.Click(LocalizedTerms.Lobby.Mode);
+        screen.Step(30);
+        screen.Click(LocalizedTerms.GameModes.ArmsRace);
+        screen.Until(() => sent.Count == 1, 5);
+        Assert.Equal((LobbyKeys.GameMode, GameModeNames.ArmsRace), (sent[0].FindText("property"), sent[0].FindText("value")));
+    }
+
+    [Fact]
+    public void Whatever_leads_out_of_the_lobby_asks_first()
+    {
+        List<FoxieMessage> sent = Requests.Hear(FoxieTypes.LeaveLobby);
+        screen.Click("Profile");
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveForPlace), 5);
+        screen.Click(LocalizedTerms.Lobby.Stay);
+        screen.Step(30);
+        Assert.True(LobbyController.Instance!.IsOpen);
+
+        screen.Click(LocalizedTerms.Lobby.LeaveVerb);
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveText), 5);
+        screen.Strike(Key.Escape);
+        Change(static lobby => lobby[LobbyKeys.Members] = new[] { Record("Anna") });
+        screen.Click(LocalizedTerms.Lobby.LeaveVerb);
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveAloneText), 5);
+        Assert.Empty(sent);
+    }
+
+    /// <summary>Whoever is with others would leave them. An invitation that was only closed waits in the inviter's conversation.</summary>
+    [Fact]
+    public void An_invitation_into_another_lobby_asks_twice_and_can_be_put_off()
+    {
+        List<FoxieMessage> joined = Requests.Hear(FoxieTypes.JoinLobby), refused = Requests.Hear(FoxieTypes.RejectLobbyInvite);
+        Invite("first");
+        screen.Strike(Key.Escape);
+        screen.Step(30);
+        Assert.False(IsAsked());
+
+        Invite("second");
+        screen.Click(LocalizedTerms.FriendActions.Join);
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.SwitchText), 5);
+        screen.Click(LocalizedTerms.Common.Cancel);
+        screen.Step(30);
+        Assert.Empty(joined.Concat(refused));
+
+        Invite("third");
+        screen.Click(LocalizedTerms.Lobby.NotNow);
+        screen.Until(() => refused.Count == 1, 5);
+        Assert.Equal("third", refused[0].FindText("id"));
+
+        Invite("fourth");
+        screen.Click(LocalizedTerms.FriendActions.Join);
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.SwitchText), 5);
+        screen.World.FindComponents<ButtonEx>().Last(static button => button.Text?.Value == LocalizedTerms.FriendActions.Join).OnPointerClick(null!);
+        screen.Until(() => joined.Count == 1, 5);
+        Assert.Equal("fourth", joined[0].FindText("id"));
+
+        bool IsAsked() => screen.World.FindComponent<LobbyInviteDialog>() is { IsVisible: true };
+
+        void Invite(string lobby)
+        {
+            Server.Push(new FoxieMessage(FoxieTypes.Profile)
+            {
+                [ProfileKeys.Invitations] = new[] { new InvitationText(lobby, InventedProfile.Player("Greta"), DateText.NowUnixMillis()).Write() },
+            });
+            screen.Until(IsAsked, 5);
+            screen.Step(30);
+        }
+    }
+
+    /// <summary>Who left the others there by choice may want to leave them here, too.</summary>
+    [Theory]
+    [InlineData(false, null, true)]
+    [InlineData(true, null, false)]
+    [InlineData(false, "Somebody pulled the plug.", false)]
+    public void After_a_match_one_is_in_the_lobby_and_asked_only_when_one_has_left_it(bool finished, string? error, bool isAsked)
+    {
+        LobbyActions.OnMatchExit(finished, error, isLost: false);
+        screen.Until(() => screen.World.Scenes.Active.Name == SceneNames.Main && MainController.WhenReady().IsCompleted, 10);
+        screen.Step(30);
+        Assert.Equal((true, isAsked), (LobbyController.Instance!.IsOpen, screen.Shows(LocalizedTerms.Lobby.LeaveText)));
+    }
+
+    [Fact]
+    public void A_talk_of_a_whole_evening_keeps_its_newest_lines()
+    {
+        for (int i = 1; i <= 300; i++)
+            FoxieVorn.Instance!.LobbyChatReceived.Invoke(new LobbyChatMessage(InventedProfile.Own, $"line {i}", 0));
+        Assert.InRange(Talk.Length, 100, 200);
+        Assert.EndsWith("line 300", Talk[^1], StringComparison.Ordinal);
+    }
+
+    static string Record(string player) => (InventedProfile.Player(player) with { Room = "" }).Write();
+
+    void Change(Action<FoxieMessage> change)
+    {
+        var lobby = (FoxieMessage)PeoplePages.WithLobby(joinable: true)[ProfileKeys.Lobby]!;
+        change(lobby);
+        Server.Push(new FoxieMessage(FoxieTypes.LobbyUpdate) { [ProfileKeys.Lobby] = lobby });
+        screen.Step(10);
+    }
+}

@@ -1,0 +1,109 @@
+using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Marketplace;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Profile;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.MenuGallery;
+
+/// <summary>The menu around its places, with an invented server.</summary>
+public sealed class MainPagesTests : IDisposable
+{
+    readonly TestScreen screen = new("Gallery Play");
+
+    public MainPagesTests() => WaitForMenu();
+
+    static InventedServices Server => InventedServices.Current!;
+
+    static NotificationView Notice => MainController.Instance!.Notice;
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void Escape_leads_from_every_place_to_Play()
+    {
+        foreach (ITab place in (ITab[])[ProfileController.Instance!, InventoryController.Instance!, ClanController.Instance!, FriendsController.Instance!])
+        {
+            MainController.Instance!.Open(place);
+            screen.Step(10);
+            Assert.True(place.IsOpen);
+            screen.Strike(Key.Escape);
+            Assert.Equal((false, true), (place.IsOpen, PlayController.Instance!.IsOpen));
+        }
+    }
+
+    [Fact]
+    public void Play_shows_the_friends_who_are_most_likely_to_come_along()
+    {
+        Assert.Equal(["Greta", "David", "Clara", "Felix", "Vesna"], screen.World.FindComponents<FriendItemView>().Where(static row => row.IsRunning).Select(static row => row.NameText!.Value));
+        Assert.True(screen.Shows(LocalizedTerms.Play.FriendsOnline.With(3, 8)));
+    }
+
+    /// <summary>The price is what one has paid, or what came in.</summary>
+    [Fact]
+    public void Trades_are_news_and_withdrawn_offers_are_none()
+    {
+        Close(MarketplaceRequestKind.Sale, MarketplaceTransactionResult.Cancelled, "");
+        Assert.False(Notice.IsVisible);
+        Close(MarketplaceRequestKind.Purchase, MarketplaceTransactionResult.SuccessTransaction, "Clara");
+        Assert.True(Notice.IsVisible && screen.Shows(LocalizedTerms.Marketplace.YouBought) && screen.Shows("from Clara"));
+        screen.Click(Notice.Rectangle);
+        screen.Step(30);
+        Assert.Equal((true, MarketplaceRequestKind.Purchase), (ClosedRequestsTabController.Instance!.IsOpen, ClosedRequestsTabController.Instance.Kind));
+
+        void Close(MarketplaceRequestKind kind, MarketplaceTransactionResult result, string partner)
+        {
+            string record = new ClosedRequestText(InventedMarket.Rifle, "1", Record("Anna"), 5, kind, result, partner.Length > 0 ? Record(partner) : "", 1).Write();
+            Server.Push(new FoxieMessage(FoxieTypes.MarketUpdate) { ["kind"] = (int)MarketChange.OwnClosed, ["record"] = record });
+            screen.Step(30);
+        }
+
+        static string Record(string name) => InventedProfile.Player(name).Write();
+    }
+
+    /// <summary>Somebody has clicked a notice of the system while the game didn't run.</summary>
+    [Fact]
+    public void The_game_opens_with_what_it_was_started_for()
+    {
+        Start("--friend-requests");
+        Assert.True(RequestsTabController.Instance!.IsOpen);
+        Start("--open-chat", InventedProfile.Player("Clara").Id);
+        Assert.True(MessagesController.Instance!.IsConversationOpenWith(InventedProfile.Player("Clara").Id));
+
+        void Start(params string[] options)
+        {
+            VornEngineApi.SetLaunchParams(LaunchIntentParams.FromCommandLine(options));
+            screen.World.Scenes.Load(SceneNames.Main);
+            screen.Step(10);
+            WaitForMenu();
+        }
+    }
+
+    /// <summary>Friends wait there, and nobody wants to read something else first.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_advertisement_speaks_the_players_language_and_stays_away_from_a_lobby(bool isInLobby)
+    {
+        Localization.Language = "ru";
+        FoxieVorn.Instance!.ServerConfig.Put(CatalogueKeys.Advertisement, new FoxieMessage { [AdvertisementKeys.Title] = new FoxieMessage { ["en"] = "Winter cup", ["ru"] = "Зимний кубок" } });
+        if (isInLobby)
+            Server.Push(new FoxieMessage(FoxieTypes.LobbyUpdate) { [ProfileKeys.Lobby] = PeoplePages.WithLobby(joinable: true)[ProfileKeys.Lobby] });
+        screen.Step(10);
+        screen.World.Scenes.Load(SceneNames.Main);
+        screen.Step(10);
+        WaitForMenu();
+        Assert.Equal((isInLobby, !isInLobby), (LobbyController.Instance!.IsOpen, screen.Shows("Зимний кубок")));
+    }
+
+    void WaitForMenu()
+    {
+        screen.Until(static () => MainController.Instance != null && MainController.WhenReady().IsCompleted, 10);
+        screen.Step(30);
+    }
+}

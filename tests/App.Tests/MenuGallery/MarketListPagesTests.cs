@@ -1,0 +1,121 @@
+using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Marketplace;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.MenuGallery;
+
+/// <summary>The market's lists, with an invented server: everything that is traded, and what the player has to do with it.</summary>
+public sealed class MarketListPagesTests
+{
+    [Fact]
+    public void The_list_is_sorted_by_one_thing_and_a_second_click_turns_it_round()
+    {
+        using TestScreen screen = Open("Market");
+        Assert.Equal("184.50", Cells(screen)[0].Price!.Amount!.Value);
+        Assert.Equal(["By price"], Orders());
+        screen.Click(LocalizedTerms.Marketplace.ByPrice);
+        screen.Step(30);
+        decimal[] prices = [.. Cells(screen).Where(static cell => cell.Price!.IsVisible).Select(static cell => decimal.Parse(cell.Price!.Amount!.Value, System.Globalization.CultureInfo.InvariantCulture))];
+        Assert.Equal(prices.Order(), prices);
+        screen.Click(LocalizedTerms.Marketplace.ByRarity);
+        screen.Step(30);
+        Assert.Equal(["By rarity"], Orders());
+
+        string[] Orders() => [.. screen.World.FindComponents<OrderButtonView>().Where(static order => order.Owner.FindBelow("Direction")!.Active).Select(static order => order.Owner.Name)];
+    }
+
+    [Fact]
+    public void A_price_that_changes_says_which_way_it_went()
+    {
+        using TestScreen screen = Open("Market");
+        Assert.Equal([("Treasure Hunter", true), ("Phoenix", false)], Cells(screen).Where(static cell => cell.Arrow!.Owner.Active).Select(static cell => (cell.NameText!.Value, cell.Arrow!.Rectangle.Rotation == 0)).Take(2));
+    }
+
+    [Fact]
+    public void A_filter_holds_from_Show_on_until_its_chip_is_clicked()
+    {
+        using TestScreen screen = Open("Market");
+        int before = Found();
+        screen.Click("Epic");
+        screen.Step(30);
+        int withoutEpic = Found();
+        Assert.True(withoutEpic < before);
+
+        Choose("M4");
+        screen.Strike(Key.Escape);
+        screen.Step(30);
+        Assert.Equal(withoutEpic, Found());
+        Choose("M4");
+        screen.Click(LocalizedTerms.Marketplace.ApplyFilter);
+        screen.Step(30);
+        Assert.All(Cells(screen), static cell => Assert.Equal("M4", cell.KindText!.Value));
+
+        screen.Click(LocalizedTerms.Marketplace.Filter);
+        screen.Step(30);
+        screen.Click(LocalizedTerms.Marketplace.ClearFilter);
+        screen.Click(LocalizedTerms.Marketplace.ApplyFilter);
+        screen.Step(30);
+        Assert.True(Found() > before);
+
+        int Found() => screen.World.FindComponent<TradesSliderView>()!.ItemCount;
+
+        void Choose(string weapon)
+        {
+            screen.Click(LocalizedTerms.Marketplace.Filter);
+            screen.Step(30);
+            screen.World.FindComponents<FilterItemView>().First(item => item.Filter.Caption == weapon).OnClick();
+        }
+    }
+
+    [Theory]
+    [InlineData(MarketplaceRequestKind.Sale, FoxieTypes.CloseSale, "0")]
+    [InlineData(MarketplaceRequestKind.Purchase, FoxieTypes.ClosePurchase, "44003")]
+    public void An_own_request_is_withdrawn_from_the_menu_beside_it(MarketplaceRequestKind kind, string type, string id)
+    {
+        using TestScreen screen = Open("Own requests");
+        if (kind == MarketplaceRequestKind.Purchase)
+            screen.Click(LocalizedTerms.Marketplace.Purchases);
+        screen.Step(60);
+        List<FoxieMessage> withdrawn = Requests.Hear(type);
+        screen.Click(screen.World.FindComponent<OpenRequestItemView>()!.Rectangle);
+        Assert.Equal([LocalizedTerms.Marketplace.Withdraw, LocalizedTerms.Marketplace.Find, LocalizedTerms.Inventory.Inspect], screen.Offered);
+        screen.Click(LocalizedTerms.Marketplace.Withdraw);
+        screen.Until(() => withdrawn.Count == 1, 5);
+        Assert.Equal(id, $"{withdrawn[0]["id"]}");
+
+        // It goes when the services say so.
+        Requests.Hear(FoxieTypes.GetOwnRequests, ("list", Array.Empty<string>()));
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.MarketUpdate)
+        {
+            ["kind"] = (int)MarketChange.OwnClosed,
+            ["record"] = new ClosedRequestText(InventedMarket.Rifle, "0", InventedProfile.Player("Anna").Write(), 5, kind, MarketplaceTransactionResult.Cancelled, "", 1).Write(),
+        });
+        screen.Until(() => screen.World.FindComponents<OpenRequestItemView>().TrueForAll(static cell => !cell.IsRunning), 5);
+    }
+
+    [Fact]
+    public void The_history_tells_with_whom_and_offers_nothing_that_is_over()
+    {
+        using TestScreen screen = Open("Trades");
+        screen.Until(() => screen.Shows("David"), 10);
+        Assert.True(screen.Shows(LocalizedTerms.Marketplace.SoldToCaption) && !screen.Shows(LocalizedTerms.Marketplace.BoughtFromCaption));
+        screen.Click("David");
+        Assert.Equal([LocalizedTerms.Marketplace.Find, LocalizedTerms.Inventory.Inspect], screen.Offered);
+        screen.Strike(Key.Escape);
+        screen.Click(LocalizedTerms.Marketplace.Purchases);
+        screen.Until(() => screen.Shows(LocalizedTerms.Marketplace.BoughtFromCaption) && !screen.Shows(LocalizedTerms.Marketplace.SoldToCaption), 5);
+    }
+
+    static TestScreen Open(string page)
+    {
+        var screen = new TestScreen($"Gallery {page}");
+        screen.Until(static () => MarketplaceTabController.Instance is { IsOpen: true }, 10);
+        screen.Step(120);
+        return screen;
+    }
+
+    static TradeItemView[] Cells(TestScreen screen) => [.. screen.World.FindComponents<TradeItemView>().Where(static cell => cell.IsRunning)];
+}

@@ -1,0 +1,100 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Profile;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.MenuGallery;
+
+/// <summary>What players change about themselves, with an invented server.</summary>
+public sealed class ProfilePagesTests
+{
+    [Theory]
+    [InlineData(" Berta ", Key.Enter, "Berta")]
+    [InlineData("   ", Key.Enter, null)]
+    [InlineData("Berta", Key.Escape, null)]
+    public void A_name_has_letters_and_counts_with_Enter(string typed, Key last, string? sent)
+    {
+        using TestScreen screen = Open("Rename");
+        List<FoxieMessage> names = Requests.Hear(FoxieTypes.Rename);
+        screen.World.Canvases.FocusedField!.Value = typed;
+        screen.Strike(last);
+        screen.Step(60);
+        Assert.Equal(sent == null ? [] : [sent], names.Select(static request => request.FindText("name")));
+        Assert.Equal(typed.Trim().Length == 0, screen.Shows(LocalizedTerms.Profile.RenameTitle));
+    }
+
+    [Fact]
+    public void The_own_face_is_marked_among_the_games_and_a_file_that_is_no_picture_is_refused()
+    {
+        using TestScreen screen = Open("Face");
+        AvatarSelectDialog dialog = screen.World.FindComponent<AvatarSelectDialog>()!;
+        WaitFor(() => Marked().Length > 0);
+        Assert.Equal(["fox"], Marked());
+
+        List<FoxieMessage> pictures = Requests.Hear(FoxieTypes.SetPicture);
+        screen.World.Device.FilePicker = new NoPicture(screen.World.Device.DataFolder);
+        screen.World.FindComponent<ShortProfileController>()!.OpenAvatarDialog();
+        screen.Step(10);
+        screen.Click(LocalizedTerms.Profile.FromComputer);
+        WaitFor(() => screen.Shows(LocalizedTerms.Profile.PictureUnreadable));
+        screen.Click(LocalizedTerms.Common.Ok);
+        screen.Step(60);
+        Assert.Empty(pictures);
+        screen.Click(dialog.Owner.FindBelow("owl")!.Require<Rectangle>());
+        WaitFor(() => pictures.Count == 1);
+
+        string[] Marked() => [.. dialog.Owner.FindBelow("Faces")!.GetAllBelow<CardButton>().Where(static face => face.Owner.FindBelow("Own")!.Active).Select(static face => face.Owner.Name)];
+
+        // Files are read beside the game, in real time.
+        void WaitFor(Func<bool> condition)
+        {
+            for (int i = 0; i < 1000 && !condition(); i++)
+            {
+                Thread.Sleep(10);
+                screen.Step(1);
+            }
+
+            Assert.True(condition());
+        }
+    }
+
+    [Fact]
+    public void Whoever_has_reached_the_last_level_gets_a_medal_after_a_question()
+    {
+        using TestScreen screen = Open("Play at the last level");
+        List<FoxieMessage> claims = Requests.Hear(FoxieTypes.ClaimMedal, ("item", "1;105;2"));
+        foreach (string answer in (string[])[LocalizedTerms.Common.Cancel, LocalizedTerms.Medals.Claim])
+        {
+            Assert.Empty(claims);
+            screen.Click(LocalizedTerms.Medals.Claim);
+            screen.Until(() => screen.Shows(LocalizedTerms.Profile.ClaimText), 5);
+            screen.World.FindComponent<Dialog>()!.Owner.GetAllBelow<ButtonEx>().Single(button => button.Text?.Value == answer).OnPointerClick(null!);
+            screen.Step(60);
+        }
+
+        Assert.Single(claims);
+        using TestScreen other = Open("Play");
+        Assert.False(other.Shows(LocalizedTerms.Medals.Claim));
+    }
+
+    static TestScreen Open(string page)
+    {
+        var screen = new TestScreen($"Gallery {page}");
+        screen.Until(static () => MainController.Instance != null && MainController.WhenReady().IsCompleted, 10);
+        screen.Step(30);
+        return screen;
+    }
+
+    sealed class NoPicture(string folder) : IFilePicker
+    {
+        public bool IsAvailable => true;
+
+        public Task<string?> PickAsync(string title, IReadOnlyList<string> endings)
+        {
+            string file = Path.Join(folder, "letter.png");
+            File.WriteAllText(file, "Dear Anna,");
+            return Task.FromResult<string?>(file);
+        }
+    }
+}

@@ -1,0 +1,184 @@
+using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Websocket;
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.MenuGallery;
+
+/// <summary>What players do with their things and their money, with an invented server.</summary>
+public sealed class ThingsPagesTests
+{
+    const string Rifle = "44003", Case = "301", Medal = "102", Music = "501", Knife = "71001";
+
+    [Theory]
+    [InlineData(Rifle, 0, "Equip Inspect Craft SellForCoins Find")]
+    [InlineData(Rifle, ItemStateFlags.Equipped, "Unequip Inspect Craft SellForCoins Find")]
+    [InlineData(Knife, 0, "Equip Inspect SellForCoins Find")]
+    [InlineData(Medal, 0, "Equip Craft Find")]
+    [InlineData(Music, 0, "Equip Craft Find")]
+    [InlineData(Case, 0, "Open")]
+    public void Each_thing_is_offered_what_can_be_done_with_it(string definition, int state, string offered)
+    {
+        using TestScreen screen = Open("Inventory");
+        Own($"1;{definition};{state}");
+        screen.Step(30);
+        screen.Click(screen.World.FindComponent<InventoryItemView>()!.Rectangle);
+        Assert.Equal(offered.Split(' ').Select(static name => LocalizedTerms.Get($"{(name == "Find" ? "Marketplace" : "Inventory")}/{name}")), screen.Offered);
+    }
+
+    [Fact]
+    public void What_waits_to_be_opened_stands_before_skins_and_the_rarest_of_them_first()
+    {
+        using TestScreen screen = Open("Inventory");
+        Own($"1;{Music};0", "2;46003;0", $"3;{Rifle};0", "4;401;0", $"5;{Knife};1", "6;301;0");
+        MainController.Instance!.Open(InventoryController.Instance!);
+        screen.Step(30);
+        Assert.Equal(
+            ["Origin Case", "Origin Box", "Knife Blue Blood", "AKR Tiger", "M4 Tiger", "Dispersion"],
+            screen.World.FindComponents<InventoryItemView>().Select(static cell => InventoryManager.Instance.Items.Single(thing => ItemNames.Split(thing.Definition!) == (cell.KindText!.Value, cell.NameText!.Value)).Definition!.Name));
+    }
+
+    [Fact]
+    public void A_thing_is_sold_only_with_a_yes_and_for_the_price_that_was_read()
+    {
+        using TestScreen screen = Open("Inventory");
+        List<FoxieMessage> sold = Requests.Hear(FoxieTypes.SellItem);
+        Own($"7;{Rifle};0");
+        screen.Step(30);
+        Ask();
+        screen.Click(LocalizedTerms.Common.Cancel);
+        screen.Step(60);
+        Assert.Empty(sold);
+        Ask();
+        screen.Click(LocalizedTerms.Inventory.Sell);
+        screen.Until(() => sold.Count == 1, 5);
+        Assert.Equal(7, sold[0].FindNumber("id"));
+
+        void Ask()
+        {
+            screen.Click(screen.World.FindComponent<InventoryItemView>()!.Rectangle);
+            screen.Click(LocalizedTerms.Inventory.SellForCoins);
+            string price = LocalizedTerms.Inventory.SellText.With("AKR Tiger", LocalizedTerms.Inventory.CoinAmount.With(200));
+            screen.Until(() => screen.Shows($"{price} {LocalizedTerms.Inventory.MarketHint}"), 5);
+        }
+    }
+
+    [Fact]
+    public void Something_new_is_counted_beside_the_place_until_it_was_looked_at()
+    {
+        using TestScreen screen = Open("Inventory");
+        Own($"1;{Rifle};{ItemStateFlags.New}", $"2;{Knife};{ItemStateFlags.New}");
+        screen.Step(30);
+        Assert.Equal("2", Count());
+        screen.Click(screen.World.FindComponent<InventoryItemView>()!.Rectangle);
+        Assert.Equal("1", Count());
+
+        static string Count() => MainController.Instance!.Sidebar.Owner.FindBelow("Inventory")!.Require<SidebarButton>().NotificationCountText!.Value;
+    }
+
+    [Fact]
+    public void The_shop_sells_ten_at_once_and_a_refused_purchase_can_be_tried_again()
+    {
+        using TestScreen screen = Open("Cases for sale");
+        ShopItemView[] wares = [.. screen.World.FindComponents<ShopItemView>().Where(static ware => ware.IsRunning)];
+        Assert.Equal(["100 coins", "100 coins", "100 gold", "100 gold"], wares.Select(static ware => $"{ware.Price!.Amount!.Value} {(ware.Price.Sign!.Sprite == PriceView.SignOf(CurrencyType.Gold) ? "gold" : "coins")}"));
+        screen.Click(wares[0].Rectangle);
+        Assert.Equal([LocalizedTerms.Inventory.Buy, LocalizedTerms.Inventory.Inspect], screen.Offered);
+        screen.Click(LocalizedTerms.Inventory.Buy);
+        screen.Step(30);
+        screen.World.FindComponent<IntSlider>()!.NumText!.Value = "15";
+        Assert.True(screen.Shows("1000"));
+
+        Requests.Refuse(FoxieTypes.BuyItems, Refusal.InventoryFull);
+        BuyCaseController.Instance!.Owner.FindBelow("Main")!.Require<ButtonEx>().OnPointerClick(null!);
+        screen.Until(() => screen.Shows(LocalizedTerms.Refusals.InventoryFull), 5);
+        screen.Click(LocalizedTerms.Common.Ok);
+        screen.Step(30);
+        Assert.True(BuyCaseController.Instance.IsOpen);
+
+        List<FoxieMessage> bought = Requests.Hear(FoxieTypes.BuyItems);
+        BuyCaseController.Instance.Owner.FindBelow("Main")!.Require<ButtonEx>().OnPointerClick(null!);
+        screen.Until(static () => !BuyCaseController.Instance.IsOpen, 5);
+        Assert.Equal(10, Assert.Single(bought).FindNumber("count"));
+        Assert.True(InventoryTabController.Instance!.IsOpen, "There lies what was bought.");
+    }
+
+    [Fact]
+    public void What_may_be_in_a_box_can_be_looked_at_before_it_is_bought()
+    {
+        using TestScreen screen = Open("Box");
+        screen.Click(screen.World.FindComponents<CaseContentView>()[0].Rectangle);
+        screen.Step(30);
+        Assert.True(InspectController.Instance!.IsOpen);
+        screen.Strike(Key.Escape);
+        Assert.Equal((false, true), (InspectController.Instance.IsOpen, OpenCaseController.Instance!.IsOpen));
+        screen.Strike(Key.Enter);
+        Assert.Equal((false, true), (OpenCaseController.Instance.IsOpen, BuyCaseController.Instance!.IsOpen));
+    }
+
+    [Fact]
+    public void Nothing_else_is_looked_at_while_a_case_rolls()
+    {
+        using TestScreen screen = Open("Case");
+        InventedServices.Current!.Answers[FoxieTypes.OpenCase] = static _ => null;
+        screen.Strike(Key.Enter);
+        screen.Step(60);
+        Assert.True(OpenCaseController.Instance!.IsRolling);
+        screen.Click(screen.World.FindComponents<CaseContentView>()[0].Rectangle);
+        Assert.False(InspectController.Instance!.IsOpen);
+    }
+
+    [Fact]
+    public void Whoever_needs_more_coins_than_one_exchange_brings_goes_on_with_the_next()
+    {
+        using TestScreen screen = Open("Coins");
+        int coins = 2480;
+        InventedServices.Current!.Answers[FoxieTypes.ExchangeGold] = _ =>
+        {
+            InventedServices.Current.Push(new FoxieMessage(FoxieTypes.InventoryUpdate)
+            {
+                ["changes"] = new[] { new FoxieMessage { ["kind"] = (int)Websocket.InventoryChange.Balance, ["record"] = $"0%{coins += 100}" } },
+            });
+            return [];
+        };
+        Assert.True(screen.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(120)));
+        screen.Click(LocalizedTerms.Inventory.Exchange);
+        screen.Until(() => screen.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(20)), 5);
+        screen.Step(30);
+        Assert.True(CoinCurrencyController.Instance!.IsOpen);
+        screen.Click(LocalizedTerms.Inventory.Exchange);
+        screen.Until(static () => !CoinCurrencyController.Instance.IsOpen, 5);
+    }
+
+    [Fact]
+    public void A_code_may_bring_money_and_blanks_are_none()
+    {
+        using TestScreen screen = Open("Code");
+        List<FoxieMessage> codes = Requests.Hear(FoxieTypes.RedeemCode, ("coins", 100), ("gold", 5));
+        screen.Input.Type("  ");
+        screen.Strike(Key.Enter);
+        screen.Step(60);
+        Assert.Empty(codes);
+        screen.Click(PromoTabController.Instance!.Owner.GetBelow<TextField>()!.Owner.Require<Rectangle>());
+        screen.Input.Type("thanks");
+        screen.Click(LocalizedTerms.Inventory.Redeem);
+        screen.Until(() => screen.Shows(LocalizedTerms.Inventory.RewardText.With("100 coins, 5 gold")), 5);
+    }
+
+    static TestScreen Open(string page)
+    {
+        var screen = new TestScreen($"Gallery {page}");
+        screen.Until(static () => InventoryController.Instance is { IsOpen: true }, 10);
+        screen.Step(30);
+        return screen;
+    }
+
+    static void Own(params string[] things) => InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.Profile)
+    {
+        [ProfileKeys.Id] = InventedProfile.Own,
+        [ProfileKeys.Inventory] = new FoxieMessage { [ProfileKeys.Items] = things, [ProfileKeys.Balances] = new[] { "0", "0" } },
+    });
+}
