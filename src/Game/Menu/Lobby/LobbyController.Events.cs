@@ -24,8 +24,9 @@ public sealed partial class LobbyController
             search?.Cancel();
         if (lobby == null)
             following?.Cancel();
-        if (lobby == null && shownLobbyId.Length > 0 && !services.IsConnected)
-            Dialogs.ShowAlert(LocalizedTerms.Common.Notice, LocalizedTerms.Lobby.Lost);   // the log-in after a broken line tells that it has ended
+        // The log-in after a broken line tells that it has ended. Who knows that the server has, knows it.
+        if (lobby == null && shownLobbyId.Length > 0 && services is { IsConnected: false, IsServerClosed: false })
+            Dialogs.ShowAlert(LocalizedTerms.Common.Notice, LocalizedTerms.Lobby.Lost);
         if ((lobby?.Id ?? "") != shownLobbyId)
         {
             shownLobbyId = lobby?.Id ?? "";
