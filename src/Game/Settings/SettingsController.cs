@@ -22,6 +22,8 @@ public sealed class SettingsController : TabController<SettingsController>
 
     public override bool IsOverlay => true;
 
+    public override bool HasTabsAtTop => true;
+
     public static SettingsController Add(SceneObject parent)
     {
         const float buttonHeight = 52, bottom = 24;

@@ -16,6 +16,8 @@ public sealed class FriendsController : TabController<FriendsController>
     /// <summary>How many players wait for an answer.</summary>
     public override int NotificationCount => requests.NotificationCount;
 
+    public override bool HasTabsAtTop => true;
+
     public static FriendsController Add(SceneObject parent)
     {
         FriendsController screen = parent.AddScreen(new FriendsController());

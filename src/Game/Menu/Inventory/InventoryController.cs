@@ -29,6 +29,8 @@ public sealed class InventoryController : TabController<InventoryController>
     /// <summary>Its number in the sidebar: things that the player hasn't looked at yet.</summary>
     public override int NotificationCount => InventoryManager.Instance.NewItemsCount;
 
+    public override bool HasTabsAtTop => true;
+
     public override void Init()
     {
         base.Init();

@@ -72,7 +72,7 @@ public sealed partial class MainController : Component, IBackHandler
     {
         Sidebar.ShowSearch(Matchmaking);
         if (Notice.IsVisible)
-            Notice.StandBelowTabs((Sidebar.Above ?? Sidebar.Current) is FriendsController or InventoryController or SettingsController);
+            Notice.StandBelowTabs((Sidebar.Above ?? Sidebar.Current) is { HasTabsAtTop: true });
     }
 
     public override void OnDestroyed()

@@ -20,6 +20,9 @@ public interface ITab
     /// <summary>A mark without a number on the screen's button.</summary>
     bool HasBadge => false;
 
+    /// <summary>The screen has tabs of its own along its upper edge, where messages would cover them.</summary>
+    bool HasTabsAtTop => false;
+
     /// <summary>Called once, when the screen is added.</summary>
     void Init();
 

@@ -26,6 +26,8 @@ public abstract class TabController<T> : Component, ITab
 
     public virtual bool HasBadge => false;
 
+    public virtual bool HasTabsAtTop => false;
+
     /// <summary>
     /// Registers the screen and creates everything below it, which stays hidden. Overriders call the base first and then
     /// wire their buttons and lists.
