@@ -14,7 +14,7 @@ static class BenchCommand
     public static readonly Command Command = new(
         "bench",
         "bench [GROUP] [--strict]",
-        "measures the game's speed and compares it with its goals",
+        "measures the game's speed and compares it with its goals; a group that it doesn't know makes it list them",
         Run);
 
     static readonly (string Name, Func<FigureReport, Task> Measure)[] Groups =

@@ -12,7 +12,7 @@ static class SimulateCommand
     public static readonly Command Command = new(
         "simulate",
         "simulate [SUBJECT] [--runs N] [--seed N] [--threads N] [--mode MODE] [--calm] [--cheat] [--players N] [--bad-lines] [--whole] [--fuzz] [--seconds N] [--level NAME] [--minutes N] [--server FILE] [--out FILE]",
-        "runs many random sessions and stops at the first that goes wrong",
+        "runs many random sessions and stops at the first that goes wrong; without a subject it lists them",
         RunAsync);
 
     /// <summary>Each simulation returns 0 when all of its runs went well. A failure prints the seed that repeats it.</summary>

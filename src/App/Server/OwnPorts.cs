@@ -29,11 +29,7 @@ static class OwnPorts
         if (Read(note) is var (relay, services) && (isNew || Store.IsInUse(usual.DataFolder)))
             return usual with { RelayPort = relay, ServicesPort = services };
 
-        var taken = IPGlobalProperties.GetIPGlobalProperties();
-        HashSet<int> takenUdp = [.. taken.GetActiveUdpListeners().Select(static end => end.Port)];
-        HashSet<int> takenTcp = [.. taken.GetActiveTcpListeners().Select(static end => end.Port)];
-        int step = Enumerable.Range(0, MostUsers).FirstOrDefault(step => !takenUdp.Contains(usual.RelayPort + step) && !takenTcp.Contains(usual.ServicesPort + step));
-        LocalServerOptions chosen = usual with { RelayPort = usual.RelayPort + step, ServicesPort = usual.ServicesPort + step };
+        LocalServerOptions chosen = FindFree(usual);
         Write(note, chosen);
         return chosen;
     }
@@ -44,6 +40,22 @@ static class OwnPorts
         using FileStream? note = Open(chosen.DataFolder);
         if (note != null)
             Write(note, chosen);
+    }
+
+    static LocalServerOptions FindFree(LocalServerOptions usual)
+    {
+        try
+        {
+            var system = IPGlobalProperties.GetIPGlobalProperties();
+            HashSet<int> udp = [.. system.GetActiveUdpListeners().Select(static end => end.Port)];
+            HashSet<int> tcp = [.. system.GetActiveTcpListeners().Select(static end => end.Port)];
+            int step = Enumerable.Range(0, MostUsers).FirstOrDefault(step => !udp.Contains(usual.RelayPort + step) && !tcp.Contains(usual.ServicesPort + step));
+            return usual with { RelayPort = usual.RelayPort + step, ServicesPort = usual.ServicesPort + step };
+        }
+        catch (NetworkInformationException)
+        {
+            return usual;   // a system that locks programs in may not tell
+        }
     }
 
     /// <summary>Of two windows that open at once, one chooses and the other reads.</summary>
