@@ -62,6 +62,40 @@ public sealed class PoseTests
         Assert.Equal(height, aim.AimPivot.Position.Y, 0.01f);
     }
 
+    /// <summary>Before each round a side stood there for eight seconds in one and the same aiming pose, and most of them in the same clothes.</summary>
+    [Fact]
+    public void Soldiers_lower_their_weapons_while_nobody_may_fire()
+    {
+        using var room = new PlayersInRoom(3);
+        PlayerController[] players = [room.Join(0, Team.Ct), room.Join(1, Team.Ct)];
+        room.Join(2, Team.Tr);
+        room.RunUntil(() => players.All(player => room.Copy(2, player) != null));
+        PlayerController[] seen = [.. players.Select(player => room.Copy(2, player)!)];
+        Assert.NotEqual(seen[0].Owner.Name, seen[1].Owner.Name);
+        foreach (PlayerController player in players)
+            room.Give(player, WeaponId.AKR);
+
+        Vector3[] Muzzles() => room.In(2, () => seen.Select(player => player.Transform.InversePoint(player.Weaponry.CurrentWeapon!.Transform.Point(Vector3.UnitZ))
+            - player.Transform.InversePoint(player.Weaponry.CurrentWeapon!.Transform.Position)).ToArray());
+
+        void Wait(double seconds)
+        {
+            for (double time = 0; time < seconds; time += 0.1)
+                Array.ForEach(players, player => room.Play(player, 0.1, new PlayerInput()));
+        }
+
+        Wait(1.5);
+        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.97f, 1.01f));
+        room.In(2, static () => PlayerManager.Instance.AreWeaponsLowered = true);
+        Wait(1);
+        Vector3[] lowered = Muzzles();
+        Assert.All(lowered, muzzle => Assert.InRange(muzzle.Z, -1, 0.8f));
+        Assert.True(Vector3.Distance(lowered[0], lowered[1]) > 0.3f, "Both hold their weapon in the same way.");
+        room.In(2, static () => PlayerManager.Instance.AreWeaponsLowered = false);
+        Wait(0.3);
+        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.97f, 1.01f));
+    }
+
     /// <summary>How fast the lower foot moves while it lies flat, as a part of the player's speed. That is a fifth of a run.</summary>
     static float MeasureSlide(PlayerInput input)
     {

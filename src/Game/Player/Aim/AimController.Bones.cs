@@ -74,6 +74,7 @@ public sealed partial class AimController
         float pitch = model.X + Math.Clamp(VectorMath.DeltaAngle(view.X, model.X), -Parameters.HeadPitchLimit, Parameters.HeadPitchLimit);
         float yaw = model.Y + Math.Clamp(VectorMath.DeltaAngle(view.Y, model.Y), -Parameters.HeadYawLimit, Parameters.HeadYawLimit);
 
+        float aimed = 1 - rest.Share;
         Turn(Vector3.UnitY, VectorMath.DeltaAngle(yaw, weapon.Y), 0.5f, 0.5f);
         Vector3 forward = Vector3.Transform(Vector3.UnitZ, upperTurn * hand);
         Vector3 right = Vector3.Transform(Vector3.UnitX, Rotations.Look(forward, Vector3.UnitY));
@@ -87,8 +88,8 @@ public sealed partial class AimController
 
         void Turn(Vector3 axis, float degrees, float lowerShare, float upperShare)
         {
-            Quaternion first = Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees * lowerShare));
-            Quaternion second = Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees * upperShare));
+            Quaternion first = Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees * lowerShare * aimed));
+            Quaternion second = Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees * upperShare * aimed));
             lowerTurn = first * lowerTurn;
             upperTurn = second * first * upperTurn;
         }

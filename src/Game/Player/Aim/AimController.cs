@@ -16,6 +16,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
     readonly StateHolder<StanceTransition> stance = new();
     AimSampleBuffer samples = new();
     BodyAnimController bodyAnim = null!;
+    RestController rest = null!;
     PlayerOcclusionController occlusion = null!;
     MovementController movement = null!;
     EyeHeight eyes = null!;
@@ -52,6 +53,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
     {
         base.SetUpController();
         bodyAnim = this.GetRequiredComponent<BodyAnimController>();
+        rest = this.GetRequiredComponent<RestController>();
         occlusion = this.GetRequiredComponent<PlayerOcclusionController>();
         movement = this.GetRequiredComponent<MovementController>();
         eyes = new EyeHeight(Parameters.StepFollowRate);

@@ -20,6 +20,10 @@ public sealed partial class BodyAnimController
     /// <summary>Grows from 0 to 1 with each double step that the legs show.</summary>
     public float GetGaitPhase() => Animator.GetFloat(BodyAnimParameters.GaitPhase);
 
+    /// <summary>Upright, on the ground, and nowhere on their way.</summary>
+    public bool StandsStill =>
+        Animator.GetFloat(BodyAnimParameters.MotionSpeed) < 0.1f && Animator.GetFloat(BodyAnimParameters.Stance) > 0.9f && Animator.GetFloat(BodyAnimParameters.AirPose) == 0;
+
     /// <summary>Where the legs go against the model, to the right and ahead. 1 is a full run upright; whoever crouches doesn't run.</summary>
     public Vector2 GetRun()
     {

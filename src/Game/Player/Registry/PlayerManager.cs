@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings.Video;
 
@@ -23,6 +24,9 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
     /// reads only what the room has in its order.
     /// </summary>
     public Func<double, double> LifeRule { get; set; } = static _ => double.PositiveInfinity;
+
+    /// <summary>Nobody may fire: soldiers stand there with lowered weapons.</summary>
+    public bool AreWeaponsLowered { get; set; }
 
     /// <summary>The player of this client, while they live.</summary>
     public PlayerController? LocalPlayer { get; private set; }
@@ -115,7 +119,8 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
             return;
         }
 
-        string id = CharacterKeys.MakeId(team, PoolOf(team).RandomAvailableKey());
+        int place = RelayNetwork.Client.Room?.Players.PlayersOfTeam(team).Count(static player => player.ActorNumber < RelayNetwork.Client.LocalPlayer.ActorNumber) ?? 0;
+        string id = CharacterKeys.MakeId(team, PoolOf(team).SkinFor(place));
         if (RelayNetwork.Client.InstantiateCharacter(id, position, rotation)?.Instance is SceneObject item)
             item.GetRequiredComponent<PlayerController>().SendInstantiate(health, armor, hasHelmet, untouchable, untouchableDuration);
         else

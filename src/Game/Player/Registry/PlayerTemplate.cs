@@ -31,6 +31,7 @@ public static class PlayerTemplate
             ArmsRoot = armsRoot,
         });
         player.Add(new BodyAnimController { Config = Assets.Load<PlayerBodyAnimConfig>(PlayerBodyAnimConfig.Path) });
+        player.Add(new RestController());
         player.Add(new WeaponryController());
         player.Add(new WeaponTakeController());
         player.Add(new PlayerHitController());

@@ -51,6 +51,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         score.SetTimeCritical(false);
         game.PrepareRoundStart();
         game.PlayerControls.BlockMovementAndFire(this);
+        PlayerManager.Instance.AreWeaponsLowered = true;
     }
 
     public override void Tick()
@@ -68,6 +69,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
     public override void Exit()
     {
         game.PlayerControls.UnblockMovementAndFire(this);
+        PlayerManager.Instance.AreWeaponsLowered = false;
         line.Hide();
     }
 
