@@ -33,7 +33,11 @@ static class PartsPage
     {
         Add("Time", 0, static score => score.ShowTimeLeft(84));
         Add("Nobody can move yet, or little time is left", 1, static score => score.ShowTimeLeft(6));
-        Add("The bomb is planted", 2, static score => score.SetBombTimerVisible(true));
+        Add("The bomb is planted", 2, static score =>
+        {
+            score.SetBombTimerVisible(true);
+            score.BeatBombTimer(0.6f);
+        });
         Add("The round is over", 3, static score => score.SetTimeVisible(false));
 
         void Add(string caption, int column, Action<TeamGameStatsView> fill)

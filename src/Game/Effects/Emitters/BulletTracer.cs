@@ -15,6 +15,9 @@ public sealed class BulletTracer : Component
     /// <summary>Metres. Bullets that hit the player end so far before their eyes: one would look along a cable.</summary>
     const float EndsBeforeEyes = 1.5f;
 
+    /// <summary>Metres. And they seem to pass beside the head: the way to the chest is a line down the whole picture.</summary>
+    const float BesideHead = 0.35f;
+
     /// <summary>Metres. Farther away it looks no thinner, or nobody would see who shoots there.</summary>
     const float NoThinnerFrom = 7;
 
@@ -52,6 +55,9 @@ public sealed class BulletTracer : Component
             width *= WidthOf(MainCamera.Instance.Require<Camera>().FieldOfView) / WidthOf(UsualFieldOfView);
         length = view.Length * factors.Length * (sight?.Length ?? 1);
         float offset = view.Offset * factors.Offset;
+        bool hitsEyes = isThirdPerson && MainCamera.Exists && Vector3.Distance(end, MainCamera.Instance.CachedTransform.Position) < EndsBeforeEyes;
+        if (hitsEyes)
+            end = PassHead(start, end, MainCamera.Instance.CachedTransform.Position);
         (origin, this.end) = (start, end);
         maxDistance = Vector3.Distance(start, end);
         IsActive = maxDistance > 0 && offset <= maxDistance;   // a shot without length has no direction
@@ -59,7 +65,7 @@ public sealed class BulletTracer : Component
         if (!IsActive)
             return;
         direction = (end - start) / maxDistance;
-        if (isThirdPerson && MainCamera.Exists && Vector3.Distance(end, MainCamera.Instance.CachedTransform.Position) < EndsBeforeEyes)
+        if (hitsEyes)
             maxDistance = Math.Max(0, maxDistance - EndsBeforeEyes);
         flown = offset;
         Transform.Rotation = Rotations.Look(direction, Vector3.UnitY);
@@ -109,6 +115,13 @@ public sealed class BulletTracer : Component
         }
 
         Transform.LocalScale = new Vector3(shownWidth, shownWidth, shownLength);
+    }
+
+    static Vector3 PassHead(Vector3 start, Vector3 end, Vector3 eye)
+    {
+        Vector3 way = eye - start, right = new(way.Z, 0, -way.X);
+        float length = right.Length();
+        return length < 0.01f ? end : eye + (right / length * MathF.CopySign(BesideHead, Vector3.Dot(end - eye, right)));
     }
 
     static float WidthOf(float fieldOfView) => MathF.Tan(float.DegreesToRadians(fieldOfView / 2));

@@ -74,7 +74,7 @@ public abstract partial class GameController
                 float left = (float)(buyWindowEnd - RelayNetwork.Client.ServerTime);
                 shop.SetTimeLeft(left);
                 button.SetTimeLeft(left);
-                button.SetTimeVisible(!GameView.GetView<GameStateView>().CountsDown);
+                button.SetTimeVisible(!GameView.GetView<GameStateView>().IsVisible);
             }
             else if (LocalPlayer != null)
             {

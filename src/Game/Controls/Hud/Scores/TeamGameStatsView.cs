@@ -22,6 +22,7 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
     Image timeField = null!;
     Text time = null!;
     Image bomb = null!;
+    GlidingBar fuse = null!;
     Score ct = null!;
     Score tr = null!;
     TeamPlayersView ctPlayers = null!;
@@ -45,10 +46,11 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
             timeField = timeField,
             time = timeField.Owner.AddText("Text", Rectangle.Fill(), "", new TextStyle(26, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), null, Corner.Center),
             bomb = timeField.Owner.AddImage("Bomb", Rectangle.At(Corner.Center, 0, 0, 28, 28), Icons.Bomb, Colors.Text),
+            fuse = timeField.Owner.AddGlidingBar("Fuse", Rectangle.Along(Side.Bottom, 5), Colors.Text),
             ctPlayers = TeamPlayersView.Add(root, "Ct players", RowAt(-halfDock - gap - rowWidth), Corner.TopRight),
             trPlayers = TeamPlayersView.Add(root, "Tr players", RowAt(halfDock + gap), Corner.TopLeft),
         };
-        view.bomb.Owner.Active = view.time.Owner.Active = timeField.Owner.Active = false;
+        view.bomb.Owner.Active = view.fuse.Owner.Active = view.time.Owner.Active = timeField.Owner.Active = false;
         root.Active = false;
         return root.Add(view);
 
@@ -103,8 +105,13 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
             timeField.Color = critical ? Colors.Danger : Color.Clear;
     }
 
-    /// <summary>With each beep of the planted bomb.</summary>
-    public void BeatBombTimer() => bomb.Owner.GetOrAdd<Pulse>().Scale(1.2f, 1, 0.3f, Motion.Arrive);
+    /// <summary>With each beep of the planted bomb: nobody knows the second, but everybody sees how the time runs out.</summary>
+    /// <param name="fuse">What is left of it, from 1 to 0.</param>
+    public void BeatBombTimer(float fuse)
+    {
+        bomb.Owner.GetOrAdd<Pulse>().Scale(1.2f, 1, 0.3f, Motion.Arrive);
+        this.fuse.SetValue(fuse);
+    }
 
     void RefreshPlayer(RelayPlayer player)
     {
@@ -115,7 +122,9 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
     void ShowField(bool showsTime, bool showsBomb)
     {
         time.Owner.Active = showsTime;
-        bomb.Owner.Active = showsBomb;
+        if (showsBomb && !bomb.Owner.Active)
+            fuse.Reset(1);
+        bomb.Owner.Active = fuse.Owner.Active = showsBomb;
         timeField.Owner.Active = showsTime || showsBomb;
         timeField.Color = showsBomb ? Colors.Danger : Color.Clear;
         ct.SetWide(!timeField.Owner.Active);

@@ -22,7 +22,7 @@ public static partial class LocalizedTerms
 
         public static string GoalOfAttackers => Of(nameof(Defuse));
 
-        public static string RoundBegins => Of(nameof(Defuse));
+        public static string Round => Of(nameof(Defuse));
 
         public static string FirstTo => Of(nameof(Defuse));
 

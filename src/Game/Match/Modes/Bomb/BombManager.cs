@@ -59,6 +59,9 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     /// <summary>When a planted bomb goes off, unless somebody defuses it.</summary>
     public double DetonationTime => PlantTime + bomb.DetonationDuration;
 
+    /// <summary>Of a planted bomb: 1 at first, 0 when it goes off.</summary>
+    public float FuseLeft => (float)Math.Clamp((DetonationTime - RelayNetwork.Client.ServerTime) / bomb.DetonationDuration, 0, 1);
+
     public double DefuseStartTime { get; private set; }
 
     /// <summary>Only of a bomb that has exploded.</summary>

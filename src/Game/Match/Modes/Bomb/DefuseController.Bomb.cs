@@ -64,7 +64,7 @@ public sealed partial class DefuseController
             return;
         TeamGameStatsView score = GameView.GetView<TeamGameStatsView>();
         score.SetBombTimerVisible(true);
-        score.BeatBombTimer();
+        score.BeatBombTimer(BombManager.Instance.FuseLeft);
     }
 
     public void OnBombExploded(RelayPlayer? planter)

@@ -77,7 +77,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
     {
         if (ElapsedTime < Duration)
         {
-            line.SetCountdown(LocalizedTerms.Defuse.RoundBegins.With(RelayNetwork.Client.Room!.GetRoundNumber()), RemainingTime);
+            line.SetText(LocalizedTerms.Defuse.Round.With(RelayNetwork.Client.Room!.GetRoundNumber()));   // the time until it begins stands between the scores
             line.SetNote(BombManager.Instance.IsLocalBomber ? LocalizedTerms.Defuse.YouCarryBomb : game.WayToWin);
             line.Show();
         }
