@@ -94,35 +94,39 @@ public sealed partial class MatchBot
     /// Several who fight the same enemy stand beside each other, not one before the other: whoever is behind sees nothing but a neck. So a bot
     /// takes a step aside, even while it fires, until all have their own lane to the enemy.
     /// </summary>
-    /// <returns>Null with nobody before it or behind it.</returns>
+    /// <returns>Null with nobody before it or behind it, or without room.</returns>
     Vector3? LeaveLane(PlayerController own, PlayerController enemy, float seconds)
     {
-        const float width = 0.9f, secondsOfStep = 0.3f, farthest = 12;
+        const float secondsOfStep = 0.3f;
+        Vector3 place = own.Transform.Position;
         untilLaneIsFree -= seconds;
         if (untilLaneIsFree > 0)
-            return legs.HasRoom(own.Transform.Position, stepAside) ? stepAside : null;
-        Vector3 place = own.Transform.Position, target = enemy.Transform.Position;
+            return legs.HasRoom(place, stepAside) ? stepAside : null;
         foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
         {
-            if (friend.Team != own.Team || friend.Health < 1)
+            if (friend.Team != own.Team || friend.Health < 1 || FindStepAside(place, friend.Transform.Position, enemy.Transform.Position) is not { } step)
                 continue;
-            Vector3 way = BotLegs.Flat(friend.Transform.Position - place), toEnemy = BotLegs.Flat(target - place);
-            bool isBefore = Vector3.Dot(way, toEnemy) > 0;
-            Vector3 lane = isBefore ? toEnemy : toEnemy - way;   // that of whoever is behind
-            if (way.Length() > farthest || lane.Length() < CloseMetres || (isBefore && way.Length() > toEnemy.Length()))
-                continue;
-            Vector3 right = Vector3.Normalize(new Vector3(lane.Z, 0, -lane.X));
-            float beside = -Vector3.Dot(way, right);
-            if (MathF.Abs(beside) > width)
-                continue;
-            stepAside = beside < 0 ? -right : right;
-            if (!legs.HasRoom(place, stepAside))
-                stepAside = -stepAside;
+            stepAside = legs.HasRoom(place, step) ? step : -step;
             untilLaneIsFree = secondsOfStep;
             return legs.HasRoom(place, stepAside) ? stepAside : null;
         }
 
         return null;
+    }
+
+    /// <summary>Out of a friend's way to an enemy, or past a friend who stands in one's own. Two who do so go to different sides.</summary>
+    /// <returns>Null if both have a lane.</returns>
+    internal static Vector3? FindStepAside(Vector3 own, Vector3 friend, Vector3 enemy)
+    {
+        const float width = 0.9f, farthest = 12;
+        Vector3 toFriend = BotLegs.Flat(friend - own), toEnemy = BotLegs.Flat(enemy - own);
+        bool isBehind = Vector3.Dot(toFriend, toEnemy) > 0;
+        Vector3 lane = isBehind ? toEnemy : toEnemy - toFriend;   // of the one who is behind
+        if (toFriend.Length() > farthest || lane.Length() < CloseMetres || (isBehind && toFriend.Length() > toEnemy.Length()))
+            return null;
+        Vector3 right = Vector3.Normalize(new Vector3(lane.Z, 0, -lane.X));
+        float aside = -Vector3.Dot(toFriend, right);
+        return MathF.Abs(aside) > width ? null : aside < 0 || (aside == 0 && isBehind) ? -right : right;
     }
 
     /// <param name="hasFought">Until now. The fight may have led it away from where it had arrived.</param>
