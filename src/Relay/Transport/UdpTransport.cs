@@ -83,7 +83,7 @@ public sealed class UdpTransport : ITransport, ILiteNetEventListener
         peer = null;
     }
 
-    public void Dispose() => manager.Stop();
+    public void Dispose() => Stop(manager);
 
     void ILiteNetEventListener.OnPeerConnected(LiteNetPeer connected)
     {
@@ -178,10 +178,15 @@ public sealed class UdpTransport : ITransport, ILiteNetEventListener
     /// </summary>
     void Renew()
     {
-        var old = manager;
+        Stop(manager);
         manager = CreateManager();
+    }
+
+    /// <summary>Its threads take up to 50 ms to end, and it waits for them: the menu stood still for each bot of the last match.</summary>
+    void Stop(LiteNetManager old)
+    {
         if (hasThreads)
-            _ = Task.Run(old.Stop);   // it waits for its threads
+            _ = Task.Run(old.Stop);
         else
             old.Stop();
     }
