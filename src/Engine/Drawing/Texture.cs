@@ -36,6 +36,9 @@ public sealed class Texture : EngineObject
 
     public Picture Picture => picture ??= readAgain!();
 
+    /// <summary>They are in this process's memory, so that it takes no time to get them.</summary>
+    internal bool HasPixels => picture != null;
+
     /// <summary>Part of the world: the quality settings may show it with fewer pixels.</summary>
     public bool IsScenery { get; init; }
 
