@@ -55,6 +55,9 @@ sealed partial class WorldRenderer
         Rlgl.DisableColorBlend();
         if (prepared != level && quality.Effects != EffectQuality.Low)
             PrepareShadows(quality);
+
+        // For the colours of a death, which the first life brings along: the memory for it would take half of a frame there.
+        plain ??= new RenderTarget(graphics.Width, graphics.Height, 1, Functions);
         RenderTarget? target = BeginTarget(quality, view.Camera.Grading);
         Rlgl.Viewport(0, 0, 1, 1);
         if (prepared != level)
@@ -147,9 +150,8 @@ sealed partial class WorldRenderer
     /// <summary>Colours are graded when a player dies.</summary>
     void PrepareGrading()
     {
-        using var small = new RenderTarget(3, 3, 1, Functions);
-        Functions.Copy(0, small.Framebuffer, 3, 3);
-        DrawScreen(small, white, 0);
+        Functions.Copy(0, plain!.Framebuffer, 3, 3);
+        DrawScreen(plain, white, 0);
     }
 
     void PrepareSprites(Texture? marks, CameraView view)
