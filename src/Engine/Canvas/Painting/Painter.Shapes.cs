@@ -8,6 +8,9 @@ public sealed partial class Painter
     /// <summary>Larger shapes are drawn enlarged, so that they fit into the atlas.</summary>
     const int LargestCorner = 480;
 
+    /// <summary>Pixels along each side of an empty square that are worth two triangles more.</summary>
+    const int LeastEmpty = 16;
+
     readonly VectorPath scaledPath = new();
 
     internal void Rounded(Area area, float radius, float outline, float blur, Color color)
@@ -51,19 +54,35 @@ public sealed partial class Painter
         Span<float> fromX = [place.X, place.X + corner, middleX, middleX, place.X + corner + 1, place.X + place.Width];
         Span<float> fromY = [place.Y, place.Y + corner, middleY, middleY, place.Y + corner + 1, place.Y + place.Height];
         PictureSource source = PictureSource.Atlas(place.Page);
+        int empty = line > 0 && blurPixels == 0 && shown == corner ? (int)((round - line - 1) * MathF.Sqrt(0.5f)) : 0;
         for (int y = 0; y < 3; y++)
         {
             for (int x = 0; x < 3; x++)
             {
                 if (x == 1 && y == 1 && line > 0)
                     continue;
-                Quad(
-                    new PixelArea(toX[x], toY[y], toX[x + 1], toY[y + 1]),
-                    new PixelArea(fromX[x * 2], fromY[y * 2], fromX[(x * 2) + 1], fromY[(y * 2) + 1]),
-                    source,
-                    color);
+                var part = new PixelArea(toX[x], toY[y], toX[x + 1], toY[y + 1]);
+                var read = new PixelArea(fromX[x * 2], fromY[y * 2], fromX[(x * 2) + 1], fromY[(y * 2) + 1]);
+                if (x != 1 && y != 1 && empty >= LeastEmpty)
+                    LineCorner(part, read, empty, x == 0, y == 0, source, color);
+                else
+                    Quad(part, read, source, color);
             }
         }
+    }
+
+    /// <summary>A corner of an outline, without the empty square inside of its bow.</summary>
+    void LineCorner(PixelArea to, PixelArea read, int empty, bool isLeft, bool isTop, in PictureSource source, Color color)
+    {
+        float line = to.Height - empty;
+        float edge = isTop ? to.Top + line : to.Bottom - line, fromEdge = isTop ? read.Top + line : read.Bottom - line;
+        Quad(isTop ? to with { Bottom = edge } : to with { Top = edge }, isTop ? read with { Bottom = fromEdge } : read with { Top = fromEdge }, source, color);
+        (to, read) = isTop ? (to with { Top = edge }, read with { Top = fromEdge }) : (to with { Bottom = edge }, read with { Bottom = fromEdge });
+        Quad(
+            isLeft ? to with { Right = to.Left + line } : to with { Left = to.Right - line },
+            isLeft ? read with { Right = read.Left + line } : read with { Left = read.Right - line },
+            source,
+            color);
     }
 
     internal void Icon(Icon icon, Area area, Color color)

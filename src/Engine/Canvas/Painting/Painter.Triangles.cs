@@ -208,9 +208,36 @@ public sealed partial class Painter
         count = Keep(b[..count], a, new Vector2(-1, 0), clip.Right);
         count = Keep(a[..count], b, new Vector2(0, 1), -clip.Top);
         count = Keep(b[..count], a, new Vector2(0, -1), clip.Bottom);
+        PixelArea middle = state.Mask == default ? default : state.Mask.Middle.Cut(clip);
+        if (middle.IsEmpty || middle.Width * middle.Height < LeastMiddle)
+        {
+            Fan(a[..count], source, color);
+            return;
+        }
+
+        // As of an upright area: only the rim needs the program that cuts out a round mask.
+        ReadOnlySpan<CutLine> sides =
+            [new(new Vector2(1, 0), -middle.Left, 0), new(new Vector2(-1, 0), middle.Right, 0), new(new Vector2(0, 1), -middle.Top, 0), new(new Vector2(0, -1), middle.Bottom, 0)];
+        foreach (CutLine side in sides)
+        {
+            int beyond = Keep(a[..count], b, -side.Direction, -side.Distance);
+            Fan(b[..beyond], source, color);
+            count = Keep(a[..count], b, side.Direction, side.Distance);
+            b[..count].CopyTo(a);
+        }
+
+        RoundMask mask = state.Mask;
+        state.Mask = default;
+        Fan(a[..count], source, color);
+        state.Mask = mask;
+    }
+
+    /// <summary>A convex shape as triangles around its first corner.</summary>
+    void Fan(ReadOnlySpan<TexturedCorner> a, in PictureSource source, Color color)
+    {
+        int count = a.Length;
         if (count < 3)
             return;
-
         var size = new Vector2(source.Width, source.Height);
         Span<CanvasVertex> room = list.Take((count - 2) * 3, source.Texture, source.Page, state.Mask);
         for (int i = 2; i < count; i++)
