@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.App.Bench;
+using Quorvane.Zandrove.App.Bench.Evening;
 using Quorvane.Zandrove.App.Bench.Looks;
 using Quorvane.Zandrove.App.Bench.Match;
 using Quorvane.Zandrove.App.Bench.Menu;
@@ -11,13 +12,16 @@ namespace Quorvane.Zandrove.App.Commands;
 /// <summary>Measures and prints one line for each figure. With <c>--strict</c>, a missed goal is a failure.</summary>
 static class BenchCommand
 {
+    /// <summary>One on each level. Whoever has twenty minutes asks for twenty.</summary>
+    const int MatchesOfEvening = 5;
+
     public static readonly Command Command = new(
         "bench",
-        "bench [GROUP] [--strict]",
+        "bench [GROUP] [--strict] [--matches N]",
         "measures the game's speed and compares it with its goals; a group that it doesn't know makes it list them",
         Run);
 
-    static readonly (string Name, Func<FigureReport, Task> Measure)[] Groups =
+    static (string Name, Func<FigureReport, Task> Measure)[] GroupsFor(Options options) =>
     [
         ("relay", RelayBench.Measure),
         ("ground", GroundBench.Measure),
@@ -26,6 +30,7 @@ static class BenchCommand
         ("players", PlayersBench.Measure),
         ("match", MatchBench.Measure),
         ("played", PlayedMatchBench.Measure),
+        ("evening", report => EveningBench.Measure(report, options.Whole("matches", MatchesOfEvening))),
         ("senses", SensesBench.Measure),
         ("looks", LooksBench.Measure),
         ("ui", UiBench.Measure),
@@ -36,11 +41,12 @@ static class BenchCommand
 
     static Task<int> Run(Options options)
     {
+        var groups = GroupsFor(options);
         var chosen = options.Plain.Count == 0
-            ? Groups
-            : [.. options.Plain.Select(name => Groups.FirstOrDefault(g => g.Name == name) is { Name: not null } group
+            ? groups
+            : [.. options.Plain.Select(name => groups.FirstOrDefault(g => g.Name == name) is { Name: not null } group
                 ? group
-                : throw new UsageException($"There is no group \"{name}\". There are: {string.Join(", ", Groups.Select(g => g.Name))}."))];
+                : throw new UsageException($"There is no group \"{name}\". There are: {string.Join(", ", groups.Select(g => g.Name))}."))];
 
         var report = new FigureReport(Console.Out);
         foreach (var (name, measure) in chosen)

@@ -5,6 +5,7 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Vorn;
+using Quorvane.Zandrove.App.Bench.Evening;
 using Quorvane.Zandrove.App.Bench.Menu;
 using Quorvane.Zandrove.App.PlayedMatch;
 using Quorvane.Zandrove.App.Server;
@@ -31,7 +32,7 @@ static class PlayCommand
         Run)
     {
         // From a notice that the player clicked, and from who measures the start; and a sound of the assets in place of the microphone.
-        UnlistedOptions = $"--friend-requests --join-lobby --open-chat --microphone --{StartWatch.Option}",
+        UnlistedOptions = $"--friend-requests --join-lobby --open-chat --microphone --{StartWatch.Option} --{EveningWatch.Option}",
     };
 
     /// <summary>So many run about with the player before there are matches to join.</summary>
@@ -103,6 +104,8 @@ static class PlayCommand
             if (!GalleryPages.Has(scene))
                 scene = Connect(scene, log, server);
             PrepareMatches(scene, log.CreateLogger("rehearsal")).Forget();
+            if (options.Has(EveningWatch.Option))
+                EveningWatch.Install(options.Whole(EveningWatch.Option, 1));
             // Only a server on this machine lets bots in: they have no accounts.
             if (server != null)
                 Opponents.Install(wish.Players);

@@ -81,6 +81,9 @@ public sealed class WorldDrawing
     /// </summary>
     public void Prepare(Texture texture) => awaited.Add(texture);
 
+    /// <summary>Waits for the last pixel of the frame before, where the game goes on meanwhile: for who measures frames.</summary>
+    public void FinishPicture() => Output?.ShowWaiting();
+
     internal void Add(Camera camera) => cameras.Add(camera);
 
     internal void Remove(Camera camera) => cameras.Remove(camera);

@@ -22,7 +22,6 @@ static class PlayedMatchBench
 {
     const double Limit = 60;
     const double PlayedSeconds = 75;
-    const int ShownFrames = 10;
     const double FrameTime = 1 / 60.0;
 
     public static Task Measure(FigureReport report)
@@ -34,10 +33,10 @@ static class PlayedMatchBench
         using var window = new GameWindow("Zandrove", 1280, 720, visible: false);
         using World world = CreateWorld(relay.Port);
         Task.Run(static () => FightRehearsal.Run(NullLogger.Instance));
-        var frames = new SlowFrames(world);
+        var frames = new SlowFrames();
         report.Note("from the start to the choice of a side", MeasureStart(window, world), "s");
         Play(window, world, frames);
-        frames.Print(report, ShownFrames);
+        frames.Print(report);
         return Task.CompletedTask;
     }
 
@@ -76,6 +75,7 @@ static class PlayedMatchBench
     static void Play(GameWindow window, World world, SlowFrames frames)
     {
         const double secondsToChoose = 5;
+        var course = new FrameCourse(world);
         double start = world.Clock.RealSeconds;
         double last = start;
         while (last < start + PlayedSeconds)
@@ -83,7 +83,10 @@ static class PlayedMatchBench
             double now = world.Clock.RealSeconds;
             if (now > start + secondsToChoose)
                 Steer(world);
-            frames.Measure(() => window.Step(world, (float)(now - last)), now - start);
+            course.Begin();
+            window.Step(world, (float)(now - last));
+            if (frames.Add(course.End()))
+                frames.Remember(course.Describe(string.Create(CultureInfo.InvariantCulture, $"at {now - start:0.0} s")));
             last = now;
             double rest = FrameTime - (world.Clock.RealSeconds - now);
             if (rest > 0)
@@ -100,50 +103,5 @@ static class PlayedMatchBench
             game.SelectTeam(game.CanJoinTeam(Team.Tr) ? Team.Tr : Team.Ct);
         if (PlayerControls.Instance is { Simulator: not MatchBot } controls)
             controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(1)));
-    }
-
-    /// <summary>Remembers what each frame was spent on.</summary>
-    sealed class SlowFrames
-    {
-        static readonly string[] Parts = ["messages", "game", "late steps", "sending", "picture"];
-
-        readonly List<(double Milliseconds, string Course)> all = [];
-        readonly long[] times = new long[Parts.Length + 1];
-
-        public SlowFrames(World world)
-        {
-            FrameStage[] ends = [FrameStage.Receive, FrameStage.Animate, FrameStage.BeforeDraw, FrameStage.Send];
-            for (int i = 0; i < ends.Length; i++)
-            {
-                int part = i + 1;
-                world.AddTurn(ends[i], _ => times[part] = TimeProvider.System.GetTimestamp());
-            }
-        }
-
-        public void Measure(Action frame, double second)
-        {
-            double paused = GC.GetTotalPauseDuration().TotalMilliseconds;
-            double computed = FrameTimes.SecondsOfThisThread();
-            times[0] = TimeProvider.System.GetTimestamp();
-            frame();
-            times[^1] = TimeProvider.System.GetTimestamp();
-            double whole = MillisecondsBetween(0, Parts.Length);
-            paused = GC.GetTotalPauseDuration().TotalMilliseconds - paused;
-            computed = (FrameTimes.SecondsOfThisThread() - computed) * 1000;
-            string course = string.Join(", ", Parts.Select((part, i) => string.Create(CultureInfo.InvariantCulture, $"{part} {MillisecondsBetween(i, i + 1):0}")));
-            all.Add((whole, string.Create(CultureInfo.InvariantCulture, $"at {second:0.0} s: {course}; computed {computed:0}, memory {paused:0}")));
-        }
-
-        public void Print(FigureReport report, int count)
-        {
-            double[] sorted = [.. all.Select(static frame => frame.Milliseconds).Order()];
-            report.Note("the median frame", sorted[sorted.Length / 2], "ms");
-            report.Note("99 of 100 frames take less than", sorted[sorted.Length * 99 / 100], "ms");
-            report.AtMost("the slowest frame", sorted[^1], "ms", 30);
-            foreach (var (milliseconds, course) in all.OrderByDescending(static frame => frame.Milliseconds).Take(count))
-                report.Note("  " + course, milliseconds, "ms");
-        }
-
-        double MillisecondsBetween(int from, int to) => TimeProvider.System.GetElapsedTime(times[from], times[to]).TotalMilliseconds;
     }
 }
