@@ -83,6 +83,31 @@ public sealed class LobbyPagesTests : IDisposable
     }
 
     [Fact]
+    public void Members_are_sent_away_and_invitations_withdrawn_with_a_click_on_them()
+    {
+        List<FoxieMessage> kicked = Requests.Hear(FoxieTypes.KickFromLobby), withdrawn = Requests.Hear(FoxieTypes.RevokeLobbyInvite);
+        ClickPlaceOf("Clara");
+        Assert.Equal([LocalizedTerms.FriendActions.SendMessage, LocalizedTerms.FriendActions.Kick, LocalizedTerms.FriendActions.Remove], screen.Offered);
+        screen.Click(LocalizedTerms.FriendActions.Kick);
+        ClickPlaceOf("Greta");
+        Assert.Equal([LocalizedTerms.FriendActions.RevokeInvite, LocalizedTerms.FriendActions.SendMessage, LocalizedTerms.FriendActions.Remove], screen.Offered);
+        screen.Click(LocalizedTerms.FriendActions.RevokeInvite);
+        screen.Until(() => kicked.Count + withdrawn.Count == 2, 5);
+        Assert.Equal((InventedProfile.Player("Clara").Id, InventedProfile.Player("Greta").Id), (kicked[0].FindText("userId"), withdrawn[0].FindText("userId")));
+
+        ClickPlaceOf("David");
+        screen.Click(LocalizedTerms.FriendActions.SendMessage);
+        screen.Step(30);
+        Assert.True(MessagesController.Instance!.IsConversationOpenWith(InventedProfile.Player("David").Id));
+
+        void ClickPlaceOf(string name)
+        {
+            screen.Click(screen.World.FindComponents<LobbyMemberView>().Single(place => place.Member?.Name == name).Rectangle);
+            screen.Step(10);
+        }
+    }
+
+    [Fact]
     public void Only_the_leader_chooses_and_starts()
     {
         string[] options = ["Mode", "Map", "Type"];

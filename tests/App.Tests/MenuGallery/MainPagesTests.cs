@@ -44,6 +44,38 @@ public sealed class MainPagesTests : IDisposable
         Assert.True(screen.Shows(LocalizedTerms.Play.FriendsOnline.With(3, 8)));
     }
 
+    [Fact]
+    public void A_notice_of_a_message_leads_to_its_talk_also_from_another_one()
+    {
+        MainController.Instance!.ShowChatMessageNotice(FoxieVorn.ParseFriend(InventedProfile.Player("Clara").Write()), "Where are you?");
+        MessagesController.Instance!.OpenConversationWithId(InventedProfile.Player("Greta").Id);
+        screen.Step(30);
+        screen.Click(Notice.Rectangle);
+        screen.Step(30);
+        Assert.True(MessagesController.Instance.IsConversationOpenWith(InventedProfile.Player("Clara").Id));
+    }
+
+    [Fact]
+    public void Play_leads_to_the_shop_and_to_the_medals()
+    {
+        screen.Click(LocalizedTerms.Play.Medals);
+        Assert.True(MedalsController.Instance!.IsOpen);
+        screen.Strike(Key.Escape);
+        screen.Click(LocalizedTerms.Play.CasesInShop);
+        screen.Step(30);
+        Assert.True(!MedalsController.Instance.IsOpen && ShopTabController.Instance!.IsOpen);
+    }
+
+    [Fact]
+    public void Whoever_signs_out_comes_to_the_sign_in()
+    {
+        screen.Click("Settings");
+        screen.Step(30);
+        screen.Click(LocalizedTerms.Account.SignOut);
+        screen.Until(() => screen.World.FindComponent<LoginDialog>() != null, 10);
+        Assert.True(FoxieVorn.Instance!.IsSignedOut);
+    }
+
     /// <summary>The price is what one has paid, or what came in.</summary>
     [Fact]
     public void Trades_are_news_and_withdrawn_offers_are_none()

@@ -70,6 +70,28 @@ public sealed class MarketListPagesTests
         }
     }
 
+    [Fact]
+    public void A_thing_is_found_by_letters_of_its_name_and_opens_with_a_click()
+    {
+        using TestScreen screen = Open("Market");
+        screen.Click(LocalizedTerms.Marketplace.Filter);
+        screen.Step(30);
+        screen.Click(LocalizedTerms.Marketplace.ClearFilter);
+        screen.Click(LocalizedTerms.Marketplace.FilterName);
+        screen.Input.Type("tiger");
+        screen.Step(2);
+        screen.World.FindComponents<FilterItemView>().First(static item => item.Filter.Caption == "Origin").OnClick();
+        screen.Click(LocalizedTerms.Marketplace.ApplyFilter);
+        screen.Step(30);
+        Assert.Equal(["AKR Tiger", "M4 Tiger"], Cells(screen).Select(static cell => $"{cell.KindText!.Value} {cell.NameText!.Value}").Order());
+        screen.Click(Cells(screen)[0].Rectangle);
+        screen.Step(30);
+        Assert.Equal((true, true), (TradeController.Instance!.IsOpen, screen.Shows(TradeController.Instance.Thing!.Definition.Name)));
+        screen.Strike(Key.Escape);
+        screen.Step(30);
+        Assert.Equal((false, 2), (TradeController.Instance.IsOpen, Cells(screen).Length));
+    }
+
     [Theory]
     [InlineData(MarketplaceRequestKind.Sale, FoxieTypes.CloseSale, "0")]
     [InlineData(MarketplaceRequestKind.Purchase, FoxieTypes.ClosePurchase, "44003")]

@@ -207,8 +207,13 @@ public sealed class MarketPagesTests
         foreach (var (typed, read) in new (string, int?)[] { ($"{most}", most), ($"{most + 1}", null), ("0", null), ("2", 2) })
         {
             count.Value = typed;
-            Assert.Equal((read, read == null), (CreatePurchaseController.Instance.Count, screen.Shows(LocalizedTerms.Marketplace.CountHint.With(most))));
+            Assert.Equal((read, read == null, read != null), (CreatePurchaseController.Instance.Count, screen.Shows(LocalizedTerms.Marketplace.CountHint.With(most)), MayOrder()));
         }
+
+        CreatePurchaseController.Instance.Owner.GetAllBelow<TextField>()[0].Value = "";
+        Assert.False(MayOrder());
+
+        static bool MayOrder() => CreatePurchaseController.Instance!.Owner.FindBelow("Main")!.Require<Button>().Interactable;
     }
 
     [Fact]

@@ -83,6 +83,20 @@ public sealed class MessagesPagesTests
         Assert.Empty(sent);
     }
 
+    [Fact]
+    public void What_is_refused_after_one_has_gone_to_another_talk_waits_in_its_own()
+    {
+        using TestScreen screen = OpenTalk();
+        Requests.Refuse(FoxieTypes.SendMessage, Refusal.TooOften);
+        screen.Input.Type("are you there?");
+        screen.Strike(Key.Enter);
+        Choose(screen, "Clara");
+        screen.Step(60);
+        Assert.Equal("", Talk!.Draft);
+        Choose(screen, "Greta");
+        Assert.Equal("are you there?", Talk.Draft);
+    }
+
     /// <summary>The first Escape leaves the field, the second one the talk.</summary>
     [Fact]
     public void Escape_with_words_in_the_field_does_not_close_the_messages()

@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -27,6 +28,50 @@ public sealed class ThingsPagesTests
         screen.Step(30);
         screen.Click(screen.World.FindComponent<InventoryItemView>()!.Rectangle);
         Assert.Equal(offered.Split(' ').Select(static name => LocalizedTerms.Get($"{(name == "Find" ? "Marketplace" : "Inventory")}/{name}")), screen.Offered);
+    }
+
+    [Theory]
+    [InlineData(Rifle, 0, "Equip")]
+    [InlineData(Rifle, ItemStateFlags.Equipped, "Unequip")]
+    [InlineData(Rifle, 0, "Inspect")]
+    [InlineData(Rifle, 0, "Craft")]
+    [InlineData(Case, 0, "Open")]
+    [InlineData(Rifle, 0, "Find")]
+    public void Each_line_of_a_things_menu_does_what_it_says(string definition, int state, string line)
+    {
+        using TestScreen screen = Open("Inventory");
+        Own($"1;{definition};{state}");
+        List<FoxieMessage> worn = Requests.Hear(FoxieTypes.SetItemState);
+        Requests.Hear(FoxieTypes.GetMarketItem, ("record", new MarketItemText(44003, 0, 0, 5, 1).Write()));
+        screen.Step(30);
+        screen.Click(screen.World.FindComponent<InventoryItemView>()!.Rectangle);
+        screen.Click(line == "Find" ? LocalizedTerms.Marketplace.Find : LocalizedTerms.Get($"Inventory/{line}"));
+        screen.Step(60);
+        Assert.True(line switch
+        {
+            "Equip" => worn.Single().FindNumber("state") == ItemStateFlags.Equipped,
+            "Unequip" => worn.Single().FindNumber("state") == ItemStateFlags.None,
+            "Inspect" => InspectController.Instance!.Thing?.Id == 44003,
+            "Craft" => CraftController.Instance!.IsOpen,
+            "Open" => OpenCaseController.Instance!.IsOpen,
+            _ => TradeController.Instance!.Thing?.DefinitionId == 44003,
+        });
+    }
+
+    [Fact]
+    public void What_could_not_be_crafted_says_why_and_leaves_the_things()
+    {
+        using TestScreen screen = Open("Inventory");
+        Own([.. Enumerable.Range(1, 10).Select(static id => $"{id};44001;0")]);
+        screen.Step(30);
+        Requests.Refuse(FoxieTypes.CraftItems, Refusal.InventoryFull);
+        CraftController.Instance!.Show(InventoryManager.Instance.Items[0]);
+        screen.Step(30);
+        foreach (InventoryItemView cell in screen.World.FindComponents<InventoryItemView>().Where(static cell => cell.IsRunning).Skip(1))
+            screen.Click(cell.Rectangle);
+        screen.Strike(Key.Enter);
+        screen.Until(() => screen.Shows(LocalizedTerms.Inventory.CraftFailed) && screen.Shows(LocalizedTerms.Refusals.InventoryFull), 5);
+        Assert.Equal(10, InventoryManager.Instance.Items.Count);
     }
 
     [Fact]
@@ -151,6 +196,16 @@ public sealed class ThingsPagesTests
         Assert.True(CoinCurrencyController.Instance!.IsOpen);
         screen.Click(LocalizedTerms.Inventory.Exchange);
         screen.Until(static () => !CoinCurrencyController.Instance.IsOpen, 5);
+    }
+
+    [Fact]
+    public void Whoever_needs_gold_is_led_to_what_they_could_sell()
+    {
+        using TestScreen screen = Open("Gold");
+        Assert.True(screen.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(85)));
+        screen.Click(LocalizedTerms.Inventory.OwnItems);
+        screen.Step(30);
+        Assert.Equal((false, true), (GoldCurrencyController.Instance!.IsOpen, InventoryTabController.Instance!.IsOpen));
     }
 
     [Fact]

@@ -113,6 +113,7 @@ public sealed class ChatTests : IAsyncLifetime
         Assert.Empty(services.Notices);
         Conversation seen = Assert.Single(Chat.Conversations(boris));
         Assert.Equal(("Anna, Boris", 2, 1), (seen.Group!.Name, seen.Group.Members.Count, seen.Unread));
+        Assert.Equal((1, 0), (Chat.CountUnread(boris), Chat.CountUnreadMessages(boris)));   // the game's own list has no groups
         Assert.Equal(Refusal.Unknown, await Refused.Why(Chat.SendToGroup(clara, group.Id, "me too")));
         Assert.Empty(Chat.InGroup(clara, group.Id, 0, 10));
 

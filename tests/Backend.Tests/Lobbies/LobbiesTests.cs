@@ -174,6 +174,16 @@ public sealed class LobbiesTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_came_when_a_stranger_asked_can_be_asked_again_at_once()
+    {
+        await Lobbies.Invite(anna, boris);
+        await Lobbies.Join(boris, lobbyId);
+        await Lobbies.Leave(boris);
+        await Lobbies.Invite(anna, boris);
+        Assert.Single(Lobbies.InvitationsOf(boris));
+    }
+
+    [Fact]
     public async Task Maps_go_with_their_mode_and_a_room_with_the_search()
     {
         var room = new RelayRoom("eu", "defuse 1", "1");

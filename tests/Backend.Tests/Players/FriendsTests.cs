@@ -97,6 +97,9 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.Empty(Friends.List(anna, [RequestInitiator, Blocked], 0, 10));
         Assert.Equal(["Zoe 2", "Zoe 3"], Friends.List(anna, [Friend], 1, 2).Select(friend => friend.Player.Name));
         Assert.Equal(["Zoe 4"], Friends.Search(anna, "zOE", 2, 2).Select(friend => friend.Player.Name));
+        await services.Join("Zoe");
+        await services.Join("Chloe Zoe");
+        Assert.Equal(["Zoe", "Zoe 0", "Zoe 1"], Friends.Search(anna, "zoe", 0, 3).Select(friend => friend.Player.Name));   // who is called just so comes first
         Assert.Equal([boris], Friends.Search(anna, "борис", 0, 10).Select(friend => friend.Player.Id));
         Assert.Equal([boris], Friends.Search(anna, boris, 0, 10).Select(friend => friend.Player.Id));
         Assert.Empty(Friends.Search(anna, "%", 0, 10));

@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Quorvane.Backend.Rpc;
 using Quorvane.Backend.Web;
 using Quorvane.Services.Tests.Support;
+using Quorvane.Vorn;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -10,6 +11,8 @@ namespace Quorvane.Backend.Tests.Web;
 /// <summary>Lobbies and talks, as games reach them.</summary>
 public sealed class WebPeopleTests : IAsyncLifetime
 {
+    const int GoldMedal = 102;
+
     static readonly TimeSpan Soon = TimeSpan.FromSeconds(10);
 
     readonly string folder = Directory.CreateTempSubdirectory("people").FullName;
@@ -20,7 +23,9 @@ public sealed class WebPeopleTests : IAsyncLifetime
     public WebPeopleTests()
     {
         var log = new RecordingLog();
-        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true, Time = clock }, log);
+        SeedData seeds = SeedData.Load();
+        seeds = seeds with { Accounts = seeds.Accounts with { StartingItems = [GoldMedal] } };
+        services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true, Time = clock, Seeds = seeds }, log);
         port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log, clock);
         _ = new WebServices(services, new WebDoor(port, log, clock));
         port.Start();
@@ -181,6 +186,21 @@ public sealed class WebPeopleTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_lobby_sees_the_medal_that_a_member_puts_on()
+    {
+        var (anna, annaId) = await Join("anna");
+        var (boris, borisId) = await Join("boris");
+        using WebPlayer first = anna, second = boris;
+        await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
+        await boris.Ask(new FoxieMessage(FoxieTypes.JoinLobby) { ["id"] = services.Players.PresenceOf(annaId).LobbyId });
+        int medal = services.Inventory.Of(borisId).Items.Single(static item => item.Definition == GoldMedal).Id;
+        await boris.Ask(new FoxieMessage(FoxieTypes.SetItemState) { ["id"] = medal, ["state"] = ItemStateFlags.Equipped });
+        await anna.Ask(new FoxieMessage(FoxieTypes.GetConversations));
+        FoxieMessage lobby = anna.Heard.Last(static message => message.Type == FoxieTypes.LobbyUpdate).FindTable(ProfileKeys.Lobby)!;
+        Assert.Equal($"{GoldMedal}", lobby.FindTable(LobbyKeys.Data)!.FindText(Vorn.Lobby.BadgeKey(borisId)));
+    }
+
+    [Fact]
     public async Task Messages_are_counted_until_they_are_read()
     {
         var (anna, annaId) = await Join("anna");
@@ -191,12 +211,15 @@ public sealed class WebPeopleTests : IAsyncLifetime
 
         string record = Assert.IsType<string>(Assert.Single((await boris.Ask(new FoxieMessage(FoxieTypes.GetConversations))).FindList("list")!));
         Assert.Equal(["3", "three"], RecordText.Split('#', record)[1..3]);
-        Assert.Equal([1, 2, 3], Counts(boris));
+        await boris.Ask(new FoxieMessage(FoxieTypes.GetMessages) { ["userId"] = annaId, ["page"] = 1, ["pageSize"] = 1 });
+        Assert.Equal([1, 2, 3], Counts(boris));   // the newest wasn't among them
         await boris.Ask(new FoxieMessage(FoxieTypes.MarkRead) { ["userId"] = annaId });
         Assert.Equal([1, 2, 3, 0], Counts(boris));
 
         Assert.Equal((int)Refusal.Invalid, (await boris.Ask(Talk(borisId))).FindNumber(FoxieMessage.ErrorKey));
-        Assert.Equal(3, (await boris.Ask(Talk(annaId))).FindList("list")!.Count);
+        await anna.Ask(new FoxieMessage(FoxieTypes.SendMessage) { ["userId"] = borisId, ["text"] = "four" });
+        Assert.Equal(4, (await boris.Ask(Talk(annaId))).FindList("list")!.Count);
+        Assert.Equal([1, 2, 3, 0, 1, 0], Counts(boris));
 
         static int[] Counts(WebPlayer player) => [.. player.Heard.Select(message => message.FindNumber(ProfileKeys.Unread)).OfType<int>()];
     }

@@ -164,6 +164,32 @@ public sealed class SettingsScreenTests : IDisposable
         Assert.True(ui.Shows(RegionCatalog.GetDisplayName(RegionCatalog.Regions[0])));
     }
 
+    [Fact]
+    public void A_region_is_chosen_with_a_click_and_stays_when_the_choice_is_closed()
+    {
+        RegionCatalog.Regions = [.. RegionCatalog.Regions, new Region { Code = "moon", Address = "localhost" }];
+        SettingsController other = SettingsController.Add(new SceneObject("Other").With(new Canvas()));
+        other.Init();
+        other.Open();
+        ui.Run(0.3f);
+        RegionSelectField field = other.Owner.GetBelow<RegionSelectField>()!;
+        Assert.Null(field.Value);
+        Choose("Close");
+        Assert.Equal((null, false), (field.Value, GameSettingsController.Instance!.HasUnappliedChanges));
+        Choose("Region");
+        Assert.Equal((RegionCatalog.Regions[0], true), (field.Value, GameSettingsController.Instance.HasUnappliedChanges));
+
+        void Choose(string part)
+        {
+            ui.Click(field.Owner);
+            ui.Run(0.3f);
+            RegionSelectDialog dialog = ui.World.FindComponent<RegionSelectDialog>()!;
+            ui.Click(part == "Close" ? dialog.CloseButton.Owner : dialog.Owner.GetAllBelow<RegionSelectRow>()[0].Owner);
+            ui.Run(0.3f);
+            Assert.False(dialog.IsVisible);
+        }
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]   // arranged on a wider screen

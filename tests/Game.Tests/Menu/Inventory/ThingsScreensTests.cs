@@ -276,6 +276,37 @@ public sealed class ThingsScreensTests : IDisposable
             new SaleText(44001, id, new PlayerText(OnlineStatus.StateOnline, "2", "Boris", "", "", "").Write(), price).Write();
     }
 
+    /// <summary>The server has forgotten who watches what.</summary>
+    [Fact]
+    public void A_market_that_is_open_is_watched_also_after_a_broken_line()
+    {
+        ui.Click("Market");
+        ui.Run(0.5f);
+        Answer(FoxieTypes.GetMarket, "list", new[] { new MarketItemText(44001, 0, 0, 5, 1).Write() });
+        ui.Run(0.2f);
+        Break();
+        Assert.Equal([1, 1], Watched());
+        Answer(FoxieTypes.GetMarket, "list", new[] { new MarketItemText(44001, 0, 0, 4, 1).Write() });
+        ui.Run(0.2f);
+        Assert.True(ui.Shows("4.00"));
+
+        TradeController.Instance!.ShowSummary(new MarketItemSummary(ZurInventory.Definitions[44001], 0, 0, 4, 1), returnsToList: true);
+        ui.Run(0.5f);
+        Break();
+        Assert.Equal([44001, 1, 44001], Watched().TakeLast(3));   // the last word counts
+
+        IEnumerable<int?> Watched() => server.Messages.Where(static message => message.Type == FoxieTypes.WatchMarket).Select(static message => message.FindNumber("id"));
+
+        void Break()
+        {
+            int before = server.LogIns;
+            server.Hang();
+            ui.Until(() => server.LogIns > before);
+            PushProfile([], 0, 0);
+            ui.Run(0.5f);
+        }
+    }
+
     void OpenCase(bool withEnter = false)
     {
         OpenCaseController.Instance!.ShowItem(InventoryManager.Instance.Items.First(static thing => thing.Definition!.Id == 301));
