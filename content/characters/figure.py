@@ -223,7 +223,7 @@ def holster(figure, strap):
 
 
 def shoulder_plate(figure, colour):
-    rows = ((-0.075, 0.093, 0.097), (0.03, 0.096, 0.099), (0.066, 0.070, 0.074), (0.078, 0.03, 0.035))
+    rows = ((-0.070, 0.080, 0.084), (0.03, 0.082, 0.086), (0.060, 0.062, 0.066), (0.071, 0.03, 0.035))
     wider = 1.08 if figure.far else 1.0          # fewer corners cut deeper into the sleeve
     plate = loft([ring((0, 0, z), X, Y, a * wider, b * wider, 2.6, figure.sides(10), 0.5) for z, a, b in rows])
     place = Matrix.Translation(along_arm(0.06)) @ (-ARM_DIRECTION).to_track_quat('Z', 'Y').to_matrix().to_4x4()

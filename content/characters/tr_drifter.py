@@ -25,7 +25,7 @@ def limbs(figure):
     boot(figure)
     knee_pad(figure, 'pad', 'vest')
     shin_wraps(figure)
-    figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.072, 0.076), (0.12, 0.080, 0.082), (0.45, 0.070, 0.072), (0.85, 0.062, 0.064),
+    figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.065, 0.067), (0.85, 0.062, 0.064),
                    (1.05, 0.061, 0.065), (1.30, 0.060, 0.062)], 'shirt')
     figure.sleeve([(1.22, 0.044, 0.046), (1.25, 0.056, 0.058), (1.50, 0.052, 0.054), (1.78, 0.044, 0.045), (1.92, 0.036, 0.037)], 'wraps', sleeve_weights)
     for t in (1.36, 1.60):
@@ -40,7 +40,7 @@ def shin_wraps(figure):
                  'wraps', 'LeftCalf', count=10, x=0.109)
 
 
-COAT = ((1.095, 0.194, 0.150), (1.00, 0.208, 0.166), (0.90, 0.220, 0.180), (0.62, 0.240, 0.190))
+COAT = ((1.095, 0.194, 0.150), (1.00, 0.205, 0.160), (0.90, 0.212, 0.168), (0.62, 0.224, 0.174))
 
 
 def coat(figure):
@@ -65,6 +65,11 @@ def tail(figure, side):
     figure.add(loft(inner, False, False, closed=False), 'coat lining', coat_weights)
     hem = [outer[-1], inner[-1]]
     figure.detail(reversed_faces(loft(hem, False, False, closed=False)), 'wraps', coat_weights)
+
+    # Who looks up at a fallen drifter sees cloth round the thigh, and not into an empty shell.
+    thigh = Vector((side * 0.104, -0.006, 0.68))
+    round_thigh = [thigh + Vector((point.x - thigh.x, point.y - thigh.y, 0)).normalized() * 0.070 for point in inner[-1]]
+    figure.add(reversed_faces(loft([inner[-1], round_thigh], False, False, closed=False)), 'coat lining', coat_weights)
 
 
 def reversed_faces(part):

@@ -31,7 +31,8 @@ public sealed class FallenWeapons : LazySingleton<FallenWeapons>
     /// <summary>Lets a copy of the weapon in somebody's hand fall.</summary>
     /// <param name="weapon">It stays where it is: its player gives it back.</param>
     /// <param name="feet">Of who falls.</param>
-    public void Drop(WeaponController weapon, Vector3 feet)
+    /// <param name="way">See <see cref="Aside"/>.</param>
+    public void Drop(WeaponController weapon, Vector3 feet, Vector3 way)
     {
         ArgumentNullException.ThrowIfNull(weapon);
         if (pool == null || !weapon.CanDrop())
@@ -40,18 +41,27 @@ public sealed class FallenWeapons : LazySingleton<FallenWeapons>
             Return(oldest);
         WeaponDropController drop = pool.GetFromPool(weapon.Id);
         fallen.Add(drop);
-        Vector3 place = WeaponDropManager.FreePlace(feet, weapon.Transform.Position);
-
-        // Faster than the body, and away from it: otherwise it would seem to stay in the hands.
-        Vector3 away = (weapon.Transform.Position - feet) with { Y = 0 };
         drop.Launch(0, new WeaponDropState
         {
             WeaponId = weapon.Id,
             SkinId = weapon.SkinId,
-            Position = place,
+            Position = WeaponDropManager.FreePlace(feet, weapon.Transform.Position),
             Rotation = Rotations.ToAngles(weapon.Transform.Rotation),
-            Velocity = away - Vector3.UnitY,
+            Velocity = way,
         });
+    }
+
+    /// <summary>
+    /// Where the weapon of somebody flies who falls along a shot: to the side, on which it is already. Under the body, or between its legs, it
+    /// would look like a part of it.
+    /// </summary>
+    public static Vector3 Aside(Vector3 shot, Vector3 fromFeet)
+    {
+        Vector3 side = new(shot.Z, 0, -shot.X);
+        if (side.LengthSquared() < 1e-4f)
+            return (fromFeet with { Y = 0 }) - Vector3.UnitY;   // from right above
+        side = Vector3.Normalize(side);
+        return (Vector3.Dot(side, fromFeet) < 0 ? -side : side) - Vector3.UnitY;
     }
 
     public override void Update(float seconds)
