@@ -148,16 +148,7 @@ sealed unsafe class Graphics : IDisposable
     public Picture ReadScreen()
     {
         Rlgl.DrawRenderBatchActive();
-        Worlds.Functions.HoldWork();
-        byte* pixels = Rlgl.ReadScreenPixels(Width, Height);
-        try
-        {
-            return new Picture(Width, Height, new ReadOnlySpan<byte>(pixels, Width * Height * 4).ToArray());
-        }
-        finally
-        {
-            Raylib.MemFree(pixels);
-        }
+        return Worlds.Functions.ReadScreen(Width, Height);
     }
 
     /// <summary>One picture in a frame: a screen that shows several large ones at once would take as long as three.</summary>

@@ -77,7 +77,7 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.EnableFramebuffer(target.Framebuffer);
         DrawViews(drawing, width, height);
         Functions.HoldWork();
-        Picture picture = camera.Background is { A: < 255 } ? ReadWithOpacity(target) : ReadScreen(width, height);
+        Picture picture = camera.Background is { A: < 255 } ? ReadWithOpacity(target) : Functions.ReadScreen(width, height);
         Rlgl.DisableFramebuffer();
         return picture;
     }
@@ -90,17 +90,7 @@ sealed partial class WorldRenderer : IDisposable
     {
         graphics.ShowWaiting();
         DrawViews(drawing, width, height);
-        Functions.HoldWork();
-        return ReadScreen(width, height);
-    }
-
-    static unsafe Picture ReadScreen(int width, int height)
-    {
-        var picture = new Picture(width, height);
-        byte* pixels = Rlgl.ReadScreenPixels(width, height);
-        new ReadOnlySpan<byte>(pixels, picture.Pixels.Length).CopyTo(picture.Pixels);
-        Raylib.MemFree(pixels);
-        return picture;
+        return Functions.ReadScreen(width, height);
     }
 
     /// <summary>A screen's pixels are read as opaque ones, those of a texture as they are, lowest row first.</summary>
