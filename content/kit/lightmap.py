@@ -5,6 +5,7 @@ can take away the sun alone. Sky and bounced light are soft and baked at half th
 """
 import math
 import time
+from concurrent.futures import ThreadPoolExecutor
 from dataclasses import dataclass
 
 import bpy
@@ -16,6 +17,7 @@ from kit.png import write_png
 from kit.scene import select_only
 from kit.unwrap import UV_LAYER
 
+BANDS = 16                # of the map, cleaned at the same time
 BRIGHTEST = 1.6           # ambient light that the colours' full value stands for; the shader multiplies by it
 
 
@@ -168,7 +170,17 @@ def grow(values, known, charts, steps):
 
 
 def soften(values, known, charts, radius, width, edge):
-    """Takes the noise out and keeps edges: texels that differ by more than `edge` hardly mix."""
+    """Takes the noise out and keeps edges: texels that differ by more than `edge` hardly mix. Works on bands of rows side by side."""
+    edge = numpy.broadcast_to(edge, known.shape)
+
+    def soften_band(rows):
+        around = numpy.arange(rows[0] - radius, rows[-1] + radius + 1) % len(values)
+        return soften_part(*(part[around] for part in (values, known, charts)), radius, width, edge[around])[radius:-radius]
+    with ThreadPoolExecutor(BANDS) as threads:
+        return numpy.concatenate(list(threads.map(soften_band, numpy.array_split(numpy.arange(len(values)), BANDS))))
+
+
+def soften_part(values, known, charts, radius, width, edge):
     total = numpy.zeros_like(values)
     weights = numpy.zeros(known.shape, numpy.float32)
     brightness = values.mean(-1)

@@ -11,6 +11,7 @@ from mathutils import Vector
 UV_LAYER = 'Light'
 PADDING = 1
 SMALLEST, SLANTED = 2.0, 2.2      # texels: of a chart that fills its rectangle, and of one that doesn't
+NARROW = 0.085          # metres
 FULL = 0.97
 LARGE_CHART = 60        # square metres; smaller ones are never cut
 FULL_CHART = 0.62       # share of its rectangle that a chart should fill
@@ -37,18 +38,70 @@ def unwrap(objects, size, detail=lambda target: 1.0, flatness=lambda target: 0.7
     detail(object): more texels than elsewhere above 1. flatness(object): cosine up to which neighbouring faces share a chart.
     Returns the charts' rectangles (x, y, width, height) in texels, for the light map.
     """
-    charts = [chart for target in objects for chart in find_charts(target, detail(target), flatness(target))]
+    strips = {target: find_strips(target) for target in objects}
+    charts = [chart for target in objects for chart in find_charts(target, detail(target), flatness(target), strips[target])]
     density, places = densest_packing(charts, size)
     rectangles = [write_chart(chart, place, density, size) for chart, place in zip(charts, places)]
+    for target in objects:
+        light_strips(target, strips[target])
     print(f'unwrapped {len(charts)} charts at {density:.1f} texels a metre')
     return rectangles
 
 
-def find_charts(target, detail, flatness):
+def find_strips(target):
+    """Edges of boards and frames, narrower than a texel or two: each with the wide face beside it, whose light it takes. A piece of the map for
+    itself would hold one doubtful texel, and show as a dark hair line."""
+    mesh = target.data
+    neighbours, strips = face_neighbours(mesh), {}
+    narrow = {polygon.index for polygon in mesh.polygons if is_narrow(mesh, polygon)}
+    for strip in narrow:
+        beside = [other for other in neighbours[strip] if other not in narrow and len(shared(mesh, strip, other)) == 2
+                  and abs(mesh.polygons[other].normal.dot(mesh.polygons[strip].normal)) < 0.3]
+        if beside:
+            strips[strip] = max(beside, key=lambda other: (mesh.polygons[other].area, -other))
+    return strips
+
+
+def is_narrow(mesh, polygon):
+    if len(polygon.vertices) != 4:
+        return False
+    a, b, c, _ = (mesh.vertices[i].co for i in polygon.vertices)
+    short, long = sorted(((b - a).length, (c - b).length))
+    return short < NARROW and long > 2.5 * short
+
+
+def shared(mesh, strip, other):
+    """Corners of a strip, as numbers of loops, with the corner of the other face in the same place. Only along the strip, not across it."""
+    def places(face):
+        return {tuple(round(x, 3) for x in mesh.vertices[mesh.loops[i].vertex_index].co): i for i in mesh.polygons[face].loop_indices}
+    theirs = places(other)
+    found = {i: theirs[place] for place, i in places(strip).items() if place in theirs}
+    if len(found) == 2:
+        a, b = (mesh.vertices[mesh.loops[i].vertex_index].co for i in found)
+        if (a - b).length < NARROW:
+            return {}
+    return found
+
+
+def light_strips(target, strips):
+    mesh = target.data
+    lights, colours = mesh.uv_layers[UV_LAYER].data, mesh.color_attributes['Col'].data
+    for strip, other in strips.items():
+        polygon, found = mesh.polygons[strip], shared(mesh, strip, other)
+        loops = list(polygon.loop_indices)
+        for place, loop in enumerate(loops):
+            nearest = loop if loop in found else next(loops[(place + step) % 4] for step in (1, -1) if loops[(place + step) % 4] in found)
+            lights[loop].uv = lights[found[nearest]].uv
+            red, green, blue, shine = colours[loop].color
+            tone = 0.88 + 0.14 * polygon.normal.z
+            colours[loop].color = (red * tone, green * tone, blue * tone, shine)
+
+
+def find_charts(target, detail, flatness, strips):
     mesh = target.data
     mesh.uv_layers.new(name=UV_LAYER)
     neighbours = face_neighbours(mesh)
-    taken = [False] * len(mesh.polygons)
+    taken = [i in strips for i in range(len(mesh.polygons))]
     charts = []
     for start in sorted(range(len(mesh.polygons)), key=lambda i: -mesh.polygons[i].area):
         if taken[start]:

@@ -85,6 +85,7 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     unseen.hide_render = True
     clock.lap('light')
     cladding = clad(objects, heights)
+    print(f'wrote {len(cladding.data.loops) - 2 * len(cladding.data.polygons)} triangles on walls')
     triangles = write_level(file('level.glb'), [cladding, *objects], backdrop, level.cell_edges)       # first: what it hides needs no drawing
     print(f'wrote {sum(triangles.values())} triangles: {triangles}')
     probes = write_probes(level, objects, file('probes.bin'), light)

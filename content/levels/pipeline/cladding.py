@@ -20,6 +20,7 @@ from levels.scene import COURSE
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
 STONE, JOINT = 0.84, 0.026        # metres: length of a dressed stone, and the gap beside it
+PANEL, SCORE = (1.25, 0.92), 0.024      # metres: what the joints in plaster enclose, and how wide they are
 MORTAR = 0.74                     # of the stones' colour
 SMALLEST = 0.004                  # square metres
 NARROWEST = 0.4                   # metres: of a wall with a pattern
@@ -223,12 +224,26 @@ def patches(low, high, _, axis):
         if wanted > 0.62:
             continue
         outline = []
-        for k in range(7):
+        for k in range(5):
             out, turn, _, _ = chance(column, row, 20 + k)
-            angle = 2 * math.pi * (k + 0.5 * turn) / 7
+            angle = 2 * math.pi * (k + 0.5 * turn) / 5
             outline.append(((column + 0.25 + 0.5 * x) * 2.3 + math.cos(angle) * (0.52 + 0.43 * out),
                             (row + 0.25 + 0.5 * z) * 1.7 + math.sin(angle) * (0.37 + 0.25 * out)))
         yield outline, 0.94 if tone < 0.6 else 1.05, tone * 2 - 1
+
+
+def plaster(low, high, base, axis):
+    """Mended places, and joints scored into the plaster: one wall would be one large area of one colour near the eye."""
+    yield from patches(low, high, base, axis)
+    half = SCORE / 2
+    for row in range(math.floor((low[1] - base) / PANEL[1]), math.ceil((high[1] - base) / PANEL[1])):
+        z0, z1 = max(low[1], base + row * PANEL[1]), min(high[1], base + (row + 1) * PANEL[1])
+        if z0 > low[1] + 0.1:
+            yield [(low[0], z0 - half), (high[0], z0 - half), (high[0], z0 + half), (low[0], z0 + half)], 0.84, 0
+        for column in range(math.floor(low[0] / PANEL[0]) - 1, math.ceil(high[0] / PANEL[0]) + 1):
+            x = (column + 0.5 * (row % 2) + 0.25 * chance(column, row, 41)[0]) * PANEL[0]
+            if low[0] + 0.15 < x < high[0] - 0.15 and z1 - z0 > 0.2:
+                yield [(x - half, z0 + half), (x + half, z0 + half), (x + half, z1 - half), (x - half, z1 - half)], 0.84, 0
 
 
 def leaves(low, high, _, axis):
@@ -241,7 +256,7 @@ def leaves(low, high, _, axis):
             angle, out = 2 * math.pi * (k + turn) / 5, (0.75 + 0.25 * ((k * 3 + int(tone * 8)) % 3) / 2) * size * 0.56
             outline.append(((column + 0.2 + 0.6 * x) * size + math.cos(angle) * out * 1.15,
                             (row + 0.2 + 0.6 * z) * size + math.sin(angle) * out * 0.8))
-        yield outline, (0.80, 1.14, 0.90, 1.26)[int(tone * 3.99)], 1.5 * x
+        yield outline, (0.72, 1.20, 0.90, 1.40)[int(tone * 3.99)], 1.5 * x
 
 
 def planks(low, high, _, axis):
@@ -254,7 +269,7 @@ def planks(low, high, _, axis):
             yield [(x0, low[1]), (x1, low[1]), (x1, high[1]), (x0, high[1])], 0.86 + 0.06 * light, 2 * warm - 1
 
 
-PATTERNS = {'Barn': planks, 'Masonry': stones, 'Plaster': patches, 'Walls': patches, 'Hedges': leaves}
+PATTERNS = {'Barn': planks, 'Masonry': stones, 'Plaster': plaster, 'Walls': plaster, 'Hedges': leaves}
 JOINTED = ('Masonry',)
 
 

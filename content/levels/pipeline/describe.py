@@ -66,7 +66,7 @@ def places(level):
     """What has a meaning for the rules of a match."""
     return {
         'spawnZones': [
-            {'team': zone.owner, **zone_box(zone), 'yaw': zone.yaw, 'modes': list(zone.modes), 'opening': zone.opening}
+            {'team': zone.owner, **zone_box(zone), 'yaw': tidy(zone.yaw), 'modes': list(zone.modes), 'opening': zone.opening}
             for zone in level.spawn_zones],
         'buyZones': [{'team': zone.owner, **zone_box(zone)} for zone in level.buy_zones],
         'bombSites': [{'site': zone.owner, **zone_box(zone)} for zone in level.bomb_sites],

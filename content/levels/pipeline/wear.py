@@ -16,6 +16,7 @@ UPRIGHT = 0.5                     # of a normal's length: what points up more is
 SUNLIT = 0.76                     # of the sun: full light would burn all wear out of pale walls
 WARM = numpy.array((0.05, 0.0, -0.08), numpy.float32)
 EMBERS, LAMP = numpy.array((0.92, 0.47, 0.22)), numpy.array((1.80, 1.36, 0.82))         # through a pane: at its edge, and at its brightest
+EVEN = 0.85                       # of a ceiling's light
 BLOCK = 1 << 18                   # texels at a time
 CELL = 0.5                        # metres: how finely the height of the ground is known
 
@@ -27,13 +28,14 @@ def paint_wear(light, objects, ground, lit, tint):
     for layer in objects:
         if layer.name not in WEAR:
             continue
-        places, _, corners, _ = triangle_corners(layer, True)
+        places, _, corners, centres = triangle_corners(layer, True)
         places = places.reshape(-1, 3, 3)
         normals = numpy.cross(places[:, 1] - places[:, 0], places[:, 2] - places[:, 0])
         normals /= numpy.linalg.norm(normals, axis=1, keepdims=True) + 1e-12
         rows, columns, points, owner = texels_of(corners.reshape(-1, 3, 2) / 65535 * (light.shape[1], light.shape[0]), places, light.shape[:2])
-        is_floor = numpy.abs(normals[owner, 1]) > UPRIGHT
-        for texels, wear in zip((numpy.flatnonzero(~is_floor), numpy.flatnonzero(is_floor)), WEAR[layer.name]):
+        up = normals[owner, 1]
+        even_ceilings(result, rows, columns, centres[owner], numpy.flatnonzero(up < -UPRIGHT))
+        for texels, wear in zip((numpy.flatnonzero(numpy.abs(up) <= UPRIGHT), numpy.flatnonzero(up > UPRIGHT)), WEAR[layer.name]):
             for part in numpy.array_split(texels, len(texels) // BLOCK + 1):
                 shade, warmth = wear(Place(points[part], normals[owner[part]], ground))
                 result[rows[part], columns[part], :3] *= numpy.sqrt(shade[:, None] * (1 + warmth[:, None] * WARM))
@@ -41,6 +43,16 @@ def paint_wear(light, objects, ground, lit, tint):
     for layer in objects:
         light_panes(result, layer, lit, tint)
     return numpy.clip(numpy.rint(result), 0, 255).astype(numpy.uint8)
+
+
+def even_ceilings(light, rows, columns, centres, texels):
+    """Lamps hang close under ceilings, and their own shadows look like soot there: each face gets nearly one light."""
+    if not len(texels):
+        return
+    _, face = numpy.unique(centres[texels].round(3), axis=0, return_inverse=True)
+    face, rows, columns = face.ravel(), rows[texels], columns[texels]
+    means = numpy.stack([numpy.bincount(face, light[rows, columns, channel]) for channel in range(3)], 1) / numpy.bincount(face)[:, None]
+    light[rows, columns, :3] = EVEN * means[face] + (1 - EVEN) * light[rows, columns, :3]
 
 
 def light_panes(light, layer, lit, tint):
