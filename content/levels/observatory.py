@@ -16,17 +16,20 @@
 The ground plan is plans/observatory.json.
 """
 import math
+import random
+from dataclasses import dataclass, replace
 
 from mathutils import Matrix, Vector
 
 from kit import hex_colour, icosphere, lathe, mix, shade, turn
 
-from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
+from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
 from levels.parts.desert import (brazier, canopy, carpet, carpet_rolls, clay_front, dome, flat_roof, jar, jars, loom, palm, pool, sacks,
                                  trough_palm,
                                  wagon, wing_wall)
-from levels.parts.facades import pilaster
+from levels.parts.emblems import passage_wall, tiles
+from levels.parts.facades import ON_WALL, corner_post, painted_foot, pilaster
 from levels.parts.hills import ridge
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
@@ -39,7 +42,8 @@ from levels.scene import HOUSES, Atmosphere, Level, View, Zone, turned
 PALETTE = dict(
     sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c', clay2='#b87850',
     plaster='#efdcbc',
-    ochre='#d8a056', rose='#c9806c', turquoise='#2f9c98', blue='#2f5f8f', night='#27305a', brass='#e0a63c', glass='#f7bb58', glass2='#ffdf94',
+    ochre='#d8a056', rose='#d68a8c',
+    mint='#8cc4ae', mauve='#b394c6', sky='#6f93c4', turquoise='#2f9c98', blue='#2f5f8f', night='#27305a', brass='#e0a63c', glass='#f7bb58', glass2='#ffdf94',
     red='#b63c38', mustard='#dd9f3a', purple='#74508a', teal='#2f8c88', green='#5f8f57', white='#efdcbc', cream='#ecd2a2', peach='#dda27a',
     stone='#c9a27a', stone2='#a9825e', stone3='#e3c8a0', terra='#b85c3c', terra2='#a84f34', wood='#a06c3c', wood2='#74492c', wood3='#b98450',
     bark='#8f6844', leaf='#6f9440', leaf2='#88a94a', leaf3='#4f7a3a', pink='#cf4a6c', pink2='#e8788c', orange='#ef8f34', yellow='#f2bd45',
@@ -47,9 +51,39 @@ PALETTE = dict(
 
 HEIGHT = 2.4                                            # of the bastion
 HALL = (-6.5, 6.5, -6.5, 6.5)
-FRONTS = (('clay', 'turquoise'), ('plaster', 'blue'), ('rose', 'turquoise'), ('ochre', 'blue'), ('clay2', 'turquoise'),
-          ('sandstone', 'purple'),
-          ('plaster', 'turquoise'))
+
+
+@dataclass(frozen=True)
+class Quarter:
+    """A part of the town with colours of its own, so that everybody knows where they are. Ground floors are pale and cool: attackers wear what
+    clay and brick look like."""
+    uppers: tuple                 # of neighbours in turn
+    pale: str                     # of ground floors
+    trim: str
+
+
+CARAVANS = Quarter(('ochre', 'clay'), '#e6dccf', 'blue')
+PALMS = Quarter(('mint', 'plaster'), '#d6e6da', 'turquoise')
+POTTERS = Quarter(('rose', 'mauve'), '#e6d5e2', 'purple')
+STARS = Quarter(('sky', 'plaster'), '#cfdcec', 'night')
+SCRIBES = Quarter(('plaster', 'peach'), '#ece2da', 'red')
+
+
+def quarter_at(x, y):
+    if y < -24.4:
+        return CARAVANS
+    if -9 < x < 12 and y < 21:
+        return STARS
+    return SCRIBES if y > 14 else PALMS if x < 0 else POTTERS
+
+
+# What hangs over the ends of lanes: x, y, height, where its wall looks to, figure, field
+SIGNS = ((-24, -26.2, 3.75, 90, 'sun', 'blue'), (24, -26.2, 3.75, -90, 'planet', 'purple'), (-22.2, -14.5, 3.75, 0, 'palm', 'turquoise'),
+         (-22.2, -28, 3.75, 180, 'cup', 'red'), (22.2, -14.5, 3.75, 0, 'jar', 'red'), (22.2, -28, 3.75, 180, 'star', 'turquoise'),
+         (10.5, -15, 3.75, 0, 'star', 'night'), (10.5, -28, 3.75, 180, 'jar', 'purple'), (-8.5, -16.5, 3.75, 90, 'comet', 'purple'),
+         (12, -16.5, 3.75, -90, 'sun', 'red'), (0.5, 21, 3.75, 0, 'moon', 'night'), (9, 19.5, 3.75, -90, 'planet', 'turquoise'),
+         (7.5, 31, 3.75, 0, 'comet', 'blue'), (7.5, 18, 3.75, 180, 'palm', 'red'), (16.8, 14, 3.75, 180, 'cup', 'purple'),
+         (16.8, 31, 3.75, 0, 'sun', 'turquoise'), (-15, 29.2, 3.75, 90, 'star', 'red'), (18.5, 29.2, 3.75, -90, 'moon', 'blue'))
 PATHS = Paths((((0, -33), (-2.5, -29), (-2.5, -26), (-22, -26), (-22, -16), (-16, -15), (-16.5, -9.5), (-21, -9), (-21, 4), (-20, 12)),
                ((2.5, -33), (2.5, -26), (22, -26), (22, -16), (18.7, -15), (18.7, -2), (21, 3), (22, 12), (17, 16), (17, 29), (0, 29.5)),
                ((10.5, -26), (10.5, -16.5), (-7, -16.5), (-7, -9.5), (8, -9.5),
@@ -63,7 +97,7 @@ def build():
         towards_sun=(-0.60, -0.46, 0.84), sun=(2.0, 1.18, 0.66), ambient_tint=(1.12, 1.0, 1.24), character_sky=(0.66, 0.56, 0.82),
         character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.0,
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
-        baked_sky=(0.78, 0.72, 1.0), sky_strength=1.35, lamps=(1.0, 0.70, 0.38))
+        baked_sky=(0.78, 0.72, 1.0), sky_strength=1.35, lamps=(1.0, 0.79, 0.54))
     level = Level('observatory', 'Starwell', air, PALETTE, seed=21, lit=('glass', 'glass2'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), ('Walls', 0.8), *HOUSES, ('Props', 1.0), ('Hall', 1.0)):
@@ -136,42 +170,64 @@ class DesertTown:
     """Pale plaster below, coloured clay above, flat roofs."""
     surface = 'Plaster'
 
+    def __init__(self, plan):
+        self.plan = plan
+
     def colour(self, level, plot):
-        return FRONTS[plot.number * 3 % len(FRONTS)][0]
+        return quarter_at(*plot.box.middle).uppers[plot.number % 2]
+
+    def look(self, place, width, plot):
+        """Colours of a wall, after the ground before its middle."""
+        quarter = quarter_at(*(place @ Vector((width / 2, -0.3, 0))).xy)
+        return {'colour': quarter.uppers[plot.number % 2], 'trim': quarter.trim, 'pale': quarter.pale, 'signs': signs_on(place, width),
+                'numbers': random.Random(plot.number)}
 
     def front(self, level, place, width, height, plot):
-        colour, trim = FRONTS[plot.number * 3 % len(FRONTS)]
-        numbers = level.random.__class__(plot.number * 13 + int(width * 10))
+        numbers = random.Random(plot.number * 13 + int(width * 10))
         bays = int((width - 0.6) / 3.0)
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 0 and width > 3 and numbers.random() < 0.5 else ()
-        clay_front(level, place, width, height, colour, trim, doors, numbers=level.random.__class__(plot.number))
+        look = self.look(place, width, plot)
+        clay_front(level, place, width, height, doors=doors, **look)
         if width > 4.5 and not doors and numbers.random() < 0.45:
-            carpet(level, place @ Matrix.Translation((width / 2, -0.05, min(height - 0.7, 4.6))), 1.9,
-                   numbers.choice((('red', 'mustard', 'purple', 'mustard', 'red'), ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))))
+            shown = numbers.choice((('red', 'mustard', 'purple', 'mustard', 'red'), ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise')))
+            carpet(level, place @ Matrix.Translation((width / 2, -0.05, min(height - 0.7, 4.6))), 1.9, shown)
 
     def pierced_front(self, level, place, width, height, plot, holes):
-        colour, trim = FRONTS[plot.number * 3 % len(FRONTS)]
-        clay_front(level, place, width, height, colour, trim, holes=holes or (doorway(width / 2, width - 0.24, 2.8, 0.7),),
-                   numbers=level.random.__class__(plot.number))
+        clay_front(level, place, width, height, holes=holes or (doorway(width / 2, width - 0.24, 2.8, 0.7),), **self.look(place, width, plot))
 
     def parting(self, level, place, height):
-        pilaster(level, place, height, 'sandstone', foot=0.4)
+        pilaster(level, place, height, 'plaster', foot=0.4)
+
+    def corner(self, level, place, height):
+        corner_post(level, place, height, 'plaster')
 
     def inner_wall(self, level, place, width, plot):
-        plain_inner_wall(level, place, width, 'plaster', 'stone2', wash=FRONTS[plot.number * 3 % len(FRONTS)][1])
+        """Both sides of a passage look alike, whichever houses they belong to."""
+        x, y = (place @ Vector((width / 2, -0.3, 0))).xy
+        x0, x1, y0, y1 = self.plan.floor_at(x, y)['area']
+        quarter = quarter_at((x0 + x1) / 2, (y0 + y1) / 2)
+        passage_wall(level, place, width, quarter.pale, quarter.trim, 'stone3')
 
     def foundation(self, level, place, width, height):
         level.panel('Masonry', 0, width, 0, 0, height, 'sandstone', place)
         level.solid_block('Concrete', 0, width, 0, 0.3, 0, height, place)
 
     def roof(self, level, box, plot, seen):
-        flat_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, self.colour(level, plot))
+        flat_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, 'plaster')
         if min(box.size) > 4.5 and plot.number % 4 == 1:
             dome(level, *box.middle, plot.height, min(box.size) * 0.32, 'turquoise' if plot.number % 8 == 1 else 'blue', ribs=False)
 
 
+def signs_on(place, width):
+    """The signs that hang on a wall, as (along, height above its foot, figure, field)."""
+    for x, y, z, degrees, figure, field in SIGNS:
+        at = place.inverted() @ Vector((x, y, z))
+        if abs(at.y) < 0.1 and 0.5 < at.x < width - 0.5 and place.to_3x3().col[0].dot(placed(0, 0, 0, degrees).to_3x3().col[0]) > 0.9:
+            yield at.x, at.z, figure, field
+
+
 def town(level, plan):
-    style = DesertTown()
+    style = DesertTown(plan)
     for plot in plots(level, plan, heights=(4.6, 6.2)):
         build_house(level, plan, plot, style)
     for name, plot in roofed_plots(plan):
@@ -189,7 +245,16 @@ def hall(level):
     inner = ((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick), (placed(x1, y1, 0, 180), x1 - x0),
              (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))
     for (matrix, length), holes in zip(inner, openings):
-        wall(level, 'Masonry', matrix, length, height, thick, holes, 'sandstone', level.colour('plaster'), 'Brick')
+        wall(level, 'Plaster', matrix, length, height, thick, holes, STARS.pale, level.colour('#a9bfe0'), 'Brick')
+        inside = matrix @ Matrix.Translation((length, thick, 0)) @ turn(180, 'Z')
+        mirrored = [replace(hole, start=length - hole.end, end=length - hole.start) for hole in holes]
+        for side, doors, colour in ((matrix, holes, 'turquoise'), (inside, mirrored, 'night')):
+            wash = mix(level.colour(colour), level.colour('plaster'), 0.22 if side is inside else 0.5)
+            painted_foot(level, side, length, doors, 0, 1.06, wash, 'brass')
+        tiles(level, inside, length, mirrored, 0.52, 0.2, (level.colour('brass'), level.colour('plaster')), apart=0.62)
+        tiles(level, matrix, length, (), 3.6, 0.16, (level.colour('turquoise'),), apart=0.9)
+        level.panel('Hall', 0, length, ON_WALL, 3.3, 3.9, 'blue', inside)
+        tiles(level, inside, length, (), 3.6, 0.17, (level.colour('glass2'),), apart=0.9)
         frame(level, 'Hall', matrix, holes[0], 0.2, 0.06, 'turquoise')
         for middle in (length * 0.2, length * 0.5, length * 0.8):                # blind windows under the cornice
             if not holes[0].start - 0.8 < middle < holes[0].end + 0.8:
@@ -289,11 +354,11 @@ def garden(level, plan):
     dial = placed(-15.5, -0.56, 3.45)                                     # the sundial, on the south side of its house
     level.add('Walls', ([Vector((math.cos(a) * 0.95, 0, math.sin(a) * 0.95)) for a in (2 * math.pi * i / 16 for i in range(16))],
                         [tuple(range(16))]),
-              'plaster', dial)
+              'brass', dial)
     for i in range(7):
         mark = dial @ Matrix.Rotation(math.pi * (0.16 + i * 0.113), 4, 'Y')
         level.panel('Walls', 0.68, 0.88, -0.012, -0.025, 0.025, 'night', mark)
-    level.add('Walls', ([Vector(p) for p in ((0, -0.5, -0.1), (0, 0, 0.5), (0, 0, -0.1))], [(0, 1, 2), (2, 1, 0)]), 'brass', dial)
+    level.add('Walls', ([Vector(p) for p in ((0, -0.5, -0.1), (0, 0, 0.5), (0, 0, -0.1))], [(0, 1, 2), (2, 1, 0)]), 'night', dial)
 
 
 def bazaar(level, plan):
@@ -390,17 +455,24 @@ def backdrop(level):
         ridge(level, numbers, start, start + 360, distance, height, in_haze(hex_colour(lit), air.fog), in_haze(hex_colour(dark), air.fog),
               peaks=peaks, step=7, open_ends=False)
     in_band = milky_way(numbers, azimuth=350, highest=52)
+    lights = [(way(azimuth, height), wide, hex_colour(colour), strength) for azimuth, height, wide, colour, strength in (
+        (91, 27, 13, '#ffdcb4', 0.62), (269, 23, 15, '#ffd9b8', 0.30), (181, 20, 6, '#ffcf9c', 0.50))]
 
     def sky(towards):
-        return tuple(min(1.0, channel + more * in_band(towards)) for channel, more in zip(shown_sky(air, towards), (0.30, 0.25, 0.27)))
-    painted_sky(level, sky)
+        """The glow round a moon belongs to the sky: a disc of its own would end somewhere."""
+        shown = tuple(min(1.0, channel + more * in_band(towards)) for channel, more in zip(shown_sky(air, towards), (0.30, 0.25, 0.27)))
+        for middle, wide, colour, strength in lights:
+            away = math.degrees(middle.angle(towards)) / wide
+            shown = mix(shown, colour, strength * math.exp(-away * away))
+        return shown
+    painted_sky(level, sky, columns=72)
     sun_disc(level, sky)
     stars(level, numbers, 420, hex_colour('#fff6e8'), sky, lambda towards: 0.22 + 0.78 * in_band(towards), size=1.5)
-    moon(level, way(91, 27), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'), hex_colour('#ffdcb4'), sky)
+    moon(level, way(91, 27), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
     planet(level, way(269, 23), 25, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
            hex_colour('#ffe7c4'), sky)
     comet(level, way(359, 18), way(4, 39), 3.6, hex_colour('#fffaf0'), sky)
-    moon(level, way(181, 20), 9, hex_colour('#ffd9b0'), hex_colour('#e8b592'), hex_colour('#ffcf9c'), sky)
+    moon(level, way(181, 20), 9, hex_colour('#ffd9b0'), hex_colour('#e8b592'))
     for i in range(11):
         azimuth, height = i * 33 + numbers.uniform(-12, 12), numbers.uniform(9, 15)
         streak(level, numbers, azimuth, height, numbers.uniform(24, 44), numbers.uniform(1.0, 2.4),

@@ -5,7 +5,7 @@ from mathutils import Matrix, Vector
 
 from kit import mix, shade
 
-from levels.parts.facades import boards, painted_foot
+from levels.parts.facades import boards
 from levels.parts.props import lantern
 from levels.parts.walls import placed
 from levels.plan import Box, Plot
@@ -69,6 +69,7 @@ def build_house(level, plan, plot, style):
             part_neighbours(level, plan, style, place, stretch, plot)
             if not is_flat:
                 level.colliders[first:] = flattened(level.colliders[first:], place)
+    hide_steps(level, style, box, plot, list(plan.stretches(box, with_water=True)))
     if plot.has_roof:
         style.roof(level, box, plot, seen)
     inset = min(WALL, min(box.size) / 2 - 0.1)
@@ -78,6 +79,18 @@ def build_house(level, plan, plot, style):
     if min(box.size) > 1.2:                           # out of a room one sees over its walls, through the house
         top = min([plot.height - 0.3] + [stretch.floor + 2.9 for stretch in plan.stretches(box, with_water=True) if stretch.roofed and stretch.floor is not None])
         level.occluder(core[0], core[1], core[2], core[3], 0, top)
+
+
+def hide_steps(level, style, box, plot, stretches):
+    """Bands and feet follow the ground: where it lies higher round a corner, or goes on as a slope, they end behind a pillar."""
+    for before, stretch in zip(stretches[-1:] + stretches, stretches):
+        if not hasattr(style, 'corner') or before.roofed or stretch.roofed or None in (before.floor, stretch.floor):
+            continue
+        if (before.floor, before.foot) == (stretch.floor, stretch.foot):
+            continue
+        foot = min(before.foot, stretch.foot)
+        place = side_place(box, stretch) @ Matrix.Translation((0, 0, foot))
+        (style.corner if before.side != stretch.side else style.parting)(level, place, plot.height - foot)
 
 
 def part_neighbours(level, plan, style, place, stretch, plot):
@@ -141,13 +154,10 @@ def beams(level, box, z, colour='wood3', beam='wood2'):
             level.block('Houses', box.x0, box.x1, y - 0.08, y + 0.08, z - 0.15, z, beam, skip='tlr')
 
 
-def plain_inner_wall(level, place, width, colour, foot, height=3.1, surface='Plaster', wash=None):
-    """What a house shows to the way that leads under its neighbour: boards, or stones with a painted foot."""
-    colour = mix(level.colour(colour), level.colour('white'), 0.7)
-    level.panel('Masonry' if wash else 'Houses', 0, width, 0, 0, height, colour, place)
-    if wash:
-        painted_foot(level, place, width, (), 0.5, 1.2, mix(level.colour(wash), colour, 0.6), mix(level.colour(wash), colour, 0.25))
-    else:
-        boards(level, place, width, 0.5, height, colour)
+def plain_inner_wall(level, place, width, colour, foot, height=3.1, surface='Wood'):
+    """What a house shows to the way that leads under its neighbour: boards on a foot of stone."""
+    colour = mix(level.colour(colour), level.colour('white'), 0.25)
+    level.panel('Houses', 0, width, 0, 0, height, colour, place)
+    boards(level, place, width, 0.5, height, colour)
     level.block('Masonry', 0, width, -0.05, 0, 0, 0.5, shade(level.colour(foot), 0.95), place, 'bk')
     level.solid_block(surface, 0, width, 0, WALL, 0, height, place)

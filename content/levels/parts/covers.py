@@ -3,6 +3,7 @@ from mathutils import Matrix, Vector
 
 from kit import icosphere, shade, turn
 
+from levels.parts.emblems import stall_back
 from levels.parts.props import awning, barrel, crate
 from levels.scene import turned
 
@@ -95,8 +96,8 @@ def upturned_table(level, box, colour='wood3'):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def roofed_stall(level, box, colour, goods, facing=None):
-    """A market stall as high as somebody who stands, with its back closed."""
+def roofed_stall(level, box, colour, goods, facing=None, sign='orange'):
+    """A market stall as high as somebody who stands, with its back closed. `sign` is painted there."""
     (x, y), (width, depth) = box.middle, box.size
     degrees = facing if facing is not None else (0 if width >= depth else 90)
     long, deep = max(width, depth), min(width, depth)
@@ -113,6 +114,7 @@ def roofed_stall(level, box, colour, goods, facing=None):
         board = (end, end + 0.05, -deep / 2 + 0.15, deep / 2 - 0.12, 0.94, box.height)
         level.block('Props', *board, 'wood3', place, 'b')
         level.solid_block('Wood', *board, place)
+    stall_back(level, place, long, 0.12, box.height, deep / 2, colour, sign)
     columns = max(2, int(long / 0.62))
     for i in range(columns):
         kind = goods[i % len(goods)]

@@ -5,18 +5,20 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, mix, shade, slab, tube
 
+from levels.parts.emblems import arcade, medallion, tiles
 from levels.parts.facades import bare_stones, free_places, painted_foot
 from levels.parts.houses import WALL, door, keep_off_sills
 from levels.parts.walls import Opening, frame, wall
 from levels.scene import turned
 
 
-def clay_front(level, matrix, width, height, colour, trim, doors=(), holes=None, numbers=None):
-    """A pale ground floor, a band of tiles, and coloured clay above. `holes` are openings that one walks through."""
+def clay_front(level, matrix, width, height, colour, trim, pale, doors=(), holes=None, numbers=None, signs=()):
+    """A pale ground floor, a band of tiles, and coloured clay above. `holes` are openings that one walks through, `signs` what hangs on the wall
+    as (along, height, figure, field)."""
     low = min(height, 2.9)
-    pale = mix(level.colour(colour), level.colour('plaster'), 0.72)       # players stand before it and must stand out
+    pale, signs = level.colour(pale), list(signs)                         # players stand before it and must stand out
     openings = list(holes) if holes else list(front_openings(width, doors))
-    is_stone = numbers is not None and numbers.random() < 0.62
+    is_stone = numbers.random() < 0.16
     wall(level, 'Masonry' if is_stone else 'Plaster', matrix, width, low, WALL, openings, pale,
          back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.9), caps=False)
     for opening in openings:
@@ -30,31 +32,38 @@ def clay_front(level, matrix, width, height, colour, trim, doors=(), holes=None,
     left = 0.0
     for start, end in [(o.start - 0.16, o.end + 0.16) for o in openings if o.bottom == 0] + [(width, width)]:
         if start - left > 0.05:
-            level.block('Masonry', left, start, -0.05, 0, 0, 0.4, shade(pale, 0.8), matrix, 'bk')
+            level.block('Houses', left, start, -0.05, 0, 0, 0.4, shade(pale, 0.8), matrix, 'k')
             level.solid_block('Concrete', left, start, -0.05, 0.02, 0, 0.4, matrix)
         left = end
-    if numbers:
-        ground_floor(level, matrix, width, openings, pale, trim, numbers, is_stone)
+    ground_floor(level, matrix, width, openings, pale, trim, numbers, is_stone)
     if openings and not holes:
         keep_off_sills(level, matrix, width, height)
+    for x, z, figure, field in signs:
+        medallion(level, matrix @ Matrix.Translation((x, 0, z)), figure, 0.78, 'glass2', 'brass', field)
     if height - low < 0.3:
         return
     upper = matrix @ Matrix.Translation((0, 0, low))
     level.panel('Upper', 0, width, 0, 0, height - low, colour, upper)
     level.solid_block('Plaster', 0, width, 0, WALL, 0, height - low, upper)
-    level.block('Houses', 0, width, -0.04, 0, -0.08, 0.1, trim, upper, 'klr')
+    level.block('Houses', 0, width, -0.04, 0, -0.08, 0.1, trim, upper, 'k')
     if height - low > 1.9 and width > 1.8:
         for opening in front_openings(width, ()):
-            high_window(level, upper, (opening.start + opening.end) / 2, trim)
+            middle = (opening.start + opening.end) / 2
+            if not any(abs(middle - x) < 1.5 for x, *_ in signs):
+                high_window(level, upper, middle, trim)
     if width > 2.4:
         beam_ends(level, upper, width, height - low)
 
 
 def ground_floor(level, matrix, width, openings, pale, trim, numbers, is_stone):
-    """A washed foot in the house's second colour, and mud bricks where plaster is gone."""
-    wash = mix(level.colour(trim), level.colour('plaster'), 0.56)
+    """A foot in the quarter's colour with a row of tiles, and mud bricks where plaster is gone."""
+    wash, light = mix(level.colour(trim), pale, 0.42), mix(level.colour(trim), level.colour('white'), 0.8)
+    painted_foot(level, matrix, width, openings, 0.4, 1.06, wash, level.colour(trim))
+    if numbers.random() < 0.5:
+        tiles(level, matrix, width, openings, 0.7, 0.14, (light,), apart=0.52)
     if numbers.random() < 0.7:
-        painted_foot(level, matrix, width, openings, 0.4, 1.06, wash, mix(level.colour(trim), level.colour('plaster'), 0.2))
+        arcade(level, matrix, width, openings, mix(level.colour(trim), pale, 0.80), 1.30, 2.56, 1.05, 1.6, margin=0.55)
+        return
     for x in () if is_stone else free_places(width, openings, 0.55, numbers, 0.6):
         bare_stones(level, matrix, x, numbers.uniform(1.6, 2.25), numbers.uniform(0.4, 0.85), numbers.uniform(0.26, 0.46),
                     shade(pale, 0.84), mix(pale, level.colour('clay'), 0.45), numbers)
@@ -343,7 +352,7 @@ def trough_palm(level, box, height=6.4):
     palm(level, *box.middle, box.z + box.height - 0.4, height - box.height)
 
 
-def wing_wall(level, box, cap='turquoise'):
+def wing_wall(level, box, cap='sandstone'):
     """A thin wall that hides a door from the side."""
     level.block('Masonry', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.1, 'plaster', skip='b')
     level.block('Walls', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.1, box.z + box.height, cap,

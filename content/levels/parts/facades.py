@@ -82,6 +82,12 @@ def pilaster(level, matrix, top, colour, foot=0.55, half=0.13):
     level.block('Houses', -half - 0.03, half + 0.03, -0.065, 0, top - 0.22, top - 0.08, shade(shown, 1.04), matrix, 'k')
 
 
+def corner_post(level, matrix, top, colour):
+    """A pillar round the corner at which a wall starts: what runs along one side of a house at another height than along the next ends there."""
+    shown = level.colour(colour)
+    level.block('Houses', -0.05, 0.22, -0.05, 0.22, 0, top, shown, matrix, 'tb')
+
+
 def timbers(level, matrix, width, openings, bottom, top, colour, numbers, apart=1.5, wide=0.15):
     """Posts of a timber-framed wall, clear of its windows' shutters, and braces where two have nothing between them."""
     posts = [wide / 2, width - wide / 2] if width > 0.6 else []
@@ -105,9 +111,9 @@ def brace(level, matrix, foot, head, colour, wide):
     level.quad('Houses', (x0 - half, ON_WALL, z0), (x0 + half, ON_WALL, z0), (x1 + half, ON_WALL, z1), (x1 - half, ON_WALL, z1), colour, matrix)
 
 
-def boards(level, matrix, width, bottom, top, colour, wide=0.42):
+def boards(level, matrix, width, bottom, top, colour, wide=0.36):
     """A panelled wall: every other board a little darker, under a rail."""
     count = max(1, round(width / wide))
     for i in range(0, count, 2):
-        level.panel('Houses', i * width / count, (i + 1) * width / count, ON_WALL, bottom, top, shade(colour, 0.9), matrix)
+        level.panel('Houses', i * width / count, (i + 1) * width / count, ON_WALL, bottom, top, shade(colour, 0.84), matrix)
     level.panel('Houses', 0, width, 2 * ON_WALL, 1.15, 1.29, shade(colour, 0.72), matrix)

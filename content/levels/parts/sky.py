@@ -54,7 +54,7 @@ def across(centre):
     return side, centre.cross(side).normalized()
 
 
-ROWS = (-2, 4, 8, 12, 17, 23, 30, 38, 47, 58, 72, 90)             # degrees above the horizon
+ROWS = (-2, 4, 8, 12, 16, 20, 24, 28, 33, 39, 47, 58, 72, 90)             # degrees above the horizon
 
 
 def painted_sky(level, colour, columns=60):
@@ -101,11 +101,9 @@ def milky_way(numbers, azimuth, highest, half_wide=19):
     return brightness
 
 
-def moon(level, towards, radius, colour, seas, glow, sky):
-    """A full moon with its seas, in a halo."""
+def moon(level, towards, radius, colour, seas):
+    """A full moon with its seas."""
     centre = towards * (FARTHEST * 0.9)
-    patch(level, centre * 1.02, radius * 3.6, 20, mix(sky(towards), glow, 0.30), sky)
-    patch(level, centre * 1.01, radius * 1.9, 20, mix(sky(towards), glow, 0.65), lambda place: mix(sky(place), glow, 0.16))
     patch(level, centre, radius, 24, colour)
     side, up = across(centre)
     for x, y, size, corners in ((-0.34, 0.30, 0.30, 7), (0.12, 0.42, 0.20, 6), (0.30, 0.02, 0.26, 7), (-0.10, -0.36, 0.17, 6), (0.34, -0.44, 0.12, 5)):
@@ -117,7 +115,6 @@ def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
     centre = towards * (FARTHEST * 0.9)
     across_, up = across(centre)
     side, pole = across_ * math.cos(lean) + up * math.sin(lean), up * math.cos(lean) - across_ * math.sin(lean)
-    patch(level, centre * 1.04, radius * 3.0, 20, mix(sky(towards), ring, 0.22), sky)
 
     def arc(inner, outer, colour, behind):
         steps, sign = 14, 1 if behind else -1
@@ -164,7 +161,7 @@ def comet(level, head, tail, size, colour, sky):
 
 
 def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, steps=15):
-    """A fair-weather cloud with a flat foot, in two layers. `height` of its foot and `width` in degrees."""
+    """A fair-weather cloud in two layers, lumpy above and a little below. `height` of its foot and `width` in degrees."""
     for layer, (scale, lift, tone) in enumerate(((1.0, 1.0, 1.0), (0.78, 0.55, 0.97))):
         half = math.tan(math.radians(width / 2)) * scale
         lumps = [(-0.66 + 1.32 * (k + numbers.random()) / 6, numbers.uniform(0.17, 0.32)) for k in range(6)]
@@ -175,14 +172,14 @@ def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, 
 
         def top(x):
             heap = max(math.sqrt(max(0.0, size ** 2 - (x - place) ** 2)) for place, size in lumps)
-            return max(heap, 0.10 * (1 - x * x) ** 0.5) * half * lift * 1.15
+            return max(heap, 0.17 * (1 - x * x) ** 0.5) * half * lift * 1.15
 
         def point(x, z, layer=layer, shift=shift, half=half, side=side, up=up, centre=centre):
             return (centre + side * (x * half + shift) + up * z) * (distance - 3 * layer)
         tallest = 0.46 * half * lift * 1.15
         xs = [-math.cos(math.pi * i / steps) for i in range(steps + 1)]
         crown = [mix(low, shade(high, tone), 0.25 + 0.75 * smoothstep(top(x) / tallest)) for x in xs]
-        foot = [-0.035 * half * (1 - x * x) for x in xs]
+        foot = [-half * lift * (0.05 + 0.075 * abs(math.sin(2.6 * x + 2 * shift / half + 1.1 * layer + azimuth))) * (1 - x * x) ** 0.5 for x in xs]
         for i in range(steps):
             corners = [point(xs[i], foot[i]), point(xs[i + 1], foot[i + 1]), point(xs[i + 1], top(xs[i + 1])), point(xs[i], top(xs[i]))]
             facing_middle(level, corners, [low, low, crown[i + 1], crown[i]])

@@ -1,0 +1,125 @@
+"""Flat pictures that tell places apart: medallions over the ends of lanes, signs on the backs of stalls, tiled and painted walls of passages.
+
+Shapes are drawn in a circle of radius 1, x to the right and z up, counter-clockwise. All lies in a wall's own space, see walls.py.
+"""
+import math
+
+from mathutils import Matrix, Vector
+
+from kit import mix, shade
+
+from levels.parts.facades import ON_WALL, between, painted_foot
+
+
+def disc(radius, corners=12, x=0.0, z=0.0, turned=0.0):
+    return [(x + radius * math.cos(2 * math.pi * (i + turned) / corners), z + radius * math.sin(2 * math.pi * (i + turned) / corners))
+            for i in range(corners)]
+
+
+def star(points, outer, inner, x=0.0, z=0.0):
+    reaches = [inner if i % 2 else outer for i in range(2 * points)]
+    return [(x - reach * math.sin(math.pi * i / points), z + reach * math.cos(math.pi * i / points)) for i, reach in enumerate(reaches)]
+
+
+def crescent(radius=0.66, steps=8):
+    outer = [(radius * math.cos(a), radius * math.sin(a)) for a in (math.radians(55 + 250 * i / steps) for i in range(steps + 1))]
+    (x0, z0), (x1, z1) = outer[0], outer[-1]
+    inner = [(x1 + (x0 - x1) * t - 0.62 * radius * math.sin(math.pi * t), z1 + (z0 - z1) * t) for t in (0.2, 0.4, 0.6, 0.8)]
+    return outer + inner
+
+
+def leaf(degrees, long=0.62, x=0.0, z=0.18):
+    a = math.radians(degrees)
+    along, side = (math.cos(a), math.sin(a)), (-math.sin(a), math.cos(a))
+    return [(x + along[0] * long * u + side[0] * v, z + along[1] * long * u + side[1] * v)
+            for u, v in ((0, 0), (0.45, -0.13), (1, 0.0), (0.45, 0.13))]
+
+
+MOTIFS = {                        # (colour: 0 is the light one, 1 the second, 2 the field) and shape
+    'sun': [(0, star(12, 0.80, 0.50)), (1, disc(0.42))],
+    'moon': [(0, crescent()), (1, star(5, 0.22, 0.10, 0.34, 0.08))],
+    'star': [(0, star(8, 0.78, 0.40)), (1, star(8, 0.42, 0.22))],
+    'comet': [(1, [(-0.72, -0.62), (0.20, 0.14), (0.10, 0.34)]), (0, [(-0.45, -0.74), (0.36, 0.10), (0.16, 0.22)]),
+              (0, star(8, 0.44, 0.22, 0.32, 0.30))],
+    'planet': [(0, disc(0.46)), (1, [(-0.86, -0.30), (-0.80, -0.40), (0.86, 0.30), (0.80, 0.40)])],
+    'palm': [(1, [(-0.07, -0.74), (0.09, -0.74), (0.05, 0.20), (-0.04, 0.20)])] + [(0, leaf(a)) for a in (-28, 22, 68, 112, 158, 208)],
+    'jar': [(0, [(-0.24, -0.70), (0.24, -0.70), (0.46, -0.12), (0.36, 0.26), (0.16, 0.40), (0.26, 0.62), (-0.26, 0.62), (-0.16, 0.40), (-0.36, 0.26),
+                 (-0.46, -0.12)]), (1, [(-0.45, -0.14), (0.45, -0.14), (0.43, 0.06), (-0.43, 0.06)])],
+    'fish': [(0, [(-0.40, 0.0), (-0.10, -0.30), (0.34, -0.26), (0.72, 0.0), (0.34, 0.26), (-0.10, 0.30)]),
+             (1, [(-0.80, -0.32), (-0.34, 0.0), (-0.80, 0.32)]), (2, disc(0.07, 6, 0.42, 0.06))],
+    'cup': [(0, [(-0.30, -0.50), (0.26, -0.50), (0.46, 0.12), (-0.50, 0.12)]), (1, [(0.44, -0.26), (0.66, -0.10), (0.62, 0.10), (0.44, 0.06)]),
+            (1, [(-0.12, 0.28), (0.0, 0.28), (0.10, 0.72), (-0.04, 0.60)])],
+    'kite': [(0, [(0.0, -0.42), (0.44, 0.20), (0.0, 0.74), (-0.44, 0.20)]), (1, [(0.0, -0.42), (0.0, 0.74), (-0.44, 0.20)]),
+             (0, [(-0.04, -0.42), (0.04, -0.42), (0.16, -0.82)])],
+    'orange': [(0, disc(0.52, 10, 0, -0.10)), (1, leaf(35, 0.55, 0.0, 0.36))],
+}
+
+
+def motif(level, layer, matrix, kind, radius, colours, before):
+    """The figure alone, `before` metres before the wall."""
+    for i, (colour, shape) in enumerate(MOTIFS[kind]):
+        outline = [Vector((x * radius, -before - 0.006 * (i + 1), z * radius)) for x, z in shape]
+        level.add(layer, (outline, [tuple(range(len(outline)))]), colours[colour], matrix)
+
+
+def medallion(level, matrix, kind, radius, light, second, field, layer='Houses'):
+    """A round sign that stands a little out of the wall, centred on the matrix."""
+    colours, out = [level.colour(name) for name in (light, second, field)], 0.07
+    rim = [Vector((x, -out, z)) for x, z in disc(radius * 1.14, 14)]
+    back = [point + Vector((0, out, 0)) for point in rim]
+    sides = [(i, i + 14, (i + 1) % 14 + 14, (i + 1) % 14) for i in range(14)]
+    level.add(layer, (rim + back, [tuple(range(14)), *sides]), lambda _, i: colours[0] if i == 0 else shade(colours[0], 0.8), matrix)
+    level.add(layer, ([Vector((x, -out - 0.008, z)) for x, z in disc(radius, 14)], [tuple(range(14))]), colours[2], matrix)
+    motif(level, layer, matrix, kind, radius * 0.96, colours, out + 0.008)
+
+
+def arcade(level, matrix, width, openings, colour, bottom=1.42, top=2.78, wide=1.15, apart=1.75, margin=0.3, layer='Houses'):
+    """Blind arches painted on a long wall: they divide it, and show how far one has come."""
+    shown = level.colour(colour)
+    for start, end in between(width, openings, margin):
+        count = int((end - start) / apart)
+        for i in range(count):
+            middle = start + (i + 0.5) * (end - start) / count
+            half = wide / 2
+            outline = [Vector((middle - half, ON_WALL, bottom)), Vector((middle + half, ON_WALL, bottom))]
+            outline += [Vector((middle + half * math.cos(a), ON_WALL, top - 1.1 * half * (1 - math.sin(a)))) for a in (math.pi * k / 6 for k in range(7))]
+            level.add(layer, (outline, [tuple(range(len(outline)))]), shown, matrix)
+
+
+def tiles(level, matrix, width, openings, middle, half, colours, apart=0.46, layer='Houses'):
+    """A row of tiles set on their corners."""
+    for start, end in between(width, openings, ground_only=True):
+        count = int((end - start) / apart)
+        for i in range(count):
+            x = start + (i + 0.5) * (end - start) / count
+            corners = [(x + u * half, 2 * ON_WALL, middle + v * half) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))]
+            level.quad(layer, *corners, colours[i % len(colours)], matrix)
+
+
+def passage_wall(level, place, width, pale, strong, foot, height=3.1, surface='Plaster', thick=0.30):
+    """The inside of a passage: tiles below, painted arches above, in the colours of its quarter."""
+    pale, strong = level.colour(pale), level.colour(strong)
+    level.panel('Plaster', 0, width, 0, 0, height, pale, place)
+    painted_foot(level, place, width, (), 0.34, 1.22, mix(strong, pale, 0.22), mix(strong, level.colour('white'), 0.82))
+    if width > 1.2:
+        tiles(level, place, width, (), 0.75, 0.17, (mix(strong, level.colour('white'), 0.80),))
+    arcade(level, place, width, (), mix(strong, pale, 0.66))
+    level.block('Houses', 0, width, -0.05, 0, 0, 0.34, shade(level.colour(foot), 0.95), place, 'bk')
+    level.solid_block(surface, 0, width, 0, thick, 0, height, place)
+
+
+def stall_back(level, place, long, low, high, depth, colour, sign, light='white', layer='Props'):
+    """Boards, a rail and a painted cloth on the back of a stall, which fills the view of whoever passes."""
+    back = place @ Matrix.Translation((0, depth, 0)) @ Matrix.Rotation(math.pi, 4, 'Z')
+    boards = max(3, round(long / 0.34))
+    for i in range(0, boards, 2):
+        left = -long / 2 + i * long / boards
+        level.panel(layer, left, left + long / boards, -0.008, low, high, shade(level.colour('wood3'), 0.86), back)
+    wide, tall = min(long * 0.62, 1.25), (high - low) * 0.66
+    middle = (low + high) / 2 + (high - low) * 0.08
+    cloth = level.colour(colour)
+    level.panel(layer, -wide / 2, wide / 2, -0.03, middle - tall / 2, middle + tall / 2, cloth, back)
+    for z0, z1 in ((middle - tall / 2, middle - tall / 2 + 0.09), (middle + tall / 2 - 0.09, middle + tall / 2)):
+        level.panel(layer, -wide / 2, wide / 2, -0.036, z0, z1, light, back)
+    colours = [level.colour(light), mix(cloth, level.colour(light), 0.55), cloth]
+    motif(level, layer, back @ Matrix.Translation((0, 0, middle)), sign, min(wide, tall) * 0.40, colours, 0.036)
