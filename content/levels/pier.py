@@ -17,24 +17,26 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, icosphere, lathe, mix, slab, turn
+from kit import hex_colour, lathe, mix, slab, turn
 
 from levels.parts.blocks import beams, build_house, plots, side_place
 from levels.parts.covers import barrels, crate_stack, roofed_stall
+from levels.parts.emblems import medallion
 from levels.parts.garden import garden_bench
 from levels.parts.harbour import boat, fish_crates
 from levels.parts.hills import peak, ridge
 from levels.parts.houses import tiled_roof
-from levels.parts.lake import (booth, curved_roof, glow_on_water, lake_front, lantern_post, lantern_string, moored_sail, net_heap,
+from levels.parts.lake import (booth, cask, curved_roof, glow_on_water, lake_front, lantern_post, lantern_string, moored_sail, net_heap,
                                oars_and_sails, paper_lantern, paper_window,
-                               planks, rope_coil, screen)
+                               planks, screen)
 from levels.parts.plants import pot
-from levels.parts.sky import across, facing_middle, patch, shown_sky, streak, through_haze, way
+from levels.parts.sky import across, facing_middle, heap_cloud, patch, shown_sky, streak, through_haze, way
+from levels.parts.walls import placed
 from levels.plan import Box, Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
-    plank='#c9a184', plank2='#bd9478', white='#f0e4d6', cream='#ecd6b4', paper='#ffe9c4', dusk='#8d86ad', room='#5b3b48', shadow='#a2603c',
+    plank='#c9a184', plank2='#bd9478', white='#f0e4d6', cream='#ecd6b4', paper='#ffe9c4', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
     red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
     blue='#41699f', violet='#7b64a6', green='#5f9470', roof='#4b5a86', roof2='#435079', roof3='#566692', wood='#a4714f', wood2='#6f4a3e',
     wood3='#c08e64', pale='#e2c9bb',
@@ -45,6 +47,7 @@ PALETTE = dict(
     cypress='#3f6f62', cypress2='#335c56')
 WATER = -0.9
 FRONTS = ('pale', 'pale2', 'pale3', 'cream')
+SIGNS = ((-19.5, -15.5, 90, 'fish', 'teal'), (19.5, -15.5, -90, 'cup', 'red'), (19.5, 15.5, -90, 'kite', 'blue'), (-19.5, 15.5, 90, 'moon', 'violet'))
 
 
 def build():
@@ -53,7 +56,7 @@ def build():
         character_ground=(0.50, 0.38, 0.40),
         fog=(0.86, 0.58, 0.62), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.26, sky_middle=(0.86, 0.60, 0.68),
         sky_top=(0.30, 0.29, 0.60),
-        sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.68, 0.36))
+        sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.79, 0.54))
     level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'))
     level.layer('Ground', 1.2, is_whole=True)
     level.layer('Water', 0.5, is_whole=True)
@@ -128,7 +131,12 @@ class Lakeside:
         return FRONTS[plot.number * 3 % len(FRONTS)]
 
     def front(self, level, place, width, height, plot):
-        lake_front(level, place, width, height, self.colour(level, plot))
+        x, y = (place @ Vector((width / 2, -0.3, 0))).xy
+        lake_front(level, place, width, height, self.colour(level, plot), 'red' if y < -3 else 'teal' if y > 3 else 'ochre')
+        for sign_x, sign_y, degrees, figure, field in SIGNS:
+            at = place.inverted() @ Vector((sign_x, sign_y, 0))
+            if abs(at.y) < 0.1 and 0.5 < at.x < width - 0.5:
+                medallion(level, placed(sign_x, sign_y, 3.22, degrees), figure, 0.5, 'cream', 'ochre', field)
 
     def foundation(self, level, place, width, height):
         """Piles in the water under the boards."""
@@ -241,18 +249,20 @@ def cover(level, plan):
     for box in plan.covers('Lamp gate'):
         screen(level, box)
     for box, facing in zip(plan.covers('Lamp stall'), (180, 0)):
-        roofed_stall(level, box, 'red' if facing else 'yellow', ('yellow', 'red', 'orange'), facing)
+        roofed_stall(level, box, 'red' if facing else 'yellow', ('yellow', 'red', 'orange'), facing, sign='cup' if facing else 'star')
     for name in ('Crates', 'Lantern crates'):
         for box in plan.covers(name):
             crate_stack(level, box)
             if name == 'Lantern crates':
-                level.add('Round', icosphere(0.16, 1, centre=(*box.middle, box.height + 0.12)), 'yellow')
+                body = lathe([(0.08, 0), (0.17, 0.09), (0.19, 0.20), (0.15, 0.31), (0.07, 0.38)], 8, (*box.middle, box.height + 0.01), cap_start=False)
+                level.add('Round', body, lambda p, i: shines(level.colour('paper')) if i % 2 else level.colour('yellow'))
+                level.add('Props', lathe([(0.08, 0.38), (0.08, 0.43)], 6, (*box.middle, box.height + 0.01), cap_start=False), 'iron')
     for box in plan.covers('Barrels'):
         barrels(level, box, ('red', 'teal', 'blue'))
     for box in plan.covers('Rope coil'):
-        rope_coil(level, box)
+        cask(level, box)
     for box in plan.covers('Bench'):
-        garden_bench(level, box)
+        garden_bench(level, box, 'red' if box.y0 < 0 else 'teal')
     fish_crates(level, *plan.covers('Fish crates'))
     net_heap(level, *plan.covers('Nets'))
     oars_and_sails(level, *plan.covers('Oars and sails'))
@@ -288,10 +298,13 @@ def backdrop(level):
         ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=6, open_ends=False)
     level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#8d84c4'))
     for i in range(12):
-        azimuth, height = i * 30 + numbers.uniform(-10, 10), numbers.uniform(18, 32)
+        azimuth, height = i * 30 + numbers.uniform(-10, 10), numbers.uniform(15, 32)
         sky = shown_sky(air, way(azimuth, height))
-        streak(level, numbers, azimuth, height, numbers.uniform(22, 44), numbers.uniform(1.2, 3.0),
-               mix(sky, hex_colour('#ffc9b4'), 0.9), mix(sky, hex_colour('#8f74b8'), 0.6))
+        glowing, dim = mix(sky, hex_colour('#ffcdb2'), 0.9), mix(sky, hex_colour('#9a7cc0'), 0.75)          # lit from below
+        if i % 3:
+            heap_cloud(level, numbers, azimuth, height, numbers.uniform(20, 34), glowing, dim)
+        else:
+            streak(level, numbers, azimuth, height, numbers.uniform(24, 40), numbers.uniform(2.4, 3.6), glowing, dim)
     for i in range(46):
         azimuth, up = i * 7.9 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
         sky_lantern(level, way(azimuth, up) * 260, numbers.uniform(1.5, 3.9), numbers)

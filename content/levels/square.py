@@ -23,12 +23,13 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, hex_colour, lathe, mix, shade, turn
 
-from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
+from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
-from levels.parts.facades import painted_foot, pilaster
+from levels.parts.emblems import arcade, passage_wall
+from levels.parts.facades import corner_post, painted_foot, pilaster
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
 from levels.parts.hills import SEA_FOOT, houses, ridge, surf
-from levels.parts.houses import House, flat_roof, house_front, tiled_roof
+from levels.parts.houses import House, eaves, flat_roof, house_front, tiled_roof
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
 from levels.parts.sky import heap_cloud
@@ -37,7 +38,8 @@ from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
-    white='#e2d7c4', cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#ad906d',
+    white='#e2d7c4', chalk='#cfc8bb', lime='#d5dcdc',
+    cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#ad906d',
     stone3='#d0b896', terra='#cb6540', terra2='#bb5735', terra3='#d9784c', teal='#2c8a86', blue='#2f6f9f', green='#5c8b57',
     wood='#a87440', wood2='#8a5a32', wood3='#c08d55', glass='#33566b', glass2='#4b7d92', leaf='#5f8f3e', leaf2='#7dab49',
     leaf3='#44743a', cypress='#3d6642', cypress2='#2f5238', pink='#d53f78', pink2='#ef6d9f', water='#3fb4c2', iron='#39434a',
@@ -45,8 +47,8 @@ PALETTE = dict(
     lemon='#ecd184')
 
 SEA, TERRACE = -33.0, 2.8
-WALLS = (('white', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'blue'), ('peach', 'teal'), ('sky', 'wood'), ('ochre', 'blue'),
-         ('rose', 'teal'), ('white', 'green'), ('lemon', 'teal'), ('cream', 'green'))
+WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'blue'), ('peach', 'teal'), ('sky', 'wood'), ('ochre', 'blue'),
+         ('rose', 'teal'), ('rose', 'blue'), ('lemon', 'teal'), ('cream', 'green'))
 
 
 def build():
@@ -115,6 +117,9 @@ class HarbourTown:
     """Plaster fronts in warm colours under red tiles."""
     surface = 'Plaster'
 
+    def __init__(self, plan):
+        self.plan = plan
+
     def colour(self, level, plot):
         return WALLS[plot.number * 4 % len(WALLS)][0]
 
@@ -125,6 +130,8 @@ class HarbourTown:
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 1 and numbers.random() < 0.6 else ()
         balcony = numbers.randrange(bays) if bays > 1 and height > 6 and numbers.random() < 0.3 else -1
         house_front(level, place, House(width, height, colour, shutters, doors, balcony), plot.number)
+        if not plot.has_roof:
+            eaves(level, place, width, height)
         bay = width / max(1, bays)
         for door in doors:
             middle = (door + 0.5) * bay
@@ -141,12 +148,20 @@ class HarbourTown:
         colour, shutters = WALLS[plot.number * 4 % len(WALLS)]
         arch = (Opening(0.1, width - 0.1, 0, 2.95, 0.42),)
         house_front(level, place, House(width, height, colour, shutters, openings=holes or arch), plot.number)
+        if not plot.has_roof:
+            eaves(level, place, width, height)
 
     def parting(self, level, place, height):
         pilaster(level, place, height, 'stone3')
 
+    def corner(self, level, place, height):
+        corner_post(level, place, height, 'stone3')
+
     def inner_wall(self, level, place, width, plot):
-        plain_inner_wall(level, place, width, self.colour(level, plot), 'stone2', wash=WALLS[plot.number * 4 % len(WALLS)][1])
+        """Both sides of a passage look alike, whichever houses they belong to."""
+        x, y = (place @ Vector((width / 2, -0.3, 0))).xy
+        x0, x1, y0, y1 = self.plan.floor_at(x, y)['area']
+        passage_wall(level, place, width, 'lime', ('blue', 'teal', 'terra3', 'green')[int(x0 + x1 + 2 * (y0 + y1)) % 4], 'stone2')
 
     def roof(self, level, box, plot, seen):
         if plot.number % 5 == 3 and min(box.size) > 2.5:
@@ -163,7 +178,7 @@ def wall_lamp(level, place, x, z):
 
 
 def town(level, plan):
-    style = HarbourTown()
+    style = HarbourTown(plan)
     for plot in plots(level, plan):
         build_house(level, plan, plot, style)
     shop_door = (doorway(1.0, 1.5, 2.5, 0.5),)
@@ -291,10 +306,11 @@ def cottage(level):
     west, east = placed(x0, y0 + depth - thick, 0, -90), placed(x0 + width, y0 + thick, 0, 90)
     sides = ((north, width, [doorway(2.85, 1.5)]), (south, width, [doorway(2.05, 1.5)]),
              (west, depth - 2 * thick, [window_hole(3.93, 1.5, 1.1)]), (east, depth - 2 * thick, [doorway(3.43, 1.5)]))
-    for place, middles in ((north, (5.3, 7.3)), (south, (4.4, 6.6)), (west, (1.6,)), (east, (1.2, 5.4))):
+    shut_windows = (5.3, 7.3), (4.4, 6.6), (1.6,), (1.2, 5.4)
+    for place, middles in zip((north, south, west, east), shut_windows):
         for middle in middles:
             closed_window(level, place, middle)
-    for place, length, openings in sides:
+    for (place, length, openings), middles in zip(sides, shut_windows):
         wall(level, 'Cottage', place, length, height, thick, openings, 'peach', level.colour('white'), 'Brick')
         for opening in openings:
             frame(level, 'Cottage', place, opening, 0.13, 0.045, 'white')
@@ -305,6 +321,8 @@ def cottage(level):
         for side, holes, foot, colour in ((place, openings, 0.42, 'terra3'), (inside, within, 0.0, 'teal')):
             painted_foot(level, side, length, holes, foot, 1.02, mix(level.colour(colour), level.colour('white'), 0.6),
                          mix(level.colour(colour), level.colour('white'), 0.2))
+        shut = [window_hole(middle, 1.4) for middle in middles]
+        arcade(level, place, length, [*openings, *shut], mix(level.colour('peach'), level.colour('white'), 0.35), 1.16, 2.75, 0.9, 1.3, 0.22)
         left = 0.0
         for start, end in [(o.start - 0.13, o.end + 0.13) for o in openings if o.bottom == 0] + [(length, length)]:
             level.block('Cottage', left, start, -0.04, 0, 0, 0.42, 'stone2', place, 'bk')
@@ -391,7 +409,7 @@ def square(level, plan):
     kiosk(level, *plan.covers('Flower kiosk'))
     fruit, fish = ('orange', 'yellow', 'leaf2'), ('#b9c9cf', 'red', '#8fb8c9')
     for box_, colour, goods, facing in zip(plan.covers('Stall'), ('red', 'yellow'), (fruit, fish), (180, 90)):
-        roofed_stall(level, box_, colour, goods, facing)
+        roofed_stall(level, box_, colour, goods, facing, sign='orange' if goods == fruit else 'fish')
     for x, y, size in ((5.3, 4.2, 1.35), (-3.9, 3.2, 1.35), (4.6, -2.9, 1.3), (8.2, 10.9, 1.2), (-12.4, 18.9, 1.3)):
         pot(level, x, y, 0, size, 'tree')
     for x, y, plant, size in ((-8.3, 11.3, 'flower', 1.1), (8.3, -7.3, 'flower', 1.1), (-8.3, -7.2, 'bush', 1.1),

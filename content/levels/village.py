@@ -36,7 +36,7 @@ PALETTE = dict(
     snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     joint='#8a5a33', barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
-    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#dfc4a2', hay='#dcb558', straw='#d8b878', bark='#7a5238',
+    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#b7c8d6', hay='#dcb558', straw='#dccfae', bark='#7a5238',
     cut='#e0b884',
     plaster='#ece6dc', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
     spire='#3f7f95',
@@ -52,7 +52,7 @@ def build():
         towards_sun=(0.50, -0.52, 0.72), sun=(1.72, 1.22, 0.80), ambient_tint=(0.88, 0.98, 1.24), character_sky=(0.60, 0.72, 0.98),
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
-        baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.76, 0.46))
+        baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))
     level = Level('village', 'Frostwick', air, PALETTE, seed=5, lit=('glass', 'glass2'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES, ('Props', 1.0), ('Barn', 1.0)):
@@ -146,7 +146,7 @@ class MountainVillage:
                      numbers=level.random.__class__(plot.number))
 
     def inner_wall(self, level, place, width, plot):
-        plain_inner_wall(level, place, width, 'boards', 'rock', surface='Wood')
+        plain_inner_wall(level, place, width, 'boards', 'rock')
 
     def foundation(self, level, place, width, height):
         level.panel('Masonry', 0, width, 0, 0, height, 'rock', place)

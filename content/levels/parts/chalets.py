@@ -3,9 +3,9 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import icosphere, shade, slab
+from kit import icosphere, mix, shade, slab
 
-from levels.parts.facades import corner_stones, timbers
+from levels.parts.facades import corner_stones, painted_foot, timbers
 from levels.parts.houses import WALL, door, keep_off_sills, window
 from levels.parts.props import thick_sheet
 from levels.parts.winter import icicles
@@ -30,6 +30,8 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
             frame(level, 'Houses', matrix, opening, colour='dark')
     stone_foot(level, matrix, width, openings)
     if numbers:
+        wash = level.colour(shutters)
+        painted_foot(level, matrix, width, openings, 0.78, 1.08, mix(wash, level.colour(plaster), 0.62), mix(wash, level.colour(plaster), 0.25))
         ground_floor(level, matrix, width, low, openings, numbers)
     if openings and not holes:
         keep_off_sills(level, matrix, width, height)

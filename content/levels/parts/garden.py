@@ -3,7 +3,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, icosphere, lathe
+from kit import cylinder, icosphere, lathe, shade, turn
 
 from levels.parts.houses import keep_off_sills
 from levels.parts.plants import GREENS, leaf, spiral
@@ -90,8 +90,8 @@ def plant_table(level, box):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def garden_bench(level, box):
-    """A stone bench whose back is as high as somebody who crouches."""
+def garden_bench(level, box, cushions='red'):
+    """A stone bench whose back is as high as somebody who crouches, with arms and cushions: nobody takes it for a block."""
     (width, depth), (x, y) = box.size, box.middle
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     level.block('Props', -half, half, deep - 0.2, deep, 0, box.height - 0.08, 'stone3', place, 'b')
@@ -99,6 +99,16 @@ def garden_bench(level, box):
     level.block('Props', -half, half, -deep, deep - 0.2, 0.38, 0.46, 'white', place)
     for side in (-half + 0.1, half - 0.3):
         level.block('Props', side, side + 0.2, -deep + 0.06, deep - 0.2, 0, 0.38, 'stone3', place, 'bt')
+    for side in (-half, half - 0.13):
+        level.block('Props', side, side + 0.13, -deep, deep - 0.2, 0.46, 0.68, 'stone3', place, 'b')
+    count, shown = max(2, round((2 * half - 0.26) / 0.62)), level.colour(cushions)
+    for i in range(count):
+        a, b = (-half + 0.14 + (i + share) * (2 * half - 0.28) / count for share in (0.03, 0.97))
+        tone = shade(shown, 1.0 if i % 2 else 0.88)
+        level.block('Props', a, b, -deep + 0.03, deep - 0.24, 0.46, 0.53, tone, place, 'b')
+        level.block('Props', a, b, deep - 0.25, deep - 0.2, 0.55, box.height - 0.14, tone, place, 'k')
+        back = place @ Matrix.Translation((0, deep, 0)) @ turn(180, 'Z')                     # most benches stand with it towards the way
+        level.panel('Props', -b + 0.05, -a - 0.05, -0.012, 0.2, box.height - 0.2, tone, back)
     level.solid_block('Concrete', -half, half, -deep, deep, 0, 0.46, place)
     level.solid_block('Concrete', -half, half, deep - 0.22, deep, 0.46, box.height, place)
 

@@ -6,6 +6,7 @@ from mathutils import Matrix, Vector
 from kit import icosphere, lathe, shade, slab, turn
 
 from levels.parts.covers import hut
+from levels.parts.emblems import motif
 from levels.parts.plants import leaf
 from levels.parts.props import awning, boat_shell, fishing_boat
 from levels.scene import turned
@@ -48,6 +49,7 @@ def boat(level, box, colour, upturned=False):
         place = turned(x, y, box.z + box.height, degrees) @ Matrix.Diagonal((size,
                        min(width, depth) / 1.5, box.height / 0.5, 1)) @ turn(180, 'X')
         fishing_boat(level, colour='white', bottom=colour, place=place, solid=False, seats=False)
+        level.block('Props', -1.7, 1.8, -0.05, 0.05, -0.05, 0.02, 'wood2', place)
     else:
         place = turned(x, y, box.z + box.height - 0.52, degrees) @ Matrix.Diagonal((size, min(width, depth) / 1.5, 1, 1))
         fishing_boat(level, colour=colour, place=place, solid=False)
@@ -91,6 +93,12 @@ def ice_blocks(level, box):
                 level.block('Props', x0 + 0.02, x0 + width / 2 - 0.02, y0 + 0.02, y0 + depth / 2 - 0.02, low, low + box.height / 2 - 0.03,
                             level.vary('#bfe6ee', 0.04), skip='b', bevel=0.05)
     (x, y), middle = box.middle, box.z + box.height / 2
+    frozen = [level.colour(shown) for shown in ('#5f8fae', '#dd8a6e', '#bfe6ee')]
+    for side in range(4):                             # somebody's catch shows in the ice
+        long, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
+        for along in (-long / 4, long / 4):
+            motif(level, 'Props', turned(x, y, box.z + box.height * 0.25, 90 * side) @ Matrix.Translation((along, -front + 0.02, 0)), 'fish',
+                  min(long, box.height) * 0.21, frozen, 0.004)
     level.solid_block('Glass', box.x0, box.x1, box.y0, box.y1, box.z, middle)
     level.solid_block('Glass', box.x0, x, box.y0, box.y1, middle, box.z + box.height)
     level.solid_block('Glass', x, box.x1, box.y0, y, middle, box.z + box.height)

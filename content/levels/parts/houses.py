@@ -34,7 +34,7 @@ def house_front(level, matrix, house, seed=0):
     bays = max(1, int((house.width - 0.6) / house.windows_apart)) if house.width > 1.7 else 0
     bay = house.width / max(1, bays)
     colour = level.colour(house.colour)
-    pale = mix(colour, level.colour('white'), 0.55)   # players stand before the ground floor and must stand out
+    pale = shade(mix(colour, level.colour('white'), 0.55), 0.93)   # players stand before the ground floor and must stand out
     holes = house.openings is not None
     is_stone = random.Random(seed + 7).random() < 0.55
     for floor, bottom, top in ((0, 0, floor_height), (1, floor_height, house.height)):
@@ -66,7 +66,7 @@ def house_front(level, matrix, house, seed=0):
 
 def ground_floor(level, matrix, house, openings, pale, top, numbers, is_stone):
     """A foot washed in the shutters' colour or dressed corners, and bricks where plaster is gone."""
-    if numbers.random() < 0.55:
+    if numbers.random() < 0.72:
         wash = level.colour(house.shutters)
         painted_foot(level, matrix, house.width, openings, 0.55, 1.0, mix(wash, pale, 0.62), mix(wash, pale, 0.25))
     elif house.width > 3 and not is_stone and not any(one.start < 0.8 for one in openings):
@@ -201,6 +201,21 @@ def tiled_roof(level, x0, x1, y0, y1, z, seen=(True,) * 4, colours=TILES):
         level.tile('Roofs', x0 + deep, x1 - deep, y0 + deep, y1 - deep, z + deep * PITCH, shade(level.colour(colours[0]), 0.95))
 
 
+def eaves(level, matrix, width, height):
+    """The edge of a roof that nobody can look onto: a cornice under one row of tiles."""
+    level.block('Houses', 0, width, -0.1, 0, height - 0.3, height - 0.06, 'stone3', matrix, 'k')
+    count = max(1, round(width / 0.62))
+    each = width / count
+    for i in range(count):
+        shown = shade(level.colour(TILES[i * 7 % 3]), 0.95 + 0.05 * (i % 3))
+        low, high = [[((i + share) * each, y, height + lift + rise) for share, lift in ((0, 0), (0.45, 0.11), (1, 0))]
+                     for y, rise in ((-0.4, -0.06), (0.5, 0.34))]
+        for k, tone in ((0, 1.0), (1, 0.84)):
+            level.quad('Roofs', low[k], low[k + 1], high[k + 1], high[k], shade(shown, tone), matrix)
+        level.add('Roofs', ([Vector(point) for point in (low[0], low[2], low[1])], [(0, 1, 2)]), shade(shown, 0.55), matrix)
+    level.quad('Roofs', (0, 0, height - 0.07), (width, 0, height - 0.07), (width, -0.4, height - 0.07), (0, -0.4, height - 0.07), 'wood2', matrix)
+
+
 def tiled_slope(level, matrix, length, deep, seen, colours):
     """One slope, cut at both ends where it meets its neighbours, with a ridge of tiles every half metre."""
     def point(x, y, lift):
@@ -234,4 +249,5 @@ def flat_roof(level, x0, x1, y0, y1, z, colour):
     level.solid_block('Plaster', x0, x1, y0, y1, z, z + 0.45)
     for a, b, c, d in ((x0, x1, y0, y0 + 0.3), (x0, x1, y1 - 0.3, y1), (x0, x0 + 0.3, y0, y1), (x1 - 0.3, x1, y0, y1)):
         level.block('Roofs', a - 0.04, b + 0.04, c - 0.04, d + 0.04, z - 0.02, z + 0.34, colour, skip='b')
-        level.block('Roofs', a - 0.09, b + 0.09, c - 0.09, d + 0.09, z + 0.34, z + 0.46, 'stone3')
+        level.block('Roofs', a - 0.14, b + 0.14, c - 0.14, d + 0.14, z + 0.34, z + 0.46, 'terra3')
+        level.block('Roofs', a - 0.09, b + 0.09, c - 0.09, d + 0.09, z - 0.16, z - 0.02, 'stone3', skip='t')

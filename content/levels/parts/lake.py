@@ -95,14 +95,16 @@ def net_heap(level, box, colours=('teal', 'orange')):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def rope_coil(level, box, colour='cream'):
-    """As thick as an arm, wound up as high as somebody who crouches."""
+def cask(level, box, staves=('wood3', 'ochre')):
+    """A stout barrel of staves under iron hoops, as high as somebody who crouches."""
     (x, y), (width, depth) = box.middle, box.size
-    rings, place = 5, turned(x, y, box.z) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1))
-    for i in range(rings):
-        low, high = i * box.height / rings, (i + 1) * box.height / rings
-        ring = [(0.84, low), (0.98 - 0.03 * i, (low + high) / 2), (0.84, high)]
-        level.add('Round', lathe(ring, 12, cap_start=False, cap_end=i == rings - 1), level.vary(colour, 0.05), place)
+    place, sides, top = turned(x, y, box.z) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1)), 14, box.height
+    belly = [(0.82, 0), (0.90, 0.14 * top), (0.965, 0.38 * top), (0.965, 0.62 * top), (0.90, 0.86 * top), (0.82, top), (0.76, top), (0.75, top - 0.05)]
+    level.add('Round', lathe(belly, sides, cap_start=False), lambda p, i: level.colour(staves[i % 2]) if (p - Vector((x, y, p.z))).length > 0.05
+              else level.colour('wood'), place)
+    for low, high, wide in ((0.10, 0.18, 0.895), (0.36, 0.43, 0.975), (0.57, 0.64, 0.975), (0.82, 0.90, 0.91)):
+        hoop = [(wide, low * top), (wide + 0.015, (low + high) / 2 * top), (wide, high * top)]
+        level.add('Round', lathe(hoop, sides, cap_start=False, cap_end=False), 'iron', place)
     level.solid('Cardboard', lathe([(0.97, 0), (0.88, box.height)], 12), place)
     level.fence(box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, box.z, box.z + box.height)
 
@@ -195,12 +197,13 @@ def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.1
         level.solid('Tile', thick_sheet([low, next_low, next_high, high], 0.05))
 
 
-def lake_front(level, matrix, width, height, colour, doors=()):
+def lake_front(level, matrix, width, height, colour, band='red'):
     """Dark posts, paper windows lit from inside or behind blue boards, painted boards below."""
     level.panel('Plaster', 0, width, 0, 0, height, colour, matrix)
     level.block('Houses', 0, width, -0.06, 0, 0, 0.3, 'wood2', matrix, 'bk')
-    level.block('Houses', 0, width, -0.05, 0, 1.0, 1.1, 'wood2', matrix, 'klr')
-    level.block('Houses', 0, width, -0.08, 0, 2.6, 2.78, 'red', matrix, 'k')
+    level.block('Houses', 0, width, -0.05, 0, 1.0, 1.1, 'wood2', matrix, 'k')
+    level.block('Houses', 0, width, -0.08, 0, 2.6, 2.78, band, matrix, 'k')
+    level.block('Houses', width - 0.13, width, -0.07, 0, 0.3, height, 'wood2', matrix, 'tbk')
     count = max(1, round(width / 1.9)) if width > 1.2 else 0
     for i in range(count):
         a, b = i * width / count, (i + 1) * width / count
@@ -209,9 +212,10 @@ def lake_front(level, matrix, width, height, colour, doors=()):
             paper_window(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5)
             level.solid_block('Cardboard', a + 0.3, b - 0.17, -0.012, 0.05, 1.2, 2.5, matrix)
         else:
+            level.panel('Houses', a + 0.24, b - 0.11, -0.012, 1.14, 2.56, 'wood2', matrix)
             for k in range(4):
                 shown = shade(level.colour('roof3'), (1.0, 0.9)[k % 2])
-                level.panel('Houses', a + 0.3, b - 0.17, -0.012, 1.2 + k * 0.33, 1.46 + k * 0.33, shown, matrix)
+                level.panel('Houses', a + 0.3, b - 0.17, -0.022, 1.2 + k * 0.33, 1.5 + k * 0.33, shown, matrix)
     level.solid_block('Wood', 0, width, 0, 0.3, 0, height, matrix)
     keep_off_sills(level, matrix, width, height)
 
@@ -221,14 +225,17 @@ def paper_window(level, matrix, x0, x1, z0, z1, columns=3, rows=3, before=-0.012
     at = matrix @ Vector((x0, 0, z0))
     numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {matrix[0][0]:.0f}')
     kind, width, height, middle = numbers.random(), x1 - x0, z1 - z0, (x0 + x1) / 2
+    level.panel('Houses', x0 - 0.06, x1 + 0.06, before, z0 - 0.06, z1 + 0.06, 'wood2', matrix)
+    before -= 0.01
     level.panel('Houses', x0, x1, before, z0, z1, 'dusk' if kind < 0.16 else 'paper', matrix)
     if 0.16 <= kind < 0.34:
         left, right = (x0, middle) if numbers.random() < 0.5 else (middle, x1)
         level.panel('Houses', left, right, before - 0.004, z0, z1, 'room', matrix)
-        level.panel('Houses', left + 0.08, right - 0.08, before - 0.008, z0 + 0.42 * height, z0 + 0.47 * height, 'wood', matrix)
-        lamp = [Vector(((left + right) / 2 + x * width * 0.13, before - 0.008, z0 + height * (0.74 + z * 0.13)))
-                for x, z in ((-0.6, -1), (0.6, -1), (1, 0), (0.6, 1), (-0.6, 1), (-1, 0))]
-        level.add('Houses', (lamp, [tuple(range(6))]), GLOW, matrix)
+        hangs = (left + right) / 2
+        level.panel('Houses', hangs - 0.01, hangs + 0.01, before - 0.006, z0 + 0.62 * height, z1, 'iron', matrix)
+        lamp = [Vector((hangs + math.cos(a) * width * 0.12, before - 0.008, z0 + 0.56 * height + math.sin(a) * width * 0.14))
+                for a in (2 * math.pi * k / 8 for k in range(8))]
+        level.add('Houses', (lamp, [tuple(range(8))]), GLOW, matrix)
     elif 0.34 <= kind < 0.58:
         shape = SILHOUETTES[int(numbers.random() * len(SILHOUETTES))]
         aside, flip = x0 + width * numbers.uniform(0.3, 0.7), numbers.choice((-1, 1))
