@@ -31,6 +31,9 @@ public abstract partial class GameController
     /// <summary>Actor number of the killer while the own death is shown, or of who has killed them since; else 0.</summary>
     int shownInDeath;
 
+    /// <summary>The picture shows who has killed the killer. It must say so, since the killer's card stands below.</summary>
+    bool isAvenged;
+
     /// <summary>The player shall live as soon as the room has no body of theirs left.</summary>
     bool wantsLife;
 
@@ -110,6 +113,7 @@ public abstract partial class GameController
             yield break;
         Vector3 stood = body.Transform.Position;
         shownInDeath = killer.ActorNumber;
+        isAvenged = false;
         RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
         var highlight = WorldCamera.Owner.Require<HighlightEffect>();
         highlight.Killer = killer.ActorNumber;
@@ -123,6 +127,9 @@ public abstract partial class GameController
                 stood = next.Transform.Position;
                 highlight.Killer = RagdollManager.Instance.AwaitedPlayerId = owner.ActorNumber;
                 GameView.GetView<KillerMarkView>().ShowKiller(owner);
+                isAvenged = owner.ActorNumber == shownInDeath;
+                if (isAvenged)
+                    GameView.GetView<WhoKillView>().TellNextLife(LocalizedTerms.Match.Avenged.With(owner.ShortName()));
             }
 
             yield return Wait.For(FlyTo(highlight.Killer, stood));
@@ -148,11 +155,15 @@ public abstract partial class GameController
     IEnumerator<Wait> FlyTo(int player, Vector3 stood) =>
         WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(player, stood, GameView.GetView<ScreenshotView>().Image);
 
-    /// <summary>Who is shown in the own death, as long as they live, or else who lives nearest to a place: nobody wants to look at the dead.</summary>
+    /// <summary>
+    /// Who is shown in the own death, as long as they live, or else who lives nearest to a place, first of all friends: nobody wants to look at
+    /// the dead, and another enemy would be taken for the killer.
+    /// </summary>
     PlayerController? FindNextInFight(Vector3 place) =>
         PlayerManager.Instance.GetPlayer(shownInDeath) is { Health: > 0 } shown
             ? shown
-            : PlayerManager.Instance.RemotePlayers.Where(static player => player.Health > 0).MinBy(player => Vector3.Distance(player.Transform.Position, place));
+            : PlayerManager.Instance.RemotePlayers.Where(static player => player.Health > 0)
+                .MinBy(player => (player.Team != LocalTeam, Vector3.Distance(player.Transform.Position, place)));
 
     /// <summary>The death, and who it was with what: the card comes while the player still looks for it, not after the flight.</summary>
     /// <param name="nextLife">When the player plays again, as it is told then.</param>
@@ -167,7 +178,8 @@ public abstract partial class GameController
         {
             yield return Wait.For(FocusKillerRoutine(hit.Shooter));
             yield return Wait.For(card);
-            view.TellNextLife(nextLife());
+            if (!isAvenged)
+                view.TellNextLife(nextLife());
         }
         finally
         {

@@ -38,7 +38,7 @@ public sealed class KillLogItemView : PassingView
             killerName = AddName("Killer"),
             plus = row.AddText("Plus", Rectangle.Fitted(), "+", TextStyles.Strong, Colors.TextFaint),
             assistName = AddName("Assistant"),
-            weapon = row.AddImage("Weapon", Rectangle.Sized(60, 23), null, Colors.Text),
+            weapon = row.AddElement("Weapon", Rectangle.Sized(0, 23)).AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 60, 23), null, Colors.Text),
             wall = row.AddImage("Wall", Rectangle.Sized(19, 19), Icons.Penetration, Colors.Text),
             head = row.AddImage("Head", Rectangle.Sized(19, 19), Icons.Headshot, Colors.Text),
             victimName = AddName("Victim"),
@@ -60,12 +60,21 @@ public sealed class KillLogItemView : PassingView
         if (assistant != null)
             ShowName(assistName, assistant);
         this.weapon.Sprite = weapon.Sprites.Icon;
+        this.weapon.Rectangle.Parent!.Width = WidthOf(weapon);
         head.Owner.Active = headshot;
         wall.Owner.Active = penetrated;
         bool isOwn = killer.IsLocal || victim.IsLocal || assistant?.IsLocal == true;
         ground.Color = isOwn ? Colors.Dock : Colors.Panel;
         edge.Enabled = isOwn;
     }
+
+    /// <summary>All pictures are as wide as the longest gun: short ones stood far from both names.</summary>
+    static float WidthOf(WeaponParameters weapon) => weapon is not GunParameters gun ? 56 : gun.GunType switch
+    {
+        GunType.Pistol => 26,
+        GunType.Smg => 38,
+        _ => 56,
+    };
 
     static void ShowName(Text text, RelayPlayer player)
     {

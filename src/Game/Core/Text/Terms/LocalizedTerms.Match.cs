@@ -32,6 +32,8 @@ public static partial class LocalizedTerms
 
         public static string DamageBy => Of(nameof(Match));
 
+        public static string Avenged => Of(nameof(Match));
+
         public static string BackSoon => Of(nameof(Match));
 
         public static string EndsSoon => Of(nameof(Match));
