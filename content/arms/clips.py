@@ -96,8 +96,8 @@ def arm_clips():
     for family, actions in ACTIONS.items():
         clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t)), bones=tuple(ARMS_BONES)))
         for name, action in actions.items():
-            # Who looks at the weapon still wants to see who comes, and a kick that lifted a long gun would lift the fingers at its grip into the picture.
-            lifts = name != 'inspect' and not (name == 'fire' and GRIPS[family].stock)
+            # Who looks at the weapon still wants to see who comes, and a kick would lift hands before the target.
+            lifts = name != 'inspect' and not (name == 'fire' and GRIPS[family].muzzle)
             action = in_sight(action) if name == 'take' else action
             clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action, up=lifts: view_pose(f, a, t, lifts=up), action.loops, tuple(ARMS_BONES), action.notes()))
     return clips

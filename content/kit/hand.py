@@ -44,12 +44,13 @@ def palm():
 
 
 def finger_joints(across, length, curl=1.0):
+    """Thick enough for neighbours to touch, as corners of a tube with four sides: with gaps between them, a fist looked like a bunch of sticks."""
     point, angle = Vector((across, 0.086, 0.002)), 0.0
-    joints = [(point, 0.0112, 0.0112)]
+    joints = [(point, 0.0136, 0.0150)]
     for i, (bone, bend) in enumerate(FINGER_JOINTS):
         angle += math.radians(bend) * curl
         point = point + Vector((0, math.cos(angle), -math.sin(angle))) * bone * length
-        joints.append((point, 0.0108 - 0.0012 * i, 0.0108 - 0.0012 * i))
+        joints.append((point, 0.0130 - 0.0012 * i, 0.0148 - 0.0004 * i))
     return joints
 
 
