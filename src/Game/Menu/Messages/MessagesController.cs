@@ -190,6 +190,7 @@ public sealed class MessagesController : TabController<MessagesController>, Frie
         PendingFriend = null;
         chatScrollView.SetItems(rows);
         chatScrollView.EmptyText = LocalizedTerms.Messages.NobodyYet;
+        emptyMessagesView.SetText(rows.Count == 0 ? LocalizedTerms.Messages.HowToBegin : LocalizedTerms.Messages.NoConversation);
         if (open != null && rows.IndexOf(open) is var place and >= 0)
             chatScrollView.SelectIndex(place);
     }

@@ -10,6 +10,8 @@ public static partial class LocalizedTerms
 
         public static string NobodyYet => Of(nameof(Messages));
 
+        public static string HowToBegin => Of(nameof(Messages));
+
         public static string NotSent => Of(nameof(Messages));
     }
 }
