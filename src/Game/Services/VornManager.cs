@@ -11,6 +11,9 @@ public static class VornManager
     /// <summary>Why the player was sent away, until they have read it.</summary>
     static readonly Slot<Refused> Unread = new();
 
+    /// <summary>The last one that told of a lost line.</summary>
+    static readonly Slot<Dialog> ConnectionLost = new();
+
     /// <summary>The sign-in comes next, and waits behind the dialog. Numbers of a newer server, which nobody knows here, show none.</summary>
     public static void ShowServerError(int code)
     {
@@ -63,6 +66,15 @@ public static class VornManager
     /// <summary>There has been no connection yet: the address may be wrong.</summary>
     public static void ShowNoServices(string address, string? failure) => OfferToReconnect(LocalizedTerms.Errors.ConnectionLost, LocalizedTerms.Errors.NoServices.With(address), failure).Forget();
 
+    /// <summary>The server has answered: there is nothing left to decide.</summary>
+    public static void HideConnectionLost()
+    {
+        Dialog? dialog = ConnectionLost.Value;
+        ConnectionLost.Value = null;
+        if (dialog.Exists())
+            dialog.Hide();
+    }
+
     /// <summary>Only the player can know whether it was set up anew, or somebody listens in.</summary>
     /// <param name="trust">Lets it in from now on.</param>
     public static void ShowOtherServer(string address, Action trust) => AskWhetherToTrust(address, trust).Forget();
@@ -97,8 +109,8 @@ public static class VornManager
     }
 
     /// <summary>
-    /// Whatever is open stays. Who would rather play as somebody else, or elsewhere, finds the sign-in. A match that was found meanwhile takes
-    /// the question with the menu: then the line is opened again without an answer, since nobody else would do it.
+    /// Whatever is open stays, and the game goes on trying behind the dialog. Who would rather play as somebody else, or elsewhere, finds the
+    /// sign-in. A match that was found meanwhile takes the question with the menu: then it is asked again when that matters.
     /// </summary>
     static async Task OfferToReconnect(string title, string text, string? failure)
     {
@@ -107,10 +119,11 @@ public static class VornManager
         var signIn = new DialogButton(static () => LocalizedTerms.Account.SignIn);
         Dialog dialog = Dialogs.Create(title, text, FoxieVorn.Instance?.SignInScene == null ? [reconnect] : [reconnect, signIn]);
         dialog.SetFailure(Icons.Globe);
+        ConnectionLost.Value = dialog;
         await CoroutineAwaiter.AwaitRoutine(dialog.WaitForResult());
         if (dialog.Result == signIn)
             await OpenSignIn();
-        else if (dialog.Result == reconnect || FoxieVorn.Instance is { IsSignedOut: false })
+        else if (dialog.Result == reconnect || (ConnectionLost.Value == dialog && FoxieVorn.Instance is { IsSignedOut: false }))
             FoxieVorn.Instance?.Connect();
     }
 

@@ -207,6 +207,14 @@ public sealed class FoxieVornTests : IDisposable
         Run(30);
         Assert.NotNull(game.World.FindComponent<Dialog>());
         Assert.Equal("Player 2", services.GetOwnPlayer()!.Name);
+
+        // It comes back before the player has answered.
+        server.IsGone = false;
+        Run(5);
+        server.LetIn();
+        Run(1);
+        Assert.True(services.IsConnected);
+        Assert.Null(game.World.FindComponent<Dialog>());
     }
 
     /// <summary>Each laptop that was opened again asked whether to reconnect, while its network was still coming up.</summary>
@@ -278,8 +286,7 @@ public sealed class FoxieVornTests : IDisposable
         Run(0.1f);
         LoseServer(LocalizedTerms.Errors.ServerClosedText);
         server.IsGone = false;
-        services.Connect();
-        Run(1);
+        Run(5);
         server.LetIn();
         Run(1);
         LoseServer(LocalizedTerms.Errors.ConnectionLostText);
@@ -290,8 +297,6 @@ public sealed class FoxieVornTests : IDisposable
             server.Hang();
             Run(30);
             Assert.True(game.World.FindComponents<Text>().Exists(text => text.Value == told));
-            foreach (Dialog dialog in game.World.FindComponents<Dialog>())
-                game.World.Destroy(dialog.Owner);
         }
     }
 
