@@ -7,16 +7,19 @@ sealed class BrokenLines(TimeProvider time)
 {
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
 
+    /// <summary>Their game may have crashed. Once it runs again, their lobby leads them back into the match.</summary>
+    static readonly TimeSpan PatienceWithPlaying = TimeSpan.FromSeconds(60);
+
     readonly ConcurrentDictionary<string, object> awaited = new();
 
     public bool IsAwaited(string playerId) => awaited.ContainsKey(playerId);
 
     /// <returns>False when the line broke again meanwhile: that one counts from then on.</returns>
-    public async Task<bool> Await(string playerId)
+    public async Task<bool> Await(string playerId, bool isPlaying)
     {
         object thisTime = new();
         awaited[playerId] = thisTime;
-        await Task.Delay(Patience, time);
+        await Task.Delay(isPlaying ? PatienceWithPlaying : Patience, time);
         return awaited.TryRemove(KeyValuePair.Create(playerId, thisTime));
     }
 

@@ -43,6 +43,9 @@ public sealed class WebDoor
     /// <summary>Finds a player's picture by its id. Pictures are files that anybody may load who knows the id.</summary>
     internal Func<string, byte[]?> FindPicture { get; set; } = _ => null;
 
+    /// <summary>Whether the player is in a match.</summary>
+    internal Func<string, bool> IsPlaying { get; set; } = _ => false;
+
     internal ILogger Log => log;
 
     internal RpcDoorSettings Settings => port.Settings;
@@ -91,7 +94,7 @@ public sealed class WebDoor
                 return;
             if (saidGoodbye || port.IsClosed)
                 brokenLines.Forget(leaver);
-            else if (!await brokenLines.Await(leaver) || port.IsClosed)
+            else if (!await brokenLines.Await(leaver, IsPlaying(leaver)) || port.IsClosed)
                 return;
             PlayerLeft?.Invoke(leaver);
         }

@@ -105,6 +105,13 @@ public sealed class WebPeopleTests : IAsyncLifetime
         await Until(() => Advance(TimeSpan.FromSeconds(5)) && !services.Players.IsOnline(annaId));
         Assert.Null(services.Lobbies.FindCurrent(annaId));
 
+        // A game that crashed in a match has to be started again.
+        (anna, _) = await Join("anna");
+        await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
+        await anna.Ask(new FoxieMessage(FoxieTypes.RoomNotice) { ["room"] = RoomText.Of("eu", "room") });
+        anna.Dispose();
+        await Until(() => clock.IsAwaited(TimeSpan.FromSeconds(60)));
+
         (anna, _) = await Join("anna");
         await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
         await anna.SayGoodbye();

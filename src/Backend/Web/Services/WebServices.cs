@@ -39,6 +39,7 @@ public sealed partial class WebServices
         services.Announced += Push;
         door.PlayerLeft += playerId => _ = services.Players.CheckPresence(playerId);
         door.LogIn = LogIn;
+        door.IsPlaying = playerId => services.Players.PresenceOf(playerId).Room is not null;
         Advertisement? advertisement = services.Advertisement is { } data ? new Advertisement(data) : null;
         if (advertisement is not null)
             catalogue[CatalogueKeys.Advertisement] = advertisement.ToMessage();
