@@ -36,6 +36,7 @@ static class PeoplePages
         Add("Lobby", static () => WithLobby(joinable: true), static _ => Talk());
         Add("Lobby of many", static () => WithLobby(joinable: true, "Felix", "Emma", "Boris"), static _ => Talk());
         Add("Lobby searching", static () => WithLobby(joinable: false), static _ => Talk());
+        Add("Lobby whose others play", WithOthersPlaying, static _ => Talk());
         Add("Lobby access", static () => WithLobby(joinable: true), static _ => LobbyController.Instance!.ChooseLobbyType());
         Add("Lobby maps", static () => Playing(GameModeNames.Deathmatch, WithLobby(joinable: true)), static _ => LobbyController.Instance!.ChooseLevels());
     }
@@ -102,6 +103,14 @@ static class PeoplePages
             [LobbyKeys.Members] = members.Select(static name => (InventedProfile.Player(name) with { LobbyId = "lobby", Room = "" }).Write()),
             [LobbyKeys.Invited] = new[] { InventedProfile.Player("Greta").Write() },
         };
+        return profile;
+    }
+
+    /// <summary>The player has lost the match that the others still play.</summary>
+    static FoxieMessage WithOthersPlaying()
+    {
+        FoxieMessage profile = WithLobby(joinable: true);
+        ((FoxieMessage)profile[ProfileKeys.Lobby]!)[LobbyKeys.Members] = new[] { InventedProfile.Player("Anna").Write(), InventedProfile.Player("Clara").Write() };
         return profile;
     }
 
