@@ -19,6 +19,9 @@ sealed class ScriptedServices
     /// <summary>The next messages arrive, but their line breaks at once.</summary>
     public bool BreaksUnderNextMessage { get; set; }
 
+    /// <summary>Whoever asks may enter any room.</summary>
+    public bool OpensRooms { get; init; }
+
     public int LogIns { get; private set; }
 
     public FoxieMessage LastLogIn { get; private set; } = [];
@@ -78,7 +81,10 @@ sealed class ScriptedServices
                 return Task.CompletedTask;
             }
 
-            server.Messages.AddRange(Fudge.GetFromGame(text, Key)!.FindList(FoxieTypes.BatchKey)!.Cast<FoxieMessage>());
+            FoxieMessage[] messages = [.. Fudge.GetFromGame(text, Key)!.FindList(FoxieTypes.BatchKey)!.Cast<FoxieMessage>()];
+            server.Messages.AddRange(messages);
+            foreach (FoxieMessage question in messages.Where(message => server.OpensRooms && message.Type == FoxieTypes.CheckRoom))
+                server.Push(new FoxieMessage { [FoxieMessage.RequestIdKey] = question.RequestId, ["leave"] = 0 });
             if (!server.BreaksUnderNextMessage)
                 return Task.CompletedTask;
             server.BreaksUnderNextMessage = false;

@@ -24,7 +24,7 @@ sealed class MatchWithServices : IDisposable
 
     public RelayWorlds Worlds { get; } = new(2);
 
-    public ScriptedServices Server { get; } = new();
+    public ScriptedServices Server { get; } = new() { OpensRooms = true };
 
     public MatchVisitor Leader { get; }
 
