@@ -38,6 +38,8 @@ sealed class ShaderSet : IDisposable
 
     public ShaderProgram GradedScreen => field ??= Make("screen", "screen", "GRADED");
 
+    public ShaderProgram GradedScreenByFormula => field ??= Make("screen", "screen", "GRADED", "FORMULA");
+
     /// <summary>For everything that moves.</summary>
     /// <param name="isSkinned">Bones bend it.</param>
     /// <param name="hasPicture">A texture lies on it. Without one, it costs half as much.</param>

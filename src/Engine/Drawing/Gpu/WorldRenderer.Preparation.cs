@@ -152,6 +152,7 @@ sealed partial class WorldRenderer
     {
         Functions.Copy(0, plain!.Framebuffer, 3, 3);
         DrawScreen(plain, white, 0);
+        DrawScreen(plain, new Texture(ColorFormula.OwnColors()), 0);
     }
 
     void PrepareSprites(Texture? marks, CameraView view)

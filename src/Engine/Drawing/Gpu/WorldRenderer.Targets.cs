@@ -14,6 +14,10 @@ sealed partial class WorldRenderer
     RenderTarget? plain;
     bool isCopied;
 
+    /// <summary>Of the lookup that was seen last.</summary>
+    Vector4[]? formula;
+    Texture? formulaOf;
+
     public GlFunctions Functions => field ??= new GlFunctions();
 
     /// <summary>Binds what the world is drawn into, or returns null for the window itself.</summary>
@@ -27,7 +31,7 @@ sealed partial class WorldRenderer
         // What may be graded will be when a player dies: to make the picture only then would cost a long frame. It stays while another
         // camera shows the killer, or each new life would begin with such a frame.
         plain = Fit(plain, isCopied || grading != null || plain != null, width, height, 1);
-        if (grading is { IsVisible: true })
+        if (grading is { IsVisible: true } && !TakeFormula(grading.Lookup!))
             graphics.Upload(grading.Lookup!);
         smooth = Fit(smooth, samples > 1, width, height, samples);
         RenderTarget? target = smooth ?? (isCopied ? plain : null);
@@ -56,17 +60,34 @@ sealed partial class WorldRenderer
         DrawScreen(plain, grading.Lookup, grading.Blend, grading.Spared);
     }
 
+    /// <returns>Whether there is a formula in place of a lookup, and it saves time.</returns>
+    bool TakeFormula(Texture lookup)
+    {
+        if (Functions.IsSoftware && formulaOf != lookup)
+            (formula, formulaOf) = (ColorFormula.Find(lookup.Picture), lookup);
+        return formula != null;
+    }
+
     void DrawScreen(RenderTarget picture, Texture? lookup, float blend, Vector3 spared = default)
     {
-        ShaderProgram program = lookup != null ? shaders.GradedScreen : shaders.Screen;
+        bool hasFormula = lookup != null && TakeFormula(lookup);
+        ShaderProgram program = hasFormula ? shaders.GradedScreenByFormula : lookup != null ? shaders.GradedScreen : shaders.Screen;
         program.Use();
         program.SetSlot("picture", 0);
         if (lookup != null)
         {
-            program.SetSlot("lookup", 1);
             program.Set("blend", Math.Clamp(blend, 0, 1));
             float radii = 1 / Math.Max(spared.Z, 0.0001f);
             program.Set("spared", new Vector4(spared.X, spared.Y, radii * picture.Width / picture.Height, radii));
+        }
+
+        if (hasFormula)
+        {
+            program.Set("formula", formula);
+        }
+        else if (lookup != null)
+        {
+            program.SetSlot("lookup", 1);
             Rlgl.ActiveTextureSlot(1);
             Rlgl.EnableTexture(graphics.Upload(lookup));
         }

@@ -2,10 +2,20 @@
 in vec2 texturePlace;
 uniform sampler2D picture;
 #ifdef GRADED
-// Sixteen squares side by side: red to the right, green down, blue from square to square.
-uniform sampler2D lookup;
 uniform float blend;
 uniform vec4 spared;       // a circle of own colours: its middle, and the size of the picture in radii
+#ifdef FORMULA
+flat in vec3 terms[10];
+
+vec3 graded(vec3 c)
+{
+    vec3 color = terms[0] + c.r * (terms[1] + c.r * terms[4] + c.g * terms[7]) + c.g * (terms[2] + c.g * terms[5] + c.b * terms[8])
+        + c.b * (terms[3] + c.b * terms[6] + c.r * terms[9]);
+    return clamp(color, 0.0, 1.0);
+}
+#else
+// Sixteen squares side by side: red to the right, green down, blue from square to square.
+uniform sampler2D lookup;
 
 vec3 graded(vec3 color)
 {
@@ -14,6 +24,7 @@ vec3 graded(vec3 color)
     vec2 place = vec2((at.r + 0.5 + square * 16.0) / 256.0, (at.g + 0.5) / 16.0);
     return mix(texture(lookup, place).rgb, texture(lookup, place + vec2(1.0 / 16.0, 0.0)).rgb, at.b - square);
 }
+#endif
 #endif
 out vec4 result;
 
