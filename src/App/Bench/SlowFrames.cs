@@ -5,6 +5,9 @@ sealed class SlowFrames
 {
     const int Remembered = 12;
 
+    /// <summary>Milliseconds. Whoever aims notices a longer one.</summary>
+    const double MostForFrame = 30;
+
     readonly List<double> all = [];
     readonly List<SlowFrame> slowest = [];
     double least;
@@ -16,6 +19,8 @@ sealed class SlowFrames
     public double Clock(double share) => all.Count == 0 ? 0 : all.Order().ElementAt((int)(share * (all.Count - 1)));
 
     public int Count => all.Count;
+
+    public int LongOnes => all.Count(static frame => frame > MostForFrame);
 
     /// <returns>Whether the frame is one of the slowest, to be remembered.</returns>
     public bool Add(double milliseconds)
@@ -45,7 +50,7 @@ sealed class SlowFrames
 
     public static void Print(FigureReport report, SlowFrame[] slowest)
     {
-        report.AtMost("without waiting for other programs", slowest.Length == 0 ? 0 : slowest[0].Own, "ms", 30);
+        report.AtMost("without waiting for other programs", slowest.Length == 0 ? 0 : slowest[0].Own, "ms", MostForFrame);
         foreach (SlowFrame frame in slowest)
             report.Note("  " + frame.Course, frame.Milliseconds, "ms");
     }

@@ -27,6 +27,7 @@ static class EveningBench
         foreach (PlaceFigures place in figures.Places)
         {
             report.Note($"frames {place.Name}", place.Frames, "");
+            report.Note("  of them longer than 30 ms by the clock", place.LongOnes, "");
             report.Note("  the median one", place.Median, "ms");
             report.Note("  99 of 100 take less than", place.NinetyNine, "ms");
             SlowFrames.Print(report, place.Slowest);
