@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.Effects;
 public sealed class BulletTracer : Component
 {
     /// <summary>Metres. What passes nearer to the eye gets thinner, so that a streak never becomes a beam.</summary>
-    const float FullWidthFrom = 1.2f;
+    const float FullWidthFrom = 4;
 
     const float LeastWidth = 0.3f;
 
