@@ -1,4 +1,4 @@
-"""How soldiers stand in the menu, where nobody shoots: assets/models/characters/menu.glb
+"""How soldiers stand where nobody shoots, in the menu and before a round: assets/models/characters/menu.glb
 
 Each family of weapons has three poses, named FAMILY_upright, FAMILY_low and FAMILY_port. They move the whole body.
 """

@@ -24,6 +24,11 @@ def painted(geo, outline, x, colour):
         geo.add((points, [list(range(len(points)))[::1 if side > 0 else -1]]), colour, smooth=False)
 
 
+def strip(geo, length, height, y, z, x, colour):
+    """A painted rectangle round (y, z)."""
+    painted(geo, [(y + length / 2, z - height / 2), (y + length / 2, z + height / 2), (y - length / 2, z + height / 2), (y - length / 2, z - height / 2)], x, colour)
+
+
 def pins(geo, places, x, colour=IRON, radius=0.0045):
     """Round heads on both sides of a body that is 2 x wide."""
     for y, z in places:
@@ -64,7 +69,7 @@ def pistol_grip(geo, colour=DARK, ribs=SLATE, half_width=0.0125):
     plate(geo, [(-0.020, 0.014), (0.026, 0.014), (0.033, -0.002), (0.056, -0.094), (0.050, -0.102), (0.016, -0.106),
                 (0.009, -0.098), (-0.012, -0.020)], half_width, colour, 0.005)
     for i in range(4 if ribs else 0):
-        block(geo, (2 * half_width + 0.0015, 0.022, 0.005), (0, 0.019 + i * 0.0057, -0.030 - i * 0.016), ribs)
+        strip(geo, 0.022, 0.005, 0.019 + i * 0.0057, -0.030 - i * 0.016, half_width + 0.0008, ribs)
 
 
 def trigger(geo, guard=DARK, colour=STEEL, front=-0.060, bottom=-0.042, top=-0.004):
@@ -129,8 +134,8 @@ def box_magazine(geo, place, top, colour=SLATE, foot=ORANGE, half_width=0.0125, 
     plate(geo, outline, half_width, colour, 0.0025)
     for i in range(ribs):
         z = bottom + (i + 0.8) * 0.020
-        plate(geo, [(middle(z) + length * 0.30, z), (middle(z) - length * 0.38, z), (middle(z + 0.007) - length * 0.38, z + 0.007),
-                    (middle(z + 0.007) + length * 0.30, z + 0.007)], half_width + 0.001, DARK, 0)
+        painted(geo, [(middle(z) + length * 0.30, z), (middle(z + 0.007) + length * 0.30, z + 0.007), (middle(z + 0.007) - length * 0.38, z + 0.007),
+                      (middle(z) - length * 0.38, z)], half_width + 0.001, DARK)
     y = middle(bottom)
     plate(geo, [(y + length / 2 + 0.004, bottom + 0.002), (y - length / 2 - 0.005, bottom + 0.002),
                 (y - length / 2 - 0.007, bottom - 0.010), (y + length / 2 + 0.003, bottom - 0.010)], half_width + 0.0025, foot, 0.0025)
