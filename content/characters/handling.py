@@ -9,6 +9,7 @@ from characters.sockets import LEFT_ON_MAGAZINE, RIGHT_ON_WEAPON, hold_matrix
 from kit import *
 from kit.clips import between
 from kit.rig import lean
+from weapons.grips import GRIPS
 
 HELD = (0, 0, 0, 0, 0, 0)
 
@@ -81,10 +82,9 @@ def hands(grips, action, t, weapon, belt, free, right=RIGHT_ON_WEAPON):
     return {'Right': weapon @ right, 'Left': between(keys, t)}
 
 
-LONG_GUNS = ('submachine_gun', 'rifle', 'sniper_rifle', 'shotgun')
 OPENED = {                                  # how far the left hand's fingers are open at its places; elsewhere it is a fist
     ('pistol', 'support'): (14, 20), ('bomb', 'port'): (30, 45), ('bomb', 'above port'): (38, 50),
-    **{(family, place): (17, 41) for family in ('pistol', *LONG_GUNS) for place in ('bolt', 'bolt back', 'bolt open', 'bolt open, back')},
+    **{(family, place): (17, 41) for family, grips in GRIPS.items() if grips.bolt for place in ('bolt', 'bolt back', 'bolt open', 'bolt open, back')},
 }
 
 
@@ -109,8 +109,8 @@ def magazine_change(seconds, tilted):
         seconds,
         weapon=[(0, HELD), (0.11, tilted), (0.595, tilted), (0.62, bumped(tilted)), (0.66, tilted), (0.84, tilted), (0.865, bumped(tilted, 0.012)), (1, HELD)],
         left=[(0, 'support'), (0.11, 'magazine'), (0.14, 'magazine'), (0.20, 'below magazine'), (0.32, 'belt'), (0.41, 'belt'),
-              (0.485, 'beside magazine'), (0.52, 'beside magazine'), (0.57, 'below magazine'), (0.61, 'magazine'), (0.65, 'magazine'), (0.76, 'bolt'), (0.78, 'bolt'), (0.84, 'bolt back'),
-              (0.87, 'bolt'), (1, 'support')],
+              (0.485, 'beside magazine'), (0.52, 'beside magazine'), (0.57, 'below magazine'), (0.61, 'magazine'), (0.65, 'magazine'),
+              (0.76, 'bolt'), (0.78, 'bolt'), (0.84, 'bolt back'), (0.87, 'bolt'), (1, 'support')],
         events={'MagazineOut': 0.15, 'MagazineThrow': 0.20, 'MagazineAttachHand': 0.41, 'MagazineIn': 0.61, 'GunLock1': 0.79, 'GunLock2': 0.86},
         magazine=[[0.14, 0.20], [0.41, 0.61]], away=[[0.20, 0.41]], bolt=[[0.78, 0], [0.84, 1], [0.865, 0]])
 

@@ -44,7 +44,7 @@ def palm():
 
 
 def finger_joints(across, length, curl=1.0):
-    """Thick enough for neighbours to touch, as corners of a tube with four sides: with gaps between them, a fist looked like a bunch of sticks."""
+    """Thick enough for neighbours to touch: with gaps between them, a fist looked like a bunch of sticks."""
     point, angle = Vector((across, 0.086, 0.002)), 0.0
     joints = [(point, 0.0136, 0.0150)]
     for i, (bone, bend) in enumerate(FINGER_JOINTS):

@@ -74,7 +74,7 @@ OPEN_BOLT = 50                     # degrees
 PINCH = (-0.60, -0.20, 0.75), (0.70, -0.50, 0.40)
 IN_VIEW = {
     **GRIPS,
-    **{family: replace(GRIPS[family], bolt=with_fingertips(GRIPS[family].bolt.point, *PINCH)) for family in ('submachine_gun', 'rifle', 'sniper_rifle', 'shotgun')},
+    **{family: replace(grips, bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
     'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.032, -0.047), (-0.30, -0.94, 0.20), (0.94, -0.30, 0.10)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
