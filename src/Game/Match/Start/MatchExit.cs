@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -23,8 +24,8 @@ public sealed record MatchExit(bool Finished, string? Error, bool IsLost)
     /// <summary>Says why the match ended, if the player must hear of it. Who has lost one goes on in another, so nothing holds them up.</summary>
     public void Tell()
     {
-        if (Error == null)
-            return;
+        if (Error == null || FoxieVorn.Instance is { IsServerClosed: true })
+            return;   // of a server that has closed, the menu tells
         if (IsLost)
             AlertView.ShowOverScenes(Error);
         else
