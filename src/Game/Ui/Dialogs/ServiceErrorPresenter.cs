@@ -29,6 +29,7 @@ public static class ServiceErrorPresenter
             _ => LocalizedTerms.Errors.JoinFailed.With(join.ErrorCode),
         },
         DisconnectedException { Cause: DisconnectCause.ExceptionOnConnect } unheard => LocalizedTerms.Errors.NoMatchServer.With(unheard.ServerAddress),
+        DisconnectedException { Cause: DisconnectCause.InvalidAuthentication or DisconnectCause.AuthenticationTicketExpired } => LocalizedTerms.Errors.NotSignedIn,
         DisconnectedException lost => LocalizedTerms.Errors.Disconnected.With(lost.Cause),
         SilentServicesException => LocalizedTerms.Errors.NoServices.With(VornSettings.Instance.PrimaryHost),
         FoxieException { Reason: null } => LocalizedTerms.Refusals.NoAnswer,

@@ -20,6 +20,8 @@ public static partial class LocalizedTerms
 
         public static string ServerClosedText => Of(nameof(Errors));
 
+        public static string NotSignedIn => Of(nameof(Errors));
+
         public static string NoServices => Of(nameof(Errors));
 
         public static string OtherServerTitle => Of(nameof(Errors));
