@@ -93,7 +93,10 @@ public sealed class FriendsPagesTests
     {
         using TestScreen screen = Open("Friend requests");
         screen.Until(() => screen.Shows("Marlow"), 5);
-        Assert.Equal(2, FriendsController.Instance!.NotificationCount);
+        Text count = MainController.Instance!.Sidebar.Owner.FindBelow("Friends")!.Require<SidebarButton>().NotificationCountText!;
+        Assert.Equal("2", count.Value);
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.FriendRequests] = 3 });
+        screen.Until(() => count.Value == "3", 5);
         List<FoxieMessage> ended = Requests.Hear(FoxieTypes.IgnoreFriend);
         screen.Click(LocalizedTerms.FriendActions.IgnoreVerb);
         screen.Until(() => ended.Count == 1, 5);

@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Websocket;
@@ -76,8 +77,8 @@ public sealed class LobbyPagesTests : IDisposable
         if (others.Length == 0)
             Assert.Equal(["Clara"], screen.World.FindComponents<LobbyMemberView>().Where(static place => Shows(place, "Medal")).Select(static place => place.Member!.Name));
 
-        string Describe(LobbyMemberView place) => place.Member is not { } member ? "-"
-            : member.Name + (Shows(place, "Leader") ? "*" : "") + (Shows(place, "Invited") ? "?" : "");
+        string Describe(LobbyMemberView place) => !Shows(place, "Line") ? "-"
+            : place.Owner.FindBelow("Name")!.Require<Text>().Value + (Shows(place, "Leader") ? "*" : "") + (Shows(place, "Invited") ? "?" : "");
 
         static bool Shows(LobbyMemberView place, string part) => place.Owner.FindBelow(part)!.ActiveInHierarchy;
     }
@@ -110,6 +111,7 @@ public sealed class LobbyPagesTests : IDisposable
     [Fact]
     public void Only_the_leader_chooses_and_starts()
     {
+        Assert.False(screen.Shows(LocalizedTerms.Lobby.PlayTogether), "They have a lobby already.");
         string[] options = ["Mode", "Map", "Type"];
         Assert.All(options, option => Assert.True(OptionNamed(option).Interactable));
         Assert.True(screen.Shows(LocalizedTerms.Lobby.Start));
@@ -196,8 +198,10 @@ public sealed class LobbyPagesTests : IDisposable
     public void A_mode_is_chosen_with_a_click_on_it()
     {
         List<FoxieMessage> sent = Requests.Hear(FoxieTypes.SetLobbyProperty);
+        Assert.True(screen.IsSeen(LocalizedTerms.Lobby.Start));
         screen.Click(LocalizedTerms.Lobby.Mode);
         screen.Step(30);
+        Assert.False(screen.IsSeen(LocalizedTerms.Lobby.Start), "Only the world is seen behind the pictures.");
         screen.Click(LocalizedTerms.GameModes.ArmsRace);
         screen.Until(() => sent.Count == 1, 5);
         Assert.Equal((LobbyKeys.GameMode, GameModeNames.ArmsRace), (sent[0].FindText("property"), sent[0].FindText("value")));
@@ -211,7 +215,11 @@ public sealed class LobbyPagesTests : IDisposable
         screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveForPlace), 5);
         screen.Click(LocalizedTerms.Lobby.Stay);
         screen.Step(30);
-        Assert.True(LobbyController.Instance!.IsOpen);
+        MainController.Instance!.OpenShop().Forget();
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveForPlace), 5);
+        screen.Click(LocalizedTerms.Lobby.Stay);
+        screen.Step(30);
+        Assert.Equal((true, false), (LobbyController.Instance!.IsOpen, ShopTabController.Instance!.IsOpen));
 
         screen.Click(LocalizedTerms.Lobby.LeaveVerb);
         screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveText), 5);

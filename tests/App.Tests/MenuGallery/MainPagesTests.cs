@@ -82,11 +82,18 @@ public sealed class MainPagesTests : IDisposable
     {
         Close(MarketplaceRequestKind.Sale, MarketplaceTransactionResult.Cancelled, "");
         Assert.False(Notice.IsVisible);
-        Close(MarketplaceRequestKind.Purchase, MarketplaceTransactionResult.SuccessTransaction, "Clara");
-        Assert.True(Notice.IsVisible && screen.Shows(LocalizedTerms.Marketplace.YouBought) && screen.Shows("from Clara"));
-        screen.Click(Notice.Rectangle);
-        screen.Step(30);
-        Assert.Equal((true, MarketplaceRequestKind.Purchase), (ClosedRequestsTabController.Instance!.IsOpen, ClosedRequestsTabController.Instance.Kind));
+        foreach (var (kind, title, partner) in new[]
+        {
+            (MarketplaceRequestKind.Purchase, LocalizedTerms.Marketplace.YouBought, "from Clara"),
+            (MarketplaceRequestKind.Sale, LocalizedTerms.Marketplace.YouSold, "to Clara"),
+        })
+        {
+            Close(kind, MarketplaceTransactionResult.SuccessTransaction, "Clara");
+            Assert.True(Notice.IsVisible && screen.Shows(title) && screen.Shows(partner));
+            screen.Click(Notice.Rectangle);
+            screen.Step(30);
+            Assert.Equal((true, kind), (ClosedRequestsTabController.Instance!.IsOpen, ClosedRequestsTabController.Instance.Kind));
+        }
 
         void Close(MarketplaceRequestKind kind, MarketplaceTransactionResult result, string partner)
         {

@@ -116,6 +116,13 @@ public sealed class MarketPagesTests
         Assert.True(screen.Shows($"{name} offers it for 53.00") && screen.Shows($"to {name} for 52.75"), "The log tells of both.");
         Assert.Equal(name, Assert.Single(screen.World.FindComponents<TradeSaleItemView>(), static row => row.BuyCheapest!.IsRunning).Seller!.Value);
 
+        Push(MarketChange.Summary, new MarketItemText(InventedMarket.Rifle, 0, 0, 52.75m, 76).Write());
+        Push(MarketChange.Summary, new MarketItemText(44001, 0, 0, 5, 77).Write());
+        screen.Step(10);
+        Assert.True(screen.Shows(LocalizedTerms.Marketplace.SaleCount.With(76)), "Another thing changes nothing here.");
+        Assert.True(screen.Shows(LocalizedTerms.Marketplace.NoPurchases));
+        Assert.Empty(screen.World.FindComponent<TradePurchasesView>()!.Owner.GetAllBelow<PriceView>());
+
         // Those of others stay away while the player asks for their own.
         TradeController.Instance!.Owner.FindBelow("Only own")!.Require<Toggle>().Value = true;
         screen.Step(60);
@@ -229,6 +236,10 @@ public sealed class MarketPagesTests
         Assert.True(screen.Shows(LocalizedTerms.Marketplace.OwnPurchase.With(1)));
         Tell(0);
         Assert.False(TradeController.Instance.Owner.FindBelow("Own request")!.Active);
+        Requests.Hear(FoxieTypes.GetPurchaseRequest, ("record", new PurchaseText(44001, 5, 3).Write()));
+        TradeController.Instance.ShowSummary(TradeController.Instance.Thing!, returnsToList: true);
+        screen.Step(60);
+        Assert.False(TradeController.Instance.Owner.FindBelow("Own request")!.Active, "A late answer is about another thing.");
 
         void Tell(int wanted)
         {

@@ -3,6 +3,7 @@ using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -53,6 +54,9 @@ public sealed class MessagesPagesTests
         Choose(screen, "David");
         Assert.Equal(0, UnreadOf("David"));
 
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = (InventedProfile.Player("Clara") with { Name = "Clarissa" }).Write() });
+        screen.Until(static () => Talks.Items.Any(static row => row.Friend.Name == "Clarissa"), 5);
+
         static int UnreadOf(string partner) => Talks.Items.Single(row => row.Friend.Name == partner).UnreadCount;
     }
 
@@ -83,18 +87,21 @@ public sealed class MessagesPagesTests
         Assert.Empty(sent);
     }
 
-    [Fact]
-    public void What_is_refused_after_one_has_gone_to_another_talk_waits_in_its_own()
+    [Theory]
+    [InlineData("", "are you there?")]
+    [InlineData("hello?", "hello?")]
+    public void What_is_refused_after_one_has_gone_to_another_talk_waits_in_its_own_unless_one_went_on_writing(string newer, string draft)
     {
         using TestScreen screen = OpenTalk();
         Requests.Refuse(FoxieTypes.SendMessage, Refusal.TooOften);
         screen.Input.Type("are you there?");
         screen.Strike(Key.Enter);
+        Talk!.Owner.FindBelow("Field")!.Require<TextField>().Value = newer;
         Choose(screen, "Clara");
         screen.Step(60);
-        Assert.Equal("", Talk!.Draft);
+        Assert.Equal("", Talk.Draft);
         Choose(screen, "Greta");
-        Assert.Equal("are you there?", Talk.Draft);
+        Assert.Equal(draft, Talk.Draft);
     }
 
     /// <summary>The first Escape leaves the field, the second one the talk.</summary>
@@ -122,6 +129,7 @@ public sealed class MessagesPagesTests
         InventedServices.Current.Answers[type] = answer;
         screen.Click(LocalizedTerms.Common.Retry);
         screen.Until(() => !screen.Shows(LocalizedTerms.Common.Retry) && screen.Shows("Clara") && Lines().Length > 5, 5);
+        Assert.Empty(MessagesController.Instance!.Owner.GetAllBelow<LateArrival>());   // nothing turns any more
     }
 
     [Fact]

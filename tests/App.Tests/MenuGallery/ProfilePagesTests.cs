@@ -1,4 +1,6 @@
 using Quorvane.Engine;
+using Quorvane.Vorn;
+using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Websocket;
@@ -76,6 +78,23 @@ public sealed class ProfilePagesTests
         Assert.Single(claims);
         using TestScreen other = Open("Play");
         Assert.False(other.Shows(LocalizedTerms.Medals.Claim));
+    }
+
+    [Fact]
+    public void A_medal_that_is_put_on_stands_beside_the_own_name()
+    {
+        using TestScreen screen = Open("Play");
+        Image medal = screen.World.FindComponent<ShortProfileView>()!.BadgeImage;
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.Profile)
+        {
+            [ProfileKeys.Inventory] = new FoxieMessage { [ProfileKeys.Items] = Array.Empty<string>(), [ProfileKeys.Balances] = new[] { "0", "0" } },
+        });
+        screen.Until(() => !medal.IsRunning, 5);
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.InventoryUpdate)
+        {
+            ["changes"] = new[] { new FoxieMessage { ["kind"] = (int)Websocket.InventoryChange.Item, ["record"] = $"1;102;{ItemStateFlags.Equipped}" } },
+        });
+        screen.Until(() => medal.IsRunning, 5);
     }
 
     static TestScreen Open(string page)

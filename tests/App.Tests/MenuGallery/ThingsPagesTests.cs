@@ -165,6 +165,18 @@ public sealed class ThingsPagesTests
     }
 
     [Fact]
+    public void A_case_shows_just_what_may_be_in_it()
+    {
+        using TestScreen screen = Open("Box");
+        foreach (InventoryItemDefinition ware in ZurInventory.Definitions.Values.Where(static thing => thing.IsCase() || thing.IsBox()).OrderByDescending(static ware => InventoryManager.GetContents(ware).Length))
+        {
+            OpenCaseController.Instance!.ShowDefinition(ware);
+            screen.Step(2);
+            Assert.Equal(InventoryManager.GetContents(ware).Length, screen.World.FindComponents<CaseContentView>().Count(static cell => cell.IsRunning));
+        }
+    }
+
+    [Fact]
     public void Nothing_else_is_looked_at_while_a_case_rolls()
     {
         using TestScreen screen = Open("Case");

@@ -118,6 +118,21 @@ public sealed class MatchesTests : IDisposable
     }
 
     [Fact]
+    public async Task The_experience_of_several_matches_makes_a_level()
+    {
+        string anna = await services.Join("Anna");
+        var coins = new List<int>();
+        for (int match = 0; match < 4; match++)
+        {
+            await Play(anna, $"room {match}");
+            await Matches.AddExperience(anna, 1600);
+            coins.Add((await Matches.GiveReward(anna))!.Amounts[CurrencyType.Coins]);
+        }
+
+        Assert.Equal([10, 50, 10, 50], coins);
+    }
+
+    [Fact]
     public async Task A_full_inventory_keeps_nobody_from_the_coins_of_a_new_level()
     {
         SeedData files = SeedData.Load();

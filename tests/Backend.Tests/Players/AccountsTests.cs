@@ -80,6 +80,7 @@ public sealed class AccountsTests : IDisposable
         byte[] own = File.ReadAllBytes(AssetFolder.PathOf("data/backend/avatars/fox.png"));
         await services.Rules.Players.SetAvatar(player, own);
         Assert.Equal(own, Face(player));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(services.Rules.Players.SetAvatar(player, [.. own, .. new byte[256 << 10]])));
 
         byte[] Face(string id) => Assert.Single(services.Rules.Players.GetAvatars([services.Rules.Players.Get(id).AvatarId])).Value;
     }

@@ -5,6 +5,7 @@ using Quorvane.Services.Tests.Support;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
+using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
 
 namespace Quorvane.Backend.Tests.Web;
 
@@ -125,6 +126,20 @@ public sealed class WebPeopleTests : IAsyncLifetime
         {
             clock.Advance(time);
             return true;
+        }
+    }
+
+    [Fact]
+    public async Task Ten_have_room_among_themselves_and_five_where_others_may_come_in()
+    {
+        var (anna, annaId) = await Join("anna");
+        using WebPlayer player = anna;
+        await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
+        string lobbyId = services.Players.PresenceOf(annaId).LobbyId;
+        foreach (var (type, most) in new[] { (LobbyType.Public, 5), (LobbyType.Private, 10), (LobbyType.FriendsOnly, 5) })
+        {
+            await anna.Ask(Set(LobbyKeys.Type, (int)type));
+            Assert.Equal(most, services.Lobbies.Get(annaId, lobbyId).Lobby.MaxMembers);
         }
     }
 

@@ -97,6 +97,18 @@ public sealed class SettingsScreenTests : IDisposable
     }
 
     [Fact]
+    public void Buttons_are_not_arranged_before_the_changes_are_stored()
+    {
+        ui.Click(LocalizedTerms.ControlSettings.Title);
+        storage.IsFull = true;
+        ui.Click(LocalizedTerms.ControlSettings.Layout);
+        ui.Until(() => ui.Shows(LocalizedTerms.Settings.NotSaved));
+        ui.Run(0.3f);
+        Assert.False(ControlsCustomizationController.Instance!.IsOpen);
+        Assert.Equal(1, ui.Log.TakeErrors("disk"));
+    }
+
+    [Fact]
     public void What_could_not_be_stored_and_is_discarded_is_not_in_force()
     {
         Change();
@@ -154,6 +166,14 @@ public sealed class SettingsScreenTests : IDisposable
             (_, string) => "#123456",   // of an older version: it isn't among those that can be chosen now
             _ => throw new InvalidOperationException($"Say here what {name} may be."),
         };
+    }
+
+    [Fact]
+    public void Only_levels_of_quality_that_change_something_are_offered()
+    {
+        ui.Click(LocalizedTerms.VideoSettings.Title);
+        Assert.True(ui.Shows(LocalizedTerms.Settings.High));
+        Assert.False(ui.Shows(LocalizedTerms.Settings.VeryHigh) || ui.Shows(LocalizedTerms.Settings.Disabled));
     }
 
     [Fact]
