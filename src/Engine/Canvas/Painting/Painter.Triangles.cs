@@ -119,9 +119,8 @@ public sealed partial class Painter
                     continue;
                 }
 
-                ReadOnlySpan<TexturedCorner> all = [cell[0], cell[1], cell[2], cell[3]];
-                Facet(all[0], all[1], all[2], SoftSprite.LightestFacet);
-                Facet(all[0], all[2], all[3], 1);
+                Facet(cell[0], cell[1], cell[2], SoftSprite.LightestFacet);
+                Facet(cell[0], cell[2], cell[3], 1);
             }
         }
 
