@@ -35,11 +35,10 @@ static class EveningBench
 
         // Each level that is seen for the first time takes some.
         double[] memory = figures.Megabytes;
-        report.Note("memory after the first match", memory[0], "MB");
         int settled = Math.Min(LevelCatalog.All.Count, memory.Length) - 1;
-        report.Note($"memory after {settled + 1} matches", memory[settled], "MB");
+        report.Note($"memory in the menu after match {settled + 1}", memory[settled], "MB");
         if (memory.Length > settled + 1)
-            report.AtMost($"memory after {memory.Length} matches, of that", 100 * memory[^1] / memory[settled], "%", 103);
+            report.AtMost($"  after match {memory.Length}, of that", 100 * memory[^1] / memory[settled], "%", 103);
         report.NoteLoadOfMachine();
     }
 
