@@ -22,6 +22,9 @@ sealed class FrameCourse
         }
     }
 
+    /// <summary>See <see cref="ThreadTimes.Work"/>; of the frame that has just ended.</summary>
+    public double Work => threads.Work;
+
     public void Begin()
     {
         threads.Begin();
@@ -33,6 +36,7 @@ sealed class FrameCourse
     public double End()
     {
         times[^1] = TimeProvider.System.GetTimestamp();
+        threads.End();
         return MillisecondsBetween(0, Parts.Length);
     }
 
@@ -40,12 +44,11 @@ sealed class FrameCourse
     /// <param name="when">What went on, or at which second it was.</param>
     public SlowFrame Describe(string when)
     {
-        threads.End();
         paused = GC.GetTotalPauseDuration().TotalMilliseconds - paused;
         GCMemoryInfo last = GC.GetGCMemoryInfo();
         string memory = paused < 1 ? "" : string.Create(CultureInfo.InvariantCulture, $", memory {paused:0} (generation {last.Generation}, {last.PromotedBytes / 1e6:0} MB stay)");
         string course = string.Join(", ", Parts.Select((part, i) => string.Create(CultureInfo.InvariantCulture, $"{part} {MillisecondsBetween(i, i + 1):0}")));
-        return new SlowFrame(MillisecondsBetween(0, Parts.Length), threads.Waited, string.Create(CultureInfo.InvariantCulture, $"{when}: {course}; {threads}{memory}"));
+        return new SlowFrame(MillisecondsBetween(0, Parts.Length), threads.Waited, threads.Work, string.Create(CultureInfo.InvariantCulture, $"{when}: {course}; {threads}{memory}"));
     }
 
     double MillisecondsBetween(int from, int to) => TimeProvider.System.GetElapsedTime(times[from], times[to]).TotalMilliseconds;

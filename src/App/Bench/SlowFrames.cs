@@ -18,20 +18,25 @@ sealed class SlowFrames
     /// <summary>The time in ms that so large a share of the frames kept to.</summary>
     public double Clock(double share) => all.Count == 0 ? 0 : all.Order().ElementAt((int)(share * (all.Count - 1)));
 
+    /// <summary>The one that took the most work, however long it waited for processors.</summary>
+    public SlowFrame? Heaviest { get; private set; }
+
     public int Count => all.Count;
 
     public int LongOnes => all.Count(static frame => frame > MostForFrame);
 
     /// <returns>Whether the frame is one of the slowest, to be remembered.</returns>
-    public bool Add(double milliseconds)
+    public bool Add(double milliseconds, double work)
     {
         all.Add(milliseconds);
-        return milliseconds > least;
+        return milliseconds > least || work > Heaviest?.Work;
     }
 
     /// <summary>In place of the least slow one. What counts is its own time: others may have disturbed it.</summary>
     public void Remember(SlowFrame frame)
     {
+        if (Heaviest == null || frame.Work > Heaviest.Work)
+            Heaviest = frame;
         slowest.Add(frame);
         if (slowest.Count <= Remembered)
             return;
@@ -45,11 +50,17 @@ sealed class SlowFrames
         report.Note("the median frame", Clock(0.5), "ms");
         report.Note("99 of 100 frames take less than", Clock(0.99), "ms");
         report.Note("the slowest frame by the clock", Clock(1), "ms");
-        Print(report, Slowest);
+        Print(report, Slowest, Heaviest);
     }
 
-    public static void Print(FigureReport report, SlowFrame[] slowest)
+    public static void Print(FigureReport report, SlowFrame[] slowest, SlowFrame? heaviest)
     {
+        if (heaviest != null)
+        {
+            report.Note("the most work in a frame", heaviest.Work, "ms");
+            report.Note("  " + heaviest.Course, heaviest.Milliseconds, "ms");
+        }
+
         report.AtMost("without waiting for other programs", slowest.Length == 0 ? 0 : slowest[0].Own, "ms", MostForFrame);
         foreach (SlowFrame frame in slowest)
             report.Note("  " + frame.Course, frame.Milliseconds, "ms");

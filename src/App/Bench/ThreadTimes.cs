@@ -19,6 +19,12 @@ sealed class ThreadTimes
     /// <summary>Milliseconds in which one of them stood ready, at least: the one that waited longest.</summary>
     public double Waited => threads.Count == 0 ? 0 : threads.Max(static thread => thread.Waited) / 1e6;
 
+    /// <summary>
+    /// Milliseconds that the frame would have taken if each thread had waited for the one before: the same on a machine on which others keep all
+    /// processors busy.
+    /// </summary>
+    public double Work => Sum(Kind.Game) + Sum(Kind.Driver) + (Sum(Kind.Pixels) / Math.Max(1, threads.Count(static thread => thread.Kind == Kind.Pixels)));
+
     public void Begin()
     {
         if (!isComplete)

@@ -30,7 +30,7 @@ static class EveningBench
             report.Note("  of them longer than 30 ms by the clock", place.LongOnes, "");
             report.Note("  the median one", place.Median, "ms");
             report.Note("  99 of 100 take less than", place.NinetyNine, "ms");
-            SlowFrames.Print(report, place.Slowest);
+            SlowFrames.Print(report, place.Slowest, place.Heaviest);
         }
 
         // Each level that is seen for the first time takes some.

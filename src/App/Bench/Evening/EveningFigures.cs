@@ -6,4 +6,4 @@ namespace Quorvane.Zandrove.App.Bench.Evening;
 sealed record EveningFigures(PlaceFigures[] Places, double[] Megabytes);
 
 /// <param name="Slowest">The slowest first.</param>
-sealed record PlaceFigures(string Name, int Frames, int LongOnes, double Median, double NinetyNine, SlowFrame[] Slowest);
+sealed record PlaceFigures(string Name, int Frames, int LongOnes, double Median, double NinetyNine, SlowFrame[] Slowest, SlowFrame? Heaviest);

@@ -109,7 +109,7 @@ sealed class EveningWatch(int matches) : Component, IInputSource
         {
             await Play();
             Console.WriteLine(JsonSerializer.Serialize(new EveningFigures(
-                [.. places.Select(static place => new PlaceFigures(place.Key, place.Value.Count, place.Value.LongOnes, place.Value.Clock(0.5), place.Value.Clock(0.99), place.Value.Slowest))],
+                [.. places.Select(static place => new PlaceFigures(place.Key, place.Value.Count, place.Value.LongOnes, place.Value.Clock(0.5), place.Value.Clock(0.99), place.Value.Slowest, place.Value.Heaviest))],
                 [.. megabytes])));
         }
         catch (Exception e)
@@ -184,7 +184,7 @@ sealed class EveningWatch(int matches) : Component, IInputSource
         {
             if (!places.TryGetValue(now, out SlowFrames? frames))
                 places.Add(now, frames = new SlowFrames());
-            if (frames.Add(course.End()))
+            if (frames.Add(course.End(), course.Work))
                 frames.Remember(course.Describe(DescribeMoment()));
         }
 

@@ -85,7 +85,7 @@ static class PlayedMatchBench
                 Steer(world);
             course.Begin();
             window.Step(world, (float)(now - last));
-            if (frames.Add(course.End()))
+            if (frames.Add(course.End(), course.Work))
                 frames.Remember(course.Describe(string.Create(CultureInfo.InvariantCulture, $"at {now - start:0.0} s")));
             last = now;
             double rest = FrameTime - (world.Clock.RealSeconds - now);
