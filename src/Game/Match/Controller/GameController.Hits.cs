@@ -20,7 +20,7 @@ public abstract partial class GameController
             : null;
         GameView.GetView<KillLogView>().AddKill(hit.Shooter, assistant, hit.Victim, hit.WeaponParameters, hit.Headshot, hit.Penetrated);
 
-        if (hit.Victim.ActorNumber == shownInDeath)
+        if (hit.Victim.ActorNumber == shownInDeath && hit.Shooter.GetBodyTeam() == LocalTeam)
             shownInDeath = hit.Shooter.ActorNumber;
         if (hit.Shooter.GetBodyTeam() != hit.Victim.GetBodyTeam())
             CountForWinners(hit, assistant);

@@ -28,7 +28,7 @@ public abstract partial class GameController
 
     bool BeginsWithOthers => CurrentStateId == GameStateId.WaitingForPlayers || GameRpcHelper.GetStateElapsedTime() < SecondsToGather;
 
-    /// <summary>Actor number of the killer while the own death is shown, or of who has killed them since; else 0.</summary>
+    /// <summary>Actor number of the killer while the own death is shown, or of the friend who has killed them since; else 0.</summary>
     int shownInDeath;
 
     /// <summary>The picture shows who has killed the killer. It must say so, since the killer's card stands below.</summary>
@@ -109,11 +109,11 @@ public abstract partial class GameController
     /// </summary>
     protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer)
     {
+        isAvenged = false;
         if (PlayerManager.Instance.GetPlayer(killer.ActorNumber) is not { } body)
             yield break;
         Vector3 stood = body.Transform.Position;
         shownInDeath = killer.ActorNumber;
-        isAvenged = false;
         RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
         var highlight = WorldCamera.Owner.Require<HighlightEffect>();
         highlight.Killer = killer.ActorNumber;
