@@ -83,7 +83,12 @@ public sealed class UdpTransport : ITransport, ILiteNetEventListener
         peer = null;
     }
 
-    public void Dispose() => Stop(manager);
+    /// <summary>The relay hears of it at once: the program may end before the threads do.</summary>
+    public void Dispose()
+    {
+        Disconnect();
+        Stop(manager);
+    }
 
     void ILiteNetEventListener.OnPeerConnected(LiteNetPeer connected)
     {
