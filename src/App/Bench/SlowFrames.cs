@@ -15,7 +15,7 @@ sealed class SlowFrames
     /// <summary>The slowest first.</summary>
     public SlowFrame[] Slowest => [.. slowest.OrderByDescending(static frame => frame.Own)];
 
-    /// <summary>The time in ms that so large a share of the frames kept to.</summary>
+    /// <summary>So large a share of the frames took no longer. By the clock, in ms.</summary>
     public double Clock(double share) => all.Count == 0 ? 0 : all.Order().ElementAt((int)(share * (all.Count - 1)));
 
     /// <summary>The one that took the most work, however long it waited for processors.</summary>
@@ -44,7 +44,6 @@ sealed class SlowFrames
         least = slowest.Min(static frame => frame.Own);
     }
 
-    /// <summary>Prints the figures under a name for the place.</summary>
     public void Print(FigureReport report)
     {
         report.Note("the median frame", Clock(0.5), "ms");

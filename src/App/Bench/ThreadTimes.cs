@@ -63,11 +63,18 @@ sealed class ThreadTimes
         Add("/proc/thread-self", Kind.Game);
         foreach (string folder in Directory.GetDirectories(Threads))
         {
-            string name = File.ReadAllText($"{folder}/comm");
-            if (name.Contains(":gl", StringComparison.Ordinal))
-                Add(folder, Kind.Driver);
-            else if (name.StartsWith("llvmpipe", StringComparison.Ordinal))
-                Add(folder, Kind.Pixels);
+            try
+            {
+                string name = File.ReadAllText($"{folder}/comm");
+                if (name.Contains(":gl", StringComparison.Ordinal))
+                    Add(folder, Kind.Driver);
+                else if (name.StartsWith("llvmpipe", StringComparison.Ordinal))
+                    Add(folder, Kind.Pixels);
+            }
+            catch (IOException)
+            {
+                // The thread has ended meanwhile.
+            }
         }
 
         isComplete = threads.Count > 1;
