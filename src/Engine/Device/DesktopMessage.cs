@@ -44,9 +44,10 @@ public static partial class DesktopMessage
             return;   // no desktop that could show anything
         if (IsStarted("zenity", "--error", "--no-markup", "--title=Zandrove", $"--text={text}") || IsStarted("kdialog", "--title", "Zandrove", "--error", text))
             return;
-        string file = Path.Combine(Path.GetTempPath(), $"Zandrove-{Environment.UserName}.txt");
         try
         {
+            // In a folder of its own: nobody else may have put something there under that name.
+            string file = Path.Combine(Directory.CreateTempSubdirectory("zandrove-").FullName, "Zandrove.txt");
             File.WriteAllText(file, text);
             _ = IsStarted("xdg-open", file) || IsStarted("xmessage", "-center", text);
         }
