@@ -156,13 +156,13 @@ RELOADING = (0.02, 0.03, 0.015, -13, -24, 9)
 LEFT_SIDE, RIGHT_SIDE = (0.07, 0.10, 0.0, -14, -38, -26), (0.03, 0.03, 0.02, -26, 42, 24)
 
 
-def long_gun(reload_seconds, kick, bolt_seconds=0.8, take_seconds=0.7):
+def long_gun(reload_seconds, kick, take_seconds=0.7):
     return {
         'take': taken(take_seconds, LOW, JOINING),
         'fire': kick,
         'reload': magazine_change(reload_seconds, RELOADING),
         'inspect': inspection(3.4, LEFT_SIDE, RIGHT_SIDE),
-        'action': bolt_pull(bolt_seconds, (0.01, 0.01, 0.0, -3, -10, 3)),
+        'action': bolt_pull(0.8, (0.01, 0.01, 0.0, -3, -10, 3)),
         **aiming(),
     }
 

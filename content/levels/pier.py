@@ -259,7 +259,7 @@ def cover(level, plan):
                 level.add('Props', lathe([(0.08, 0.38), (0.08, 0.43)], 6, (*box.middle, box.height + 0.01), cap_start=False), 'iron')
     for box in plan.covers('Barrels'):
         barrels(level, box, ('red', 'teal', 'blue'))
-    for box in plan.covers('Rope coil'):
+    for box in plan.covers('Cask'):
         cask(level, box)
     for box in plan.covers('Bench'):
         garden_bench(level, box, 'red' if box.y0 < 0 else 'teal')

@@ -12,7 +12,7 @@ from levels.parts.walls import Opening, frame, wall
 from levels.scene import turned
 
 
-def clay_front(level, matrix, width, height, colour, trim, pale, doors=(), holes=None, numbers=None, signs=()):
+def clay_front(level, matrix, width, height, colour, trim, pale, numbers, doors=(), holes=None, signs=()):
     """A pale ground floor, a band of tiles, and coloured clay above. `holes` are openings that one walks through, `signs` what hangs on the wall
     as (along, height, figure, field)."""
     low = min(height, 2.9)
