@@ -2,9 +2,9 @@ using Quorvane.Backend;
 using Quorvane.Engine.Tests;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Tests.WebSocket;
 using Quorvane.Zandrove.Weapons;
-using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
