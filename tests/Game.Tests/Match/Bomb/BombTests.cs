@@ -127,6 +127,8 @@ public sealed class BombTests
         room.Join(2, Team.Ct);
         room.Plant(1, planter);
         double end = room.Ask(1, bomb => bomb.PlantTime) + 30;
+        room.Players.RunUntil(() => room.Players.Client(1).ServerTime > end - 15, 16);
+        Assert.Equal(0.5f, room.Ask(2, bomb => bomb.FuseLeft), 0.02f);
         room.Players.RunUntil(() => room.Players.Client(1).ServerTime > end - 0.03, 31);
         room.Lose(0, isLineLost);
         room.Await(bomb => bomb.IsExploded, 0.5, 1, 2);
