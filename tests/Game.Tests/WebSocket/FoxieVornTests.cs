@@ -284,18 +284,18 @@ public sealed class FoxieVornTests : IDisposable
         server.LetIn();
         server.Push(new FoxieMessage(FoxieTypes.Announcement) { ["minutes"] = 0 });
         Run(0.1f);
-        LoseServer(LocalizedTerms.Errors.ServerClosedText);
+        LoseServer(LocalizedTerms.Errors.ServerClosedText, within: 12);   // nobody hopes for it as for a line that has broken
         server.IsGone = false;
         Run(5);
         server.LetIn();
         Run(1);
-        LoseServer(LocalizedTerms.Errors.ConnectionLostText);
+        LoseServer(LocalizedTerms.Errors.ConnectionLostText, within: 30);
 
-        void LoseServer(string told)
+        void LoseServer(string told, float within)
         {
             server.IsGone = true;
             server.Hang();
-            Run(30);
+            Run(within);
             Assert.True(game.World.FindComponents<Text>().Exists(text => text.Value == told));
         }
     }
