@@ -9,12 +9,12 @@ public sealed class LevelSightTests
     static readonly Vector3 Before = new(0.25f, 1.75f, -4.25f), Behind = new(0.25f, 1.75f, 4.75f), Beside = new(12.25f, 1.75f, 4.75f);
 
     /// <summary>A wall that faces those before it, what it hides from them, what it doesn't, and what is seen through its back.</summary>
-    readonly ModelMesh[] cells = [Wall(0, 0, 10), Wall(0, 6, 2), Wall(12, 6, 2), Wall(0, -6, 2, isTurned: true)];
+    readonly LevelTriangles level = new([Wall(0, 0, 10), Wall(0, 6, 2), Wall(12, 6, 2), Wall(0, -6, 2, isTurned: true)]);
 
     [Fact]
     public void Walls_hide_what_is_behind_them_but_only_from_those_whom_they_face()
     {
-        LevelSight sight = SightBaker.LookAround(cells, [Before, Behind, Beside]);
+        LevelSight sight = SightBaker.LookAround(level, [Before, Behind, Beside]);
 
         Assert.Equal([true, false, true, true], SeenFrom(sight, Before));
         Assert.Equal([false, true, true, true], SeenFrom(sight, Behind));
@@ -24,7 +24,7 @@ public sealed class LevelSightTests
     [Fact]
     public void People_are_seen_beside_a_wall_and_where_nobody_looked_but_not_behind_it()
     {
-        LevelSight sight = SightBaker.LookAround(cells, [Before, Behind, Beside]);
+        LevelSight sight = SightBaker.LookAround(level, [Before, Behind, Beside]);
         LevelSight.Cube eye = sight.From(Before)!;
 
         Assert.False(sight.MayShow(eye, Bounds.FromCentre(Behind, new Vector3(0.8f, 1.8f, 0.8f))));
@@ -36,19 +36,19 @@ public sealed class LevelSightTests
     public void A_file_holds_only_for_the_mesh_that_it_was_made_of()
     {
         string file = Path.GetTempFileName();
-        SightBaker.LookAround(cells, [Before, Behind, Beside]).Write(file, cells);
+        SightBaker.LookAround(level, [Before, Behind, Beside]).Write(file, level);
 
-        Assert.Equal([true, false, true, true], SeenFrom(LevelSight.Read(file, cells)!, Before));
-        Assert.Null(LevelSight.Read(file, [.. cells[..3], Wall(0, -6.1f, 2, isTurned: true)]));
+        Assert.Equal([true, false, true, true], SeenFrom(LevelSight.Read(file, level)!, Before));
+        Assert.Null(LevelSight.Read(file, new LevelTriangles([Wall(0, 0, 10), Wall(0, 6, 2), Wall(12, 6, 2), Wall(0, -6.1f, 2, isTurned: true)])));
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..^20]);
-        Assert.Null(LevelSight.Read(file, cells));
+        Assert.Null(LevelSight.Read(file, level));
         File.WriteAllBytes(file, [.. Enumerable.Repeat((byte)0xFF, 200)]);
-        Assert.Null(LevelSight.Read(file, cells));
+        Assert.Null(LevelSight.Read(file, level));
         File.Delete(file);
-        Assert.Null(LevelSight.Read(file, cells));
+        Assert.Null(LevelSight.Read(file, level));
     }
 
-    bool[] SeenFrom(LevelSight sight, Vector3 eye) => [.. cells.Select((_, i) => sight.From(eye)!.SidesOf(i) != 0)];
+    bool[] SeenFrom(LevelSight sight, Vector3 eye) => [.. Enumerable.Range(0, 4).Select(wall => sight.From(eye)!.Triangles.Next(wall * 2, (wall + 1) * 2) < (wall + 1) * 2)];
 
     static ModelMesh Wall(float x, float z, float width, bool isTurned = false)
     {

@@ -27,7 +27,8 @@ sealed partial class WorldRenderer
         Rlgl.EnableFramebuffer(kept.Framebuffer);
         Begin(view, width, height);
         DrawLevelInShadow(level, view);
-        DrawLevelInLight(level, view);
+        DrawNearLevel(level, view);
+        DrawFarLevel(level, view);
         if (view.Camera.Background == null)
             DrawSky(view);
         Functions.HoldWork();

@@ -84,10 +84,11 @@ sealed partial class WorldRenderer
     void PrepareLevel(BakedLevel level, CameraView view)
     {
         GpuLevel all = graphics.Upload(level);
+        all.Choose(null);
         for (int i = 0; i < 4; i++)
         {
             for (int cell = 0; cell < level.Cells.Length; cell++)
-                all.Add(cell, GpuLevel.AllSides, eye: null);
+                all.Add(cell, LevelTriangles.AllSides, eye: null);
             BeginLevelProgram(level, view, isInShadow: (i & 1) != 0, isInFlash: (i & 2) != 0);
             all.Draw(Functions);
         }

@@ -155,11 +155,11 @@ sealed partial class WorldRenderer
     /// </summary>
     void ChooseShadows(BakedLevel level, CameraView view)
     {
-        if (!Functions.IsSoftware)
+        if (!Functions.IsSoftware || cells.Count == 0)
             return;
         BeginLevelProgram(level, view, isInShadow: true, HasFlash).Set("toClip", default(Matrix4x4));
         GpuLevel meshes = graphics.Upload(level);
-        meshes.Add(0, GpuLevel.AllSides, eye: null);
+        meshes.Add(cells[0].Number, cells[0].Sides, eye: null);
         meshes.Draw(Functions);   // by such a matrix, nowhere
     }
 

@@ -5,9 +5,9 @@ using Raylib_cs;
 namespace Quorvane.Engine;
 
 /// <summary>
-/// Draws worlds. A frame goes: shadows of moving things; then all that is solid, nearest camera first, so that what the
-/// player's arms hide is never lit in vain; then the sky, and what lets light through, farthest camera first. The level comes before
-/// what moves in it: where the processor draws, its many pixels are filled while this thread places the corners of bodies.
+/// Draws worlds. A frame goes: shadows of moving things; then all that is solid; then the sky, and what lets light through, farthest camera
+/// first. Where the processor draws, it fills pixels while the next corners are worked out. So the near part of the level comes first: it has
+/// most pixels and few corners. Then come the player's arms, before all that they hide, the rest of the level, and what moves in it.
 /// </summary>
 sealed partial class WorldRenderer : IDisposable
 {
@@ -140,11 +140,16 @@ sealed partial class WorldRenderer : IDisposable
         // Before the shadows are read, a renderer without a graphics card waits for all pixels: the fewer there are, the better.
         if (level != null && DrawLevelInShadow(level, views[0]))
             Functions.BeginWork();
+        if (level != null)
+        {
+            DrawNearLevel(level, views[0]);
+            Functions.BeginWork();
+        }
+
         for (int i = views.Count - 1; i > 0; i--)
             DrawItems(views[i], views[i].Solid);
-        Functions.BeginWork();
         if (level != null)
-            DrawLevelInLight(level, views[0]);
+            DrawFarLevel(level, views[0]);
         Functions.BeginWork();
         DrawItems(views[0], views[0].Solid);
         if (views[0].Camera.Background == null && !HasKept(views[0]))

@@ -20,9 +20,10 @@ public sealed class BakedLevel
 
     readonly SeenSurface surface;
 
-    BakedLevel(ModelMesh[] cells, SeenSurface surface, Bounds[] occluders, LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
+    BakedLevel(ModelMesh[] cells, LevelTriangles triangles, SeenSurface surface, Bounds[] occluders, LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
     {
         Cells = cells;
+        Triangles = triangles;
         Occluders = occluders;
         Sight = sight;
         Backdrop = backdrop;
@@ -40,6 +41,9 @@ public sealed class BakedLevel
     public bool KnowsSight => Sight != null;
 
     internal ModelMesh[] Cells { get; }
+
+    /// <summary>Those of the cells.</summary>
+    internal LevelTriangles Triangles { get; }
 
     /// <summary>Boxes inside of houses and rocks. Nothing is seen through them.</summary>
     internal Bounds[] Occluders { get; }
@@ -64,11 +68,13 @@ public sealed class BakedLevel
 
         var meshes = model.Parts.SelectMany(p => p.Meshes).ToLookup(m => m.Material == BackdropMaterial);
         ModelMesh[] cells = [.. meshes[false].SelectMany(m => MeshCells.Cut(m, CellMetres))];
+        var triangles = new LevelTriangles(cells);
         return new BakedLevel(
             cells,
+            triangles,
             new SeenSurface(cells),
             [.. data.Occluders.Select(o => o.Box)],
-            LevelSight.Read(AssetFolder.PathOf(LevelSight.PathOf(path)), cells),
+            LevelSight.Read(AssetFolder.PathOf(LevelSight.PathOf(path)), triangles),
             [.. meshes[true].SelectMany(m => MeshCells.Cut(m, BackdropCellMetres))],
             new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
             AtmosphereOf(data),

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.IO.Compression;
 using System.Numerics;
 using System.Runtime.InteropServices;
@@ -6,8 +7,8 @@ using System.Security.Cryptography;
 namespace Quorvane.Engine;
 
 /// <summary>
-/// What can be seen from where in a level, found out by <see cref="SightBaker"/>: for each cube of 2 m that eyes get into, the parts of the
-/// level that any of them sees, and the other cubes. From all other places, everything counts as seen.
+/// What can be seen from where in a level, found out by <see cref="SightBaker"/>: for each cube of 2 m that eyes get into, the triangles of
+/// the level that any of them sees, and the other cubes. From all other places, everything counts as seen.
 /// </summary>
 sealed class LevelSight
 {
@@ -15,17 +16,32 @@ sealed class LevelSight
     public const float EyesApart = 0.5f;
 
     /// <summary>Changes with the file's form.</summary>
-    const int Version = 1;
+    const byte Version = 2;
 
+    /// <summary>Cubes that are packed together: neighbours see much the same.</summary>
+    const int GroupSize = 16;
+
+    readonly int triangles;
     readonly Dictionary<(int X, int Y, int Z), int> numbers = [];
-    readonly Cube[] cubes;
+    readonly ulong[] eyes;
 
+    /// <summary>What is seen from each cube takes tens of megabytes, but packed less than one: it is unpacked when an eye gets there.</summary>
+    readonly byte[][] groups;
+    Cube? last;
+
+    /// <param name="triangles">How many the level has.</param>
     /// <param name="cubes">In any order.</param>
-    public LevelSight(Cube[] cubes)
+    public LevelSight(int triangles, Cube[] cubes)
+        : this(triangles, [.. cubes.Select(c => c.Place)], [.. cubes.Select(c => c.Eyes)], new byte[(cubes.Length + GroupSize - 1) / GroupSize][]) =>
+        Parallel.For(0, groups.Length, i => groups[i] = Pack(cubes.AsSpan(i * GroupSize, Math.Min(GroupSize, cubes.Length - (i * GroupSize)))));
+
+    LevelSight(int triangles, (int X, int Y, int Z)[] places, ulong[] eyes, byte[][] groups)
     {
-        this.cubes = cubes;
-        for (int i = 0; i < cubes.Length; i++)
-            numbers.Add(cubes[i].Place, i);
+        this.triangles = triangles;
+        this.eyes = eyes;
+        this.groups = groups;
+        for (int i = 0; i < places.Length; i++)
+            numbers.Add(places[i], i);
     }
 
     /// <summary>The file beside a level's level.json.</summary>
@@ -42,7 +58,9 @@ sealed class LevelSight
     public Cube? From(Vector3 eye)
     {
         var (place, number) = Locate(eye);
-        return numbers.TryGetValue(place, out int cube) && (cubes[cube].Eyes >> number & 1) != 0 ? cubes[cube] : null;
+        if (!numbers.TryGetValue(place, out int cube) || (eyes[cube] >> number & 1) == 0)
+            return null;
+        return last is { } known && known.Place == place ? known : last = Unpack(place, cube);
     }
 
     /// <summary>False only if nothing in a box is seen from a cube. What reaches into walls or the ground isn't seen there.</summary>
@@ -68,52 +86,49 @@ sealed class LevelSight
         return !isKnown;
     }
 
-    /// <summary>Reads a file that was made for these cells.</summary>
+    /// <summary>Reads a file that was made for these triangles.</summary>
     /// <returns>Null if there is none, if it is damaged, or if the level was built anew since.</returns>
-    public static LevelSight? Read(string file, ModelMesh[] cells)
+    public static LevelSight? Read(string file, LevelTriangles triangles)
     {
+        const int hash = SHA256.HashSizeInBytes;
         if (!File.Exists(file))
             return null;
-        using var packed = new BrotliStream(File.OpenRead(file), CompressionMode.Decompress);
-        using var reader = new BinaryReader(packed);
-        try
-        {
-            if (reader.ReadInt32() != Version || !reader.ReadBytes(SHA256.HashSizeInBytes).AsSpan().SequenceEqual(HashOf(cells)))
-                return null;
-            var cubes = new Cube[reader.ReadUInt16()];
-            for (int i = 0; i < cubes.Length; i++)
-            {
-                cubes[i] = new Cube(
-                    (reader.ReadInt16(), reader.ReadInt16(), reader.ReadInt16()),
-                    reader.ReadUInt64(),
-                    ReadRow(reader, RowLength(cells.Length * GpuLevel.Ways), i == 0 ? null : cubes[i - 1].SeenSides),
-                    ReadRow(reader, RowLength(cubes.Length), i == 0 ? null : cubes[i - 1].SeenCubes));
-            }
-
-            return new LevelSight(cubes);
-        }
-        catch (Exception e) when (e is InvalidDataException or IOException or InvalidOperationException)   // the last is what unpacking says of damage
-        {
+        byte[] all = File.ReadAllBytes(file);
+        if (all.Length < 2 * hash || !all.AsSpan(0, hash).SequenceEqual(HashOf(triangles)) || !all.AsSpan(hash, hash).SequenceEqual(SHA256.HashData(all.AsSpan(2 * hash))))
             return null;
-        }
+
+        using var reader = new BinaryReader(new MemoryStream(all, 2 * hash, all.Length - (2 * hash)));
+        var places = new (int X, int Y, int Z)[reader.ReadUInt16()];
+        ulong[] eyes = new ulong[places.Length];
+        for (int i = 0; i < places.Length; i++)
+            (places[i], eyes[i]) = ((reader.ReadInt16(), reader.ReadInt16(), reader.ReadInt16()), reader.ReadUInt64());
+        byte[][] groups = new byte[(places.Length + GroupSize - 1) / GroupSize][];
+        for (int i = 0; i < groups.Length; i++)
+            groups[i] = reader.ReadBytes(reader.ReadInt32());
+        return new LevelSight(triangles.Count, places, eyes, groups);
     }
 
-    public void Write(string file, ModelMesh[] cells)
+    public void Write(string file, LevelTriangles level)
     {
-        using var packed = new BrotliStream(File.Create(file), CompressionLevel.SmallestSize);
-        using var writer = new BinaryWriter(packed);
-        writer.Write(Version);
-        writer.Write(HashOf(cells));
-        writer.Write(checked((ushort)cubes.Length));
-        for (int i = 0; i < cubes.Length; i++)
+        using var content = new MemoryStream();
+        using var writer = new BinaryWriter(content);
+        writer.Write(checked((ushort)eyes.Length));
+        foreach (var (place, number) in numbers.OrderBy(n => n.Value))
         {
-            writer.Write((short)cubes[i].Place.X);
-            writer.Write((short)cubes[i].Place.Y);
-            writer.Write((short)cubes[i].Place.Z);
-            writer.Write(cubes[i].Eyes);
-            WriteRow(writer, cubes[i].SeenSides, i == 0 ? null : cubes[i - 1].SeenSides);
-            WriteRow(writer, cubes[i].SeenCubes, i == 0 ? null : cubes[i - 1].SeenCubes);
+            writer.Write((short)place.X);
+            writer.Write((short)place.Y);
+            writer.Write((short)place.Z);
+            writer.Write(eyes[number]);
         }
+
+        foreach (byte[] group in groups)
+        {
+            writer.Write(group.Length);
+            writer.Write(group);
+        }
+
+        byte[] all = content.ToArray();
+        File.WriteAllBytes(file, [.. HashOf(level), .. SHA256.HashData(all), .. all]);
     }
 
     public static bool IsSet(byte[] bits, int number) => (bits[number >> 3] >> (number & 7) & 1) != 0;
@@ -121,49 +136,65 @@ sealed class LevelSight
     /// <summary>The bytes that so many bits take.</summary>
     public static int RowLength(int bits) => (bits + 7) >> 3;
 
-    /// <summary>Neighbours see much the same, so only what differs is written: zeros take no room.</summary>
-    static void WriteRow(BinaryWriter writer, byte[] row, byte[]? before)
+    /// <summary>Of each cube, only what differs from the one before: zeros take no room.</summary>
+    static byte[] Pack(ReadOnlySpan<Cube> cubes)
     {
-        for (int i = 0; i < row.Length; i++)
-            writer.Write((byte)(row[i] ^ (before?[i] ?? 0)));
-    }
-
-    static byte[] ReadRow(BinaryReader reader, int length, byte[]? before)
-    {
-        byte[] row = new byte[length];
-        reader.BaseStream.ReadExactly(row);
-        for (int i = 0; before != null && i < length; i++)
-            row[i] ^= before[i];
-        return row;
-    }
-
-    /// <summary>Changes with every corner that moves, and with the way in which meshes are cut.</summary>
-    static byte[] HashOf(ModelMesh[] cells)
-    {
-        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (ModelMesh cell in cells)
+        using var packed = new MemoryStream();
+        using (var packer = new BrotliStream(packed, CompressionLevel.SmallestSize))
         {
-            hash.AppendData(MemoryMarshal.AsBytes(cell.Positions.AsSpan()));
-            hash.AppendData(MemoryMarshal.AsBytes(cell.Indices.AsSpan()));
+            byte[] before = [];
+            foreach (Cube cube in cubes)
+            {
+                byte[] row = [.. cube.Triangles.Bytes, .. cube.SeenCubes], changes = [.. row];
+                Change(changes, before);
+                packer.Write(changes);
+                before = row;
+            }
         }
 
+        return packed.ToArray();
+    }
+
+    Cube Unpack((int X, int Y, int Z) place, int number)
+    {
+        var cube = new Cube(place, eyes[number], new SeenTriangles(triangles), new byte[RowLength(eyes.Length)]);
+        Span<byte> seenTriangles = cube.Triangles.Bytes;
+        int rowLength = seenTriangles.Length + cube.SeenCubes.Length;
+        byte[] rows = ArrayPool<byte>.Shared.Rent(rowLength * GroupSize);
+        if (!BrotliDecoder.TryDecompress(groups[number / GroupSize], rows, out _))
+            throw new InvalidDataException("What can be seen in the level can't be unpacked.");
+        for (int i = 0; i <= number % GroupSize; i++)
+        {
+            Span<byte> row = rows.AsSpan(i * rowLength, rowLength);
+            Change(seenTriangles, row[..seenTriangles.Length]);
+            Change(cube.SeenCubes, row[seenTriangles.Length..]);
+        }
+
+        ArrayPool<byte>.Shared.Return(rows);
+        return cube;
+    }
+
+    /// <summary>Turns the bits of a row over that are set in the other. An empty one changes nothing.</summary>
+    static void Change(Span<byte> row, ReadOnlySpan<byte> by)
+    {
+        for (int i = 0; i < by.Length; i++)
+            row[i] ^= by[i];
+    }
+
+    /// <summary>Changes with every corner that moves, and with the order of the triangles.</summary>
+    static byte[] HashOf(LevelTriangles triangles)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData([Version]);
+        hash.AppendData(MemoryMarshal.AsBytes(triangles.Positions.AsSpan()));
+        hash.AppendData(MemoryMarshal.AsBytes(triangles.Corners.AsSpan()));
         return hash.GetHashAndReset();
     }
 
     /// <summary>What eyes in a cube see.</summary>
     /// <param name="Place">In steps of its size.</param>
     /// <param name="Eyes">A bit for each place in it to which eyes get.</param>
-    /// <param name="SeenSides">A bit for each way that triangles of a cell face.</param>
+    /// <param name="Triangles">Those of the level.</param>
     /// <param name="SeenCubes">A bit for each other cube.</param>
-    public sealed record Cube((int X, int Y, int Z) Place, ulong Eyes, byte[] SeenSides, byte[] SeenCubes)
-    {
-        /// <summary>A bit for each way that triangles of a cell face.</summary>
-        public int SidesOf(int cell)
-        {
-            int first = cell * GpuLevel.Ways, bits = SeenSides[first >> 3];
-            if ((first & 7) > 2)
-                bits |= SeenSides[(first >> 3) + 1] << 8;
-            return bits >> (first & 7) & GpuLevel.AllSides;
-        }
-    }
+    public sealed record Cube((int X, int Y, int Z) Place, ulong Eyes, SeenTriangles Triangles, byte[] SeenCubes);
 }

@@ -7,7 +7,7 @@ namespace Quorvane.Engine;
 /// Draws the distances of a level in all directions around an eye, in six square pictures, to find out which surfaces it sees. Triangles that
 /// turn their backs hide nothing, as in the game.
 /// </summary>
-/// <param name="surfaces">What is seen or not as a whole.</param>
+/// <param name="surfaces">Their triangles lie near each other: one box tells of most that nothing of them is seen.</param>
 sealed class Panorama(Panorama.Surface[] surfaces)
 {
     const int Side = 256, TileSide = 8, Tiles = Side / TileSide;
@@ -25,10 +25,11 @@ sealed class Panorama(Panorama.Surface[] surfaces)
 
     /// <summary>Neighbours see much the same: what the last eye saw hides most of the rest.</summary>
     readonly List<int> seen = [];
+    readonly List<int> seenTriangles = [];
     readonly bool[] isCandidate = new bool[surfaces.Length];
     Vector3 eye;
 
-    /// <summary>The surfaces that an eye sees. What shows a part of a pixel counts, too: from a step further it may be more.</summary>
+    /// <summary>The triangles that an eye sees. What shows a part of a pixel counts, too: from a step further it may be more.</summary>
     public IReadOnlyList<int> Look(Vector3 from)
     {
         eye = from;
@@ -50,13 +51,23 @@ sealed class Panorama(Panorama.Surface[] surfaces)
         }
 
         seen.Clear();
+        seenTriangles.Clear();
         for (int i = 0; i < surfaces.Length; i++)
         {
-            if (isCandidate[i] && Draw(surfaces[i].Triangles, isTest: true))
+            if (!isCandidate[i])
+                continue;
+            int before = seenTriangles.Count;
+            for (int k = 0; k < surfaces[i].Triangles.Length; k++)
+            {
+                if (Draw(surfaces[i].Triangles.AsSpan(k, 1), isTest: true))
+                    seenTriangles.Add(surfaces[i].First + k);
+            }
+
+            if (seenTriangles.Count > before)
                 seen.Add(i);
         }
 
-        return seen;
+        return seenTriangles;
     }
 
     /// <summary>Whether nothing stands before a point.</summary>
@@ -134,9 +145,9 @@ sealed class Panorama(Panorama.Surface[] surfaces)
     static int TileOf(float place, int further) => (int)Math.Clamp((((place + 1) / Step) + further) / TileSide, 0, Tiles - 1);
 
     /// <summary>Draws triangles, or only tests whether they show anywhere.</summary>
-    bool Draw(Triangle[] triangles, bool isTest)
+    bool Draw(ReadOnlySpan<Triangle> triangles, bool isTest)
     {
-        foreach (ref readonly Triangle triangle in triangles.AsSpan())
+        foreach (ref readonly Triangle triangle in triangles)
         {
             Vector3 a = triangle.A - eye;
             float height = Vector3.Dot(triangle.Normal, a);
@@ -250,5 +261,6 @@ sealed class Panorama(Panorama.Surface[] surfaces)
     /// <param name="Normal">Of any length.</param>
     public readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C, Vector3 Normal);
 
-    public sealed record Surface(Triangle[] Triangles, Bounds Bounds);
+    /// <param name="First">The number of the first triangle; the others follow it.</param>
+    public sealed record Surface(int First, Triangle[] Triangles, Bounds Bounds);
 }

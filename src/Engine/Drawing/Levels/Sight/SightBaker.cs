@@ -18,17 +18,17 @@ public static class SightBaker
     /// <returns>The file's length.</returns>
     public static long Bake(string level, IEnumerable<Vector3> places)
     {
-        ModelMesh[] cells = Assets.Load<BakedLevel>(level).Cells;
+        LevelTriangles triangles = Assets.Load<BakedLevel>(level).Triangles;
         string file = AssetFolder.PathOf(LevelSight.PathOf(level));
-        LookAround(cells, places).Write(file, cells);
+        LookAround(triangles, places).Write(file, triangles);
         return new FileInfo(file).Length;
     }
 
-    internal static LevelSight LookAround(ModelMesh[] cells, IEnumerable<Vector3> places)
+    internal static LevelSight LookAround(LevelTriangles triangles, IEnumerable<Vector3> places)
     {
-        Vector3[] eyes = [.. places.Where(Looks)];
-        var (sides, surfaces) = SurfacesOf(cells);
-        var (cubes, cubesOfEyes) = CubesAround(eyes, cells.Length);
+        Vector3[] eyes = [.. places];
+        Panorama.Surface[] surfaces = [.. Enumerable.Range(0, triangles.SideCount).Select(side => SurfaceOf(triangles, side)).Where(s => s.Triangles.Length > 0)];
+        var (cubes, cubesOfEyes) = CubesAround(eyes, triangles.Count);
         Parallel.For(
             0,
             eyes.Length,
@@ -36,14 +36,20 @@ public static class SightBaker
             (eye, _, own) =>
             {
                 var (panorama, seenCubes) = own;
-                IReadOnlyList<int> seen = panorama.Look(eyes[eye]);
+
+                // What a slit shows, nobody sees from a step aside: each eye looks once more, from anywhere around its place.
+                var random = new Random(eye);
+                int[] seen = [.. panorama.Look(eyes[eye] + (new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * LevelSight.EyesApart))];
+                IReadOnlyList<int> seenFromHere = panorama.Look(eyes[eye]);
                 FindCubes(panorama, seenCubes, eyes, cubesOfEyes);
                 foreach (int cube in cubesOfEyes[eye])
                 {
                     lock (cubes[cube])
                     {
-                        foreach (int surface in seen)
-                            Set(cubes[cube].SeenSides, sides[surface]);
+                        foreach (int triangle in seen)
+                            cubes[cube].Triangles.Add(triangle);
+                        foreach (int triangle in seenFromHere)
+                            cubes[cube].Triangles.Add(triangle);
                         for (int i = 0; i < seenCubes.Length; i++)
                             cubes[cube].SeenCubes[i] |= seenCubes[i];
                     }
@@ -52,14 +58,42 @@ public static class SightBaker
                 return own;
             },
             static _ => { });
-        return new LevelSight(cubes);
+        int[][] neighbours = NeighboursOf(triangles);
+        Parallel.ForEach(cubes, cube => AddWhatTouches(cube.Triangles, neighbours));
+        return new LevelSight(triangles.Count, cubes);
     }
 
-    /// <summary>Every second one, as on a chessboard: the others' neighbours speak for them.</summary>
-    static bool Looks(Vector3 eye)
+    /// <summary>Who stands between two eyes sees a little more than both of them: what touches a triangle that is seen counts as seen, too.</summary>
+    static void AddWhatTouches(SeenTriangles seen, int[][] neighbours)
     {
-        Vector3 steps = eye / LevelSight.EyesApart;
-        return (((int)MathF.Floor(steps.X) + (int)MathF.Floor(steps.Y) + (int)MathF.Floor(steps.Z)) & 1) == 0;
+        var surely = new List<int>();
+        for (int triangle = seen.Next(0, neighbours.Length); triangle < neighbours.Length; triangle = seen.Next(triangle + 1, neighbours.Length))
+            surely.Add(triangle);
+        foreach (int triangle in surely)
+        {
+            foreach (int neighbour in neighbours[triangle])
+                seen.Add(neighbour);
+        }
+    }
+
+    /// <summary>The triangles of the same side that a triangle touches.</summary>
+    static int[][] NeighboursOf(LevelTriangles triangles)
+    {
+        var near = new Vector3(0.01f);
+        int[][] neighbours = new int[triangles.Count][];
+        Parallel.For(0, triangles.SideCount, side =>
+        {
+            var (first, end) = triangles.Side(side);
+            Bounds[] boxes = [.. Enumerable.Range(first, end - first).Select(i => BoxAround(triangles[i]))];
+            for (int i = 0; i < boxes.Length; i++)
+            {
+                var around = new Bounds(boxes[i].Least - near, boxes[i].Greatest + near);
+                neighbours[first + i] = [.. Enumerable.Range(0, boxes.Length).Where(k => k != i && boxes[k].Touches(around)).Select(k => first + k)];
+            }
+        });
+        return neighbours;
+
+        static Bounds BoxAround((Vector3 A, Vector3 B, Vector3 C) t) => Bounds.Around([t.A, t.B, t.C]);
     }
 
     /// <summary>The cubes in which somebody would be seen.</summary>
@@ -84,14 +118,14 @@ public static class SightBaker
     /// Who leans on a wall or looks round a corner is between the eyes. So each one speaks for all places around it, and for all cubes that
     /// these lie in.
     /// </summary>
-    static (LevelSight.Cube[] Cubes, int[][] CubesOfEyes) CubesAround(Vector3[] eyes, int cells)
+    static (LevelSight.Cube[] Cubes, int[][] CubesOfEyes) CubesAround(Vector3[] eyes, int triangles)
     {
         var places = new SortedDictionary<(int X, int Y, int Z), ulong>();
         foreach (var (cube, eye) in eyes.SelectMany(Around))
             places[cube] = places.GetValueOrDefault(cube) | (1UL << eye);
         var numbers = places.Keys.Select((place, i) => (place, i)).ToDictionary(p => p.place, p => p.i);
         return (
-            [.. places.Select(p => new LevelSight.Cube(p.Key, p.Value, new byte[LevelSight.RowLength(cells * GpuLevel.Ways)], new byte[LevelSight.RowLength(places.Count)]))],
+            [.. places.Select(p => new LevelSight.Cube(p.Key, p.Value, new SeenTriangles(triangles), new byte[LevelSight.RowLength(places.Count)]))],
             [.. eyes.Select(eye => Around(eye).Select(p => numbers[p.Cube]).Distinct().ToArray())]);
     }
 
@@ -101,23 +135,16 @@ public static class SightBaker
             yield return LevelSight.Locate(eye + (new Vector3((i % 3) - 1, (i / 3 % 3) - 1, (i / 9) - 1) * LevelSight.EyesApart));
     }
 
-    /// <summary>What is drawn or left out together: the triangles of a cell that face one way.</summary>
-    static (int[] Sides, Panorama.Surface[] Surfaces) SurfacesOf(ModelMesh[] cells)
+    static Panorama.Surface SurfaceOf(LevelTriangles level, int side)
     {
-        var sides = cells.SelectMany(TrianglesOf).ToLookup(t => t.Side, t => t.Triangle);
-        return (
-            [.. sides.Select(s => s.Key)],
-            [.. sides.Select(s => new Panorama.Surface([.. s], Bounds.Around([.. s.SelectMany(t => new[] { t.A, t.B, t.C })])))]);
-    }
-
-    static IEnumerable<(int Side, Panorama.Triangle Triangle)> TrianglesOf(ModelMesh cell, int number)
-    {
-        for (int i = 0; i < cell.Indices.Length; i += 3)
+        var (first, end) = level.Side(side);
+        var triangles = new Panorama.Triangle[end - first];
+        for (int i = 0; i < triangles.Length; i++)
         {
-            Vector3 a = cell.Positions[cell.Indices[i]], b = cell.Positions[cell.Indices[i + 1]], c = cell.Positions[cell.Indices[i + 2]];
-            Vector3 normal = Vector3.Cross(b - a, c - a);
-            if (normal != Vector3.Zero)
-                yield return ((number * GpuLevel.Ways) + GpuLevel.WayOf(normal), new Panorama.Triangle(a, b, c, Vector3.Normalize(normal)));
+            var (a, b, c) = level[first + i];
+            triangles[i] = new Panorama.Triangle(a, b, c, Vector3.Normalize(Vector3.Cross(b - a, c - a)));
         }
+
+        return new Panorama.Surface(first, triangles, Bounds.Around([.. triangles.SelectMany(static t => new[] { t.A, t.B, t.C })]));
     }
 }

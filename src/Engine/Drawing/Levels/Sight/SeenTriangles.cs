@@ -1,0 +1,32 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Quorvane.Engine;
+
+/// <summary>A bit for each of a level's triangles, in the order of <see cref="LevelTriangles"/>: those that are seen from somewhere.</summary>
+sealed class SeenTriangles(int count)
+{
+    readonly ulong[] words = new ulong[(count + 63) >> 6];
+
+    /// <summary>As they are kept in a file.</summary>
+    public Span<byte> Bytes => MemoryMarshal.AsBytes(words.AsSpan());
+
+    public void Add(int triangle) => words[triangle >> 6] |= 1UL << triangle;
+
+    /// <summary>The next triangle that is seen, or the end.</summary>
+    public int Next(int from, int end)
+    {
+        if (from >= end)
+            return end;
+        int word = from >> 6;
+        ulong bits = words[word] & (ulong.MaxValue << from);
+        while (bits == 0)
+        {
+            if (++word << 6 >= end)
+                return end;
+            bits = words[word];
+        }
+
+        return Math.Min((word << 6) + BitOperations.TrailingZeroCount(bits), end);
+    }
+}
