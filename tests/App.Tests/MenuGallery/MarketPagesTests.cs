@@ -134,6 +134,35 @@ public sealed class MarketPagesTests
         IEnumerable<string> Sellers() => screen.World.FindComponent<TradeSalesScrollView>()!.Items.Select(static offer => offer.Requester!.Name);
     }
 
+    /// <summary>Some belong among those that are seen, some come with the page, and some were made just after it.</summary>
+    [Fact]
+    public void Offers_that_come_while_a_later_page_loads_stand_once_and_in_order()
+    {
+        using TestScreen screen = OpenThing();
+        FoxieMessage? asked = null;
+        InventedServices.Current!.Answers[FoxieTypes.GetSales] = request =>
+        {
+            if (!request.ContainsKey("afterId"))
+                return new FoxieMessage { ["list"] = Enumerable.Range(1, 20).Select(static price => Sale(price)).ToArray() };
+            asked = request;
+            return null;
+        };
+        TradeController.Instance!.ShowSummary(TradeController.Instance.Thing!, returnsToList: true);
+        TradeSalesScrollView list = screen.World.FindComponent<TradeSalesScrollView>()!;
+        screen.Until(() => list.Items.Count == 20, 5);
+        list.Owner.Require<ScrollArea>().VerticalPosition = 0;
+        screen.Until(() => asked != null, 5);
+        Push(MarketChange.Sale, Sale(10.5m));
+        Push(MarketChange.Sale, Sale(22));
+        screen.Step(10);
+        InventedServices.Current.Push(new FoxieMessage(FoxieTypes.GetSales) { [FoxieMessage.RequestIdKey] = asked!.RequestId, ["list"] = new[] { Sale(21), Sale(22) } });
+        Push(MarketChange.Sale, Sale(23));
+        screen.Step(10);
+        Assert.Equal([.. Enumerable.Range(1, 10), 10.5m, .. Enumerable.Range(11, 13)], list.Items.Select(static offer => offer.Price));
+
+        static string Sale(decimal price) => new SaleText(InventedMarket.Rifle, $"at {price}", Player("Clara"), price).Write();
+    }
+
     /// <summary>What a new request replaces was paid for already.</summary>
     [Theory]
     [InlineData(715, true)]

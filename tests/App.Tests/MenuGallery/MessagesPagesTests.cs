@@ -155,6 +155,21 @@ public sealed class MessagesPagesTests
         Assert.Equal("another", answers[0].FindText("id"));
     }
 
+    /// <summary>Their friends wait there, not behind a talk.</summary>
+    [Fact]
+    public void Whoever_joins_from_a_talk_stands_in_the_lobby()
+    {
+        using TestScreen screen = OpenTalk();
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.InvitedBy.With("Greta")), 5);
+        InventedServices.Current!.Answers[FoxieTypes.JoinLobby] = static _ =>
+        {
+            InventedServices.Current.Push(new FoxieMessage(FoxieTypes.LobbyUpdate) { [ProfileKeys.Lobby] = PeoplePages.WithLobby(joinable: true)[ProfileKeys.Lobby] });
+            return [];
+        };
+        screen.Click(screen.World.FindComponent<LobbyInvitePanel>()!.Owner.FindBelow("Accept")!.Require<Rectangle>());
+        screen.Until(static () => LobbyController.Instance!.IsOpen && !MessagesController.Instance!.IsOpen, 5);
+    }
+
     static TestScreen OpenTalk()
     {
         var screen = new TestScreen("Gallery Conversations");

@@ -4,6 +4,7 @@ using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -65,13 +66,47 @@ public sealed class ThingsPagesTests
         Own([.. Enumerable.Range(1, 10).Select(static id => $"{id};44001;0")]);
         screen.Step(30);
         Requests.Refuse(FoxieTypes.CraftItems, Refusal.InventoryFull);
-        CraftController.Instance!.Show(InventoryManager.Instance.Items[0]);
-        screen.Step(30);
-        foreach (InventoryItemView cell in screen.World.FindComponents<InventoryItemView>().Where(static cell => cell.IsRunning).Skip(1))
-            screen.Click(cell.Rectangle);
-        screen.Strike(Key.Enter);
+        CraftAll(screen);
         screen.Until(() => screen.Shows(LocalizedTerms.Inventory.CraftFailed) && screen.Shows(LocalizedTerms.Refusals.InventoryFull), 5);
         Assert.Equal(10, InventoryManager.Instance.Items.Count);
+    }
+
+    /// <summary>A notice may lead them away while their ten things are on their way.</summary>
+    [Fact]
+    public void Whoever_begins_to_craft_something_else_meanwhile_goes_on_with_it()
+    {
+        using TestScreen screen = Open("Inventory");
+        Own([.. Enumerable.Range(1, 10).Select(static id => $"{id};44001;0")]);
+        screen.Step(30);
+        FoxieMessage? asked = null;
+        InventedServices.Current!.Answers[FoxieTypes.CraftItems] = request =>
+        {
+            asked = request;
+            return null;
+        };
+        CraftAll(screen);
+        screen.Until(() => asked != null, 5);
+        MainController.Instance!.Open(ProfileController.Instance!);
+        screen.Step(30);
+        Assert.False(CraftController.Instance!.IsOpen);
+
+        MainController.Instance.Open(InventoryController.Instance!);
+        CraftController.Instance.Show(InventoryManager.Instance.Items[1]);
+        InventedServices.Current.Push(new FoxieMessage(FoxieTypes.CraftItems) { [FoxieMessage.RequestIdKey] = asked!.RequestId, ["item"] = $"999;{Rifle};0" });
+        screen.Until(static () => InspectController.Instance!.Thing?.Id == 44003, 5);
+        Assert.True(CraftController.Instance.IsOpen, "Only the screen of the ten things ends with them.");
+    }
+
+    [Fact]
+    public void The_own_soldier_holds_what_the_player_wears()
+    {
+        using TestScreen screen = Open("Inventory");
+        foreach (int skin in new[] { 44003, 51001 })
+        {
+            Own($"1;{skin};{ItemStateFlags.Equipped}");
+            string look = InventoryManager.Instance.FindSkin(skin)!.Name;
+            screen.Until(() => screen.World.FindComponents<StandingSoldier>().Exists(soldier => soldier.Owner.FindBelow("Weapon")?.GetBelow<MeshRenderer>()?.Material?.Name == look), 10);
+        }
     }
 
     [Fact]
@@ -189,6 +224,31 @@ public sealed class ThingsPagesTests
     }
 
     [Fact]
+    public void A_case_is_heard_as_long_as_it_rolls()
+    {
+        using TestScreen screen = Open("Case");
+        using SoundOutput output = SoundOutput.OpenMemory();
+        screen.World.Audio.Output = output;
+        InventedServices.Current!.Answers[FoxieTypes.OpenCase] = static _ => null;
+        screen.Strike(Key.Enter);
+        Listen(seconds: 4);   // its lid is open by then
+        Assert.True(OpenCaseController.Instance!.IsRolling);
+        Assert.True(Listen(seconds: 1) > 300, "Nothing is heard of what passes.");
+
+        int Listen(int seconds)
+        {
+            int loudest = 0;
+            for (int frame = 0; frame < seconds * 60; frame++)
+            {
+                screen.Step(1);
+                loudest = Math.Max(loudest, output.Render(1 / 60f).Max(static sample => Math.Abs((int)sample)));
+            }
+
+            return loudest;
+        }
+    }
+
+    [Fact]
     public void Whoever_needs_more_coins_than_one_exchange_brings_goes_on_with_the_next()
     {
         using TestScreen screen = Open("Coins");
@@ -233,6 +293,16 @@ public sealed class ThingsPagesTests
         screen.Input.Type("thanks");
         screen.Click(LocalizedTerms.Inventory.Redeem);
         screen.Until(() => screen.Shows(LocalizedTerms.Inventory.RewardText.With("100 coins, 5 gold")), 5);
+    }
+
+    /// <summary>Everything that the player owns.</summary>
+    static void CraftAll(TestScreen screen)
+    {
+        CraftController.Instance!.Show(InventoryManager.Instance.Items[0]);
+        screen.Step(30);
+        foreach (InventoryItemView cell in screen.World.FindComponents<InventoryItemView>().Where(static cell => cell.IsRunning).Skip(1))
+            screen.Click(cell.Rectangle);
+        screen.Strike(Key.Enter);
     }
 
     static TestScreen Open(string page)

@@ -123,19 +123,11 @@ public sealed class FriendActionsTests : IDisposable
     [Fact]
     public void Who_follows_a_friend_can_call_it_off_until_they_are_there()
     {
-        party.Do(0, LobbyActions.CreateLobby);
-        party.Wait(() => party.LobbyOf(0)!.Data.Count > 0);
-        party.Start();
-        party.Wait(() => party.Worlds.In(0, LobbyParty.IsPlaying));
-        Friend friend;
-        do
-            friend = Find(party.Ids[0], seeker: 1);
-        while (friend.PlayInGame?.RelayGame == null);
-
+        VornRelayGame match = BeginMatch();
         bool offeredAtEnd = true;
         Task way = party.Worlds.In(1, async () =>
         {
-            await LobbyActions.JoinFriendGame(friend.PlayInGame!.RelayGame!);
+            await LobbyActions.JoinFriendGame(match);
             offeredAtEnd = OffersWayBack();
         });
         Assert.True(party.Worlds.In(1, OffersWayBack));
@@ -144,6 +136,37 @@ public sealed class FriendActionsTests : IDisposable
         party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying));
 
         static bool OffersWayBack() => World.Current.FindComponent<Dialog>()?.Owner.FindBelow("Button") != null;
+    }
+
+    /// <summary>Their place there is still kept, and until it is free they are refused.</summary>
+    [Fact]
+    public void Whose_game_has_crashed_follows_their_friend_again()
+    {
+        VornRelayGame match = BeginMatch();
+        Follow();
+        party.Restart(1);
+        party.Wait(() => party.Worlds.In(1, LobbyParty.StandsInMenu));
+        Follow();
+
+        void Follow()
+        {
+            party.Do(1, () => LobbyActions.JoinFriendGame(match));
+            party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying));
+        }
+    }
+
+    /// <summary>The first player's, as the second one finds it.</summary>
+    VornRelayGame BeginMatch()
+    {
+        party.Do(0, LobbyActions.CreateLobby);
+        party.Wait(() => party.LobbyOf(0)!.Data.Count > 0);
+        party.Start();
+        party.Wait(() => party.Worlds.In(0, LobbyParty.IsPlaying));
+        while (true)
+        {
+            if (Find(party.Ids[0], seeker: 1).PlayInGame?.RelayGame is { } match)
+                return match;
+        }
     }
 
     Friend Find(string id, int seeker = 0) => Get(party.Worlds.In(seeker, () => FoxieVorn.Instance!.SearchPlayers(id, 0, 1)))[0];

@@ -3,6 +3,7 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Profile;
+using Quorvane.Zandrove.Settings.Game;
 using Quorvane.Zandrove.Tests.WebSocket;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -54,8 +55,6 @@ public sealed class MatchFromMenuTests : IDisposable
         worlds.RunUntil(() => worlds.In(0, static () => !MainController.Instance!.Matchmaking.IsBusy), seconds: 2);
         worlds.Run(0.2);
         Assert.True(Shows(static () => LocalizedTerms.Play.Start));
-
-        bool Shows(Func<string> text) => worlds.In(0, () => World.Current.FindComponents<Text>().Exists(shown => shown.Value == text() && shown.IsRunning));
     }
 
     [Fact]
@@ -93,6 +92,41 @@ public sealed class MatchFromMenuTests : IDisposable
         Assert.Null(worlds[0].FindComponent<Dialog>());   // it was read
     }
 
+    /// <summary>A dialog would take the mouse from them, and whoever signs out would leave the others without a word.</summary>
+    [Fact]
+    public void Who_plays_is_not_disturbed_by_the_services_nor_away_and_cannot_sign_out()
+    {
+        var server = new ScriptedServices();
+        Tell(() => FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome).Connect());
+        worlds.Run(0.1);
+        Tell(() => server.LetIn());
+        Press();
+        worlds.RunUntil(IsPlaying, seconds: 20);
+
+        Tell(() => server.Push(new FoxieMessage(FoxieTypes.Announcement) { ["minutes"] = 5 }));
+        worlds.Run(0.5);
+        Assert.True(Shows(static () => LocalizedTerms.Notifications.ServerCloses.With(5)));
+        var troubles = new List<string>();
+        if (worlds[0].FindComponent<Dialog>() != null)
+            troubles.Add("A dialog takes the mouse.");
+
+        ((ScriptedInput)worlds[0].Input.Source).HasFocus = false;
+        worlds.Run(0.5);
+        if (server.Types.Contains(FoxieTypes.AwayNotice))
+            troubles.Add("Friends believe that they are away.");
+
+        Tell(() =>
+        {
+            worlds[0].FindComponent<MatchOverlays>()!.OpenSettings();
+            GameSettingsController.Instance!.Open();
+        });
+        worlds.Run(0.5);
+        Assert.True(Shows(static () => LocalizedTerms.GameSettings.FpsCounter));
+        if (Shows(static () => LocalizedTerms.Account.SignOut))
+            troubles.Add("They can sign out.");
+        Assert.Empty(troubles);
+    }
+
     /// <summary>The sign-in would come while the room still holds a place, and every later refusal would count as one in a match.</summary>
     [Fact]
     public void Who_doesnt_trust_the_server_any_more_leaves_the_match_before_the_sign_in()
@@ -128,6 +162,8 @@ public sealed class MatchFromMenuTests : IDisposable
         using World.Scope scope = worlds[0].Enter();
         PlayController.Search(GameModeNames.Deathmatch);
     }
+
+    bool Shows(Func<string> text) => worlds.In(0, () => World.Current.FindComponents<Text>().Exists(shown => shown.Value == text() && shown.IsRunning));
 
     bool StandsInMenu() => worlds.In(0, static () => MainController.WhenReady().IsCompleted);
 

@@ -217,6 +217,24 @@ public sealed class FoxieVornTests : IDisposable
         Assert.Null(game.World.FindComponent<Dialog>());
     }
 
+    [Fact]
+    public void Each_broken_line_has_patience_of_its_own()
+    {
+        server.LetIn();
+        Run(1);
+        for (int i = 0; i < 3; i++)
+        {
+            server.IsGone = true;
+            server.Hang();
+            Run(15);
+            Assert.Null(game.World.FindComponent<Dialog>());
+            server.IsGone = false;
+            Run(5);
+            server.LetIn();
+            Run(1);
+        }
+    }
+
     /// <summary>Each laptop that was opened again asked whether to reconnect, while its network was still coming up.</summary>
     [Fact]
     public void A_machine_that_has_slept_looks_for_its_server_before_it_tells()
@@ -266,6 +284,31 @@ public sealed class FoxieVornTests : IDisposable
         Run(1);
         Assert.Equal([true, false], server.Messages.Select(message => message["away"]));
         Assert.All(server.Types, type => Assert.Equal(FoxieTypes.AwayNotice, type));
+    }
+
+    [Fact]
+    public void A_face_that_was_seen_once_is_there_without_the_server()
+    {
+        byte[] face = [1, 2, 3];
+        server.LetIn();
+        Run(0.1f);
+        server.Pictures["fox"] = face;
+        Assert.Equal(face, Load());
+        server.Pictures.Clear();
+        Assert.Equal(face, Load());
+
+        byte[]? Load()
+        {
+            Task<byte[]?> loading = services.LoadImage("fox");
+            Assert.True(SpinWait.SpinUntil(
+                () =>
+                {
+                    game.Step();
+                    return loading.IsCompleted;
+                },
+                TimeSpan.FromSeconds(30)));
+            return Finish(loading);
+        }
     }
 
     [Fact]

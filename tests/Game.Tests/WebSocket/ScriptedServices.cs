@@ -26,6 +26,9 @@ sealed class ScriptedServices
 
     public FoxieMessage LastLogIn { get; private set; } = [];
 
+    /// <summary>Players' faces, by their ids.</summary>
+    public Dictionary<string, byte[]> Pictures { get; } = [];
+
     public int OpenLines => lines.Count(line => line.IsOpen);
 
     /// <summary>All that arrived, whatever line it came over.</summary>
@@ -100,7 +103,7 @@ sealed class ScriptedServices
             return Task.CompletedTask;
         }
 
-        public Task<byte[]?> LoadPicture(string id, CancellationToken cancellation) => Task.FromResult<byte[]?>(null);
+        public Task<byte[]?> LoadPicture(string id, CancellationToken cancellation) => Task.FromResult(server.Pictures.GetValueOrDefault(id));
 
         public void Break()
         {
