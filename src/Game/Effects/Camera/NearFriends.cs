@@ -32,7 +32,8 @@ public sealed class NearFriends : Component
     /// <summary>All three walk, and the crosshair moves: who came back at once would flicker.</summary>
     const float SecondsToStay = 0.8f;
 
-    const byte Clearest = 70;
+    /// <summary>Any more would lend the friend's blue to the enemy behind them.</summary>
+    const byte Clearest = 44;
 
     readonly List<Friend> faded = [];
 
