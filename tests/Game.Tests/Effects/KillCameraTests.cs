@@ -69,7 +69,7 @@ public sealed class KillCameraTests
         var eyes = new SceneObject("Eyes").Add(new Camera());
         var die = eyes.Owner.Add(new PlayerDieEffect());
 
-        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        Routine routine = die.StartRoutine(die.Run(hip, killer, fliesOn: false));
         for (float time = 0; !routine.IsDone; time += 1f / 60)
         {
             hip.Position = new Vector3(0, -Math.Min(0.6f, time * 2), -Math.Min(slide, time * 2));
@@ -120,6 +120,31 @@ public sealed class KillCameraTests
         Vector3 toKiller = Vector3.Normalize((killer.Position - eyes.Transform.Position) with { Y = 0 }), toBody = (hip.Position - eyes.Transform.Position) with { Y = 0 };
         float passes = (toBody - (toKiller * Vector3.Dot(toBody, toKiller))).Length();
         Assert.True(passes > shoulders, $"The look at the killer passes the body in {passes:0.00} m.");
+    }
+
+    /// <summary>Who stood at the edge of the picture was hidden by the list of kills, or ran out of it.</summary>
+    [Theory]
+    [InlineData(0.7f, 0)]    // a wall behind the body, so that both are seen from the side
+    [InlineData(12, 4)]      // a killer who runs on
+    [InlineData(12, -4)]
+    public void The_view_turns_from_the_fallen_to_the_killer_and_after_them(float toWall, float speed)
+    {
+        using var test = new TestWorld();
+        var (hip, killer, eyes, die) = Fall(test);
+        AddBox("Wall", new Vector3(0, 2, -toWall - 0.1f), new Vector3(24, 4, 0.2f));
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        float time = 0;
+        for (; !routine.IsDone; time += 1f / 60)
+        {
+            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), -Math.Min(0.4f, time * 2));
+            killer.Position += new Vector3(speed / 60, 0, 0);
+            test.Step();
+            Vector3 body = eyes.WorldToViewport(hip.Position), face = eyes.WorldToViewport(killer.Position + new Vector3(0, 1.5f, 0));
+            Assert.True(time > 0.2f || body is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the body is at {body}.");
+            Assert.True(time < 0.6f || face is { X: > 1 / 3f and < 2 / 3f, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the killer is at {face}.");
+        }
+
+        Assert.True(time > 1.5f, $"The look at both ended after {time:0.00} s.");
     }
 
     /// <summary>A look at a grey wall tells nobody who it was.</summary>
