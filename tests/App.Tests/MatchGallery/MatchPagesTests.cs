@@ -89,6 +89,18 @@ public class MatchPagesTests
     }
 
     [Fact]
+    public void Captions_on_the_killers_card_keep_off_its_edge()
+    {
+        using TestScreen screen = Open("Killer");
+        SceneObject numbers = screen.World.FindComponent<WhoKillView>()!.Owner.FindBelow("Damage")!;
+        Rectangle card = numbers.Parent!.Get<Rectangle>()!;
+        Text last = numbers.GetAllBelow<Text>().Last(static text => text.Owner.Name == "Caption");
+        float middle = last.Rectangle.ToScreen(last.Rectangle.Area.Center).X, edge = card.ToScreen(new(card.Area.Right, 0)).X;
+        float scale = (edge - card.ToScreen(new(card.Area.X, 0)).X) / card.Area.Width;
+        Assert.InRange(((edge - middle) / scale) - (last.NaturalWidth / 2), 16, 30);
+    }
+
+    [Fact]
     public void A_fourth_kill_takes_the_place_of_the_oldest_and_all_are_gone_after_three_seconds()
     {
         using TestScreen screen = Open("Fight");
