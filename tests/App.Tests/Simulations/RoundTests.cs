@@ -203,6 +203,22 @@ public sealed class RoundTests : IDisposable
             RunUntil(() => Vector3.Distance(MainCamera.Instance.CachedTransform.Position, town) < 0.1f, attacker);
     }
 
+    [Fact]
+    public void Who_watches_others_reads_for_some_seconds_when_they_play_again()
+    {
+        match.Dispose();
+        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = 20 } });
+        RunToRound(1);
+        int defender = Find(Team.Ct);
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, defender);
+        In(defender, static () => Game.RequestDie());
+        RunUntil(static () => Game.GameView.GetView<SpectatorView>().IsVisible && Game.GameView.GetView<GameStateView>().IsVisible, defender);
+        double begun = match.Seconds;
+        RunUntil(static () => !Game.GameView.GetView<GameStateView>().IsVisible, defender);
+        Assert.InRange(match.Seconds - begun, 3, 7);
+        Assert.True(In(defender, static () => Game.GameView.GetView<SpectatorView>().IsVisible));
+    }
+
     /// <summary>A changed client could ask for it. The others must not let it, nor show its body.</summary>
     [Fact]
     public void Nobody_lives_twice_in_a_round()

@@ -23,6 +23,11 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>So late a body that was made before the round ran may come. After that its line is lost.</summary>
     const double LatestBody = 10;
 
+    /// <summary>So long whoever watches others reads when they play again.</summary>
+    const double SecondsToRead = 5;
+
+    double nextRoundToldUntil;
+
     public override bool CanSpawn =>
         CurrentStateId is GameStateId.WaitingForPlayers or GameStateId.WarmUp or GameStateId.Starting or GameStateId.RoundStarting
         && !WasAwayWithin(SecondsAfterAbsence);
@@ -88,7 +93,9 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         GameStateView line = GameView.GetView<GameStateView>();
         line.SetText(LocalizedTerms.Defuse.NextRound);
-        line.SetVisible(!PlayerManager.HasOwnBody && !IsDeathShown);
+        if (!Spectator.IsActive)
+            nextRoundToldUntil = World.Clock.Time + SecondsToRead;
+        line.SetVisible(!PlayerManager.HasOwnBody && !IsDeathShown && World.Clock.Time < nextRoundToldUntil);
         if (!Spectator.IsActive && !PlayerManager.HasOwnBody && !IsDeathShown && !BombManager.Instance.IsExploded && SpectatorController.HasTargets)
             Spectator.StartSpectating();
     }
