@@ -169,7 +169,7 @@ static class MatchPages
         stage.Hud.WeaponInfoView.ShowRounds(weapon.Ammunition.MagazineCapacity, 24, 90);
     }
 
-    /// <summary>The player has just won a weapon.</summary>
+    /// <summary>The player has just won a weapon by bringing down the leader.</summary>
     static void ShowArmsRace(Stage stage)
     {
         const int level = 8;
@@ -184,6 +184,9 @@ static class MatchPages
         ArmsRaceWeapon[] ladder = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons;
         ArmsRaceNextWeaponIndicator.Add(stage.Hud.StillCanvas, stage.Hud.WeaponInfoView.Rectangle, ladder).ShowProgress(0, level, kills: 1);
         ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas).ShowLevel(level, ladder.Length - 1);
+        AlertView alert = stage.View<AlertView>();
+        alert.Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;
+        alert.ShowPraise(LocalizedTerms.ArmsRace.LeaderKilled, Icons.Star);
     }
 
     /// <summary>Buttons bring about what happens in a fight.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
@@ -64,6 +65,23 @@ public sealed class ArmsRaceRulesTests : IDisposable
         Until(() => LevelOf(Killer) == 1);
         Run(0.5);
         Assert.Null(fault);
+    }
+
+    /// <summary>Both come at once, at the top of the screen.</summary>
+    [Fact]
+    public void Praise_for_the_leaders_end_stands_below_the_won_weapon()
+    {
+        In(Victim, static () => Do(ArmsRaceRpcHelper.Instance.SendLevelUp));
+        Run(0.3);
+        KillEnemyOf(Killer, WeaponId.P90);
+        Until(() => In(Killer, static () => View<AlertView>().IsVisible && View<ArmsRaceLevelUpIndicator>().IsVisible));
+        Run(0.5);
+        Assert.InRange(In(Killer, static () => EdgeOf(View<ArmsRaceLevelUpIndicator>(), isUpper: false) - EdgeOf(View<AlertView>(), isUpper: true)), 1, 20);
+
+        static T View<T>()
+            where T : View => GameController.Instance!.GameView.GetView<T>();
+
+        static float EdgeOf(View view, bool isUpper) => view.Rectangle.ToScreen(new Vector2(0, isUpper ? view.Rectangle.Area.Top : view.Rectangle.Area.Y)).Y;
     }
 
     static PlayerController? Enemy() => PlayerManager.IsCreated ? PlayerManager.Instance.RemotePlayers.FirstOrDefault() : null;

@@ -9,7 +9,8 @@ public abstract class PassingView : View
 {
     const float LeaveSeconds = 0.3f;
 
-    Vector2 place;
+    /// <summary>Null until it is first drawn or moved.</summary>
+    Vector2? place;
     double begun;
 
     /// <summary>Seconds since it began, when it was last drawn anew.</summary>
@@ -40,8 +41,6 @@ public abstract class PassingView : View
         Apply();
     }
 
-    public override void OnCreated() => place = Rectangle.Position;
-
     /// <summary>What it tells grows old also while something else hides it.</summary>
     public override void Update(float seconds)
     {
@@ -55,8 +54,9 @@ public abstract class PassingView : View
 
     void Apply()
     {
+        Vector2 goal = place ??= Rectangle.Position;
         float come = Motion.Arrive(passed / Motion.Open);
-        Rectangle.Position = place + (Entrance * (1 - come));
+        Rectangle.Position = goal + (Entrance * (1 - come));
         Owner.GetOrAdd<CanvasGroup>().Alpha = Presence = passed < Stay ? come : 1 - Motion.Leave((passed - Stay) / LeaveSeconds);
     }
 }

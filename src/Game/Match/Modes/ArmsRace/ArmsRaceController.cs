@@ -18,9 +18,6 @@ public sealed class ArmsRaceController : BrawlController
 {
     const string LevelUpClip = "interface/level_up";
 
-    /// <summary>Alerts make room for the best players and the banner of a won weapon.</summary>
-    const float AlertTop = 152;
-
     HighlightEffect highlight = null!;
 
     /// <summary>The best player of each side, if they have won a weapon.</summary>
@@ -107,7 +104,7 @@ public sealed class ArmsRaceController : BrawlController
         GameView.Register(ArmsRaceNextWeaponIndicator.Add(hud, PlayerControls.Hud.WeaponInfoView.Rectangle, Weapons));
         GameView.Register(ArmsRaceLevelUpIndicator.Add(hud));
         base.WireViews();
-        GameView.GetView<AlertView>().MoveTo(new(0, -AlertTop));
+        GameView.GetView<AlertView>().Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;   // who brings down the leader wins a weapon at once
         PersonalGameStatsView best = GameView.GetView<PersonalGameStatsView>();
         best.PropertyKeys = [.. best.PropertyKeys, ArmsRacePlayerProps.LevelKey];
         best.ShowsScores = best.MarksSideLeaders = true;

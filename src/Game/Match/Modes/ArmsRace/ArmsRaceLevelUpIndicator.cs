@@ -8,6 +8,12 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>The player has won a weapon.</summary>
 public sealed class ArmsRaceLevelUpIndicator : PassingView
 {
+    /// <summary>From the screen's top to the banner's lower edge.</summary>
+    public const float Bottom = Top + Height;
+
+    const float Top = 84;
+    const float Height = 60;
+
     Pulse banner = null!;
     Text current = null!;
     Text most = null!;
@@ -18,16 +24,15 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
 
     public static ArmsRaceLevelUpIndicator Add(SceneObject canvas)
     {
-        const float height = 60;
-        SceneObject place = canvas.AddElement("Weapon won", Rectangle.At(Corner.Top, 0, 84, 0, height));
+        SceneObject place = canvas.AddElement("Weapon won", Rectangle.At(Corner.Top, 0, Top, 0, Height));
         place.Get<Rectangle>()!.FitWidth = true;
         place.Add(new Mask { Radius = Shapes.PanelRadius });
         place.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Accent, TakesPointer = false });
         place.Add(new HorizontalLayout { Padding = new Edges(16, 0, 22, 0), Spacing = Space.Medium, Alignment = Corner.Left, Stretch = false });
-        place.AddFacets(300, height).Rectangle.IgnoresLayout = true;
+        place.AddFacets(300, Height).Rectangle.IgnoresLayout = true;
         place.AddImage("Icon", Rectangle.Sized(34, 34), Icons.Jump, Colors.OnAccent);
         place.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.WeaponsWon, TextStyles.Strong with { Size = 17 }, Colors.OnAccent);
-        SceneObject count = place.AddElement("Count", new Rectangle { FitWidth = true, Height = height });
+        SceneObject count = place.AddElement("Count", new Rectangle { FitWidth = true, Height = Height });
         count.Add(new HorizontalLayout { Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
         Text current = count.AddText("Won", Rectangle.Fitted(), "", TextStyles.HudLarge with { Size = 38 }, Colors.OnAccent);
         Text most = count.AddText("All", new Rectangle { FitWidth = true, Height = 36 }, "", TextStyles.HudMedium with { Size = 20 }, Colors.OnAccent.WithAlpha(0.7f), Corner.Bottom);
