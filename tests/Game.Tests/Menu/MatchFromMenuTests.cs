@@ -96,12 +96,7 @@ public sealed class MatchFromMenuTests : IDisposable
     [Fact]
     public void Who_plays_is_not_disturbed_by_the_services_nor_away_and_cannot_sign_out()
     {
-        var server = new ScriptedServices();
-        Tell(() => FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome).Connect());
-        worlds.Run(0.1);
-        Tell(() => server.LetIn());
-        Press();
-        worlds.RunUntil(IsPlaying, seconds: 20);
+        ScriptedServices server = PlayWithServices();
 
         Tell(() => server.Push(new FoxieMessage(FoxieTypes.Announcement) { ["minutes"] = 5 }));
         worlds.Run(0.5);
@@ -131,12 +126,7 @@ public sealed class MatchFromMenuTests : IDisposable
     [Fact]
     public void Who_doesnt_trust_the_server_any_more_leaves_the_match_before_the_sign_in()
     {
-        var server = new ScriptedServices();
-        Tell(() => FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome).Connect());
-        worlds.Run(0.1);
-        Tell(() => server.LetIn());
-        Press();
-        worlds.RunUntil(IsPlaying, seconds: 20);
+        ScriptedServices server = PlayWithServices();
 
         server.IsStranger = true;
         Tell(server.Hang);
@@ -166,6 +156,18 @@ public sealed class MatchFromMenuTests : IDisposable
     bool Shows(Func<string> text) => worlds.In(0, () => World.Current.FindComponents<Text>().Exists(shown => shown.Value == text() && shown.IsRunning));
 
     bool StandsInMenu() => worlds.In(0, static () => MainController.WhenReady().IsCompleted);
+
+    /// <summary>Signs the player in and leads them into a match.</summary>
+    ScriptedServices PlayWithServices()
+    {
+        var server = new ScriptedServices();
+        Tell(() => FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome).Connect());
+        worlds.Run(0.1);
+        Tell(() => server.LetIn());
+        Press();
+        worlds.RunUntil(IsPlaying, seconds: 20);
+        return server;
+    }
 
     bool IsPlaying() => worlds.In(0, static () => GameController.Instance is { IsStateMachineRunning: true });
 }

@@ -39,16 +39,14 @@ public static class SightBaker
 
                 // What a slit shows, nobody sees from a step aside: each eye looks once more, from anywhere around its place.
                 var random = new Random(eye);
-                int[] seen = [.. panorama.Look(eyes[eye] + (new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * LevelSight.EyesApart))];
-                IReadOnlyList<int> seenFromHere = panorama.Look(eyes[eye]);
+                Vector3 aside = new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * LevelSight.EyesApart;
+                int[] seen = [.. panorama.Look(eyes[eye] + aside), .. panorama.Look(eyes[eye])];
                 FindCubes(panorama, seenCubes, eyes, cubesOfEyes);
                 foreach (int cube in cubesOfEyes[eye])
                 {
                     lock (cubes[cube])
                     {
                         foreach (int triangle in seen)
-                            cubes[cube].Triangles.Add(triangle);
-                        foreach (int triangle in seenFromHere)
                             cubes[cube].Triangles.Add(triangle);
                         for (int i = 0; i < seenCubes.Length; i++)
                             cubes[cube].SeenCubes[i] |= seenCubes[i];
