@@ -16,6 +16,7 @@ public static class GameScenes
         Menu.WelcomeScene.Register();
         Match.Level.LevelScenes.Register();
         Tools.WeaponScene.Register();
+        Tools.FallenWeaponsScene.Register();
         Tools.StartScene.Register();
         Tools.VoiceTesting.Register();
         Tools.MatchScreens.Register();

@@ -13,7 +13,7 @@ public sealed class DropsInLevelsTests
 {
     public static TheoryData<string> Levels => [.. LevelObjects.Names];
 
-    /// <summary>Guns of all shapes, thrown all over a level, stay above its floors and come to rest.</summary>
+    /// <summary>Guns of all shapes, thrown all over a level, stay above its floors and come to rest on their sides: some stood on their grips.</summary>
     [Theory]
     [MemberData(nameof(Levels))]
     public void Thrown_guns_lie_on_the_floors(string level)
@@ -45,5 +45,7 @@ public sealed class DropsInLevelsTests
         Assert.True(sunk.Length == 0, $"{sunk.Length} of {count} sank: {string.Join("; ", sunk)}");
         int restless = drops.Count(d => !d.Drop.Owner.Get<RigidBody>()!.IsAsleep);
         Assert.True(restless <= 3, $"{restless} of {count} still move.");
+        int standing = drops.Count(d => MathF.Abs(d.Drop.Transform.Direction(Vector3.UnitX).Y) < 0.7f);
+        Assert.True(standing <= 7, $"{standing} of {count} stand, more than lean against walls and steps.");
     }
 }
