@@ -98,6 +98,21 @@ def shell(geo, back, front, z, radius, colour, narrow=0.9, end=0.95):
     geo.add(loft([octagon(back, radius * 0.86), octagon(back - 0.004, radius), octagon(front + 0.010, radius * end), octagon(front, radius * end * 0.88)]), colour)
 
 
+def roofed(geo, back, front, heights, half_width, colours, crest=0.0075, slant=0.0):
+    """A body whose top falls to both sides like a roof, which is what its shooter sees most of.
+
+    heights: of its lower edge, of the eaves and of the ridge. colours: of its walls and of its roof. slant: so much farther back begins the ridge.
+    """
+    low, eaves, top = heights
+
+    def section(y, lean):
+        return [Vector((x, y + lean * (z - eaves) / (top - eaves) if z > eaves else y, z)) for x, z in (
+            (half_width, low), (half_width, eaves), (crest, top), (-crest, top), (-half_width, eaves), (-half_width, low))]
+
+    walls, roof = colours
+    geo.add(loft([section(back, -slant), section(front, slant)]), lambda _, i: roof if i in (1, 2, 3) else walls)
+
+
 def slots(geo, first, step, count, z, x, colour=INK, length=0.032, height=0.0095):
     """Openings on both sides of a handguard that is 2 x wide."""
     for i in range(count):

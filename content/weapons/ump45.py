@@ -1,57 +1,76 @@
-"""Boxy submachine gun with a long straight magazine and a wire stock."""
+"""Submachine gun made of a tube: bright steel, a slot for the bolt, a long straight magazine and a wire stock."""
 from weapons.parts import *
 
 MAGAZINE = GRIPS['submachine_gun'].magazine
+TUBE = 0.068                        # height of its middle
 
 
 def build(weapon):
     body = weapon.body
-    receiver(body)
+    tube_receiver(body)
+    frame(body)
     pistol_grip(body, DARK, SLATE)
     trigger(body, DARK, ORANGE, front=-0.056)
-    forearm(body)
+    jacket(body)
     wire_stock(body)
-    iron_sights(body, 0.050, -0.270, 0.106)
-    weapon.muzzle(-0.362, 0.060)
+    ring_sight(body)
+    weapon.muzzle(-0.362, TUBE)
     box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.0, IRON, ORANGE, length=0.038, curve=0, lean=0.06, below=0.060, ribs=5)
-    charging_handle(weapon.part('Gunlock1', (0, -0.130, 0.075)), -0.130, 0.075, x=0.0205)
+    charging_handle(weapon.part('Gunlock1', (0, -0.130, 0.075)), -0.130, 0.075, x=0.0255)
 
 
-def receiver(body):
-    plate(body, [(0.078, 0.012), (0.078, 0.100), (-0.190, 0.100), (-0.190, 0.010), (-0.122, 0.010), (-0.126, -0.036), (-0.070, -0.036), (-0.060, 0.010)], 0.0195, SLATE, 0.005)
-    plate(body, [(0.050, 0.058), (0.050, 0.088), (-0.176, 0.088), (-0.176, 0.058)], 0.0205, DARK, 0)
+def tube_receiver(body):
+    turned(body, 0.098, TUBE, [(0, 0.0190), (0.008, 0.0280), (0.030, 0.0280)], PINE, 10)
+    rod(body, 0.068, 0.262, TUBE, 0.0265, ZINC)
+    turned(body, -0.190, TUBE, [(0, 0.0280), (0.010, 0.0280)], DARK, 10)
+    strip(body, 0.176, 0.013, -0.076, 0.076, 0.0262, INK)
+
+
+def frame(body):
+    """Carries the tube, and the magazine in a well of its own."""
+    plate(body, [(0.070, 0.012), (0.070, 0.050), (-0.190, 0.050), (-0.190, 0.030), (-0.122, 0.010), (-0.126, -0.036), (-0.070, -0.036), (-0.060, 0.010)], 0.0185, SLATE, 0.005)
     for i in range(3):
-        strip(body, 0.034, 0.005, -0.098, -0.004 - i * 0.011, 0.0203, DARK)
-    stripes(body, 0.036, 0.063, 0.0210, ORANGE)
-    seam(body, (-0.060, 0.012), (-0.060, 0.057), 0.0200)
-    seam(body, (-0.186, 0.052), (0.074, 0.052), 0.0200)
-    pins(body, ((0.062, 0.030), (-0.030, 0.032), (-0.160, 0.032)), 0.0195)
-    rail(body, 0.036, -0.250, 0.1010)
+        strip(body, 0.034, 0.005, -0.098, -0.004 - i * 0.011, 0.0193, DARK)
+    pins(body, ((0.052, 0.030), (-0.030, 0.032), (-0.160, 0.038)), 0.0185)
 
 
-def forearm(body):
-    plate(body, [(-0.186, 0.098), (-0.186, 0.020), (-0.286, 0.020), (-0.306, 0.036), (-0.306, 0.086), (-0.292, 0.098)], 0.0240, PINE, 0.006)
-    slots(body, -0.210, 0.030, 3, 0.074, 0.0238, length=0.018, height=0.020)
-    block(body, (0.0505, 0.070, 0.006), (0, -0.240, 0.040), MOSS)
-    turned(body, -0.304, 0.060, [(0, 0.0150), (0.024, 0.0150), (0.026, 0.0115), (0.056, 0.0115)], DARK)
-    muzzle_hole(body, -0.3602, 0.060, 0.0070)
+def jacket(body):
+    """Keeps hands off the hot barrel; air comes in by its holes."""
+    turned(body, -0.200, TUBE, [(0, 0.0225), (0.116, 0.0225), (0.122, 0.0180)], PINE, 10)
+    for i in range(4):
+        y = -0.222 - i * 0.026
+        pins(body, [(y, TUBE)], 0.0210, INK, 0.0070)
+        block(body, (0.0110, 0.0120, 0.0020), (0, y, TUBE + 0.0212), INK)
+    plate(body, [(-0.200, 0.052), (-0.206, 0.030), (-0.292, 0.034), (-0.300, 0.052)], 0.0200, PINE, 0.005)
+    turned(body, -0.320, TUBE, [(0, 0.0115), (0.026, 0.0115), (0.028, 0.0145), (0.040, 0.0145)], DARK)
+    muzzle_hole(body, -0.3602, TUBE, 0.0080)
+
+
+def ring_sight(body):
+    """One looks through the ring at a post."""
+    block(body, (0.016, 0.022, 0.014), (0, 0.052, TUBE + 0.030), DARK, 0.002)
+    around = [(0.0150 * math.cos(angle), 0.0150 * math.sin(angle)) for angle in (math.tau * (i + 0.5) / 8 for i in range(8))]
+    rings = [[Vector((x * size, y, TUBE + 0.050 + z * size)) for x, z in around] for size, y in ((1, 0.047), (1, 0.057), (0.72, 0.057), (0.72, 0.047), (1, 0.047))]
+    body.add(loft(rings, False, False), DARK, smooth=False)
+    plate(body, [(-0.284, 0.088), (-0.296, 0.116), (-0.304, 0.116), (-0.308, 0.088)], 0.0035, DARK, 0)
+    block(body, (0.0045, 0.008, 0.007), (0, -0.300, 0.1185), ORANGE)
 
 
 def wire_stock(body):
     for x in (0.014, -0.014):
-        body.add(tube([((x, y, z), 0.0042, 0.0042) for y, z in ((0.076, 0.078), (0.236, 0.078), (0.246, 0.066), (0.246, -0.034))], up=(1, 0, 0), count=6), IRON)
-    plate(body, [(0.236, 0.092), (0.236, -0.040), (0.252, -0.044), (0.258, 0.088)], 0.0190, PINE, 0.004)
-    block(body, (0.036, 0.014, 0.040), (0, 0.080, 0.074), PINE, 0.003)
+        body.add(tube([((x, y, z), 0.0042, 0.0042) for y, z in ((0.096, 0.070), (0.236, 0.070), (0.246, 0.058), (0.246, -0.034))], up=(1, 0, 0), count=6), IRON)
+    plate(body, [(0.236, 0.086), (0.236, -0.040), (0.252, -0.044), (0.258, 0.082)], 0.0190, PINE, 0.004)
 
 
 def build_far(weapon):
     body = weapon.body
-    flat(body, [(0.078, 0.010), (0.078, 0.108), (-0.190, 0.108), (-0.190, 0.008), (-0.122, 0.008), (-0.124, -0.036), (-0.072, -0.036), (-0.062, 0.008)], 0.0195, SLATE)
+    bar(body, 0.094, -0.200, 0.040, 0.096, 0.0255, ZINC)
+    flat(body, [(0.070, 0.010), (0.070, 0.040), (-0.196, 0.040), (-0.124, -0.036), (-0.072, -0.036)], 0.0185, SLATE)
     far_grip(body)
-    bar(body, -0.190, -0.306, 0.020, 0.102, 0.024, PINE)
-    bar(body, -0.306, -0.360, 0.046, 0.074, 0.013, DARK)
-    bar(body, 0.240, 0.076, 0.073, 0.083, 0.016, IRON)
-    bar(body, 0.256, 0.238, -0.042, 0.090, 0.018, PINE)
-    weapon.muzzle(-0.362, 0.060)
+    bar(body, -0.200, -0.322, 0.034, 0.090, 0.0215, PINE)
+    bar(body, -0.322, -0.360, 0.054, 0.082, 0.013, DARK)
+    bar(body, 0.240, 0.094, 0.065, 0.075, 0.016, IRON)
+    bar(body, 0.256, 0.238, -0.042, 0.084, 0.018, PINE)
+    weapon.muzzle(-0.362, TUBE)
     far_magazine(weapon, MAGAZINE, length=0.038, lean=0.06, below=0.062, colour=IRON)
     far_bolt(weapon, -0.130, 0.075)
