@@ -8,6 +8,9 @@ public sealed class Particles
     /// <summary>Metres that pieces may fall until they meet the ground.</summary>
     const float Fall = 8;
 
+    /// <summary>What comes together flies into all directions, not most of it into one by chance. As a part of the way to the next.</summary>
+    const float Uneven = 0.7f;
+
     readonly World world;
     readonly WorldDrawing drawing;
     readonly WorldRandom random = new(0x5EED);   // of their own, so that a window changes no seeded run
@@ -32,11 +35,9 @@ public sealed class Particles
     /// <param name="rotation">Its forward axis is where the particles fly.</param>
     /// <param name="layer">Cameras choose by it.</param>
     /// <param name="carrier">When given, position and rotation are its local ones, and it carries the place and the particles along.</param>
-    /// <param name="surface">The colour of what was hit. Without it, effects that need one take the level's at this place.</param>
     /// <param name="scale">Of sizes, speeds and offsets.</param>
     /// <returns>A number for <see cref="IsPlaying"/> and <see cref="Stop"/>.</returns>
-    public int Play(
-        ParticleEffect effect, Vector3 position, Quaternion rotation, int layer = 0, Transform? carrier = null, Color? surface = null, float scale = 1)
+    public int Play(ParticleEffect effect, Vector3 position, Quaternion rotation, int layer = 0, Transform? carrier = null, float scale = 1)
     {
         Vector3 place = carrier?.Point(position) ?? position;
         Quaternion turn = carrier == null ? rotation : carrier.Rotation * rotation;
@@ -44,7 +45,7 @@ public sealed class Particles
         if (effect.Light is { } light)
             drawing.Flashes.Add(light, place + Vector3.Transform(light.Offset, turn));
 
-        Color color = surface ?? (Array.Exists(effect.Kinds, static k => k.OfSurface > 0) ? ColorOfLevel(place, outwards) : Color.White);
+        Color color = Array.Exists(effect.Kinds, static k => k.OfSurface > 0) ? ColorOfLevel(place, outwards) : Color.White;
         float floor = Array.Exists(effect.Kinds, static k => k.Bounce >= 0) ? FloorUnder(place, outwards) : 0;
         bursts++;
         foreach (ParticleKind kind in effect.Kinds)
@@ -126,7 +127,8 @@ public sealed class Particles
     }
 
     internal void LeaveTrail(ParticleKind kind, in Particle by) => CloudOf(kind).Add(Make(
-        new Source(kind, 1, 0, by.Position, Rotations.Look(-by.Velocity, Vector3.UnitY), by.Layer, by.Carrier, by.Surface, by.Floor, by.Burst, by.Scale)));
+        new Source(kind, 1, 0, by.Position, Rotations.Look(-by.Velocity, Vector3.UnitY), by.Layer, by.Carrier, by.Surface, by.Floor, by.Burst, by.Scale),
+        random.Range(0, MathF.Tau)));
 
     void WriteFacets(SpriteList list, in SpriteViewer viewer, bool areOpaque)
     {
@@ -140,8 +142,9 @@ public sealed class Particles
         if (count <= 0)
             return;
         ParticleCloud cloud = CloudOf(source.Kind);
+        float first = random.Range(0, MathF.Tau);
         for (int i = 0; i < count; i++)
-            cloud.Add(Make(source));
+            cloud.Add(Make(source, first + ((i + random.Range(0, Uneven)) / count * MathF.Tau)));
     }
 
     ParticleCloud CloudOf(ParticleKind kind)
@@ -156,11 +159,11 @@ public sealed class Particles
         return cloud;
     }
 
-    Particle Make(in Source source)
+    /// <param name="around">Radians round the axis of its cone.</param>
+    Particle Make(in Source source, float around)
     {
         ParticleKind kind = source.Kind;
         float forward = random.Range(Cosine(kind.SpreadDegrees), Cosine(kind.LeastSpreadDegrees));
-        float around = random.Range(0, MathF.Tau);
         float aside = MathF.Sqrt(Math.Max(0, 1 - (forward * forward)));
         var way = new Vector3(aside * MathF.Cos(around), aside * MathF.Sin(around), forward);
         if (kind.Way != Vector3.UnitZ)

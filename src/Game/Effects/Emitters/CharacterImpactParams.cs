@@ -5,9 +5,9 @@ public sealed record CharacterImpactParams
 {
     public required EffectDetails Details { get; init; }
 
-    /// <summary>Of the player's own hits. That of all others has the same name and "-outside".</summary>
-    public required string Effect { get; init; }
+    /// <summary>Name of the effect of a hit on the head.</summary>
+    public required string Head { get; init; }
 
-    /// <summary>What players of each side are made of.</summary>
-    public required Dictionary<Team, string> Colors { get; init; }
+    /// <summary>Of a hit anywhere else.</summary>
+    public required string Body { get; init; }
 }

@@ -52,11 +52,10 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     }
 
     /// <param name="direction">Where the effect's forward axis points.</param>
-    /// <param name="surface">Colour of what was hit; without it, that of the level at this place.</param>
-    protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson, Color? surface = null)
+    protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
-            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), surface: surface, scale: ScaleAt(position)), isFirstPerson);
+            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), scale: ScaleAt(position)), isFirstPerson);
     }
 
     /// <summary>The carrier takes along what the effect doesn't leave behind.</summary>
