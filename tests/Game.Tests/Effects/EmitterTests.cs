@@ -101,22 +101,26 @@ public sealed class EmitterTests : IDisposable
         Assert.DoesNotContain(tracers, t => t.IsActive);
     }
 
-    /// <summary>Shooters look along their own streaks: one that had left the muzzle was a dot, and from near there was none.</summary>
+    /// <summary>Streaks from the gun to the crosshair were a standing beam in a burst, before whom one shot at.</summary>
     [Theory]
-    [InlineData(3)]
+    [InlineData(2)]
     [InlineData(15)]
-    public void Ones_own_streak_joins_the_muzzle_with_what_was_hit(float metres)
+    [InlineData(70)]
+    public void Ones_own_streak_flies_and_ends_beside_the_aim(float metres)
     {
         var end = new Vector3(0, 0, metres);
-        BulletTraceEmitter.Instance.Emit(Vector3.Zero, end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: false, collimatorView: false);
+        BulletTraceEmitter.Instance.Emit(new Vector3(0.1f, -0.1f, 0.5f), end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: false, collimatorView: false);
         BulletTracer tracer = test.World.FindComponents<BulletTracer>().Single(static t => t.IsActive);
-        for (int picture = 0; picture < 4; picture++)
+        Camera eyes = MainCamera.Instance.Require<Camera>();
+        int pictures = 0;
+        for (; tracer.IsActive; pictures++)
         {
+            Vector3 aside = (eyes.WorldToViewport(tracer.Transform.Position) - eyes.WorldToViewport(end)) * new Vector3(1280 / 720f, 1, 0);
+            Assert.InRange(aside.Length(), 0.0499f, 0.3f);
             test.Step();
-            float head = tracer.Transform.Position.Z;
-            Assert.InRange(head, Math.Min(metres, 4), metres);
-            Assert.Equal(head, tracer.Transform.LocalScale.Z, 0.01f);
         }
+
+        Assert.InRange(pictures, 2, 5);
     }
 
     public void Dispose() => test.Dispose();

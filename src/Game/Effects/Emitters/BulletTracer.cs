@@ -24,6 +24,9 @@ public sealed class BulletTracer : Component
     /// <summary>Degrees. With less, as through a telescope, one's own streak is thinner: it begins right below whom one aims at.</summary>
     const float UsualFieldOfView = 60;
 
+    /// <summary>As a part of the picture's height: one's own streak ends so far before the place that was hit. There are the crosshair and the enemy.</summary>
+    const float EndsBeforeAim = 0.05f;
+
     MeshRenderer meshRenderer = null!;
     Vector3 origin;
     Vector3 direction;
@@ -58,28 +61,21 @@ public sealed class BulletTracer : Component
         bool hitsEyes = isThirdPerson && MainCamera.Exists && Vector3.Distance(end, MainCamera.Instance.CachedTransform.Position) < EndsBeforeEyes;
         if (hitsEyes)
             end = PassHead(start, end, MainCamera.Instance.CachedTransform.Position);
-        (origin, this.end) = (start, end);
-        maxDistance = Vector3.Distance(start, end);
-        IsActive = maxDistance > 0 && offset <= maxDistance;   // a shot without length has no direction
+        float distance = Vector3.Distance(start, end);
+        IsActive = distance > 0 && offset <= distance;   // a shot without length has no direction
         meshRenderer.Enabled = IsActive;
         if (!IsActive)
             return;
-        direction = (end - start) / maxDistance;
-        if (hitsEyes)
-            maxDistance = Math.Max(0, maxDistance - EndsBeforeEyes);
+        this.end = end;
         flown = offset;
-        Transform.Rotation = Rotations.Look(direction, Vector3.UnitY);
-        Stretch();
+        Begin(start, distance, hitsEyes ? EndsBeforeEyes : 0);
     }
 
     public void BeginAt(Vector3 start)
     {
         float distance = Vector3.Distance(start, end);
-        if (distance < 0.01f)
-            return;
-        (origin, maxDistance, direction) = (start, distance, (end - start) / distance);
-        Transform.Rotation = Rotations.Look(direction, Vector3.UnitY);
-        Stretch();
+        if (distance >= 0.01f)
+            Begin(start, distance, 0);
     }
 
     public void Advance(float seconds)
@@ -94,18 +90,41 @@ public sealed class BulletTracer : Component
         meshRenderer.Enabled = false;
     }
 
+    void Begin(Vector3 start, float distance, float endsBefore)
+    {
+        (origin, direction) = (start, (end - start) / distance);
+        maxDistance = Math.Max(0, isThirdPerson ? distance - endsBefore : distance * ShareBesideAim(start));
+        Transform.Rotation = Rotations.Look(direction, Vector3.UnitY);
+        Stretch();
+    }
+
+    /// <summary>How much of the way from the muzzle the shooter sees beside the place that was hit, and not over it.</summary>
+    float ShareBesideAim(Vector3 start)
+    {
+        if (!MainCamera.Exists)
+            return 1;
+        Vector3 eye = MainCamera.Instance.CachedTransform.Position, toEnd = end - eye, toStart = start - eye;
+        float distance = toEnd.Length();
+        if (distance == 0)
+            return 0;
+        float depth = Vector3.Dot(toStart, toEnd) / distance;
+        float aside = Vector3.Cross(toStart, toEnd).Length() / distance;
+        float least = 2 * EndsBeforeAim * WidthOf(MainCamera.Instance.Require<Camera>().FieldOfView);   // metres aside, for each metre of depth
+        return (aside - (least * depth)) / (aside + (least * (distance - depth)));
+    }
+
     void Stretch()
     {
         float way = flown / 100;
         float head = Math.Min(flown, maxDistance);
         float tail = Math.Max(0, flown - (length * view.LengthByWay.Evaluate(way)));
-        float shownLength = head - tail;
-        if (shownLength <= 0)
+        if (tail >= maxDistance)
         {
             Hide();
             return;
         }
 
+        float shownLength = head - tail;
         Transform.Position = origin + (direction * head);
         float shownWidth = width * view.WidthByWay.Evaluate(way);
         if (isThirdPerson && MainCamera.Exists)
