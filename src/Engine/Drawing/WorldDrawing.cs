@@ -109,6 +109,7 @@ public sealed class WorldDrawing
 
     void StepEffects(float seconds)
     {
+        Decals.Step(seconds);
         Tracers.Step(seconds);
         Particles.Step(seconds);
         Flashes.Step(seconds);

@@ -37,6 +37,32 @@ public sealed class DecalsTests
         Assert.Equal(6 * 6, list.Count);   // each second shot has room for a mark
     }
 
+    /// <summary>Walls at which everybody fights were all holes after some minutes.</summary>
+    [Fact]
+    public void Where_many_marks_lie_together_the_old_ones_fade()
+    {
+        using var test = new TestWorld();
+        Decals decals = test.World.Drawing.Decals;
+        var mark = new PictureSprite(new Texture(new Picture(2, 2)));
+        decals.Add(mark, new Vector3(-9, 1, 0), Vector3.UnitZ, 0.2f, 0, Color.White);
+        for (int shot = 0; shot < 9; shot++)
+            decals.Add(mark, new Vector3(shot * 0.1f, 1, 0), Vector3.UnitZ, 0.2f, 0, Color.White);
+
+        Assert.Equal(10, MarksAfter(3));
+        Assert.Equal(6, MarksAfter(4));   // the lonely one, and the last five of the crowd
+        Assert.Equal(6, MarksAfter(20));
+
+        int MarksAfter(float seconds)
+        {
+            for (float time = 0; time < seconds; time += 0.1f)
+                test.World.Step(0.1f);
+            var list = new SpriteList();
+            decals.Write(list);
+            list.End();
+            return list.Count / 6;
+        }
+    }
+
     [Fact]
     public void However_many_there_were_the_latest_are_drawn_at_once()
     {

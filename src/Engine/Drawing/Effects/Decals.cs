@@ -24,6 +24,14 @@ public sealed class Decals
     /// </summary>
     const float Apart = 0.45f;
 
+    /// <summary>Metres. A mark with this many newer ones so near fades: a wall that was fought at for minutes would be all holes.</summary>
+    const float Near = 1;
+
+    const int MostNewerNear = 5;
+
+    const float LeastSeconds = 4;
+    const float SecondsToFade = 1.5f;
+
     readonly WorldDrawing drawing;
     readonly SurfaceCutter cutter = new();
     readonly Decal[] decals = new Decal[256];
@@ -44,6 +52,8 @@ public sealed class Decals
     {
         if (IsMarked(position, size * Apart))
             return;
+        foreach (ref Decal old in decals.AsSpan())
+            old.NewerNear += Vector3.DistanceSquared(old.Middle, position) < Near * Near ? 1 : 0;
         Quaternion flat = Rotations.Look(-normal, MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY);
         flat *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(degrees));
         ref Decal decal = ref decals[next];
@@ -51,6 +61,8 @@ public sealed class Decals
         decal.Middle = position;
         decal.Texture = sprite.Texture;
         decal.Count = 0;
+        decal.Age = 0;
+        decal.NewerNear = 0;
         Vector3 halfRight = Vector3.Transform(Vector3.UnitX, flat) * size / 2, halfUp = Vector3.Transform(Vector3.UnitY, flat) * size / 2;
         SpritePart part = SpritePart.Of(sprite.Texture, sprite.Part);
         if (drawing.Level is { } level)
@@ -86,6 +98,19 @@ public sealed class Decals
         return false;
     }
 
+    internal void Step(float seconds)
+    {
+        foreach (ref Decal decal in decals.AsSpan())
+        {
+            if (decal.Count == 0)
+                continue;
+            if (decal.Age < LeastSeconds || decal.NewerNear >= MostNewerNear)
+                decal.Age += seconds;
+            if (decal.Age > LeastSeconds)
+                decal.Fade(1 - ((decal.Age - LeastSeconds) / SecondsToFade));
+        }
+    }
+
     internal void Write(SpriteList list)
     {
         foreach (ref readonly Decal decal in decals.AsSpan())
@@ -105,6 +130,10 @@ public sealed class Decals
         public SpriteVertex[]? Vertices;
         public int Count;
         public float Lift;
+        public int NewerNear;
+
+        /// <summary>Seconds. It stops where the mark would begin to fade, until there are enough newer ones.</summary>
+        public float Age;
 
         public void Add(Vector3 corner, Vector3 centre, Vector3 halfRight, Vector3 halfUp, in SpritePart part, uint color)
         {
@@ -115,6 +144,16 @@ public sealed class Decals
             float y = (Vector3.Dot(corner - centre, halfUp) / halfUp.LengthSquared() / 2) + 0.5f;
             var place = new Vector2(float.Lerp(part.Left, part.Right, x), float.Lerp(part.Bottom, part.Top, y));
             Vertices[Count++] = new SpriteVertex(corner, place, color);
+        }
+
+        /// <param name="strength">From 1 to 0, where nothing is left.</param>
+        public void Fade(float strength)
+        {
+            if (strength <= 0)
+                Count = 0;
+            uint alpha = (uint)(Math.Clamp(strength, 0, 1) * 255) << 24;
+            foreach (ref SpriteVertex corner in Vertices.AsSpan(0, Count))
+                corner = new SpriteVertex(corner.Position, corner.Coordinate, (corner.Color & 0xFFFFFF) | alpha);
         }
     }
 }

@@ -54,12 +54,13 @@ sealed unsafe partial class WorldRenderer
         BeginSprites(shaders.Sprite, view);
         BeginSprites(shaders.FacetSprite, view);
         BeginSprites(shaders.LiftedSprite, view);
+        BeginSprites(shaders.Stain, view);
         Rlgl.DisableBackfaceCulling();
         foreach (SpriteRun run in sprites.Runs)
         {
             // A change of the blending drops program and buffer.
             SetBlend(run.Blend);
-            ShaderProgram program = run.Lift > 0 ? shaders.LiftedSprite : run.AreFacets ? shaders.FacetSprite : shaders.Sprite;
+            ShaderProgram program = run.Blend == SpriteBlend.Stain ? shaders.Stain : run.Lift > 0 ? shaders.LiftedSprite : run.AreFacets ? shaders.FacetSprite : shaders.Sprite;
             program.Use();
             if (run.Lift > 0)
                 program.Set("lift", run.Lift);

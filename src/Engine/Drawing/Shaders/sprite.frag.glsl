@@ -14,5 +14,8 @@ void main()
     result = tint;
 #else
     result = texture(picture, texturePlace) * tint;
+#ifdef STAIN
+    result.rgb = mix(vec3(0.5), result.rgb, result.a);   // half grey changes nothing
+#endif
 #endif
 }
