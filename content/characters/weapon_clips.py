@@ -18,21 +18,21 @@ class Stance:
     """How a family is held, aimed straight ahead. Trunk bones as (forward, left, turn to the left) in degrees."""
     weapon: tuple                       # the grip, in the character's space
     turned: tuple = (0, 0, 0)
-    spine1: tuple = (8, 0, -19)
-    spine2: tuple = (10, 0, -24)
-    neck: tuple = (8, -4, -8)
+    spine1: tuple = (15, 0, -19)
+    spine2: tuple = (20, 0, -24)
+    neck: tuple = (20, -4, -8)
     head: tuple = (5, -8, 0)
     left_elbow: tuple = (0.50, 0.10, -1.0)
     right_elbow: tuple = (-1.0, 0.15, -0.50)
 
 
 STANCES = {
-    'pistol': Stance((-0.045, -0.475, 1.455), spine1=(7, 0, -11), spine2=(8, 0, -8), neck=(6, -2, -3), head=(4, -3, 0),
+    'pistol': Stance((-0.045, -0.530, 1.460), spine1=(13, 0, -11), spine2=(17, 0, -8), neck=(16, -2, -3), head=(4, -3, 0),
                      left_elbow=(0.7, 0.2, -0.9), right_elbow=(-0.8, 0.2, -0.8)),
-    'submachine_gun': Stance((-0.095, -0.300, 1.470)),
-    'rifle': Stance((-0.095, -0.300, 1.470)),
-    'sniper_rifle': Stance((-0.095, -0.310, 1.470)),
-    'shotgun': Stance((-0.100, -0.300, 1.465)),
+    'submachine_gun': Stance((-0.095, -0.355, 1.478)),
+    'rifle': Stance((-0.095, -0.355, 1.478)),
+    'sniper_rifle': Stance((-0.095, -0.365, 1.478)),
+    'shotgun': Stance((-0.100, -0.355, 1.473)),
     'knife': Stance((-0.190, -0.370, 1.270), (58, 0, 14), spine1=(11, 0, -6), spine2=(14, 0, -2), neck=(4, 0, -1), head=(0, 0, 0),
                     left_elbow=(0.8, 0.3, -0.7), right_elbow=(-0.8, 0.4, -0.6)),
     'bomb': Stance((-0.160, -0.330, 1.145), (6, 0, 0), spine1=(5, 0, -7), spine2=(7, 0, 0), neck=(6, 0, 0), head=(10, 0, 0),
@@ -62,7 +62,7 @@ def upper_pose(family, action, t, breath=0.0):
 
     return Pose(
         hip=Vector((0, 0.01, 0.94)),
-        trunk={'Hip': lean(4, 0, -14), 'Spine1': bowed(stance.spine1, 1), 'Spine2': bowed(stance.spine2, 1.6),
+        trunk={'Hip': lean(10, 0, -14), 'Spine1': bowed(stance.spine1, 1), 'Spine2': bowed(stance.spine2, 1.6),
                'Neck': bowed(stance.neck, 1.2), 'Head': bowed((stance.head[0] + tilt / 2, stance.head[1] - tilt, stance.head[2]), 1.2)},
         hands=hands(GRIPS[family], action, t, weapon, BELT, free),
         feet={'Left': (Vector((0.145, -0.14, 0.095)), lean()), 'Right': (Vector((-0.15, 0.14, 0.095)), lean())},
