@@ -2,7 +2,7 @@
 from characters import ct_trooper
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2a8cab'), 'trousers': hex_colour('#2d4a62'), 'vest': hex_colour('#1e4f6c'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2a8cab'), 'trousers': hex_colour('#365a78'), 'vest': hex_colour('#1e4f6c'),
            'pouch': hex_colour('#286688'), 'tank': hex_colour('#38a9bd'), 'quilt': hex_colour('#2a6379')}
 
 

@@ -2,7 +2,7 @@
 from characters import tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#d4561c'), 'trousers': hex_colour('#35261c'), 'coat': hex_colour('#7c3a1e'),
+PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#d4561c'), 'trousers': hex_colour('#5b402e'), 'coat': hex_colour('#7c3a1e'),
            'coat lining': hex_colour('#4d2a1c'), 'hood': hex_colour('#e2560f'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#2c2622'),
            'tube': hex_colour('#5d6d4a'), 'brass': hex_colour('#e8b24c')}
 
@@ -37,7 +37,7 @@ def limbs(figure):
 
 def shin_wraps(figure):
     figure.rings([(0.24, 0.064, 0.072, 0.014), (0.27, 0.071, 0.079, 0.013), (0.33, 0.070, 0.079, 0.010), (0.38, 0.066, 0.075, 0.005)],
-                 'wraps', 'LeftCalf', count=10, x=0.109)
+                 'wraps', 'LeftCalf', count=8, x=0.109)
 
 
 COAT = ((1.095, 0.194, 0.150), (1.00, 0.205, 0.160), (0.90, 0.212, 0.168), (0.62, 0.224, 0.174))
