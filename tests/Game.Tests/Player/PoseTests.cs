@@ -21,20 +21,27 @@ public sealed class PoseTests
         }
     }
 
-    /// <summary>Others see a shot land, and the weapon is where it was a moment later.</summary>
-    [Fact]
-    public void Who_is_hit_jerks_away_from_the_shot()
+    /// <summary>Five bullets went into one body, and it stood there as before. The shot comes from the front, and a moment later all is as it was.</summary>
+    [Theory]
+    [InlineData(BoneId.LeftUpperarm, -0.2f, BoneId.LeftUpperarm, 0.04f)]
+    [InlineData(BoneId.RightUpperarm, 0.2f, BoneId.RightUpperarm, 0.04f)]
+    [InlineData(BoneId.Head, 0, BoneId.Head, 0.03f)]
+    [InlineData(BoneId.LeftCalf, -0.1f, BoneId.LeftCalf, -0.1f)]   // the knee gives way to the front
+    public void Who_is_hit_jerks_where_the_bullet_landed(BoneId hitBone, float right, BoneId seen, float back)
     {
         using var player = new MovingPlayer();
         player.Hold(1, new PlayerInput());
         BipedMap body = player.Controller.BipedMap!;
-        Vector3 before = body.RequireBone(BoneId.Head).Position;
-        var hit = new HitData { Direction = Vector3.UnitX, WeaponId = WeaponId.AKR, Hits = [] };
+        Vector3 before = body.RequireBone(seen).Position, head = body.RequireBone(BoneId.Head).Position;
+        var part = new HitboxHit(default, player.Controller.Transform.Point(new Vector3(right, 1.2f, 0)), 1, 10, 10, hitBone, false);
+        var hit = new HitData { Direction = -player.Controller.Transform.Forward, WeaponId = WeaponId.AKR, Hits = [part] };
         ((PlayerHitReceiver)player.Controller.Aim).OnHitReceived(new HitEventArgs(null!, null!, 20, null!, null, false, false, 0, hit));
         player.Step(new PlayerInput());
-        Assert.InRange((body.RequireBone(BoneId.Head).Position - before).X, 0.04f, 0.2f);
-        player.Hold(0.25f, new PlayerInput());
-        Assert.InRange((body.RequireBone(BoneId.Head).Position - before).Length(), 0, 0.02f);
+        float moved = Vector3.Dot(body.RequireBone(seen).Position - before, hit.Direction);
+        Assert.True(back > 0 ? moved > back : moved < back, $"It went back by {moved:0.000} m.");
+        Assert.InRange(Vector3.Distance(body.RequireBone(BoneId.Head).Position, head), 0, 0.12f);   // the next bullet still meets it
+        player.Hold(0.35f, new PlayerInput());
+        Assert.InRange(Vector3.Distance(body.RequireBone(seen).Position, before), 0, 0.02f);
     }
 
     /// <summary>Whoever defused saw their pliers work in the air. The bomb lies at the feet, and they may stand with their back to it.</summary>

@@ -1,21 +1,36 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
 
-/// <summary>Who is hit jerks away from the shot, so that others see it land. Eyes and aim keep their direction.</summary>
+/// <summary>
+/// Who is hit jerks where the bullet landed, so that others see it: a shoulder goes back, the head is thrown back, or a knee gives way. Eyes
+/// and aim keep their direction.
+/// </summary>
 public sealed partial class AimController : PlayerHitReceiver
 {
     Vector3 hitDirection;
+    BoneId hitPart;
+
+    /// <summary>1 if the bullet met the half of the body that is on the right of its way, −1 for the left one.</summary>
+    float hitSide = 1;
     double lastHit = double.NegativeInfinity;
 
     void PlayerHitReceiver.OnHitReceived(HitEventArgs hit)
     {
+        const float middle = 0.05f;   // metres
         Vector3 level = hit.HitData.Direction with { Y = 0 };
         if (level.LengthSquared() < 1e-4f)
             return;   // from right above
         hitDirection = Vector3.Normalize(level);
         lastHit = World.Clock.Time;
+        HitboxHit first = hit.HitData.FirstHit;
+        hitPart = first.Bone;
+
+        // A burst into the middle throws back one shoulder after the other. An explosion has no point.
+        float aside = first.Point == default ? 0 : Vector3.Dot(first.Point - Transform.Position, Vector3.Cross(Vector3.UnitY, hitDirection));
+        hitSide = MathF.Abs(aside) > middle ? MathF.Sign(aside) : -hitSide;
     }
 
     /// <summary>Strongest in the picture of the hit.</summary>
@@ -24,12 +39,31 @@ public sealed partial class AimController : PlayerHitReceiver
         double part = (World.Clock.Time - lastHit) / Parameters.FlinchDuration;
         if (part >= 1)
             return;
-        float left = (float)(1 - part);
-        Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.Cross(Vector3.UnitY, hitDirection), float.DegreesToRadians(Parameters.Flinch * left * left));
-        foreach (BoneId id in (ReadOnlySpan<BoneId>)[BoneId.Spine1, BoneId.Head])
+        float left = (float)(1 - part), strength = left * left * (3 - (2 * left));
+        Vector3 across = Vector3.Cross(Vector3.UnitY, hitDirection);
+        Quaternion push = Turn(across, Parameters.Flinch), twist = Turn(Vector3.UnitY, -hitSide * Parameters.FlinchTwist);
+        Transform chest = BipedMap.RequireBone(BoneId.Spine1), head = BipedMap.RequireBone(BoneId.Head);
+        Quaternion face = head.Rotation;
+        if (BipedMap.IsHead(hitPart))
         {
-            Transform bone = BipedMap.RequireBone(id);
-            bone.Rotation = turn * bone.Rotation;
+            chest.Rotation = push * chest.Rotation;
+            head.Rotation = Turn(hitDirection, hitSide * Parameters.FlinchTwist) * push * push * push * face;
+            return;
+        }
+
+        chest.Rotation = twist * push * chest.Rotation;
+        head.Rotation = push * face;
+        if (BipedMap.IsLegs(hitPart))
+            GiveWay(hitPart >= BoneId.RightThigh);
+
+        Quaternion Turn(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees * strength));
+
+        void GiveWay(bool isRight)
+        {
+            Transform thigh = BipedMap.RequireBone(isRight ? BoneId.RightThigh : BoneId.LeftThigh), calf = BipedMap.RequireBone(isRight ? BoneId.RightCalf : BoneId.LeftCalf);
+            Quaternion shin = calf.Rotation;
+            thigh.Rotation = Turn(BipedMap.Transform.Right, -Parameters.FlinchKnee) * thigh.Rotation;
+            calf.Rotation = Turn(BipedMap.Transform.Right, Parameters.FlinchKnee) * shin;
         }
     }
 }

@@ -56,9 +56,17 @@ public sealed record AimParameters
     [Between(0, 0.1)]
     public float RunBob { get; init; }
 
-    /// <summary>So far the chest of somebody who is hit jerks away from the shot.</summary>
+    /// <summary>So far the chest of somebody who is hit jerks away from the shot, and three times as far the head if that is hit.</summary>
     [Between(0, 30)]
     public float Flinch { get; init; }
+
+    /// <summary>So far the shoulder goes back on whose side the bullet came, or the head goes to the other side.</summary>
+    [Between(0, 45)]
+    public float FlinchTwist { get; init; }
+
+    /// <summary>So far thigh and shin of a leg that is hit fold.</summary>
+    [Between(0, 45)]
+    public float FlinchKnee { get; init; }
 
     [Above(0)]
     public required float FlinchDuration { get; init; }
