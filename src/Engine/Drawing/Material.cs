@@ -14,6 +14,9 @@ public enum Shading
 
     /// <summary>A glow around the outline, drawn over what is there.</summary>
     Highlight,
+
+    /// <summary>Such a line and a breath of its colour inside: what lies behind keeps its own colours.</summary>
+    Ghost,
 }
 
 /// <summary>A look that can be given to a renderer in place of the model's own.</summary>

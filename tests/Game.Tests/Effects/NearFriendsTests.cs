@@ -25,12 +25,12 @@ public sealed class NearFriendsTests
         using var view = new ViewOfAnother(side, enemyAside);
 
         view.Watch(metres, 0, 0.5);
-        Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Glass));
+        Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Ghost));
         Assert.Contains(view.Parts, part => part is MeshRenderer);   // the gun, too
 
         view.TakeOtherGun();
         view.Watch(metres, 0, 0.5);
-        Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Glass));
+        Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Ghost));
     }
 
     /// <summary>Crosshairs pass over friends again and again, and they take other guns meanwhile: they flickered between glass and solid.</summary>
@@ -51,7 +51,7 @@ public sealed class NearFriendsTests
         Assert.Equal(clearest, view.Opacity);
 
         view.Watch(5, 90, 1.1);
-        Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading == Shading.Glass);
+        Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading is Shading.Glass or Shading.Ghost);
         Assert.InRange(view.LargestStep, 1, 40);
     }
 
@@ -85,8 +85,13 @@ public sealed class NearFriendsTests
 
         public Renderer[] Parts => room.In(0, () => copy.Owner.GetAllBelow<Renderer>().ToArray());
 
-        /// <summary>Of the body.</summary>
-        public byte Opacity => Parts.OfType<SkinnedMeshRenderer>().First().Material is { Shading: Shading.Glass } glass ? glass.Tint.A : byte.MaxValue;
+        /// <summary>Of the body, inside its outline.</summary>
+        public byte Opacity => Parts.OfType<SkinnedMeshRenderer>().First().Material switch
+        {
+            { Shading: Shading.Glass } glass => glass.Tint.A,
+            { Shading: Shading.Ghost } ghost => (byte)(ghost.Tint.A / 8),
+            _ => byte.MaxValue,
+        };
 
         /// <summary>By which the body's opacity changed from one frame to the next.</summary>
         public int LargestStep { get; private set; }

@@ -22,6 +22,10 @@ sealed class ShaderSet : IDisposable
 
     public ShaderProgram HighlightSkinned => field ??= Make("mesh", "highlight", "SKINNED");
 
+    public ShaderProgram Ghost => field ??= Make("mesh", "highlight", "FILLED");
+
+    public ShaderProgram GhostSkinned => field ??= Make("mesh", "highlight", "SKINNED", "FILLED");
+
     public ShaderProgram Shadow => field ??= Make("mesh", "shadow");
 
     public ShaderProgram ShadowSkinned => field ??= Make("mesh", "shadow", "SKINNED");

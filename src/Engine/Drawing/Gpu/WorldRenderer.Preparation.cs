@@ -122,6 +122,8 @@ sealed partial class WorldRenderer
         }
 
         Draw(shaders.HighlightSkinned, isSkinned: true);
+        Draw(shaders.GhostSkinned, isSkinned: true);
+        Draw(shaders.Ghost, isSkinned: false);
         Rlgl.DisableColorBlend();
         Rlgl.EnableDepthMask();
 

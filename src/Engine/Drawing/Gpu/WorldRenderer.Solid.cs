@@ -77,6 +77,7 @@ sealed partial class WorldRenderer
         {
             Shading.Unlit => isSkinned ? shaders.UnlitSkinned : shaders.Unlit,
             Shading.Highlight => isSkinned ? shaders.HighlightSkinned : shaders.Highlight,
+            Shading.Ghost => isSkinned ? shaders.GhostSkinned : shaders.Ghost,
             _ => shaders.Lit(isSkinned, hasPicture, HasFlash),
         };
         Begin(program, view);

@@ -250,7 +250,7 @@ sealed partial class WorldRenderer : IDisposable
             if (renderer.Material?.Texture is { } texture)
                 graphics.UploadSkin(texture);
             var item = new VisibleMesh(renderer, skinned, mesh, graphics.Upload(mesh), sun, sky);
-            if (item.Shading == Shading.Glass)
+            if (item.Shading is Shading.Glass or Shading.Ghost)
                 view.Glass.Add(item);
             else
                 view.Solid.Add(item);

@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
 /// Lets players look through friends who stand right before the camera, or between it and an enemy at whom one aims, and through their
-/// weapons. All others stay solid: whoever passed the crosshair became a ghost, and one wondered where they had gone.
+/// weapons: they fade to a line round them. All others stay solid: whoever passed the crosshair became a ghost, and one wondered where they had gone.
 /// </summary>
 public sealed class NearFriends : Component
 {
@@ -32,8 +32,11 @@ public sealed class NearFriends : Component
     /// <summary>All three walk, and the crosshair moves: who came back at once would flicker.</summary>
     const float SecondsToStay = 0.8f;
 
-    /// <summary>Any more would lend the friend's blue to the enemy behind them.</summary>
-    const byte Clearest = 44;
+    /// <summary>Of what fades. Then only a line is left: any more would lend the friend's blue to the enemy behind them.</summary>
+    const byte Clearest = 22;
+
+    /// <summary>Of that line.</summary>
+    const byte Opacity = 180;
 
     readonly List<Friend> faded = [];
 
@@ -123,7 +126,7 @@ public sealed class NearFriends : Component
     /// <summary>Body and weapon, and how they looked before.</summary>
     sealed class Friend(PlayerController player)
     {
-        readonly List<(Renderer Renderer, Material? Before, Material Glass)> parts = [];
+        readonly List<(Renderer Renderer, Material? Before, Material Glass, Material Ghost)> parts = [];
         object? weapon;
         float faded;
 
@@ -145,34 +148,40 @@ public sealed class NearFriends : Component
             }
 
             Color tint = Color.White with { A = (byte)float.Lerp(byte.MaxValue, Clearest, faded) };
-            foreach (var (_, _, glass) in parts)
+            foreach (var (renderer, _, glass, ghost) in parts)
+            {
                 glass.Tint = tint;
+                renderer.Material = faded == 1 ? ghost : glass;
+            }
+
             return true;
         }
 
         public void Restore()
         {
-            foreach (var (renderer, before, glass) in parts)
+            foreach (var (renderer, before, glass, ghost) in parts)
             {
-                if (renderer.Exists() && renderer.Material == glass)
+                if (renderer.Exists() && (renderer.Material == glass || renderer.Material == ghost))
                     renderer.Material = before;
                 World.Current.Destroy(glass);
+                World.Current.Destroy(ghost);
             }
 
             parts.Clear();
         }
 
         /// <summary>False once they have another weapon in hand, or somebody else has changed their look.</summary>
-        bool IsComplete => parts.Count > 0 && player.Weaponry.CurrentWeapon == weapon && parts.TrueForAll(static part => part.Renderer.Material == part.Glass);
+        bool IsComplete => parts.Count > 0 && player.Weaponry.CurrentWeapon == weapon && parts.TrueForAll(static part => part.Renderer.Material == part.Glass || part.Renderer.Material == part.Ghost);
 
         void TakeParts()
         {
             weapon = player.Weaponry.CurrentWeapon;
+            Color line = HighlightEffect.ColorOf(player.Team) with { A = Opacity };
             foreach (Renderer renderer in player.Owner.GetAllBelow<Renderer>())
             {
                 Material? before = renderer.Material;
                 renderer.Material = GlassLook.Of(before);
-                parts.Add((renderer, before, renderer.Material));
+                parts.Add((renderer, before, renderer.Material, new Material { Name = "Ghost", Shading = Shading.Ghost, Tint = line }));
             }
         }
     }
