@@ -91,6 +91,30 @@ public sealed partial class MatchBot
     }
 
     /// <summary>
+    /// Away from a friend who stands so near that arms and guns go through each other, even while it fires: two who fight there look like one.
+    /// </summary>
+    /// <returns>Null if it stands free, or has no room.</returns>
+    Vector3? LeaveFriend(PlayerController own)
+    {
+        const float width = 1, height = 1.8f;
+        Vector3 place = own.Transform.Position, way = default;
+        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 away = place - friend.Transform.Position;
+            float distance = BotLegs.Flat(away).Length();
+            if (friend.Team != own.Team || friend.Health < 1 || distance >= width || MathF.Abs(away.Y) > height)
+                continue;
+            way += BotLegs.Flat(away) / Math.Max(distance, 0.01f);
+        }
+
+        if (way.LengthSquared() < 0.01f)
+            return null;
+        way = Vector3.Normalize(way);
+        var side = new Vector3(way.Z, 0, -way.X);
+        return legs.HasRoom(place, way) ? way : legs.HasRoom(place, side) ? side : legs.HasRoom(place, -side) ? -side : null;
+    }
+
+    /// <summary>
     /// Several who fight the same enemy stand beside each other, not one before the other: whoever is behind sees nothing but a neck. So a bot
     /// takes a step aside, even while it fires, until all have their own lane to the enemy.
     /// </summary>

@@ -29,8 +29,12 @@ sealed class BotViews
     /// <summary>Team-mates who are nearer stand in each other's way, and fall to one burst.</summary>
     const float CrowdMetres = 2;
 
+    /// <summary>Arms and guns of two who are nearer go through each other: they look like one.</summary>
+    const float ArmsMetres = 0.9f;
+
     int looks;
     int crowded;
+    int merged;
     int blocked;
     int atWall;
     int behindNeck;
@@ -51,7 +55,8 @@ sealed class BotViews
         blocked += wantsToWalk && speed < BlockedSpeed ? 1 : 0;
         atWall += wall < WallMetres ? 1 : 0;
         behindNeck += IsBehindNeck(player) ? 1 : 0;
-        crowded += IsCrowded(player) ? 1 : 0;
+        crowded += IsWithin(CrowdMetres, player) ? 1 : 0;
+        merged += IsWithin(ArmsMetres, player) ? 1 : 0;
         if ((PlayerControls.Instance?.Simulator as MatchBot)?.Enemy is { } enemy)
         {
             fighting++;
@@ -65,17 +70,18 @@ sealed class BotViews
     }
 
     public string Describe() =>
-        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(behindNeck, looks)} behind a team-mate's neck, {Percent(crowded, looks)} within {CrowdMetres} m of one, "
+        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(behindNeck, looks)} behind a team-mate's neck, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, "
         + $"{Percent(fightingPastFriends, fighting)} of the fights with one before the enemy, "
         + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";
 
     static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
 
-    static bool IsCrowded(PlayerController player)
+    /// <summary>Whether a team-mate is so near.</summary>
+    static bool IsWithin(float metres, PlayerController player)
     {
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            if (other.Team == player.Team && other.Health > 0 && Vector3.Distance(other.Transform.Position, player.Transform.Position) < CrowdMetres)
+            if (other.Team == player.Team && other.Health > 0 && Vector3.Distance(other.Transform.Position, player.Transform.Position) < metres)
                 return true;
         }
 
