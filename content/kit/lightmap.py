@@ -156,16 +156,18 @@ def chart_numbers(rectangles, size):
 
 def grow(values, known, charts, steps):
     """Fills unknown texels from known neighbours of the same chart."""
+    known, (rows, columns) = known.copy(), numpy.nonzero(~known & (charts >= 0))
     for _ in range(steps):
-        total = numpy.zeros_like(values)
-        count = numpy.zeros(known.shape, numpy.float32)
-        for shift in NEIGHBOURS:
-            usable = numpy.roll(known, shift, (0, 1)) & (numpy.roll(charts, shift, (0, 1)) == charts)
-            total += numpy.roll(values, shift, (0, 1)) * usable[..., None]
+        total, count = numpy.zeros((len(rows), values.shape[-1]), numpy.float32), numpy.zeros(len(rows), numpy.float32)
+        for down, right in NEIGHBOURS:
+            beside = (rows + down) % len(values), (columns + right) % len(values)
+            usable = known[beside] & (charts[beside] == charts[rows, columns])
+            total += values[beside] * usable[:, None]
             count += usable
-        new = ~known & (count > 0)
-        values[new] = total[new] / count[new][:, None]
-        known = known | new
+        new = count > 0
+        values[rows[new], columns[new]] = total[new] / count[new][:, None]
+        known[rows[new], columns[new]] = True
+        rows, columns = rows[~new], columns[~new]
     return values, known
 
 

@@ -22,6 +22,7 @@ from levels.pipeline.cladding import clad
 from levels.pipeline.colliders import write_colliders
 from levels.pipeline.ground import clear_zones, look_out, walkable_ground
 from levels.pipeline.meshes import layer_object, replace_backdrop, write_level
+from levels.pipeline.paint import lay_on_walls, take_off_walls
 from levels.pipeline.visibility import Sight, polygon_normal
 from levels.pipeline.wear import GroundHeights, paint_wear
 
@@ -66,7 +67,7 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
 
     sight = look_around(level, reached)
     hidden = drop_unseen(level, sight)
-    heights = GroundHeights(reached)
+    heights, paint = GroundHeights(reached), take_off_walls(level)
     clock.lap('visibility')
     objects = [layer_object(layer_name, layer.polygons, layer.colours) for layer_name, layer in level.layers.items()]
     unseen = layer_object('Unseen', *hidden)                     # still keeps the sun out
@@ -84,9 +85,10 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
         write_png(file('light.png'), paint_wear(read_png(file('light.png')), objects, heights, lit, level.atmosphere.ambient_tint))
     unseen.hide_render = True
     clock.lap('light')
-    cladding = clad(objects, heights)
+    painted = [lay_on_walls(objects, paint, [level.colours[name] for name in level.lit]), *objects]
+    cladding = clad(painted, heights)
     print(f'wrote {len(cladding.data.loops) - 2 * len(cladding.data.polygons)} triangles on walls')
-    triangles = write_level(file('level.glb'), [cladding, *objects], backdrop, level.cell_edges)       # first: what it hides needs no drawing
+    triangles = write_level(file('level.glb'), [cladding, *painted], backdrop, level.cell_edges)       # first: what it hides needs no drawing
     print(f'wrote {sum(triangles.values())} triangles: {triangles}')
     probes = write_probes(level, objects, file('probes.bin'), light)
     clock.lap('mesh and probes')
@@ -121,13 +123,10 @@ def kit_light(level):
 
 # ---- what can be seen ---------------------------------------------------------
 def look_around(level, reached):
-    """Eyes over all ground that players reach, and cameras above the roofs."""
+    """Eyes over all ground that players reach."""
     cells = {tuple(numpy.round(place / 1.5).astype(int)): place for place in reached}
     eyes = [(-x, -z, y + height) for x, y, z in cells.values() for height in EYE_HEIGHTS]
-    west, east, south, north = level.playable
-    high = [(x, y, z) for z in (13, 24) for x in numpy.linspace(west, east, 5) for y in numpy.linspace(south, north, 7)]
-    polygons = [polygon for layer in level.layers.values() for polygon in layer.polygons]
-    return Sight(polygons, eyes, high)
+    return Sight([polygon for layer in level.layers.values() for polygon in layer.polygons], eyes)
 
 
 def drop_unseen(level, sight):

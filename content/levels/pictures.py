@@ -38,10 +38,8 @@ def open_studio(name):
 
 
 def contact_sheet(studio, level, width=600, height=338):
-    """Eight places and the whole from above."""
-    west, east, south, north = level.playable
-    above = View('above', (east * 0.95, south * 1.25, 34), (-1, 3, 0), 52)
-    pictures = [studio.take(view, width, height, 16) for view in [*level.views, above]]
+    """Nine places."""
+    pictures = [studio.take(view, width, height, 16) for view in [level.cover_view, *level.views]]
     rows = [numpy.concatenate(pictures[i:i + 3], 1) for i in range(0, len(pictures), 3)]
     return numpy.concatenate(rows, 0)
 

@@ -14,7 +14,7 @@ SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Meta
             'SolidMetal', 'ThinMetal', 'ThinWood', 'Ground')
 GLOW = hex_colour('#ffe9b0')                          # of every lamp
 HOUSES = (('Plaster', 1.0), ('Masonry', 1.1), ('Upper', 0.5), ('Houses', 0.62), ('Roofs', 0.3))      # layers of a town's houses, and their detail
-COURSE = 0.42                                         # metres: height of a dressed stone
+COURSE = 0.46                                         # metres: height of a dressed stone
 FENCE = 'Unknown'      # surface of what stops players and nothing else, see Level.fence
 FENCE_LAYER = 13       # the game's layer for it
 
@@ -142,7 +142,9 @@ class Level:
         points = [matrix @ Vector(p) for p in corners] if matrix is not None else [Vector(p) for p in corners]
         mirrored = matrix is not None and matrix.determinant() < 0
         for number, face in enumerate(faces):
-            polygon = [points[i] for i in (reversed(face) if mirrored else face)]
+            polygon = distinct([points[i] for i in (reversed(face) if mirrored else face)])
+            if len(polygon) < 3:
+                continue
             seen = colour(sum(polygon, Vector()) / len(polygon), number) if callable(colour) else self.colour(colour)
             target.polygons.append(polygon)
             target.colours.append(shines(seen) if seen == GLOW else seen)
@@ -238,6 +240,11 @@ class Level:
         """The same in the space of a wall that stands square to the axes."""
         a, b = matrix @ Vector((x0, y0, z0)), matrix @ Vector((x1, y1, z1))
         self.occluder(*(limit for i in range(3) for limit in sorted((a[i], b[i]))))
+
+
+def distinct(corners):
+    """Without corners that fall together, as at the tip of a cone: each would cost a triangle that nobody sees."""
+    return [corner for corner, following in zip(corners, [*corners[1:], corners[0]]) if (corner - following).length_squared > 1e-10]
 
 
 def shines(colour):

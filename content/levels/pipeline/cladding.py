@@ -1,4 +1,4 @@
-"""Lays stones and boards on walls, patches on plaster and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands.
+"""Lays stones and boards on walls, joints on plaster and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands.
 
 The light map has some twenty texels a metre, so what is painted there is soft. These shapes take the light of the wall that they lie on: they
 need no room in the map, and no bake of their own.
@@ -14,12 +14,13 @@ from kit import shade
 from kit.scene import named_material
 from kit.unwrap import UV_LAYER
 
+from levels.pipeline.upright import UprightFace, area, is_upright, turns_left
 from levels.pipeline.wear import hashed, share
 from levels.scene import COURSE
 
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
-STONE, JOINT = 0.84, 0.026        # metres: length of a dressed stone, and the gap beside it
+STONE, JOINT = 0.92, 0.026        # metres: length of a dressed stone, and the gap beside it
 PANEL, SCORE = (1.25, 0.92), 0.024      # metres: what the joints in plaster enclose, and how wide they are
 MORTAR = 0.74                     # of the stones' colour
 SMALLEST = 0.004                  # square metres
@@ -37,7 +38,7 @@ def clad(objects, ground):
             screen = screens[faces[0].side]
             low, high = numpy.min([face.low for face in faces], 0), numpy.max([face.high for face in faces], 0)
             for outline, lightness, warmth in PATTERNS[target.name](low, high, base_of(faces[0], ground), faces[0].axis):
-                shapes += [(face, part, tinted(face.colour, lightness, warmth)) for face, part in parts_on(faces, outline)
+                shapes += [(face, part, tinted(face.colour, lightness, warmth), BEFORE_WALL) for face, part in parts_on(faces, outline)
                            if not is_covered(screen, face, part)]
             for face in faces if target.name in JOINTED else ():
                 face.paint((*shade(face.colour[:3], MORTAR), 1.0))
@@ -48,7 +49,7 @@ def planes_of(target):
     """The faces of each wall together: it is cut at every window. Reveals are too narrow for a pattern."""
     walls = collections.defaultdict(list)
     for polygon in target.data.polygons:
-        if max(abs(polygon.normal.x), abs(polygon.normal.y)) > 0.999:
+        if is_upright(polygon.normal):
             face = Wall(target.data, polygon)
             walls[(*face.side, round(face.plane, 3), face.colour)].append(face)
     for faces in walls.values():
@@ -65,7 +66,7 @@ def planes_of(target):
 
 def parts_on(faces, outline):
     """Where a shape lies on a wall: on one of its faces, whole if nothing is cut out of it, or in pieces beside an opening."""
-    parts = [(face, part) for face in faces if (part := face.clipped(outline))]
+    parts = [(face, part) for face in faces if abs(area(part := face.clipped(outline))) > SMALLEST]
     if len(parts) > 1 and abs(sum(area(part) for _, part in parts) - area(outline)) < 0.004 * area(outline) and alike(parts):
         return [(parts[0][0], outline)]
     return parts
@@ -76,27 +77,21 @@ def alike(parts):
     return all(numpy.abs(face.light - parts[0][0].light).max() < 1e-4 for face, _ in parts[1:])
 
 
-class Wall:
-    """One upright face that looks along an axis. `outline` has its corners as (along, height)."""
+class Wall(UprightFace):
+    """One upright face of a baked mesh, with the place in the light map of each of its points."""
 
     def __init__(self, mesh, polygon):
+        super().__init__([mesh.vertices[i].co for i in polygon.vertices], polygon.normal)
         self.mesh, self.polygon = mesh, polygon
-        corners = [mesh.vertices[i].co for i in polygon.vertices]
-        self.axis = 0 if abs(polygon.normal.x) > abs(polygon.normal.y) else 1
-        self.sign = 1 if polygon.normal[self.axis] > 0 else -1
-        self.side = self.axis, self.sign
-        self.plane = corners[0][self.axis]
-        self.outline = [(corner[1 - self.axis], corner.z) for corner in corners]
         self.colour = tuple(mesh.color_attributes['Col'].data[polygon.loop_start].color)
         light = mesh.uv_layers[UV_LAYER].data
         places = numpy.array([(a, z, 1) for a, z in self.outline])
         self.light = numpy.linalg.lstsq(places, numpy.array([light[i].uv for i in polygon.loop_indices]), rcond=None)[0]
-        self.low, self.high = places[:, :2].min(0), places[:, :2].max(0)
 
-    def point(self, along, height):
+    def point(self, along, height, before=BEFORE_WALL):
         """In the level, a little before the wall."""
         result = Vector((0, 0, height))
-        result[self.axis], result[1 - self.axis] = self.plane + self.sign * BEFORE_WALL, along
+        result[self.axis], result[1 - self.axis] = self.plane + self.sign * before, along
         return result
 
     def light_at(self, along, height):
@@ -106,33 +101,6 @@ class Wall:
         for i in self.polygon.loop_indices:
             self.mesh.color_attributes['Col'].data[i].color = colour
 
-    def clipped(self, shape):
-        """The part of a shape that lies on the wall."""
-        outline = self.outline if turns_left(self.outline) else self.outline[::-1]
-        for (x0, z0), (x1, z1) in zip(outline, outline[1:] + outline[:1]):
-            if abs(x1 - x0) + abs(z1 - z0) < 1e-5:
-                continue
-            sides = [(x1 - x0) * (z - z0) - (z1 - z0) * (x - x0) for x, z in shape]
-            if min(sides, default=0) >= 0:
-                continue
-            kept = []
-            for i, (point, side) in enumerate(zip(shape, sides)):
-                following, other = shape[(i + 1) % len(shape)], sides[(i + 1) % len(shape)]
-                if side >= 0:
-                    kept.append(point)
-                if side * other < 0:
-                    kept.append(tuple(a + side / (side - other) * (b - a) for a, b in zip(point, following)))
-            shape = kept
-        return shape if len(shape) > 2 and abs(area(shape)) > SMALLEST else None
-
-
-def area(shape):
-    return sum(x0 * z1 - x1 * z0 for (x0, z0), (x1, z1) in zip(shape, shape[1:] + shape[:1])) / 2
-
-
-def turns_left(shape):
-    return area(shape) > 0
-
 
 # ---- what nobody sees behind frames, feet of walls and shutters
 
@@ -141,7 +109,7 @@ def covers(objects):
     found = collections.defaultdict(list)
     for target in objects:
         for polygon in target.data.polygons:
-            if len(polygon.vertices) == 4 and max(abs(polygon.normal.x), abs(polygon.normal.y)) > 0.999:
+            if len(polygon.vertices) == 4 and is_upright(polygon.normal):
                 wall = Wall(target.data, polygon)
                 if abs(area(wall.outline)) > 0.98 * numpy.prod(wall.high - wall.low):
                     found[wall.side].append((wall.plane, wall.low[0], wall.high[0], wall.low[1], wall.high[1]))
@@ -217,24 +185,8 @@ def lengths(left, right, row):
             yield middle, start + 2 * STONE, pair + 500
 
 
-def patches(low, high, _, axis):
-    """Places where plaster was mended, in a tone of their own."""
-    for column, row in cells(low, high, 2.3, 1.7):
-        wanted, x, z, tone = chance(column, row, 3 + axis)
-        if wanted > 0.62:
-            continue
-        outline = []
-        for k in range(5):
-            out, turn, _, _ = chance(column, row, 20 + k)
-            angle = 2 * math.pi * (k + 0.5 * turn) / 5
-            outline.append(((column + 0.25 + 0.5 * x) * 2.3 + math.cos(angle) * (0.52 + 0.43 * out),
-                            (row + 0.25 + 0.5 * z) * 1.7 + math.sin(angle) * (0.37 + 0.25 * out)))
-        yield outline, 0.94 if tone < 0.6 else 1.05, tone * 2 - 1
-
-
-def plaster(low, high, base, axis):
-    """Mended places, and joints scored into the plaster: one wall would be one large area of one colour near the eye."""
-    yield from patches(low, high, base, axis)
+def plaster(low, high, base, _):
+    """Joints scored into the plaster: one wall would be one large area of one colour near the eye."""
     half = SCORE / 2
     for row in range(math.floor((low[1] - base) / PANEL[1]), math.ceil((high[1] - base) / PANEL[1])):
         z0, z1 = max(low[1], base + row * PANEL[1]), min(high[1], base + (row + 1) * PANEL[1])
@@ -274,16 +226,17 @@ JOINTED = ('Masonry',)
 
 
 def as_object(name, shapes):
+    """`shapes` are (wall, outline, colour, metres before the wall)."""
     mesh, corners, faces = bpy.data.meshes.new(name), [], []
-    for wall, outline, _ in shapes:
+    for wall, outline, _, before in shapes:
         ordered = outline if turns_left(outline) == (wall.sign * (1 if wall.axis == 0 else -1) > 0) else outline[::-1]
         faces.append(range(len(corners), len(corners) + len(ordered)))
-        corners += [(wall, *point) for point in ordered]
-    mesh.from_pydata([wall.point(a, z) for wall, a, z in corners], [], [tuple(face) for face in faces])
+        corners += [(wall, *point, before) for point in ordered]
+    mesh.from_pydata([wall.point(a, z, before) for wall, a, z, before in corners], [], [tuple(face) for face in faces])
     mesh.update()
-    colours = [channel for (_, outline, colour) in shapes for _ in outline for channel in colour]
+    colours = [channel for _, outline, colour, _ in shapes for _ in outline for channel in colour]
     mesh.color_attributes.new('Col', 'FLOAT_COLOR', 'CORNER').data.foreach_set('color', colours)
-    mesh.uv_layers.new(name=UV_LAYER).data.foreach_set('uv', [channel for wall, a, z in corners for channel in wall.light_at(a, z)])
+    mesh.uv_layers.new(name=UV_LAYER).data.foreach_set('uv', [channel for wall, a, z, _ in corners for channel in wall.light_at(a, z)])
     result = bpy.data.objects.new(name, mesh)
     mesh.materials.append(named_material('Level'))
     bpy.context.scene.collection.objects.link(result)

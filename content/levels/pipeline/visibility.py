@@ -11,8 +11,8 @@ END = -7                              # of what a process answers
 
 
 class Sight:
-    def __init__(self, polygons, eyes, high_eyes):
-        """`eyes`: where players' heads can be; `high_eyes`: cameras above the roofs."""
+    def __init__(self, polygons, eyes):
+        """`eyes`: where players' heads can be."""
         self.polygons = polygons
         corners, faces = [], []
         for polygon in polygons:
@@ -21,7 +21,6 @@ class Sight:
         self.tree = BVHTree.FromPolygons(corners, [tuple(face) for face in faces])
         self.numbers = {id(polygon): number for number, polygon in enumerate(polygons)}
         self.eyes = numpy.array(eyes)
-        self.high_eyes = numpy.array(high_eyes)
         self.random = numpy.random.default_rng(1)
 
     def are_seen(self, polygons):
@@ -66,15 +65,12 @@ class Sight:
         return False
 
     def candidates(self, centre, normal):
-        for eyes, nearest, spread in ((self.eyes, NEAREST, SPREAD), (self.high_eyes, 0, len(self.high_eyes))):
-            ways = eyes - numpy.array(centre)
-            front = numpy.flatnonzero(ways @ numpy.array(normal) > 0.01)
-            if len(front) == 0:
-                continue
-            if nearest and len(front) > nearest:
-                distances = (ways[front] ** 2).sum(1)
-                yield from eyes[front[numpy.argpartition(distances, nearest)[:nearest]]]
-            yield from eyes[self.random.choice(front, min(spread, len(front)), replace=False)]
+        ways = self.eyes - numpy.array(centre)
+        front = numpy.flatnonzero(ways @ numpy.array(normal) > 0.01)
+        if len(front) > NEAREST:
+            distances = (ways[front] ** 2).sum(1)
+            yield from self.eyes[front[numpy.argpartition(distances, NEAREST)[:NEAREST]]]
+        yield from self.eyes[self.random.choice(front, min(SPREAD, len(front)), replace=False)]
 
     def clear(self, eye, point, polygon):
         """Whether nothing but the polygon itself is in the way: a bent one has folds in front of its middle."""

@@ -1,0 +1,80 @@
+"""What is painted on walls or hangs flat on them takes the light of the wall behind it.
+
+In the bake, so thin a sheet would keep the sky from its wall, and the light map would show that as a soft dark stain all round it. So it is taken
+off before the bake and laid on again afterwards; it needs no room in the map either.
+"""
+import collections
+
+import numpy
+
+from levels.pipeline.cladding import Wall, as_object, parts_on
+from levels.pipeline.upright import UprightFace, area, is_upright
+from levels.pipeline.visibility import polygon_normal
+
+NEAREST, FARTHEST = 0.0025, 0.0355    # metres before the wall; what stands out farther throws a shadow that one expects
+SMALLEST_WALL = 0.15              # square metres
+WHOLE = 0.985                     # of a sheet must lie on its wall
+
+
+class Walls:
+    """Faces that look one way, found by what lies before them."""
+
+    def __init__(self, faces):
+        self.faces = sorted(faces, key=lambda face: face.depth)
+        self.limits = numpy.array([(face.depth, *face.low, *face.high) for face in self.faces])
+        self.stands = numpy.array([abs(area(face.outline)) > SMALLEST_WALL for face in self.faces])      # small ones carry nothing
+
+    def behind(self, face):
+        """The faces in the nearest plane that together cover this one from behind."""
+        first, last = numpy.searchsorted(self.limits[:, 0], (face.depth - FARTHEST, face.depth - NEAREST))
+        depth, left, low, right, high = self.limits[first:last].T
+        near = self.stands[first:last] & (left < face.high[0]) & (right > face.low[0]) & (low < face.high[1]) & (high > face.low[1])
+        planes = collections.defaultdict(list)
+        for number in numpy.flatnonzero(near):
+            planes[round(depth[number], 3)].append(self.faces[first + number])
+        for plane in sorted(planes, reverse=True):
+            if sum(abs(area(wall.clipped(face.outline))) for wall in planes[plane]) > WHOLE * abs(area(face.outline)):
+                return planes[plane]
+        return []
+
+
+def take_off_walls(level):
+    """Moves what lies flat on walls out of the layers. Returns it as (face, colour). Panes with a lamp behind them stay: their light is their own."""
+    lit, sides, paint = {level.colours[name] for name in level.lit}, collections.defaultdict(dict), []
+    for layer in level.layers.values():
+        for polygon, colour in zip(layer.polygons, layer.colours):
+            normal = polygon_normal(polygon)
+            if normal.length > 1e-9 and is_upright(normal.normalized()):
+                face = UprightFace(polygon, normal)
+                sides[face.side][face] = (polygon, colour)
+    taken = set()
+    for faces in sides.values():
+        walls = Walls(faces)
+        for number, face in enumerate(walls.faces):                     # from behind: what lies on paint lies on the same wall
+            polygon, colour = faces[face]
+            if colour in lit:
+                walls.stands[number] = False
+            elif walls.behind(face):
+                walls.stands[number] = False
+                taken.add(id(polygon))
+                paint.append((face, colour))
+    for layer in level.layers.values():
+        kept = [(polygon, colour) for polygon, colour in zip(layer.polygons, layer.colours) if id(polygon) not in taken]
+        layer.polygons, layer.colours = [polygon for polygon, _ in kept], [colour for _, colour in kept]
+    return paint
+
+
+def lay_on_walls(objects, paint, lit):
+    """Returns one object with all of it, lit like the baked walls of `objects`. `lit` are the colours of panes with a lamp behind them."""
+    sides, shapes = collections.defaultdict(list), []
+    for target in objects:
+        for polygon in target.data.polygons:
+            if polygon.area > SMALLEST_WALL and is_upright(polygon.normal):
+                wall = Wall(target.data, polygon)
+                if not any(numpy.allclose(wall.colour[:3], colour, atol=0.002) for colour in lit):
+                    sides[wall.side].append(wall)
+    sides = {side: Walls(walls) for side, walls in sides.items()}
+    for face, colour in paint:
+        walls = sides[face.side].behind(face)
+        shapes += [(wall, part, (*colour, 1.0)[:4], face.depth - wall.depth) for wall, part in parts_on(walls, face.outline) or [(walls[0], face.outline)]]
+    return as_object('Paint', shapes)

@@ -1,0 +1,47 @@
+"""Upright faces that look along an axis, as flat outlines: walls, and what lies on them."""
+import numpy
+
+
+class UprightFace:
+    """`outline` has its corners as (along, height), `depth` grows the way it looks."""
+
+    def __init__(self, corners, normal):
+        self.axis = 0 if abs(normal.x) > abs(normal.y) else 1
+        self.sign = 1 if normal[self.axis] > 0 else -1
+        self.side = self.axis, self.sign
+        self.plane = corners[0][self.axis]
+        self.depth = self.plane * self.sign
+        self.outline = [(corner[1 - self.axis], corner.z) for corner in corners]
+        points = numpy.array(self.outline)
+        self.low, self.high = points.min(0), points.max(0)
+
+    def clipped(self, shape):
+        """The part of a shape that lies on the face, or nothing."""
+        outline = self.outline if turns_left(self.outline) else self.outline[::-1]
+        for (x0, z0), (x1, z1) in zip(outline, outline[1:] + outline[:1]):
+            if abs(x1 - x0) + abs(z1 - z0) < 1e-5:
+                continue
+            sides = [(x1 - x0) * (z - z0) - (z1 - z0) * (x - x0) for x, z in shape]
+            if min(sides, default=0) >= 0:
+                continue
+            kept = []
+            for i, (point, side) in enumerate(zip(shape, sides)):
+                following, other = shape[(i + 1) % len(shape)], sides[(i + 1) % len(shape)]
+                if side >= 0:
+                    kept.append(point)
+                if side * other < 0:
+                    kept.append(tuple(a + side / (side - other) * (b - a) for a, b in zip(point, following)))
+            shape = kept
+        return shape if len(shape) > 2 else []
+
+
+def is_upright(normal):
+    return max(abs(normal.x), abs(normal.y)) > 0.999
+
+
+def area(shape):
+    return sum(x0 * z1 - x1 * z0 for (x0, z0), (x1, z1) in zip(shape, shape[1:] + shape[:1])) / 2
+
+
+def turns_left(shape):
+    return area(shape) > 0
