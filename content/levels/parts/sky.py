@@ -1,9 +1,9 @@
 """What hangs in the sky: clouds, stars, a moon, the milky way. All of it belongs to the backdrop, and faces the level's middle."""
 import math
 
-from mathutils import Vector
+from mathutils import Matrix, Vector
 
-from kit import mix, shade, smoothstep
+from kit import lathe, mix, smoothstep
 
 FARTHEST = 300                    # metres: where stars are
 
@@ -75,14 +75,21 @@ def sun_disc(level, colour, radius=26):
 
 
 def stars(level, numbers, count, colour, sky, near, size=1.0):
-    """`near` says for a direction how likely a star is, from 0 to 1."""
+    """`near` says for a direction how likely a star is, from 0 to 1. Most are points; a few sparkle."""
     while count:
         towards = way(numbers.uniform(0, 360), math.degrees(math.asin(numbers.uniform(0.16, 0.98))))
         if numbers.random() > near(towards):
             continue
-        large = 0.5 + 0.9 * numbers.random() ** 3
+        large = numbers.random() ** 3
         shown = mix(sky(towards), colour, smoothstep(towards.z * 2.6 + 0.1) * numbers.uniform(0.7, 1.0))
-        patch(level, towards * FARTHEST, large * size, 4 if large > 0.75 else 3, shown)
+        centre = towards * FARTHEST
+        if large < 0.6:
+            patch(level, centre, (0.35 + 0.4 * large) * size, 3, shown)
+        else:
+            side, up = across(centre)
+            for long, wide in ((up, side), (side, up)):
+                facing_middle(level, [centre + long * (2.2 * large * size), centre + wide * (0.3 * size), centre - long * (2.2 * large * size),
+                                      centre - wide * (0.3 * size)], [shown] * 4)
         count -= 1
 
 
@@ -135,7 +142,7 @@ def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
             for x, z in ((xs[0], low), (xs[1], low), (xs[1], high), (xs[0], high)):
                 wide = math.sqrt(max(0.0, 1 - z * z))
                 corners.append(centre + side * (x * wide * radius) + pole * (z * radius))
-                colours.append(mix(sky(towards), bands[row // 2], 0.18 + 0.82 * smoothstep(0.62 - 0.75 * x * wide + 0.25 * z)))
+                colours.append(mix(sky(towards), bands[row // 2], 0.28 + 0.72 * smoothstep(0.62 - 0.75 * x * wide + 0.25 * z)))
             if abs(low) > 0.999:
                 corners, colours = corners[1:], colours[1:]
             elif abs(high) > 0.999:
@@ -160,29 +167,38 @@ def comet(level, head, tail, size, colour, sky):
     patch(level, start * 0.99, size * 0.8, 10, colour)
 
 
-def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, steps=15):
-    """A fair-weather cloud in two layers, lumpy above and a little below. `height` of its foot and `width` in degrees."""
-    for layer, (scale, lift, tone) in enumerate(((1.0, 1.0, 1.0), (0.78, 0.55, 0.97))):
-        half = math.tan(math.radians(width / 2)) * scale
-        lumps = [(-0.66 + 1.32 * (k + numbers.random()) / 6, numbers.uniform(0.17, 0.32)) for k in range(6)]
-        lumps.append((numbers.uniform(-0.25, 0.25), numbers.uniform(0.36, 0.46)))
-        shift = numbers.uniform(-0.2, 0.2) * half if layer else 0.0
-        centre = way(azimuth, height)
-        side, up = across(centre)
+PUFFS = ((0.02, 0.46, 0.40), (-0.40, 0.36, 0.25), (0.42, 0.38, 0.29), (-0.74, 0.27, 0.13), (0.76, 0.25, 0.14))       # place, width and height
+PUFF = ((0.70, -0.24), (1.0, 0.10), (0.80, 0.62), (0.40, 0.93))       # their sides, as (radius, height)
 
-        def top(x):
-            heap = max(math.sqrt(max(0.0, size ** 2 - (x - place) ** 2)) for place, size in lumps)
-            return max(heap, 0.17 * (1 - x * x) ** 0.5) * half * lift * 1.15
 
-        def point(x, z, layer=layer, shift=shift, half=half, side=side, up=up, centre=centre):
-            return (centre + side * (x * half + shift) + up * z) * (distance - 3 * layer)
-        tallest = 0.46 * half * lift * 1.15
-        xs = [-math.cos(math.pi * i / steps) for i in range(steps + 1)]
-        crown = [mix(low, shade(high, tone), 0.25 + 0.75 * smoothstep(top(x) / tallest)) for x in xs]
-        foot = [-half * lift * (0.05 + 0.075 * abs(math.sin(2.6 * x + 2 * shift / half + 1.1 * layer + azimuth))) * (1 - x * x) ** 0.5 for x in xs]
-        for i in range(steps):
-            corners = [point(xs[i], foot[i]), point(xs[i + 1], foot[i + 1]), point(xs[i + 1], top(xs[i + 1])), point(xs[i], top(xs[i]))]
-            facing_middle(level, corners, [low, low, crown[i + 1], crown[i]])
+def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0):
+    """A fair-weather cloud in large facets, lit from above and from the sun's side. `height` of its foot and `width` in degrees, `tall` against
+    other clouds; `low` is the colour in shade, `high` that in the light."""
+    foot, half, up = way(azimuth, height) * distance, math.tan(math.radians(width / 2)) * distance, Vector((0, 0, 1))
+    side, _ = across(foot)
+    near, mirrored = up.cross(side), numbers.choice((-1, 1))
+    light = (up * 1.1 + side * math.copysign(0.8, side.dot(Vector(level.atmosphere.towards_sun))) + near * 0.35).normalized()
+    puffs = [(foot + side * ((place * mirrored + numbers.uniform(-0.07, 0.07)) * half) + near * (numbers.uniform(-0.12, 0.12) * half),
+              wide * numbers.uniform(0.9, 1.12) * half, rise * numbers.uniform(0.8, 1.15) * half * tall) for place, wide, rise in PUFFS]
+
+    def is_buried(point, owner):
+        """Inside one of the other puffs."""
+        for middle, wide, rise in puffs:
+            out = point - middle
+            if middle is not owner and math.hypot(out.x, out.y) / wide < 0.9 * math.sqrt(max(0.0, 1 - (out.z / rise) ** 2)):
+                return True
+        return False
+    for middle, wide, rise in puffs:
+        corners, faces = lathe([(radius * wide, up_ * rise) for radius, up_ in PUFF], 8)
+        turned = Matrix.Rotation(numbers.uniform(0, math.pi / 4), 3, 'Z')
+        corners = [middle + turned @ corner for corner in corners]
+        for face in faces:
+            places = [corners[i] for i in face]
+            centre = sum(places, Vector()) / len(places)
+            normal = (places[1] - places[0]).cross(places[2] - places[0]).normalized()
+            if normal.dot(centre.normalized()) < 0.1 and not all(is_buried(place, middle) for place in (*places, centre)):
+                shown = mix(low, high, smoothstep(0.46 + 0.62 * normal.dot(light) + numbers.uniform(-0.04, 0.04)))
+                facing_middle(level, places, [shown] * len(places))
 
 
 def streak(level, numbers, azimuth, height, width, thick, low, high, distance=250, steps=7):
