@@ -25,7 +25,7 @@ from kit import hex_colour, icosphere, lathe, mix, shade, turn
 
 from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
-from levels.parts.desert import (brazier, canopy, carpet, carpet_rolls, clay_front, dome, flat_roof, jar, jars, loom, palm, pool, sacks,
+from levels.parts.desert import (LOW, brazier, canopy, carpet, carpet_rolls, clay_front, dome, flat_roof, jar, jars, loom, palm, pool, sacks,
                                  trough_palm,
                                  wagon, wing_wall)
 from levels.parts.emblems import passage_wall, tiles
@@ -33,7 +33,7 @@ from levels.parts.facades import ON_WALL, corner_post, painted_foot, pilaster
 from levels.parts.hills import ridge
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
-from levels.parts.sky import comet, milky_way, moon, painted_sky, planet, shown_sky, stars, streak, sun_disc, way
+from levels.parts.sky import comet, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, sun_disc, way
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.plan import Plan
@@ -42,9 +42,9 @@ from levels.scene import HOUSES, Atmosphere, Level, View, Zone, turned
 PALETTE = dict(
     sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c', clay2='#b87850',
     plaster='#efdcbc',
-    ochre='#d8a056', rose='#d68a8c',
+    ochre='#d8a056', rose='#cb7c62',
     mint='#8cc4ae', mauve='#b394c6', sky='#6f93c4', turquoise='#2f9c98', blue='#2f5f8f', night='#27305a', brass='#e0a63c', glass='#f7bb58', glass2='#ffdf94',
-    red='#b63c38', mustard='#dd9f3a', purple='#74508a', teal='#2f8c88', green='#5f8f57', white='#efdcbc', cream='#ecd2a2', peach='#dda27a',
+    red='#b63c38', mustard='#dd9f3a', purple='#74508a', teal='#2f8c88', green='#5f8f57', white='#efdcbc', cream='#ecd2a2', peach='#e0a27c',
     stone='#c9a27a', stone2='#a9825e', stone3='#e3c8a0', terra='#b85c3c', terra2='#a84f34', wood='#a06c3c', wood2='#74492c', wood3='#b98450',
     bark='#8f6844', leaf='#6f9440', leaf2='#88a94a', leaf3='#4f7a3a', pink='#cf4a6c', pink2='#e8788c', orange='#ef8f34', yellow='#f2bd45',
     iron='#3b3a46', water='#38a8b4', glow='#ffd27a')
@@ -62,11 +62,11 @@ class Quarter:
     trim: str
 
 
-CARAVANS = Quarter(('ochre', 'clay'), '#e6dccf', 'blue')
-PALMS = Quarter(('mint', 'plaster'), '#d6e6da', 'turquoise')
-POTTERS = Quarter(('rose', 'mauve'), '#e6d5e2', 'purple')
-STARS = Quarter(('sky', 'plaster'), '#cfdcec', 'night')
-SCRIBES = Quarter(('plaster', 'peach'), '#ece2da', 'red')
+CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue')
+PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise')
+POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple')
+STARS = Quarter(('sky', 'plaster'), '#dfe3e6', 'night')
+SCRIBES = Quarter(('plaster', 'peach'), '#f3e3d2', 'red')
 
 
 def quarter_at(x, y):
@@ -78,12 +78,15 @@ def quarter_at(x, y):
 
 
 # What hangs over the ends of lanes: x, y, height, where its wall looks to, figure, field
-SIGNS = ((-24, -26.2, 3.75, 90, 'sun', 'blue'), (24, -26.2, 3.75, -90, 'planet', 'purple'), (-22.2, -14.5, 3.75, 0, 'palm', 'turquoise'),
+SIGNS = ((-24, -26.2, 3.75, 90, 'sun', 'blue'), (-22.2, -14.5, 3.75, 0, 'palm', 'turquoise'),
          (-22.2, -28, 3.75, 180, 'cup', 'red'), (22.2, -14.5, 3.75, 0, 'jar', 'red'), (22.2, -28, 3.75, 180, 'star', 'turquoise'),
          (10.5, -15, 3.75, 0, 'star', 'night'), (10.5, -28, 3.75, 180, 'jar', 'purple'), (-8.5, -16.5, 3.75, 90, 'comet', 'purple'),
          (12, -16.5, 3.75, -90, 'sun', 'red'), (0.5, 21, 3.75, 0, 'moon', 'night'), (9, 19.5, 3.75, -90, 'planet', 'turquoise'),
-         (7.5, 31, 3.75, 0, 'comet', 'blue'), (7.5, 18, 3.75, 180, 'palm', 'red'), (16.8, 14, 3.75, 180, 'cup', 'purple'),
+         (7.5, 18, 3.75, 180, 'palm', 'red'), (16.8, 14, 3.75, 180, 'cup', 'purple'),
          (16.8, 31, 3.75, 0, 'sun', 'turquoise'), (-15, 29.2, 3.75, 90, 'star', 'red'), (18.5, 29.2, 3.75, -90, 'moon', 'blue'))
+# Where houses are so low that one sees the desert and the sky behind them: the east end of the caravans' street, the garden's west side, and the
+# north end of the moon alley
+VIEWS = ((24.5, -26.2), (-24.5, 0.0), (-24.5, 6.5), (7.5, 31.5), (11.0, 31.5))
 PATHS = Paths((((0, -33), (-2.5, -29), (-2.5, -26), (-22, -26), (-22, -16), (-16, -15), (-16.5, -9.5), (-21, -9), (-21, 4), (-20, 12)),
                ((2.5, -33), (2.5, -26), (22, -26), (22, -16), (18.7, -15), (18.7, -2), (21, 3), (22, 12), (17, 16), (17, 29), (0, 29.5)),
                ((10.5, -26), (10.5, -16.5), (-7, -16.5), (-7, -9.5), (8, -9.5),
@@ -94,10 +97,10 @@ PATHS = Paths((((0, -33), (-2.5, -29), (-2.5, -26), (-22, -26), (-22, -16), (-16
 
 def build():
     air = Atmosphere(
-        towards_sun=(-0.60, -0.46, 0.84), sun=(2.0, 1.18, 0.66), ambient_tint=(1.12, 1.0, 1.24), character_sky=(0.66, 0.56, 0.82),
+        towards_sun=(-0.60, -0.46, 0.84), sun=(2.0, 1.18, 0.66), ambient_tint=(1.22, 1.04, 1.12), character_sky=(0.66, 0.56, 0.82),
         character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.0,
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
-        baked_sky=(0.78, 0.72, 1.0), sky_strength=1.35, lamps=(1.0, 0.79, 0.54))
+        baked_sky=(0.86, 0.74, 0.94), sky_strength=1.35, lamps=(1.0, 0.79, 0.54))
     level = Level('observatory', 'Starwell', air, PALETTE, seed=21, lit=('glass', 'glass2'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), ('Walls', 0.8), *HOUSES, ('Props', 1.0), ('Hall', 1.0)):
@@ -188,7 +191,7 @@ class DesertTown:
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 0 and width > 3 and numbers.random() < 0.5 else ()
         look = self.look(place, width, plot)
         clay_front(level, place, width, height, doors=doors, **look)
-        if width > 4.5 and not doors and numbers.random() < 0.45:
+        if width > 4.5 and height > LOW and not doors and numbers.random() < 0.45:
             shown = numbers.choice((('red', 'mustard', 'purple', 'mustard', 'red'), ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise')))
             carpet(level, place @ Matrix.Translation((width / 2, -0.05, min(height - 0.7, 4.6))), 1.9, shown)
 
@@ -229,6 +232,8 @@ def signs_on(place, width):
 def town(level, plan):
     style = DesertTown(plan)
     for plot in plots(level, plan, heights=(4.6, 6.2)):
+        if any(plot.box.holds(x, y) for x, y in VIEWS):
+            plot = replace(plot, height=2.9)
         build_house(level, plan, plot, style)
     for name, plot in roofed_plots(plan):
         watts = 80 if name in ('Cistern', 'Carpet store') else 0 if 'door' in name and 'Dome' not in name else 42
@@ -422,9 +427,9 @@ def lanes(level, plan):
 def skyline(level):
     """What rises behind the houses."""
     for x, y, width, height, colour, top in (
-            (-33, -14, 3.4, 8.5, 'clay', 'turquoise'), (-33, 8, 3.0, 7.8, 'plaster',
+            (-33, -14, 3.4, 8.5, 'clay', 'turquoise'), (-33, 16, 3.0, 7.8, 'plaster',
              None), (33, -6, 3.6, 9.2, 'rose', 'blue'), (33, 17, 3.0, 8.0, 'ochre', None),
-            (-12, 39.5, 3.4, 9.4, 'plaster', 'turquoise'), (12, 39.5, 3.2, 8.4, 'clay', None), (14, -42, 3.4, 8.8, 'ochre', 'turquoise'),
+            (-12, 39.5, 3.4, 9.4, 'plaster', 'turquoise'), (18, 39.5, 3.2, 8.4, 'clay', None), (14, -42, 3.4, 8.8, 'ochre', 'turquoise'),
             (-14, -42, 3.0, 8.0, 'rose', None)):
         level.block('Roofs', x - width, x + width, y - width, y + width, 0, height, colour, skip='b')
         level.block('Roofs', x - width - 0.1, x + width + 0.1, y - width - 0.1, y + width + 0.1, height, height + 0.4, 'plaster', skip='b')
@@ -446,9 +451,12 @@ def tower(level, x, y):
 
 
 # ---- far away --------------------------------------------------------------------------------
+MOON, PLANET = (88.4, 18), (354.5, 16)                  # azimuth and height in degrees, as way() takes them
+
+
 def backdrop(level):
-    """Dunes with a sunlit and a shaded side; over them what the town is named for. Each lane that opens up leads the eye to something: the moon
-    stands in the north, a planet with its ring in the south, a comet in the east, a smaller moon in the west."""
+    """Dunes with a sunlit and a shaded side; over them what the town is named for. Each view out of the town leads the eye to something: a planet
+    with its ring stands at the east end of the caravans' street, the moon over the moon alley, a comet beyond the garden."""
     numbers, air = level.random.__class__(3), level.atmosphere
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
@@ -456,7 +464,7 @@ def backdrop(level):
               peaks=peaks, step=7, open_ends=False)
     in_band = milky_way(numbers, azimuth=350, highest=52)
     lights = [(way(azimuth, height), wide, hex_colour(colour), strength) for azimuth, height, wide, colour, strength in (
-        (91, 27, 13, '#ffdcb4', 0.62), (269, 23, 15, '#ffd9b8', 0.30), (181, 20, 6, '#ffcf9c', 0.50))]
+        (MOON[0], MOON[1], 13, '#ffdcb4', 0.62), (PLANET[0], PLANET[1], 17, '#ffd9b8', 0.40), (246, 24, 6, '#ffcf9c', 0.50))]
 
     def sky(towards):
         """The glow round a moon belongs to the sky: a disc of its own would end somewhere."""
@@ -467,16 +475,15 @@ def backdrop(level):
         return shown
     painted_sky(level, sky, columns=72)
     sun_disc(level, sky)
-    stars(level, numbers, 420, hex_colour('#fff6e8'), sky, lambda towards: 0.22 + 0.78 * in_band(towards), size=1.5)
-    moon(level, way(91, 27), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
-    planet(level, way(269, 23), 25, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
+    stars(level, numbers, 360, hex_colour('#fff6e8'), sky, lambda towards: 0.22 + 0.78 * in_band(towards), size=1.5)
+    moon(level, way(*MOON), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
+    planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
            hex_colour('#ffe7c4'), sky)
-    comet(level, way(359, 18), way(4, 39), 3.6, hex_colour('#fffaf0'), sky)
-    moon(level, way(181, 20), 9, hex_colour('#ffd9b0'), hex_colour('#e8b592'))
-    for i in range(11):
-        azimuth, height = i * 33 + numbers.uniform(-12, 12), numbers.uniform(9, 15)
-        streak(level, numbers, azimuth, height, numbers.uniform(24, 44), numbers.uniform(1.0, 2.4),
-               mix(sky(way(azimuth, height)), hex_colour('#ffc08e'), 0.75), mix(sky(way(azimuth, height)), hex_colour('#a9708f'), 0.45))
+    comet(level, way(176, 15), way(164, 40), 3.6, hex_colour('#fffaf0'), sky)
+    moon(level, way(246, 24), 9, hex_colour('#ffd9b0'), hex_colour('#e8b592'))
+    for azimuth, height, width in ((24, 10, 22), (52, 14, 26), (112, 9, 24), (140, 15, 20), (196, 8, 26), (232, 13, 22), (284, 12, 24), (322, 15, 22)):
+        behind = sky(way(azimuth, height))
+        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a0668c'), 0.62), mix(behind, hex_colour('#ffd0a4'), 0.88), tall=0.55)
 
 
 def in_haze(colour, fog, share=0.30):

@@ -25,14 +25,14 @@ from kit import cylinder, hex_colour, lathe, mix, shade, turn
 
 from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
-from levels.parts.emblems import arcade, passage_wall
+from levels.parts.emblems import passage_wall
 from levels.parts.facades import corner_post, painted_foot, pilaster
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
 from levels.parts.hills import SEA_FOOT, houses, ridge, surf
 from levels.parts.houses import House, eaves, flat_roof, house_front, tiled_roof
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
-from levels.parts.sky import heap_cloud
+from levels.parts.sky import heap_cloud, through_haze
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, turned
@@ -52,7 +52,7 @@ WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'blu
 
 
 def build():
-    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.12, 1.32, 1.86), sky_strength=1.35), PALETTE, seed=11)
+    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.20, 1.34, 1.74), sky_strength=1.45), PALETTE, seed=11)
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES):
         level.layer(name, detail)
@@ -310,7 +310,7 @@ def cottage(level):
     for place, middles in zip((north, south, west, east), shut_windows):
         for middle in middles:
             closed_window(level, place, middle)
-    for (place, length, openings), middles in zip(sides, shut_windows):
+    for place, length, openings in sides:
         wall(level, 'Cottage', place, length, height, thick, openings, 'peach', level.colour('white'), 'Brick')
         for opening in openings:
             frame(level, 'Cottage', place, opening, 0.13, 0.045, 'white')
@@ -321,8 +321,6 @@ def cottage(level):
         for side, holes, foot, colour in ((place, openings, 0.42, 'terra3'), (inside, within, 0.0, 'teal')):
             painted_foot(level, side, length, holes, foot, 1.02, mix(level.colour(colour), level.colour('white'), 0.6),
                          mix(level.colour(colour), level.colour('white'), 0.2))
-        shut = [window_hole(middle, 1.4) for middle in middles]
-        arcade(level, place, length, [*openings, *shut], mix(level.colour('peach'), level.colour('white'), 0.35), 1.16, 2.75, 0.9, 1.3, 0.22)
         left = 0.0
         for start, end in [(o.start - 0.13, o.end + 0.13) for o in openings if o.bottom == 0] + [(length, length)]:
             level.block('Cottage', left, start, -0.04, 0, 0, 0.42, 'stone2', place, 'bk')
@@ -453,7 +451,7 @@ def weigh_house(level, box_):
     for side, (matrix, length) in enumerate(((placed(box_.x0, box_.y0), 8), (placed(box_.x1, box_.y0, 0, 90), 3),
                                              (placed(box_.x1, box_.y1, 0, 180), 8),
                                              (placed(box_.x0, box_.y1, 0, -90), 3))):
-        house_front(level, matrix, House(length, 3.5, 'white', 'teal', (1,) if side in (0, 2) else ()), 70 + side)
+        house_front(level, matrix, House(length, 3.5, 'white', 'teal', (1,) if side in (0, 2) else (), has_picture=side != 0), 70 + side)
     level.solid_block('Plaster', box_.x0 + 0.3, box_.x1 - 0.3, box_.y0 + 0.3, box_.y1 - 0.3, -0.5, 3.6)
     level.fence(box_.x0, box_.x1, box_.y0, box_.y1, 3.5, 9)
     tiled_roof(level, box_.x0, box_.x1, box_.y0, box_.y1, 3.5, colours=('blue', 'blue', 'blue'))
@@ -549,7 +547,7 @@ def backdrop(level):
     """Unlit hills, clouds, and the sea in the south with its far shores."""
     numbers = level.random.__class__(4)
     white, roof, foam = hex_colour('#fbf3e6'), hex_colour('#e08a68'), hex_colour('#f2fbfb')
-    ridge(level, numbers, -8, 188, 172, 30, hex_colour('#a9c9cf'), hex_colour('#7ea6b8'), peaks=7)
+    ridge(level, numbers, -8, 188, 172, 30, hex_colour('#8fb9c4'), hex_colour('#5c8cab'), peaks=7)
     ridge(level, numbers, -14, 194, 130, 17, hex_colour('#a5c58f'), hex_colour('#6f9f88'), peaks=8)
     for start, end, distance, height, lit, dark, peaks, homes in (
             (190, 352, 186, 17, '#9cc8da', '#74a6c4', 9, 0), (196, 272, 168, 13, '#8fc29a', '#57949a', 5, 16),
@@ -558,9 +556,10 @@ def backdrop(level):
         surf(level, start + 2, end - 2, distance * 0.898, foam)
         houses(level, numbers, on_slope, start + 0.22 * (end - start), start + 0.8 * (end - start), homes, white, roof)
     sea(level, numbers)
-    for azimuth, height, width in ((12, 13, 34), (47, 20, 22), (78, 10, 40), (112, 17, 26), (150, 12, 36), (186, 21, 20), (214, 11, 38), (246, 19, 24),
-                                   (268, 10, 13), (287, 12, 34), (318, 20, 24), (336, 10, 15), (352, 15, 12)):
-        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#a9cbe4'), hex_colour('#ffffff'))
+    dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#9cc4e6', '#ffffff'))
+    for azimuth, height, width in ((18, 18, 21), (54, 27, 16), (90, 17, 24), (126, 25, 17), (158, 18, 22), (188, 27, 15), (216, 14, 23), (246, 23, 16),
+                                   (278, 16, 21), (310, 26, 15), (340, 14, 19)):
+        heap_cloud(level, numbers, azimuth, height, width, dim, bright)
 
 
 def sea(level, random_numbers):

@@ -5,11 +5,14 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, mix, shade, slab, tube
 
-from levels.parts.emblems import arcade, medallion, tiles
-from levels.parts.facades import bare_stones, free_places, painted_foot
+from levels.parts.emblems import medallion, motif, tiles
+from levels.parts.facades import between, painted_foot
 from levels.parts.houses import WALL, door, keep_off_sills
 from levels.parts.walls import Opening, frame, wall
-from levels.scene import turned
+from levels.scene import GLOW, turned
+
+
+LOW = 3.4                         # metres: a house over which one sees the desert
 
 
 def clay_front(level, matrix, width, height, colour, trim, pale, numbers, doors=(), holes=None, signs=()):
@@ -35,7 +38,7 @@ def clay_front(level, matrix, width, height, colour, trim, pale, numbers, doors=
             level.block('Houses', left, start, -0.05, 0, 0, 0.4, shade(pale, 0.8), matrix, 'k')
             level.solid_block('Concrete', left, start, -0.05, 0.02, 0, 0.4, matrix)
         left = end
-    ground_floor(level, matrix, width, openings, pale, trim, numbers, is_stone)
+    ground_floor(level, matrix, width, openings, pale, trim, numbers, height < LOW)
     if openings and not holes:
         keep_off_sills(level, matrix, width, height)
     for x, z, figure, field in signs:
@@ -55,18 +58,64 @@ def clay_front(level, matrix, width, height, colour, trim, pale, numbers, doors=
         beam_ends(level, upper, width, height - low)
 
 
-def ground_floor(level, matrix, width, openings, pale, trim, numbers, is_stone):
-    """A foot in the quarter's colour with a row of tiles, and mud bricks where plaster is gone."""
+def ground_floor(level, matrix, width, openings, pale, trim, numbers, is_low):
+    """A foot in the quarter's colour, and one thing worth a look in the widest place between windows and doors."""
     wash, light = mix(level.colour(trim), pale, 0.42), mix(level.colour(trim), level.colour('white'), 0.8)
     painted_foot(level, matrix, width, openings, 0.4, 1.06, wash, level.colour(trim))
     if numbers.random() < 0.5:
         tiles(level, matrix, width, openings, 0.7, 0.14, (light,), apart=0.52)
-    if numbers.random() < 0.7:
-        arcade(level, matrix, width, openings, mix(level.colour(trim), pale, 0.80), 1.30, 2.56, 1.05, 1.6, margin=0.55)
-        return
-    for x in () if is_stone else free_places(width, openings, 0.55, numbers, 0.6):
-        bare_stones(level, matrix, x, numbers.uniform(1.6, 2.25), numbers.uniform(0.4, 0.85), numbers.uniform(0.26, 0.46),
-                    shade(pale, 0.84), mix(pale, level.colour('clay'), 0.45), numbers)
+    free = sorted(between(width, openings, margin=0.3), key=lambda place: place[0] - place[1]) if width > 2.4 else []
+    finds = [alcove, hanging, alcove] if numbers.random() < 0.6 else [hanging, alcove, hanging]
+    for (start, end), find in zip(free[:2 if is_low else 1], finds):
+        if end - start > 1.25:
+            find(level, matrix @ Matrix.Translation(((start + end) / 2, 0, 0)), trim, pale, numbers)
+
+
+ALCOVE = ((0.40, 1.32), (0.40, 2.02), (0.27, 2.30), (0.0, 2.50))         # half of its outline, from the sill to the tip
+SURROUND = ((0.51, 1.32), (0.51, 2.07), (0.35, 2.40), (0.0, 2.64))
+
+
+def alcove(level, matrix, trim, pale, numbers, out=0.085):
+    """A pointed arch of stone round a picture of tiles, a lamp or a jar. It stands out of the wall: bullets meet what one sees."""
+    inner, outer = [[(-x, z) for x, z in half] + [(x, z) for x, z in half[-2::-1]] for half in (ALCOVE, SURROUND)]
+    stone = level.colour('plaster')
+    field = mix(level.colour(trim), level.colour('night'), 0.25)
+    level.add('Houses', ([Vector((x, -0.012, z)) for x, z in inner[::-1]], [tuple(range(len(inner)))]), field, matrix)
+    for (a, b), (c, d) in zip(zip(inner, inner[1:]), zip(outer, outer[1:])):
+        front = [Vector((x, -out, z)) for x, z in (a, b, d, c)]
+        level.quad('Houses', *front, stone, matrix)
+        level.quad('Houses', front[1], front[0], Vector((a[0], 0, a[1])), Vector((b[0], 0, b[1])), shade(stone, 0.9), matrix)
+        level.quad('Houses', front[3], front[2], Vector((d[0], 0, d[1])), Vector((c[0], 0, c[1])), stone, matrix)
+    level.block('Houses', -0.56, 0.56, -0.17, 0, 1.24, 1.32, 'sandstone', matrix, 'k')
+    inside = matrix @ Matrix.Translation((0, 0, 1.82))
+    kind = numbers.randrange(3)
+    if kind == 0:
+        motif(level, 'Houses', inside, numbers.choice(('star', 'sun', 'moon', 'planet')), 0.36, [level.colour(name) for name in ('yellow', 'plaster', trim)],
+              0.013)
+    elif kind == 1:
+        level.add('Houses', lathe([(0.07, 1.32), (0.11, 1.47), (0.05, 1.64), (0.08, 1.70)], 6, (0, -0.08, 0), cap_start=False),
+                  numbers.choice(('terra', 'turquoise', 'mustard')), matrix)
+        for x, z in ((-0.06, 1.80), (0.06, 1.88)):
+            level.add('Foliage', icosphere(0.14, 1, int(z * 100), 0.2, centre=(x, -0.08, z)), numbers.choice(('leaf', 'leaf2', 'pink2')), matrix)
+    else:
+        motif(level, 'Houses', inside, 'star', 0.44, [mix(field, level.colour('glow'), 0.30), mix(field, level.colour('glow'), 0.55), field], 0.013)
+        level.add('Houses', lathe([(0.035, 1.62), (0.085, 1.72), (0.085, 1.90), (0.0, 2.04)], 6, (0, -0.08, 0)),
+                  lambda p, _: GLOW if p.z < (matrix @ Vector((0, 0, 1.91))).z else level.colour('brass'), matrix)
+
+
+def hanging(level, matrix, trim, pale, numbers):
+    """A woven cloth from a rod, with a star on it."""
+    first, second = numbers.choice((('red', 'mustard'), ('turquoise', 'plaster'), ('purple', 'mustard'), ('blue', 'plaster')))
+    half, top, low = 0.5, 2.5, 1.28
+    level.block('Houses', -half - 0.1, half + 0.1, -0.06, 0, top, top + 0.05, 'wood2', matrix, 'k')
+    level.panel('Houses', -half, half, -0.015, low, top, first, matrix)
+    for z in (low + 0.08, top - 0.16):
+        level.panel('Houses', -half, half, -0.021, z, z + 0.08, second, matrix)
+    motif(level, 'Houses', matrix @ Matrix.Translation((0, 0, (low + top) / 2)), numbers.choice(('star', 'sun', 'palm', 'comet')), 0.36,
+          [level.colour(name) for name in (second, 'plaster' if second != 'plaster' else 'yellow', first)], 0.016)
+    for i in range(5):                                                    # its fringe
+        x = -half + (i + 0.5) * 2 * half / 5
+        level.add('Houses', ([Vector((x - 0.1, -0.015, low)), Vector((x, -0.015, low - 0.1)), Vector((x + 0.1, -0.015, low))], [(0, 1, 2)]), second, matrix)
 
 
 def front_openings(width, doors):
@@ -104,7 +153,7 @@ def high_window(level, matrix, middle, trim, z=0.55):
 
 def beam_ends(level, matrix, length, height):
     """The beams of the roof, showing through the wall."""
-    count = max(1, int(length / 1.4))
+    count = max(1, int(length / 2.2))
     for i in range(count):
         x = (i + 0.5) * length / count
         level.block('Houses', x - 0.08, x + 0.08, -0.3, 0, height - 0.5, height - 0.35, 'wood2', matrix, 'kt')
@@ -120,8 +169,7 @@ def flat_roof(level, x0, x1, y0, y1, z, colour):
     level.solid_block('Plaster', x0, x1, y0, y1, z, z + 0.4)
     for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1)):
         inwards = (math.copysign(0.26, x0 + x1 - 2 * x), math.copysign(0.26, y0 + y1 - 2 * y))
-        tip = lathe([(0.36, z + 0.3), (0.32, z + 0.7), (0.0, z + 0.98)], 4,
-                    (x + inwards[0], y + inwards[1], 0), cap_start=False, cap_end=False)
+        tip = lathe([(0.37, z + 0.3), (0.29, z + 0.95)], 4, (x + inwards[0], y + inwards[1], 0), cap_start=False, cap_end=False)
         level.add('Roofs', tip, shown)
 
 
@@ -161,7 +209,7 @@ def palm(level, x, y, z=0.0, height=6.0, solid=True):
         share = i / 5
         stations.append((Vector((lean[0] * share ** 2, lean[1] * share ** 2, height * share)), 0.20 - 0.07 * share, 0.20 - 0.07 * share))
     level.add('Props', tube(stations, up=(0, 1, 0), count=6, caps=False), lambda _, i: level.vary('bark', 0.08), place)
-    leaves = 10
+    leaves = 10 if solid else 8                        # those behind the houses are far away
     for i in range(leaves):
         angle = 2 * math.pi * i / leaves + level.random.uniform(-0.2, 0.2)
         palm_leaf(level, place, crown, angle, level.random.uniform(1.9, 2.6), level.random.uniform(0.1, 0.8))
@@ -219,8 +267,8 @@ def brazier(level, x, y, z=0.0, watts=30.0):
                   'iron', place)
     level.add('Props', lathe([(0.10, 0.78), (0.34, 0.96), (0.36, 1.02), (0.28, 1.0)], 9), lambda p,
               _: level.colour('iron') if p.z - z < 0.985 else level.colour('glow'), place)
-    for i in range(4):
-        level.add('Props', icosphere(0.10, 1, i, 0.2, centre=(math.cos(i * 1.6) * 0.13, math.sin(i * 1.6) * 0.13, 1.03)), 'glow', place)
+    for i in range(2):
+        level.add('Props', icosphere(0.13, 1, i, 0.2, centre=(math.cos(i * 3.1) * 0.12, math.sin(i * 3.1) * 0.12, 1.03)), 'glow', place)
     level.lamps.append(((x, y, z + 1.35), watts))
     level.flames.append(('Fire', (x, y, z + 1.03)))
     level.solid('SolidMetal', lathe([(0.10, 0.78), (0.34, 0.96), (0.34, 1.04)], 7), place)
@@ -229,13 +277,13 @@ def brazier(level, x, y, z=0.0, watts=30.0):
 
 def dome(level, x, y, z, radius, colour='turquoise', ribs=True, slit=False):
     """A pointed dome on a drum; with a slit it is an observatory's."""
-    place = turned(x, y, z)
-    level.add('Roofs', lathe([(radius * 1.04, 0), (radius * 1.04, 0.7), (radius * 0.98, 0.75)], 16, cap_start=False, cap_end=False),
+    place, is_large = turned(x, y, z), radius > 3
+    sides, angles = (16, (0, 0.22, 0.45, 0.7, 0.95, 1.2, 1.4)) if is_large else (12, (0, 0.36, 0.74, 1.12))
+    level.add('Roofs', lathe([(radius * 1.04, 0), (radius * 1.04, 0.7), (radius * 0.98, 0.75)], sides, cap_start=False, cap_end=False),
               'plaster', place)
-    profile = [(radius * math.cos(a), 0.75 + radius * 1.06 * math.sin(a)) for a in (0, 0.22, 0.45, 0.7, 0.95, 1.2, 1.4)] + [(0.05,
-                                                                                                                             0.75 + radius * 1.16)]
+    profile = [(radius * math.cos(a), 0.75 + radius * 1.06 * math.sin(a)) for a in angles] + [(0.0, 0.75 + radius * 1.16)]
     tiles = level.colour(colour)
-    level.add('Round', lathe(profile, 16, cap_start=False, cap_end=False), lambda _, i: shade(tiles, 1.06 if i % 2 else 0.97), place)
+    level.add('Round', lathe(profile, sides, cap_start=False, cap_end=False), lambda _, i: shade(tiles, 1.06 if i % 2 else 0.97), place)
     level.add('Roofs', lathe([(0.16, 0.7 + radius * 1.12), (0.07, 1.1 + radius * 1.16), (0.2, 1.4 + radius * 1.16),
                               (0.0, 1.9 + radius * 1.16)], 7), 'brass', place)
     if ribs:

@@ -73,17 +73,16 @@ def medallion(level, matrix, kind, radius, light, second, field, layer='Houses')
     motif(level, layer, matrix, kind, radius * 0.96, colours, out + 0.008)
 
 
-def arcade(level, matrix, width, openings, colour, bottom=1.42, top=2.78, wide=1.15, apart=1.75, margin=0.3, layer='Houses'):
-    """Blind arches painted on a long wall: they divide it, and show how far one has come."""
-    shown = level.colour(colour)
-    for start, end in between(width, openings, margin):
-        count = int((end - start) / apart)
-        for i in range(count):
-            middle = start + (i + 0.5) * (end - start) / count
-            half = wide / 2
-            outline = [Vector((middle - half, ON_WALL, bottom)), Vector((middle + half, ON_WALL, bottom))]
-            outline += [Vector((middle + half * math.cos(a), ON_WALL, top - 1.1 * half * (1 - math.sin(a)))) for a in (math.pi * k / 6 for k in range(7))]
-            level.add(layer, (outline, [tuple(range(len(outline)))]), shown, matrix)
+def tile_picture(level, matrix, kind, colour, white, size=0.42, layer='Houses'):
+    """A framed picture of glazed tiles, centred on the matrix."""
+    colour, white = level.colour(colour), level.colour(white)
+    for half, before, shown in ((size * 1.24, 0.012, colour), (size * 1.10, 0.018, white)):
+        level.panel(layer, -half, half, -before, -half, half, shown, matrix)
+    for x, z in ((-1, -1), (1, -1), (1, 1), (-1, 1)):                       # a quarter of a flower in each corner
+        corner, inwards = size * 1.10, size * 0.42
+        level.add(layer, ([Vector((x * a, -0.022, z * b)) for a, b in ((corner, corner), (corner, corner - inwards), (corner - inwards, corner))],
+                          [(0, 1, 2) if x * z < 0 else (2, 1, 0)]), mix(colour, white, 0.35), matrix)
+    motif(level, layer, matrix, kind, size * 0.82, [colour, mix(colour, white, 0.35), white], 0.020)
 
 
 def tiles(level, matrix, width, openings, middle, half, colours, apart=0.46, layer='Houses'):
@@ -97,13 +96,15 @@ def tiles(level, matrix, width, openings, middle, half, colours, apart=0.46, lay
 
 
 def passage_wall(level, place, width, pale, strong, foot, height=3.1, surface='Plaster', thick=0.30):
-    """The inside of a passage: tiles below, painted arches above, in the colours of its quarter."""
+    """The inside of a passage: tiles below, and a band of larger ones above, in the colours of its quarter."""
     pale, strong = level.colour(pale), level.colour(strong)
+    light = mix(strong, level.colour('white'), 0.82)
     level.panel('Plaster', 0, width, 0, 0, height, pale, place)
-    painted_foot(level, place, width, (), 0.34, 1.22, mix(strong, pale, 0.22), mix(strong, level.colour('white'), 0.82))
+    painted_foot(level, place, width, (), 0.34, 1.22, mix(strong, pale, 0.22), light)
     if width > 1.2:
-        tiles(level, place, width, (), 0.75, 0.17, (mix(strong, level.colour('white'), 0.80),))
-    arcade(level, place, width, (), mix(strong, pale, 0.66))
+        tiles(level, place, width, (), 0.75, 0.17, (light,))
+        level.panel('Houses', 0, width, ON_WALL, 2.04, 2.60, mix(strong, pale, 0.30), place)
+        tiles(level, place, width, (), 2.32, 0.25, (light, mix(strong, light, 0.55)), apart=0.58)
     level.block('Houses', 0, width, -0.05, 0, 0, 0.34, shade(level.colour(foot), 0.95), place, 'bk')
     level.solid_block(surface, 0, width, 0, thick, 0, height, place)
 

@@ -1,4 +1,4 @@
-"""What breaks up large walls near the eye: painted feet, bare stones, timbers. All lies flat on the wall and is solid nowhere.
+"""What breaks up large walls near the eye: painted feet, dressed corners, timbers. All lies flat on the wall and is solid nowhere.
 
 Walls lie in their own space as in walls.py. Every function takes its own `numbers` for chance, so that nothing else of a level moves.
 """
@@ -40,29 +40,6 @@ def free_places(width, openings, room, numbers, share):
             if numbers.random() < share:
                 slack = (end - start) / count / 2 - room
                 yield start + (i + 0.5) * (end - start) / count + numbers.uniform(-slack, slack) * 0.8
-
-
-def bare_stones(level, matrix, x, z, half_wide, half_high, coat, stones, numbers, brick=(0.36, 0.16)):
-    """Where plaster has fallen off: the coat under it, and courses of stones in that. Some reach to the edge."""
-    corners = 11
-    reaches = [numbers.uniform(0.72, 1.0) if i % 2 else numbers.uniform(0.98, 1.22) for i in range(corners)]
-    angles = [2 * math.pi * i / corners for i in range(corners)]
-    outline = [Vector((x + math.cos(angle) * half_wide * reach, ON_WALL, z + math.sin(angle) * half_high * reach))
-               for angle, reach in zip(angles, reaches)]
-    middle = Vector((x, ON_WALL, z))
-    level.add('Houses', ([middle, *outline], [(0, i + 1, (i + 1) % corners + 1) for i in range(corners)]), coat, matrix)
-    long, high = brick
-    rows = max(2, int(half_high * 1.6 / high))
-    for row in range(rows):
-        height = z + (row - (rows - 1) / 2) * high
-        reach = half_wide * 0.80 * math.sqrt(max(0.0, 1 - ((abs(height - z) + high / 2) / half_high / 1.05) ** 2))
-        left = x - reach - numbers.uniform(0, 0.08)
-        while left < x + reach - 0.12:
-            right = left + long * numbers.uniform(0.75, 1.1)
-            if numbers.random() < 0.85:
-                level.panel('Houses', left, right - 0.035, 2 * ON_WALL, height - high / 2 + 0.03, height + high / 2,
-                            shade(level.colour(stones), numbers.uniform(0.88, 1.1)), matrix)
-            left = right
 
 
 def corner_stones(level, matrix, width, bottom, top, colour, numbers, high=0.34):

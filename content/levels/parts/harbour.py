@@ -48,8 +48,12 @@ def boat(level, box, colour, upturned=False):
     if upturned:
         place = turned(x, y, box.z + box.height, degrees) @ Matrix.Diagonal((size,
                        min(width, depth) / 1.5, box.height / 0.5, 1)) @ turn(180, 'X')
-        fishing_boat(level, colour='white', bottom=colour, place=place, solid=False, seats=False)
+        fishing_boat(level, colour='white', bottom=(colour, 'white', colour), place=place, solid=False, seats=False)
         level.block('Props', -1.7, 1.8, -0.05, 0.05, -0.05, 0.02, 'wood2', place)
+        for slant in (-9, 7):                         # its oars lie on it
+            oar = turned(x, y, box.z + box.height + 0.01, degrees + slant)
+            level.block('Props', -1.1, 0.75, -0.02, 0.02, 0, 0.04, 'wood3', oar)
+            level.block('Props', 0.75, 1.25, -0.09, 0.09, 0, 0.03, 'yellow', oar)
     else:
         place = turned(x, y, box.z + box.height - 0.52, degrees) @ Matrix.Diagonal((size, min(width, depth) / 1.5, 1, 1))
         fishing_boat(level, colour=colour, place=place, solid=False)
@@ -76,10 +80,23 @@ def net_rack(level, box, colours=('teal', 'orange')):
             out = min(width, depth) / 2 * level.random.uniform(0.85, 1)
             cloth = [(a, sign * out, low), (b, sign * out, low), (b, sign * 0.07, box.height + 0.02), (a, sign * 0.07, box.height + 0.02)]
             level.quad('Props', *(cloth if sign < 0 else cloth[::-1]), shown if sign < 0 else shade(shown, 0.9), place)
+            meshes(level, cloth, sign, shade(shown, 0.55), place)
             level.add('Round', icosphere(0.075, 1, centre=((a + b) / 2, sign * (out + 0.02), low + 0.06)), 'yellow', place)
     foot = min(width, depth) / 2 * 0.92
     level.solid('ThinWood', slab([(-foot, 0.15), (foot, 0.15), (0.07, box.height), (-0.07, box.height)], -half, half), place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def meshes(level, cloth, sign, colour, place, columns=2, rows=5):
+    """The holes of a net, a little before the cloth that it is drawn on."""
+    a, b, c, d = (Vector(point) + Vector((0, sign * 0.006, 0)) for point in cloth)
+
+    def point(u, v):
+        return a.lerp(b, u / columns).lerp(d.lerp(c, u / columns), v / rows)
+    for i in range(columns):
+        for k in range(rows):
+            hole = [point(i + 0.5 + u, k + 0.5 + v) for u, v in ((0, -0.4), (0.4, 0), (0, 0.4), (-0.4, 0))]
+            level.quad('Props', *(hole if sign < 0 else hole[::-1]), colour, place)
 
 
 def ice_blocks(level, box):
@@ -144,7 +161,7 @@ def coil(level, x, y, z=0.0, radius=0.35, colour='cream'):
     """Rope that lies about."""
     for i in range(3):
         ring = [(radius - 0.04 * i - 0.05, 0.07 * i), (radius - 0.04 * i, 0.035 + 0.07 * i), (radius - 0.04 * i - 0.05, 0.07 + 0.07 * i)]
-        level.add('Round', lathe(ring, 10, (x, y, z), cap_start=False, cap_end=i == 2), level.vary(colour, 0.04))
+        level.add('Round', lathe(ring, 8, (x, y, z), cap_start=False, cap_end=i == 2), level.vary(colour, 0.04))
 
 
 def anchor(level, x, y, degrees=0.0, colour='iron'):

@@ -6,11 +6,12 @@ from mathutils import Matrix, Vector
 
 from kit import icosphere, mix, shade, slab
 
-from levels.parts.facades import bare_stones, corner_stones, free_places, painted_foot
+from levels.parts.emblems import tile_picture
+from levels.parts.facades import corner_stones, free_places, painted_foot
 from levels.parts.walls import Opening, frame, placed, wall
 
 WINDOW_DEPTH, DOOR_DEPTH, WALL = 0.16, 0.20, 0.30
-TILE_WIDTH = 0.85
+TILE_WIDTH = 1.05
 EAVES, PITCH = 0.45, 0.44
 TILES = ('terra', 'terra2', 'terra3')
 
@@ -26,6 +27,7 @@ class House:
     openings: tuple = None       # holes in the ground floor that one walks or shoots through, instead of doors and windows
     windows_apart: float = 2.8
     flowers: float = 0.22        # share of upper windows with a flower box
+    has_picture: bool = True     # of tiles, where its plaster leaves room
 
 
 def house_front(level, matrix, house, seed=0):
@@ -36,7 +38,7 @@ def house_front(level, matrix, house, seed=0):
     colour = level.colour(house.colour)
     pale = shade(mix(colour, level.colour('white'), 0.55), 0.93)   # players stand before the ground floor and must stand out
     holes = house.openings is not None
-    is_stone = random.Random(seed + 7).random() < 0.55
+    is_stone = random.Random(seed + 7).random() < 0.42
     for floor, bottom, top in ((0, 0, floor_height), (1, floor_height, house.height)):
         if top - bottom < 0.1:
             continue
@@ -65,15 +67,15 @@ def house_front(level, matrix, house, seed=0):
 
 
 def ground_floor(level, matrix, house, openings, pale, top, numbers, is_stone):
-    """A foot washed in the shutters' colour or dressed corners, and bricks where plaster is gone."""
+    """A foot washed in the shutters' colour or dressed corners, and a picture of tiles."""
     if numbers.random() < 0.72:
         wash = level.colour(house.shutters)
         painted_foot(level, matrix, house.width, openings, 0.55, 1.0, mix(wash, pale, 0.62), mix(wash, pale, 0.25))
     elif house.width > 3 and not is_stone and not any(one.start < 0.8 for one in openings):
         corner_stones(level, matrix, house.width, 0.55, top, mix(level.colour('stone2'), level.colour('stone3'), 0.6), numbers)
-    for x in () if is_stone else free_places(house.width, openings, 0.5, numbers, 0.6):
-        bare_stones(level, matrix, x, numbers.uniform(1.5, 2.1), numbers.uniform(0.45, 0.75), numbers.uniform(0.28, 0.42),
-                    mix(level.colour('stone2'), level.colour('stone3'), 0.6), mix(level.colour('terra3'), level.colour('stone3'), 0.5), numbers)
+    for x in () if is_stone or not house.has_picture else list(free_places(house.width, openings, 0.55, numbers, 0.7))[:1]:
+        tile_picture(level, matrix @ Matrix.Translation((x, 0, 1.72)), numbers.choice(('fish', 'sun', 'orange', 'star', 'cup', 'kite')),
+                     numbers.choice(('blue', 'blue', 'teal')), 'white')
 
 
 def keep_off_sills(level, matrix, width, height):
@@ -117,7 +119,8 @@ def window(level, matrix, opening, shutters, upper, flower_box):
         depth = -0.02
     level.panel('Houses', x0, x1, depth, z, z + height, 'glass', matrix)
     glint = [(0.12, 0.35), (0.42, 0.9), (0.24, 0.9), (0.05, 0.52)]
-    level.quad('Houses', *[(x0 + width * u, depth - 0.006, z + height * v) for u, v in glint], 'glass2', matrix)
+    if not upper:
+        level.quad('Houses', *[(x0 + width * u, depth - 0.006, z + height * v) for u, v in glint], 'glass2', matrix)
     x = (x0 + x1) / 2
     level.panel('Houses', x - 0.035, x + 0.035, depth - 0.020, z, z + height, 'white', matrix)
     for bar in (z + height * 0.62,) if upper else (z + height * 0.62, z + height - 0.035):
@@ -125,8 +128,8 @@ def window(level, matrix, opening, shutters, upper, flower_box):
     level.block('Houses', x0 - 0.10, x1 + 0.10, -0.10, 0, z - 0.09, z, 'stone3', matrix, 'ktlr' if upper else 'kb')
     level.solid_block('Glass', x0, x1, depth, 0.05 if upper else WALL, z, z + height, matrix)
     if shutters:
-        for left, right in ((x0 - width * 0.52, x0 - 0.02), (x1 + 0.02, x1 + width * 0.52)):
-            shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 2)
+        for left, right, hidden in ((x0 - width * 0.52, x0 - 0.02, 'r'), (x1 + 0.02, x1 + width * 0.52, 'l')):
+            shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 2, hidden)
     if flower_box:
         level.block('Houses', x0 - 0.02, x1 + 0.02, -0.30, -0.10, z - 0.02, z + 0.16, 'terra', matrix)
         for k in range(3):
@@ -134,9 +137,9 @@ def window(level, matrix, opening, shutters, upper, flower_box):
             level.add('Foliage', leaf, level.colour(level.random.choice(('leaf', 'pink', 'pink2', 'leaf2'))), matrix)
 
 
-def shutter(level, matrix, left, right, z, height, colour, slats=2):
+def shutter(level, matrix, left, right, z, height, colour, slats=2, hidden=''):
     """Stays out of the colliders: players slide along the walls."""
-    level.block('Houses', left, right, -0.055, 0, z - 0.02, z + height + 0.02, level.vary(colour), matrix, 'kt' if slats == 1 else 'ktb')
+    level.block('Houses', left, right, -0.055, 0, z - 0.02, z + height + 0.02, level.vary(colour), matrix, hidden + ('kt' if slats == 1 else 'ktb'))
     for k in range(slats):
         slat = z + 0.10 + k * (height - 0.2) / slats
         level.panel('Houses', left + 0.07, right - 0.07, -0.059, slat, slat + 0.82 * (height - 0.2) / slats,
@@ -150,7 +153,7 @@ def door(level, matrix, opening, colour):
     for a, b in ((opening.start + 0.03, middle - 0.015), (middle + 0.015, opening.end - 0.03)):
         level.block('Houses', a, b, depth - 0.05, depth, 0.12, height - width / 2, level.vary(colour), matrix)
         for z0, z1 in ((0.26, 0.88), (1.0, height - width / 2 - 0.14)):
-            level.block('Houses', a + 0.09, b - 0.09, depth - 0.07, depth - 0.04, z0, z1, shade(colour, 1.18), matrix)
+            level.panel('Houses', a + 0.09, b - 0.09, depth - 0.06, z0, z1, shade(colour, 1.18), matrix)
     level.block('Houses', middle - 0.055, middle - 0.03, depth - 0.11, depth - 0.05, 1.0, 1.12, 'yellow', matrix)
     step = (opening.start - 0.25, opening.end + 0.25, -0.42, depth, 0, 0.12)
     level.block('Houses', *step, 'stone3', matrix, 'b')

@@ -26,7 +26,7 @@ def spiral(count, radius):
 
 def pot(level, x, y, z=0.0, scale=1.0, plant='bush', colour='terra'):
     matrix = turned(x, y, z, level.random.uniform(0, 90), scale)
-    profile = [(0.20, 0), (0.30, 0.36), (0.345, 0.38), (0.345, 0.47), (0.30, 0.47), (0.28, 0.42)]
+    profile = [(0.20, 0), (0.30, 0.36), (0.345, 0.38), (0.345, 0.47), (0.28, 0.44)]
     level.add('Props', lathe(profile, 8, cap_start=False), colour, matrix)
     {'bush': pot_bush, 'flower': pot_flowers, 'tree': orange_tree, 'fir': pot_fir}[plant](level, matrix)
     level.solid('Brick', cylinder(0.21, 0.47, 8, end_radius=0.345), matrix)
@@ -39,15 +39,15 @@ def pot_bush(level, matrix):
 
 
 def pot_flowers(level, matrix):
-    for i, share, x, y in spiral(9, 0.36):
+    for i, share, x, y in spiral(7, 0.33):
         colour = ('pink', 'leaf', 'pink2', 'leaf2', 'pink')[i % 5]
-        leaf(level, (x, y, 0.60 + 0.24 * (1 - share)), level.random.uniform(0.13, 0.19), colour, i, 0.25, matrix=matrix)
+        leaf(level, (x, y, 0.60 + 0.24 * (1 - share)), level.random.uniform(0.16, 0.22), colour, i, 0.25, matrix=matrix)
 
 
 def orange_tree(level, matrix):
     trunk = tube([((0, 0, 0.4), 0.05, 0.05), ((0.04, 0, 0.9), 0.04, 0.04), ((0, 0.03, 1.75), 0.035, 0.035)], count=6)
     level.add('Props', trunk, 'wood2', matrix)
-    for i, share, x, y in spiral(7, 0.42):
+    for i, share, x, y in spiral(6, 0.41):
         centre = Vector((x, y, 1.95 + 0.46 * (1 - share) + level.random.uniform(-0.08, 0.08)))
         radius = level.random.uniform(0.34, 0.41)
         leaf(level, centre, radius, ('leaf', 'leaf2', 'leaf3', 'leaf')[i % 4], i, 0.07, (1, 1, 0.9), matrix, fine=True)
@@ -98,7 +98,7 @@ def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink
     for (x0, z0), (x1, z1) in branches:
         wide = 0.045 if z0 == 0 else 0.025
         level.quad('Foliage', (x0 - wide, -0.03, z0), (x0 + wide, -0.03, z0), (x1 + wide, -0.03, z1), (x1 - wide, -0.03, z1), 'wood2', matrix)
-    for i in range(int((end - start) * (high - low) * 3.0)):
+    for i in range(int((end - start) * (high - low) * 2.6)):
         across, up = random_numbers.random(), 1 - random_numbers.random() ** 1.8
         if up < abs(across - 0.5) * 1.4 - 0.05:
             continue

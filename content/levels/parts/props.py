@@ -32,9 +32,9 @@ def barrel(level, x=0.0, y=0.0, z=0.0, colour='blue', place=None, solid=True):
     """`place` may stretch the barrel, which is 0.62 m wide and 0.93 m high."""
     place = turned(x, y, z) if place is None else place
     colour, lid = level.colour(colour), (place @ Vector((0, 0, 0.9))).z
-    profile = [(0.28, 0), (0.285, 0.29), (0.308, 0.315), (0.285, 0.34), (0.285, 0.61), (0.308, 0.635), (0.285, 0.66),
+    profile = [(0.285, 0), (0.285, 0.29), (0.308, 0.315), (0.285, 0.34), (0.285, 0.61), (0.308, 0.635), (0.285, 0.66),
                (0.285, 0.93), (0.245, 0.93), (0.24, 0.905)]
-    level.add('Props', lathe(profile, 10, cap_start=False), lambda p, _: shade(colour, 0.8) if p.z > lid else colour, place)
+    level.add('Props', lathe(profile, 9, cap_start=False), lambda p, _: shade(colour, 0.8) if p.z > lid else colour, place)
     if solid:
         level.solid('ThinMetal', cylinder(0.30, 0.93, 8), place)
 
@@ -133,8 +133,10 @@ def bunting(level, start, end, sag=0.7, colours=('red', 'yellow', 'teal', 'white
             shift = side * offset
             level.add('Props', ([corners[0] + shift, tip + shift, corners[1] + shift], [flag]), colour)
             half = Vector((0, 0, 0.012))
-            strip = [a - half + shift * 2.5, b - half + shift * 2.5, b + half, a + half]
-            level.add('Props', (strip, [rope_order]), 'white')
+            if i % 2 == 0:
+                far = rope[min(i + 2, count)]
+                strip = [a - half + shift * 2.5, far - half + shift * 2.5, far + half, a + half]
+                level.add('Props', (strip, [rope_order]), 'white')
 
 
 def fountain(level):
@@ -177,12 +179,17 @@ def boat_shell():
 
 
 def fishing_boat(level, x=0.0, y=0.0, degrees=0.0, colour='blue', afloat=False, place=None, solid=True, seats=True,
-                 bottom='white'):
-    """A small wooden boat on trestles, or afloat with only its upper part showing. `place` may stretch it."""
+                 bottom=('white',)):
+    """A small wooden boat on trestles, or afloat with only its upper part showing. `place` may stretch it, `bottom` colours its planks down to
+    the keel."""
     place = turned(x, y, -1.05 if afloat else 0.32, degrees) if place is None else place
     hull, inside = boat_ribs()
     paint = level.colour(colour)
-    level.add('Props', loft(hull, False, False, closed=False), lambda p, i: paint if i % 4 in (0, 3) else level.colour(bottom), place)
+    planks, count = [paint, *map(level.colour, bottom)], len(bottom)
+    planks += planks[::-1]
+    skin = [[rim, *(side.lerp(keel, i / count) for i in range(count)), keel, *(keel.lerp(other, (i + 1) / count) for i in range(count)), far]
+            for rim, side, keel, other, far in hull]
+    level.add('Props', loft(skin, False, False, closed=False), lambda p, i: planks[i % len(planks)], place)
     level.add('Props', loft(inside, False, False, closed=False), 'wood3', place)
     for a, b, c, d in zip(hull, hull[1:], inside, inside[1:]):
         level.quad('Props', a[0], b[0], d[2], c[2], 'wood2', place)

@@ -7,7 +7,7 @@ from dataclasses import dataclass
 
 from mathutils import Matrix, Vector
 
-ARCH_STEPS = 8
+ARCH_STEPS, NARROW_STEPS, NARROW = 8, 6, 1.2      # of the arch over an opening, and over one narrower than so many metres
 
 
 @dataclass(frozen=True)
@@ -27,7 +27,8 @@ class Opening:
     def arch_points(self):
         """From the right spring over the crown to the left one."""
         half, middle = (self.end - self.start) / 2, (self.start + self.end) / 2
-        angles = [math.pi * i / ARCH_STEPS for i in range(ARCH_STEPS + 1)]
+        steps = NARROW_STEPS if self.end - self.start < NARROW else ARCH_STEPS
+        angles = [math.pi * i / steps for i in range(steps + 1)]
         return [Vector((middle + math.cos(a) * half, 0, self.spring + math.sin(a) * half * self.arch)) for a in angles]
 
     def outline(self):
