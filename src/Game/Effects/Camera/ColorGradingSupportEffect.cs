@@ -37,12 +37,6 @@ public abstract class ColorGradingSupportEffect : Component
         var lookup = Assets.Load<Texture>(effect.Grading);
         try
         {
-            for (float time = 0; time < effect.Seconds; time += World.Clock.FrameTime)
-            {
-                SetGrading(lookup, Math.Clamp((time / effect.Seconds * 2) - 1, 0, 1));
-                yield return Wait.Frame;
-            }
-
             for (float time = 0; time < effect.SecondsToFade; time += World.Clock.FrameTime)
             {
                 SetGrading(lookup, 1 - (time / effect.SecondsToFade));

@@ -16,13 +16,9 @@ public sealed record ScreenEffect
     /// <summary>A lookup texture; see <see cref="ColorGrading"/>.</summary>
     public required string Grading { get; init; }
 
-    /// <summary>Nothing is seen of it in the first half; then it grows.</summary>
+    /// <summary>It is there at once, and takes so long to go.</summary>
     [Above(0)]
-    public required float Seconds { get; init; }
-
-    /// <summary>So long it takes to go.</summary>
-    [AtLeast(0)]
-    public float SecondsToFade { get; init; }
+    public required float SecondsToFade { get; init; }
 
     /// <summary>Name of the camera's movement.</summary>
     public required string Movement { get; init; }
