@@ -1,14 +1,11 @@
 """Previews of skins, taken like those of the plain weapons: assets/pictures/skins/NAME.png"""
 import sys
 
-import numpy
-
 from kit import *
 from kit import preview
 from kit.playback import Model
-from kit.png import write_png
 from skins.designs import SKINS
-from weapons.pictures import PREVIEW, PREVIEW_MARGIN, SIDE, THREE_QUARTERS, VIEWS, fill_frame, lying
+from weapons.pictures import PREVIEW, PREVIEW_MARGIN, SIDE, THREE_QUARTERS, VIEWS, fill_frame, lying, take_preview
 
 
 def show_painted(name, matrix):
@@ -28,10 +25,7 @@ def photograph(name):
     weapon = SKINS[name].weapon
     angle, tip = VIEWS.get(weapon, (SIDE, THREE_QUARTERS))[1]
     fill_frame(list(show_painted(name, turn(tip, 'X') @ turn(angle, 'Z') @ lying(weapon))), PREVIEW, PREVIEW_MARGIN)
-    path = asset_path('pictures', 'skins', name + '.png')
-    preview.render(path, *PREVIEW, samples=24, background=None)
-    pixels = preview.read_picture(path)
-    write_png(path, numpy.where(pixels[..., 3:] > 0, pixels // 5 * 5 + (pixels // 5 * 5 == 250) * 5, 0).astype(numpy.uint8))
+    take_preview(asset_path('pictures', 'skins', name + '.png'))
 
 
 if __name__ == '__main__':

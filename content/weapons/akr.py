@@ -14,7 +14,7 @@ def build(weapon):
     butt(body)
     weapon.muzzle(-0.602, 0.062)
     box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.004, SLATE, BRASS, curve=0.085, lean=-0.15, below=0.062, ribs=5)
-    charging_handle(weapon.part('Gunlock1', (0, -0.080, 0.077)), -0.080, 0.077, colour=BRASS)
+    charging_handle(weapon.part('Gunlock1', (0, -0.080, 0.077)), -0.080, 0.077, colour=STEEL, end=hook)
 
 
 def receiver(body):

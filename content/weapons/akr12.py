@@ -15,7 +15,7 @@ def build(weapon):
     sights(body)
     weapon.muzzle(-0.622, 0.062)
     box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.0, SLATE, OCHRE, half_width=0.0145, length=0.066, curve=0.026, lean=0.02, below=0.020, ribs=0)
-    charging_handle(weapon.part('Gunlock1', (0, -0.080, 0.077)), -0.080, 0.077, x=0.0215, colour=FROST)
+    charging_handle(weapon.part('Gunlock1', (0, -0.080, 0.077)), -0.080, 0.077, x=0.0215, colour=FROST, end=hook)
 
 
 def receiver(body):

@@ -14,7 +14,7 @@ def build(weapon):
     barrel(body)
     weapon.muzzle(-0.512, 0.062)
     box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.0, FROST, DARK, length=0.062, curve=0, lean=-0.18, below=0.020, ribs=3)
-    charging_handle(weapon.part('Gunlock1', (0, -0.080, 0.077)), -0.080, 0.077, x=0.0235)
+    charging_handle(weapon.part('Gunlock1', (0, -0.080, 0.077)), -0.080, 0.077, x=0.0235, end=ball)
 
 
 def hull(body):

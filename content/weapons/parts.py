@@ -120,11 +120,25 @@ def slots(geo, first, step, count, z, x, colour=INK, length=0.032, height=0.0095
             block(geo, (0.004, length, height), (side, first - i * step, z), colour)
 
 
-def charging_handle(geo, y, z, x=0.0195, reach=0.048, colour=ORANGE):
-    """Bolt cover with its handle on the left, where the left hand pulls it."""
-    block(geo, (0.007, 0.056, 0.015), (x, y + 0.016, z - 0.004), STEEL, 0.002)
+def knob(geo, x, y, z, colour):
+    geo.add(cylinder(0.0062, 0.011, 8, 0.002, centre=(x - 0.009, y, z), axis='x'), colour)
+
+
+def ball(geo, x, y, z, colour):
+    geo.add(icosphere(0.0092, 1, centre=(x - 0.004, y, z)), colour)
+
+
+def hook(geo, x, y, z, colour):
+    """Bent forward, for two fingers."""
+    plate(geo, [(y + 0.006, z - 0.005), (y + 0.004, z + 0.006), (y - 0.020, z + 0.010), (y - 0.024, z + 0.002)], 0.0045, colour, 0.0015, x - 0.004)
+
+
+def charging_handle(geo, y, z, x=0.0195, reach=0.048, colour=ORANGE, end=knob, has_cover=True):
+    """Bolt cover with its handle on the left, where the left hand pulls it. Of a bolt that runs in a slot only the handle shows."""
+    if has_cover:
+        block(geo, (0.007, 0.056, 0.015), (x, y + 0.016, z - 0.004), STEEL, 0.002)
     geo.add(cylinder(0.0042, reach - x - 0.008, 7, centre=(x, y, z), axis='x'), STEEL)
-    geo.add(cylinder(0.0062, 0.011, 8, 0.002, centre=(reach - 0.009, y, z), axis='x'), colour)
+    end(geo, reach, y, z, colour)
 
 
 def bolt_handle(geo, thickness, knob, colour):

@@ -130,8 +130,15 @@ def draw(name, folder):
 
 def preview_picture(name):
     place_camera(name, VIEWS.get(name, (SIDE, THREE_QUARTERS))[1], PREVIEW, PREVIEW_MARGIN)
-    path = asset_path('pictures', 'weapons', f'{name}_preview.png')
+    take_preview(asset_path('pictures', 'weapons', f'{name}_preview.png'))
+
+
+def take_preview(path):
+    """Has fewer shades than the rendered picture, which nobody sees but in the size of the file."""
     preview.render(path, *PREVIEW, samples=32, background=None)
+    pixels = preview.read_picture(path)
+    shades = pixels // 5 * 5
+    write_png(path, numpy.where(pixels[..., 3:] > 0, shades + (shades == 250) * 5, 0).astype(numpy.uint8))
 
 
 def main(names):

@@ -51,6 +51,7 @@ def tubes(body):
 def rib(body):
     """Stands on short posts, and ends in a red bead."""
     block(body, (0.0100, 0.610, 0.0060), (0, -0.325, 0.0980), DARK)
+    block(body, (0.0180, 0.018, 0.0120), (0, -0.034, 0.0985), DARK)
     for i in range(7):
         block(body, (0.0060, 0.016, 0.0120), (0, -0.226 - i * 0.064, 0.0900), DARK)
     body.add(icosphere(0.0058, 1, centre=(0, -0.620, 0.1050)), RED)

@@ -25,13 +25,13 @@ def smooth_noise(random_numbers, size, cells_x, cells_y):
 
 def moulded(random_numbers, size):
     """Fine stipple and worn patches."""
-    return 0.90 + 0.09 * smooth_noise(random_numbers, size, 400, 400) + 0.06 * smooth_noise(random_numbers, size, 24, 32)
+    return 0.92 + 0.05 * smooth_noise(random_numbers, size, 400, 400) + 0.02 * smooth_noise(random_numbers, size, 24, 32)
 
 
 def grained(random_numbers, size):
     """Long fibres along the weapon."""
     fibres = smooth_noise(random_numbers, size, 10, 256) + 0.8 * smooth_noise(random_numbers, size, 24, 512)
-    return 0.88 + 0.07 * fibres + 0.03 * smooth_noise(random_numbers, size, 12, 24)
+    return 0.90 + 0.035 * fibres + 0.03 * smooth_noise(random_numbers, size, 12, 24)
 
 
 def brushed(random_numbers, size):

@@ -16,7 +16,7 @@ def build(weapon):
     ring_sight(body)
     weapon.muzzle(-0.362, TUBE)
     box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.0, IRON, ORANGE, length=0.038, curve=0, lean=0.06, below=0.060, ribs=5)
-    charging_handle(weapon.part('Gunlock1', (0, -0.130, 0.075)), -0.130, 0.075, x=0.0255)
+    charging_handle(weapon.part('Gunlock1', (0, -0.130, 0.075)), -0.130, 0.075, x=0.0230, end=ball, has_cover=False)
 
 
 def tube_receiver(body):
