@@ -86,9 +86,9 @@ public class PopupMenu : View, IBackHandler
 
     public override void Hide()
     {
-        base.Hide();
         if (!blocker.Exists())
-            return;
+            return;   // a menu that is switched off before its screen was ever seen would never be made
+        base.Hide();
         World.Destroy(blocker);
         blocker = null;
         if (home.Exists())
