@@ -169,8 +169,6 @@ public sealed partial class Lobbies
         Lobby left = WithoutMember(transaction, lobby, playerId);
         if (left.Members.IsEmpty)
         {
-            foreach (LobbyInvitation invitation in lobby.Invitations)
-                Revoke(transaction, left, invitation);
             lobbies.Set(transaction, lobby.Id, null);
         }
         else
