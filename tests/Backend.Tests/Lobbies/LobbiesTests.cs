@@ -185,6 +185,70 @@ public sealed class LobbiesTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Whoever_is_there_already_is_neither_let_in_nor_asked_again()
+    {
+        await Lobbies.Invite(anna, boris);
+        await Lobbies.Invite(anna, boris);
+        Assert.Single(Lobbies.InvitationsOf(boris));
+        await Lobbies.Join(boris, lobbyId);
+        services.Notices.Clear();
+        await Lobbies.Join(anna, lobbyId);
+        await Lobbies.Invite(boris, anna);
+        Assert.Equal(Refusal.Unknown, await Refused.Why(Lobbies.Kick(anna, anna)));
+        Assert.Empty(services.Notices);
+        Assert.Equal(anna, Lobbies.Get(boris, lobbyId).Lobby.OwnerId);
+    }
+
+    [Fact]
+    public async Task An_invitation_ends_and_those_of_others_stay()
+    {
+        string david = await services.Join("David"), emma = await services.Join("Emma");
+        foreach (string invited in (string[])[clara, boris, david])
+            await Lobbies.Invite(anna, invited);
+        await Lobbies.Join(boris, lobbyId);
+        Assert.Equal([clara, david], Invited());
+        await Lobbies.Revoke(anna, david);
+        await Lobbies.Invite(boris, emma);
+        Assert.Equal([clara, emma], Invited());
+        await Lobbies.Leave(boris);
+
+        // She can look at it also while it lets nobody in.
+        await Lobbies.SetJoinable(anna, false);
+        Assert.Equal(clara, Assert.Single(Lobbies.Get(clara, lobbyId).Invited).Whole.Id);
+
+        IEnumerable<string> Invited() => Lobbies.Get(anna, lobbyId).Lobby.Invitations.Select(static invitation => invitation.InvitedId);
+    }
+
+    [Fact]
+    public async Task A_search_finds_lobbies_that_the_player_could_join()
+    {
+        Assert.Empty(Find());
+        await Lobbies.SetType(anna, LobbyType.FriendsOnly);
+        Assert.Empty(Find());
+        await Lobbies.SetType(anna, LobbyType.Public);
+        Assert.Equal([lobbyId], Find());
+        Assert.Empty(Lobbies.Find(boris, static lobby => lobby.Name == "Another"));
+        await Lobbies.SetMaxMembers(anna, 1);
+        Assert.Empty(Find());
+        await Lobbies.SetMaxMembers(anna, 2);
+        await Lobbies.SetJoinable(anna, false);
+        Assert.Empty(Find());
+
+        IEnumerable<string> Find() => Lobbies.Find(boris, static _ => true).Select(static view => view.Lobby.Id);
+    }
+
+    [Fact]
+    public async Task What_is_written_on_a_lobby_has_an_end()
+    {
+        string page = new('x', 4000);
+        for (int i = 0; i < 7; i++)
+            await Lobbies.SetData(anna, new Dictionary<string, string> { [$"{i}"] = page });
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Lobbies.SetData(anna, new Dictionary<string, string> { ["8"] = page })));
+        await Lobbies.SetData(anna, Enumerable.Range(10, 393).ToDictionary(static i => $"{i}", static _ => "x"));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Lobbies.SetData(anna, new Dictionary<string, string> { ["8"] = "x" })));
+    }
+
+    [Fact]
     public async Task Maps_go_with_their_mode_and_a_room_with_the_search()
     {
         var room = new RelayRoom("eu", "defuse 1", "1");

@@ -136,6 +136,21 @@ public sealed class MarketTests : IAsyncLifetime
         Assert.Equal(95, Market.PurchaseOf(anna, Music).Wanted);
     }
 
+    /// <summary>The others keep their place, and what is on sale has one of its own.</summary>
+    [Fact]
+    public async Task One_of_several_is_sold_only_where_there_is_room_for_it_to_come_back()
+    {
+        using var crowded = new TestServices(files with { Accounts = files.Accounts with { StartingItems = [Music, Music, .. Enumerable.Repeat(Box, 2998)] } });
+        string player = await crowded.Join("Anna");
+        IReadOnlyList<Item> things = crowded.Rules.Inventory.Of(player).Items;
+        await crowded.Rules.Inventory.Transfer(player, things[0].Id, things[1].Id, 1);
+        await crowded.Rules.Inventory.Buy(player, Box, 1, CurrencyType.Coins, separate: true);
+        Assert.Equal(Refusal.InventoryFull, await Refused.Why(crowded.Rules.Market.Sell(player, things[1].Id, 5_00)));
+        await crowded.Rules.Inventory.Consume(player, things[2].Id, 1);
+        await crowded.Rules.Market.Sell(player, things[1].Id, 5_00);
+        Assert.Equal(1, crowded.Rules.Inventory.Of(player).Items.Single(static item => item.Definition == Music).Quantity);
+    }
+
     [Fact]
     public void Test_accounts_offer_things_once_in_the_life_of_a_store()
     {

@@ -97,6 +97,27 @@ public sealed class MatchesTests : IDisposable
         }
     }
 
+    /// <summary>Assists, deaths, then shots, hits, kills and headshots with one gun.</summary>
+    [Theory]
+    [InlineData(-1, 0, 9, 9, 9, 9)]
+    [InlineData(0, -1, 9, 9, 9, 9)]
+    [InlineData(0, 0, -1, 9, 9, 9)]
+    [InlineData(0, 0, 9, -1, 9, 9)]
+    [InlineData(0, 0, 9, 9, -1, -1)]
+    [InlineData(int.MaxValue, 0, 9, 9, 9, 9)]
+    [InlineData(0, int.MaxValue, 9, 9, 9, 9)]
+    [InlineData(0, 0, int.MaxValue, 9, 9, 9)]
+    [InlineData(0, 0, 9, int.MaxValue, 9, 9)]
+    [InlineData(0, 0, 9, 9, int.MaxValue, 9)]
+    public async Task Nobody_does_less_than_nothing_in_a_match_or_more_than_anybody_could(int assists, int deaths, int shots, int hits, int kills, int headshots)
+    {
+        string anna = await services.Join("Anna");
+        await Play(anna, "room");
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Matches.KeepStatistics(anna, assists, deaths, new Dictionary<int, GunCounts> { [44] = new(shots, hits, kills, headshots) })));
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Matches.KeepStatistics(anna, 0, 0, Enumerable.Range(0, 101).ToDictionary(static gun => gun, static _ => new GunCounts(0, 0, 0, 0)))));
+        Assert.Equal(0, Matches.CountersOf(anna)["matches"]);
+    }
+
     [Theory]
     [InlineData(500, new[] { 10, 10, 0 })]
     [InlineData(-150, new[] { 10, 10, 0 })]

@@ -42,6 +42,15 @@ public sealed class AccountsTests : IDisposable
     }
 
     [Fact]
+    public async Task Whoever_signs_out_everywhere_leaves_others_signed_in()
+    {
+        string anna = await services.Rules.Accounts.SignIn("anna", new GameVersion("game", "2")), boris = await services.Rules.Accounts.SignIn("boris", new GameVersion("game", "2"));
+        await services.Rules.Accounts.SignOut(services.Rules.Accounts.Redeem(anna).PlayerId);
+        Assert.Equal(Refusal.NotSignedIn, Assert.Throws<RefusedException>(() => services.Rules.Accounts.Redeem(anna)).Reason);
+        services.Rules.Accounts.Redeem(boris);
+    }
+
+    [Fact]
     public void The_relay_lets_a_player_in_under_his_own_id_alone()
     {
         string ticket = services.Rules.SettingsFor("10000001")[Vorn.GameSettingsService.RelayTicket];

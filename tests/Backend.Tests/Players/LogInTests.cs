@@ -92,6 +92,22 @@ public sealed class LogInTests : IDisposable
         Assert.Equal(anna, await LogIn("anna", "typed"));
     }
 
+    /// <summary>A number stands for a text of so many letters.</summary>
+    [Theory]
+    [InlineData("a", "typed")]
+    [InlineData("an na", "typed")]
+    [InlineData("33", "typed")]
+    [InlineData("anna", "")]
+    [InlineData("anna", "201")]
+    public async Task Nobody_gets_an_account_that_could_not_be_typed_again(string name, string password) =>
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn(Typed(name), Typed(password), makesAccount: true)));
+
+    [Fact]
+    public async Task A_long_password_that_somebody_has_typed_is_no_secret_of_a_game() =>
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(LogIn("anna", new string('z', 64))));
+
+    static string Typed(string text) => int.TryParse(text, out int letters) ? new string('a', letters) : text;
+
     Task<string> LogIn(string name, string password, string from = "10.0.0.1", bool makesAccount = false) =>
         services.Rules.LogIns.LogIn(name, password, from, makesAccount);
 }

@@ -81,6 +81,26 @@ public sealed class WebMarketTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Own_requests_are_listed_by_their_kind_until_they_are_withdrawn()
+    {
+        await anna.Ask(new FoxieMessage(FoxieTypes.OpenSale) { ["id"] = ThingOf(annaId), ["price"] = "12.5" });
+        await anna.Ask(new FoxieMessage(FoxieTypes.OpenPurchase) { ["id"] = Rifle, ["price"] = "3", ["count"] = 2 });
+        SaleText sale = SaleText.Read(Assert.Single(await Own(MarketplaceRequestKind.Sale)));
+        Assert.Equal((12.5m, 2), (sale.Price, PurchaseText.Read(Assert.Single(await Own(MarketplaceRequestKind.Purchase))).Count));
+
+        await anna.Ask(new FoxieMessage(FoxieTypes.CloseSale) { ["id"] = sale.Id });
+        Assert.Equal(MarketplaceTransactionResult.Cancelled, ClosedRequestText.Read(await Hear(anna, MarketChange.OwnClosed)).Result);
+        anna.Heard.Clear();
+        await anna.Ask(new FoxieMessage(FoxieTypes.ClosePurchase) { ["id"] = Rifle });
+        Assert.Equal(0, PurchaseText.Read(anna.Heard.Single(static message => message.Type == FoxieTypes.MarketPurchase).FindText("record")!).Count);
+        Assert.Empty(await Own(MarketplaceRequestKind.Sale));
+        Assert.Empty(await Own(MarketplaceRequestKind.Purchase));
+
+        async Task<string[]> Own(MarketplaceRequestKind kind) =>
+            [.. (await anna.Ask(new FoxieMessage(FoxieTypes.GetOwnRequests) { ["kind"] = (int)kind })).FindList("list")!.Cast<string>()];
+    }
+
+    [Fact]
     public async Task Pages_of_offers_miss_none_and_repeat_none_while_others_come_and_go()
     {
         string cheapest = await Offer(5_00);

@@ -3,6 +3,7 @@ using Quorvane.Backend.Rpc;
 using Quorvane.Backend.Web;
 using Quorvane.Services.Tests.Support;
 using Quorvane.Vorn;
+using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
@@ -205,6 +206,48 @@ public sealed class WebPeopleTests : IAsyncLifetime
         int kicked = boris.Heard.FindIndex(static message => message.FindNumber("kind") == (int)LobbyEventKind.Kicked);
         int gone = boris.Heard.FindIndex(static message => message.Type == FoxieTypes.LobbyUpdate && message.FindTable(ProfileKeys.Lobby) is null);
         Assert.InRange(kicked, 0, gone - 1);
+    }
+
+    [Fact]
+    public async Task Whoever_refuses_an_invitation_is_awaited_no_longer()
+    {
+        var (anna, annaId) = await Join("anna");
+        var (boris, borisId) = await Join("boris");
+        using WebPlayer first = anna, second = boris;
+        await anna.Ask(new FoxieMessage(FoxieTypes.CreateLobby));
+        await anna.Ask(new FoxieMessage(FoxieTypes.InviteToLobby) { ["userId"] = borisId });
+        anna.Heard.Clear();
+        await boris.Ask(new FoxieMessage(FoxieTypes.RejectLobbyInvite) { ["id"] = services.Players.PresenceOf(annaId).LobbyId });
+        await anna.Ask(new FoxieMessage(FoxieTypes.GetConversations));
+        Assert.Equal([(int)LobbyEventKind.InvitationRefused], anna.Heard.Where(static message => message.Type == FoxieTypes.LobbyEvent).Select(static message => message.FindNumber("kind")));
+        Assert.Empty(anna.Heard.Last(static message => message.Type == FoxieTypes.LobbyUpdate).FindTable(ProfileKeys.Lobby)!.FindList(LobbyKeys.Invited)!);
+    }
+
+    [Fact]
+    public async Task Friends_see_a_new_name_a_new_face_and_who_is_away()
+    {
+        var (anna, annaId) = await Join("anna");
+        var (boris, borisId) = await Join("boris");
+        using WebPlayer first = anna, second = boris;
+        await anna.Ask(new FoxieMessage(FoxieTypes.AddFriend) { ["userId"] = borisId });
+        await boris.Ask(new FoxieMessage(FoxieTypes.AddFriend) { ["userId"] = annaId });
+        string face = services.Players.Get(annaId).AvatarId;
+        boris.Heard.Clear();
+        foreach (FoxieMessage change in (FoxieMessage[])
+        [
+            new(FoxieTypes.Rename) { ["name"] = "Annabel" },
+            new(FoxieTypes.SetPicture) { ["picture"] = Convert.ToBase64String([0xFF, 0xD8, 0xFF, 0xE0]) },
+            new(FoxieTypes.AwayNotice) { ["away"] = true },
+        ])
+        {
+            await anna.Ask(change);
+        }
+
+        await boris.Ask(new FoxieMessage(FoxieTypes.GetConversations));
+        Assert.Equal(
+            [("Annabel", false, OnlineStatus.StateOnline), ("Annabel", true, OnlineStatus.StateOnline), ("Annabel", true, OnlineStatus.StateAway)],
+            boris.Heard.Where(static message => message.Type == FoxieTypes.FriendUpdate).Select(static message => PlayerText.Read(message.FindText("player")!))
+                .Select(seen => (seen.Name, seen.Avatar != face, seen.Status)));
     }
 
     [Fact]

@@ -91,6 +91,20 @@ public sealed class WebProfileTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_match_brings_its_counts_and_its_rewards()
+    {
+        await Earn(3000);
+        await Ask(FoxieTypes.PlayerStats, ("player", new[] { 2, 3 }), ("weapons", new FoxieMessage { ["44"] = new[] { 90, 30, 7, 1 } }));
+        string[] counts = [ProfileKeys.Assists, ProfileKeys.Deaths, ProfileKeys.Shots, ProfileKeys.Hits, ProfileKeys.Kills, ProfileKeys.Headshots];
+        Assert.Equal([2, 3, 90, 30, 7, 1], counts.Select(profile.FindNumber));
+
+        FoxieMessage reward = await Ask(FoxieTypes.MatchReward);
+        Assert.Equal((50, 401), (reward.FindNumber("coins"), ItemText.Read(reward.FindText("item")!).Definition));
+        reward = await Ask(FoxieTypes.MatchReward);
+        Assert.False(reward.ContainsKey("coins") || reward.ContainsKey("item"), "A new level brings one.");
+    }
+
+    [Fact]
     public async Task The_catalogue_brings_the_advertisement_with_its_picture()
     {
         FoxieMessage advertisement = catalogue.FindTable(CatalogueKeys.Advertisement)!;
