@@ -89,6 +89,37 @@ public sealed class FriendsPagesTests
     }
 
     [Fact]
+    public void A_click_on_somebody_who_was_found_offers_all_that_can_be_done()
+    {
+        using TestScreen screen = Open("Find players");
+        screen.Until(() => screen.Shows("Omar"), 5);
+        screen.Click("Omar");
+        Assert.Equal([LocalizedTerms.FriendActions.Invite, LocalizedTerms.FriendActions.SendMessage, LocalizedTerms.FriendActions.Add], screen.Offered);
+    }
+
+    [Theory]
+    [InlineData("closed", true)]
+    [InlineData("another", false)]
+    public void A_closed_lobby_is_open_to_whom_it_has_invited(string invitation, bool isOffered)
+    {
+        using TestScreen screen = Open("Friends");
+        PlayerText clara = InventedProfile.Player("Clara") with { LobbyId = "closed", Room = "", IsOpen = false };
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Invitations] = new[] { new InvitationText(invitation, clara, 0).Write() } });
+        InventedServices.Current.Push(new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = clara.Write() });
+        screen.Step(30);
+        Assert.Equal(isOffered, Rows(screen).Single(static row => row.NameText!.Value == "Clara").Action!.Text!.Value == LocalizedTerms.FriendActions.Join);
+    }
+
+    [Fact]
+    public void Whoever_comes_too_late_reads_that_the_lobby_is_full()
+    {
+        using TestScreen screen = Open("Friends");
+        Requests.Refuse(FoxieTypes.JoinLobby, Refusal.LobbyFull);
+        LobbyActions.AcceptInvite("another").Forget();
+        screen.Until(() => screen.Shows(LocalizedTerms.Refusals.LobbyFull), 5);
+    }
+
+    [Fact]
     public void Requests_are_answered_or_withdrawn_where_they_stand()
     {
         using TestScreen screen = Open("Friend requests");

@@ -147,6 +147,43 @@ public sealed class LobbyPagesTests : IDisposable
         Assert.Equal([(LobbyKeys.Type, (int)Lobby.LobbyType.FriendsOnly)], sent.Select(static request => (request.FindText("property"), request.FindNumber("value"))));
     }
 
+    [Theory]
+    [InlineData(Lobby.LobbyType.Private, "Lobby/Private")]
+    [InlineData(Lobby.LobbyType.FriendsOnly, "Lobby/FriendsOnly")]
+    [InlineData(Lobby.LobbyType.Public, "Lobby/Public")]
+    public void Everybody_reads_who_may_come_in(Lobby.LobbyType type, string term)
+    {
+        Change(lobby => lobby[LobbyKeys.Type] = (int)type);
+        Assert.True(screen.Shows(LocalizedTerms.Get(term)));
+    }
+
+    [Fact]
+    public void Whoever_asks_somebody_else_to_come_keeps_their_lobby()
+    {
+        List<FoxieMessage> created = Requests.Hear(FoxieTypes.CreateLobby), invited = Requests.Hear(FoxieTypes.InviteToLobby);
+        screen.Click("Felix");
+        screen.Click(LocalizedTerms.FriendActions.Invite);
+        screen.Until(() => invited.Count == 1, 5);
+        Assert.Equal(InventedProfile.Player("Felix").Id, invited[0].FindText("userId"));
+        Assert.Empty(created);
+    }
+
+    [Fact]
+    public void Blanks_are_not_said_to_the_lobby()
+    {
+        List<FoxieMessage> said = Requests.Hear(FoxieTypes.LobbyChat);
+        TextField field = LobbyController.Instance!.Owner.FindBelow("Chat")!.FindBelow("Field")!.Require<TextField>();
+        foreach (string text in (string[])["  ", "ready?"])
+        {
+            field.Value = text;
+            field.Focus();
+            screen.Strike(Key.Enter);
+            screen.Step(30);
+        }
+
+        Assert.Equal(["ready?"], said.Select(static message => message.FindText("text")));
+    }
+
     [Fact]
     public void All_maps_are_as_good_as_none_and_a_closed_choice_changes_nothing()
     {
@@ -227,6 +264,9 @@ public sealed class LobbyPagesTests : IDisposable
         Change(static lobby => lobby[LobbyKeys.Members] = new[] { Record("Anna") });
         screen.Click(LocalizedTerms.Lobby.LeaveVerb);
         screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveAloneText), 5);
+        screen.Strike(Key.Escape);
+        screen.Click("Profile");
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveAloneForPlace), 5);
         Assert.Empty(sent);
     }
 
@@ -258,6 +298,16 @@ public sealed class LobbyPagesTests : IDisposable
         screen.World.FindComponents<ButtonEx>().Last(static button => button.Text?.Value == LocalizedTerms.FriendActions.Join).OnPointerClick(null!);
         screen.Until(() => joined.Count == 1, 5);
         Assert.Equal("fourth", joined[0].FindText("id"));
+
+        Change(static lobby => lobby[LobbyKeys.Members] = new[] { Record("Anna") });
+        Invite("fifth");
+        screen.Strike(Key.Enter);
+        screen.Until(() => joined.Count == 2, 5);
+        Assert.Equal("fifth", joined[1].FindText("id"));
+
+        Invite("sixth");
+        Server.Push(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Invitations] = Array.Empty<string>() });
+        screen.Until(() => !IsAsked(), 5);
 
         bool IsAsked() => screen.World.FindComponent<LobbyInviteDialog>() is { IsVisible: true };
 

@@ -56,6 +56,30 @@ public sealed class MainPagesTests : IDisposable
     }
 
     [Fact]
+    public void A_notice_of_a_new_friend_leads_to_the_friends()
+    {
+        Server.Push(new FoxieMessage(FoxieTypes.FriendNotice) { ["player"] = InventedProfile.Player("Clara").Write(), ["accepted"] = true });
+        screen.Until(static () => Notice.IsVisible, 5);
+        screen.Step(30);
+        screen.Click(Notice.Rectangle);
+        screen.Step(30);
+        Assert.True(FriendsTabController.Instance!.IsOpen);
+    }
+
+    [Fact]
+    public void Nothing_opens_by_itself_over_a_question()
+    {
+        Assert.True(MainController.Instance!.MayInterrupt);
+        Dialogs.ShowAlert("Now?", "");
+        Assert.False(MainController.Instance.MayInterrupt);
+        screen.Strike(Key.Escape);
+        screen.Step(60);
+        Assert.True(MainController.Instance.MayInterrupt);
+        screen.World.FindComponent<ShortProfileController>()!.OpenAvatarDialog();
+        Assert.False(MainController.Instance.MayInterrupt);
+    }
+
+    [Fact]
     public void Play_leads_to_the_shop_and_to_the_medals()
     {
         screen.Click(LocalizedTerms.Play.Medals);
@@ -130,7 +154,7 @@ public sealed class MainPagesTests : IDisposable
     public void An_advertisement_speaks_the_players_language_and_stays_away_from_a_lobby(bool isInLobby)
     {
         Localization.Language = "ru";
-        FoxieVorn.Instance!.ServerConfig.Put(CatalogueKeys.Advertisement, new FoxieMessage { [AdvertisementKeys.Title] = new FoxieMessage { ["en"] = "Winter cup", ["ru"] = "Зимний кубок" } });
+        FoxieVorn.Instance!.ServerConfig.Put(CatalogueKeys.Advertisement, new FoxieMessage { [AdvertisementKeys.Title] = new FoxieMessage { ["en"] = "Winter cup", ["ru"] = "Зимний кубок" }, [AdvertisementKeys.Address] = "https://example.org/cup" });
         if (isInLobby)
             Server.Push(new FoxieMessage(FoxieTypes.LobbyUpdate) { [ProfileKeys.Lobby] = PeoplePages.WithLobby(joinable: true)[ProfileKeys.Lobby] });
         screen.Step(10);
@@ -138,6 +162,14 @@ public sealed class MainPagesTests : IDisposable
         screen.Step(10);
         WaitForMenu();
         Assert.Equal((isInLobby, !isInLobby), (LobbyController.Instance!.IsOpen, screen.Shows("Зимний кубок")));
+        if (isInLobby)
+            return;
+
+        var opened = new List<string>();
+        screen.World.Device.Browser = page => opened.Add(page.AbsoluteUri);
+        Advertisement advertisement = screen.World.FindComponent<Advertisement>()!;
+        advertisement.Owner.FindBelow("Go")!.Require<ButtonEx>().OnPointerClick(null!);
+        Assert.Equal((false, "https://example.org/cup"), (advertisement.IsVisible, Assert.Single(opened)));
     }
 
     void WaitForMenu()

@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -20,6 +21,9 @@ public sealed class MarketListPagesTests
         screen.Step(30);
         decimal[] prices = [.. Cells(screen).Where(static cell => cell.Price!.IsVisible).Select(static cell => decimal.Parse(cell.Price!.Amount!.Value, System.Globalization.CultureInfo.InvariantCulture))];
         Assert.Equal(prices.Order(), prices);
+        screen.Click(LocalizedTerms.Marketplace.ByPrice);
+        screen.Step(30);
+        Assert.Equal("184.50", Cells(screen)[0].Price!.Amount!.Value);
         screen.Click(LocalizedTerms.Marketplace.ByRarity);
         screen.Step(30);
         Assert.Equal(["By rarity"], Orders());
@@ -68,6 +72,44 @@ public sealed class MarketListPagesTests
             screen.Step(30);
             screen.World.FindComponents<FilterItemView>().First(item => item.Filter.Caption == weapon).OnClick();
         }
+    }
+
+    [Fact]
+    public void A_second_click_takes_a_filter_back_and_so_does_its_chip()
+    {
+        using TestScreen screen = Open("Market");
+        IReadOnlyList<IMarketplaceFilter>? applied = null;
+        FilterController.Instance!.Applied = filters => applied = filters;
+        FilterController.Instance.Show([]);
+        screen.Step(30);
+        foreach (string caption in (string[])["M4", "AKR", "Origin", "M4"])
+            screen.World.FindComponents<FilterItemView>().First(item => item.Filter.Caption == caption).OnClick();
+        screen.Step(10);
+        screen.Click(FilterController.Instance.Owner.FindBelow("Foot")!.GetAllBelow<Text>().First(static chip => chip.IsRunning && chip.Value == "Origin").Rectangle);
+        screen.Click(LocalizedTerms.Marketplace.ApplyFilter);
+        Assert.Equal(["AKR"], applied!.Select(static filter => filter.Caption));
+    }
+
+    [Theory]
+    [InlineData("Find")]
+    [InlineData("Inspect")]
+    public void An_own_request_leads_to_its_thing(string line)
+    {
+        using TestScreen screen = Open("Own requests");
+        screen.Click(screen.World.FindComponent<OpenRequestItemView>()!.Rectangle);
+        screen.Click(line == "Find" ? LocalizedTerms.Marketplace.Find : LocalizedTerms.Inventory.Inspect);
+        screen.Until(() => line == "Find" ? TradeController.Instance!.IsOpen : InspectController.Instance!.IsOpen, 5);
+        Assert.Equal(InventedMarket.Rifle, line == "Find" ? TradeController.Instance!.Thing!.DefinitionId : InspectController.Instance!.Thing!.Id);
+    }
+
+    [Fact]
+    public void What_the_player_offers_elsewhere_appears_among_their_requests()
+    {
+        using TestScreen screen = Open("Own requests");
+        string sale = new SaleText(InventedMarket.Rifle, "77", InventedProfile.Player("Anna").Write(), 12).Write();
+        Requests.Hear(FoxieTypes.GetOwnRequests, ("list", new[] { sale }));
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.MarketUpdate) { ["kind"] = (int)MarketChange.OwnSale, ["record"] = sale });
+        screen.Until(() => screen.World.FindComponents<OpenRequestItemView>().Count(static cell => cell.IsRunning) == 1, 5);
     }
 
     [Fact]

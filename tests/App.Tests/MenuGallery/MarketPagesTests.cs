@@ -4,6 +4,8 @@ using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Marketplace;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -99,6 +101,49 @@ public sealed class MarketPagesTests
         CreatePurchaseController.Instance.OnOrderClicked();
         screen.Until(static () => !CreatePurchaseController.Instance!.IsOpen, 5);
         Assert.True(screen.Shows("Your inventory is full. Sell something first."), "They read why not.");
+    }
+
+    /// <summary>Whoever closes an order and begins another one doesn't lose it with the answer to the first.</summary>
+    [Fact]
+    public void A_late_answer_leaves_the_next_order_open()
+    {
+        using TestScreen screen = OpenThing();
+        FoxieMessage? asked = null;
+        InventedServices.Current!.Answers[FoxieTypes.OpenPurchase] = request =>
+        {
+            asked = request;
+            return null;
+        };
+        screen.Click("Ask for one");
+        CreatePurchaseController.Instance!.OnOrderClicked();
+        screen.Until(() => asked != null, 5);
+        screen.Strike(Key.Escape);
+        screen.Click("Ask for one");
+        screen.Step(10);
+        InventedServices.Current.Push(new FoxieMessage(FoxieTypes.OpenPurchase) { [FoxieMessage.RequestIdKey] = asked!.RequestId, ["record"] = new PurchaseText(InventedMarket.Rifle, 50, 1).Write() });
+        screen.Step(30);
+        Assert.True(CreatePurchaseController.Instance.IsOpen);
+
+        // What leads away from the thing takes the order with it.
+        MainController.Instance!.Open(ProfileController.Instance!);
+        screen.Step(30);
+        Assert.False(CreatePurchaseController.Instance.IsOpen);
+    }
+
+    [Fact]
+    public void An_offer_is_looked_at_with_a_click_and_those_of_other_things_stay_away()
+    {
+        using TestScreen screen = OpenThing();
+        TradeSalesScrollView list = screen.World.FindComponent<TradeSalesScrollView>()!;
+        int before = list.Items.Count;
+        Push(MarketChange.Sale, new SaleText(44001, "new", Player("Quentin"), 1).Write());
+        Push(MarketChange.Closed, new ClosedRequestText(44001, "0", Player("Clara"), 52.75m, MarketplaceRequestKind.Sale, MarketplaceTransactionResult.SuccessTransaction, Player("Quentin"), 1).Write());
+        screen.Step(10);
+        Assert.Equal(before, list.Items.Count);
+        Assert.False(screen.World.FindComponents<Text>().Exists(static text => text.IsRunning && text.Value.Contains("Quentin", StringComparison.Ordinal)));
+        screen.Click("Clara");
+        screen.Step(30);
+        Assert.True(InspectController.Instance!.IsOpen);
     }
 
     [Fact]

@@ -133,6 +133,32 @@ public sealed class MessagesPagesTests
     }
 
     [Fact]
+    public void Whoever_has_written_to_nobody_reads_how_to_begin()
+    {
+        using var screen = new TestScreen("Gallery Friends");
+        screen.Until(static () => MainController.Instance != null && MainController.WhenReady().IsCompleted, 10);
+        Requests.Hear(FoxieTypes.GetConversations, ("list", Array.Empty<string>()));
+        MessagesController.Instance!.Open();
+        screen.Until(() => screen.Shows(LocalizedTerms.Messages.HowToBegin) && screen.Shows(LocalizedTerms.Messages.NobodyYet), 5);
+    }
+
+    /// <summary>They want to see the lobby now, and it lies behind the talk.</summary>
+    [Fact]
+    public void Whoever_invites_from_a_talk_stands_in_the_lobby()
+    {
+        using TestScreen screen = OpenTalk();
+        InventedServices.Current!.Answers[FoxieTypes.CreateLobby] = static _ =>
+        {
+            InventedServices.Current.Push(new FoxieMessage(FoxieTypes.LobbyUpdate) { [ProfileKeys.Lobby] = PeoplePages.WithLobby(joinable: true)[ProfileKeys.Lobby] });
+            return [];
+        };
+        screen.Step(30);
+        screen.Click(MessagesController.Instance!.Owner.GetBelow<ChatMessagesToolbar>()!.Owner.FindBelow("More")!.Require<Rectangle>());
+        screen.Click(LocalizedTerms.FriendActions.Invite);
+        screen.Until(static () => LobbyController.Instance!.IsOpen && !MessagesController.Instance!.IsOpen, 5);
+    }
+
+    [Fact]
     public void Somebody_new_stands_above_all_talks()
     {
         using TestScreen screen = OpenTalk();

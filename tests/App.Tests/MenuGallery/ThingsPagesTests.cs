@@ -22,6 +22,7 @@ public sealed class ThingsPagesTests
     [InlineData(Medal, 0, "Equip Craft Find")]
     [InlineData(Music, 0, "Equip Craft Find")]
     [InlineData(Case, 0, "Open")]
+    [InlineData("401", 0, "Open")]
     public void Each_thing_is_offered_what_can_be_done_with_it(string definition, int state, string offered)
     {
         using TestScreen screen = Open("Inventory");
@@ -57,6 +58,52 @@ public sealed class ThingsPagesTests
             "Open" => OpenCaseController.Instance!.IsOpen,
             _ => TradeController.Instance!.Thing?.DefinitionId == 44003,
         });
+    }
+
+    /// <summary>One number may begin like another.</summary>
+    [Fact]
+    public void What_was_sold_or_used_up_leaves_the_inventory_and_nothing_else_does()
+    {
+        using TestScreen screen = Open("Inventory");
+        Own($"12;{Rifle};0", $"1;{Knife};0", $"2;{Music};0");
+        screen.Step(30);
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.InventoryUpdate)
+        {
+            ["changes"] = new[] { new FoxieMessage { ["kind"] = (int)Websocket.InventoryChange.ItemGone, ["record"] = $"1;{Knife};0" } },
+        });
+        screen.Until(static () => InventoryManager.Instance.Items.Count == 2, 5);
+        Assert.Equal([12, 2], InventoryManager.Instance.Items.Select(static thing => thing.Id));
+        Assert.Equal(2, screen.World.FindComponents<InventoryItemView>().Count(static cell => cell.IsRunning));
+    }
+
+    [Fact]
+    public void Nobody_leaves_while_their_things_are_being_crafted_and_until_then_can_choose_others()
+    {
+        using TestScreen screen = Open("Inventory");
+        Own([.. Enumerable.Range(1, 11).Select(static id => $"{id};44001;0")]);
+        screen.Step(30);
+        CraftController.Instance!.Show(InventoryManager.Instance.Items[0]);
+        screen.Step(30);
+        InventoryItemView[] cells = [.. CraftController.Instance.Owner.GetAllBelow<InventoryItemView>().Where(static cell => cell.IsRunning)];
+        foreach (InventoryItemView cell in cells[1..])
+            screen.Click(cell.Rectangle);
+        Assert.Equal("10", Chosen());
+        screen.Click(cells[3].Rectangle);
+        Assert.Equal("9", Chosen());
+        screen.Click(cells[10].Rectangle);
+        Assert.Equal("10", Chosen());
+
+        InventedServices.Current!.Answers[FoxieTypes.CraftItems] = static _ => null;
+        screen.Strike(Key.Enter);
+        screen.Click(cells[3].Rectangle);
+        screen.Strike(Key.Escape);
+        Assert.Equal((true, "10"), (CraftController.Instance.IsOpen, Chosen()));
+
+        using TestScreen other = Open("Craft");
+        other.Strike(Key.Escape);
+        Assert.False(CraftController.Instance!.IsOpen);
+
+        static string Chosen() => CraftController.Instance!.Owner.FindBelow("Chosen")!.Require<Text>().Value;
     }
 
     [Fact]
@@ -186,6 +233,37 @@ public sealed class ThingsPagesTests
         Assert.True(InventoryTabController.Instance!.IsOpen, "There lies what was bought.");
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(2, true)]
+    public void Whoever_lacks_the_money_for_a_case_is_led_to_more_of_the_right_kind(int ware, bool isGold)
+    {
+        using TestScreen screen = Open("Cases for sale");
+        Own();
+        screen.Step(30);
+        List<FoxieMessage> bought = Requests.Hear(FoxieTypes.BuyItems);
+        screen.Click(screen.World.FindComponents<ShopItemView>().Where(static ware => ware.IsRunning).ElementAt(ware).Rectangle);
+        screen.Click(LocalizedTerms.Inventory.Buy);
+        screen.Step(30);
+        screen.Strike(Key.Enter);
+        screen.Step(30);
+        Assert.Equal((isGold, !isGold), (GoldCurrencyController.Instance!.IsOpen, CoinCurrencyController.Instance!.IsOpen));
+        Assert.True(screen.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(100)));
+        Assert.Empty(bought);
+    }
+
+    [Fact]
+    public void A_case_for_sale_is_looked_into_from_its_menu_and_left_with_Escape()
+    {
+        using TestScreen screen = Open("Cases for sale");
+        screen.Click(screen.World.FindComponents<ShopItemView>().First(static ware => ware.IsRunning).Rectangle);
+        screen.Click(LocalizedTerms.Inventory.Inspect);
+        screen.Step(30);
+        Assert.True(OpenCaseController.Instance!.IsOpen);
+        screen.Strike(Key.Escape);
+        Assert.False(OpenCaseController.Instance.IsOpen);
+    }
+
     [Fact]
     public void What_may_be_in_a_box_can_be_looked_at_before_it_is_bought()
     {
@@ -221,6 +299,8 @@ public sealed class ThingsPagesTests
         Assert.True(OpenCaseController.Instance!.IsRolling);
         screen.Click(screen.World.FindComponents<CaseContentView>()[0].Rectangle);
         Assert.False(InspectController.Instance!.IsOpen);
+        screen.Strike(Key.Escape);
+        Assert.Equal((true, false), (OpenCaseController.Instance.IsOpen, MainController.Instance!.MayInterrupt));
     }
 
     [Fact]
@@ -293,6 +373,18 @@ public sealed class ThingsPagesTests
         screen.Input.Type("thanks");
         screen.Click(LocalizedTerms.Inventory.Redeem);
         screen.Until(() => screen.Shows(LocalizedTerms.Inventory.RewardText.With("100 coins, 5 gold")), 5);
+    }
+
+    /// <summary>It was right, perhaps.</summary>
+    [Fact]
+    public void Whoever_types_codes_too_often_reads_that_and_not_that_the_code_is_wrong()
+    {
+        using TestScreen screen = Open("Code");
+        Requests.Refuse(FoxieTypes.RedeemCode, Refusal.TooOften);
+        screen.Input.Type("thanks");
+        screen.Strike(Key.Enter);
+        screen.Until(() => screen.Shows(LocalizedTerms.Refusals.TooOften), 5);
+        Assert.False(screen.Shows(LocalizedTerms.Inventory.CodeRefused));
     }
 
     /// <summary>Everything that the player owns.</summary>
