@@ -29,6 +29,12 @@ def strip(geo, length, height, y, z, x, colour):
     painted(geo, [(y + length / 2, z - height / 2), (y + length / 2, z + height / 2), (y - length / 2, z + height / 2), (y - length / 2, z - height / 2)], x, colour)
 
 
+def facing(geo, y, x, z, width, height, colour):
+    """A painted rectangle that looks back at the shooter."""
+    corners = ((1, -1), (-1, -1), (-1, 1), (1, 1))
+    geo.add(([Vector((x + a * width / 2, y, z + b * height / 2)) for a, b in corners], [[0, 1, 2, 3]]), colour, smooth=False)
+
+
 def pins(geo, places, x, colour=IRON, radius=0.0045):
     """Round heads on both sides of a body that is 2 x wide."""
     for y, z in places:
@@ -227,7 +233,7 @@ def blade(geo, rows, tip, back_half=0.0030, flat_colour=IRON, edge_colour=SILVER
         bevel = [b * 0.45 + e * 0.55 for b, e in zip(back, edge)]
         rings.append([Vector(point) for point in ((back_half, *back), (back_half + 0.0004, *bevel), (0, *edge), (-back_half - 0.0004, *bevel), (-back_half, *back))])
     rings.append([Vector((0, *tip))] * 5)
-    geo.add(loft(rings, True, False), lambda place, i: edge_colour if i % 5 in (1, 2) else flat_colour, smooth=False)
+    geo.add(loft(rings, True, False), lambda place, i: edge_colour if i % 5 in (1, 2) else flat_colour, smooth=False, flip=True)
 
 
 # ---- distant models: plain side views

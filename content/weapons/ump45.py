@@ -51,7 +51,7 @@ def ring_sight(body):
     block(body, (0.016, 0.022, 0.014), (0, 0.052, TUBE + 0.030), DARK, 0.002)
     around = [(0.0150 * math.cos(angle), 0.0150 * math.sin(angle)) for angle in (math.tau * (i + 0.5) / 8 for i in range(8))]
     rings = [[Vector((x * size, y, TUBE + 0.050 + z * size)) for x, z in around] for size, y in ((1, 0.047), (1, 0.057), (0.72, 0.057), (0.72, 0.047), (1, 0.047))]
-    body.add(loft(rings, False, False), DARK, smooth=False)
+    body.add(loft(rings, False, False), DARK, smooth=False, flip=True)
     plate(body, [(-0.284, 0.088), (-0.296, 0.116), (-0.304, 0.116), (-0.308, 0.088)], 0.0035, DARK, 0)
     block(body, (0.0045, 0.008, 0.007), (0, -0.300, 0.1185), ORANGE)
 
