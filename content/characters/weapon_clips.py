@@ -43,7 +43,8 @@ STANCES = {
 
 BELT = hand_on((0.185, -0.130, 1.075), (-0.35, -0.30, -0.88), (0.80, -0.50, -0.15))        # magazine pouch at the left hip
 GUARD = hand_on((0.150, -0.330, 1.300), (-0.62, -0.55, 0.55), (0.45, -0.75, 0.10))         # free hand before the chest
-WORK = hand_on((0.080, -0.470, 0.985), (-0.50, -0.75, -0.45), (0.30, -0.50, 0.80))         # steadies what the right hand works on
+WORK = hand_on((0.110, -0.600, 1.330), (-0.35, -0.90, -0.20), (0.30, -0.20, 0.90))         # steadies what the right hand works on
+BEFORE_CHEST = Vector((0.02, -0.15, 0.42))     # whoever works on something bows over it: hands that stretch out before the chest reach down to it
 
 
 def upper_pose(family, action, t, breath=0.0):
@@ -52,8 +53,11 @@ def upper_pose(family, action, t, breath=0.0):
     base = Matrix.Translation(stance.weapon) @ lean(*stance.turned)
     if GRIPS[family].stock:                                # a long gun that is not aimed sinks from the eye to the chest
         position = position + Vector((0.0, -0.07, -0.10)) * min(1.0, angles.length / 25)
+    works = action.left[0][1] == 'work'
+    if works:
+        position = position + BEFORE_CHEST
     weapon = placed(base, position + Vector((0, 0, 0.004 * breath)), angles)
-    free = WORK if action.left[0][1] == 'work' else GUARD
+    free = WORK if works else GUARD
     stoop = 38 * max(0.0, -position.z) if family in ('bomb', 'defuse_kit') else 0.0          # degrees, over low work
     tilt = 7 if action.aimed else 0                                                          # degrees, the head over the stock
 
