@@ -38,7 +38,10 @@ def bake_lightmap(objects, rectangles, path, light=Light(), size=2048, samples=3
     scene = prepare_scene(light)
     target, image_node = joined_copy(objects)
     sun = halved(bake_pass(scene, target, image_node, size * 2, max(1, samples // 6), {'DIRECT'}, sun=True))
-    sky = bake_pass(scene, target, image_node, size // 2, samples * 2, {'DIRECT'}, sky=light.sky_strength, lamps=True)
+    sky = bake_pass(scene, target, image_node, size // 2, samples * 2, {'DIRECT'}, sky=light.sky_strength)
+    if light.lamps:                                # each sample asks one of them: with fewer, noise stays behind as stains
+        more = min(8, 1 + len(light.lamps) // 6)
+        sky[..., :3] += bake_pass(scene, target, image_node, size // 2, samples * more, {'DIRECT'}, lamps=True)[..., :3]
     bounced = bake_pass(scene, target, image_node, size // 2, samples * 2, {'INDIRECT'}, sun=True, sky=light.sky_strength, lamps=True)
     charts = chart_numbers(rectangles, size)
     ambient, lit = clean_ambient(sky, bounced, charts[1::2, 1::2])
@@ -82,18 +85,28 @@ def add_light(name, kind, energy, colour):
 
 
 def bake_material():
-    """Vertex colours as matt paint (squared: stored colours are what the screen shows), and the picture to bake into."""
+    """Vertex colours as matt paint (squared: stored colours are what the screen shows), and the picture to bake into. What shines by itself, like
+    a paper lantern, throws no shadow: far from it, that would be a stain without a cause."""
     material = bpy.data.materials.new('Bake')
     material.use_nodes = True
     tree = material.node_tree
     tree.nodes.clear()
-    colour, gamma, paint, output, image = (tree.nodes.new('ShaderNode' + kind) for kind in
-                                           ('VertexColor', 'Gamma', 'BsdfDiffuse', 'OutputMaterial', 'TexImage'))
+    colour, gamma, paint, output, image, ray, clear, shines, casts, mixed = (
+        tree.nodes.new('ShaderNode' + kind) for kind in ('VertexColor', 'Gamma', 'BsdfDiffuse', 'OutputMaterial', 'TexImage', 'LightPath',
+                                                         'BsdfTransparent', 'Math', 'Math', 'MixShader'))
     colour.layer_name = 'Col'
     gamma.inputs[1].default_value = 2.0
     tree.links.new(colour.outputs[0], gamma.inputs[0])
     tree.links.new(gamma.outputs[0], paint.inputs[0])
-    tree.links.new(paint.outputs[0], output.inputs[0])
+    shines.operation, casts.operation = 'SUBTRACT', 'MULTIPLY'
+    shines.inputs[0].default_value = 1.0
+    tree.links.new(colour.outputs['Alpha'], shines.inputs[1])
+    tree.links.new(shines.outputs[0], casts.inputs[0])
+    tree.links.new(ray.outputs['Is Shadow Ray'], casts.inputs[1])
+    tree.links.new(casts.outputs[0], mixed.inputs[0])
+    tree.links.new(paint.outputs[0], mixed.inputs[1])
+    tree.links.new(clear.outputs[0], mixed.inputs[2])
+    tree.links.new(mixed.outputs[0], output.inputs[0])
     tree.nodes.active = image
     return material, image
 

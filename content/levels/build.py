@@ -21,7 +21,7 @@ from levels.pipeline import describe
 from levels.pipeline.cladding import clad
 from levels.pipeline.colliders import write_colliders
 from levels.pipeline.ground import clear_zones, look_out, walkable_ground
-from levels.pipeline.meshes import layer_object, replace_backdrop, write_level
+from levels.pipeline.meshes import layer_object, part_faces, replace_backdrop, write_level
 from levels.pipeline.paint import lay_on_walls, take_off_walls
 from levels.pipeline.visibility import Sight, polygon_normal
 from levels.pipeline.wear import GroundHeights, paint_wear
@@ -70,6 +70,8 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     heights, paint = GroundHeights(reached), take_off_walls(level)
     clock.lap('visibility')
     objects = [layer_object(layer_name, layer.polygons, layer.colours) for layer_name, layer in level.layers.items()]
+    part_faces(objects)
+    clock.lap('planes')
     unseen = layer_object('Unseen', *hidden)                     # still keeps the sun out
     unseen.data.materials[0] = bake_material()[0]
     backdrop = layer_object('Backdrop', level.backdrop.polygons, level.backdrop.colours, 'Unlit')

@@ -7,9 +7,10 @@ import struct
 import numpy
 
 from kit.glb import UNSIGNED_SHORT, Glb
+from kit.png import read_png
 
 from levels.pipeline.colliders import faults, read_colliders
-from levels.pipeline.planes import overlaps
+from levels.pipeline.planes import as_colours, overlaps
 from levels.pipeline.walkable import CUBE, Ground
 
 FOLDERS = ['levels']
@@ -17,6 +18,7 @@ SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Meta
             'ThinMetal', 'ThinWood', 'Ground', 'Unknown')
 LARGEST_PICTURE = {'light.png': 2048, 'overview.png': 1024, 'preview.png': 512, 'full-screen.png': 1920}
 MOST_TRIANGLES = 68_000
+MOST_UNLIKE = 40                   # of 255: how much the light of two faces in one plane may differ
 SMALLEST_SITE = 2.0                # square metres of a bomb site that one must be able to stand on
 SMALLEST_TRAP = 0.15               # square metres; less is rounding at the foot of a wall
 
@@ -29,7 +31,7 @@ def problems(assets):
         shapes = list(read_colliders(os.path.join(folder, 'colliders.glb')))
         ground = read_ground(level, shapes)
         for problem in (*picture_problems(folder), *collider_problems(shapes), *ground_problems(level, ground),
-                        *mesh_problems(os.path.join(folder, 'level.glb'))):
+                        *mesh_problems(folder)):
             yield f'{name}: {problem}'
 
 
@@ -62,24 +64,45 @@ def collider_problems(shapes):
             yield f'collider {shape} near {corners[0].round(1).tolist()} is not closed and wound outwards: {fault}'
 
 
-def mesh_problems(path):
-    glb = Glb(path)
+def mesh_problems(folder):
+    glb = Glb(os.path.join(folder, 'level.glb'))
     total = sum(glb.document['accessors'][mesh['primitives'][0]['indices']]['count'] // 3 for mesh in glb.document['meshes'])
     if total > MOST_TRIANGLES:
         yield f'level.glb has {total} triangles; the budget is {MOST_TRIANGLES}'
-    yield from flickering(glb)
+    yield from flickering(glb, read_png(os.path.join(folder, 'light.png')))
 
 
-def flickering(glb):
+def flickering(glb, light):
     parts = []
     for mesh in (mesh for mesh in glb.document['meshes'] if mesh['name'] != 'Backdrop'):
         primitive = mesh['primitives'][0]
         order = glb.array(primitive['indices']).ravel().astype(int)
-        parts.append([glb.array(primitive['attributes'][name])[order] for name in ('POSITION', 'COLOR_0')])
-    corners, colours = (numpy.concatenate(column) for column in zip(*parts))
+        parts.append([glb.array(primitive['attributes'][name])[order] for name in ('POSITION', 'COLOR_0', 'TEXCOORD_0')])
+    corners, colours, places = (numpy.concatenate(column) for column in zip(*parts))
     for _, _, pairs in overlaps(corners, colours):
-        x, y, z = corners[pairs[0][0] * 3:][:3].mean(0)
-        yield f'two colours flicker in one plane near {[round(float(value), 1) for value in (-x, y, z)]}; build the level again'
+        yield f'two colours flicker in one plane near {in_game(corners, pairs[0][0])}; build the level again'
+    texels = places / 65535 * (light.shape[1], light.shape[0])
+    for _, _, pairs in overlaps(corners, as_colours(numpy.arange(len(corners) // 3)), distinct=1):
+        dotted = [pair for pair in pairs if lights_differ(light, corners, texels, *pair)]
+        if dotted:
+            yield f'a face is dotted near {in_game(corners, dotted[0][0])}: another with other light lies in its plane; build the level again'
+
+
+def lights_differ(light, corners, texels, one, other):
+    """In the middle of the smaller of two triangles, if that lies within the larger."""
+    one, other = sorted((one, other), key=lambda triangle: numpy.linalg.norm(numpy.cross(*(corners[triangle * 3 + 1:][:2] - corners[triangle * 3]))))
+    (a, b, c), middle = corners[other * 3:][:3].astype(float), corners[one * 3:][:3].mean(0)
+    (u, v), *_ = numpy.linalg.lstsq(numpy.stack([b - a, c - a], 1), middle - a, rcond=None)
+    if min(u, v, 1 - u - v) < 0:
+        return False
+    shown = [light[tuple(place[::-1].astype(int).clip(0, len(light) - 1))].astype(int)
+             for place in (texels[one * 3:][:3].mean(0), numpy.array((1 - u - v, u, v)) @ texels[other * 3:][:3])]
+    return abs(shown[0] - shown[1]).max() > MOST_UNLIKE
+
+
+def in_game(corners, triangle):
+    x, y, z = corners[triangle * 3:][:3].mean(0)
+    return [round(float(value), 1) for value in (-x, y, z)]
 
 
 # ---- ground

@@ -17,15 +17,16 @@ The ground plan is plans/glasshouse.json.
 """
 import math
 
-from mathutils import Vector
+from mathutils import Matrix, Vector
 
 from kit import hex_colour, icosphere, mix
 
 from levels.parts.blocks import build_house, plots
 from levels.parts.covers import crate_stack, hut
 from levels.parts.desert import palm_leaf
-from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, orangery_front,
-                                 plant_table, tree_fern, trellis, tubs, urn, wheelbarrow, yew)
+from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, plant_table, tiled_floor, tree_fern, trellis, tubs, urn, wheelbarrow,
+                                 yew)
+from levels.parts.garden_fronts import Wing, arched_window, shuttered_window, trained_tree, wing_front
 from levels.parts.houses import tiled_roof
 from levels.parts.hills import ridge
 from levels.parts.plants import climber, pot
@@ -34,23 +35,34 @@ from levels.parts.sky import heap_cloud
 from levels.parts.terrain import Paths, field
 from levels.parts.walls import placed
 from levels.plan import Plan
-from levels.scene import Atmosphere, Level, View, Zone
+from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
-    grass='#8fb96b', grass2='#7fab60', gravel='#dccfb4', gravel2='#cfc0a2', puddle='#b7dbe6', white='#f2f1e8', cream='#efe3c6',
-    brick='#e3bda2', brick2='#ddc9ad',
-    stone='#c9c4b4', stone2='#a3a593', stone3='#dcd7c6', copper='#6db3a0', copper2='#5fa392', copper3='#7cc0ad', pane='#6fa9a8',
-    pane2='#cfe6de', yew='#3f7350',
-    yew2='#4d8557', moss='#7da04f', bark='#7d5f45', wood='#a87440', wood2='#8a5a32', wood3='#c79a62', leaf='#6ba24a', leaf2='#8bbd58',
-    leaf3='#4b8548',
-    cypress='#3d7a52', cypress2='#2f6646', pink='#ea6f9f', pink2='#f7a6c0', yellow='#f6cf4c', red='#d9506a', lilac='#b99ae0',
-    orange='#f39a4a', terra='#c96f4a', iron='#41544f',
-    teal='#3f9c92', blue='#4f8fb8', glass='#5f9a9c', glass2='#a5d0cc', green='#5c9b66', water='#7cc6d2', soil='#8a6a4c', ochre='#e0b566')
+    grass='#9cc873', grass2='#90be69', gravel='#e6d9bf', gravel2='#dccdb0', edge='#c4b79d', puddle='#9bd0ec', white='#f5f3ea', cream='#f1e4c4',
+    brick='#eec3ad', brick2='#e8b5a0', sage='#f4ecd8', sage2='#e6ecd2', lemon='#f5e2a4', lemon2='#efd890', ice='#d3e4ea', ice2='#c6dbe4',
+    stone='#c9c4b4', stone2='#a3a593', stone3='#dcd7c6', copper='#6db3a0', copper2='#5fa392', copper3='#7cc0ad',
+    slate='#7f9fb4', slate2='#7394aa', slate3='#8cabbe', clay='#dd8f6c', clay2='#d28361', clay3='#e69b79', straw='#dcb968', straw2='#d1ad5d', straw3='#e5c477',
+    pane='#8fc6d2', pane2='#d3ecee', pane3='#6aa88e', pane4='#79b795', mist='#d7ebe3', fog2='#b4d8bd', fog3='#a5cfb0', rib='#5ea593',
+    yew='#5f9f58', yew2='#6dae62', moss='#86ab4c', bark='#8a6a4c', wood='#b07c48', wood2='#97683c', wood3='#cfa468', leaf='#6fae4c', leaf2='#92c45f',
+    leaf3='#4f9152', cypress='#3d7a52', cypress2='#2f6646', pink='#ea6f9f', pink2='#f7a6c0', yellow='#f6cf4c', red='#d9506a', lilac='#b99ae0',
+    orange='#f39a4a', terra='#d17a55', floor='#e3a98a', floor2='#f0dfc3', iron='#41544f',
+    teal='#3f9c92', blue='#4f8fb8', glass='#5f9a9c', glass2='#a5d0cc', green='#6fb07c', water='#7cc6d2', soil='#8a6a4c', ochre='#e0b566')
 PATHS = Paths((((-12, -18), (12, -18)), ((-12.7, -18), (-12.7, 4), (-7.6, 3.5)), ((6.8, -18), (6.8, -6), (9, 0), (9, 9)),
                ((12, 18), (-12, 18)), ((12.7, 18), (12.7, -4), (7.6, -3.5)),
                ((-6.8, 18), (-6.8, 6), (-9, 0), (-9, -9)), ((-9, -9), (5, -9)), ((9, 9), (-5, 9)), ((-3.5, -9), (-3.5, -4)),
                ((3.5, 9), (3.5, 4))), half_width=0.85, edge=0.5)
 SOUTH, NORTH = ('pink', 'red', 'pink2'), ('yellow', 'white', 'lilac')          # the flowers of each half
+ROSES = Wing('Masonry', ('brick', 'brick2'), 'red', 'pink', ('clay', 'clay2', 'clay3'), arched_window)
+FERNS = Wing('Plaster', ('sage', 'sage2'), 'green', 'yellow', ('copper', 'copper2', 'copper3'), shuttered_window)
+SUNSET = Wing('Plaster', ('lemon', 'lemon2'), 'blue', 'orange', ('straw', 'straw2', 'straw3'), shuttered_window)
+SUNRISE = Wing('Masonry', ('ice', 'ice2'), 'teal', 'red', ('slate', 'slate2', 'slate3'), arched_window)
+
+
+def wing_of(x, y):
+    """The terraces lie south and north, the garden's own walls west and east."""
+    if abs(y) > 10:
+        return ROSES if y < 0 else FERNS
+    return SUNSET if x < 0 else SUNRISE
 
 
 def build():
@@ -58,10 +70,10 @@ def build():
         towards_sun=(0.46, -0.30, 0.84), sun=(1.50, 1.34, 1.02), ambient_tint=(0.94, 1.04, 1.10), character_sky=(0.68, 0.80, 0.88),
         character_ground=(0.42, 0.46, 0.32), fog=(0.80, 0.90, 0.90), fog_start=24.0, fog_density=0.0045, backdrop_haze=0.40,
         sky_middle=(0.60, 0.82, 0.92),
-        sky_top=(0.30, 0.58, 0.82), sun_glow=(0.24, 0.20, 0.10), baked_sun=(1.0, 0.95, 0.82), baked_sky=(0.66, 0.84, 1.0), sky_strength=1.15)
+        sky_top=(0.30, 0.58, 0.82), sun_glow=(0.24, 0.20, 0.10), baked_sun=(1.0, 0.95, 0.82), baked_sky=(0.66, 0.84, 1.0), sky_strength=1.35)
     level = Level('glasshouse', 'Fernhall', air, PALETTE, seed=31)
     level.layer('Ground', 1.4, is_whole=True)
-    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Masonry', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
+    for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Masonry', 0.9), ('Plaster', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
                          ('Props', 1.0), ('Glasshouse', 1.0)):
         level.layer(name, detail)
     level.layer('Hedges', 0.9, flatness=0.6)
@@ -91,30 +103,44 @@ def lawns(level, plan):
         return PATHS.colour(level, centre, level.random.choice(('grass', 'grass2')), 'gravel', 'gravel2')
 
     def is_floor(x0, x1, y0, y1):
+        if -5.7 < x0 and x1 < 5.7 and -4.2 < y0 and y1 < 4.2:
+            return False                              # the glasshouse has tiles
         return any(plan.floor_at(x, y) for x in (x0 + 0.1, x1 - 0.1) for y in (y0 + 0.1, y1 - 0.1))
     field(level, -14, 14, -20, 20, 0, colour, 1.25, wanted=is_floor)
     level.ground(-14, 14, -20, 20)
     for x, y, size in ((-9.0, -4.4, 0.75), (6.6, -12.4, 0.8), (-3.0, -17.4, 0.9), (11.0, -0.4, 0.6), (3.0, -9.0, 0.7)):
-        for sign in (1, -1):                          # puddles hold a piece of the sky
-            corners = [(sign * x + math.cos(a) * size * level.random.uniform(0.75, 1.15) * 1.3,
-                        sign * y + math.sin(a) * size * level.random.uniform(0.75, 1.1), 0.008)
-                       for a in (2 * math.pi * i / 9 for i in range(9))]
-            level.add('Marks', ([Vector(p) for p in corners], [tuple(range(9))]), 'puddle')
+        for sign in (1, -1):
+            puddle(level, sign * x, sign * y, size)
+
+
+def puddle(level, x, y, size):
+    """A wet rim, a piece of the sky, and a cloud in it."""
+    reaches = [(math.cos(a) * size * level.random.uniform(0.8, 1.15) * 1.3, math.sin(a) * size * level.random.uniform(0.8, 1.1))
+               for a in (2 * math.pi * i / 10 for i in range(10))]
+    for z, grown, colour in ((0.006, 1.16, 'edge'), (0.010, 1.0, shines(level.colour('puddle')))):
+        level.add('Marks', ([Vector((x + dx * grown, y + dy * grown, z)) for dx, dy in reaches], [tuple(range(10))]), colour)
+    for dx, dy, long in ((-0.1, 0.15, 0.5), (0.2, -0.2, 0.32)):
+        cloud = [(x + (dx + u * long) * size, y + (dy + v * 0.13) * size, 0.014) for u, v in ((-1, 0), (-0.2, -1), (1, 0), (0.3, 1))]
+        level.quad('Marks', *cloud, shines(level.colour('white')))
 
 
 # ---- walls and glass -----------------------------------------------------------------
 class Orangery:
-    """Pale brick with tall windows under copper."""
+    """Each wing of the garden's walls under tiles of its own."""
     surface = 'Brick'
 
+    def wing(self, plot):
+        return wing_of(*plot.box.middle)
+
     def colour(self, level, plot):
-        return ('brick', 'brick2')[plot.number % 2]
+        walls = self.wing(plot).walls
+        return walls[plot.number % len(walls)]
 
     def front(self, level, place, width, height, plot):
-        orangery_front(level, place, width, height, self.colour(level, plot))
+        wing_front(level, place, width, height, self.wing(plot), plot.number)
 
     def roof(self, level, box, plot, seen):
-        tiled_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, seen, ('copper', 'copper2', 'copper3'))
+        tiled_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, seen, self.wing(plot).roof)
 
 
 def walls(level, plan):
@@ -128,6 +154,7 @@ def glasshouse(level, plan):
         for box in plan.covers(name):
             glass_wall(level, box)
     glass_roof(level, -6, 6, -4.5, 4.5, 3.6, 6.0)
+    tiled_floor(level, -5.85, 5.85, -4.35, 4.35, ('floor', 'floor2'), 1.17)
     level.fence(-6.1, 6.1, -4.6, 4.6, 4.8, 11)
     fern, = plan.covers('Tree fern')
     tree_fern(level, fern, palm_leaf)
@@ -159,10 +186,15 @@ def beds(level, plan):
     for box in plan.covers('Seed crates'):
         crate_stack(level, box)
     for box, colour in zip(plan.covers('Garden cart'), ('red', 'yellow')):
-        cart(level, *box.middle, 0, colour)
-    for name, colour, door in (('Pump house', 'brick', 3), ('Potting shed', 'brick2', 1)):
+        cart(level, *box.middle, 0, colour, ('leaf', 'pink', 'leaf2', 'yellow', 'pink2'))
+    for name, wing, colour, roof, door in (('Pump house', SUNRISE, 'ice', 'slate', 3), ('Potting shed', SUNSET, 'lemon', 'straw', 1)):
         for box in plan.covers(name):
-            hut(level, box, colour, 'copper', door=door)
+            hut(level, box, colour, roof, door, 'Masonry')
+            for side in {0, 1, 2, 3} - {door}:
+                (width, depth) = box.size if side % 2 == 0 else box.size[::-1]
+                wall = turned(*box.middle, 0, 90 * side) @ Matrix.Translation((0, -depth / 2, 0))
+                arched_window(level, wall, -width / 4, 0.5, wing, spring=2.1)
+                trained_tree(level, wall, width / 4, width * 0.21, wing.fruit)
 
 
 def decoration(level):

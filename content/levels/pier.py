@@ -14,21 +14,22 @@
 The ground plan is plans/pier.json. Water parts the players, but neither their views nor their bullets.
 """
 import math
+from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, lathe, mix, slab, turn
+from kit import hex_colour, lathe, mix, shade, slab, turn
 
 from levels.parts.blocks import beams, build_house, plots, side_place
 from levels.parts.covers import barrels, crate_stack, roofed_stall
-from levels.parts.emblems import medallion
+from levels.parts.emblems import medallion, motif, tiles
 from levels.parts.garden import garden_bench
-from levels.parts.harbour import boat, fish_crates
+from levels.parts.harbour import fish_crates
 from levels.parts.hills import peak, ridge
 from levels.parts.houses import tiled_roof
-from levels.parts.lake import (booth, cask, curved_roof, glow_on_water, lake_front, lantern_post, lantern_string, moored_sail, net_heap,
-                               oars_and_sails, paper_lantern, paper_window,
-                               planks, screen)
+from levels.parts.lake import (booth, cask, curved_roof, glints, glow_on_water, lantern_post, lantern_string, moored_sail, net_heap, oars_and_sails,
+                               paper_lantern, planks, ripples, rope_drum, screen, shore)
+from levels.parts.lake_fronts import Quarter, lake_front, lattice, moon, painted_screen, shuttered, slatted
 from levels.parts.plants import pot
 from levels.parts.sky import across, facing_middle, heap_cloud, patch, shown_sky, streak, through_haze, way
 from levels.parts.walls import placed
@@ -36,18 +37,31 @@ from levels.plan import Box, Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
-    plank='#c9a184', plank2='#bd9478', white='#f0e4d6', cream='#ecd6b4', paper='#ffe9c4', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
+    plank='#c9a184', plank2='#bd9478', white='#f4ebe0', cream='#ecd6b4', paper='#ffe9c4', screen='#f1e7d6', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
     red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
-    blue='#41699f', violet='#7b64a6', green='#5f9470', roof='#4b5a86', roof2='#435079', roof3='#566692', wood='#a4714f', wood2='#6f4a3e',
-    wood3='#c08e64', pale='#e2c9bb',
-    pale2='#d8c3cc', pale3='#dccdb4', stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', chimney='#b9c3cf',
-    mat='#cfc9b4', mat2='#c2bdab', iron='#3c3a50', glass='#f7c267', glass2='#ffe2a4',
-    leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c', water='#7a78c4', water2='#8a86cf', ripple='#c3a6d8',
-    bark='#7a5a48', ochre='#dba556',
-    cypress='#3f6f62', cypress2='#335c56')
+    blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#a67f66', wood2='#7f6a68', wood3='#c6a284',
+    gold='#f3d896', gold2='#f0cf84', mint='#b4dccb', mint2='#c6e3cd', sky='#b5cdf0', sky2='#c6d6f0', rose='#f1e2ea', rose2='#ead6e6',
+    sea='#4f8f8e', navy='#5673a8', plum='#8b6da4', ivory='#efe2cf', honey='#cfa57c',
+    tile='#b86a58', tile2='#ae6152', tile3='#c27463', tile4='#4d8a88', tile5='#447d7c', tile6='#599795', roof='#4b6a9e', roof2='#435f92', roof3='#5677aa',
+    tile7='#7a5f96', tile8='#6f558a', tile9='#866ba2',
+    stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', chimney='#b9c3cf',
+    mat='#cfc9b4', mat2='#c2bdab', iron='#3c3a50', glass='#f7c267', glass2='#ffe2a4', sail='#f3e6d2',
+    leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c',
+    water='#35648f', water2='#3f7099', water3='#66739f', deep='#2c5280', foam='#b9cfe0', ripple='#f2cfc4',
+    bark='#7a5a48', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56')
 WATER = -0.9
-FRONTS = ('pale', 'pale2', 'pale3', 'cream')
-SIGNS = ((-19.5, -15.5, 90, 'fish', 'teal'), (19.5, -15.5, -90, 'cup', 'red'), (19.5, 15.5, -90, 'kite', 'blue'), (-19.5, 15.5, 90, 'moon', 'violet'))
+SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'red', 'cup', ('tile', 'tile2', 'tile3'), moon)
+WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'fish', ('tile4', 'tile5', 'tile6'), shuttered)
+NORTH = Quarter(('sky', 'sky2'), 'navy', 'yellow', 'blue', 'kite', ('roof', 'roof2', 'roof3'), slatted)
+EAST = Quarter(('rose', 'rose2'), 'plum', 'pink', 'violet', 'sun', ('tile7', 'tile8', 'tile9'), lattice)
+SIGNS = ((-19.5, -15.5, 90, WEST), (19.5, -15.5, -90, EAST), (19.5, 15.5, -90, EAST), (-19.5, 15.5, 90, WEST))
+
+
+def quarter_of(x, y):
+    """The landings lie south and north, the piers between them west and east."""
+    if abs(y) > 10.9:
+        return SOUTH if y < 0 else NORTH
+    return WEST if x < 0 else EAST
 
 
 def build():
@@ -91,20 +105,19 @@ def landings(level, plan):
 
 
 def lake(level, plan):
-    for i in range(13):
-        for k in range(9):
-            level.tile('Water', -19.5 + i * 3, -16.5 + i * 3, -13.5 + k * 3, -10.5 + k * 3, WATER, level.vary('water', 0.03))
-    for area in plan.data['water']:
+    areas = plan.data['water']
+    ripples(level, areas, WATER)
+    for area in areas:
         box = Box(*area)
         level.solid_block('Unknown', box.x0, box.x1, box.y0, box.y1, WATER - 0.6, WATER)          # bullets leave no mark on water
         level.fence(box.x0, box.x1, box.y0, box.y1, WATER, 9)
-        for _ in range(int((box.x1 - box.x0) * (box.y1 - box.y0) / 5)):
-            x, y, long = level.random.uniform(box.x0, box.x1), level.random.uniform(box.y0, box.y1), level.random.uniform(0.4, 1.3)
-            ripple = [(x - long, y, WATER + 0.004), (x, y - 0.06, WATER + 0.004), (x + long, y, WATER + 0.004), (x, y + 0.06, WATER + 0.004)]
-            level.quad('Marks', *ripple, level.random.choice(('ripple', 'water2', 'ripple')))
-        for stretch in plan.stretches(box):
-            if stretch.floor is not None:
-                rail(level, side_place(box, stretch), stretch.end - stretch.start)
+        glints(level, area, WATER + 0.016)
+        for stretch in plan.stretches(box, with_water=True):
+            place, length = side_place(box, stretch), stretch.end - stretch.start
+            if stretch.floor is None or stretch.floor == stretch.foot:             # not where more water follows
+                shore(level, place @ Matrix.Translation((0, 0, WATER)), length)
+            if stretch.floor is not None and stretch.floor == stretch.foot:
+                rail(level, place, length)
 
 
 def rail(level, place, length):
@@ -124,19 +137,22 @@ def rail(level, place, length):
 
 # ---- houses ------------------------------------------------------------------------------
 class Lakeside:
-    """Pale boards and lit paper between dark posts, under blue tiles."""
+    """Plaster and lit paper between painted posts, in the colours of each quarter."""
     surface = 'Wood'
 
+    def quarter(self, plot):
+        return quarter_of(*plot.box.middle)
+
     def colour(self, level, plot):
-        return FRONTS[plot.number * 3 % len(FRONTS)]
+        walls = self.quarter(plot).walls
+        return walls[plot.number % len(walls)]
 
     def front(self, level, place, width, height, plot):
-        x, y = (place @ Vector((width / 2, -0.3, 0))).xy
-        lake_front(level, place, width, height, self.colour(level, plot), 'red' if y < -3 else 'teal' if y > 3 else 'ochre')
-        for sign_x, sign_y, degrees, figure, field in SIGNS:
+        lake_front(level, place, width, height, self.quarter(plot), plot.number, plot.has_doors)
+        for sign_x, sign_y, degrees, ahead in SIGNS:
             at = place.inverted() @ Vector((sign_x, sign_y, 0))
             if abs(at.y) < 0.1 and 0.5 < at.x < width - 0.5:
-                medallion(level, placed(sign_x, sign_y, 3.22, degrees), figure, 0.5, 'cream', 'ochre', field)
+                medallion(level, placed(sign_x, sign_y, 3.22, degrees), ahead.sign, 0.5, 'cream', 'ochre', ahead.cloth)
 
     def foundation(self, level, place, width, height):
         """Piles in the water under the boards."""
@@ -146,7 +162,7 @@ class Lakeside:
             level.block('Houses', x - 0.12, x + 0.12, -0.1, 0.04, 0, height, 'wood', place, 'tbk')
 
     def roof(self, level, box, plot, seen):
-        tiled_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, seen, ('roof', 'roof2', 'roof3'))
+        tiled_roof(level, box.x0, box.x1, box.y0, box.y1, plot.height, seen, self.quarter(plot).roof)
 
 
 def market(level, plan):
@@ -155,35 +171,37 @@ def market(level, plan):
         build_house(level, plan, plot, style)
 
 
-def timber_wall(level, box):
-    """Posts and rails with lit paper between; below a window only boards."""
+def timber_wall(level, box, quarter, window):
+    """Posts and rails with windows between, alike on both sides; below a window only boards."""
     (x, y), (width, depth) = box.middle, box.size
     place, half, deep = turned(x, y, 0, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
-    level.block('Houses', -half, half, -0.05, 0.05, box.low, box.height, 'pale', place, 'tblr')
+    level.block('Houses', -half, half, -0.05, 0.05, box.low, box.height, quarter.walls[-1], place, 'tblr')
     if box.low == 0:
-        level.block('Houses', -half, half, -deep, deep, 0, 0.28, 'wood2', place, 'b')
-        level.block('Houses', -half, half, -0.1, 0.1, 0.98, 1.08, 'wood2', place)
-    level.block('Houses', -half, half, -deep, deep, box.height - 0.16, box.height, 'red', place)
+        level.block('Houses', -half, half, -deep, deep, 0, 0.28, shade(level.colour(quarter.timber), 0.9), place, 'b')
+        level.block('Houses', -half, half, -0.1, 0.1, 0.98, 1.08, quarter.timber, place)
+    level.block('Houses', -half, half, -deep, deep, box.height - 0.16, box.height, quarter.band, place)
     count = max(1, round(half * 2 / 1.3))
     for i in range(count + 1):
         post = -half + i * (2 * half - 0.14) / count
-        level.block('Houses', post, post + 0.14, -deep, deep, box.low, box.height - 0.16, 'wood2', place, 'tb')
+        level.block('Houses', post, post + 0.14, -deep, deep, box.low, box.height - 0.16, quarter.timber, place, 'tb')
         if i < count and box.low == 0 and box.height > 2:
             for side in (0, 180):
                 pane = place @ Matrix.Rotation(math.radians(side), 4, 'Z')
                 a = post + 0.3 if side == 0 else -post - (2 * half - 0.14) / count + 0.16
                 b = a + (2 * half - 0.14) / count - 0.46
-                paper_window(level, pane, a, b, 1.25, 2.45, columns=2, rows=2, before=-0.062)
+                (window if i % 2 else painted_screen)(level, pane, a, b, 1.25, 2.45, quarter, -0.062)
     level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.low, box.height)
 
 
 def tea_house(level, plan):
     for name in ('Tea house', 'Tea house, sill', 'Tea house, lintel'):
         for box in plan.covers(name):
-            timber_wall(level, box)
-    beams(level, Box(-6, 6, -5, 5), 3.2, 'wood3', 'wood2')
+            (x, y), (width, depth) = box.middle, box.size                 # each wall shows the quarter that it looks to
+            towards = (SOUTH if y < 0 else NORTH) if width >= depth and abs(y) > 4.5 else WEST if x < 0 else EAST
+            timber_wall(level, box, replace(towards, walls=('ivory',), timber='honey'), slatted)
+    beams(level, Box(-6, 6, -5, 5), 3.2, 'cream', 'honey')
     curved_roof(level, -6, 6, -5, 5, 3.25, 1.7, top=0.5)
-    level.block('Roofs', -2.6, 2.6, -2.1, 2.1, 4.8, 5.7, 'pale', skip='tb')
+    level.block('Roofs', -2.6, 2.6, -2.1, 2.1, 4.8, 5.7, 'ivory', skip='tb')
     for side in range(4):
         windows = turned(0, 0, 0, 90 * side)
         reach = 2.1 if side % 2 == 0 else 2.6
@@ -201,16 +219,25 @@ def tea_house(level, plan):
         level.panel('Props', -0.45, 0.45, -reach - 0.012, 0.2, 0.72, 'iron', place)
         level.panel('Props', -0.32, 0.32, -reach - 0.02, 0.22, 0.45, shines(level.colour('orange')), place)
         kettle(level, place @ Matrix.Translation((0.3, -reach + 0.16, 1.04)), 'ochre')
+        ahead, half = (NORTH, WEST, SOUTH, EAST)[side], (0.95, 1.15)[side % 2]               # what lies behind the stove
+        chimney = place @ Matrix.Translation((-half, 0.25 - reach, 0))
+        for z in (1.36, 2.94):
+            tiles(level, chimney, 2 * half, (), z, 0.16, (level.colour(ahead.cloth), level.colour('white')), 0.34, 'Props')
+        medallion(level, chimney @ Matrix.Translation((half, 0, 2.15)), ahead.sign, 0.5, 'white', 'cream', ahead.cloth, 'Props')
         level.lamps.append(((*(place @ Vector((0, -reach - 0.7, 0.9))).xy, 0.9), 16))
     level.solid_block('Brick', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.04)
     level.solid_block('Brick', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2)
     level.fence(stove.x0, stove.x1, stove.y0, stove.y1, 1.04, 3.2)
     for x, y, colour in ((-3.6, -3.0, 'red'), (3.6, 3.0, 'yellow'), (-3.6, 3.2, 'yellow'), (3.6, -3.2, 'red')):
-        paper_lantern(level, x, y, 2.5, colour, 1.3, 60)
+        paper_lantern(level, x, y, 2.5, colour, 1.3, 130)
     for box in plan.covers('Tea table'):
         level.block('Props', box.x0, box.x1, box.y0, box.y1, 0, 0.98, 'wood3', skip='tb')
         level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, 0.94, 1.02, 'red')
-        (x, y) = box.middle
+        (x, y), deep = box.middle, box.size[1] / 2
+        for side in (0, 180):                                              # a runner that hangs down on both sides
+            front = turned(x, y, 0, side) @ Matrix.Translation((0, -deep - 0.045, 0))
+            level.panel('Props', -0.42, 0.42, 0, 0.42, 1.025, 'screen', front)
+            motif(level, 'Props', front @ Matrix.Translation((0, 0, 0.70)), 'cup', 0.22, [level.colour(name) for name in ('red', 'ochre', 'screen')], 0.004)
         kettle(level, Matrix.Translation((x - 0.5, y, 1.02)), 'teal')
         for k in range(1, 4):
             bowl = lathe([(0.04, 0), (0.09, 0.08), (0.07, 0.08)], 7, (x - 0.5 + k * 0.3, y + 0.16 * (k % 2), 1.02), cap_start=False)
@@ -228,22 +255,22 @@ def kettle(level, place, colour):
 
 
 def sheds(level, plan):
-    for name, colour in (('Net shed', 'roof'), ('Boat shed', 'roof2')):
+    for name, quarter in (('Net shed', WEST), ('Boat shed', EAST)):
         for box in plan.covers(name):
-            timber_wall(level, box)
-    for x0, x1, colour in ((-19.5, -14.5, 'roof'), (14.5, 19.5, 'roof')):
-        beams(level, Box(x0, x1, -5, 5), 3.0, 'wood3', 'wood2')
-        curved_roof(level, x0, x1, -5, 5, 3.05, 1.3, colour, over=0.5)
+            timber_wall(level, box, quarter, quarter.window)
+    for x0, x1, quarter in ((-19.5, -14.5, WEST), (14.5, 19.5, EAST)):
+        beams(level, Box(x0, x1, -5, 5), 3.0, 'cream', 'honey')
+        curved_roof(level, x0, x1, -5, 5, 3.05, 1.3, quarter.roof[0], over=0.5, edge=quarter.band)
         level.solid_block('Wood', x0, x1, -5, 5, 3.0, 3.3)
         level.fence(x0, x1, -5.4, 5.4, 3.3, 9)
         for y in (-3.0, 3.0):
-            paper_lantern(level, (x0 + x1) / 2, y, 2.3, 'yellow', 1.2, 55)
+            paper_lantern(level, (x0 + x1) / 2, y, 2.3, 'yellow', 1.2, 110)
 
 
 # ---- cover ---------------------------------------------------------------------------------
 def cover(level, plan):
-    for box, colour in zip(plan.covers('Moored sail'), ('red', 'yellow', 'yellow', 'red')):
-        moored_sail(level, box, colour)
+    for box, quarter in zip(plan.covers('Moored sail'), (WEST, SOUTH, EAST, NORTH)):
+        moored_sail(level, box, quarter.cloth, quarter.sign)
     booth(level, *plan.covers('Noodle stall'), 'red', ('cream', 'ochre', 'white'))
     booth(level, *plan.covers('Kite stall'), 'yellow', ('red', 'teal', 'pink'))
     for box in plan.covers('Lamp gate'):
@@ -266,7 +293,7 @@ def cover(level, plan):
     fish_crates(level, *plan.covers('Fish crates'))
     net_heap(level, *plan.covers('Nets'))
     oars_and_sails(level, *plan.covers('Oars and sails'))
-    boat(level, *plan.covers('Small boat'), 'red', upturned=True)
+    rope_drum(level, *plan.covers('Small boat'))
 
 
 def lights(level):
@@ -296,7 +323,7 @@ def backdrop(level):
         peak(level, numbers, azimuth, distance, height, width, rock, snow, hex_colour('#ffdcae'))
     for start, distance, height, lit, dark, peaks in ((0, 150, 22, '#b48abb', '#7568ac', 12), (7, 104, 9, '#946f9f', '#5b5290', 14)):
         ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=6, open_ends=False)
-    level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#8d84c4'))
+    level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#5f8fb6'))
     for i in range(12):
         azimuth, height = i * 30 + numbers.uniform(-10, 10), numbers.uniform(15, 32)
         sky = shown_sky(air, way(azimuth, height))

@@ -36,7 +36,7 @@ PALETTE = dict(
     snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     joint='#8a5a33', barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
-    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#b7c8d6', hay='#dcb558', straw='#dccfae', bark='#7a5238',
+    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', hay='#eec866', straw='#e6d9b8', bark='#7a5238',
     cut='#e0b884',
     plaster='#ece6dc', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
     spire='#3f7f95',
@@ -82,7 +82,7 @@ PATHS = Paths((((-18, -32), (-7, -31.5), (-7, -22), (-22, -22), (-22, -14.5), (-
                 (-10, 21), (14, 23)),
                ((-7, -32.5), (2, -32.5), (2, -18), (-10, -18), (-10, -9.5), (-3, -9), (2, -3), (2, 14), (7, 18), (8, 23)),
                ((2, -32.5), (13, -32.5), (13, -19), (19, -19), (19, -10), (22, -4), (22, 7), (18, 8), (17.8, 22)),
-               ((-22, 8), (2, 9.5)), ((-14, -1), (-14, 6)), ((19, -10), (14.5, -9), (14.5, -5)), ((2, -2), (7, -2))))
+               ((-22, 8), (2, 9.5)), ((-14, -1), (-14, 6)), ((19, -10), (14.5, -9), (14.5, -5)), ((2, -2), (7, -2))), uneven=0.04)
 
 
 def snow_fields(level, plan):
@@ -289,7 +289,7 @@ def woods(level):
     edge = [(side * (31.5 + (i % 3) * 1.8), -37 + i * 4.6) for i in range(16) for side in (-1, 1)]
     edge += [(-24 + i * 4.4, 34.5 + (i % 3) * 1.8) for i in range(12)] + [(-22 + i * 4.6, -41.5 - (i % 2) * 1.8) for i in range(10)]
     for x, y in edge:
-        fir_tree(level, x, y, (UPPER if y > 5 else 0) - 0.2, level.random.uniform(9.0, 13.0), level.random.uniform(1.9, 2.6), 'snow', sides=6)
+        fir_tree(level, x, y, (UPPER if y > 5 else 0) - 0.2, level.random.uniform(9.0, 13.0), level.random.uniform(1.9, 2.6), 'snow', sides=5)
 
 
 # ---- far away ----------------------------------------------------------------------

@@ -25,6 +25,7 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
             frame(level, 'Houses', matrix, opening, 0.2, 0.06, 'dark')
         elif opening.bottom > 0:
             window(level, matrix, opening, shutters, upper=False, flower_box=False)
+            painted_gable(level, matrix, opening, shutters)
         else:
             door(level, matrix, opening, shutters)
             frame(level, 'Houses', matrix, opening, colour='dark')
@@ -52,6 +53,16 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
                 window(level, upper, lifted, shutters, upper=True, flower_box=False)
     if balcony:
         gallery(level, matrix, width)
+
+
+def painted_gable(level, matrix, opening, colour):
+    """Over a window, as people in the mountains paint them: a little roof with a heart in it."""
+    middle, z, plaster, paint = (opening.start + opening.end) / 2, opening.top + 0.07, level.colour('plaster'), level.colour(colour)
+    outline = [(-0.62, 0), (0.62, 0), (0.50, 0.15), (0, 0.36), (-0.50, 0.15)]
+    for before, grown, colour_ in ((0.012, 1.0, mix(paint, plaster, 0.25)), (0.018, 0.84, mix(paint, plaster, 0.68))):
+        level.add('Houses', ([Vector((middle + x * grown, -before, z + 0.02 + (u - 0.02) * grown)) for x, u in outline], [tuple(range(5))]), colour_, matrix)
+    heart = [(0, 0.05), (0.085, 0.15), (0.045, 0.205), (0, 0.17), (-0.045, 0.205), (-0.085, 0.15)]
+    level.add('Houses', ([Vector((middle + x, -0.024, z + u)) for x, u in heart], [tuple(range(6))]), mix(level.colour('red'), paint, 0.2), matrix)
 
 
 def ground_floor(level, matrix, width, low, openings, numbers):

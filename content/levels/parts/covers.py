@@ -38,9 +38,9 @@ def barrels(level, box, colours=('blue', 'orange', 'teal')):
     level.fence(box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + box.height)
 
 
-def hut(level, box, colour, roof='blue', door=0):
-    """A small closed shed with a tiled hood."""
-    level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.3, colour, skip='tb')
+def hut(level, box, colour, roof='blue', door=0, layer='Props'):
+    """A small closed shed with a tiled hood. Its walls lie in a layer."""
+    level.block(layer, box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.3, colour, skip='tb')
     level.block('Props', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.3, shade(level.colour(colour), 0.78),
                 skip='tb')
     (x, y), (width, depth) = box.middle, box.size

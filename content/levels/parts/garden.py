@@ -5,7 +5,7 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, shade, turn
 
-from levels.parts.houses import keep_off_sills
+from levels.parts.emblems import leaf as blade
 from levels.parts.plants import GREENS, leaf, spiral
 from levels.parts.props import thick_sheet
 from levels.scene import turned
@@ -151,37 +151,6 @@ def tree_fern(level, box, frond):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + 7)
 
 
-def orangery_front(level, matrix, width, height, colour):
-    """Pale brick between pilasters, with tall arched windows under a cornice."""
-    level.panel('Masonry', 0, width, 0, 0, height, colour, matrix)
-    level.block('Houses', 0, width, -0.06, 0, 0, 0.45, 'stone3', matrix, 'bk')
-    level.block('Houses', 0, width, -0.12, 0, height - 0.32, height - 0.1, 'white', matrix, 'k')
-    count = max(1, round(width / 2.7)) if width > 1.9 else 0
-    for i in range(count):
-        middle, bay = (i + 0.5) * width / count, width / count
-        arched_window(level, matrix, middle, min(0.82, bay * 0.32))
-        for x in (middle - bay / 2, middle + bay / 2 - 0.18):
-            level.block('Houses', x, x + 0.18, -0.07, 0, 0.45, height - 0.34, 'white', matrix, 'tbk')
-    level.solid_block('Brick', 0, width, 0, 0.3, 0, height, matrix)
-    keep_off_sills(level, matrix, width, height)
-
-
-def arched_window(level, matrix, middle, half, bottom=0.85, spring=2.45):
-    for y, grow, colour in ((-0.014, 0.12, 'white'), (-0.022, 0.0, 'pane')):
-        outline = [Vector((middle + math.cos(a) * (half + grow), y, spring + math.sin(a) * (half + grow)))
-                          for a in (math.pi * i / 7 for i in range(8))]
-        outline += [Vector((middle - half - grow, y, bottom - grow)), Vector((middle + half + grow, y, bottom - grow))]
-        level.add('Houses', (outline, [tuple(range(len(outline)))]), colour, matrix)
-    level.solid_block('Glass', middle - half, middle + half, -0.022, 0.05, bottom, spring + half * 0.7, matrix)
-    shine = [(middle - half * 0.7, -0.026, bottom + 0.3), (middle - half * 0.35, -0.026, bottom + 0.3),
-              (middle + half * 0.5, -0.026, spring), (middle + half * 0.15, -0.026, spring)]
-    level.quad('Houses', *shine, 'pane2', matrix)
-    for x in (middle - half * 0.34, middle + half * 0.34):
-        level.panel('Houses', x - 0.025, x + 0.025, -0.03, bottom, spring + half * 0.9, 'white', matrix)
-    for z in (bottom + 0.55, bottom + 1.1, spring):
-        level.panel('Houses', middle - half, middle + half, -0.032, z - 0.025, z + 0.025, 'white', matrix)
-
-
 def glass_wall(level, box):
     """White iron and misted panes: bright, but nobody sees through."""
     (width, depth), (x, y) = box.size, box.middle
@@ -194,16 +163,37 @@ def glass_wall(level, box):
     if top > foot:
         level.solid_block('Glass', -half, half, -0.05, 0.05, foot, top, place)
     if top - foot > 0.5:
-        level.block('Glasshouse', -half, half, -0.03, 0.03, foot, top, 'pane2', place, 'tblr')
+        level.block('Glasshouse', -half, half, -0.03, 0.03, foot, top, 'mist', place, 'tblr')
         bars = max(1, round(half * 2 / 0.7))
+        apart = (2 * half - 0.07) / bars
         for i in range(bars + 1):
-            post = -half + i * (2 * half - 0.07) / bars
-            level.block('Glasshouse', post, post + 0.07, -0.08, 0.08, foot, top, 'white', place, 'tb')
+            post = -half + i * apart
+            level.block('Glasshouse', post, post + 0.07, -0.08, 0.08, foot, top, 'rib', place, 'tb')
+            if i < bars:
+                for side in (0, 180):
+                    behind_glass(level, place @ turn(side, 'Z'), (post + 0.035 + apart / 2) * (1 if side == 0 else -1), apart, foot, top)
         for z in (1.7, 2.75):
             if foot < z < top - 0.1:
-                level.block('Glasshouse', -half, half, -0.07, 0.07, z, z + 0.07, 'white', place, 'lr')
-    level.block('Glasshouse', -half, half, -deep, deep, top - 0.12, top, 'white', place)
+                level.block('Glasshouse', -half, half, -0.07, 0.07, z, z + 0.07, 'rib', place, 'lr')
+    level.block('Glasshouse', -half, half, -deep, deep, top - 0.12, top, 'rib', place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.low, box.z + box.height)
+
+
+def behind_glass(level, matrix, middle, wide, foot, top):
+    """What grows on the other side of a misted pane: a few pale blades."""
+    for k in range(3 if top - foot > 2 else 0):
+        long, lean = level.random.uniform(0.55, 1.0) * (1.5, 1.1, 0.8)[k], level.random.uniform(66, 114)
+        shape = [(middle + max(-wide * 0.44, min(wide * 0.44, x)), -0.036 - 0.003 * k, foot + z) for x, z in blade(lean, long, wide * (k - 1) * 0.22, 0.02)]
+        level.quad('Glasshouse', *shape, ('fog2', 'fog3', 'fog2')[k], matrix)
+
+
+def tiled_floor(level, x0, x1, y0, y1, colours, size=1.0):
+    """Large tiles in two colours."""
+    columns, rows = round((x1 - x0) / size), round((y1 - y0) / size)
+    for i in range(columns):
+        for k in range(rows):
+            level.tile('Ground', x0 + i * (x1 - x0) / columns, x0 + (i + 1) * (x1 - x0) / columns, y0 + k * (y1 - y0) / rows,
+                       y0 + (k + 1) * (y1 - y0) / rows, 0.004, level.vary(colours[(i + k) % 2], 0.02))
 
 
 def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
@@ -218,26 +208,26 @@ def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
             for a, b in zip(steps, steps[1:]):
                 for order in (1, -1):
                     rib = [at(x, a, 0.012 * order), at(x + 0.06, a, 0.012 * order), at(x + 0.06, b, 0.012 * order), at(x, b, 0.012 * order)]
-                    level.quad('Glasshouse', *(rib if (order > 0) == (side < 0) else rib[::-1]), 'white')
+                    level.quad('Glasshouse', *(rib if (order > 0) == (side < 0) else rib[::-1]), 'rib')
         for a, b in ((0, 0.25), (0.25, 0.5)):
             for lift, order in ((0.0, 1), (-0.03, -1)):                   # seen from outside and from inside
                 pane = [at(x0, a, lift), at(x1, a, lift), at(x1, b, lift), at(x0, b, lift)]
-                level.quad('Glasshouse', *(pane[::order] if side < 0 else pane[::-order]), 'pane2')
+                level.quad('Glasshouse', *(pane[::order] if side < 0 else pane[::-order]), 'mist')
             level.solid('Glass', thick_sheet(pane if side < 0 else pane[::-1], 0.03))
         for share in (0.5, 1.0):
             _, y, z = at(x0, share)
-            level.block('Glasshouse', x0, x1, y - 0.05, y + 0.05, z - 0.04, z + 0.04, 'white')
+            level.block('Glasshouse', x0, x1, y - 0.05, y + 0.05, z - 0.04, z + 0.04, 'rib')
     for x, way in ((x0, -1), (x1, 1)):
         for shift in (0.0, -0.04 * way):                                  # the gable's outer and inner side
             arch = [Vector((x + shift, y0 + (y1 - y0) * (0.5 - 0.5 * math.cos(t)), eaves + (ridge - eaves) * math.sin(t)))
                            for t in (math.pi * i / 8 for i in range(9))]
             is_outer = shift == 0
-            level.add('Glasshouse', (arch, [tuple(range(9))[::1 if is_outer == (way < 0) else -1]]), 'pane2')
+            level.add('Glasshouse', (arch, [tuple(range(9))[::1 if is_outer == (way < 0) else -1]]), 'mist')
             faces = way if is_outer else -way
             for top in arch[1:-1]:                                        # bars that go on where those of the wall end
                 corners = (-0.035, eaves), (0.035, eaves), (0.035, top.z), (-0.035, top.z)
                 bar = [(top.x + 0.012 * faces, top.y + side * faces, z) for side, z in corners]
-                level.quad('Glasshouse', *bar, 'white')
+                level.quad('Glasshouse', *bar, 'rib')
 
 
 def border(level, start, end, wide, flowers, z=0.0):

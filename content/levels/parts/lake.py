@@ -1,32 +1,24 @@
 """What floats, hangs and stands at a lantern market. Each piece fills a box of the plan, so that it hides as much as was measured."""
 import math
-import random
 
 from mathutils import Matrix, Vector
 
-from kit import icosphere, lathe, loft, shade
+from kit import cylinder, icosphere, lathe, loft, mix, shade
 
-from levels.parts.houses import keep_off_sills
+from levels.parts.emblems import motif
 from levels.parts.props import awning, fishing_boat, thick_sheet
 from levels.scene import GLOW, shines, turned
 
-SILHOUETTES = (                   # counter-clockwise, as (aside, up) against a window's height: somebody, a branch in a vase, a cat
-    ((-0.22, 0), (0.22, 0), (0.20, 0.30), (0.07, 0.38), (0.11, 0.48), (0.09, 0.60), (0, 0.66), (-0.09, 0.60), (-0.11, 0.48), (-0.07, 0.38),
-     (-0.20, 0.30)),
-    ((-0.08, 0), (0.08, 0), (0.11, 0.16), (0.04, 0.27), (0.16, 0.50), (0.12, 0.66), (0.02, 0.44), (-0.06, 0.78), (-0.13, 0.70), (-0.05, 0.30),
-     (-0.11, 0.16)),
-    ((-0.12, 0), (0.20, 0), (0.24, 0.12), (0.12, 0.07), (0.10, 0.22), (0.02, 0.32), (0.03, 0.42), (-0.03, 0.38), (-0.09, 0.42), (-0.11, 0.30),
-     (-0.07, 0.20)))
 PAPER = ('red', 'yellow', 'orange', 'pink')
 
 
 def paper_lantern(level, x, y, z, colour='red', size=1.0, watts=0.0):
     """Hangs with its middle at z; paper lit from inside."""
-    body = lathe([(0.07, -0.2), (0.17, -0.1), (0.19, 0.02), (0.15, 0.13), (0.07, 0.2)], 7, cap_end=False)
+    body = lathe([(0.08, -0.2), (0.19, -0.07), (0.185, 0.07), (0.08, 0.2)], 7, cap_end=False)
     shown = level.colour(colour)
     place = turned(x, y, z, 0, size)
-    level.add('Round', body, lambda p, i: shines(tuple(min(1.0, 0.25 + c) for c in shade(shown, 1.15)) if i % 2 else shown), place)
-    level.add('Props', lathe([(0.08, 0.2), (0.08, 0.24)], 5, cap_start=False), 'iron', place)
+    level.add('Round', body, lambda p, i: shines(tuple(min(1.0, 0.25 + c) for c in shade(shown, 1.15)) if i % 2 else shade(shown, 1.04)), place)
+    level.add('Props', lathe([(0.08, 0.2), (0.05, 0.25)], 4, cap_start=False, cap_end=False), 'iron', place)
     level.quad('Props', (-0.006, 0, 0.24), (0.006, 0, 0.24), (0.006, 0, 0.62), (-0.006, 0, 0.62), 'iron', place)
     level.quad('Props', (0.006, 0, 0.24), (-0.006, 0, 0.24), (-0.006, 0, 0.62), (0.006, 0, 0.62), 'iron', place)
     if watts:
@@ -56,26 +48,32 @@ def lantern_post(level, x, y, z=0.0, degrees=0.0, colour='red', watts=46.0):
     paper_lantern(level, *hook, colour, 1.25, watts)
 
 
-def moored_sail(level, box, colour):
-    """A boat whose sail parts the views over the water."""
+def moored_sail(level, box, colour, sign):
+    """A boat whose sail parts the views over the water: pale cloth on battens, with the sign of the quarter it belongs to."""
     (x, y), (width, depth) = box.middle, box.size
     place, half = turned(x, y, 0, 0 if width >= depth else 90), max(width, depth) / 2
     fishing_boat(level, colour=colour, place=place @ Matrix.Translation((0, 0, -1.0))
                  @ Matrix.Diagonal((half / 2.0, 1.0, 1.1, 1)), solid=False)
-    level.block('Props', -half + 0.1, -half + 0.2, -0.06, 0.06, -1.0, box.height + 0.5, 'wood2', place, 'b')
-    level.block('Props', -half + 0.1, half, -0.04, 0.04, box.height - 0.05, box.height + 0.03, 'wood2', place)
-    level.block('Props', -half + 0.1, half, -0.04, 0.04, 0.0, 0.08, 'wood2', place)
-    battens = 5
-    for i in range(battens):
-        low, high = 0.08 + i * (box.height - 0.13) / battens, 0.08 + (i + 1) * (box.height - 0.13) / battens
-        shown = level.vary(colour, 0.05)
-        for sign in (-1, 1):
-            bulge = [(-half + 0.2, sign * 0.03, low), (half, sign * 0.03, low), (half, sign * 0.12, (low + high) / 2),
-                     (-half + 0.2, sign * 0.12, (low + high) / 2)]
-            upper = [(-half + 0.2, sign * 0.12, (low + high) / 2), (half, sign * 0.12, (low + high) / 2),
-                      (half, sign * 0.03, high), (-half + 0.2, sign * 0.03, high)]
-            for part, light in ((bulge, 0.93), (upper, 1.03)):
-                level.quad('Cloth', *(part if sign < 0 else part[::-1]), shade(shown, light), place)
+    cloth, dyed, top = level.colour('sail'), level.colour(colour), box.height
+    mast, peak = -half + 0.15, top + 1.35
+    level.block('Props', mast - 0.05, mast + 0.05, -0.06, 0.06, -1.0, peak + 0.3, 'wood', place, 'b')
+    level.add('Cloth', ([Vector(point) for point in ((mast, 0, peak + 0.3), (mast, 0, peak + 0.04), (mast + 0.7, 0, peak + 0.12))],
+                        [(0, 1, 2), (2, 1, 0)]), colour, place)
+    # From the boom up: how far the sail reaches from the mast, and at what height. Above the box it only narrows against the sky.
+    edge = [(half, 0.05), (half + 0.06, 0.26 * top), (half + 0.08, 0.52 * top), (half + 0.04, 0.78 * top), (half - 0.12, top),
+            (half - 1.15, top + 0.72), (mast + 0.5, peak)]
+    luff = [0.05, 0.26 * top, 0.52 * top, 0.78 * top, top + 0.16, top + 0.78, peak]
+    for i, ((low_out, low), (high_out, high)) in enumerate(zip(edge, edge[1:])):
+        shown = shade(dyed if i in (0, 4) else cloth, (1.0, 0.955)[i % 2])
+        for sign_ in (-1, 1):
+            panel = [(mast + 0.06, sign_ * 0.03, luff[i]), (low_out, sign_ * 0.03, low), (high_out, sign_ * 0.03, high), (mast + 0.06, sign_ * 0.03, luff[i + 1])]
+            level.quad('Cloth', *(panel if sign_ < 0 else panel[::-1]), shown, place)
+            batten = [(mast, sign_ * 0.05, luff[i] - 0.025), (low_out + 0.08, sign_ * 0.05, low - 0.025), (low_out + 0.08, sign_ * 0.05, low + 0.025),
+                      (mast, sign_ * 0.05, luff[i] + 0.025)]
+            level.quad('Cloth', *(batten if sign_ < 0 else batten[::-1]), 'wood', place)
+    for side in (0, 180):
+        motif(level, 'Cloth', place @ Matrix.Rotation(math.radians(side), 4, 'Z') @ Matrix.Translation((0, 0, 0.52 * top)), sign, 0.24 * top,
+              [dyed, mix(dyed, cloth, 0.5), cloth], 0.055)
     level.solid_block('Cardboard', -half + 0.1, half, -0.1, 0.1, 0, box.height, place)
     level.fence(box.x0, box.x1, box.y0, box.y1, 0, box.height)
 
@@ -92,6 +90,22 @@ def net_heap(level, box, colours=('teal', 'orange')):
         level.add('Round', icosphere(0.1, 1, centre=(x + math.cos(angle) * width * 0.36, y + math.sin(angle) * depth * 0.36,
                                                      box.z + 0.4 + 0.08 * i)), 'yellow')
     level.solid_heap('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height, (0.6, 0.6))
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def rope_drum(level, box, colour='cream'):
+    """A drum of thick rope, as high as somebody who crouches."""
+    (x, y), (width, depth) = box.middle, box.size
+    place, top = turned(x, y, box.z) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1)), box.height
+    for low, high in ((0, 0.1), (top - 0.1, top)):
+        level.add('Round', cylinder(0.98, high - low, 14, centre=(0, 0, low)), lambda p, _: level.colour('wood3' if p.z > box.z + 0.15 else 'wood'), place)
+    turns = 7
+    for i in range(turns):
+        low, high = (0.1 + (top - 0.2) * k / turns for k in (i, i + 1))
+        rope = lathe([(0.74, low), (0.80, (low + high) / 2), (0.74, high)], 14, cap_start=False, cap_end=False)
+        level.add('Round', rope, shade(level.colour(colour), (1.0, 0.9)[i % 2]), place)
+    level.add('Round', lathe([(0.22, top), (0.22, top + 0.01)], 8, cap_start=False), 'iron', place)
+    level.solid('Wood', lathe([(0.97, 0), (0.97, top)], 12), place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
@@ -164,7 +178,7 @@ def booth(level, box, colour, goods):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.height, box.z + 8)
 
 
-def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.12):
+def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.12, edge='red'):
     """A hipped roof whose slopes hollow out and turn up at the corners."""
     middle = Vector(((x0 + x1) / 2, (y0 + y1) / 2, 0))
     half = Vector(((x1 - x0) / 2, (y1 - y0) / 2, 0))
@@ -188,71 +202,13 @@ def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.1
                     level.quad('Roofs', *[p - Vector((0, 0, 0.06)) for p in reversed(slope)], 'wood2')
         for i in range(columns):
             low = [point(0, side, i / columns), point(0, side, (i + 1) / columns)]
-            level.quad('Roofs', low[0] - Vector((0, 0, 0.1)), low[1] - Vector((0, 0, 0.1)), low[1], low[0], 'red')
+            level.quad('Roofs', low[0] - Vector((0, 0, 0.1)), low[1] - Vector((0, 0, 0.1)), low[1], low[0], edge)
     level.add('Roofs', ([point(3, side, 0) for side in range(4)], [(0, 1, 2, 3)]), tiles)
     level.solid('Tile', loft([[middle + corner * scale + Vector((0, 0, z + height)) for corner in square] for scale, height, _ in rows[1:]]))
     eaves = [(middle + corner * rows[0][0] + Vector((0, 0, z + rows[0][1])), middle + corner * rows[1][0] + Vector((0, 0, z + rows[1][1])))
              for corner in square]
     for (low, high), (next_low, next_high) in zip(eaves, eaves[1:] + eaves[:1]):
         level.solid('Tile', thick_sheet([low, next_low, next_high, high], 0.05))
-
-
-def lake_front(level, matrix, width, height, colour, band='red'):
-    """Dark posts, paper windows lit from inside or behind blue boards, painted boards below."""
-    level.panel('Plaster', 0, width, 0, 0, height, colour, matrix)
-    level.block('Houses', 0, width, -0.06, 0, 0, 0.3, 'wood2', matrix, 'bk')
-    level.block('Houses', 0, width, -0.05, 0, 1.0, 1.1, 'wood2', matrix, 'k')
-    level.block('Houses', 0, width, -0.08, 0, 2.6, 2.78, band, matrix, 'k')
-    level.block('Houses', width - 0.13, width, -0.07, 0, 0.3, height, 'wood2', matrix, 'tbk')
-    count = max(1, round(width / 1.9)) if width > 1.2 else 0
-    for i in range(count):
-        a, b = i * width / count, (i + 1) * width / count
-        level.block('Houses', a, a + 0.13, -0.07, 0, 0.3, height, 'wood2', matrix, 'tbk')
-        if i % 3 != 2:
-            paper_window(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5)
-            level.solid_block('Cardboard', a + 0.3, b - 0.17, -0.012, 0.05, 1.2, 2.5, matrix)
-        else:
-            level.panel('Houses', a + 0.24, b - 0.11, -0.012, 1.14, 2.56, 'wood2', matrix)
-            for k in range(4):
-                shown = shade(level.colour('roof3'), (1.0, 0.9)[k % 2])
-                level.panel('Houses', a + 0.3, b - 0.17, -0.022, 1.2 + k * 0.33, 1.5 + k * 0.33, shown, matrix)
-    level.solid_block('Wood', 0, width, 0, 0.3, 0, height, matrix)
-    keep_off_sills(level, matrix, width, height)
-
-
-def paper_window(level, matrix, x0, x1, z0, z1, columns=3, rows=3, before=-0.012):
-    """Two sashes of paper on a wall. Most have a lamp behind them; at some somebody stands, has pushed a sash aside, let down a blind, or is out."""
-    at = matrix @ Vector((x0, 0, z0))
-    numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {matrix[0][0]:.0f}')
-    kind, width, height, middle = numbers.random(), x1 - x0, z1 - z0, (x0 + x1) / 2
-    level.panel('Houses', x0 - 0.06, x1 + 0.06, before, z0 - 0.06, z1 + 0.06, 'wood2', matrix)
-    before -= 0.01
-    level.panel('Houses', x0, x1, before, z0, z1, 'dusk' if kind < 0.16 else 'paper', matrix)
-    if 0.16 <= kind < 0.34:
-        left, right = (x0, middle) if numbers.random() < 0.5 else (middle, x1)
-        level.panel('Houses', left, right, before - 0.004, z0, z1, 'room', matrix)
-        hangs = (left + right) / 2
-        level.panel('Houses', hangs - 0.01, hangs + 0.01, before - 0.006, z0 + 0.62 * height, z1, 'iron', matrix)
-        lamp = [Vector((hangs + math.cos(a) * width * 0.12, before - 0.008, z0 + 0.56 * height + math.sin(a) * width * 0.14))
-                for a in (2 * math.pi * k / 8 for k in range(8))]
-        level.add('Houses', (lamp, [tuple(range(8))]), GLOW, matrix)
-    elif 0.34 <= kind < 0.58:
-        shape = SILHOUETTES[int(numbers.random() * len(SILHOUETTES))]
-        aside, flip = x0 + width * numbers.uniform(0.3, 0.7), numbers.choice((-1, 1))
-        outline = [Vector((aside + flip * x * height, before - 0.004, z0 + z * height)) for x, z in shape]
-        level.add('Houses', (outline if flip > 0 else outline[::-1], [tuple(range(len(outline)))]), 'shadow', matrix)
-    elif 0.58 <= kind < 0.74:
-        slats = 5
-        low = z1 - height * numbers.uniform(0.4, 0.75)
-        for k in range(slats):
-            z = low + k * (z1 - low) / slats
-            level.panel('Houses', x0, x1, before - 0.004, z + 0.014, z + (z1 - low) / slats, ('wood3', 'wood')[k % 2], matrix)
-    for i in range(1, columns):
-        x = x0 + width * i / columns
-        level.panel('Houses', x - 0.02, x + 0.02, before - 0.013, z0, z1, 'wood2', matrix)
-    for i in range(1, rows):
-        z = z0 + height * i / rows
-        level.panel('Houses', x0, x1, before - 0.016, z - 0.02, z + 0.02, 'wood2', matrix)
 
 
 def planks(level, box, colours=('plank', 'plank2', 'plank'), z=0.0):
@@ -267,6 +223,45 @@ def planks(level, box, colours=('plank', 'plank2', 'plank'), z=0.0):
         level.tile('Ground', *sides, z, level.vary(colours[i % len(colours)], 0.05))
 
 
+# ---- water: it shines by itself, for it mirrors the sky. Shadows on it would make a carpet of it.
+
+def ripples(level, areas, z, far=1.3, tile=1.7):
+    """Facets of water in and round some areas (x0, x1, y0, y1), each with a little of the sky."""
+    west, east, south, north = (edge(area[k] for area in areas) for k, edge in enumerate((min, max, min, max)))
+    columns, rows = round((east - west + 2 * far) / tile), round((north - south + 2 * far) / tile)
+    points = [[Vector((west - far + (i + level.random.uniform(-0.28, 0.28)) * tile, south - far + (k + level.random.uniform(-0.28, 0.28)) * tile, z))
+               for i in range(columns + 1)] for k in range(rows + 1)]
+    for k in range(rows):
+        for i in range(columns):
+            corners = [points[k][i], points[k][i + 1], points[k + 1][i + 1], points[k + 1][i]]
+            middle = sum(corners, Vector()) / 4
+            if not any(x0 - far < middle.x < x1 + far and y0 - far < middle.y < y1 + far for x0, x1, y0, y1 in areas):
+                continue
+            for half in ((0, 1, 2), (0, 2, 3)):
+                shown = level.vary(level.random.choice(('water', 'water', 'water2', 'water2', 'water3')), 0.015)
+                level.add('Water', ([corners[n] for n in half], [(0, 1, 2)]), shines(shown))
+
+
+def shore(level, place, length, dark='deep', foam='foam'):
+    """Where water meets a wall (which looks at -y from the water's side): a dark mirror of it, and a crooked line of foam."""
+    count = max(1, round(length / 1.5))
+    widths = [0.06 + 0.13 * level.random.random() for _ in range(count + 1)]
+    reach = [0.55 + 0.5 * level.random.random() for _ in range(count + 1)]
+    for i in range(count):
+        a, b = i * length / count, (i + 1) * length / count
+        for near, far, lift, colour in ((0, reach, 0.004, dark), (0, widths, 0.010, foam)):
+            level.quad('Marks', (a, near, lift), (b, near, lift), (b, far[i + 1], lift), (a, far[i], lift), shines(level.colour(colour)), place)
+
+
+def glints(level, area, z, apart=4.0):
+    """Strokes of light on the waves."""
+    x0, x1, y0, y1 = area
+    for _ in range(int((x1 - x0) * (y1 - y0) / apart)):
+        x, y, long = level.random.uniform(x0 + 0.6, x1 - 0.6), level.random.uniform(y0 + 0.3, y1 - 0.3), level.random.uniform(0.16, 0.55)
+        stroke = [(x - long, y, z), (x, y - 0.035, z), (x + long, y, z), (x, y + 0.035, z)]
+        level.quad('Marks', *stroke, shines(level.colour(level.random.choice(('foam', 'ripple', 'ripple')))))
+
+
 def glow_on_water(level, x, y, z, length=2.2, colour='yellow'):
     """The reflection of a lantern: a few broken strokes towards whoever looks."""
     for i in range(5):
@@ -274,4 +269,4 @@ def glow_on_water(level, x, y, z, length=2.2, colour='yellow'):
         for turn_ in (0, math.pi / 2):
             place = turned(x, y, z, math.degrees(turn_)) @ Matrix.Translation((0, (i - 2) * length / 5, 0.004 + 0.001 * (turn_ > 0)))
             level.quad('Marks', (-half, -0.06, 0), (half, -0.05, 0), (half * 0.8, 0.06, 0),
-                       (-half * 0.9, 0.05, 0), colour if i % 2 else GLOW, place)
+                       (-half * 0.9, 0.05, 0), shines(level.colour(colour)) if i % 2 else GLOW, place)

@@ -11,8 +11,9 @@ from levels.parts.winter import snow_cap
 class Paths:
     """Lines that people walk along, as lists of (x, y)."""
 
-    def __init__(self, lines, half_width=0.7, edge=1.5):
+    def __init__(self, lines, half_width=0.7, edge=1.5, uneven=0.012):
         self.lines, self.half_width, self.edge = lines, half_width, edge
+        self.uneven = uneven                          # how much lighter or darker a tile is than the next
 
     def trodden(self, x, y):
         """1 in the middle of a path, 0 beside it."""
@@ -21,7 +22,7 @@ class Paths:
 
     def colour(self, level, centre, ground, path, other_path):
         worn = level.colour(path) if level.random.random() < 0.6 else level.colour(other_path)
-        return level.vary(mix(level.colour(ground), worn, self.trodden(centre.x, centre.y)), 0.012)
+        return level.vary(mix(level.colour(ground), worn, self.trodden(centre.x, centre.y)), self.uneven)
 
 
 def distance_to(x, y, a, b):

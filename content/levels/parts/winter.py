@@ -173,8 +173,8 @@ def icicles(level, matrix, x0, x1, y, z):
     x = x0
     while x < x1:
         length = level.random.uniform(0.12, 0.42)
-        tip = [Vector((x - 0.03, y, z)), Vector((x + 0.03, y, z)), Vector((x, y + 0.04, z)), Vector((x, y + 0.01, z - length))]
-        level.add('Roofs', (tip, [(0, 3, 1), (1, 3, 2), (2, 3, 0)]), 'ice', matrix)
+        tip = [Vector(point) for point in ((x - 0.03, y, z), (x + 0.03, y, z), (x, y + 0.01, z - length))]
+        level.add('Roofs', (tip, [(0, 2, 1), (1, 2, 0)]), 'ice', matrix)
         x += level.random.uniform(0.18, 0.7)
 
 

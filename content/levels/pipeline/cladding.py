@@ -208,7 +208,7 @@ def leaves(low, high, _, axis):
             angle, out = 2 * math.pi * (k + turn) / 5, (0.75 + 0.25 * ((k * 3 + int(tone * 8)) % 3) / 2) * size * 0.56
             outline.append(((column + 0.2 + 0.6 * x) * size + math.cos(angle) * out * 1.15,
                             (row + 0.2 + 0.6 * z) * size + math.sin(angle) * out * 0.8))
-        yield outline, (0.72, 1.20, 0.90, 1.40)[int(tone * 3.99)], 1.5 * x
+        yield outline, (0.84, 1.12, 0.93, 1.24)[int(tone * 3.99)], 1.5 * x
 
 
 def planks(low, high, _, axis):

@@ -6,7 +6,7 @@ from kit.glb import UNSIGNED_BYTE, UNSIGNED_SHORT, Glb
 from kit.scene import named_material
 from kit.unwrap import UV_LAYER
 
-from levels.pipeline.planes import lift_overlaps
+from levels.pipeline.planes import lift_overlaps, part_planes
 
 MOST_VERTICES = 65_535            # the game draws with 16-bit indices
 
@@ -32,6 +32,27 @@ def layer_object(name, polygons, colours, material='Level'):
 def corner_colours(polygon, colour):
     """Polygons have one colour, or one for each corner."""
     return colour if isinstance(colour[0], tuple) else [colour] * len(polygon)
+
+
+def part_faces(objects):
+    """Moves faces that share a plane apart, in all objects together."""
+    corners, polygons, places = [], [], []
+    for target in objects:
+        mesh = target.data
+        mesh.calc_loop_triangles()
+        of_corner, of_triangle = numpy.empty(len(mesh.loop_triangles) * 3, numpy.int32), numpy.empty(len(mesh.loop_triangles), numpy.int32)
+        mesh.loop_triangles.foreach_get('vertices', of_corner)
+        mesh.loop_triangles.foreach_get('polygon_index', of_triangle)
+        place = numpy.empty(len(mesh.vertices) * 3, numpy.float32)
+        mesh.vertices.foreach_get('co', place)
+        places.append((mesh, of_corner, place.reshape(-1, 3)))
+        corners.append(places[-1][2][of_corner])
+        polygons.append(of_triangle + sum(len(other.data.polygons) for other in objects[:len(polygons)]))
+    parted = part_planes(numpy.concatenate(corners), numpy.concatenate(polygons))
+    for mesh, of_corner, place in places:
+        place[of_corner], parted = parted[:len(of_corner)], parted[len(of_corner):]
+        mesh.vertices.foreach_set('co', place.ravel())
+        mesh.update()
 
 
 def triangle_corners(target, with_light):

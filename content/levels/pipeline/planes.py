@@ -7,6 +7,7 @@ SAME_PLANE = 0.0012          # metres; what lies farther apart is told apart at 
 LIFT = 0.003
 DISTINCT = 12                # of 255: nobody sees fainter colours flicker
 SMALLEST = 4e-4              # square metres that two faces share; less is rounding along an edge
+ALONG_EDGE = 1e-3            # metres by which neighbours may overlap
 ROUNDS = 8                   # what is lifted may meet something else
 
 
@@ -29,7 +30,31 @@ def lift_overlaps(corners, colours):
     return corners.astype(numpy.float32)
 
 
-def overlaps(corners, colours):
+def part_planes(corners, polygons):
+    """Before light is baked, every face needs a plane of its own: where two share one, even in one colour, each would throw its shadow onto the
+    other, and what one sees of them would be dotted. Three corners make a triangle, `polygons` tells which face it belongs to."""
+    corners, numbers = corners.astype(numpy.float64), as_colours(polygons)
+    for _ in range(ROUNDS):
+        moved = False
+        for triangles, normal, pairs in overlaps(corners, numbers, distinct=1):
+            faces = collections.defaultdict(list)
+            for triangle in triangles:
+                faces[polygons[triangle]].append(triangle)
+            for face, steps in layers(corners, faces, pairs).items():
+                for triangle in faces[face]:
+                    corners[triangle * 3:][:3] += numpy.array(normal) * LIFT * steps
+                moved = True
+        if not moved:
+            break
+    return corners.astype(numpy.float32)
+
+
+def as_colours(numbers):
+    """Tells apart what belongs to different numbers, whatever it looks like: a colour for each corner of each triangle."""
+    return numpy.stack([numbers >> shift & 255 for shift in (0, 8, 16)], 1).repeat(3, 0)
+
+
+def overlaps(corners, colours, distinct=DISTINCT):
     """For each plane in which faces lie over each other: the triangles in it, its normal, and the pairs that do."""
     triangles = corners.reshape(-1, 3, 3).astype(numpy.float64)
     tints = colours.reshape(-1, 3, colours.shape[-1])[:, 0, :3].astype(int)
@@ -48,19 +73,28 @@ def overlaps(corners, colours):
         right /= numpy.linalg.norm(right)
         flat = triangles[members] @ numpy.stack([right, numpy.cross(normal, right)], 1)
         for plane in numpy.split(numpy.arange(len(members)), numpy.nonzero(numpy.diff(heights) > SAME_PLANE)[0] + 1):
-            pairs = [(members[plane[a]], members[plane[b]]) for a, b in pairs_of(flat[plane], tints[members[plane]])]
+            pairs = [(members[plane[a]], members[plane[b]]) for a, b in pairs_of(flat[plane], tints[members[plane]], distinct)]
             if pairs:
                 yield members[plane], tuple(normal), pairs
 
 
-def pairs_of(flat, tints):
+def pairs_of(flat, tints, distinct):
     low, high = flat.min(1), flat.max(1)
     for a in range(len(flat) - 1):
         near = ((low[a + 1:] < high[a] - 1e-3) & (high[a + 1:] > low[a] + 1e-3)).all(1)
-        distinct = abs(tints[a + 1:] - tints[a]).max(1) >= DISTINCT
-        for b in numpy.nonzero(near & distinct)[0] + a + 1:
+        differ = abs(tints[a + 1:] - tints[a]).max(1) >= distinct
+        others = numpy.nonzero(near & differ)[0] + a + 1
+        one = numpy.broadcast_to(flat[a], (len(others), 3, 2))
+        for b in others[~(are_parted(one, flat[others]) | are_parted(flat[others], one))]:
             if shared_area(flat[a], flat[b]) > SMALLEST:
                 yield a, b
+
+
+def are_parted(triangles, others):
+    """For each pair, whether a side of the first triangle has all of the other beyond it. Most neighbours do."""
+    ways, to = numpy.roll(triangles, -1, 1) - triangles, others[:, None] - triangles[:, :, None]
+    beyond = ways[:, :, None, 0] * to[..., 1] - ways[:, :, None, 1] * to[..., 0]
+    return (beyond <= ALONG_EDGE * numpy.linalg.norm(ways, axis=2)[..., None]).all(2).any(1)
 
 
 def shared_area(one, other):

@@ -57,13 +57,17 @@ def even_ceilings(light, rows, columns, centres, texels):
 
 def light_panes(light, layer, lit, tint):
     """A lamp behind each pane, not quite in its middle: bright there, and like embers towards the frame."""
-    places, colours, corners, _ = triangle_corners(layer, True)
+    places, colours, corners, centres = triangle_corners(layer, True)
     is_lit = (colours.reshape(-1, 3, 4)[:, 0, None, :3] == lit).all(2).any(1)
     if not is_lit.any():
         return
     places, corners = places.reshape(-1, 3, 3)[is_lit], corners.reshape(-1, 3, 2)[is_lit]
     rows, columns, points, owner = texels_of(corners / 65535 * (light.shape[1], light.shape[0]), places, light.shape[:2])
-    low, high = places.min(1), places.max(1)                              # half of a pane reaches as far as the whole
+    _, pane = numpy.unique(centres[is_lit].round(3), axis=0, return_inverse=True)         # a triangle of a pane reaches as far as the whole
+    low, high = numpy.full((pane.max() + 1, 3), numpy.inf), numpy.full((pane.max() + 1, 3), -numpy.inf)
+    numpy.minimum.at(low, pane.ravel(), places.min(1))
+    numpy.maximum.at(high, pane.ravel(), places.max(1))
+    low, high = low[pane.ravel()], high[pane.ravel()]
     size = numpy.maximum(high - low, 0.01)[owner]
     number = hashed(numpy.rint((low + high) * 2).astype(numpy.int64))[owner]
     part = (points - low[owner]) / size - 0.5

@@ -1,0 +1,180 @@
+"""House fronts round a lake. Each quarter has colours, windows and doors of its own: players know by them where they look."""
+import math
+import random
+from dataclasses import dataclass
+from typing import Callable
+
+from mathutils import Matrix, Vector
+
+from kit import mix, shade
+
+from levels.parts.emblems import disc, motif
+from levels.parts.houses import keep_off_sills
+from levels.scene import GLOW
+
+SILHOUETTES = (                   # counter-clockwise, as (aside, up) against a window's height: somebody, a branch in a vase, a cat
+    ((-0.22, 0), (0.22, 0), (0.20, 0.30), (0.07, 0.38), (0.11, 0.48), (0.09, 0.60), (0, 0.66), (-0.09, 0.60), (-0.11, 0.48), (-0.07, 0.38),
+     (-0.20, 0.30)),
+    ((-0.08, 0), (0.08, 0), (0.11, 0.16), (0.04, 0.27), (0.16, 0.50), (0.12, 0.66), (0.02, 0.44), (-0.06, 0.78), (-0.13, 0.70), (-0.05, 0.30),
+     (-0.11, 0.16)),
+    ((-0.12, 0), (0.20, 0), (0.24, 0.12), (0.12, 0.07), (0.10, 0.22), (0.02, 0.32), (0.03, 0.42), (-0.03, 0.38), (-0.09, 0.42), (-0.11, 0.30),
+     (-0.07, 0.20)))
+
+
+@dataclass(frozen=True)
+class Quarter:
+    walls: tuple                  # colours of neighbouring houses
+    timber: str
+    band: str
+    cloth: str                    # of doors, sails and whatever else carries the sign
+    sign: str                     # a figure of emblems.py
+    roof: tuple
+    window: Callable              # (level, matrix, x0, x1, z0, z1, quarter, before)
+
+
+def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
+    """Painted plaster between timbers; of three bays, two have a window and one a door, or over water boards with the quarter's sign."""
+    timber = quarter.timber
+    level.panel('Plaster', 0, width, 0, 0, height, quarter.walls[number % len(quarter.walls)], matrix)
+    level.block('Houses', 0, width, -0.06, 0, 0, 0.3, shade(level.colour(timber), 0.9), matrix, 'bk')
+    level.block('Houses', 0, width, -0.05, 0, 1.0, 1.1, timber, matrix, 'k')
+    level.block('Houses', 0, width, -0.08, 0, 2.6, 2.78, quarter.band, matrix, 'k')
+    level.block('Houses', width - 0.13, width, -0.07, 0, 0.3, height, timber, matrix, 'tbk')
+    count = max(1, round(width / 1.9)) if width > 1.2 else 0
+    for i in range(count):
+        a, b = i * width / count, (i + 1) * width / count
+        level.block('Houses', a, a + 0.13, -0.07, 0, 0.3, height, timber, matrix, 'tbk')
+        if i % 3 != 2:
+            quarter.window(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
+            level.solid_block('Cardboard', a + 0.3, b - 0.17, -0.012, 0.05, 1.2, 2.5, matrix)
+        elif has_doors:
+            cloth_door(level, matrix, (a + b + 0.13) / 2, quarter)
+        else:
+            sign_boards(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
+    level.solid_block('Wood', 0, width, 0, 0.3, 0, height, matrix)
+    keep_off_sills(level, matrix, width, height)
+
+
+def cloth_door(level, matrix, middle, quarter, half=0.56, top=2.36):
+    """Two sliding leaves behind a short cloth with the quarter's sign."""
+    cloth = level.colour(quarter.cloth)
+    leaf = level.colour('wood3')
+    level.block('Houses', middle - half - 0.09, middle + half + 0.09, -0.075, 0, 0, top + 0.09, quarter.timber, matrix, 'bk')
+    for a, b, tone in ((middle - half, middle - 0.01, 1.0), (middle + 0.01, middle + half, 0.94)):
+        level.panel('Houses', a, b, -0.082, 0.04, top, shade(leaf, tone), matrix)
+        level.panel('Houses', a + 0.08, b - 0.08, -0.088, 0.14, 0.72, shade(leaf, 0.84 * tone), matrix)
+    for i in range(3):
+        a, b = (middle + half * (-1 + 2 * (i + share) / 3) for share in (0.03, 0.97))
+        level.quad('Houses', (a, -0.10, 1.66 + 0.04 * (i % 2)), (b, -0.10, 1.66 + 0.04 * ((i + 1) % 2)), (b, -0.10, top), (a, -0.10, top),
+                   shade(cloth, (1.0, 0.93, 1.0)[i]), matrix)
+    motif(level, 'Houses', matrix @ Matrix.Translation((middle, 0, 2.04)), quarter.sign, 0.27, [level.colour('white'), level.colour('cream'), cloth], 0.104)
+
+
+def sign_boards(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
+    """A shut window: boards with the quarter's sign."""
+    cloth, middle = level.colour(quarter.cloth), (x0 + x1) / 2
+    level.panel('Houses', x0 - 0.06, x1 + 0.06, before, z0 - 0.06, z1 + 0.06, quarter.timber, matrix)
+    for k in range(4):
+        z = z0 + k * (z1 - z0) / 4
+        level.panel('Houses', x0, x1, before - 0.008, z, z + (z1 - z0) / 4 - 0.02, shade(cloth, (1.0, 0.92)[k % 2]), matrix)
+    motif(level, 'Houses', matrix @ Matrix.Translation((middle, 0, (z0 + z1) / 2)), quarter.sign, min(x1 - x0, z1 - z0) * 0.42,
+          [level.colour('white'), level.colour('cream'), cloth], 0.012 - before)
+
+
+# ---- windows: paper with a lamp behind it, and what else can be seen there
+
+def chance_at(matrix, x, z):
+    at = matrix @ Vector((x, 0, z))
+    return random.Random(f'{at.x:.1f} {at.y:.1f} {matrix[0][0]:.0f}')
+
+
+def lattice(level, matrix, x0, x1, z0, z1, quarter, before=-0.012, columns=3, rows=3):
+    """Two sashes of paper. At some somebody stands, has pushed a sash aside, let down a blind, or is out."""
+    numbers = chance_at(matrix, x0, z0)
+    kind, width, height, middle = numbers.random(), x1 - x0, z1 - z0, (x0 + x1) / 2
+    level.panel('Houses', x0 - 0.06, x1 + 0.06, before, z0 - 0.06, z1 + 0.06, quarter.timber, matrix)
+    before -= 0.01
+    level.panel('Houses', x0, x1, before, z0, z1, 'dusk' if kind < 0.16 else 'paper', matrix)
+    if 0.16 <= kind < 0.34:
+        left, right = (x0, middle) if numbers.random() < 0.5 else (middle, x1)
+        level.panel('Houses', left, right, before - 0.004, z0, z1, 'room', matrix)
+        hangs = (left + right) / 2
+        level.panel('Houses', hangs - 0.01, hangs + 0.01, before - 0.006, z0 + 0.62 * height, z1, 'iron', matrix)
+        lamp = [Vector((hangs + x, before - 0.008, z0 + 0.56 * height + z)) for x, z in disc(width * 0.13, 8)]
+        level.add('Houses', (lamp, [tuple(range(8))]), GLOW, matrix)
+    elif kind < 0.58:
+        silhouette(level, matrix, x0, x1, z0, z1, before - 0.004, numbers)
+    elif kind < 0.74:
+        slats, low = 5, z1 - height * numbers.uniform(0.4, 0.75)
+        for k in range(slats):
+            z = low + k * (z1 - low) / slats
+            level.panel('Houses', x0, x1, before - 0.004, z + 0.014, z + (z1 - low) / slats, ('wood3', 'wood')[k % 2], matrix)
+    bars(level, matrix, (x0, x1, z0, z1), columns, rows, before - 0.013, quarter.timber)
+
+
+def bars(level, matrix, pane, columns, rows, before, colour, half=0.02):
+    x0, x1, z0, z1 = pane
+    for i in range(1, columns):
+        x = x0 + (x1 - x0) * i / columns
+        level.panel('Houses', x - half, x + half, before, z0, z1, colour, matrix)
+    for i in range(1, rows):
+        z = z0 + (z1 - z0) * i / rows
+        level.panel('Houses', x0, x1, before - 0.003, z - half, z + half, colour, matrix)
+
+
+def silhouette(level, matrix, x0, x1, z0, z1, before, numbers):
+    shape = SILHOUETTES[int(numbers.random() * len(SILHOUETTES))]
+    aside, flip = x0 + (x1 - x0) * numbers.uniform(0.3, 0.7), numbers.choice((-1, 1))
+    outline = [Vector((aside + flip * x * (z1 - z0), before, z0 + z * (z1 - z0))) for x, z in shape]
+    level.add('Houses', (outline if flip > 0 else outline[::-1], [tuple(range(len(outline)))]), 'shadow', matrix)
+
+
+def moon(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
+    """A round window."""
+    middle, height, radius = (x0 + x1) / 2, (z0 + z1) / 2, min(x1 - x0, z1 - z0) / 2 - 0.06
+    for out, grow, colour in ((before, 0.09, quarter.timber), (before - 0.01, 0.0, 'paper')):
+        outline = [Vector((x, out, z)) for x, z in disc(radius + grow, 14, middle, height)]
+        level.add('Houses', (outline, [tuple(range(14))]), colour, matrix)
+    for side in (-0.36, 0.36):
+        reach = radius * math.sqrt(1 - side * side)
+        level.panel('Houses', middle + side * radius - 0.02, middle + side * radius + 0.02, before - 0.022, height - reach, height + reach,
+                    quarter.timber, matrix)
+    level.panel('Houses', middle - radius * 0.98, middle + radius * 0.98, before - 0.025, height - 0.14, height - 0.10, quarter.timber, matrix)
+
+
+def shuttered(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
+    """A narrow window between painted shutters; one in four is shut."""
+    numbers, wide = chance_at(matrix, x0, z0), x1 - x0
+    is_shut, cloth = numbers.random() < 0.25, level.colour(quarter.cloth)
+    a, b = x0 + wide * 0.25, x1 - wide * 0.25
+    if not is_shut:
+        level.panel('Houses', a - 0.05, b + 0.05, before, z0 - 0.05, z1 + 0.05, 'white', matrix)
+        level.panel('Houses', a, b, before - 0.01, z0, z1, 'paper', matrix)
+        if numbers.random() < 0.4:
+            silhouette(level, matrix, a + 0.06, b - 0.06, z0, z1, before - 0.014, numbers)
+        bars(level, matrix, (a, b, z0, z1), 2, 3, before - 0.022, 'white')
+    for left, right in ((a, (a + b) / 2 - 0.01), ((a + b) / 2 + 0.01, b)) if is_shut else ((x0, a - 0.05), (b + 0.05, x1)):
+        level.panel('Houses', left, right, before - 0.016, z0 - 0.04, z1 + 0.04, cloth, matrix)
+        for low, high in ((0.06, 0.46), (0.54, 0.94)):
+            level.panel('Houses', left + 0.06, right - 0.06, before - 0.022, z0 + low * (z1 - z0), z0 + high * (z1 - z0), shade(cloth, 0.82), matrix)
+
+
+def slatted(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
+    """Light through upright slats, below a clear strip."""
+    level.panel('Houses', x0 - 0.06, x1 + 0.06, before, z0 - 0.06, z1 + 0.06, quarter.timber, matrix)
+    level.panel('Houses', x0, x1, before - 0.01, z0, z1, 'paper', matrix)
+    count, top = max(3, round((x1 - x0) / 0.2)), z1 - 0.32
+    for i in range(count):
+        x = x0 + (i + 0.5) * (x1 - x0) / count
+        level.panel('Houses', x - 0.052, x + 0.052, before - 0.02, z0, top, 'screen', matrix)
+    level.panel('Houses', x0, x1, before - 0.024, top - 0.03, top + 0.03, quarter.timber, matrix)
+
+
+def painted_screen(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
+    """A calm sliding screen: the quarter that lies before it is painted there."""
+    cloth, paper = level.colour(quarter.cloth), level.colour('screen')
+    level.panel('Houses', x0 - 0.05, x1 + 0.05, before, z0 - 0.05, z1 + 0.05, quarter.timber, matrix)
+    level.panel('Houses', x0, x1, before - 0.01, z0, z1, paper, matrix)
+    level.panel('Houses', x0, x1, before - 0.014, z0, z0 + 0.2 * (z1 - z0), mix(cloth, paper, 0.55), matrix)
+    motif(level, 'Houses', matrix @ Matrix.Translation(((x0 + x1) / 2, 0, z0 + 0.58 * (z1 - z0))), quarter.sign, min(x1 - x0, z1 - z0) * 0.36,
+          [mix(cloth, paper, 0.15), mix(cloth, paper, 0.5), paper], 0.016 - before)
