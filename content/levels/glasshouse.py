@@ -24,14 +24,14 @@ from kit import hex_colour, icosphere, mix
 from levels.parts.blocks import build_house, plots
 from levels.parts.covers import crate_stack, hut
 from levels.parts.desert import palm_leaf
-from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, plant_table, tiled_floor, tree_fern, trellis, tubs, urn, wheelbarrow,
+from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, plant_table, seedlings, tiled_floor, tree_fern, trellis, tubs, urn, wheelbarrow,
                                  yew)
 from levels.parts.garden_fronts import Wing, arched_window, shuttered_window, trained_tree, wing_front
 from levels.parts.houses import tiled_roof
 from levels.parts.hills import ridge
 from levels.parts.plants import climber, pot
 from levels.parts.props import cart, lamp_post, lantern
-from levels.parts.sky import heap_cloud
+from levels.parts.sky import heap_cloud, through_haze
 from levels.parts.terrain import Paths, field
 from levels.parts.walls import placed
 from levels.plan import Plan
@@ -186,7 +186,8 @@ def beds(level, plan):
     for box in plan.covers('Seed crates'):
         crate_stack(level, box)
     for box, colour in zip(plan.covers('Garden cart'), ('red', 'yellow')):
-        cart(level, *box.middle, 0, colour, ('leaf', 'pink', 'leaf2', 'yellow', 'pink2'))
+        cart(level, *box.middle, 0, colour, has_sacks=False)
+        seedlings(level, turned(*box.middle), 0.9, 0.58)
     for name, wing, colour, roof, door in (('Pump house', SUNRISE, 'ice', 'slate', 3), ('Potting shed', SUNSET, 'lemon', 'straw', 1)):
         for box in plan.covers(name):
             hut(level, box, colour, roof, door, 'Masonry')
@@ -246,9 +247,10 @@ def backdrop(level):
             corners = [centre + along * (math.cos(t) * r) + Vector((0, 0, math.sin(t) * r))
                                          for t, r in ((a, outer), (b, outer), (b, outer - 3.2), (a, outer - 3.2))]
             level.quad('Backdrop', *corners, mix(hex_colour(colour), hex_colour('#bfe0ea'), 0.25))
-    for azimuth, height, width in ((8, 16, 30), (38, 10, 36), (70, 22, 22), (168, 11, 38), (200, 19, 26), (232, 9, 34), (262, 21, 24),
-                                   (292, 12, 38), (330, 18, 24)):
-        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#a8c2cf'), hex_colour('#ffffff'))
+    dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#a3c6de', '#ffffff'))
+    for azimuth, height, width in ((10, 17, 22), (44, 26, 15), (74, 15, 20), (102, 24, 16), (172, 16, 23), (204, 26, 15), (236, 15, 21), (268, 24, 17),
+                                   (298, 16, 22), (334, 25, 16)):
+        heap_cloud(level, numbers, azimuth, height, width, dim, bright)
 
 
 def sounds(level):

@@ -31,7 +31,7 @@ from levels.parts.lake import (booth, cask, curved_roof, glints, glow_on_water, 
                                paper_lantern, planks, ripples, rope_drum, screen, shore)
 from levels.parts.lake_fronts import Quarter, lake_front, lattice, moon, painted_screen, shuttered, slatted
 from levels.parts.plants import pot
-from levels.parts.sky import across, facing_middle, heap_cloud, patch, shown_sky, streak, through_haze, way
+from levels.parts.sky import across, facing_middle, heap_cloud, patch, shown_sky, through_haze, way
 from levels.parts.walls import placed
 from levels.plan import Box, Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
@@ -39,16 +39,16 @@ from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 PALETTE = dict(
     plank='#c9a184', plank2='#bd9478', white='#f4ebe0', cream='#ecd6b4', paper='#ffe9c4', screen='#f1e7d6', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
     red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
-    blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#a67f66', wood2='#7f6a68', wood3='#c6a284',
-    gold='#f3d896', gold2='#f0cf84', mint='#b4dccb', mint2='#c6e3cd', sky='#b5cdf0', sky2='#c6d6f0', rose='#f1e2ea', rose2='#ead6e6',
-    sea='#4f8f8e', navy='#5673a8', plum='#8b6da4', ivory='#efe2cf', honey='#cfa57c',
+    blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#a67f66', wood2='#876a5c', wood3='#c6a284',
+    gold='#f3d896', gold2='#f0cf84', mint='#b4dccb', mint2='#c6e3cd', sky='#c2d2e8', sky2='#d0dcea', rose='#f1e2ea', rose2='#ead6e6',
+    sea='#4f8f8e', navy='#6a83a8', plum='#9680aa', ivory='#efe2cf', honey='#cfa57c', slat='#e3b97f', crown='#d8a45c',
     tile='#b86a58', tile2='#ae6152', tile3='#c27463', tile4='#4d8a88', tile5='#447d7c', tile6='#599795', roof='#4b6a9e', roof2='#435f92', roof3='#5677aa',
     tile7='#7a5f96', tile8='#6f558a', tile9='#866ba2',
     stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', chimney='#b9c3cf',
     mat='#cfc9b4', mat2='#c2bdab', iron='#3c3a50', glass='#f7c267', glass2='#ffe2a4', sail='#f3e6d2',
     leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c',
-    water='#35648f', water2='#3f7099', water3='#66739f', deep='#2c5280', foam='#b9cfe0', ripple='#f2cfc4',
-    bark='#7a5a48', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56')
+    water='#37668f', water2='#3e6f98', water3='#4f729f', deep='#2c5280', foam='#b9cfe0', ripple='#f2cfc4',
+    bark='#7a5a48', pile='#5d5266', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56')
 WATER = -0.9
 SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'red', 'cup', ('tile', 'tile2', 'tile3'), moon)
 WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'fish', ('tile4', 'tile5', 'tile6'), shuttered)
@@ -118,6 +118,7 @@ def lake(level, plan):
                 shore(level, place @ Matrix.Translation((0, 0, WATER)), length)
             if stretch.floor is not None and stretch.floor == stretch.foot:
                 rail(level, place, length)
+                level.quad('Walk', (length, 0.005, WATER), (0, 0.005, WATER), (0, 0.005, -0.2), (length, 0.005, -0.2), 'pile', place)
 
 
 def rail(level, place, length):
@@ -200,14 +201,14 @@ def tea_house(level, plan):
             towards = (SOUTH if y < 0 else NORTH) if width >= depth and abs(y) > 4.5 else WEST if x < 0 else EAST
             timber_wall(level, box, replace(towards, walls=('ivory',), timber='honey'), slatted)
     beams(level, Box(-6, 6, -5, 5), 3.2, 'cream', 'honey')
-    curved_roof(level, -6, 6, -5, 5, 3.25, 1.7, top=0.5)
+    curved_roof(level, -6, 6, -5, 5, 3.25, 1.7, 'crown', top=0.5)
     level.block('Roofs', -2.6, 2.6, -2.1, 2.1, 4.8, 5.7, 'ivory', skip='tb')
     for side in range(4):
         windows = turned(0, 0, 0, 90 * side)
         reach = 2.1 if side % 2 == 0 else 2.6
         for x in (-1.2, 0.0, 1.2):
             level.panel('Roofs', x - 0.4, x + 0.4, -reach - 0.01, 5.0, 5.5, 'paper', windows)
-    curved_roof(level, -2.8, 2.8, -2.3, 2.3, 5.7, 1.5, over=0.6, top=0.05)
+    curved_roof(level, -2.8, 2.8, -2.3, 2.3, 5.7, 1.5, 'crown', over=0.6, top=0.05)
     level.solid_block('Wood', -6, 6, -5, 5, 3.2, 3.5)
     level.fence(-6.6, 6.6, -5.6, 5.6, 3.5, 10)
     stove, = plan.covers('Tea stove')
@@ -271,10 +272,10 @@ def sheds(level, plan):
 def cover(level, plan):
     for box, quarter in zip(plan.covers('Moored sail'), (WEST, SOUTH, EAST, NORTH)):
         moored_sail(level, box, quarter.cloth, quarter.sign)
-    booth(level, *plan.covers('Noodle stall'), 'red', ('cream', 'ochre', 'white'))
-    booth(level, *plan.covers('Kite stall'), 'yellow', ('red', 'teal', 'pink'))
-    for box in plan.covers('Lamp gate'):
-        screen(level, box)
+    booth(level, *plan.covers('Noodle stall'), 'red', ('cream', 'ochre', 'white'), 'cup')
+    booth(level, *plan.covers('Kite stall'), 'blue', ('red', 'teal', 'pink'), 'kite')
+    for box, quarter in zip(plan.covers('Lamp gate'), (SOUTH, NORTH)):
+        screen(level, box, quarter)
     for box, facing in zip(plan.covers('Lamp stall'), (180, 0)):
         roofed_stall(level, box, 'red' if facing else 'yellow', ('yellow', 'red', 'orange'), facing, sign='cup' if facing else 'star')
     for name in ('Crates', 'Lantern crates'):
@@ -324,14 +325,11 @@ def backdrop(level):
     for start, distance, height, lit, dark, peaks in ((0, 150, 22, '#b48abb', '#7568ac', 12), (7, 104, 9, '#946f9f', '#5b5290', 14)):
         ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=6, open_ends=False)
     level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#5f8fb6'))
-    for i in range(12):
-        azimuth, height = i * 30 + numbers.uniform(-10, 10), numbers.uniform(15, 32)
-        sky = shown_sky(air, way(azimuth, height))
-        glowing, dim = mix(sky, hex_colour('#ffcdb2'), 0.9), mix(sky, hex_colour('#9a7cc0'), 0.75)          # lit from below
-        if i % 3:
-            heap_cloud(level, numbers, azimuth, height, numbers.uniform(20, 34), glowing, dim)
-        else:
-            streak(level, numbers, azimuth, height, numbers.uniform(24, 40), numbers.uniform(2.4, 3.6), glowing, dim)
+    for azimuth, height, width, tall in ((16, 15, 20, 0.8), (47, 25, 15, 0.6), (66, 12, 18, 0.7), (118, 14, 22, 0.8), (146, 27, 15, 0.6), (176, 15, 20, 0.8),
+                                         (205, 24, 16, 0.6), (232, 12, 23, 0.8), (300, 14, 22, 0.8), (328, 26, 16, 0.6)):
+        behind = shown_sky(air, way(azimuth, height))
+        dim, glowing = mix(behind, hex_colour('#c392c4'), 0.7), mix(behind, hex_colour('#ffdcc4'), 0.94)
+        heap_cloud(level, numbers, azimuth, height, width, through_haze(air, dim), through_haze(air, glowing), tall=tall)
     for i in range(46):
         azimuth, up = i * 7.9 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
         sky_lantern(level, way(azimuth, up) * 260, numbers.uniform(1.5, 3.9), numbers)

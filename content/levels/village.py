@@ -24,7 +24,7 @@ from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_tab
 from levels.parts.hills import HORN, peak, ridge
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
-from levels.parts.sky import heap_cloud
+from levels.parts.sky import heap_cloud, through_haze
 from levels.parts.terrain import Paths, field, slope, stairs
 from levels.parts.walls import doorway, placed
 from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, ledges, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
@@ -302,9 +302,10 @@ def backdrop(level):
         peak(level, numbers, azimuth, distance, height, width, rock, snow, snowline=0.60, rows=HORN)
     ridge(level, numbers, 0, 360, 150, 30, hex_colour('#e9e3ea'), hex_colour('#8fa6cb'), peaks=13, step=6, open_ends=False)
     ridge(level, numbers, 5, 365, 108, 13, hex_colour('#7fa0a4'), hex_colour('#4f7280'), peaks=15, step=5, open_ends=False)
-    for azimuth, height, width in ((14, 27, 26), (62, 24, 34), (100, 31, 22), (139, 25, 36), (182, 30, 26), (224, 25, 30), (262, 29, 24),
-                                   (304, 24, 34), (342, 31, 22)):
-        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#b4c6e6'), hex_colour('#fff6f2'))
+    dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#a9bfe6', '#fffaf6'))
+    for azimuth, height, width in ((14, 29, 18), (62, 26, 22), (100, 32, 15), (139, 27, 22), (182, 31, 17), (224, 27, 20), (262, 30, 16), (304, 26, 22),
+                                   (342, 32, 15)):
+        heap_cloud(level, numbers, azimuth, height, width, dim, bright)
 
 
 # ---- what is heard, and pictures --------------------------------------------------------

@@ -23,7 +23,7 @@ def yew(level, box, flowers=()):
     for i in range(int(max(width, depth) / 0.42) if flowers else 0):
         along = (i + 0.5) / int(max(width, depth) / 0.42)
         at = (box.x0 + width * along, box.y0 + depth / 2) if width >= depth else (box.x0 + width / 2, box.y0 + depth * along)
-        leaf(level, (*at, top + 0.02), 0.13, flowers[i % len(flowers)], i, 0.25)
+        leaf(level, (*at, top + 0.07), 0.11, flowers[i % len(flowers)], i, 0.15)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, top)
 
 
@@ -81,13 +81,22 @@ def plant_table(level, box):
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     level.block('Props', -half, half, -deep, deep, 0, 0.84, 'wood3', place, 'tb')
     level.block('Props', -half - 0.04, half + 0.04, -deep - 0.03, deep + 0.03, 0.78, 0.86, 'wood2', place)
-    for i in range(int(half * 2 / 0.36)):
-        for k in (-0.18, 0.18):
-            px = -half + 0.2 + i * 0.36
-            level.add('Props', lathe([(0.07, 0.86), (0.1, 1.02)], 6, (px, k, 0), cap_start=False), 'terra', place)
-            leaf(level, (px, k, 1.08), 0.12, ('leaf', 'leaf2', 'pink', 'leaf', 'yellow')[(i + (k > 0)) % 5], i, 0.25, matrix=place)
+    for side in (0, 180):
+        front = place @ turn(side, 'Z')
+        for i in range(0, round(half * 2 / 0.3), 2):
+            level.panel('Props', -half + i * 0.3, min(half, -half + i * 0.3 + 0.3), -deep - 0.008, 0.05, 0.78, 'wood', front)
+    seedlings(level, place, half, 0.86)
     level.solid_block('Wood', -half, half, -deep, deep, 0, 0.86, place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def seedlings(level, place, half, z):
+    """Two rows of small pots."""
+    for i in range(int(half * 2 / 0.36)):
+        for k in (-0.18, 0.18):
+            x = -half + 0.2 + i * 0.36
+            level.add('Props', lathe([(0.07, z), (0.1, z + 0.16)], 6, (x, k, 0), cap_start=False), 'terra', place)
+            leaf(level, (x, k, z + 0.22), 0.12, ('leaf', 'leaf2', 'pink', 'leaf', 'yellow')[(i + (k > 0)) % 5], i, 0.25, matrix=place)
 
 
 def garden_bench(level, box, cushions='red'):

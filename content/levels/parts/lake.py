@@ -65,12 +65,11 @@ def moored_sail(level, box, colour, sign):
     luff = [0.05, 0.26 * top, 0.52 * top, 0.78 * top, top + 0.16, top + 0.78, peak]
     for i, ((low_out, low), (high_out, high)) in enumerate(zip(edge, edge[1:])):
         shown = shade(dyed if i in (0, 4) else cloth, (1.0, 0.955)[i % 2])
-        for sign_ in (-1, 1):
-            panel = [(mast + 0.06, sign_ * 0.03, luff[i]), (low_out, sign_ * 0.03, low), (high_out, sign_ * 0.03, high), (mast + 0.06, sign_ * 0.03, luff[i + 1])]
-            level.quad('Cloth', *(panel if sign_ < 0 else panel[::-1]), shown, place)
-            batten = [(mast, sign_ * 0.05, luff[i] - 0.025), (low_out + 0.08, sign_ * 0.05, low - 0.025), (low_out + 0.08, sign_ * 0.05, low + 0.025),
-                      (mast, sign_ * 0.05, luff[i] + 0.025)]
-            level.quad('Cloth', *(batten if sign_ < 0 else batten[::-1]), 'wood', place)
+        panel = ((mast + 0.06, luff[i]), (low_out, low), (high_out, high), (mast + 0.06, luff[i + 1]))
+        batten = ((mast, luff[i] - 0.025), (low_out + 0.08, low - 0.025), (low_out + 0.08, low + 0.025), (mast, luff[i] + 0.025))
+        for side in (-1, 1):
+            for shape, out, colour_ in ((panel, 0.03, shown), (batten, 0.05, 'wood')):
+                level.quad('Cloth', *[(along, side * out, z) for along, z in shape[::-side]], colour_, place)
     for side in (0, 180):
         motif(level, 'Cloth', place @ Matrix.Rotation(math.radians(side), 4, 'Z') @ Matrix.Translation((0, 0, 0.52 * top)), sign, 0.24 * top,
               [dyed, mix(dyed, cloth, 0.5), cloth], 0.055)
@@ -140,7 +139,7 @@ def oars_and_sails(level, box):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def screen(level, box, colours=('red', 'yellow')):
+def screen(level, box, quarter, colours=('red', 'yellow')):
     """A gate of paper panes with lanterns: closes a view."""
     (x, y), (width, depth) = box.middle, box.size
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
@@ -148,10 +147,10 @@ def screen(level, box, colours=('red', 'yellow')):
     level.block('Props', -half + 0.06, half - 0.06, -0.06, 0.06, 0.3, box.height - 0.14, 'paper', place, 'tblr')
     for i in range(panes + 1):
         post = -half + i * (2 * half - 0.12) / panes
-        level.block('Props', post, post + 0.12, -deep * 0.7, deep * 0.7, 0, box.height + (0.5 if i in (0, panes) else 0), 'red', place, 'b')
+        level.block('Props', post, post + 0.12, -deep * 0.7, deep * 0.7, 0, box.height + (0.5 if i in (0, panes) else 0), quarter.timber, place, 'b')
     for low in (0.2, 1.2, box.height - 0.2):
-        level.block('Props', -half + 0.06, half - 0.06, -deep * 0.6, deep * 0.6, low, low + 0.12, 'red', place, 'lr')
-    level.block('Props', -half - 0.5, half + 0.5, -deep, deep, box.height + 0.42, box.height + 0.58, 'roof', place)
+        level.block('Props', -half + 0.06, half - 0.06, -deep * 0.6, deep * 0.6, low, low + 0.12, quarter.timber, place, 'lr')
+    level.block('Props', -half - 0.5, half + 0.5, -deep, deep, box.height + 0.42, box.height + 0.58, quarter.band, place)
     for i in range(panes):
         hook = place @ Vector((-half + (i + 0.5) * 2 * half / panes, -deep - 0.05, box.height + 0.02))
         paper_lantern(level, *hook, colours[i % 2], 0.9, 14 if i % 2 else 0)
@@ -159,7 +158,7 @@ def screen(level, box, colours=('red', 'yellow')):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def booth(level, box, colour, goods):
+def booth(level, box, colour, goods, sign):
     """A tall stall that one can't see over: shelves, a striped hood and lanterns."""
     (x, y), (width, depth) = box.middle, box.size
     level.block('Props', box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, 0, box.height, 'wood3', skip='b')
@@ -168,6 +167,8 @@ def booth(level, box, colour, goods):
         place = turned(x, y, box.z, 90 * side)
         level.block('Props', -length / 2, length / 2, -front, -front + 0.05, 0, 0.95, 'wood2', place, 'bk')
         level.block('Props', -length / 2 - 0.03, length / 2 + 0.03, -front - 0.05, -front + 0.05, 0.95, 1.02, 'red', place, 'k')
+        level.panel('Props', -length * 0.34, length * 0.34, -front - 0.012, 0.14, 0.86, 'screen', place)
+        motif(level, 'Props', place @ Matrix.Translation((0, -front, 0.5)), sign, 0.29, [level.colour(name) for name in (colour, 'ochre', 'screen')], 0.016)
         for i in range(int(length / 0.3)):
             at = (-length / 2 + 0.2 + i * 0.3, -front + 0.02, 1.16)
             level.add('Round', icosphere(0.13, 1, i, 0.05, (1, 1, 0.9), at), level.vary(goods[i % len(goods)], 0.06), place)
@@ -225,7 +226,7 @@ def planks(level, box, colours=('plank', 'plank2', 'plank'), z=0.0):
 
 # ---- water: it shines by itself, for it mirrors the sky. Shadows on it would make a carpet of it.
 
-def ripples(level, areas, z, far=1.3, tile=1.7):
+def ripples(level, areas, z, far=0.3, tile=1.7):
     """Facets of water in and round some areas (x0, x1, y0, y1), each with a little of the sky."""
     west, east, south, north = (edge(area[k] for area in areas) for k, edge in enumerate((min, max, min, max)))
     columns, rows = round((east - west + 2 * far) / tile), round((north - south + 2 * far) / tile)

@@ -166,7 +166,7 @@ def slatted(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
     count, top = max(3, round((x1 - x0) / 0.2)), z1 - 0.32
     for i in range(count):
         x = x0 + (i + 0.5) * (x1 - x0) / count
-        level.panel('Houses', x - 0.052, x + 0.052, before - 0.02, z0, top, 'screen', matrix)
+        level.panel('Houses', x - 0.052, x + 0.052, before - 0.02, z0, top, 'slat', matrix)
     level.panel('Houses', x0, x1, before - 0.024, top - 0.03, top + 0.03, quarter.timber, matrix)
 
 

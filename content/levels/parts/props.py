@@ -215,8 +215,8 @@ def bench(level, x, y, degrees=0.0, colour='wood3', z=0.0):
     level.solid_block('Wood', -0.85, 0.85, 0.22, 0.30, 0, 0.88, place)
 
 
-def cart(level, x, y, degrees=0.0, colour='teal', load=('cream',)):
-    """A hand cart loaded with sacks, or whatever has the colours of its load."""
+def cart(level, x, y, degrees=0.0, colour='teal', has_sacks=True):
+    """A hand cart, most often loaded with sacks."""
     place = turned(x, y, 0, degrees)
     level.block('Props', -0.9, 0.9, -0.5, 0.5, 0.50, 0.58, 'wood3', place)
     for y0, y1 in ((-0.5, -0.46), (0.46, 0.5)):
@@ -226,8 +226,8 @@ def cart(level, x, y, degrees=0.0, colour='teal', load=('cream',)):
         level.add('Props', cylinder(0.42, 0.05, 12, centre=(-0.15, y0, 0.42), axis='y'), 'wood2', place)
         level.add('Props', cylinder(0.09, 0.07, 6, centre=(-0.15, y0 - 0.01, 0.42), axis='y'), 'iron', place)
         level.block('Props', 0.9, 1.7, y0 * 0.7, y0 * 0.7 + 0.05, 0.52, 0.57, 'wood2', place)
-    for i, (sx, sy, sz) in enumerate(((-0.45, -0.2, 0.78), (0.1, 0.12, 0.80), (0.55, -0.15, 0.76), (-0.35, 0.22, 0.80), (0.0, -0.05, 1.05))):
-        level.add('Props', icosphere(0.32, 1, i, 0.05, (1.1, 0.85, 0.75), (sx, sy, sz)), level.vary(load[i % len(load)], 0.05), place)
+    for i, (sx, sy, sz) in enumerate(((-0.45, -0.2, 0.78), (0.1, 0.12, 0.80), (0.55, -0.15, 0.76), (-0.35, 0.22, 0.80), (0.0, -0.05, 1.05)) if has_sacks else ()):
+        level.add('Props', icosphere(0.32, 1, i, 0.05, (1.1, 0.85, 0.75), (sx, sy, sz)), level.vary('cream', 0.05), place)
     level.solid_block('Wood', -0.9, 0.9, -0.5, 0.5, 0.50, 0.86, place)
     level.solid_heap('Cardboard', -0.85, 0.85, -0.48, 0.48, 0.86, 1.25, (0.4, 0.5), place)
     for y0 in (-0.58, 0.54):

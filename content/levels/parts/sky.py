@@ -199,23 +199,3 @@ def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, 
             if normal.dot(centre.normalized()) < 0.1 and not all(is_buried(place, middle) for place in (*places, centre)):
                 shown = mix(low, high, smoothstep(0.46 + 0.62 * normal.dot(light) + numbers.uniform(-0.04, 0.04)))
                 facing_middle(level, places, [shown] * len(places))
-
-
-def streak(level, numbers, azimuth, height, width, thick, low, high, distance=250, steps=7):
-    """A thin cloud drawn out by the wind, lit from below or above by its two colours. All sizes in degrees."""
-    lean = numbers.uniform(-0.05, 0.05)
-    bends = [numbers.uniform(0.55, 1.0) for _ in range(steps + 1)]
-    upper, lower = [], []
-    for i in range(steps + 1):
-        x = 2 * i / steps - 1
-        body = math.sqrt(max(0.0, 1 - x * x)) * bends[i] * thick / 2
-        middle = height + lean * x * width
-        upper.append(way(azimuth - x * width / 2, middle + body) * distance)
-        lower.append(way(azimuth - x * width / 2, middle - body * 0.5) * distance)
-    for i in range(steps):
-        corners, colours = [lower[i], lower[i + 1], upper[i + 1], upper[i]], [low, low, high, high]
-        if i == 0:
-            corners, colours = corners[1:], colours[1:]
-        elif i == steps - 1:
-            corners, colours = [corners[0], corners[1], corners[3]], [low, low, high]
-        facing_middle(level, corners, colours)
