@@ -129,8 +129,6 @@ public sealed class LobbyPagesTests : IDisposable
             Change(lobby => (lobby[LobbyKeys.Owner], lobby[LobbyKeys.Members]) = (InventedProfile.Player(leader).Id, new[] { Record("Anna"), InventedProfile.Player("Clara").Write() }));
             Assert.Equal((true, leader == "Anna"), (screen.Shows(LocalizedTerms.Lobby.JoinOthers), screen.Shows(LocalizedTerms.Lobby.StartWithout)));
         }
-
-        static Button OptionNamed(string name) => LobbyController.Instance!.Owner.FindBelow("Panels")!.FindBelow("Options")!.FindBelow(name)!.Require<Button>();
     }
 
     [Fact]
@@ -154,7 +152,7 @@ public sealed class LobbyPagesTests : IDisposable
     public void Everybody_reads_who_may_come_in(Lobby.LobbyType type, string term)
     {
         Change(lobby => lobby[LobbyKeys.Type] = (int)type);
-        Assert.True(screen.Shows(LocalizedTerms.Get(term)));
+        Assert.Contains(OptionNamed("Type").Owner.GetAllBelow<Text>(), text => text.Value == LocalizedTerms.Get(term));
     }
 
     [Fact]
@@ -182,6 +180,25 @@ public sealed class LobbyPagesTests : IDisposable
         }
 
         Assert.Equal(["ready?"], said.Select(static message => message.FindText("text")));
+    }
+
+    [Fact]
+    public void An_impatient_leader_begins_one_search_and_reads_why_it_has_ended()
+    {
+        FoxieMessage? asked = null;
+        int count = 0;
+        Server.Answers[FoxieTypes.SetLobbyProperty] = request =>
+        {
+            (asked, count) = (request, count + 1);
+            return null;
+        };
+        screen.Click(LocalizedTerms.Lobby.Start);
+        screen.Click(LocalizedTerms.Lobby.Start);
+        screen.Step(30);
+        Assert.Equal((LobbyKeys.Joinable, 1), (asked!.FindText("property"), count));
+        Server.Push(new FoxieMessage(FoxieTypes.SetLobbyProperty) { [FoxieMessage.RequestIdKey] = asked.RequestId, [FoxieMessage.ErrorKey] = (int)Refusal.TooOften });
+        screen.Until(() => Talk[^1].Contains(LocalizedTerms.Refusals.TooOften, StringComparison.Ordinal), 5);
+        Assert.True(screen.Shows(LocalizedTerms.Lobby.Start));
     }
 
     [Fact]
@@ -306,6 +323,7 @@ public sealed class LobbyPagesTests : IDisposable
         Assert.Equal("fifth", joined[1].FindText("id"));
 
         Invite("sixth");
+        Invite("seventh");
         Server.Push(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Invitations] = Array.Empty<string>() });
         screen.Until(() => !IsAsked(), 5);
 
@@ -319,6 +337,7 @@ public sealed class LobbyPagesTests : IDisposable
             });
             screen.Until(IsAsked, 5);
             screen.Step(30);
+            Assert.Equal(lobby, screen.World.FindComponent<LobbyInviteDialog>()!.Invite!.LobbyId);
         }
     }
 
@@ -343,6 +362,8 @@ public sealed class LobbyPagesTests : IDisposable
         Assert.InRange(Talk.Length, 100, 200);
         Assert.EndsWith("line 300", Talk[^1], StringComparison.Ordinal);
     }
+
+    static Button OptionNamed(string name) => LobbyController.Instance!.Owner.FindBelow("Panels")!.FindBelow("Options")!.FindBelow(name)!.Require<Button>();
 
     static string Record(string player) => (InventedProfile.Player(player) with { Room = "" }).Write();
 

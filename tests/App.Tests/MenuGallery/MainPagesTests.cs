@@ -58,6 +58,8 @@ public sealed class MainPagesTests : IDisposable
     [Fact]
     public void A_notice_of_a_new_friend_leads_to_the_friends()
     {
+        MainController.Instance!.OpenFriendRequests().Forget();
+        screen.Step(10);
         Server.Push(new FoxieMessage(FoxieTypes.FriendNotice) { ["player"] = InventedProfile.Player("Clara").Write(), ["accepted"] = true });
         screen.Until(static () => Notice.IsVisible, 5);
         screen.Step(30);

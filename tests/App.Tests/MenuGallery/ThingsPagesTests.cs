@@ -95,7 +95,7 @@ public sealed class ThingsPagesTests
 
         InventedServices.Current!.Answers[FoxieTypes.CraftItems] = static _ => null;
         screen.Strike(Key.Enter);
-        screen.Click(cells[3].Rectangle);
+        screen.Click(cells[4].Rectangle);
         screen.Strike(Key.Escape);
         Assert.Equal((true, "10"), (CraftController.Instance.IsOpen, Chosen()));
 

@@ -3,6 +3,7 @@ using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -136,6 +137,14 @@ public sealed class FriendActionsTests : IDisposable
         party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying));
 
         static bool OffersWayBack() => World.Current.FindComponent<Dialog>()?.Owner.FindBelow("Button") != null;
+    }
+
+    [Fact]
+    public void Who_follows_a_friend_too_late_reads_that_the_match_is_over()
+    {
+        party.Do(1, static () => LobbyActions.JoinFriendGame(new VornRelayGame(RegionCatalog.Regions[0].Code, "over", "")));
+        Assert.True(party.Worlds.In(1, static () => World.Current.FindComponents<Text>().Exists(static text => text.Value == LocalizedTerms.Errors.MatchClosed)));
+        Assert.Single(party.Worlds.In(1, static () => World.Current.FindComponents<Dialog>()));
     }
 
     /// <summary>Their place there is still kept, and until it is free they are refused.</summary>

@@ -92,6 +92,19 @@ public sealed class MatchFromMenuTests : IDisposable
         Assert.Null(worlds[0].FindComponent<Dialog>());   // it was read
     }
 
+    [Fact]
+    public void Whoever_signs_out_leaves_no_ticket_to_the_next_player()
+    {
+        var server = new ScriptedServices();
+        Tell(() => FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome).Connect());
+        worlds.Run(0.1);
+        Tell(() => server.LetIn());
+        worlds.Run(0.1);
+        worlds.Client(0).Ticket = "hers";
+        worlds.Await(0, static () => FoxieVorn.Instance!.SignOut());
+        Assert.Equal("", worlds.Client(0).Ticket);
+    }
+
     /// <summary>A dialog would take the mouse from them, and whoever signs out would leave the others without a word.</summary>
     [Fact]
     public void Who_plays_is_not_disturbed_by_the_services_nor_away_and_cannot_sign_out()

@@ -95,6 +95,16 @@ public sealed class SignInScreenTests : IDisposable
         Assert.True(StandsInMenu() && FoxieVorn.Instance!.IsConnected);
     }
 
+    [Fact]
+    public void Whoever_has_lost_the_line_can_sign_in_elsewhere_instead_of_waiting()
+    {
+        server.IsGone = true;
+        server.Hang();
+        ui.Run(25);
+        ui.Click(LocalizedTerms.Account.SignIn);
+        ui.Until(() => ui.World.FindComponent<LoginDialog>() != null);
+    }
+
     /// <summary>A search that still ran has found a match. Nobody else would open the line again, in the match or after it.</summary>
     [Fact]
     public void A_lost_line_is_opened_again_when_the_question_goes_with_the_menu()

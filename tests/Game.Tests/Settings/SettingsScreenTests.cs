@@ -210,6 +210,26 @@ public sealed class SettingsScreenTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Buttons_go_back_to_where_they_were_with_a_reset()
+    {
+        ui.Click(LocalizedTerms.ControlSettings.Title);
+        ui.Click(LocalizedTerms.ControlSettings.Layout);
+        ControlsCustomizationController editor = ControlsCustomizationController.Instance!;
+        ui.Until(() => editor.IsOpen);
+        ui.Step(2);
+        Vector2 before = Place();
+        Drag(before, new Vector2(700, 400));
+        Assert.True(Vector2.Distance(before, Place()) > 20);
+        editor.Apply();
+        ui.Until(() => !editor.HasUnappliedChanges);
+        ui.Click(editor.Owner.FindBelow("Reset")!);
+        ui.Step(2);
+        Assert.True(editor.HasUnappliedChanges && Vector2.Distance(before, Place()) < 2);
+
+        Vector2 Place() => PlaceOf(ui.World.FindComponents<ControlsCustomization>().Single(static element => element.Owner.Name == "Shoot").Rectangle);
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]   // arranged on a wider screen

@@ -167,21 +167,23 @@ public sealed class FoxieVornTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, true, true)]
-    [InlineData(1, true, false)]
-    [InlineData(3, true, false)]
-    [InlineData(4, false, false)]
-    [InlineData(-1, false, false)]
-    public void Who_is_refused_is_told_and_stays_away(int code, bool isTold, bool endsGame)
+    [InlineData(0, "Account/Banned", true)]
+    [InlineData(1, "Account/SignInFailed", false)]
+    [InlineData(2, "Errors/UpdateNeeded", false)]
+    [InlineData(3, "Account/SignedInElsewhere", false)]
+    [InlineData(4, null, false)]
+    [InlineData(-1, null, false)]
+    public void Who_is_refused_is_told_and_stays_away(int code, string? told, bool endsGame)
     {
         server.PushText($"{code}");
         Run(30);
 
         Assert.Equal(1, server.LogIns);
         Dialog? dialog = game.World.FindComponent<Dialog>();
-        Assert.Equal(isTold, dialog != null);
+        Assert.Equal(told != null, dialog != null);
         if (dialog == null)
             return;
+        Assert.Contains(dialog.Owner.GetAllBelow<Text>(), text => text.Value == LocalizedTerms.Get(told!));
         ((IBackHandler)dialog).OnBack();
         Run(1);
         Assert.Equal((1, endsGame), (server.LogIns, game.World.HasEnded));
