@@ -43,6 +43,7 @@ public sealed class FriendsPagesTests
         using TestScreen screen = Open("Friends");
         List<FoxieMessage> sent = Requests.Hear(FoxieTypes.IgnoreFriend);
         Ask();
+        screen.Strike(Key.Enter);   // of whoever is too fast
         screen.Click(LocalizedTerms.Common.Cancel);
         screen.Step(60);
         Assert.Empty(sent);

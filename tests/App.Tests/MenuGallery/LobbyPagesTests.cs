@@ -277,6 +277,7 @@ public sealed class LobbyPagesTests : IDisposable
 
         screen.Click(LocalizedTerms.Lobby.LeaveVerb);
         screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveText), 5);
+        screen.Strike(Key.Enter);
         screen.Strike(Key.Escape);
         Change(static lobby => lobby[LobbyKeys.Members] = new[] { Record("Anna") });
         screen.Click(LocalizedTerms.Lobby.LeaveVerb);

@@ -42,6 +42,8 @@ public sealed class MainPagesTests : IDisposable
     {
         Assert.Equal(["Greta", "David", "Clara", "Felix", "Vesna"], screen.World.FindComponents<FriendItemView>().Where(static row => row.IsRunning).Select(static row => row.NameText!.Value));
         Assert.True(screen.Shows(LocalizedTerms.Play.FriendsOnline.With(3, 8)));
+        screen.Click("Greta");
+        Assert.Equal([LocalizedTerms.FriendActions.Invite, LocalizedTerms.FriendActions.SendMessage, LocalizedTerms.FriendActions.Remove], screen.Offered);
     }
 
     [Fact]

@@ -168,6 +168,16 @@ public sealed class MarketPagesTests
         Assert.True(screen.Shows(LocalizedTerms.Marketplace.NoPurchases));
         Assert.Empty(screen.World.FindComponent<TradePurchasesView>()!.Owner.GetAllBelow<PriceView>());
 
+        Push(MarketChange.Summary, new MarketItemText(InventedMarket.Rifle, 51, 1, 52.75m, 76).Write());
+        screen.Step(10);
+        Assert.True(screen.Shows(LocalizedTerms.Marketplace.OnePurchase));
+
+        // Nobody is offered their own thing, however cheap it is.
+        Push(MarketChange.Sale, new SaleText(InventedMarket.Rifle, "cheap", Player("Anna"), 1).Write());
+        screen.Step(10);
+        Assert.Equal("Anna", Sellers().First());
+        Assert.NotEqual("Anna", Assert.Single(screen.World.FindComponents<TradeSaleItemView>(), static row => row.BuyCheapest!.IsRunning).Seller!.Value);
+
         // Those of others stay away while the player asks for their own.
         TradeController.Instance!.Owner.FindBelow("Only own")!.Require<Toggle>().Value = true;
         screen.Step(60);
@@ -291,8 +301,11 @@ public sealed class MarketPagesTests
             Assert.Equal((read, read == null, read != null), (CreatePurchaseController.Instance.Count, screen.Shows(LocalizedTerms.Marketplace.CountHint.With(most)), MayOrder()));
         }
 
-        CreatePurchaseController.Instance.Owner.GetAllBelow<TextField>()[0].Value = "";
-        Assert.False(MayOrder());
+        foreach (string price in (string[])["", "0.01", "1000000"])
+        {
+            CreatePurchaseController.Instance.Owner.GetAllBelow<TextField>()[0].Value = price;
+            Assert.False(MayOrder());
+        }
 
         static bool MayOrder() => CreatePurchaseController.Instance!.Owner.FindBelow("Main")!.Require<Button>().Interactable;
     }

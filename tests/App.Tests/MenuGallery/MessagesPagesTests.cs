@@ -133,6 +133,20 @@ public sealed class MessagesPagesTests
     }
 
     [Fact]
+    public void What_never_arrived_stands_in_the_field_though_the_same_was_said_before()
+    {
+        const string again = "two minutes, I am buying a case";
+        using TestScreen screen = OpenTalk();
+        Assert.Contains(Lines(), static line => line.Contains(again, StringComparison.Ordinal));
+        InventedServices.Current!.Answers[FoxieTypes.SendMessage] = static _ => null;
+        screen.Input.Type(again);
+        screen.Strike(Key.Enter);
+        screen.Until(static () => Talk!.Draft == again, 20);
+        screen.Step(60);
+        Assert.Equal(again, Talk!.Draft);
+    }
+
+    [Fact]
     public void Whoever_has_written_to_nobody_reads_how_to_begin()
     {
         using var screen = new TestScreen("Gallery Friends");

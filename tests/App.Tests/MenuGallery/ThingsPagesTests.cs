@@ -176,6 +176,7 @@ public sealed class ThingsPagesTests
         Own($"7;{Rifle};0");
         screen.Step(30);
         Ask();
+        screen.Strike(Key.Enter);   // of whoever is too fast
         screen.Click(LocalizedTerms.Common.Cancel);
         screen.Step(60);
         Assert.Empty(sold);

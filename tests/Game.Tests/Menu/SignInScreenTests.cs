@@ -66,6 +66,8 @@ public sealed class SignInScreenTests : IDisposable
         ui.Until(() => ui.World.FindComponent<LoginDialog>() != null);
         ui.Step(2);
         Assert.True(ui.Shows("Player 1"));
+        ui.Click(LocalizedTerms.Account.NewAccount);
+        ReadAndClose(LocalizedTerms.Account.MissingCredentials, LocalizedTerms.Common.Ok);
         Write("Anna");
         ui.Press(Key.Enter);
         Write("secret");

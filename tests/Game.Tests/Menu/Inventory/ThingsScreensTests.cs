@@ -169,6 +169,8 @@ public sealed class ThingsScreensTests : IDisposable
         ui.Press(Key.Enter);
         ui.Run(0.3f);
         Assert.True(ui.Shows(LocalizedTerms.Inventory.CraftWornText.With("M4 Tiger")));
+        ui.Press(Key.Enter);   // of whoever is too fast
+        ui.Run(0.3f);
         Assert.DoesNotContain(FoxieTypes.CraftItems, server.Types);
         ui.Click("Craft");
         ui.Run(1);
