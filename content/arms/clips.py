@@ -13,7 +13,7 @@ EYE = Vector((0, -0.05, 1.62))
 RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND_IN_VIEW)
 ROUND_GRIP = (15, -6)                  # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
 ROUND_HANDLE = (0, -22)                # and a knife's handle is thinner
-CLOSED = (-40, -62)                    # the forefinger round a handle without a trigger
+CLOSED = (-40, -80)                    # the forefinger round a handle without a trigger
 FROM_CROSSHAIR = Vector((-0.060, 0, -0.080))      # out of the way of the left arm, which comes up high to bolts and slides
 
 
@@ -28,17 +28,18 @@ class View:
     aside: float = 0.065               # and to the right, out of the crosshair's way
     left_elbow: tuple = (0.45, 0.10, -1.0)
     right_elbow: tuple = (-0.55, 0.30, -1.0)
-    port_elbow: tuple = None           # the left one while that hand is at the port, if it isn't where it was
+    raised: float = 0                  # the left shoulder while that hand supports, in degrees: more of the sleeve is seen
+    busy_elbow: tuple = (0.45, 0.10, -1.0)    # the left one while that hand is elsewhere
 
 
 VIEWS = {
-    'pistol': View((-0.100, -0.620, 1.486), (0, 0, 1.5), lift=0.105, push=0, aside=0.055, left_elbow=(0.85, 0.2, -0.7), right_elbow=(-0.9, 0.25, -0.65)),
-    'submachine_gun': View((-0.152, -0.490, 1.414)),
-    'rifle': View((-0.158, -0.500, 1.406)),
-    'sniper_rifle': View((-0.158, -0.490, 1.412)),
-    'shotgun': View((-0.158, -0.495, 1.408)),
+    'pistol': View((-0.130, -0.630, 1.483), (0, 0, 1.5), lift=0.105, push=0, aside=0.055, left_elbow=(1.0, 0.3, -0.5), right_elbow=(-1.0, 0.6, -0.4)),
+    'submachine_gun': View((-0.152, -0.490, 1.414), left_elbow=(0.9, 0.1, -0.7), raised=35),
+    'rifle': View((-0.158, -0.500, 1.406), raised=35),
+    'sniper_rifle': View((-0.158, -0.490, 1.412), raised=35),
+    'shotgun': View((-0.158, -0.495, 1.408), raised=35),
     'knife': View((-0.150, -0.540, 1.470), (48, 10, 22), (0.9, 0.20, 0.55), 0.065, 0, 0, right_elbow=(-0.8, 0.25, -0.7)),
-    'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.28), 0.03, 0, 0, port_elbow=(0.9, 0.25, -0.85)),
+    'bomb': View((-0.160, -0.430, 1.455), (-16, 0, 0), (1, 1, 0.28), 0.03, 0, 0, busy_elbow=(0.9, 0.25, -0.85)),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), (1.15, 0.4, 0.05), 0.03, 0, 0, right_elbow=(-0.35, 0.05, -1.0)),
 }
 
@@ -74,9 +75,14 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     pose.hands = hands(IN_VIEW[family], action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD, RIGHT_ON_WEAPON)
     pose.fingers = {'Left': left_fingers(family, action, t), 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}
     pose.trigger = (0, 0) if GRIPS[family].muzzle else CLOSED
-    left_elbow = between([(time, Vector(view.port_elbow if view.port_elbow and place.endswith('port') else view.left_elbow)) for time, place in action.left], t)
-    pose.elbows = {'Left': left_elbow, 'Right': Vector(view.right_elbow)}
+    pose.elbows = {'Left': supporting(action, t, Vector(view.left_elbow), Vector(view.busy_elbow)), 'Right': Vector(view.right_elbow)}
+    pose.shoulders = {'Left': (supporting(action, t, view.raised, 0), 0)}
     return pose
+
+
+def supporting(action, t, yes, no):
+    """One value while the left hand supports the weapon, another one while it does anything else."""
+    return between([(time, yes if place == 'support' else no) for time, place in action.left], t)
 
 
 def in_sight(action):

@@ -52,13 +52,9 @@ def finger(u, v):
     light = 0.86 + 0.08 * around_back(u)
     light += seam(numpy.abs(u - 0.5) - 0.27, 0.020, 0.22)                                      # along both sides
     back = numpy.clip(0.5 + around_back(u), 0, 1)
-    for joint, folds in ((0.40, (-0.035, 0, 0.035)), (0.70, (-0.022, 0.022))):
-        for fold in folds:
-            light += seam(v - joint - fold - 0.02 * numpy.cos(4 * math.pi * u), 0.016, 0.26) * back
-        light -= 0.30 * line(v - joint, 0.05) * (1 - back)                                     # where the finger bends
-    light += patch(u, v, 0.335, 0.05, 0.665, 0.33, 0.022, 0.022)                               # the guard
-    light += 0.06 * line(v - 0.20, 0.10) * line(u - 0.5, 0.12)
-    light -= 0.10 * (0.5 + 0.5 * numpy.sin(2 * math.pi * v * 34)) * (v > 0.74) * (v < 0.9) * (1 - back)    # the tip's grip
+    light += seam(v - 0.42, 0.020, 0.20) * back
+    light -= 0.30 * line(v - 0.42, 0.05) * (1 - back)                                          # where the finger bends
+    light += patch(u, v, 0.335, 0.05, 0.665, 0.33, 0.022, 0.022, 0.22)                         # the guard
     return light
 
 
@@ -74,10 +70,7 @@ def back_of_hand(u, v):
 
 
 def cuff(u, v):
-    light = 0.86 + 0.07 * around_back(u) + 0.05 * numpy.sin(2 * math.pi * u * 44) * (v > 0.2) * (v < 0.8)
-    for edge in (0.14, 0.86):
-        light += seam(v - edge, 0.05, 0.30)
-    return light + patch(u, v, 0.36, 0.28, 0.60, 0.72, 0.016, 0.07)                            # the strap's end
+    return 0.86 + 0.07 * around_back(u) + seam(v - 0.80, 0.05, 0.25)
 
 
 def sleeve(u, v):

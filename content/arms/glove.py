@@ -34,16 +34,15 @@ def glove(colours, shoots=False):
     thumb = THUMB_BEHIND_GRIP if shoots else THUMB
     geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours), picture=along(thumb[1:], 0, sunk=True))
     of_thumb = set(range(first, len(geo.vertices)))
-    geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, PALM_SIDES, 0.5) for y, a, b in CUFF], False, False), lambda _, i: colours['guard' if i // PALM_SIDES == STRAP else 'cuff'],
-            picture=around('cuff', PALM_SIDES, (0, 0.1, 0.5, 0.9, 1), -0.25))
+    geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, PALM_SIDES, 0.5) for y, a, b in WRIST], False, False), colours['cuff'],
+            picture=around('cuff', PALM_SIDES, (0, 0.5, 0.9, 1), -0.25))
     return geo, of_thumb
 
 
 # From the wrist to the knuckles: y, z, half width, half thickness, squareness.
 PALM = ((0.0, 0.000, 0.028, 0.021, 2.4), (0.030, -0.002, 0.039, 0.022, 2.7), (0.060, 0.000, 0.043, 0.019, 3.0),
         (0.084, 0.001, 0.043, 0.0165, 3.2), (0.098, -0.003, 0.037, 0.011, 3.0))
-CUFF = ((-0.058, 0.0330, 0.0325), (-0.058, 0.0410, 0.0400), (-0.030, 0.0375, 0.0355), (-0.006, 0.0335, 0.0290), (0.002, 0.0255, 0.0190))
-STRAP = 2                                         # the row of the cuff that is a strap
+WRIST = ((-0.055, 0.0285, 0.0275), (-0.020, 0.0285, 0.0265), (-0.002, 0.0305, 0.0268), (0.000, 0.0265, 0.0210))
 THUMB = (((0.010, 0.002, -0.002), 0.0130, 0.0120), ((0.027, 0.022, -0.007), 0.0165, 0.0155), ((0.047, 0.050, -0.018), 0.0140, 0.0132), ((0.046, 0.078, -0.035), 0.0126, 0.0118),
          ((0.035, 0.097, -0.045), 0.0106, 0.0100), ((0.029, 0.104, -0.049), 0.0055, 0.0050))
 
@@ -71,15 +70,16 @@ def finger(knuckle, middle, tip):
     """Two straight parts and a blunt end. The joint between them has two rings: with one, the skin would be pinched there, and the finger a string of beads."""
     first, last = (middle - knuckle).normalized(), (tip - middle).normalized()
     round_joint = 0.007
-    return [(point, radius, radius, 2.3) for point, radius in (
-        (knuckle, 0.0118), (middle - first * round_joint, 0.0124), (middle + last * round_joint, 0.0122), (tip, 0.0110), (tip + last * 0.006, 0.0062))]
+    root = knuckle - Vector((0, 0.012, 0.003))               # inside the palm, also of a finger that is hardly bent
+    return [(point, radius, radius * 1.08, 3.4) for point, radius in (
+        (root, 0.0112), (middle - first * round_joint, 0.0112), (middle + last * round_joint, 0.0110), (tip, 0.0104), (tip + last * 0.005, 0.0056))]
 
 
 def finger_colours(colours):
     """A guard on the first part, and tips of another stuff."""
     def colour(_, face):
         row, side = divmod(face, SIDES)
-        return colours['guard' if row == 0 and side in BACK else 'tip' if row >= 3 else 'glove']
+        return colours['guard' if row == 0 and side in BACK else 'tip' if row >= 2 else 'glove']
     return colour
 
 

@@ -3,7 +3,7 @@ from arms.glove import around, glove
 from characters import ct_trooper, tr_nomad
 from characters.figure import Figure, along_arm, arm_weights, hand_weights, sleeve_weights
 from kit import *
-from kit.rig import ARM_TOP, ELBOW, REST, WRIST, frame
+from kit.rig import REST
 
 SIDES = 12
 
@@ -18,35 +18,30 @@ class Arm(Figure):
 
 
 def ct(figure):
-    """Padded sleeve with a yellow band, a screen at the wrist."""
-    figure.sleeve([(0.60, 0.050, 0.052), (1.00, 0.045, 0.048), (1.22, 0.045, 0.048), (1.30, 0.043, 0.046),
-                   (1.36, 0.045, 0.048), (1.55, 0.041, 0.043), (1.62, 0.0395, 0.0415), (1.68, 0.041, 0.043), (1.82, 0.035, 0.035)], 'shirt')
-    figure.sleeve([(1.34, 0.0455, 0.0485), (1.345, 0.0485, 0.0515), (1.39, 0.0475, 0.0505), (1.395, 0.044, 0.047)], 'accent')
-    wrist = frame((WRIST - ELBOW).normalized(), ARM_TOP, along_arm(1.60))
-    for part, colour in ((box(0.050, 0.080, 0.016, 0.005, centre=(0, 0, 0.044)), 'vest'), (box(0.036, 0.050, 0.008, 0.002, centre=(0, 0, 0.054)), 'sole'),
-                         (box(0.030, 0.042, 0.002, centre=(0, 0, 0.059)), 'visor'), (box(0.012, 0.016, 0.0022, centre=(-0.006, 0.008, 0.0595)), 'glint')):
-        figure.add(part, colour, sleeve_weights, wrist)
+    """Wide sleeve with a hem and a yellow band."""
+    figure.sleeve([(0.60, 0.062, 0.064), (1.00, 0.061, 0.063), (1.28, 0.057, 0.059), (1.60, 0.0485, 0.051), (1.78, 0.0445, 0.046), (1.785, 0.0475, 0.049),
+                   (1.86, 0.0465, 0.048), (1.868, 0.027, 0.026)], 'sleeve')
+    figure.sleeve([(1.515, 0.0500, 0.0525), (1.52, 0.0540, 0.0565), (1.58, 0.0525, 0.0550), (1.585, 0.0475, 0.0500)], 'accent')
 
 
 def tr(figure):
     """Rolled sleeve, bare forearm, a leather bracer with three rings."""
     figure.sleeve([(0.55, 0.066, 0.068), (0.97, 0.060, 0.062), (1.0, 0.050, 0.052)], 'shirt')
     figure.sleeve([(0.86, 0.064, 0.066), (0.87, 0.070, 0.072), (1.02, 0.069, 0.071), (1.04, 0.050, 0.052)], shade(figure.palette['shirt'], 0.80))
-    figure.sleeve([(0.90, 0.046, 0.048), (1.08, 0.048, 0.052), (1.30, 0.049, 0.052), (1.55, 0.042, 0.044), (1.80, 0.033, 0.034), (1.865, 0.032, 0.032),
-                   (1.885, 0.024, 0.024), (1.99, 0.024, 0.024)], 'skin', cloth=False)
-    figure.sleeve([(1.48, 0.043, 0.045), (1.49, 0.050, 0.052), (1.80, 0.040, 0.041), (1.81, 0.032, 0.033)], 'vest', sleeve_weights, cloth=False)
-    for t in (1.53, 1.64, 1.75):
-        thinner = (t - 1.53) * 0.036
+    figure.sleeve([(0.90, 0.046, 0.048), (1.08, 0.048, 0.052), (1.30, 0.049, 0.052), (1.55, 0.042, 0.044)], 'skin', cloth=False)
+    figure.sleeve([(1.48, 0.043, 0.045), (1.49, 0.050, 0.052), (1.86, 0.0430, 0.0440), (1.868, 0.027, 0.026)], 'vest', sleeve_weights, cloth=False)
+    for t in (1.52, 1.66, 1.80):
+        thinner = (t - 1.52) * 0.030
         figure.sleeve([(t, 0.045 - thinner, 0.047 - thinner), (t + 0.017, 0.052 - thinner, 0.054 - thinner), (t + 0.035, 0.044 - thinner, 0.046 - thinner)],
                       'accent', sleeve_weights, cloth=False)
 
 
-WEARERS = {'ct': (ct_trooper.PALETTE, ct), 'tr': (tr_nomad.PALETTE, tr)}
+WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
 
-# Lighter than on the bodies: close up, fingers must stand out from the guns, which are dark.
+# Dark against the sleeves, with tips and guards that tell one finger from the next.
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'glove': '#3f6486', 'guard': '#dfe8ec', 'tip': '#2b4560', 'cuff': '#24384c'},
-    'tr': {'glove': '#8a5f45', 'guard': '#e0b77c', 'tip': '#5d4030', 'cuff': '#4a3226'}}.items()}
+    'ct': {'glove': '#3a5874', 'guard': '#5a7d99', 'tip': '#4a6a86', 'cuff': '#263b50'},
+    'tr': {'glove': '#704a36', 'guard': '#a97543', 'tip': '#8a5f46', 'cuff': '#46301f'}}.items()}
 
 
 def wrist_weights(is_thumb, point):

@@ -89,7 +89,7 @@ def carried_problems(name, family, model, hands):
         in_hand = (numpy.linalg.inv(world['WeaponSocket']) @ world['MagazineSocket'])[:3, 3]
         gap = distance(model.pose((action, share * model.clips[action].seconds))[part][:3, 3], in_hand)
         if gap > 0.01:
-            yield f'{name}: "{part}" is {gap * 100:.0f} cm beside the hand that carries it; run content/build weapons-{name.split("_")[0]}'
+            yield f'{name}: "{part}" is {gap * 100:.0f} cm beside the hand that carries it; run content/build weapons-clips'
             return
 
 

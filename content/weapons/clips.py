@@ -1,6 +1,7 @@
 """Clips of a weapon's own parts, in step with the hands: the magazine follows the left hand, the bolt goes back.
 
-They are sampled from the finished clips of arms (near model) and bodies (distant model), and have the names of the actions.
+They are sampled from the finished clips of arms (near model) and bodies (distant model), and have the names of the actions. After a change of
+those, `content/build weapons-clips` brings all weapons up to date without modelling them anew.
 """
 import math
 
@@ -9,8 +10,9 @@ import numpy
 from characters.handling import ACTIONS as HANDLING
 from kit import asset_path
 from kit.clips import FRAMES_PER_SECOND, between
+from kit.glb import Glb
 from kit.playback import Model
-from weapons.grips import GRIPS, OPEN_BOLT
+from weapons.grips import FAMILIES, GRIPS, OPEN_BOLT
 
 HOLDERS = {'': ('arms/ct', 'arms/clips'), '_far': ('characters/ct_trooper', 'characters/clips')}
 ACTIONS = ('idle', 'fire', 'reload', 'action', 'finish')
@@ -92,3 +94,19 @@ def to_quaternion(m):
     row = products[largest].copy()
     row[largest] = squares[largest]
     return row / numpy.linalg.norm(row)
+
+
+def main():
+    for name, family in FAMILIES.items():
+        for suffix in HOLDERS:
+            path = asset_path('models', 'weapons', name + suffix + '.glb')
+            glb = Glb(path)
+            glb.document.pop('animations', None)
+            add_clips(glb, family, suffix)
+            glb.drop_unused()
+            glb.write(path)
+    print(f'wrote the clips of {len(FAMILIES)} weapons')
+
+
+if __name__ == '__main__':
+    main()

@@ -31,7 +31,7 @@ class Grips:
 
 
 RIGHT_HAND = Hold((0, 0.004, -0.035), (0.10, -0.97, -0.10), (-1, -0.08, -0.02))
-RIGHT_HAND_IN_VIEW = Hold((0, 0.004, -0.026), (-0.54, -0.83, 0.14), (-0.83, 0.54, 0.05))     # of first-person arms: whoever shoots looks at the grip's back, so the palm covers it
+RIGHT_HAND_IN_VIEW = Hold((0, 0.004, -0.026), (0.05, -0.98, 0.10), (-1, -0.05, 0.0))     # of first-person arms: a little higher, for the thumb to lie along the slide
 ON_MAGAZINE = Hold((0, 0, 0), (-0.42, -0.62, 0.66), (0.62, 0.25, -0.62))          # against the point `magazine`
 
 
@@ -69,13 +69,13 @@ GRIPS = {
 
 OPEN_BOLT = 50                     # degrees
 
-# For first-person arms. A pistol's left hand lies beside the right one, thumb under thumb; handles are taken with the fingertips, so that one
-# sees what they do.
+# For first-person arms. A pistol's left hand comes from the side and closes round the front of the grip: the right one's fingertips stay in
+# sight. Handles are taken with the fingertips, so that one sees what they do.
 PINCH = (-0.60, -0.20, 0.75), (0.70, -0.50, 0.40)
 IN_VIEW = {
     **GRIPS,
     **{family: replace(grips, bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
-    'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.032, -0.047), (-0.30, -0.94, 0.20), (0.94, -0.30, 0.10)),
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.032, -0.060), (-0.75, -0.50, 0.40), (0.60, -0.75, 0.10)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 
