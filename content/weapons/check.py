@@ -84,10 +84,11 @@ def carried_problems(name, family, model, hands):
     part, action = ('Cartridge1', 'action') if family == 'shotgun' else ('Magazine1', 'reload')
     if part not in model.names or action not in model.clips:
         return
-    for share in (0.3, 0.5):
-        world = hands.pose((f'{family}_{action}', share * hands.clips[f'{family}_{action}'].seconds))
+    times = model.clips[action].curves[0][2]                      # between its frames, a quick hand takes a curve
+    for moment in (times[round(share * (len(times) - 1))] for share in (0.3, 0.5)):
+        world = hands.pose((f'{family}_{action}', moment))
         in_hand = (numpy.linalg.inv(world['WeaponSocket']) @ world['MagazineSocket'])[:3, 3]
-        gap = distance(model.pose((action, share * model.clips[action].seconds))[part][:3, 3], in_hand)
+        gap = distance(model.pose((action, moment))[part][:3, 3], in_hand)
         if gap > 0.01:
             yield f'{name}: "{part}" is {gap * 100:.0f} cm beside the hand that carries it; run content/build weapons-clips'
             return
