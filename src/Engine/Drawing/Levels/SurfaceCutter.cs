@@ -25,7 +25,7 @@ sealed class SurfaceCutter
     /// <param name="halfRight">From the centre to the right edge.</param>
     /// <param name="halfUp">From the centre to the upper edge.</param>
     /// <returns>Three corners for each; they are overwritten by the next call.</returns>
-    public List<Vector3> Cut(IReadOnlyList<ModelMesh> surface, Vector3 centre, Vector3 halfRight, Vector3 halfUp)
+    public List<Vector3> Cut(ReadOnlySpan<ModelMesh> surface, Vector3 centre, Vector3 halfRight, Vector3 halfUp)
     {
         found.Clear();
         Vector3 outwards = Vector3.Normalize(Vector3.Cross(halfUp, halfRight));
