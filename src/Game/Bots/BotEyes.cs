@@ -34,10 +34,17 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     const float StandingSpeed = 0.5f;
     const float SecondsToForget = 6;
 
+    /// <summary>Whoever is hidden for no longer than this, by a post or a friend, surprises nobody.</summary>
+    const float SecondsHidden = 1;
+
     /// <summary>How much nearer another enemy must be before the bot turns away from the one whom it fights.</summary>
     const float Loyalty = 0.6f;
 
     PlayerController? noticed;
+
+    /// <summary>Who was noticed last, and how long ago.</summary>
+    PlayerController? known;
+    float sinceKnown;
     float untilReaction;
     float untilLook;
     float sinceSight = float.MaxValue;
@@ -65,7 +72,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>For a new life.</summary>
     public void Forget()
     {
-        noticed = null;
+        noticed = known = null;
         Clue = null;
         sinceSight = float.MaxValue;
         attacker = 0;
@@ -77,6 +84,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         untilReaction -= seconds;
         sinceSight += seconds;
         sinceClue += seconds;
+        sinceKnown += seconds;
         if (sinceClue > SecondsToForget)
             Clue = null;
         if (untilLook <= 0)
@@ -126,9 +134,13 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
             Target = part;
         }
 
-        if (found != null && found != noticed)
+        if (found != null && found != noticed && (found != known || sinceKnown > SecondsHidden))
             untilReaction = IsExpected(own, found) ? skill.ReactionSeconds * ExpectedShare : skill.ReactionSeconds;
         noticed = found;
+        if (found == null)
+            return;
+        known = found;
+        sinceKnown = 0;
     }
 
     bool IsExpected(PlayerController own, PlayerController other) =>

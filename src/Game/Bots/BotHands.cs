@@ -18,6 +18,9 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>Nearer enemies are sprayed, farther ones get two or three rounds at a time.</summary>
     const float MiddleMetres = 12;
 
+    /// <summary>Nobody aims or waits face to face: the trigger is pulled while the gun still comes round, and most of it misses.</summary>
+    const float FaceToFaceMetres = 5, FaceToFaceDegrees = 14, ShortestPause = 0.5f;
+
     /// <summary>From here on a sight is worth the time.</summary>
     const float SightMetres = 14;
     const float SecondsBetweenSights = 0.8f;
@@ -39,7 +42,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     public void LookAt(PlayerController own, Vector3 point, float seconds, ref PlayerInput input)
     {
         enemy = null;
-        burst = 0;
+        burst = pause = 0;
         Turn(own, point - own.Aim.ShotOrigin, default, seconds, ref input);
         UseSight(own, wanted: false, seconds, ref input);
     }
@@ -50,6 +53,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         if (other != enemy)
         {
             enemy = other;
+            burst = pause = 0;   // what was left of the pause after the last one was a second in which nobody fired
             followed = target;
             firstError = random.InCircle() * skill.FirstErrorDegrees;
         }
@@ -64,7 +68,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         UseSight(own, distance > SightMetres, seconds, ref input);
         input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true
             ? distance < StabMetres
-            : PullTrigger(off < float.RadiansToDegrees(BodyMetres / distance) + CarelessDegrees, distance, seconds);
+            : PullTrigger(off < (distance < FaceToFaceMetres ? FaceToFaceDegrees : float.RadiansToDegrees(BodyMetres / distance) + CarelessDegrees), distance, seconds);
     }
 
     void Tremble(float seconds)
@@ -102,7 +106,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         if (burst <= 0 && pause <= 0 && isOnTarget)
         {
             burst = skill.BurstSeconds * Math.Clamp(MiddleMetres / distance, 0.4f, 3) * random.Range(0.7f, 1.3f);
-            pause = burst + (skill.PauseSeconds * random.Range(0.7f, 1.3f));
+            pause = burst + (skill.PauseSeconds * Math.Clamp(distance / MiddleMetres, ShortestPause, 1) * random.Range(0.7f, 1.3f));
         }
 
         return burst > 0;

@@ -19,11 +19,13 @@ sealed class CloseMeetings
     readonly Dictionary<(World Client, PlayerController Enemy), (float Since, bool HasShot)> running = [];
     int met;
     int withoutShot;
+    int looks;
+    int silentLooks;
 
     /// <summary>Looks about in the current world. Several times a second.</summary>
     public void Look(PlayerController player)
     {
-        bool shoots = player.Weaponry.CurrentWeapon is not GunController gun || gun.Time - gun.LastShotTime < 0.3f;
+        bool shoots = Shoots(player, 0.3f);
         foreach (PlayerController enemy in PlayerManager.Instance.RemotePlayers)
         {
             var key = (player.World, enemy);
@@ -33,16 +35,27 @@ sealed class CloseMeetings
                 && distance < (isRunning ? ApartMetres : NearMetres)
                 && !player.World.Physics.CastLine(player.Transform.Position + Eyes, enemy.Transform.Position + Eyes, out _, (int)Layers.BulletMask);
             if (isSeen)
+            {
+                const float silence = 0.4f;
                 running[key] = isRunning ? (meeting.Since, meeting.HasShot || shoots) : (player.SimulationTime, shoots);
+                bool isSilent = isRunning && player.SimulationTime - meeting.Since > silence && !Shoots(player, silence) && !Shoots(enemy, silence);
+                looks++;
+                silentLooks += isSilent ? 1 : 0;
+            }
             else if (isRunning)
+            {
                 End(key, player);
+            }
         }
 
         foreach (var gone in running.Keys.Where(key => key.Client == player.World && !PlayerManager.Instance.RemotePlayers.Contains(key.Enemy)).ToArray())
             End(gone, player);
     }
 
-    public string Describe() => $"{met} close meetings, {100.0 * withoutShot / Math.Max(met, 1):0} % of them without a shot";
+    public string Describe() => $"{met} close meetings, {100.0 * withoutShot / Math.Max(met, 1):0} % of them without a shot, {100.0 * silentLooks / Math.Max(looks, 1):0} % of their time in silence";
+
+    /// <summary>A moment ago, or with a knife.</summary>
+    static bool Shoots(PlayerController player, float seconds) => player.Weaponry.CurrentWeapon is not GunController gun || gun.Time - gun.LastShotTime < seconds;
 
     void End((World Client, PlayerController Enemy) key, PlayerController player)
     {
