@@ -70,7 +70,7 @@ public abstract partial class GameController
         {
             if (BuyingAllowed)
             {
-                button.SetVisible(!shop.IsVisible);
+                button.SetVisible(!shop.IsVisible && !button.IsRead);
                 float left = (float)(buyWindowEnd - RelayNetwork.Client.ServerTime);
                 shop.SetTimeLeft(left);
                 button.SetTimeLeft(left);

@@ -11,21 +11,18 @@ public sealed class KillLogView : View
 {
     const int MostLines = 3;
 
-    static float HighestTop => PlayerControls.IsForFingers ? 76 : 64;
+    static float Top => PlayerControls.IsForFingers ? 76 : 64;
 
     readonly List<KillLogItemView> lines = [];
 
     public static KillLogView Add(SceneObject parent)
     {
-        SceneObject place = parent.AddElement("Kill feed", Rectangle.At(Corner.TopRight, Space.Screen, HighestTop, 400, 100));
+        SceneObject place = parent.AddElement("Kill feed", Rectangle.At(Corner.TopRight, Space.Screen, Top, 400, 100));
         var view = new KillLogView();
         for (int i = 0; i < MostLines; i++)
             view.lines.Add(KillLogItemView.Add(place));
         return place.Add(view);
     }
-
-    /// <summary>Keeps the lines clear of what reaches down to here at the top of the screen; 0 for nothing.</summary>
-    public void KeepBelow(float bottom) => Rectangle.Position = new(-Space.Screen, -Math.Max(HighestTop, bottom + Space.Small));
 
     public void AddKill(RelayPlayer killer, RelayPlayer? assistant, RelayPlayer victim, WeaponParameters weapon, bool headshot, bool penetrated)
     {

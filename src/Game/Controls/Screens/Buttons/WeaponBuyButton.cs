@@ -14,9 +14,16 @@ public sealed class WeaponBuyButton : HudButton
     const float Bottom = 72;
     const float BottomOfReminder = 12;
 
+    /// <summary>It lies where the player's arms are, and the key works without it. Seconds.</summary>
+    const float SecondsToRead = 8, SecondsOfReminder = 4;
+
     Text caption = null!;
     Text time = null!;
     Image timeGround = null!;
+    double readAt = double.MaxValue;
+
+    /// <summary>The player has had time to read it in this life.</summary>
+    public bool IsRead => World.Clock.Time > readAt;
 
     public static WeaponBuyButton Add(SceneObject parent)
     {
@@ -35,12 +42,14 @@ public sealed class WeaponBuyButton : HudButton
 
     public void SetCaption(Func<string> text) => caption.Follow(text);
 
-    /// <summary>At the lower edge, for players who have read it before. Seconds without a name would look like a bomb's. Fingers have no key there.</summary>
-    public void ShowAsReminder()
+    /// <summary>For a life that doesn't wait: whoever has read it goes on. Fingers have no key, and need it all the time.</summary>
+    /// <param name="isKnown">From a life before this one. Then it stands at the lower edge, and only for a moment.</param>
+    public void ShowInPassing(bool isKnown)
     {
         if (PlayerControls.IsForFingers)
             return;
-        Rectangle.Position = new(0, BottomOfReminder);
+        readAt = World.Clock.Time + (isKnown ? SecondsOfReminder : SecondsToRead);
+        Rectangle.Position = new(0, isKnown ? BottomOfReminder : Bottom);
     }
 
     /// <summary>Beside another time that runs down, it would be one clock too many.</summary>

@@ -22,6 +22,10 @@ sealed class WinTeamView : View
     const float StripTop = 56;
     const float StripHeight = 40;
     const float Width = 900;
+
+    /// <summary>Between two rounds the list of kills stands beside it.</summary>
+    const float RoundWidth = 740;
+
     const float Height = 172;
 
     /// <summary>How far the fighter looks out.</summary>
@@ -128,6 +132,8 @@ sealed class WinTeamView : View
         title.Value = victory == Victory.Round
             ? isCt ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin
             : isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
+        Rectangle.Width = victory == Victory.Round ? RoundWidth : Width;
+        mvpRow.Get<Rectangle>()!.Width = Rectangle.Width - TextLeft - 20;
         title.Style = victory == Victory.Round ? TitleStyle : TitleStyle with { Size = LongTitleSize };
         decision.Value = how;
         outcome.Show(side, victory);

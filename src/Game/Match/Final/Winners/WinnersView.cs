@@ -7,15 +7,12 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>Announces who won a round or a match: a side with its best player, the three best of all, or nobody.</summary>
 public sealed class WinnersView : View
 {
-    /// <summary>From the screen's top to the lower edge of the card that announces a side.</summary>
-    public const float Bottom = WinTeamView.Bottom;
-
     WinTeamView team = null!;
     WinPlayersView players = null!;
     DrawView draw = null!;
 
-    /// <summary>The same as it is now: the card soon becomes a strip. 0 if nothing is announced.</summary>
-    public float CurrentBottom => !IsVisible ? 0 : team.IsStrip ? WinTeamView.StripBottom : Bottom;
+    /// <summary>From the screen's top to the lower edge of what announces a side: the card soon becomes a strip. 0 if nothing is announced.</summary>
+    public float CurrentBottom => !IsVisible ? 0 : team.IsStrip ? WinTeamView.StripBottom : WinTeamView.Bottom;
 
     public static WinnersView Add(SceneObject parent)
     {

@@ -14,9 +14,13 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
     const float Top = 84;
     const float Height = 60;
 
+    /// <summary>The fight goes on below it: it soon gets smaller.</summary>
+    const float SecondsInFull = 1, SmallScale = 0.62f;
+
     Pulse banner = null!;
     Text current = null!;
     Text most = null!;
+    float untilSmall;
 
     protected override float Stay => 2.5f;
 
@@ -47,6 +51,16 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
         current.Write(won);
         most.Value = $"/ {all}";
         banner.Scale(0.8f, 1, Motion.Announce, Motion.Pop);
+        untilSmall = SecondsInFull;
         Pass();
+    }
+
+    public override void Update(float seconds)
+    {
+        base.Update(seconds);
+        bool wasInFull = untilSmall > 0;
+        untilSmall -= seconds;
+        if (wasInFull && untilSmall <= 0)
+            banner.Scale(1, SmallScale, Motion.Open, Motion.Move);
     }
 }

@@ -12,6 +12,9 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
 {
     const float Bottom = 66;
 
+    /// <summary>It lies over the gun, so it leaves when it has been read: after each kill and in each new life. The best players' row tells the level, too.</summary>
+    const float SecondsToRead = 4, SecondsToLeave = 0.3f;
+
     readonly ArmsRaceKillMarker[] marks = new ArmsRaceKillMarker[ArmsRaceWeapon.MostScore];
     IReadOnlyList<ArmsRaceWeapon> ladder = [];
     Rectangle dock = null!;
@@ -20,6 +23,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     Image icon = null!;
     Image glow = null!;
     (int Player, int Level, int Kills)? shown;
+    float sinceNews;
 
     /// <param name="dock">The weapon in hand. This stands above it.</param>
     public static ArmsRaceNextWeaponIndicator Add(SceneObject canvas, Rectangle dock, IReadOnlyList<ArmsRaceWeapon> ladder)
@@ -66,6 +70,8 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     {
         if (player.OwnerPlayer is { } owner)
             ShowProgress(owner.ActorNumber, owner.GetLevel(), owner.GetLevelKills());
+        sinceNews += World.Clock.FrameTime;
+        Owner.GetOrAdd<CanvasGroup>().Alpha = 1 - Motion.Leave((sinceNews - SecondsToRead) / SecondsToLeave);
     }
 
     /// <summary>Changes nothing while all three stay the same.</summary>
@@ -76,6 +82,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
             return;
         bool isNewWeapon = shown is not { } last || (last.Player, last.Level) != (player, level);
         shown = (player, level, kills);
+        sinceNews = 0;
         SetVisible(level < ladder.Count);
         if (level >= ladder.Count)
             return;

@@ -141,6 +141,7 @@ public sealed partial class DefuseController : GameController, BombListener
         PlayerControls.Hud.RegisterComponent(MoneyView.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombOwnerIndicator.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombHintView.Add(PlayerControls.Hud.StillCanvas));
+        GameView.Register(RoundTitleView.Add(PlayerControls.Hud.StillCanvas));
         GameView.GetView<TeamGameStatsView>().Show();
         GameView.GetView<WeaponBuyView>().SetMoneyVisible(true);
         StatisticsView scoreboard = GameView.GetView<StatisticsView>();

@@ -16,6 +16,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
     DefuseController game = null!;
     TeamGameStatsView score = null!;
     GameStateView line = null!;
+    RoundTitleView title = null!;
 
     /// <summary>The body that has asked for a bomb that nobody took. A new body asks again: a lost connection takes the question along.</summary>
     int claimant;
@@ -27,6 +28,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         this.game = (DefuseController)game;
         score = game.GameView.GetView<TeamGameStatsView>();
         line = game.GameView.GetView<GameStateView>();
+        title = game.GameView.GetView<RoundTitleView>();
     }
 
     /// <summary>Clears the last round away, before anybody hears of the new one.</summary>
@@ -49,6 +51,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         score.SetTimeLeft(RemainingTime);
         score.SetTimeVisible(true);
         score.SetTimeCritical(false);
+        title.ShowRound(RelayNetwork.Client.Room!.GetRoundNumber(), Note);
         game.PrepareRoundStart();
         game.PlayerControls.BlockMovementAndFire(this);
         PlayerManager.Instance.AreWeaponsLowered = true;
@@ -71,19 +74,19 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         game.PlayerControls.UnblockMovementAndFire(this);
         PlayerManager.Instance.AreWeaponsLowered = false;
         line.Hide();
+        title.Hide();
     }
+
+    /// <summary>The bomb comes to its carrier a moment after the round's title.</summary>
+    string Note => BombManager.Instance.IsLocalBomber ? LocalizedTerms.Defuse.YouCarryBomb : game.WayToWin;
 
     void ShowLine()
     {
-        if (ElapsedTime < Duration)
+        if (title.IsVisible)
+            title.TellNote(Note);
+        if (ElapsedTime < Duration || HasOpponents())
         {
-            line.SetText(LocalizedTerms.Defuse.Round.With(RelayNetwork.Client.Room!.GetRoundNumber()));   // the time until it begins stands between the scores
-            line.SetNote(BombManager.Instance.IsLocalBomber ? LocalizedTerms.Defuse.YouCarryBomb : game.WayToWin);
-            line.Show();
-        }
-        else if (HasOpponents())
-        {
-            line.Hide();   // the bomb is on its way to its carrier
+            line.Hide();   // the time until the round begins stands between the scores, or the bomb is on its way to its carrier
         }
         else if (line.Text != LocalizedTerms.MatchStart.WaitingForPlayers)
         {

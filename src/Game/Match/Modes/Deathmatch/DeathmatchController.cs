@@ -65,8 +65,7 @@ public sealed class DeathmatchController : BrawlController
         primary ??= WeaponManager.Instance.PickRandomGun(FirstGuns);
         GiveWeaponById(pistol ?? Rules.DefaultPistolId);
         GiveWeaponById(primary.Value);
-        if (knowsShop)
-            GameView.GetView<WeaponBuyButton>().ShowAsReminder();
+        GameView.GetView<WeaponBuyButton>().ShowInPassing(knowsShop);
         knowsShop = true;
         StartWeaponBuyWindow(RelayNetwork.Client.ServerTime, Rules.WeaponBuyDuration);
     }
