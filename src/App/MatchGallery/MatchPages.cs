@@ -78,7 +78,11 @@ static class MatchPages
             stage.Hud.Hide();
             SkinDefinition skin = InventoryManager.Instance.FindSkin(51002)!;
             ResultPages.AddItem(skin.Id, skin.DisplayName, (int)ItemRarity.Legendary);
-            stage.View<WhoKillView>().ShowKiller(skin.DisplayName, skin.PreviewImage, InventedRoom.PlayerNamed("Felix"), 62, "Boris 38", 73, skin, LocalizedTerms.Defuse.NextRound);
+            WhoKillView card = stage.View<WhoKillView>();
+            card.ShowKiller(skin.DisplayName, skin.PreviewImage, InventedRoom.PlayerNamed("Felix"), 100, 73, skin);
+            card.TellPlace(LocalizedTerms.Match.ShotBehind.With(14));
+            card.TellShares([("Greta", 55), ("Boris", 42), ("Felix", 3)]);
+            card.TellNextLife(LocalizedTerms.Defuse.NextRound);
         });
         Add("Radar", static stage =>
         {

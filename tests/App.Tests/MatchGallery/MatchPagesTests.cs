@@ -100,6 +100,26 @@ public class MatchPagesTests
         Assert.InRange(((edge - middle) / scale) - (last.NaturalWidth / 2), 16, 30);
     }
 
+    /// <summary>"1 By Stripes, + Rusty 99" said the least important first. Long names were cut, although there was room.</summary>
+    [Theory]
+    [InlineData("Bamboo", 35, "Rusty", 65)]
+    [InlineData("Rusty", 99, "Stripes", 1)]
+    [InlineData("Stripes", 2, "Bot Alexandra11", 98)]
+    public void Whoever_took_a_part_of_a_life_stands_below_it(string first, int damage, string killer, int lastDamage)
+    {
+        using TestScreen screen = Open("Killer");
+        WhoKillView card = screen.World.FindComponent<WhoKillView>()!;
+        card.TellShares([(first, damage), (killer, lastDamage)]);
+        SceneObject bar = card.Owner.FindBelow("Damage by whom")!;
+        Rectangle[] pieces = Find("Piece"), names = Find("Name");
+        Assert.Equal(damage / 100f, pieces[0].Width / bar.Get<Rectangle>()!.Width, 0.03f);
+        Assert.All(names, static name => Assert.True(name.Width >= name.Owner.Require<Text>().NaturalWidth, "A name is cut."));
+        Assert.True(names[0].Position.X + names[0].Width < names[1].Position.X, "The names lie on each other.");
+        Assert.InRange(names[1].Position.X + names[1].Width, 0, bar.Get<Rectangle>()!.Width + 0.01f);
+
+        Rectangle[] Find(string name) => [.. bar.Children.ToArray().Where(child => child.Name == name && child.Active).Select(static child => child.Get<Rectangle>()!)];
+    }
+
     [Fact]
     public void A_fourth_kill_takes_the_place_of_the_oldest_and_all_are_gone_after_three_seconds()
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
@@ -23,7 +24,7 @@ public sealed class OwnDeathTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_first_picture_of_the_own_death_shows_the_body_and_no_hud(bool hasRounds)
+    public void The_own_death_shows_no_hud_at_once_and_then_the_body(bool hasRounds)
     {
         using var stage = new Stage(hasRounds ? rounds : fight, players: 2);
         for (int player = 0; player < 2; player++)
@@ -37,7 +38,10 @@ public sealed class OwnDeathTests
         Assert.Equal((true, true, false), stage.In(victim, Shown));
         stage.Hit(killer, victim, 100);
         stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.IsDead());
+        Assert.Equal((false, false, false), stage.In(victim, Shown));
+        stage.Run(0.7);
         Assert.Equal((false, false, true), stage.In(victim, Shown));
+        Assert.Equal("3 m, in front of you", stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.FindBelow("Place")!.Require<Text>().Value));
 
         static (bool Hud, bool Radar, bool Body) Shown() => (
             PlayerControls.Instance!.Hud.IsVisible,

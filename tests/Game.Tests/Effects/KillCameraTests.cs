@@ -11,6 +11,39 @@ namespace Quorvane.Zandrove.Tests.Effects;
 
 public sealed class KillCameraTests
 {
+    /// <summary>The own view has sunk and turned, in seconds.</summary>
+    const float Turned = 0.65f;
+
+    /// <summary>From one picture to the next the view turned by half a circle, and nobody knew any more where they were.</summary>
+    [Theory]
+    [InlineData(0)]      // the killer is ahead
+    [InlineData(175)]    // behind
+    [InlineData(-120)]
+    public void The_own_view_sinks_and_turns_to_the_killer_by_the_short_way(float yaw)
+    {
+        using var test = new TestWorld();
+        var (hip, killer, eyes, die) = Fall(test);
+        eyes.Transform.Rotation = Rotations.FromAngles(-5, yaw);
+        AddBox("Wall before the player", hip.Position + (eyes.Transform.Forward * 1.2f), new Vector3(0.2f, 6, 0.2f));
+        Vector3 place = eyes.Transform.Position;
+        float left = MathF.Abs(yaw);
+        die.StartRoutine(die.Run(hip, killer));
+        for (float time = 0; time < Turned; time += 1f / 60)
+        {
+            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), -Math.Min(0.4f, time * 2));
+            test.Step();
+            Vector3 moved = eyes.Transform.Position, toKiller = killer.Position - moved;
+            float off = MathF.Abs(VectorMath.SignedAngle(eyes.Transform.Forward with { Y = 0 }, toKiller with { Y = 0 }, Vector3.UnitY));
+            Assert.True(time > 0.2f || MathF.Abs(off - MathF.Abs(yaw)) < 3, $"After {time:0.00} s the view has turned already.");
+            Assert.True(off < Math.Max(left, 16) + 1 && off > left - 20, $"After {time:0.00} s the view is {off:0}° from the killer, and was {left:0}° before.");
+            Assert.InRange(Vector3.Distance(moved, place), 0, 0.3f);
+            Assert.False(test.World.Physics.CastLine(place, moved, out _), $"After {time:0.00} s the camera went through a wall.");
+            (place, left) = (moved, off);
+        }
+
+        Assert.InRange(left, 0, 16);
+    }
+
     /// <summary>Whatever becomes of the killer, the view ends, and with it the wait for the next life.</summary>
     [Theory]
     [InlineData(8f, 0f, 9f)]     // never gone
@@ -76,7 +109,7 @@ public sealed class KillCameraTests
             test.World.Step(1f / 60);
             Vector3 way = hip.Position - eyes.Transform.Position;
             Assert.False(test.World.Physics.CastRay(eyes.Transform.Position, Vector3.Normalize(way), way.Length(), out _, 1 << layer, triggers: true));
-            if (time > 0.5f)
+            if (time > Turned)
                 Assert.All([hip, killer], who => Assert.True(eyes.WorldToViewport(who.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"{who.Owner.Name} is out of the picture."));
         }
     }
@@ -86,7 +119,7 @@ public sealed class KillCameraTests
     [InlineData(0.6f, 0)]      // in a doorway, from which the camera can't go back
     [InlineData(12, 1.9f)]     // a chimney hides the killer from one side
     [InlineData(12, -1.9f)]    // and from the other
-    public void The_killer_is_seen_from_the_first_moment(float toSideWalls, float chimney)
+    public void The_killer_is_seen_as_soon_as_the_view_has_turned(float toSideWalls, float chimney)
     {
         using var test = new TestWorld();
         var (hip, killer, eyes, die) = Fall(test);
@@ -101,6 +134,8 @@ public sealed class KillCameraTests
         {
             hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), -Math.Min(0.4f, time * 2));
             test.Step();
+            if (time < Turned)
+                continue;
             Vector3 face = killer.Position + new Vector3(0, 1.5f, 0);
             Assert.True(eyes.WorldToViewport(face) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the killer is at {eyes.WorldToViewport(face)}.");
             Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, face, out _), $"After {time:0.00} s a wall hides the killer from {eyes.Transform.Position}.");
@@ -114,7 +149,7 @@ public sealed class KillCameraTests
         using var test = new TestWorld();
         var (hip, killer, eyes, die) = Fall(test);
         die.StartRoutine(die.Run(hip, killer));
-        test.Step(20);
+        test.Step(40);
 
         const float shoulders = 0.3f;
         Vector3 toKiller = Vector3.Normalize((killer.Position - eyes.Transform.Position) with { Y = 0 }), toBody = (hip.Position - eyes.Transform.Position) with { Y = 0 };
@@ -127,7 +162,7 @@ public sealed class KillCameraTests
     [InlineData(0.7f, 0)]    // a wall behind the body, so that both are seen from the side
     [InlineData(12, 4)]      // a killer who runs on
     [InlineData(12, -4)]
-    public void The_view_turns_from_the_fallen_to_the_killer_and_after_them(float toWall, float speed)
+    public void The_view_turns_after_the_killer(float toWall, float speed)
     {
         using var test = new TestWorld();
         var (hip, killer, eyes, die) = Fall(test);
@@ -139,9 +174,8 @@ public sealed class KillCameraTests
             hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), -Math.Min(0.4f, time * 2));
             killer.Position += new Vector3(speed / 60, 0, 0);
             test.Step();
-            Vector3 body = eyes.WorldToViewport(hip.Position), face = eyes.WorldToViewport(killer.Position + new Vector3(0, 1.5f, 0));
-            Assert.True(time > 0.2f || body is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the body is at {body}.");
-            Assert.True(time < 0.6f || face is { X: > 1 / 3f and < 2 / 3f, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the killer is at {face}.");
+            Vector3 face = eyes.WorldToViewport(killer.Position + new Vector3(0, 1.5f, 0));
+            Assert.True(time < Turned || face is { X: > 1 / 3f and < 2 / 3f, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the killer is at {face}.");
         }
 
         Assert.True(time > 1.5f, $"The look at both ended after {time:0.00} s.");
@@ -162,7 +196,7 @@ public sealed class KillCameraTests
             test.Step();
         }
 
-        Assert.InRange(time, 0.3f, 1.2f);
+        Assert.InRange(time, Turned, 1.5f);
     }
 
     /// <summary>No flight follows there: the look at the fallen would be over in a moment, and show a wall.</summary>
@@ -178,7 +212,7 @@ public sealed class KillCameraTests
         {
             hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), 0);
             test.Step();
-            Assert.True(eyes.WorldToViewport(hip.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the body is at {eyes.WorldToViewport(hip.Position)}.");
+            Assert.True(time < Turned || eyes.WorldToViewport(hip.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the body is at {eyes.WorldToViewport(hip.Position)}.");
         }
 
         Assert.InRange(time, 1.7f, 2);
@@ -327,7 +361,7 @@ public sealed class KillCameraTests
         {
             hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 3)), -Math.Min(0.8f, time * 3));
             test.World.Step(1f / 60);
-            Assert.True(time < 0.2f || Vector3.Distance(eyes.Transform.Position, hip.Position) > 0.8f, $"After {time:0.00} s the camera is at {eyes.Transform.Position}, in the body at {hip.Position}.");
+            Assert.True(time < Turned || Vector3.Distance(eyes.Transform.Position, hip.Position) > 0.8f, $"After {time:0.00} s the camera is at {eyes.Transform.Position}, in the body at {hip.Position}.");
         }
     }
 
@@ -339,6 +373,7 @@ public sealed class KillCameraTests
         hip.Position = new Vector3(0, 1, 0);
         killer.Position = new Vector3(0, 0, 8);
         Camera eyes = new SceneObject("Eyes").Add(new Camera());
+        eyes.Transform.Position = new Vector3(0, 1.65f, 0);
         return (hip, killer, eyes, eyes.Owner.Add(new PlayerDieEffect()));
     }
 

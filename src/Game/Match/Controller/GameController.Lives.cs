@@ -16,8 +16,8 @@ public abstract partial class GameController
     /// <summary>Until all who got a new life at the beginning of a state have their bodies.</summary>
     const double SecondsToGather = 2;
 
-    /// <summary>From a death until its card: first one sees that it is one.</summary>
-    const float SecondsToKiller = 0.25f;
+    /// <summary>From a death until its card: first the view turns to the killer.</summary>
+    const float SecondsToKiller = 0.5f;
 
     SpawnPointSelector spawnPoints = null!;
     Routine? deathRoutine;
@@ -30,9 +30,6 @@ public abstract partial class GameController
 
     /// <summary>Actor number of the killer while the own death is shown, or of the friend who has killed them since; else 0.</summary>
     int shownInDeath;
-
-    /// <summary>The picture shows who has killed the killer. It must say so, since the killer's card stands below.</summary>
-    bool isAvenged;
 
     /// <summary>The player shall live as soon as the room has no body of theirs left.</summary>
     bool wantsLife;
@@ -104,12 +101,11 @@ public abstract partial class GameController
     }
 
     /// <summary>
-    /// The death as the victim sees it: the fallen body, then a flight to the killer, or on to the fight if they have fallen, too. It always ends,
+    /// The death as the victim sees it: the fallen body, then a flight to the killer, or to the friend who has killed them since. It always ends,
     /// also when the killer is gone.
     /// </summary>
     protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer)
     {
-        isAvenged = false;
         if (PlayerManager.Instance.GetPlayer(killer.ActorNumber) is not { } body)
             yield break;
         Vector3 stood = body.Transform.Position;
@@ -122,14 +118,14 @@ public abstract partial class GameController
         try
         {
             yield return Wait.For(death);
+            WorldCamera.Owner.Get<ShotPath>()?.Hide();
             if (FindNextInFight(stood) is { OwnerPlayer: { } owner } next && owner.ActorNumber != killer.ActorNumber)
             {
                 stood = next.Transform.Position;
                 highlight.Killer = RagdollManager.Instance.AwaitedPlayerId = owner.ActorNumber;
                 GameView.GetView<KillerMarkView>().ShowKiller(owner);
-                isAvenged = owner.ActorNumber == shownInDeath;
-                if (isAvenged)
-                    GameView.GetView<WhoKillView>().TellNextLife(LocalizedTerms.Match.Avenged.With(owner.ShortName()));
+                if (owner.ActorNumber == shownInDeath)
+                    GameView.GetView<WhoKillView>().ShowAvenger(owner);
             }
 
             yield return Wait.For(FlyTo(highlight.Killer, stood));
@@ -138,6 +134,7 @@ public abstract partial class GameController
         {
             death.Stop();
             highlight.Killer = shownInDeath = 0;
+            WorldCamera.Owner.Get<ShotPath>()?.Hide();
             GameView.GetView<KillerMarkView>().Hide();
             if (RagdollManager.IsCreated)
                 RagdollManager.Instance.AwaitedPlayerId = 0;
@@ -169,7 +166,12 @@ public abstract partial class GameController
     /// <param name="nextLife">When the player plays again, as it is told then.</param>
     protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Func<string> nextLife)
     {
-        string otherDamage = DescribeOtherDamage(hit.Shooter);   // forgotten when the next life begins
+        // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
+        (string Name, int Damage)[] shares = [.. FindOthersDamage(hit.Shooter).Take(DamageBar.MostNames - 1).Reverse(), (hit.Shooter.ShortName(), takenDamage)];
+        int damage = takenDamage + FindOthersDamage(hit.Shooter).Sum(static other => other.Damage);
+        Vector3 looked = WorldCamera.Transform.Forward;
+        Vector3? stood = PlayerManager.Instance.GetPlayer(hit.Shooter.ActorNumber)?.Transform.Position;
+        Vector3? fell = RagdollManager.Instance.GetActive(hit.Victim.ActorNumber)?.Transform.Position;
         PictureSprite picture = WeaponResources.PreviewSpriteOf(hit.WeaponParameters, hit.Skin);
         picture.Texture.ReadAhead();
         WhoKillView view = GameView.GetView<WhoKillView>();
@@ -178,8 +180,7 @@ public abstract partial class GameController
         {
             yield return Wait.For(FocusKillerRoutine(hit.Shooter));
             yield return Wait.For(card);
-            if (!isAvenged)
-                view.TellNextLife(nextLife());
+            view.TellNextLife(nextLife());
         }
         finally
         {
@@ -189,18 +190,34 @@ public abstract partial class GameController
         IEnumerator<Wait> ShowCard()
         {
             yield return Wait.Seconds(SecondsToKiller);
-            string weapon = WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin);
-            view.ShowKiller(weapon, picture, hit.Shooter, takenDamage, otherDamage, givenDamage, hit.Skin, nextLife());
+            view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, damage, givenDamage, hit.Skin);
+            view.TellShares(shares);
+            view.TellNextLife(nextLife());
+            if (stood is not { } from || fell is not { } to)
+                yield break;   // somebody has left
+            view.TellPlace(DescribeShot(to - from, looked));
+            WorldCamera.Owner.Require<KillCamera>().ShotPath.Show(from, to);
         }
     }
 
-    /// <summary>Who else has hurt the player in this life: "Honey 99".</summary>
-    static string DescribeOtherDamage(RelayPlayer killer) => string.Join(" · ", LocalRoomPlayer.GetDamageTable()
+    /// <summary>How far away whoever fired it was, and on which side: "14 m, behind you".</summary>
+    /// <param name="way">Of the shot.</param>
+    /// <param name="forward">Where the player looked.</param>
+    static string DescribeShot(Vector3 way, Vector3 forward) => (PlayerMainCamera.FindSide(way, forward) switch
+    {
+        HitSide.Front => LocalizedTerms.Match.ShotAhead,
+        HitSide.Right => LocalizedTerms.Match.ShotRight,
+        HitSide.Left => LocalizedTerms.Match.ShotLeft,
+        _ => LocalizedTerms.Match.ShotBehind,
+    }).With(Math.Max(1, (int)MathF.Round(way.Length())));
+
+    /// <summary>Who else has hurt the player in this life, the worst first.</summary>
+    static IEnumerable<(string Name, int Damage)> FindOthersDamage(RelayPlayer killer) => LocalRoomPlayer.GetDamageTable()
         .Where(entry => (int)entry.Key != killer.ActorNumber && entry.Value is > 0)
         .OrderByDescending(static entry => (int)entry.Value!)
-        .Select(static entry => (Attacker: RelayNetwork.Client.Room!.GetPlayer((int)entry.Key), Damage: entry.Value))
+        .Select(static entry => (Attacker: RelayNetwork.Client.Room!.GetPlayer((int)entry.Key), Damage: (int)entry.Value!))
         .Where(static entry => entry.Attacker != null)
-        .Select(static entry => $"{entry.Attacker!.ShortName()} {entry.Damage}"));
+        .Select(static entry => (entry.Attacker!.ShortName(), entry.Damage));
 
     /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>
     /// <param name="fliesOn">To the target, afterwards.</param>

@@ -43,16 +43,15 @@ public sealed class PlayerMainCamera : Component
         left.ClearMainCamera();
     }
 
-    void PlayHitReaction(HitData hit)
+    /// <param name="shot">Its direction.</param>
+    /// <param name="forward">Where the player looks.</param>
+    public static HitSide FindSide(Vector3 shot, Vector3 forward) => VectorMath.SignedAngle(-shot with { Y = 0 }, forward with { Y = 0 }, Vector3.UnitY) switch
     {
-        Vector3 toAttacker = -hit.Direction with { Y = 0 };
-        Vector3 forward = Player!.Transform.Forward with { Y = 0 };
-        moves.PlayHit(VectorMath.SignedAngle(toAttacker, forward, Vector3.UnitY) switch
-        {
-            > -45 and <= 45 => HitSide.Front,
-            > 45 and <= 135 => HitSide.Right,
-            >= -135 and <= -45 => HitSide.Left,
-            _ => HitSide.Back,
-        });
-    }
+        > -45 and <= 45 => HitSide.Front,
+        > 45 and <= 135 => HitSide.Right,
+        >= -135 and <= -45 => HitSide.Left,
+        _ => HitSide.Back,
+    };
+
+    void PlayHitReaction(HitData hit) => moves.PlayHit(FindSide(hit.Direction, Player!.Transform.Forward));
 }

@@ -39,11 +39,15 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>A scratch paints the edge by so much less than what takes half of a life.</summary>
     const float LeastRed = 0.55f, MuchDamage = 50;
 
+    /// <summary>The deadly shot's mark stays until the view has turned to whoever fired it.</summary>
+    const float DeadlyHoldSeconds = 0.38f, DeadlyFadeSeconds = 0.2f;
+
     static readonly Color Blood = Color.Hex(0xD3201A);
 
     readonly Slot[] slots = new Slot[MostShooters];
     readonly Image[] edges = new Image[4];   // above, at the right, below, at the left
     PlayerController? player;
+    Slot? last;
 
     public static HitIndicatorView Add(SceneObject canvas)
     {
@@ -84,7 +88,7 @@ public sealed class HitIndicatorView : HudComponentView
         foreach (Slot slot in slots)
         {
             if (player == null)
-                slot.LeaveWithEdge(World.Clock.Time);
+                slot.LeaveWithPlayer(isDeadly: slot == last, World.Clock.Time);
             else
                 slot.Clear();
         }
@@ -109,6 +113,7 @@ public sealed class HitIndicatorView : HudComponentView
     {
         Slot slot = Array.Find(slots, s => s.IsUsed && s.Shooter == shooter) ?? Array.Find(slots, static s => !s.IsUsed) ?? Oldest();
         slot.Use(shooter, direction, damage, World.Clock.Time);
+        last = slot;
         slot.PointAt(eyes);
         PaintEdges();
     }
@@ -195,11 +200,15 @@ public sealed class HitIndicatorView : HudComponentView
 
         public void Clear() => mark.Owner.Active = false;
 
-        /// <summary>Once the picture shows the killer with their name, the mark would only lie over them. The red edge stays for its time.</summary>
-        public void LeaveWithEdge(double now)
+        /// <summary>Where the deadly shot came from is what the player wants to know. Other marks would lie over the killer, and only their red edge stays for its time.</summary>
+        public void LeaveWithPlayer(bool isDeadly, double now)
         {
             float age = (float)(now - Time);
-            if (IsUsed && age < HoldSeconds)
+            if (!IsUsed || age >= HoldSeconds)
+                return;
+            if (isDeadly)
+                mark.Fade(1, 0, DeadlyFadeSeconds, Motion.Leave, delay: DeadlyHoldSeconds);
+            else
                 mark.Fade(0, 0, EdgeFadeSeconds, Motion.Leave, delay: Math.Max(0, EdgeHoldSeconds - age));
         }
 

@@ -30,7 +30,13 @@ public static partial class LocalizedTerms
 
         public static string DamageTaken => Of(nameof(Match));
 
-        public static string DamageBy => Of(nameof(Match));
+        public static string ShotAhead => Of(nameof(Match));
+
+        public static string ShotBehind => Of(nameof(Match));
+
+        public static string ShotLeft => Of(nameof(Match));
+
+        public static string ShotRight => Of(nameof(Match));
 
         public static string Avenged => Of(nameof(Match));
 

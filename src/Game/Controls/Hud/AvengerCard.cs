@@ -1,0 +1,44 @@
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>Names the friend who has killed the player's killer.</summary>
+sealed class AvengerCard : View
+{
+    public const float Height = 72;
+
+    Image ground = null!;
+    Image face = null!;
+    Image edge = null!;
+    Text text = null!;
+
+    public static AvengerCard Add(SceneObject parent, Rectangle place)
+    {
+        SceneObject card = parent.AddElement("Avenger", place);
+        place.FitWidth = true;
+        card.Add(new Mask { Radius = Shapes.PanelRadius });
+        card.Add(new HorizontalLayout { Padding = new Edges(14, 0, 22, 0), Spacing = Space.Medium, Alignment = Corner.Left, Stretch = false });
+        Image ground = card.AddImage("Ground", Rectangle.Fill());
+        RawImage facets = card.AddFacets(500, Height, 180);
+        ground.Rectangle.IgnoresLayout = facets.Rectangle.IgnoresLayout = true;
+        SceneObject frame = card.AddElement("Frame", Rectangle.Sized(50, 50));
+        Image face = frame.AddFace("Face", Rectangle.Fill(3), 5);
+        Image edge = frame.AddImage("Edge", Rectangle.Fill(), new RoundedShape(8, outline: 3));
+        Text text = card.AddText("Text", Rectangle.Fitted(), "", new TextStyle(20, FontWeight.Bold, 1.2f));
+        card.Active = false;
+        return card.Add(new AvengerCard { ground = ground, face = face, edge = edge, text = text });
+    }
+
+    public void ShowPlayer(RelayPlayer player)
+    {
+        SideColors side = player.GetTeam().Colors();
+        ground.Color = side.Wide;
+        edge.Color = side.Light;
+        face.Sprite = AvatarSupport.GetAvatarSprite(player);
+        text.Value = LocalizedTerms.Match.Avenged.With(player.ShortName());
+    }
+}
