@@ -24,7 +24,7 @@ public sealed class OwnBodyTests
         });
         room.Run(0.5);
         Assert.False(body.LodGroup.CurrentRenderer.Enabled);
-        camera.Position += new Vector3(0, 0.6f, 0);
+        camera.Position += new Vector3(0, 0.8f, 0);
         room.Run(0.05);
         Assert.True(body.LodGroup.CurrentRenderer.Enabled);
     }

@@ -23,6 +23,9 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
 
     public override byte Id => GameStateId.RoundStarting;
 
+    /// <summary>The bomb comes to its carrier a moment after the round's title.</summary>
+    string Note => BombManager.Instance.IsLocalBomber ? LocalizedTerms.Defuse.YouCarryBomb : game.WayToWin;
+
     public override void Initialize(GameController game)
     {
         this.game = (DefuseController)game;
@@ -76,9 +79,6 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         line.Hide();
         title.Hide();
     }
-
-    /// <summary>The bomb comes to its carrier a moment after the round's title.</summary>
-    string Note => BombManager.Instance.IsLocalBomber ? LocalizedTerms.Defuse.YouCarryBomb : game.WayToWin;
 
     void ShowLine()
     {
