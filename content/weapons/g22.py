@@ -13,8 +13,7 @@ def build(weapon):
     for i in range(5):
         block(body, (0.0255, 0.022, 0.005), (0, 0.014 + i * 0.0042, -0.022 - i * 0.014), SLATE, 0.001)
     trigger(body, SLATE, ORANGE, front=-0.074, bottom=-0.028, top=0.014)
-    pins(body, [(-0.010, 0.026), (-0.058, 0.022)], 0.0125)
-    block(body, (0.016, 0.030, 0.005), (0, -0.108, 0.009), DARK)
+    pins(body, [(-0.010, 0.026)], 0.0125)
     slide(weapon.part('Gunlock1', SLIDE))
     magazine(weapon.part('Magazine1', MAGAZINE))
     weapon.muzzle(-0.142, 0.052)
@@ -26,7 +25,10 @@ def slide(geo):
     for i in range(5):
         block(geo, (0.0282, 0.0034, 0.020), (0, 0.028 - i * 0.0072, 0.050), SLATE)
     block(geo, (0.010, 0.036, 0.004), (-0.0085, -0.052, 0.0645), INK)
-    block(geo, (0.018, 0.008, 0.008), (0, 0.026, 0.069), DARK, 0.0015)
+    for x in (0.0065, -0.0065):
+        block(geo, (0.0062, 0.0090, 0.0100), (x, 0.026, 0.0695), DARK)
+        facing(geo, 0.0307, x, 0.0705, 0.0030, 0.0030, ORANGE)
+    facing(geo, 0.0383, 0, 0.0470, 0.0130, 0.0130, SLATE)
     block(geo, (0.005, 0.007, 0.008), (0, -0.126, 0.0695), ORANGE, 0.001)
     rod(geo, -0.137, 0.004, 0.052, 0.0070, DARK)
     muzzle_hole(geo, -0.141, 0.052, 0.0045)
