@@ -52,6 +52,18 @@ public sealed class InventoryManagerTests : IDisposable
     }
 
     [Fact]
+    public void What_is_refused_is_taken_back_also_when_something_else_has_come_meanwhile()
+    {
+        Task equipping = Things.SetEquipped(Thing(12), true);
+        game.Step(60);
+        server.Push(new FoxieMessage(FoxieTypes.InventoryUpdate) { ["changes"] = new[] { new FoxieMessage { ["kind"] = (int)Websocket.InventoryChange.Item, ["record"] = "16;502;2" } } });
+        server.Push(new FoxieMessage(FoxieTypes.SetItemState) { [FoxieMessage.RequestIdKey] = server.Messages[^1].RequestId, [FoxieMessage.ErrorKey] = (int)Refusal.NotOwned });
+        game.Step(5);
+        Assert.True(equipping.IsFaulted);
+        Assert.Equal(["1", "2", "1", "1", "0", "2"], States());
+    }
+
+    [Fact]
     public void What_the_services_have_told_since_holds_over_a_request_that_nobody_answered()
     {
         server.BreaksUnderNextMessage = true;

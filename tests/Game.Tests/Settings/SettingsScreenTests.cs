@@ -144,6 +144,7 @@ public sealed class SettingsScreenTests : IDisposable
             ui.Click(title);
             Apply();
             Assert.Equal(changed, JsonSerializer.Serialize(store.Current));
+            Assert.Contains(changed, storage.Saved);   // or the next start has forgotten it
 
             tab.ResetToDefaults();
             Apply();
@@ -335,6 +336,8 @@ public sealed class SettingsScreenTests : IDisposable
     {
         public bool IsFull { get; set; }
 
+        public List<string> Saved { get; } = [];
+
         public T Load<T>(string key, T fallback)
             where T : class, new() => fallback;
 
@@ -344,6 +347,7 @@ public sealed class SettingsScreenTests : IDisposable
             yield return Wait.Frame;
             if (IsFull)
                 throw new IOException("The disk is full.");
+            Saved.Add(JsonSerializer.Serialize(value));
         }
     }
 }

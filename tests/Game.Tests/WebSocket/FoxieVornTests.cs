@@ -329,6 +329,7 @@ public sealed class FoxieVornTests : IDisposable
         server.LetIn();
         server.Push(new FoxieMessage(FoxieTypes.Announcement) { ["minutes"] = 0 });
         Run(0.1f);
+        Assert.True(game.World.FindComponents<Text>().Exists(static text => text.Value == LocalizedTerms.Notifications.ServerClosesNow));
         LoseServer(LocalizedTerms.Errors.ServerClosedText, within: 12);   // nobody hopes for it as for a line that has broken
         server.IsGone = false;
         Run(5);
