@@ -251,6 +251,7 @@ public sealed class MarketPagesTests
         screen.Click(rows[0].BuyCheapest!.Rectangle);
         screen.Step(30);
         Assert.Empty(bought);
+        Assert.Superset(new HashSet<string> { "Clara", "52.75", "615.00" }, CreatePurchaseBySaleController.Instance!.Owner.GetAllBelow<Text>().Select(static text => text.Value).ToHashSet());
         CreatePurchaseBySaleController.Instance!.OnOrderClicked();
         screen.Until(() => bought.Count == 1, 5);
         Assert.Equal("0", bought[0].FindText("id"));
@@ -262,13 +263,23 @@ public sealed class MarketPagesTests
         CreatePurchaseBySaleController.Instance.OnOrderClicked();
         screen.Step(60);
         Assert.Equal((true, 1), (GoldCurrencyController.Instance!.IsOpen, bought.Count));
+
+        // All that they have is enough for what costs just as much.
+        screen.Strike(Key.Escape);
+        screen.Strike(Key.Escape);
+        Push(MarketChange.Sale, new SaleText(InventedMarket.Rifle, "ten", Player("Clara"), 10).Write());
+        screen.Step(10);
+        CreatePurchaseBySaleController.Instance.Show(screen.World.FindComponent<TradeSalesScrollView>()!.Items[0]);
+        CreatePurchaseBySaleController.Instance.OnOrderClicked();
+        screen.Until(() => bought.Count == 2, 5);
+        Assert.Equal("ten", bought[1].FindText("id"));
     }
 
     [Fact]
     public void What_is_worn_is_sold_last_and_what_is_not_owned_never()
     {
         using TestScreen screen = OpenThing();
-        Own(10, $"1;{InventedMarket.Rifle};{ItemStateFlags.Equipped}", $"2;{InventedMarket.Rifle};0");
+        Own(10, "9;46003;0", $"1;{InventedMarket.Rifle};{ItemStateFlags.Equipped}", $"2;{InventedMarket.Rifle};0");
         screen.Step(10);
         List<FoxieMessage> offered = Requests.Hear(FoxieTypes.OpenSale);
         screen.Click(LocalizedTerms.Marketplace.SellOwn);
@@ -319,6 +330,9 @@ public sealed class MarketPagesTests
         screen.Click(LocalizedTerms.Marketplace.OwnPurchase.With(2));
         screen.Click(TradeController.Instance!.Owner.FindBelow("Own request")!.FindBelow("Withdraw")!.Require<Rectangle>());
         screen.Until(() => withdrawn.Count == 1, 5);
+        Push(MarketChange.OwnSale, new SaleText(InventedMarket.Rifle, "77", Player("Anna"), 5).Write());
+        screen.Step(10);
+        Assert.True(screen.Shows(LocalizedTerms.Marketplace.OwnPurchase.With(2)), "An own offer is no request.");
         Tell(1);
         Assert.True(screen.Shows(LocalizedTerms.Marketplace.OwnPurchase.With(1)));
         Tell(0);

@@ -254,6 +254,18 @@ public sealed class ThingsPagesTests
     }
 
     [Fact]
+    public void Whoever_has_the_gold_gets_what_costs_gold()
+    {
+        using TestScreen screen = Open("Cases for sale");
+        List<FoxieMessage> bought = Requests.Hear(FoxieTypes.BuyItems);
+        screen.Click(screen.World.FindComponents<ShopItemView>().Where(static ware => ware.IsRunning).ElementAt(2).Rectangle);
+        screen.Click(LocalizedTerms.Inventory.Buy);
+        screen.Step(30);
+        screen.Strike(Key.Enter);
+        screen.Until(() => bought.Count == 1, 5);
+    }
+
+    [Fact]
     public void A_case_for_sale_is_looked_into_from_its_menu_and_left_with_Escape()
     {
         using TestScreen screen = Open("Cases for sale");
@@ -338,13 +350,16 @@ public sealed class ThingsPagesTests
         {
             InventedServices.Current.Push(new FoxieMessage(FoxieTypes.InventoryUpdate)
             {
-                ["changes"] = new[] { new FoxieMessage { ["kind"] = (int)Websocket.InventoryChange.Balance, ["record"] = $"0%{coins += 100}" } },
+                ["changes"] = new[] { new FoxieMessage { ["kind"] = (int)Websocket.InventoryChange.Balance, ["record"] = $"0%{coins += 60}" } },
             });
             return [];
         };
         Assert.True(screen.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(120)));
+        Assert.Superset(
+            new HashSet<string> { $"{InventoryManager.CoinsForGold.Gold}", $"{InventoryManager.CoinsForGold.Coins}" },
+            CoinCurrencyController.Instance!.Owner.GetAllBelow<Text>().Select(static text => text.Value).ToHashSet());
         screen.Click(LocalizedTerms.Inventory.Exchange);
-        screen.Until(() => screen.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(20)), 5);
+        screen.Until(() => screen.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(60)), 5);
         screen.Step(30);
         Assert.True(CoinCurrencyController.Instance!.IsOpen);
         screen.Click(LocalizedTerms.Inventory.Exchange);
@@ -381,11 +396,25 @@ public sealed class ThingsPagesTests
     public void Whoever_types_codes_too_often_reads_that_and_not_that_the_code_is_wrong()
     {
         using TestScreen screen = Open("Code");
-        Requests.Refuse(FoxieTypes.RedeemCode, Refusal.TooOften);
+        List<FoxieMessage> sent = [];
+        InventedServices.Current!.Answers[FoxieTypes.RedeemCode] = request =>
+        {
+            sent.Add(request);
+            return null;
+        };
         screen.Input.Type("thanks");
         screen.Strike(Key.Enter);
+        screen.Strike(Key.Enter);   // impatient
+        screen.Step(60);
+        InventedServices.Current.Push(new FoxieMessage(FoxieTypes.RedeemCode) { [FoxieMessage.RequestIdKey] = Assert.Single(sent).RequestId, [FoxieMessage.ErrorKey] = (int)Refusal.TooOften });
         screen.Until(() => screen.Shows(LocalizedTerms.Refusals.TooOften), 5);
         Assert.False(screen.Shows(LocalizedTerms.Inventory.CodeRefused));
+        screen.Click(LocalizedTerms.Common.Ok);
+        screen.Step(30);
+        Assert.True(screen.Shows("thanks"), "They can send it again.");
+        PromoTabController.Instance!.Close();
+        PromoTabController.Instance.Open();
+        Assert.False(screen.Shows("thanks"));
     }
 
     /// <summary>Everything that the player owns.</summary>

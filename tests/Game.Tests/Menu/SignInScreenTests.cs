@@ -82,6 +82,25 @@ public sealed class SignInScreenTests : IDisposable
         Assert.Null(server.LastLogIn.FindNumber("create"));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_begins_anew_because_of_a_typing_mistake(bool usesMouse)
+    {
+        ui.World.Scenes.Load(SceneNames.Welcome);
+        ui.Until(() => ui.World.FindComponent<LoginDialog>() != null);
+        ui.Step(2);
+        Write("Amna");
+        ui.Press(Key.Enter);
+        Write("secret");
+        if (usesMouse)
+            ui.Click(LocalizedTerms.Account.SignIn);
+        else
+            ui.Press(Key.Enter);
+        ui.Until(() => server.LogIns == 2);
+        Assert.Equal(("amna", null), (Name, server.LastLogIn.FindNumber("create")));
+    }
+
     [Fact]
     public void A_lost_line_offers_another_try_over_whatever_is_open()
     {

@@ -212,7 +212,7 @@ public sealed class SettingsScreenTests : IDisposable
     }
 
     [Fact]
-    public void Buttons_go_back_to_where_they_were_with_a_reset()
+    public void Buttons_go_back_with_a_reset_and_the_joystick_stays_at_the_left()
     {
         ui.Click(LocalizedTerms.ControlSettings.Title);
         ui.Click(LocalizedTerms.ControlSettings.Layout);
@@ -227,6 +227,14 @@ public sealed class SettingsScreenTests : IDisposable
         ui.Click(editor.Owner.FindBelow("Reset")!);
         ui.Step(2);
         Assert.True(editor.HasUnappliedChanges && Vector2.Distance(before, Place()) < 2);
+
+        // The other thumb looks around at the right.
+        Rectangle joystick = ui.World.FindComponents<ControlsCustomization>().Single(static element => element.Kind == CustomizableElementKind.Joystick).Rectangle;
+        Drag(PlaceOf(joystick), new Vector2(1000, 300));
+        Assert.InRange(PlaceOf(joystick).X, 600, 640);
+
+        screen.Close();
+        Assert.False(editor.IsOpen);
 
         Vector2 Place() => PlaceOf(ui.World.FindComponents<ControlsCustomization>().Single(static element => element.Owner.Name == "Shoot").Rectangle);
     }
