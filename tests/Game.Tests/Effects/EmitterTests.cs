@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Weapons;
@@ -58,6 +59,17 @@ public sealed class EmitterTests : IDisposable
             SurfaceImpactsEmitter.Instance.Emit(WeaponId.AKR, hits, mode);
             return SurfaceImpactsEmitter.Instance.LiveCount - before;
         }
+    }
+
+    /// <summary>Shots into the harbour were seen nowhere: water stops no bullet.</summary>
+    [Theory]
+    [InlineData(-5.9f, 1)]
+    [InlineData(-0.9f, 0)]   // a landing
+    public void Bullets_splash_where_they_go_into_water(float z, int splashes)
+    {
+        LevelObjects.Build("pier");
+        SurfaceImpactsEmitter.Instance.EmitSplash(new Vector3(9.7f, 2.2f, -0.9f), new Vector3(15.5f, -3.4f, z), ViewMode.FPS);
+        Assert.Equal(splashes, SurfaceImpactsEmitter.Instance.LiveCount);
     }
 
     [Theory]

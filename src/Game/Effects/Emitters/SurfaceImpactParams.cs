@@ -12,6 +12,9 @@ public sealed record SurfaceImpactParams
     /// <summary>The name under which plants stand in <see cref="Surfaces"/>.</summary>
     public const string Leaves = "Leaves";
 
+    /// <summary>The same for water.</summary>
+    public const string Water = "Water";
+
     public required EffectDetails Details { get; init; }
 
     /// <summary>By the names of <see cref="SurfaceType"/>, and under names of their own what stands for these in some levels.</summary>
@@ -40,8 +43,12 @@ public sealed record SurfaceImpactParams
                 yield return $"{Path}: nothing is seen of hits on {surface}; add it to \"surfaces\".";
         }
 
-        if (!parameters.Surfaces.ContainsKey(Leaves))
-            yield return $"{Path}: nothing is seen of hits on plants; add \"{Leaves}\" to \"surfaces\".";
+        foreach (string name in (string[])[Leaves, Water])
+        {
+            if (!parameters.Surfaces.ContainsKey(name))
+                yield return $"{Path}: nothing is seen of such hits; add \"{name}\" to \"surfaces\".";
+        }
+
         foreach (var (name, surface) in parameters.Surfaces)
         {
             foreach (string level in surface.GrowsIn.Where(level => !Assets.Exists($"levels/{level}/level.json")))

@@ -59,7 +59,10 @@ public sealed partial class GunController
 
     void Show(BulletRecord bullet, bool hasTrace = true)
     {
-        SurfaceImpactsEmitter.Instance.Emit(Id, bullet.SurfaceHits, ViewMode);
+        if (bullet.SurfaceHits.Length > 0)
+            SurfaceImpactsEmitter.Instance.Emit(Id, bullet.SurfaceHits, ViewMode);
+        else
+            SurfaceImpactsEmitter.Instance.EmitSplash(bullet.StartPoint, bullet.EndPoint, ViewMode);
         if (hasTrace)
             traces.Add(bullet);
     }
