@@ -122,6 +122,7 @@ public sealed class LobbyPagesTests : IDisposable
 
         Change(static lobby => (lobby[LobbyKeys.Owner], lobby[LobbyKeys.Joinable]) = (InventedProfile.Player("Clara").Id, 0));
         Assert.True(!screen.Shows(LocalizedTerms.Lobby.Start) && !screen.Shows(LocalizedTerms.Common.Cancel), "Somebody else's search can't be called off.");
+        Assert.False(FriendActions.Get(FriendAction.InviteFriendToLobby).IsAvailable(FoxieVorn.Instance!.FindFriend(InventedProfile.Player("Felix").Id)!), "Nobody could come in now.");
 
         // Who has lost the match of the others can go back there, and the leader can begin another one, too.
         foreach (string leader in (string[])["Anna", "Clara"])
@@ -142,6 +143,7 @@ public sealed class LobbyPagesTests : IDisposable
         screen.Click(LocalizedTerms.Lobby.OpenTo);
         screen.Click(dialog.Owner.FindBelow(nameof(Lobby.LobbyType.FriendsOnly))!.Require<Rectangle>());
         screen.Step(60);
+        Assert.False(dialog.IsVisible);
         Assert.Equal([(LobbyKeys.Type, (int)Lobby.LobbyType.FriendsOnly)], sent.Select(static request => (request.FindText("property"), request.FindNumber("value"))));
     }
 
@@ -259,6 +261,8 @@ public sealed class LobbyPagesTests : IDisposable
         screen.Click(LocalizedTerms.GameModes.ArmsRace);
         screen.Until(() => sent.Count == 1, 5);
         Assert.Equal((LobbyKeys.GameMode, GameModeNames.ArmsRace), (sent[0].FindText("property"), sent[0].FindText("value")));
+        screen.Step(30);
+        Assert.True(screen.IsSeen(LocalizedTerms.Lobby.Start));
     }
 
     [Fact]

@@ -35,7 +35,12 @@ public sealed class MarketListPagesTests
     public void A_price_that_changes_says_which_way_it_went()
     {
         using TestScreen screen = Open("Market");
-        Assert.Equal([("Treasure Hunter", true), ("Phoenix", false)], Cells(screen).Where(static cell => cell.Arrow!.Owner.Active).Select(static cell => (cell.NameText!.Value, cell.Arrow!.Rectangle.Rotation == 0)).Take(2));
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.MarketUpdate)
+        {
+            ["kind"] = (int)MarketChange.Summary, ["record"] = new MarketItemText(InventedMarket.Rifle, 0, 0, 52.75m, 7).Write(),   // one less, for the same price
+        });
+        screen.Step(10);
+        Assert.Equal([("Treasure Hunter", true), ("Phoenix", false), ("Cyber", true)], Cells(screen).Where(static cell => cell.Arrow!.Owner.Active).Select(static cell => (cell.NameText!.Value, cell.Arrow!.Rectangle.Rotation == 0)));
     }
 
     [Fact]

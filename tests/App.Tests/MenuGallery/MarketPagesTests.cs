@@ -269,6 +269,7 @@ public sealed class MarketPagesTests
         screen.Strike(Key.Escape);
         Push(MarketChange.Sale, new SaleText(InventedMarket.Rifle, "ten", Player("Clara"), 10).Write());
         screen.Step(10);
+        Assert.Single(screen.World.FindComponents<TradeSaleItemView>(), static row => row.BuyCheapest!.IsRunning);
         CreatePurchaseBySaleController.Instance.Show(screen.World.FindComponent<TradeSalesScrollView>()!.Items[0]);
         CreatePurchaseBySaleController.Instance.OnOrderClicked();
         screen.Until(() => bought.Count == 2, 5);

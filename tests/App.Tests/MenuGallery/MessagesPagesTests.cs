@@ -47,15 +47,20 @@ public sealed class MessagesPagesTests
         Assert.Equal(["Greta", "Clara", "David", "Felix", "Emma", "Henry", "Boris"], Talks.Items.Select(static row => row.Friend.Name));
         Assert.Equal((2, 1, 3 + 1), (UnreadOf("David"), UnreadOf("Greta"), MessagesController.Instance!.NotificationCount));   // an invitation is news, too
 
+        List<FoxieMessage> read = Requests.Hear(FoxieTypes.MarkRead);
         Say("David", "again?", 20);
         screen.Until(static () => Talks.Items[0].Friend.Name == "David", 5);
+        screen.Step(30);
         Assert.Equal(3, UnreadOf("David"));
+        Assert.Empty(read);
+        Assert.DoesNotContain(Lines(), static line => line.Contains("again?", StringComparison.Ordinal));
         Assert.False(MainController.Instance!.Notice.IsVisible, "They are reading.");
         Choose(screen, "David");
         Assert.Equal(0, UnreadOf("David"));
 
         InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = (InventedProfile.Player("Clara") with { Name = "Clarissa" }).Write() });
         screen.Until(static () => Talks.Items.Any(static row => row.Friend.Name == "Clarissa"), 5);
+        Assert.Equal("David", MessagesController.Instance.Owner.GetBelow<ChatMessagesToolbar>()!.Friend!.Name);
 
         static int UnreadOf(string partner) => Talks.Items.Single(row => row.Friend.Name == partner).UnreadCount;
     }
@@ -130,6 +135,28 @@ public sealed class MessagesPagesTests
         screen.Click(LocalizedTerms.Common.Retry);
         screen.Until(() => !screen.Shows(LocalizedTerms.Common.Retry) && screen.Shows("Clara") && Lines().Length > 5, 5);
         Assert.Empty(MessagesController.Instance!.Owner.GetAllBelow<LateArrival>());   // nothing turns any more
+    }
+
+    [Fact]
+    public void What_loads_slowly_never_stands_in_somebody_elses_talk()
+    {
+        using TestScreen screen = OpenTalk();
+        var answer = InventedServices.Current!.Answers[FoxieTypes.GetMessages];
+        FoxieMessage? asked = null;
+        InventedServices.Current.Answers[FoxieTypes.GetMessages] = request =>
+        {
+            asked = request;
+            return null;
+        };
+        Choose(screen, "Clara");
+        screen.Until(() => asked != null, 5);
+        InventedServices.Current.Answers[FoxieTypes.GetMessages] = answer;
+        Choose(screen, "Greta");
+        screen.Until(static () => Lines().Length > 5, 5);
+        string secret = new ChatMessageText(InventedProfile.Player("Clara"), "don't tell Greta", DateText.NowUnixMillis(), 30).Write();
+        InventedServices.Current.Push(new FoxieMessage(FoxieTypes.GetMessages) { [FoxieMessage.RequestIdKey] = asked!.RequestId, ["list"] = new[] { secret } });
+        screen.Step(30);
+        Assert.DoesNotContain(Lines(), static line => line.Contains("don't tell", StringComparison.Ordinal));
     }
 
     [Fact]

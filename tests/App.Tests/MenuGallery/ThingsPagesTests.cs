@@ -234,6 +234,14 @@ public sealed class ThingsPagesTests
         Assert.True(InventoryTabController.Instance!.IsOpen, "There lies what was bought.");
     }
 
+    [Fact]
+    public void Each_medal_has_its_own_name()
+    {
+        using TestScreen screen = Open("Medals");
+        string[] names = [LocalizedTerms.Medals.Bronze, LocalizedTerms.Medals.Silver, LocalizedTerms.Medals.Gold, LocalizedTerms.Medals.Platinum, LocalizedTerms.Medals.Brilliant];
+        Assert.Equal(names, MedalsController.Instance!.Owner.FindBelow("Medals")!.GetAllBelow<Text>().Select(static text => text.Value).Where(names.Contains));
+    }
+
     [Theory]
     [InlineData(0, false)]
     [InlineData(2, true)]
@@ -284,6 +292,7 @@ public sealed class ThingsPagesTests
         screen.Click(screen.World.FindComponents<CaseContentView>()[0].Rectangle);
         screen.Step(30);
         Assert.True(InspectController.Instance!.IsOpen);
+        Assert.DoesNotContain(screen.World.FindComponents<CaseContentView>(), static cell => cell.IsRunning);   // they would lie before it
         screen.Strike(Key.Escape);
         Assert.Equal((false, true), (InspectController.Instance.IsOpen, OpenCaseController.Instance!.IsOpen));
         screen.Strike(Key.Enter);

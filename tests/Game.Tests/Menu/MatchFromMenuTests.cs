@@ -37,6 +37,7 @@ public sealed class MatchFromMenuTests : IDisposable
             worlds.RunUntil(StandsInMenu, seconds: 5);
             worlds.Run(0.1);
             Assert.Single(worlds[0].FindComponents<Text>(), static text => text.Value == "Somebody pulled the plug.");
+            Assert.False(worlds.In(0, static () => MainController.Instance!.Matchmaking.IsBusy), "Nobody has asked for another match.");
         }
     }
 

@@ -237,7 +237,7 @@ public sealed class ThingsScreensTests : IDisposable
     [InlineData(104, 104)]
     public void Medals_open_at_the_one_to_reach_next(int owned, int shown)
     {
-        PushProfile(owned == 0 ? [] : [$"6;{owned};0"], 250, 5);
+        PushProfile(owned == 0 ? ["7;44003;0"] : [$"6;{owned};0", "7;44003;0"], 250, 5);
         ui.Run(0.1f);
         MedalsController.Instance!.Open();
         Assert.Equal(shown, MedalsController.Instance.Selected);
