@@ -84,9 +84,6 @@ SIGNS = ((-24, -26.2, 3.75, 90, 'sun', 'blue'), (-22.2, -14.5, 3.75, 0, 'palm', 
          (12, -16.5, 3.75, -90, 'sun', 'red'), (0.5, 21, 3.75, 0, 'moon', 'night'), (9, 19.5, 3.75, -90, 'planet', 'turquoise'),
          (7.5, 18, 3.75, 180, 'palm', 'red'), (16.8, 14, 3.75, 180, 'cup', 'purple'),
          (16.8, 31, 3.75, 0, 'sun', 'turquoise'), (-15, 29.2, 3.75, 90, 'star', 'red'), (18.5, 29.2, 3.75, -90, 'moon', 'blue'))
-# Where houses are so low that one sees the desert and the sky behind them: the east end of the caravans' street, the garden's west side, and the
-# north end of the moon alley
-VIEWS = ((24.5, -26.2), (-24.5, 0.0), (-24.5, 6.5), (7.5, 31.5), (11.0, 31.5))
 PATHS = Paths((((0, -33), (-2.5, -29), (-2.5, -26), (-22, -26), (-22, -16), (-16, -15), (-16.5, -9.5), (-21, -9), (-21, 4), (-20, 12)),
                ((2.5, -33), (2.5, -26), (22, -26), (22, -16), (18.7, -15), (18.7, -2), (21, 3), (22, 12), (17, 16), (17, 29), (0, 29.5)),
                ((10.5, -26), (10.5, -16.5), (-7, -16.5), (-7, -9.5), (8, -9.5),
@@ -231,9 +228,7 @@ def signs_on(place, width):
 
 def town(level, plan):
     style = DesertTown(plan)
-    for plot in plots(level, plan, heights=(4.6, 6.2)):
-        if any(plot.box.holds(x, y) for x, y in VIEWS):
-            plot = replace(plot, height=2.9)
+    for plot in plots(level, plan):
         build_house(level, plan, plot, style)
     for name, plot in roofed_plots(plan):
         watts = 80 if name in ('Cistern', 'Carpet store') else 0 if 'door' in name and 'Dome' not in name else 42
