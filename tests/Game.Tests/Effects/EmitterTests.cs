@@ -51,6 +51,10 @@ public sealed class EmitterTests : IDisposable
         Assert.Equal(1, Bursts(ViewMode.TPS, front, behind, back));
         Assert.Equal(1, Bursts(ViewMode.FPS, behind, front));
 
+        // Nor for each pellet of a shell.
+        test.Step();
+        Assert.Equal([1, 0, 0], new[] { 19.5f, 19.6f, 19.4f }.Select(z => Bursts(ViewMode.FPS, Hit(z))));
+
         static SurfaceHit Hit(float z) => new(new Vector3(0, 0, z), -Vector3.UnitZ, SurfaceType.Concrete);
 
         int Bursts(ViewMode mode, params SurfaceHit[] hits)

@@ -18,10 +18,15 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
 
     const float LeastScale = 0.15f;
 
+    /// <summary>The pellets of one shell hit at once, and so near to each other: their bursts would hide who was hit. Metres.</summary>
+    const float OneBurst = 0.7f;
+
     /// <summary>Numbers of bursts, the oldest first.</summary>
     readonly Queue<int> liveFirstPerson = [];
     readonly Queue<int> liveThirdPerson = [];
     IReadOnlyDictionary<TKey, ParticleEffect> templates = new Dictionary<TKey, ParticleEffect>();
+    double lastTime = double.NegativeInfinity;
+    Vector3 lastPlace;
 
     /// <summary>Effects that are still seen, or were until just now.</summary>
     internal int LiveCount => liveFirstPerson.Count + liveThirdPerson.Count;
@@ -49,6 +54,15 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     {
         while (liveThirdPerson.TryDequeue(out int burst) || liveFirstPerson.TryDequeue(out burst))
             World.Drawing.Particles.Stop(burst);
+    }
+
+    /// <returns>False where something has already burst out in this frame.</returns>
+    protected bool BeginsBurst(Vector3 place)
+    {
+        if (World.Clock.Time == lastTime && Vector3.Distance(place, lastPlace) < OneBurst)
+            return false;
+        (lastTime, lastPlace) = (World.Clock.Time, place);
+        return true;
     }
 
     /// <param name="direction">Where the effect's forward axis points.</param>
