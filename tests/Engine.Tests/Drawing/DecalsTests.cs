@@ -92,9 +92,15 @@ public sealed class DecalsTests
     {
         const float edge = 0.04f, thickness = 0.02f;
         ModelMesh[] window = [Square(-1, edge, 0), Square(edge, 1, thickness)];
-        List<Vector3> corners = new SurfaceCutter().Cut(window, Vector3.Zero, Vector3.UnitX * 0.1f, Vector3.UnitY * 0.1f);
+        var cutter = new SurfaceCutter();
+        List<Vector3> corners = cutter.Cut(window, Vector3.Zero, Vector3.UnitX * 0.1f, Vector3.UnitY * 0.1f);
         Assert.Equal(-0.1f, corners.Min(corner => corner.X), 0.001f);
         Assert.Equal(edge, corners.Max(corner => corner.X), 0.001f);
+
+        // In a fight, marks are cut in every frame.
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        cutter.Cut(window, Vector3.Zero, Vector3.UnitX * 0.1f, Vector3.UnitY * 0.1f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
 
         static ModelMesh Square(float left, float right, float z) =>
             new("Square", [new(left, -1, z), new(right, -1, z), new(right, 1, z), new(left, 1, z)], [0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2]);
