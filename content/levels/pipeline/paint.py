@@ -13,6 +13,7 @@ from levels.pipeline.visibility import polygon_normal
 
 NEAREST, FARTHEST = 0.0025, 0.0355    # metres before the wall; what stands out farther throws a shadow that one expects
 SMALLEST_WALL = 0.15              # square metres
+MOVED = 0.02                      # metres at most by which faces were parted since
 WHOLE = 0.985                     # of a sheet must lie on its wall
 
 
@@ -24,14 +25,18 @@ class Walls:
         self.limits = numpy.array([(face.depth, *face.low, *face.high) for face in self.faces])
         self.stands = numpy.array([abs(area(face.outline)) > SMALLEST_WALL for face in self.faces])      # small ones carry nothing
 
+    def near(self, face, nearest, farthest):
+        """The faces that lie between two distances behind this one."""
+        first, last = numpy.searchsorted(self.limits[:, 0], (face.depth - farthest, face.depth - nearest))
+        _, left, low, right, high = self.limits[first:last].T
+        meets = self.stands[first:last] & (left < face.high[0]) & (right > face.low[0]) & (low < face.high[1]) & (high > face.low[1])
+        return [self.faces[first + number] for number in numpy.flatnonzero(meets)]
+
     def behind(self, face):
         """The faces in the nearest plane that together cover this one from behind."""
-        first, last = numpy.searchsorted(self.limits[:, 0], (face.depth - FARTHEST, face.depth - NEAREST))
-        depth, left, low, right, high = self.limits[first:last].T
-        near = self.stands[first:last] & (left < face.high[0]) & (right > face.low[0]) & (low < face.high[1]) & (high > face.low[1])
         planes = collections.defaultdict(list)
-        for number in numpy.flatnonzero(near):
-            planes[round(depth[number], 3)].append(self.faces[first + number])
+        for wall in self.near(face, NEAREST, FARTHEST):
+            planes[round(wall.depth, 3)].append(wall)
         for plane in sorted(planes, reverse=True):
             if sum(abs(area(wall.clipped(face.outline))) for wall in planes[plane]) > WHOLE * abs(area(face.outline)):
                 return planes[plane]
@@ -76,5 +81,9 @@ def lay_on_walls(objects, paint, lit):
     sides = {side: Walls(walls) for side, walls in sides.items()}
     for face, colour in paint:
         walls = sides[face.side].behind(face)
-        shapes += [(wall, part, (*colour, 1.0)[:4], face.depth - wall.depth) for wall, part in parts_on(walls, face.outline) or [(walls[0], face.outline)]]
+        if not walls:                                 # parts of its wall were moved: it lies on the one that carries most of it
+            near = sides[face.side].near(face, -MOVED, FARTHEST + MOVED)
+            walls = [max(near, key=lambda wall: abs(area(wall.clipped(face.outline))))]
+        laid = parts_on(walls, face.outline) if len(walls) > 1 else [(walls[0], face.outline)]
+        shapes += [(wall, part, (*colour, 1.0)[:4], max(NEAREST, face.depth - wall.depth)) for wall, part in laid]
     return as_object('Paint', shapes)
