@@ -155,6 +155,7 @@ public sealed class LobbyPagesTests : IDisposable
     {
         Change(lobby => lobby[LobbyKeys.Type] = (int)type);
         Assert.Contains(OptionNamed("Type").Owner.GetAllBelow<Text>(), text => text.Value == LocalizedTerms.Get(term));
+        Assert.Equal(type == Lobby.LobbyType.Public, OptionNamed("Map").Owner.GetAllBelow<Text>().Exists(static text => text.Value == LocalizedTerms.Lobby.AnyLevel));
     }
 
     [Fact]
@@ -182,6 +183,7 @@ public sealed class LobbyPagesTests : IDisposable
         }
 
         Assert.Equal(["ready?"], said.Select(static message => message.FindText("text")));
+        Assert.Equal(("", field), (field.Value, screen.World.Canvases.FocusedField));   // for the next line
     }
 
     [Fact]
@@ -211,6 +213,7 @@ public sealed class LobbyPagesTests : IDisposable
         Play("");
         Assert.Equal(maps, Chosen());
         Click(maps[0]);
+        Assert.Equal(maps[1..], Chosen());
         screen.Strike(Key.Escape);
         Play(maps[0]);
         Assert.Equal([maps[0]], Chosen());
@@ -313,6 +316,8 @@ public sealed class LobbyPagesTests : IDisposable
         screen.Click(LocalizedTerms.Lobby.NotNow);
         screen.Until(() => refused.Count == 1, 5);
         Assert.Equal("third", refused[0].FindText("id"));
+        screen.Step(30);
+        Assert.False(IsAsked());
 
         Invite("fourth");
         screen.Click(LocalizedTerms.FriendActions.Join);

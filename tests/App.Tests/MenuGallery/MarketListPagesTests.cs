@@ -91,6 +91,7 @@ public sealed class MarketListPagesTests
             screen.World.FindComponents<FilterItemView>().First(item => item.Filter.Caption == caption).OnClick();
         screen.Step(10);
         screen.Click(FilterController.Instance.Owner.FindBelow("Foot")!.GetAllBelow<Text>().First(static chip => chip.IsRunning && chip.Value == "Origin").Rectangle);
+        Assert.DoesNotContain(FilterController.Instance.Owner.FindBelow("Foot")!.GetAllBelow<Text>(), static chip => chip.IsRunning && chip.Value == "Origin");
         screen.Click(LocalizedTerms.Marketplace.ApplyFilter);
         Assert.Equal(["AKR"], applied!.Select(static filter => filter.Caption));
     }
@@ -125,7 +126,9 @@ public sealed class MarketListPagesTests
         screen.Step(30);
         screen.Click(LocalizedTerms.Marketplace.ClearFilter);
         screen.Click(LocalizedTerms.Marketplace.FilterName);
-        screen.Input.Type("tiger");
+        screen.Input.Type("sport");
+        screen.Step(2);
+        screen.World.Canvases.FocusedField!.Value = "tiger";
         screen.Step(2);
         screen.World.FindComponents<FilterItemView>().First(static item => item.Filter.Caption == "Origin").OnClick();
         screen.Click(LocalizedTerms.Marketplace.ApplyFilter);
