@@ -86,6 +86,15 @@ public sealed class FriendsPagesTests
         Assert.True(screen.Shows(LocalizedTerms.Friends.FindHint));
         Assert.Equal(["nobody"], searches.Select(static search => search.FindText("text")));
 
+        // Whoever comes to search can write at once.
+        FriendsController.Instance.ShowFriendsTab();
+        FriendsController.Instance.ShowFindTab();
+        screen.Step(10);
+        screen.Input.Type("zoe");
+        screen.Strike(Key.Enter);
+        screen.Until(() => searches.Count == 2, 5);
+        Assert.Equal("zoe", searches[1].FindText("text"));
+
         PlayerItemView RowOf(string name) => screen.World.FindComponents<PlayerItemView>().Single(row => row.NameText!.Value == name);
     }
 

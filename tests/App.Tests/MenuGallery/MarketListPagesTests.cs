@@ -87,13 +87,13 @@ public sealed class MarketListPagesTests
         FilterController.Instance!.Applied = filters => applied = filters;
         FilterController.Instance.Show([]);
         screen.Step(30);
-        foreach (string caption in (string[])["M4", "AKR", "Origin", "M4"])
+        foreach (string caption in (string[])["M4", "AKR", "Origin", "Epic", "M4"])
             screen.World.FindComponents<FilterItemView>().First(item => item.Filter.Caption == caption).OnClick();
         screen.Step(10);
         screen.Click(FilterController.Instance.Owner.FindBelow("Foot")!.GetAllBelow<Text>().First(static chip => chip.IsRunning && chip.Value == "Origin").Rectangle);
         Assert.DoesNotContain(FilterController.Instance.Owner.FindBelow("Foot")!.GetAllBelow<Text>(), static chip => chip.IsRunning && chip.Value == "Origin");
         screen.Click(LocalizedTerms.Marketplace.ApplyFilter);
-        Assert.Equal(["AKR"], applied!.Select(static filter => filter.Caption));
+        Assert.Equal(["AKR", "Epic"], applied!.Select(static filter => filter.Caption));
     }
 
     [Theory]

@@ -131,6 +131,15 @@ public sealed class MarketPagesTests
     }
 
     [Fact]
+    public void Offers_load_again_with_a_click()
+    {
+        using TestScreen screen = OpenThing();
+        Requests.Hear(FoxieTypes.GetSales, ("list", new[] { new SaleText(InventedMarket.Rifle, "new", Player("Quentin"), 3).Write() }));
+        screen.Click(TradeController.Instance!.Owner.FindBelow("Reload")!.Require<Rectangle>());
+        screen.Until(() => screen.World.FindComponent<TradeSalesScrollView>()!.Items is [{ Price: 3 }], 5);
+    }
+
+    [Fact]
     public void An_offer_is_looked_at_with_a_click_and_those_of_other_things_stay_away()
     {
         using TestScreen screen = OpenThing();

@@ -27,6 +27,23 @@ public sealed class ProfilePagesTests
     }
 
     [Fact]
+    public void A_click_on_the_own_name_or_face_changes_it()
+    {
+        using TestScreen screen = Open("Play");
+        MainController.Instance!.Open(ProfileController.Instance!);
+        screen.Step(30);
+        ShortProfileView card = screen.World.FindComponents<ShortProfileView>().First(static card => card.IsRunning);
+        screen.Click(card.NameButton.Owner.Require<Rectangle>());
+        screen.Step(10);
+        Assert.True(screen.Shows(LocalizedTerms.Profile.RenameTitle));
+        screen.Strike(Key.Escape);
+        screen.Step(30);
+        screen.Click(card.AvatarButton.Owner.Require<Rectangle>());
+        screen.Step(10);
+        Assert.True(screen.World.FindComponent<AvatarSelectDialog>() is { IsVisible: true });
+    }
+
+    [Fact]
     public void The_own_face_is_marked_among_the_games_and_a_file_that_is_no_picture_is_refused()
     {
         using TestScreen screen = Open("Face");
