@@ -121,6 +121,17 @@ public sealed class FriendsPagesTests
     }
 
     [Fact]
+    public void Whatever_happened_to_the_friends_while_the_line_was_broken_is_seen_after_it()
+    {
+        using TestScreen screen = Open("Friends");
+        FoxieMessage profile = InventedProfile.Make();
+        profile[FoxieMessage.TypeKey] = FoxieTypes.Profile;
+        profile[ProfileKeys.Friends] = new[] { (InventedProfile.Player("Clara") with { Name = "Clarissa" }).Write() };
+        InventedServices.Current!.Push(profile);
+        screen.Until(() => Rows(screen).Select(static row => row.NameText!.Value).SequenceEqual(["Clarissa"]), 5);
+    }
+
+    [Fact]
     public void Whoever_comes_too_late_reads_that_the_lobby_is_full()
     {
         using TestScreen screen = Open("Friends");

@@ -56,6 +56,19 @@ public sealed class InventoryTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Whoever_sells_several_at_once_is_paid_for_each()
+    {
+        int thing = services.Rules.Catalogue.Items.First(static item => item is { SellPrice.Coins: > 0, BuyPrice: null }).Id;
+        int price = services.Rules.Catalogue.Find(thing)!.SellPrice!.Coins;
+        int[] ids = await Give(anna, thing, thing, thing);
+        await Inventory.Transfer(anna, ids[1], ids[0], 1);
+        await Inventory.Transfer(anna, ids[2], ids[0], 1);
+        long before = Coins;
+        Assert.Equal(1, (await Inventory.Sell(anna, ids[0], 2, CurrencyType.Coins)).Quantity);
+        Assert.Equal(before + (2 * price * 100), Coins);
+    }
+
+    [Fact]
     public async Task Units_move_between_items_and_are_used_up()
     {
         Item five = (await Inventory.Buy(anna, Box, 5, CurrencyType.Coins, separate: false))[0];
