@@ -6,6 +6,8 @@ using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Profile;
+using Quorvane.Zandrove.Settings;
+using Quorvane.Zandrove.Settings.Audio;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -102,6 +104,21 @@ public sealed class MainPagesTests : IDisposable
         screen.Click(LocalizedTerms.Account.SignOut);
         screen.Until(() => screen.World.FindComponent<LoginDialog>() != null, 10);
         Assert.True(FoxieVorn.Instance!.IsSignedOut);
+    }
+
+    [Fact]
+    public void Whoever_would_rather_keep_changing_the_settings_is_led_nowhere()
+    {
+        screen.Click("Settings");
+        screen.Step(30);
+        screen.Click(LocalizedTerms.AudioSettings.Title);
+        AudioSettingsController.Instance!.Owner.GetBelow<PercentSlider>()!.Value = 0.25f;
+        screen.Step(10);
+        MainController.Instance!.OpenShop().Forget();
+        screen.Until(() => screen.Shows(LocalizedTerms.Settings.LeaveTitle), 5);
+        screen.Click(LocalizedTerms.Common.Cancel);
+        screen.Step(30);
+        Assert.Equal((true, false, false), (AudioSettingsController.Instance.IsOpen, InventoryController.Instance!.IsOpen, ShopTabController.Instance!.IsOpen));
     }
 
     /// <summary>The price is what one has paid, or what came in.</summary>

@@ -125,6 +125,8 @@ public sealed class LobbiesTests : IAsyncLifetime
         Assert.Equal(Refusal.LobbyFull, await Refused.Why(Lobbies.Join(clara, lobbyId)));
         Assert.Equal(Refusal.Invalid, await Refused.Why(Lobbies.SetMaxMembers(anna, 1)));
         Assert.Equal(Refusal.Invalid, await Refused.Why(Lobbies.SetMaxMembers(anna, 256)));
+        foreach (int most in new[] { 0, 256 })
+            Assert.Equal(Refusal.Invalid, await Refused.Why(Lobbies.Create(anna, "", LobbyType.Private, most)));
 
         await services.Rules.Friends.Block(clara, anna);
         await Lobbies.Refuse(clara, lobbyId);

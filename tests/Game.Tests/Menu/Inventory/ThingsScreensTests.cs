@@ -118,7 +118,7 @@ public sealed class ThingsScreensTests : IDisposable
         Assert.True(GoldCurrencyController.Instance!.IsOpen && ui.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(5)));
         ui.Click("500");
         ui.Run(0.3f);
-        Assert.True(ui.Shows(LocalizedTerms.Inventory.PackText));
+        Assert.True(ui.Shows(LocalizedTerms.Inventory.PackTitle) && ui.Shows(LocalizedTerms.Inventory.PackText));
         ui.Click("OK");
         ui.Run(0.3f);
         ui.Press(Key.Escape);
