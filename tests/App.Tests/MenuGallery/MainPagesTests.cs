@@ -44,6 +44,7 @@ public sealed class MainPagesTests : IDisposable
     {
         Assert.Equal(["Greta", "David", "Clara", "Felix", "Vesna"], screen.World.FindComponents<FriendItemView>().Where(static row => row.IsRunning).Select(static row => row.NameText!.Value));
         Assert.True(screen.Shows(LocalizedTerms.Play.FriendsOnline.With(3, 8)));
+        Assert.Contains(screen.World.FindComponent<PlayButton>()!.Owner.GetAllBelow<Text>(), static text => text.Value == LocalizedTerms.Play.Start);
         screen.Click("Greta");
         Assert.Equal([LocalizedTerms.FriendActions.Invite, LocalizedTerms.FriendActions.SendMessage, LocalizedTerms.FriendActions.Remove], screen.Offered);
     }

@@ -153,7 +153,7 @@ public sealed class MessagesPagesTests
         InventedServices.Current.Answers[FoxieTypes.GetMessages] = answer;
         Choose(screen, "Greta");
         screen.Until(static () => Lines().Length > 5, 5);
-        string secret = new ChatMessageText(InventedProfile.Player("Clara"), "don't tell Greta", DateText.NowUnixMillis(), 30).Write();
+        string secret = new ChatMessageText(InventedProfile.Player("Clara"), "don't tell Greta", 0, 1).Write();
         InventedServices.Current.Push(new FoxieMessage(FoxieTypes.GetMessages) { [FoxieMessage.RequestIdKey] = asked!.RequestId, ["list"] = new[] { secret } });
         screen.Step(30);
         Assert.DoesNotContain(Lines(), static line => line.Contains("don't tell", StringComparison.Ordinal));
