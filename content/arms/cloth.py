@@ -50,10 +50,10 @@ def around_back(u):
 
 def finger(u, v):
     light = 0.86 + 0.08 * around_back(u)
-    light += seam(numpy.abs(u - 0.5) - 0.27, 0.020, 0.22)                                      # along both sides
+    light += seam(numpy.abs(u - 0.5) - 0.27, 0.020, 0.22) * (v < 0.8)                          # along both sides, not over the tip
     back = numpy.clip(0.5 + around_back(u), 0, 1)
-    light += seam(v - 0.42, 0.020, 0.20) * back
-    light -= 0.30 * line(v - 0.42, 0.05) * (1 - back)                                          # where the finger bends
+    light += seam(v - 0.45, 0.020, 0.20) * back
+    light -= 0.30 * line(v - 0.45, 0.05) * (1 - back)                                          # where the finger bends
     light += patch(u, v, 0.335, 0.05, 0.665, 0.33, 0.022, 0.022, 0.22)                         # the guard
     return light
 

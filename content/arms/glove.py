@@ -13,6 +13,7 @@ from kit.rig import TRIGGER_CURL, finger_points
 from kit.shapes import loft, ring, tube
 
 SIDES = 8
+ROOT = 0.012                                      # of a finger, inside the palm: so deep that one which is hardly bent shows no gap
 BACK = (SIDES - 2, SIDES - 1, 0)                  # the faces of a finger that look to the back of the hand
 PALM_SIDES = 10
 
@@ -29,10 +30,10 @@ def glove(colours, shoots=False):
         pulls = shoots and i == 0
         stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), finger_colours(colours), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'),
-                picture=along(stations, 0.5))
+                picture=along(stations, 0.5, ROOT))
     first = len(geo.vertices)
     thumb = THUMB_BEHIND_GRIP if shoots else THUMB
-    geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours), picture=along(thumb[1:], 0, sunk=True))
+    geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours), picture=along(thumb, 0, (Vector(thumb[1][0]) - Vector(thumb[0][0])).length))
     of_thumb = set(range(first, len(geo.vertices)))
     geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, PALM_SIDES, 0.5) for y, a, b in WRIST], False, False), colours['cuff'],
             picture=around('cuff', PALM_SIDES, (0, 0.5, 0.9, 1), -0.25))
@@ -42,7 +43,7 @@ def glove(colours, shoots=False):
 # From the wrist to the knuckles: y, z, half width, half thickness, squareness.
 PALM = ((0.0, 0.000, 0.028, 0.021, 2.4), (0.030, -0.002, 0.039, 0.022, 2.7), (0.060, 0.000, 0.043, 0.019, 3.0),
         (0.084, 0.001, 0.043, 0.0165, 3.2), (0.098, -0.003, 0.037, 0.011, 3.0))
-WRIST = ((-0.055, 0.0285, 0.0275), (-0.020, 0.0285, 0.0265), (-0.002, 0.0305, 0.0268), (0.000, 0.0265, 0.0210))
+WRIST = ((-0.055, 0.0285, 0.0275), (-0.020, 0.0285, 0.0265), (-0.002, 0.0305, 0.0268), (0.006, 0.0235, 0.0175))
 THUMB = (((0.010, 0.002, -0.002), 0.0130, 0.0120), ((0.027, 0.022, -0.007), 0.0165, 0.0155), ((0.047, 0.050, -0.018), 0.0140, 0.0132), ((0.046, 0.078, -0.035), 0.0126, 0.0118),
          ((0.035, 0.097, -0.045), 0.0106, 0.0100), ((0.029, 0.104, -0.049), 0.0055, 0.0050))
 
@@ -70,7 +71,7 @@ def finger(knuckle, middle, tip):
     """Two straight parts and a blunt end. The joint between them has two rings: with one, the skin would be pinched there, and the finger a string of beads."""
     first, last = (middle - knuckle).normalized(), (tip - middle).normalized()
     round_joint = 0.007
-    root = knuckle - Vector((0, 0.012, 0.003))               # inside the palm, also of a finger that is hardly bent
+    root = knuckle - Vector((0, ROOT, 0.003))
     return [(point, radius, radius * 1.08, 3.4) for point, radius in (
         (root, 0.0112), (middle - first * round_joint, 0.0112), (middle + last * round_joint, 0.0110), (tip, 0.0104), (tip + last * 0.005, 0.0056))]
 
@@ -99,12 +100,12 @@ def finger_weights(stations, bone):
 
 # ---- places in the picture
 
-def along(stations, turned, sunk=False):
-    """Of a finger: its back in the middle, its tip above. sunk: one more ring lies in the palm."""
-    steps = [0.0]
+def along(stations, turned, sunk):
+    """Of a finger: its back in the middle, its tip above. sunk: how much of its length lies in the palm."""
+    steps = [-sunk]
     for (a, *_), (b, *_) in zip(stations, stations[1:]):
         steps.append(steps[-1] + (Vector(b) - Vector(a)).length)
-    return around('finger', SIDES, [0] * sunk + [step / steps[-1] for step in steps], turned)
+    return around('finger', SIDES, [max(0, step / steps[-1]) for step in steps], turned)
 
 
 def around(region, count, rows, turned):

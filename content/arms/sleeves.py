@@ -27,11 +27,11 @@ def ct(figure):
 def tr(figure):
     """Rolled sleeve, bare forearm, a leather bracer with three rings."""
     figure.sleeve([(0.55, 0.066, 0.068), (0.97, 0.060, 0.062), (1.0, 0.050, 0.052)], 'shirt')
-    figure.sleeve([(0.86, 0.064, 0.066), (0.87, 0.070, 0.072), (1.02, 0.069, 0.071), (1.04, 0.050, 0.052)], shade(figure.palette['shirt'], 0.80))
+    figure.sleeve([(0.85, 0.055, 0.057), (0.87, 0.070, 0.072), (1.02, 0.069, 0.071), (1.04, 0.050, 0.052)], shade(figure.palette['shirt'], 0.80))
     figure.sleeve([(0.90, 0.046, 0.048), (1.08, 0.048, 0.052), (1.30, 0.049, 0.052), (1.55, 0.042, 0.044)], 'skin', cloth=False)
     figure.sleeve([(1.48, 0.043, 0.045), (1.49, 0.050, 0.052), (1.86, 0.0430, 0.0440), (1.868, 0.027, 0.026)], 'vest', sleeve_weights, cloth=False)
     for t in (1.52, 1.66, 1.80):
-        thinner = (t - 1.52) * 0.030
+        thinner = (t - 1.52) * 0.019
         figure.sleeve([(t, 0.045 - thinner, 0.047 - thinner), (t + 0.017, 0.052 - thinner, 0.054 - thinner), (t + 0.035, 0.044 - thinner, 0.046 - thinner)],
                       'accent', sleeve_weights, cloth=False)
 
