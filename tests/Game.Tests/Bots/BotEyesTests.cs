@@ -29,4 +29,38 @@ public sealed class BotEyesTests
         }));
         Assert.Equal(isHeard, hasHeard);
     }
+
+    /// <summary>With a post between them, two who stood face to face were surprised by each other again and again, and nobody fired.</summary>
+    [Fact]
+    public void Whoever_was_hidden_for_a_moment_surprises_nobody()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(0, enemy) != null);
+        room.Place(own, default, 0);
+        room.Place(enemy, new Vector3(0, 0, 5), 180);
+        room.Run(0.5);
+        BotEyes eyes = room.In(0, static () => new BotEyes(Assets.Load<BotSkills>(BotSkills.Path).Weakest, new WorldRandom(1)));
+        Assert.False(Look(0.3f), "It has answered before it could.");
+        Assert.True(Look(0.7f), "It sees nobody.");
+        SceneObject post = room.In(0, static () =>
+        {
+            var post = new SceneObject("Post") { Layer = Layers.Bullet };
+            post.Transform.Position = new Vector3(0, 1, 2.5f);
+            post.Add(new BoxCollider { Size = new Vector3(1, 4, 0.5f) });
+            return post;
+        });
+        room.Run(0.05);
+        Assert.False(Look(0.4f), "It sees through a post.");
+        post.World.Destroy(post);
+        room.Run(0.05);
+        Assert.True(Look(0.15f), "It is surprised again.");
+
+        bool Look(float seconds) => room.In(0, () =>
+        {
+            for (float time = 0; time < seconds; time += 1 / 60f)
+                eyes.Update(own, 1 / 60f);
+            return eyes.Enemy != null;
+        });
+    }
 }

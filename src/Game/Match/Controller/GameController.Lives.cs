@@ -108,7 +108,6 @@ public abstract partial class GameController
     {
         if (PlayerManager.Instance.GetPlayer(killer.ActorNumber) is not { } body)
             yield break;
-        Vector3 stood = body.Transform.Position;
         shownInDeath = killer.ActorNumber;
         RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
         var highlight = WorldCamera.Owner.Require<HighlightEffect>();
@@ -119,16 +118,16 @@ public abstract partial class GameController
         {
             yield return Wait.For(death);
             WorldCamera.Owner.Get<ShotPath>()?.Hide();
-            if (FindNextInFight(stood) is { OwnerPlayer: { } owner } next && owner.ActorNumber != killer.ActorNumber)
+            if (PlayerManager.Instance.GetPlayer(shownInDeath) is not { Health: > 0, OwnerPlayer: { } shown } next)
+                yield break;   // nobody wants to fly to the dead, and anybody else would be taken for the killer
+            if (shown != killer)
             {
-                stood = next.Transform.Position;
-                highlight.Killer = RagdollManager.Instance.AwaitedPlayerId = owner.ActorNumber;
-                GameView.GetView<KillerMarkView>().ShowKiller(owner);
-                if (owner.ActorNumber == shownInDeath)
-                    GameView.GetView<WhoKillView>().ShowAvenger(owner);
+                highlight.Killer = RagdollManager.Instance.AwaitedPlayerId = shown.ActorNumber;
+                GameView.GetView<KillerMarkView>().ShowKiller(shown);
+                GameView.GetView<WhoKillView>().ShowAvenger(shown);
             }
 
-            yield return Wait.For(FlyTo(highlight.Killer, stood));
+            yield return Wait.For(FlyTo(shown.ActorNumber, next.Transform.Position));
         }
         finally
         {
@@ -152,23 +151,18 @@ public abstract partial class GameController
     IEnumerator<Wait> FlyTo(int player, Vector3 stood) =>
         WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(player, stood, GameView.GetView<ScreenshotView>().Image);
 
-    /// <summary>
-    /// Who is shown in the own death, as long as they live, or else who lives nearest to a place, first of all friends: nobody wants to look at
-    /// the dead, and another enemy would be taken for the killer.
-    /// </summary>
+    /// <summary>Who lives nearest to a place, first of all friends.</summary>
     PlayerController? FindNextInFight(Vector3 place) =>
-        PlayerManager.Instance.GetPlayer(shownInDeath) is { Health: > 0 } shown
-            ? shown
-            : PlayerManager.Instance.RemotePlayers.Where(static player => player.Health > 0)
-                .MinBy(player => (player.Team != LocalTeam, Vector3.Distance(player.Transform.Position, place)));
+        PlayerManager.Instance.RemotePlayers.Where(static player => player.Health > 0)
+            .MinBy(player => (player.Team != LocalTeam, Vector3.Distance(player.Transform.Position, place)));
 
     /// <summary>The death, and who it was with what: the card comes while the player still looks for it, not after the flight.</summary>
     /// <param name="nextLife">When the player plays again, as it is told then.</param>
     protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Func<string> nextLife)
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
-        (string Name, int Damage)[] shares = [.. FindOthersDamage(hit.Shooter).Take(DamageBar.MostNames - 1).Reverse(), (hit.Shooter.ShortName(), takenDamage)];
-        int damage = takenDamage + FindOthersDamage(hit.Shooter).Sum(static other => other.Damage);
+        (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)], shares = [.. others.Take(DamageBar.MostNames - 1).Reverse(), (hit.Shooter.ShortName(), takenDamage)];
+        int damage = takenDamage + others.Sum(static other => other.Damage);
         Vector3 looked = WorldCamera.Transform.Forward;
         Vector3? stood = PlayerManager.Instance.GetPlayer(hit.Shooter.ActorNumber)?.Transform.Position;
         Vector3? fell = RagdollManager.Instance.GetActive(hit.Victim.ActorNumber)?.Transform.Position;
