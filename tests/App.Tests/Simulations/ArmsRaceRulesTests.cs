@@ -61,6 +61,7 @@ public sealed class ArmsRaceRulesTests : IDisposable
         In(Victim, static () => Do(GameController.Instance!.RequestDie));
         Until(() => LevelOf(Victim) == 0 && !AllLive());
         Until(AllLive);
+        Run(0.5);   // both lives begin in the same moment, and a hit that comes before the new health counts for nothing
         KillEnemyOf(Killer, WeaponId.P90);
         Until(() => LevelOf(Killer) == 1);
         Run(0.5);

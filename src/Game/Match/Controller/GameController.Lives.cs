@@ -124,10 +124,11 @@ public abstract partial class GameController
             {
                 highlight.Killer = RagdollManager.Instance.AwaitedPlayerId = shown.ActorNumber;
                 GameView.GetView<KillerMarkView>().ShowKiller(shown);
-                GameView.GetView<WhoKillView>().ShowAvenger(shown);
             }
 
             yield return Wait.For(FlyTo(shown.ActorNumber, next.Transform.Position));
+            if (shown != killer)
+                GameView.GetView<WhoKillView>().ShowAvenger(shown);   // until then one reads who the killer was
         }
         finally
         {
