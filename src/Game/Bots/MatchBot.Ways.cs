@@ -96,7 +96,7 @@ public sealed partial class MatchBot
     /// <returns>Null if it stands free, or has no room.</returns>
     Vector3? LeaveFriend(PlayerController own)
     {
-        const float width = 1, height = 1.8f;
+        const float width = 1.4f, height = 1.8f;
         Vector3 place = own.Transform.Position, way = default;
         foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
         {
