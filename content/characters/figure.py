@@ -171,18 +171,23 @@ LEG = ((0.088, 0.004, 0.96, 0.092, 0.100), (0.096, 0.002, 0.86, 0.094, 0.102), (
        (0.108, 0.012, 0.30, 0.062, 0.071), (0.110, 0.014, 0.20, 0.064, 0.070), (0.110, 0.014, 0.17, 0.056, 0.060))
 
 
+def leg_sides(figure):
+    """For all that fits round a leg: corners of other numbers would come through."""
+    return 10 if figure.far else 8
+
+
 def leg(figure):
     """Of few flat sides, each with its own shade: in the shadow of a house, where light comes from everywhere, a leg keeps its shape."""
     def planes(centre, _):
         outward = (centre.x - 0.102) / 0.08
         forward = -centre.y / 0.08
         return shade(figure.palette['trousers'], 1.0 + 0.13 * max(-1, min(1, forward)) + 0.10 * max(-1, min(1, outward)))
-    figure.limb([((x, y, z), a, b) for x, y, z, a, b in LEG], planes, leg_weights, 10 if figure.far else 8, 2.3)
+    figure.limb([((x, y, z), a, b) for x, y, z, a, b in LEG], planes, leg_weights, leg_sides(figure), 2.3)
 
 
 def boot(figure):
     figure.rings([(0.09, 0.052, 0.062, 0.012), (0.13, 0.053, 0.060, 0.016), (0.20, 0.060, 0.066, 0.014),
-                  (0.245, 0.066, 0.073, 0.013), (0.25, 0.058, 0.064, 0.013)], 'boot', boot_weights, caps=(False, True), count=8, x=0.11)
+                  (0.245, 0.066, 0.073, 0.013), (0.25, 0.058, 0.064, 0.013)], 'boot', boot_weights, caps=(False, True), count=leg_sides(figure), x=0.11)
     upper = ((0.085, 0.036, 0.07, 0.11), (0.065, 0.047, 0.10, 0.11), (-0.03, 0.050, 0.105, 0.111),
              (-0.10, 0.055, 0.070, 0.114), (-0.16, 0.052, 0.055, 0.117), (-0.19, 0.038, 0.035, 0.118))
     sole = ((0.092, 0.036, 0.11, 0.006), (0.078, 0.050, 0.11, 0), (-0.03, 0.050, 0.111, 0),
@@ -211,7 +216,7 @@ def knee_pad(figure, plate, centre):
         point.y += abs(point.x) ** 1.6 * 1.1
     figure.geo.join(pad, move(KNEE.x, KNEE.y - 0.073, KNEE.z + 0.005) @ turn(-4, 'X'), KNEE_WEIGHTS)
     if not figure.far:
-        figure.rings([(KNEE.z - 0.035, 0.073, 0.080, KNEE.y), (KNEE.z - 0.005, 0.0745, 0.082, KNEE.y)], 'belt', KNEE_WEIGHTS, count=8, x=KNEE.x)
+        figure.rings([(KNEE.z - 0.035, 0.073, 0.080, KNEE.y), (KNEE.z - 0.005, 0.0745, 0.082, KNEE.y)], 'belt', KNEE_WEIGHTS, count=leg_sides(figure), x=KNEE.x)
 
 
 def cargo_pocket(figure):
