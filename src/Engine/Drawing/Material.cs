@@ -15,7 +15,7 @@ public enum Shading
     /// <summary>A glow around the outline, drawn over what is there.</summary>
     Highlight,
 
-    /// <summary>Such a line and a breath of its colour inside: what lies behind keeps its own colours.</summary>
+    /// <summary>Nothing but a thin line around it: what lies behind keeps its own colours.</summary>
     Ghost,
 }
 

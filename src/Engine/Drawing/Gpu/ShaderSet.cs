@@ -22,9 +22,9 @@ sealed class ShaderSet : IDisposable
 
     public ShaderProgram HighlightSkinned => field ??= Make("mesh", "highlight", "SKINNED");
 
-    public ShaderProgram Ghost => field ??= Make("mesh", "highlight", "FILLED");
+    public ShaderProgram Ghost => field ??= Make("mesh", "ghost", "SWELLS");
 
-    public ShaderProgram GhostSkinned => field ??= Make("mesh", "highlight", "SKINNED", "FILLED");
+    public ShaderProgram GhostSkinned => field ??= Make("mesh", "ghost", "SKINNED", "SWELLS");
 
     public ShaderProgram Shadow => field ??= Make("mesh", "shadow");
 

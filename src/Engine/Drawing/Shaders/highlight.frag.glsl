@@ -1,4 +1,4 @@
-// A line around the character, which stays what it is inside. That of a ghost is faintly filled.
+// A line around the character, which stays what it is inside.
 in vec3 place;
 in vec3 facing;
 in vec4 surface;
@@ -9,9 +9,5 @@ out vec4 result;
 void main()
 {
     float edge = 1.0 - max(dot(normalize(facing), normalize(eye - place)), 0.0);
-    float line = smoothstep(0.45, 0.75, edge);
-#ifdef FILLED
-    line = mix(0.12, 1.0, line);
-#endif
-    result = vec4(tint.rgb, tint.a * line);
+    result = vec4(tint.rgb, tint.a * smoothstep(0.45, 0.75, edge));
 }

@@ -32,11 +32,8 @@ public sealed class NearFriends : Component
     /// <summary>All three walk, and the crosshair moves: who came back at once would flicker.</summary>
     const float SecondsToStay = 0.8f;
 
-    /// <summary>Of what fades. Then only a line is left: any more would lend the friend's blue to the enemy behind them.</summary>
-    const byte Clearest = 22;
-
-    /// <summary>Of that line.</summary>
-    const byte Opacity = 180;
+    /// <summary>Of the line that is left. Any more of them would lend the friend's blue to the enemy behind them.</summary>
+    const byte Opacity = 230;
 
     readonly List<Friend> faded = [];
 
@@ -147,7 +144,7 @@ public sealed class NearFriends : Component
                 TakeParts();
             }
 
-            Color tint = Color.White with { A = (byte)float.Lerp(byte.MaxValue, Clearest, faded) };
+            Color tint = Color.White with { A = (byte)(byte.MaxValue * (1 - faded)) };
             foreach (var (renderer, _, glass, ghost) in parts)
             {
                 glass.Tint = tint;
