@@ -43,7 +43,7 @@ def idle(t):
     breath = wave(t, 2, delay=0.9)
     weight = max(-1.0, min(1.0, 1.5 * wave(t)))
     weight *= 1.5 - 0.5 * weight * weight
-    pose = Pose(hip=Vector((0.055 * weight, -0.012 - 0.030 * weight, 0.872 + 0.014 * abs(weight) + 0.005 * breath)),
+    pose = Pose(hip=Vector((0.055 * weight, 0.030 - 0.030 * weight, 0.872 + 0.014 * abs(weight) + 0.005 * breath)),
                 trunk=trunk((10, -4 * weight, HIP_TURN + 4 * weight), (11 + 0.6 * breath, weight, -15), (12 + 1.1 * breath, 0, -14), head=(1 + 0.5 * breath, -2, 1.5 * breath)),
                 feet={side: foot(x, y, heading=heading) for side, (x, y, heading) in STANCE.items()},
                 knees={'Left': Vector((0.24, -1, 0)), 'Right': Vector((-0.60, -1, 0))})

@@ -60,8 +60,12 @@ def tail(figure, side):
         wide = 1.05 if figure.far else 1.0           # fewer corners would let the thighs through
         row = [Vector((side * math.cos(math.radians(angle)) * a * wide, math.sin(math.radians(angle)) * b * wide + 0.004, z)) for angle in angles]
         outer.append(row[::side])
+
+    def panels(centre, _):
+        return shade(figure.palette['coat'], 0.98 - 0.9 * centre.y)
+
     inner = [[Vector((point.x * 0.955, point.y * 0.945, point.z)) for point in row] for row in outer]
-    figure.add(reversed_faces(loft(outer, False, False, closed=False)), 'coat', coat_weights)
+    figure.add(reversed_faces(loft(outer, False, False, closed=False)), panels, coat_weights, smooth=False)
     figure.add(loft(inner, False, False, closed=False), 'coat lining', coat_weights)
     hem = [outer[-1], inner[-1]]
     figure.detail(reversed_faces(loft(hem, False, False, closed=False)), 'wraps', coat_weights)

@@ -124,7 +124,7 @@ def hood(figure, rows=HOOD):
     rows = rows[::2] if figure.far else rows
     outer = [hood_row(*row, count) for row in rows]
     inner = [hood_row(z, a - 0.012, b - 0.012, y, opening + 2, point, count) for z, a, b, y, opening, point in rows[:-1]]
-    figure.add(loft(outer, False, True, closed=False), 'hood')
+    figure.add(loft(outer, False, True, closed=False), 'hood', smooth=figure.far)
     vertices, faces = loft(inner, False, False, closed=False)
     figure.add((vertices, [face[::-1] for face in faces]), 'hood lining')
     edge = [row[0] for row in outer] + [row[-1] for row in outer][::-1]
