@@ -19,7 +19,10 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     const float MiddleMetres = 12;
 
     /// <summary>Nobody aims or waits face to face: the trigger is pulled while the gun still comes round, and most of it misses.</summary>
-    const float FaceToFaceMetres = 5, FaceToFaceDegrees = 14, ShortestPause = 0.5f;
+    const float FaceToFaceMetres = 5, FaceToFaceDegrees = 14;
+
+    /// <summary>As parts of what they are at a middle distance. Face to face bots fire often, but not long, so that a beginner has time to answer.</summary>
+    const float LongestBurst = 1.5f, ShortestPause = 0.5f;
 
     /// <summary>From here on a sight is worth the time.</summary>
     const float SightMetres = 14;
@@ -105,7 +108,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         pause -= seconds;
         if (burst <= 0 && pause <= 0 && isOnTarget)
         {
-            burst = skill.BurstSeconds * Math.Clamp(MiddleMetres / distance, 0.4f, 3) * random.Range(0.7f, 1.3f);
+            burst = skill.BurstSeconds * Math.Clamp(MiddleMetres / distance, 0.4f, LongestBurst) * random.Range(0.7f, 1.3f);
             pause = burst + (skill.PauseSeconds * Math.Clamp(distance / MiddleMetres, ShortestPause, 1) * random.Range(0.7f, 1.3f));
         }
 
