@@ -77,9 +77,7 @@ public sealed class TextTests : IDisposable
 
         canvas.Input.MousePosition = new System.Numerics.Vector2(100, 100);
         Frames(200);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(200);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() => Frames(200)));
 
         void Frames(int count)
         {

@@ -98,9 +98,7 @@ public sealed class DecalsTests
         Assert.Equal(edge, corners.Max(corner => corner.X), 0.001f);
 
         // In a fight, marks are cut in every frame.
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        cutter.Cut(window, Vector3.Zero, Vector3.UnitX * 0.1f, Vector3.UnitY * 0.1f);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() => cutter.Cut(window, Vector3.Zero, Vector3.UnitX * 0.1f, Vector3.UnitY * 0.1f)));
 
         static ModelMesh Square(float left, float right, float z) =>
             new("Square", [new(left, -1, z), new(right, -1, z), new(right, 1, z), new(left, 1, z)], [0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2]);

@@ -34,10 +34,11 @@ public class AudioTests
         step.Start();
         test.Listen(0.1f);
         step.Start();
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 100; i++)
-            step.Start();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (int i = 0; i < 100; i++)
+                step.Start();
+        }));
     }
 
     [Fact]

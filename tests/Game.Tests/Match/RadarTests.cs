@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
@@ -139,22 +140,15 @@ public sealed class RadarTests : IDisposable
         RadarView view = RadarView.Add(new SceneObject("Radar").With(new Canvas()));
         view.InitializeLevel(LevelCatalog.Get("village").Schema, 10);
         view.SetPlayer(mate);
-
-        // Lists grow and code is compiled anew once in a while. What comes with every frame comes in each of the turns.
-        Assert.Contains(0, Enumerable.Range(0, 4).Select(_ => AllocatedInTurn()).ToArray());
-
-        long AllocatedInTurn()
+        Assert.Equal(0, Garbage.Of(() =>
         {
-            long before = GC.GetAllocatedBytesForCurrentThread();
             for (int yaw = 0; yaw < 360; yaw++)
             {
                 mate.Transform.Rotation = Rotations.FromAngles(0, yaw);
                 view.UpdateView(mate);
                 room[1].Canvases.Paint();
             }
-
-            return GC.GetAllocatedBytesForCurrentThread() - before;
-        }
+        }));
     }
 
     Transform AddCamera(int client)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Player;
 using Xunit;
 
@@ -271,10 +272,12 @@ public sealed class MovementTests
         player.Place(default);
         player.Hold(2, Forward, 200);
         player.Hold(1, Jump);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 300; i++)
-            player.Controller.Movement.Tick(new MovementInput(new Vector2(0.3f, 0.9f), Crouch: false, Jump: false), 1 / 60f, 10 + (i / 60f));
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        float time = 10;
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (int i = 0; i < 300; i++, time += 1 / 60f)
+                player.Controller.Movement.Tick(new MovementInput(new Vector2(0.3f, 0.9f), Crouch: false, Jump: false), 1 / 60f, time);
+        }));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorvane.Engine.Tests;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Player;
@@ -92,10 +93,11 @@ public sealed class PlayerStreamTests
         var received = new WeaponrySnapshot();
         Read(gun);
         Read(knife);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Read(gun);
-        Read(knife);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            Read(gun);
+            Read(knife);
+        }));
         Assert.Equal(WeaponId.Knife, received.CurrentWeapon);
         Assert.IsType<KnifeSnapshot>(received.CurrentSnapshot);
 
