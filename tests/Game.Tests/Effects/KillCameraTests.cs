@@ -199,6 +199,26 @@ public sealed class KillCameraTests
         Assert.InRange(time, Turned, 1.5f);
     }
 
+    /// <summary>The view looked for them on the floor, and then at a bare wall.</summary>
+    [Fact]
+    public void Whoever_runs_past_the_camera_is_not_lost()
+    {
+        using var test = new TestWorld();
+        var (hip, killer, eyes, die) = Fall(test);
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        float time = 0;
+        for (; !routine.IsDone; time += 1f / 60)
+        {
+            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), 0);
+            killer.Position -= new Vector3(0, 0, 8f / 60);
+            test.Step();
+            Vector3 face = eyes.WorldToViewport(killer.Position + new Vector3(0, 1.5f, 0));
+            Assert.True(time < Turned || face is { X: > 0.2f and < 0.8f, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the killer is at {face}.");
+        }
+
+        Assert.InRange(time, Turned, 1.6f);
+    }
+
     /// <summary>No flight follows there: the look at the fallen would be over in a moment, and show a wall.</summary>
     [Fact]
     public void Whoever_a_hidden_bomb_kills_or_whom_one_has_watched_is_seen_to_fall()
