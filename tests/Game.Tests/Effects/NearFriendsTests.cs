@@ -27,6 +27,7 @@ public sealed class NearFriendsTests
         view.Watch(metres, 0, 0.5);
         Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Ghost));
         Assert.Contains(view.Parts, part => part is MeshRenderer);   // the gun, too
+        Assert.Equal(isClear, view.ShadowSize == 0);   // a round shadow lay there under nobody
 
         view.TakeOtherGun();
         view.Watch(metres, 0, 0.5);
@@ -63,6 +64,8 @@ public sealed class NearFriendsTests
         readonly PlayerController copy;
         readonly Transform eyes;
         byte last = byte.MaxValue;
+
+        public float ShadowSize => copy.Owner.Require<ContactShadow>().Size;
 
         /// <param name="enemyAside">Metres.</param>
         public ViewOfAnother(Team side, float enemyAside)

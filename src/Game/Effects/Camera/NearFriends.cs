@@ -124,6 +124,8 @@ public sealed class NearFriends : Component
     sealed class Friend(PlayerController player)
     {
         readonly List<(Renderer Renderer, Material? Before, Material Glass, Material Ghost)> parts = [];
+        readonly ContactShadow? shadow = player.Owner.Get<ContactShadow>();
+        readonly float shadowSize = player.Owner.Get<ContactShadow>()?.Size ?? 0;
         object? weapon;
         float faded;
 
@@ -144,11 +146,14 @@ public sealed class NearFriends : Component
                 TakeParts();
             }
 
+            // A line tells whoever aims that a friend is there. In the picture of one's own death it would only be in the way.
+            bool isLineLeft = faded == 1 && PlayerManager.Instance.LocalPlayer != null;
+            shadow?.Size = shadowSize * (1 - faded);
             Color tint = Color.White with { A = (byte)(byte.MaxValue * (1 - faded)) };
             foreach (var (renderer, _, glass, ghost) in parts)
             {
                 glass.Tint = tint;
-                renderer.Material = faded == 1 ? ghost : glass;
+                renderer.Material = isLineLeft ? ghost : glass;
             }
 
             return true;
@@ -156,6 +161,7 @@ public sealed class NearFriends : Component
 
         public void Restore()
         {
+            shadow?.Size = shadowSize;
             foreach (var (renderer, before, glass, ghost) in parts)
             {
                 if (renderer.Exists() && (renderer.Material == glass || renderer.Material == ghost))
