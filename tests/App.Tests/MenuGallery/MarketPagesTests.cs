@@ -401,6 +401,16 @@ public sealed class MarketPagesTests
         Assert.True(screen.Shows("You aren't selling anything"));
     }
 
+    [Fact]
+    public void Whoever_has_bought_nothing_reads_that_and_not_that_they_have_sold_nothing()
+    {
+        using var screen = new TestScreen("Gallery Trades");
+        screen.Until(() => screen.Shows("David"), 10);
+        Requests.Hear(FoxieTypes.GetClosedRequests, ("list", Array.Empty<string>()), ("total", 0));
+        screen.Click(LocalizedTerms.Marketplace.Purchases);
+        screen.Until(() => screen.Shows(LocalizedTerms.Marketplace.NothingBought) && !screen.Shows(LocalizedTerms.Marketplace.NothingSold), 5);
+    }
+
     static TestScreen OpenThing()
     {
         var screen = new TestScreen("Gallery Thing on the market");
