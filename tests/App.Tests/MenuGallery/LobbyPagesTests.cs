@@ -122,6 +122,7 @@ public sealed class LobbyPagesTests : IDisposable
 
         Change(static lobby => (lobby[LobbyKeys.Owner], lobby[LobbyKeys.Joinable]) = (InventedProfile.Player("Clara").Id, 0));
         Assert.True(!screen.Shows(LocalizedTerms.Lobby.Start) && !screen.Shows(LocalizedTerms.Common.Cancel), "Somebody else's search can't be called off.");
+        screen.Until(() => screen.Shows(TimeFormat.MinutesSecondsText(2)), 3);
         Assert.False(FriendActions.Get(FriendAction.InviteFriendToLobby).IsAvailable(FoxieVorn.Instance!.FindFriend(InventedProfile.Player("Felix").Id)!), "Nobody could come in now.");
 
         // Who has lost the match of the others can go back there, and the leader can begin another one, too.

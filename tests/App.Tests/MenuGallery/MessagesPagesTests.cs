@@ -47,6 +47,7 @@ public sealed class MessagesPagesTests
         Assert.Equal(["Greta", "Clara", "David", "Felix", "Emma", "Henry", "Boris"], Talks.Items.Select(static row => row.Friend.Name));
         Assert.Equal((2, 1, 3 + 1), (UnreadOf("David"), UnreadOf("Greta"), MessagesController.Instance!.NotificationCount));   // an invitation is news, too
 
+        Assert.All(screen.World.FindComponents<ChatRowView>().Where(static row => row.IsRunning), static row => Assert.NotEmpty(row.DateTimeText!.Value));
         List<FoxieMessage> read = Requests.Hear(FoxieTypes.MarkRead);
         Say("David", "again?", 20);
         screen.Until(static () => Talks.Items[0].Friend.Name == "David", 5);
