@@ -280,6 +280,7 @@ public sealed class LobbiesTests : IAsyncLifetime
         await Lobbies.SetData(anna, new Dictionary<string, string> { ["map"] = "square", ["mode"] = "defuse" });
         await Lobbies.SetData(boris, new Dictionary<string, string> { [Vorn.Lobby.BadgeKey(boris)] = "105" });
         Assert.Equal(Refusal.NotLobbyOwner, await Refused.Why(Lobbies.SetData(boris, new Dictionary<string, string> { [Vorn.Lobby.BadgeKey(anna)] = "1" })));
+        Assert.Equal(Refusal.NotLobbyOwner, await Refused.Why(Lobbies.SetData(boris, new Dictionary<string, string> { [Vorn.Lobby.BadgeKey(boris)] = "105", ["mode"] = "armsRace" })));
         await Lobbies.SetData(anna, new Dictionary<string, string> { ["map"] = "" });
 
         Assert.Equal(["badge_" + boris, "mode"], Lobbies.Get(boris, lobbyId).Lobby.Data.Keys.Order());
