@@ -7,12 +7,16 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Four arms of two bars and a point, each with a dark rim, so that they are seen on any ground.</summary>
 public sealed class CrosshairImage : Graphic
 {
-    const float Thickness = 2;
+    const float Thickness = 3;
+
+    /// <summary>Even, so that it lies exactly where shots go. Alone it has to be found without the arms.</summary>
+    const float PointSize = 2, LonePointSize = 4;
+
     const float ArmLength = 8;
     const float FiringLength = 3;
     const float Rim = 1;
 
-    static readonly Color RimColor = Colors.Night.WithAlpha(0.85f);
+    static readonly Color RimColor = Colors.Night;
 
     SightStyle style;
     float spread = 8;
@@ -61,8 +65,10 @@ public sealed class CrosshairImage : Graphic
                 DrawArms(painter, color, Math.Max(spread, recoil) + ArmLength, FiringLength, rim);
         }
 
-        if (style != SightStyle.ClassicStatic)
-            painter.Fill(new Area(-(Thickness / 2) - rim, -(Thickness / 2) - rim, Thickness + (2 * rim), Thickness + (2 * rim)), color);
+        if (style == SightStyle.ClassicStatic)
+            return;
+        float size = (style == SightStyle.Point ? LonePointSize : PointSize) + (2 * rim);
+        painter.Fill(new Area(-size / 2, -size / 2, size, size), color);
     }
 
     static void DrawArms(Painter painter, Color color, float from, float length, float rim)
