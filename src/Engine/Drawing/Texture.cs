@@ -34,7 +34,7 @@ public sealed class Texture : EngineObject
 
     public int Height { get; private set; }
 
-    public Picture Picture => picture ??= readAgain!();
+    public Picture Picture => picture ??= ReadAgain();
 
     /// <summary>They are in this process's memory, so that it takes no time to get them.</summary>
     internal bool HasPixels => picture != null;
@@ -50,6 +50,9 @@ public sealed class Texture : EngineObject
 
     /// <summary>Never seen much smaller than it is: it needs no smaller copies of itself, which cost time in every pixel where the processor draws.</summary>
     internal bool IsShownLarge { get; set; }
+
+    /// <summary>Changes the pixels each time they are read again, beside the game.</summary>
+    public Action<Picture>? Retouch { get; set; }
 
     /// <summary>Keeps it sharp where it is seen at a slant.</summary>
     public bool IsSharpAtSlant { get; set; }
@@ -101,12 +104,19 @@ public sealed class Texture : EngineObject
         return picture != null;
     }
 
+    Picture ReadAgain()
+    {
+        Picture read = readAgain!();
+        Retouch?.Invoke(read);
+        return read;
+    }
+
     async Task ReadPixels()
     {
         // One that can't be read stays away: the log tells why, once.
         (SmallerCopies, picture) = await World.Current.Background.Run(() =>
         {
-            Picture read = readAgain!();
+            Picture read = ReadAgain();
             return (IsScenery || IsShownLarge ? null : GpuTexture.WithSmallerCopies(read), read);
         });
         isReading = false;

@@ -21,9 +21,6 @@ public sealed class RadarMap : Component
 
     const float WholeSize = 584;
 
-    /// <summary>As the levels' pictures are where nobody can go, so that no edge is seen.</summary>
-    static readonly Color Outside = Color.Hex(0x151D25);
-
     /// <summary>Of the player's own mark, in the window and on the whole map, and how much its rim adds.</summary>
     const float OwnSize = 24, OwnSizeOnWhole = 34, OwnRim = 10;
 
@@ -53,8 +50,8 @@ public sealed class RadarMap : Component
     {
         SceneObject window = parent.AddElement("Window", Rectangle.At(Corner.TopLeft, Space.Screen, Space.Screen, Diameter, Diameter));
         window.Add(new Mask { Radius = Diameter / 2 });
-        window.AddImage("Ground", Rectangle.Fill(), null, Outside);
-        RawImage windowPicture = AddPicture(window, new Rectangle(), brightness: 204);
+        window.AddImage("Ground", Rectangle.Fill(), null, LevelSchema.Houses);   // the picture ends, the town goes on
+        RawImage windowPicture = AddPicture(window, new Rectangle());
         window.AddImage("Edge", Rectangle.Fill(), Shapes.Ring, Colors.Dock);
         window.AddImage("Line", Rectangle.Fill(2), new RoundedShape(Diameter, outline: 1), Colors.Line);
         SceneObject marks = window.AddElement("Marks", Rectangle.At(Corner.Center, 0, 0, 0, 0));
@@ -64,7 +61,7 @@ public sealed class RadarMap : Component
         SceneObject frame = whole.AddElement("Frame", Rectangle.At(Corner.Center, 0, 0, WholeSize, WholeSize));
         frame.Add(new Mask { Radius = Shapes.PanelRadius });
         frame.Add(new OpeningMotion());
-        RawImage wholePicture = AddPicture(frame, Rectangle.Fill(), brightness: 224);
+        RawImage wholePicture = AddPicture(frame, Rectangle.Fill());
         whole.Active = false;
         return parent.Add(new RadarMap { window = window, whole = whole, windowPicture = windowPicture, wholePicture = wholePicture, marks = marks });
     }
@@ -136,8 +133,8 @@ public sealed class RadarMap : Component
         ownBalloon.SetMark(mark, color, point, turn, size);
     }
 
-    static RawImage AddPicture(SceneObject parent, Rectangle place, byte brightness) =>
-        parent.AddElement("Level", place).Add(new RawImage { Color = new Color(brightness, brightness, brightness), TakesPointer = false });
+    static RawImage AddPicture(SceneObject parent, Rectangle place) =>
+        parent.AddElement("Level", place).Add(new RawImage { TakesPointer = false });
 
     /// <summary>Around the player's place in it.</summary>
     void TurnPicture(Vector3 place, float yaw)
