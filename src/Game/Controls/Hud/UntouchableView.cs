@@ -9,13 +9,16 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>How long a new life is still protected.</summary>
 public sealed class UntouchableView : HudComponentView
 {
+    /// <summary>Above health and armour: in the middle it would lie on whom the player aims at.</summary>
+    const float Bottom = 60 + Space.Small;
+
     Image ring = null!;
 
     public static UntouchableView Add(SceneObject canvas)
     {
         const float size = 56;
         var outline = new RoundedShape(size, outline: 4);
-        SceneObject disc = canvas.AddImage("Protection", new Rectangle { Pivot = new(0.5f, 1), Position = new(0, -92), SizeDelta = new(size) }, RoundedShape.Pill, Colors.Dock).Owner;
+        SceneObject disc = canvas.AddImage("Protection", Rectangle.At(Corner.BottomLeft, Space.Screen, Bottom, size, size), RoundedShape.Pill, Colors.Dock).Owner;
         disc.AddImage("Way", Rectangle.Fill(5), outline, Colors.Gauge);
         Image ring = disc.AddImage("Ring", Rectangle.Fill(5), outline, Colors.Accent);
         ring.Fill = FillMode.CounterClockwise;   // what is left of it ends at the top: it runs out clockwise
