@@ -39,11 +39,12 @@ sealed class WinTeamView : View
 
     // What happens when, in seconds.
     const float FighterComes = 0.1f;
-    const float MvpComes = 0.5f;
-    const float RoundShrinks = 2.4f;
+    const float MvpComes = 0.25f;
+    const float RoundShrinks = 1.5f;
 
     const float LongTitleSize = 46;
 
+    static readonly TextStyle MvpCaptionStyle = new(15, FontWeight.SemiBold, 1.35f);
     static readonly TextStyle TitleStyle = TextStyles.Display with { LetterSpacing = -0.025f };
 
     Image ground = null!;
@@ -55,6 +56,7 @@ sealed class WinTeamView : View
     SceneObject mvpRow = null!;
     FramedFace mvpFace = null!;
     Image mvpBadge = null!;
+    Image mvpStar = null!;
     Text mvpCaption = null!;
     Text mvpText = null!;
     EquippedSoundView music = null!;
@@ -92,10 +94,10 @@ sealed class WinTeamView : View
         row.Add(new HorizontalLayout { Spacing = 12, Alignment = Corner.Left, Stretch = false });
         var face = new FramedFace(row, Rectangle.Sized(44, 44), 6, 2.5f);
         Image badge = row.AddImage("Badge", Rectangle.Sized(34, 34));
-        SceneObject words = row.AddElement("Words", Rectangle.Sized(0, 40, grow: 1));
-        SceneObject caption = words.AddElement("Caption", Rectangle.Along(Side.Top, 18));
+        SceneObject words = row.AddElement("Words", Rectangle.Sized(0, 44, grow: 1));
+        SceneObject caption = words.AddElement("Caption", Rectangle.Along(Side.Top, 21));
         caption.Add(new HorizontalLayout { Spacing = 6, Alignment = Corner.Left, Stretch = false });
-        caption.AddImage("Star", Rectangle.Sized(14, 14), Icons.Star, Colors.Accent);
+        Image star = caption.AddImage("Star", Rectangle.Sized(14, 14), Icons.Star, Colors.Accent);
         Text why = words.AddText("Why", Rectangle.Along(Side.Bottom, 21), "", TextStyles.Strong);
         why.Overflow = TextOverflow.Dots;   // the music is beside it
         root.Active = false;
@@ -116,7 +118,8 @@ sealed class WinTeamView : View
             mvpRow = row,
             mvpFace = face,
             mvpBadge = badge,
-            mvpCaption = caption.AddText("Text", Rectangle.Fitted(), "", new TextStyle(13, FontWeight.SemiBold, 1.35f), Colors.Accent),
+            mvpStar = star,
+            mvpCaption = caption.AddText("Text", Rectangle.Fitted(), "", MvpCaptionStyle, Colors.Accent),
             mvpText = why,
             music = EquippedSoundView.Add(row, Rectangle.Sized(0, 42)),
             place = root.Get<Rectangle>()!.Position,
@@ -154,6 +157,9 @@ sealed class WinTeamView : View
         }
 
         music.ShowSound(mvp);
+        bool isTight = music.IsVisible && victory == Victory.Round;
+        mvpStar.Owner.Active = !isTight;
+        mvpCaption.Style = isTight ? MvpCaptionStyle with { Size = 13 } : MvpCaptionStyle;
         shrinks = victory == Victory.Round;
         passed = 0;
         Apply();
