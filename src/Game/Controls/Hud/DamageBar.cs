@@ -17,7 +17,7 @@ sealed class DamageBar : View
     /// <summary>A scratch is still seen.</summary>
     const float LeastWidth = 4;
 
-    static readonly TextStyle NameStyle = TextStyles.Small with { Size = 13, Weight = FontWeight.SemiBold };
+    static readonly TextStyle NameStyle = TextStyles.Small with { Size = 15, Weight = FontWeight.SemiBold };
 
     readonly Image[] pieces = new Image[MostNames];
     readonly Text[] names = new Text[MostNames];
@@ -32,7 +32,7 @@ sealed class DamageBar : View
         for (int i = 0; i < MostNames; i++)
         {
             bar.pieces[i] = root.AddImage("Piece", Rectangle.At(Corner.TopLeft, 0, 0, 0, BarHeight));
-            bar.names[i] = root.AddText("Name", Rectangle.At(Corner.TopLeft, 0, BarHeight + 3, 0, 18), "", NameStyle);
+            bar.names[i] = root.AddText("Name", Rectangle.At(Corner.TopLeft, 0, BarHeight + 3, 0, 20), "", NameStyle);
             bar.names[i].Overflow = TextOverflow.Dots;
         }
 

@@ -33,10 +33,10 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         panel.Add(new Mask { Radius = Shapes.PanelRadius });
         panel.AddImage("Ground", Rectangle.Fill(), null, Colors.Dock);
         SceneObject level = panel.AddImage("Level", Rectangle.Along(Side.Left, levelWidth), null, Colors.Accent).Owner;
-        level.AddText("Caption", Rectangle.Along(Side.Top, 13, 8), static () => LocalizedTerms.ArmsRace.Level, new TextStyle(11, FontWeight.SemiBold, 1.2f), Colors.OnAccent, Corner.Center);
+        level.AddText("Caption", Rectangle.Along(Side.Top, 15, 7), static () => LocalizedTerms.ArmsRace.Level, new TextStyle(13, FontWeight.SemiBold, 1.2f), Colors.OnAccent, Corner.Center);
         SceneObject room = panel.AddElement("Room", Rectangle.Fill(new Edges(levelWidth + Space.Medium, 0, Space.Medium, 7)));
         SceneObject next = room.AddElement("Next", Rectangle.Along(Side.Top, 26, 6));
-        Text caption = next.AddText("Caption", Rectangle.Fill(), "", new TextStyle(12, FontWeight.Medium, 1.2f), Colors.TextSoft);
+        Text caption = next.AddText("Caption", Rectangle.Fill(), "", new TextStyle(14, FontWeight.Medium, 1.2f), Colors.TextSoft);
         Image glow = next.AddImage("Glow", Rectangle.At(Corner.Right, -3, 0, 76, 28), null, Colors.TextSoft.WithAlpha(0.5f));
         Image icon = next.AddImage("Icon", Rectangle.At(Corner.Right, 0, 0, 70, 26), null, Colors.Text);
         glow.KeepProportions = icon.KeepProportions = true;
