@@ -104,9 +104,11 @@ public sealed class Decals
         {
             if (decal.Count == 0)
                 continue;
-            if (decal.Age < LeastSeconds || decal.NewerNear >= MostNewerNear)
-                decal.Age += seconds;
-            if (decal.Age > LeastSeconds)
+            bool fades = decal.Age >= LeastSeconds;
+            if (fades && decal.NewerNear < MostNewerNear)
+                continue;
+            decal.Age += seconds;
+            if (fades)
                 decal.Fade(1 - ((decal.Age - LeastSeconds) / SecondsToFade));
         }
     }
