@@ -76,6 +76,17 @@ public sealed class EmitterTests : IDisposable
         Assert.Equal(splashes, SurfaceImpactsEmitter.Instance.LiveCount);
     }
 
+    /// <summary>A bullet that ends in a foot has met no surface, and snow is as blue as water.</summary>
+    [Theory]
+    [InlineData("village", 9.3f, 0, 0.8f)]
+    [InlineData("square", -16.2f, 0.02f, 9.3f)]
+    public void Nobody_who_is_hit_in_the_foot_splashes(string level, float x, float ground, float z)
+    {
+        LevelObjects.Build(level);
+        SurfaceImpactsEmitter.Instance.EmitSplash(new Vector3(x + 1, ground + 1.5f, z), new Vector3(x, ground + 0.12f, z), ViewMode.FPS);
+        Assert.Equal(0, SurfaceImpactsEmitter.Instance.LiveCount);
+    }
+
     [Theory]
     [InlineData(4.4f, true)]
     [InlineData(6, false)]
