@@ -134,7 +134,6 @@ public abstract partial class GameController
         {
             death.Stop();
             highlight.Killer = shownInDeath = 0;
-            WorldCamera.Owner.Get<ShotPath>()?.Hide();
             GameView.GetView<KillerMarkView>().Hide();
             if (RagdollManager.IsCreated)
                 RagdollManager.Instance.AwaitedPlayerId = 0;
@@ -180,6 +179,7 @@ public abstract partial class GameController
         finally
         {
             card.Stop();
+            WorldCamera.Owner.Get<ShotPath>()?.Hide();   // the card may have come after the look at the killer had ended
         }
 
         IEnumerator<Wait> ShowCard()
