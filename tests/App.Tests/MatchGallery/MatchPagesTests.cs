@@ -100,6 +100,19 @@ public class MatchPagesTests
         Assert.InRange(((edge - middle) / scale) - (last.NaturalWidth / 2), 16, 30);
     }
 
+    /// <summary>"Defenders win" lay on the head of whoever the picture of the own death showed.</summary>
+    [Theory]
+    [InlineData(false, 264)]
+    [InlineData(true, 96)]
+    public void The_end_of_a_round_is_told_above_the_killers_face(bool isBrief, float bottom)
+    {
+        using TestScreen screen = Open("Killer");
+        WinnersView winners = screen.World.FindComponent<WhoKillView>()!.Owner.Parent!.GetBelow<WinnersView>(includeInactive: true)!;
+        winners.ShowTeamWin(Team.Ct, null, "", "All attackers are down", Victory.Round, isBrief);
+        screen.Step(30);
+        Assert.Equal(bottom, winners.CurrentBottom);
+    }
+
     /// <summary>"1 By Stripes, + Rusty 99" said the least important first. Long names were cut, although there was room.</summary>
     [Theory]
     [InlineData("Bamboo", 35, "Rusty", 65)]

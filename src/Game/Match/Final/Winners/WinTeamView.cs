@@ -128,7 +128,8 @@ sealed class WinTeamView : View
 
     /// <param name="why">The best player is the best.</param>
     /// <param name="how">The side has won.</param>
-    public void ShowTeam(Team side, RelayPlayer? mvp, string why, string how, Victory victory)
+    /// <param name="isBrief">A round's strip comes at once.</param>
+    public void ShowTeam(Team side, RelayPlayer? mvp, string why, string how, Victory victory, bool isBrief)
     {
         bool isCt = side == Team.Ct;
         Show();
@@ -161,7 +162,7 @@ sealed class WinTeamView : View
         mvpStar.Owner.Active = !isTight;
         mvpCaption.Style = isTight ? MvpCaptionStyle with { Size = 13 } : MvpCaptionStyle;
         shrinks = victory == Victory.Round;
-        passed = 0;
+        passed = shrinks && isBrief ? RoundShrinks + Motion.Open : 0;
         Apply();
     }
 

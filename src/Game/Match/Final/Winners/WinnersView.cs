@@ -27,10 +27,11 @@ public sealed class WinnersView : View
     /// <param name="mvp">The best player, or null.</param>
     /// <param name="mvpText">Why.</param>
     /// <param name="how">What decided it.</param>
-    public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, string how, Victory victory)
+    /// <param name="isBrief">Only the strip to which the card of a round shrinks: something else stands in the picture.</param>
+    public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, string how, Victory victory, bool isBrief = false)
     {
         Begin();
-        team.ShowTeam(side, mvp, mvpText, how, victory);
+        team.ShowTeam(side, mvp, mvpText, how, victory, isBrief);
     }
 
     /// <param name="how">What decided it.</param>

@@ -51,7 +51,8 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         RelayRoom room = RelayNetwork.Client.Room!;
         WinTeam result = room.GetRoundWinner();
         game.GameView.GetView<AlertView>().Hide();   // what the bomb told would lie on the announcement
-        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason), TextOf(room.GetRoundEnd(), result.Team), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
+        bool isKillerShown = game.GameView.GetView<WhoKillView>().IsVisible;   // the card would lie on their face
+        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason), TextOf(room.GetRoundEnd(), result.Team), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round, isKillerShown);
     }
 
     public override void Exit() => view.Hide();
