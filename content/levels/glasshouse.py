@@ -210,7 +210,7 @@ def decoration(level):
         for corner, degrees, start, end in (((14, -20), 180, 2.0, 5.6), ((14, 20), -90, 13.6, 17.2), ((-14, -20), 90, 10.6, 13.6)):
             climber(level, placed(sign * corner[0], sign * corner[1], 0, degrees + (180 if sign < 0 else 0)), start, end, 1.5, 4.0,
                     int(start * 3) + sign,
-                    (*(SOUTH if sign > 0 else NORTH), 'leaf', 'leaf2'))
+                    (*(SOUTH if sign > 0 else NORTH), 'leaf', 'leaf2'), dense=1.7)
         colours = SOUTH if sign > 0 else NORTH
         for start, end in (((-12, -19.9), (-2, -19.9)), ((3, -19.9), (12, -19.9)), ((11, -16.1), (8.4, -16.1)), ((5.2, -16.1), (-1, -16.1)),
                            ((5.2, -9.9), (-1.4, -9.9)),
@@ -227,7 +227,7 @@ def trees(level):
         height, size = level.random.uniform(5.5, 8.5), level.random.uniform(2.2, 3.4)
         level.block('Roofs', x - 0.2, x + 0.2, y - 0.2, y + 0.2, 0, height, 'bark', skip='tb')
         for k in range(2):
-            crown = icosphere(size * (1 - 0.25 * k), 2 if k == 0 else 1, i + k, 0.07,
+            crown = icosphere(size * (1 - 0.25 * k), 1, i + k, 0.07,
                               (1, 1, 0.86), (x + 0.9 * k, y - 0.6 * k, height + 1.3 * k))
             level.add('Foliage', crown, level.vary(('leaf', 'leaf2', 'leaf3', 'pink2')[(i + k) % 4 if i % 5 == 0 else i % 3], 0.04))
 

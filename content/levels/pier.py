@@ -130,10 +130,9 @@ def rail(level, place, length):
         level.block('Walk', x - 0.1, x + 0.1, 0.05, 0.25, 0.56, 0.64, 'cream', place, 'tb')
         if i < count:
             following = x + (length - 0.2) / count
-            for (a, za), (b, zb) in (((x, 0.6), ((x + following) / 2, 0.42)), (((x + following) / 2, 0.42), (following, 0.6))):
-                for order in (1, -1):
-                    rope = [(a, 0.15, za - 0.02), (b, 0.15, zb - 0.02), (b, 0.15, zb + 0.02), (a, 0.15, za + 0.02)][::order]
-                    level.quad('Walk', *rope, 'cream', place)
+            middle = (x + following) / 2
+            rope = [Vector((along, 0.15, z)) for along, z in ((x, 0.6), (middle, 0.42), (following, 0.6), (middle, 0.37))]
+            level.add('Walk', (rope, [(0, 3, 1), (1, 3, 2), (1, 3, 0), (2, 3, 1)]), 'cream', place)
 
 
 # ---- houses ------------------------------------------------------------------------------

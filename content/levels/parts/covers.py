@@ -4,6 +4,7 @@ from mathutils import Matrix, Vector
 from kit import icosphere, shade, turn
 
 from levels.parts.emblems import stall_back
+from levels.parts.plants import bead
 from levels.parts.props import awning, barrel, crate
 from levels.scene import turned
 
@@ -120,7 +121,7 @@ def roofed_stall(level, box, colour, goods, facing=None, sign='orange'):
         kind = goods[i % len(goods)]
         for k in range(9):
             at = (-long / 2 + (i + 0.5) * long / columns + (k % 3 - 1) * 0.17, -deep / 2 + 0.1 + (k // 3) * 0.18, 1.0 + (k // 3) * 0.05)
-            level.add('Foliage', icosphere(0.095, 1, centre=at), level.vary(kind, 0.07), place)
+            bead(level, at, 0.115, level.vary(kind, 0.07), 0.19, 0.6 * k, place)
     level.solid_block('Wood', -long / 2, long / 2, -deep / 2, deep / 2, 0, 0.94, place)
     level.solid_block('Wood', -long / 2, long / 2, deep / 2 - 0.12, deep / 2, 0.94, box.height, place)
     level.fence(-long / 2, long / 2, -deep / 2, deep / 2, 0.94, box.height, place)

@@ -6,7 +6,7 @@ from mathutils import Matrix, Vector
 from kit import cylinder, icosphere, lathe, shade, turn
 
 from levels.parts.emblems import leaf as blade
-from levels.parts.plants import GREENS, leaf, spiral
+from levels.parts.plants import GREENS, bead, leaf, spiral
 from levels.parts.props import thick_sheet
 from levels.scene import turned
 
@@ -23,7 +23,7 @@ def yew(level, box, flowers=()):
     for i in range(int(max(width, depth) / 0.42) if flowers else 0):
         along = (i + 0.5) / int(max(width, depth) / 0.42)
         at = (box.x0 + width * along, box.y0 + depth / 2) if width >= depth else (box.x0 + width / 2, box.y0 + depth * along)
-        leaf(level, (*at, top + 0.07), 0.11, flowers[i % len(flowers)], i, 0.15)
+        bead(level, (*at, top + 0.04), 0.12, flowers[i % len(flowers)], 0.2, i)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, top)
 
 
@@ -32,11 +32,11 @@ def tubs(level, box, flowers):
     (width, depth), (x, y) = box.size, box.middle
     level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.75, 'white', skip='b')
     level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, box.z + 0.68, box.z + 0.78, 'copper', skip='b')
-    for i, _, dx, dy in spiral(11, width * 0.42):
+    for i, _, dx, dy in spiral(8, width * 0.40):
         height = box.z + 1.0 + 0.55 * (1 - math.hypot(dx, dy) / width * 1.6)
-        leaf(level, (x + dx, y + dy, height), 0.3, GREENS[i % 3], i, 0.15, fine=i < 2)
+        leaf(level, (x + dx, y + dy, height), 0.36, GREENS[i % 3], i, 0.15)
     for i, _, dx, dy in spiral(12, width * 0.5):
-        leaf(level, (x + dx, y + dy, box.z + 1.22 + 0.5 * (1 - math.hypot(dx, dy) / width * 1.5)), 0.13, flowers[i % len(flowers)], i, 0.25)
+        bead(level, (x + dx, y + dy, box.z + 1.24 + 0.5 * (1 - math.hypot(dx, dy) / width * 1.5)), 0.13, flowers[i % len(flowers)], turned_by=i)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.78)
     bush = [(width * 0.48, 0.78), (width * 0.6, 1.05), (width * 0.48, 1.4), (width * 0.22, 1.78)]
     level.solid('Cardboard', lathe(bush, 8, (x, y, box.z)))
@@ -67,9 +67,9 @@ def trellis(level, box, flowers):
         post = -half + i * (2 * half - 0.06) / int(half * 2 / 0.5)
         level.block('Props', post, post + 0.06, -0.07, 0.07, 0.5, box.height, 'white', place, 'b')
     level.block('Props', -half, half, -0.08, 0.08, box.height - 0.08, box.height, 'white', place)
-    for i in range(int(half * 9)):
+    for i in range(int(half * 6)):
         at = (level.random.uniform(-half + 0.15, half - 0.15), level.random.choice((-0.1, 0.1)), level.random.uniform(0.6, box.height - 0.05))
-        leaf(level, at, level.random.uniform(0.1, 0.19), (*flowers, 'leaf', 'leaf2')[i % (len(flowers) + 2)], i, 0.25, (1, 0.6, 1), place)
+        leaf(level, at, level.random.uniform(0.14, 0.23), (*flowers, 'leaf', 'leaf2')[i % (len(flowers) + 2)], i, 0.25, (1, 0.6, 1), place)
     level.solid_block('Wood', -half, half, -deep, deep, 0, 0.5, place)
     level.solid_block('ThinWood', -half, half, -0.07, 0.07, 0.5, box.height, place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
@@ -95,8 +95,8 @@ def seedlings(level, place, half, z):
     for i in range(int(half * 2 / 0.36)):
         for k in (-0.18, 0.18):
             x = -half + 0.2 + i * 0.36
-            level.add('Props', lathe([(0.07, z), (0.1, z + 0.16)], 6, (x, k, 0), cap_start=False), 'terra', place)
-            leaf(level, (x, k, z + 0.22), 0.12, ('leaf', 'leaf2', 'pink', 'leaf', 'yellow')[(i + (k > 0)) % 5], i, 0.25, matrix=place)
+            level.add('Props', lathe([(0.07, z), (0.1, z + 0.16)], 5, (x, k, 0), cap_start=False), 'terra', place)
+            bead(level, (x, k, z + 0.25), 0.13, ('leaf', 'leaf2', 'pink', 'leaf', 'yellow')[(i + (k > 0)) % 5], 0.24, i, place)
 
 
 def garden_bench(level, box, cushions='red'):
@@ -245,12 +245,11 @@ def border(level, start, end, wide, flowers, z=0.0):
     across = Vector((a.y - b.y, b.x - a.x, 0)).normalized()
     level.quad('Marks', a + Vector((0, 0, 0.006)), b + Vector((0, 0, 0.006)), b + across * wide + Vector((0, 0, 0.006)),
                a + across * wide + Vector((0, 0, 0.006)), 'soil')
-    for i in range(int((b - a).length / 0.23)):
-        foot = a.lerp(b, (i + 0.5) / int((b - a).length / 0.23)) + across * (wide * level.random.uniform(0.2, 0.85))
+    count = int((b - a).length / 0.3)
+    for i in range(count):
+        foot = a.lerp(b, (i + 0.5) / count) + across * (wide * level.random.uniform(0.2, 0.85))
         height, turned_by = level.random.uniform(0.26, 0.42), level.random.uniform(0, math.pi)
         side = Vector((math.cos(turned_by), math.sin(turned_by), 0))
-        for width, top in ((0.012, height), (0.05, height * 0.6)):        # a stem and a leaf
-            blade = [foot - side * width, foot + side * width, foot + Vector((0, 0, top))]
-            level.add('Foliage', (blade, [(0, 1, 2), (2, 1, 0)]), 'leaf3')
-        bud = lathe([(0.02, 0), (0.062, 0.05), (0.045, 0.12)], 5, foot + Vector((0, 0, height - 0.03)), cap_start=False)
-        level.add('Foliage', bud, level.vary(flowers[i % len(flowers)], 0.05))
+        stalk = [foot - side * 0.045, foot + side * 0.045, foot + Vector((0, 0, height))]
+        level.add('Foliage', (stalk, [(0, 1, 2), (2, 1, 0)]), 'leaf3')
+        bead(level, foot + Vector((0, 0, height + 0.04)), 0.068, level.vary(flowers[i % len(flowers)], 0.05), 0.17, turned_by)

@@ -112,13 +112,13 @@ def trained_tree(level, matrix, middle, reach, fruit):
     for tier, height in enumerate((1.0, 1.85, 2.7)):
         long = reach * (1.0, 0.90, 0.72)[tier]
         level.panel('Houses', middle - long, middle + long, -0.02, height - 0.03, height + 0.03, 'bark', matrix)
-        count = 6
+        count = 5
         for i in range(count):
             x, z = middle + (2 * (i + 0.5) / count - 1) * long, height + level.random.uniform(-0.05, 0.10)
-            reach_, turned = level.random.uniform(0.20, 0.27), level.random.random()
-            clump = [Vector((x + (px - x) * (0.74, 1.16, 0.94)[k % 3], -0.028 - 0.003 * (i % 2), z + (pz - z) * (0.74, 1.16, 0.94)[k % 3]))
-                     for k, (px, pz) in enumerate(disc(reach_, 7, x, z, turned))]
+            reach_, turned = level.random.uniform(0.24, 0.31), level.random.random()
+            clump = [Vector((x + (px - x) * (0.78, 1.14)[k % 2], -0.028 - 0.003 * (i % 2), z + (pz - z) * (0.78, 1.14)[k % 2]))
+                     for k, (px, pz) in enumerate(disc(reach_, 6, x, z, turned))]
             filled(level, clump, level.vary(('leaf', 'leaf3', 'leaf2')[(i + tier) % 3], 0.05), matrix)
             if (i + tier) % 2:
-                ball = [Vector((px, -0.038, pz)) for px, pz in disc(0.07, 5, x + level.random.uniform(-0.1, 0.1), z - 0.08)]
+                ball = [Vector((px, -0.038, pz)) for px, pz in disc(0.075, 4, x + level.random.uniform(-0.1, 0.1), z - 0.08)]
                 filled(level, ball, fruit, matrix)

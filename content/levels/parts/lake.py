@@ -6,6 +6,7 @@ from mathutils import Matrix, Vector
 from kit import cylinder, icosphere, lathe, loft, mix, shade
 
 from levels.parts.emblems import motif
+from levels.parts.plants import bead
 from levels.parts.props import awning, fishing_boat, thick_sheet
 from levels.scene import GLOW, shines, turned
 
@@ -14,13 +15,14 @@ PAPER = ('red', 'yellow', 'orange', 'pink')
 
 def paper_lantern(level, x, y, z, colour='red', size=1.0, watts=0.0):
     """Hangs with its middle at z; paper lit from inside."""
-    body = lathe([(0.08, -0.2), (0.19, -0.07), (0.185, 0.07), (0.08, 0.2)], 7, cap_end=False)
+    belly = ((0.19, -0.07), (0.185, 0.07)) if size > 1 else ((0.205, 0),)           # those on ropes are far from the eye
+    body = lathe([(0.08, -0.2), *belly, (0.08, 0.2)], 7 if size > 1 else 6, cap_end=False)
     shown = level.colour(colour)
     place = turned(x, y, z, 0, size)
     level.add('Round', body, lambda p, i: shines(tuple(min(1.0, 0.25 + c) for c in shade(shown, 1.15)) if i % 2 else shade(shown, 1.04)), place)
     level.add('Props', lathe([(0.08, 0.2), (0.05, 0.25)], 4, cap_start=False, cap_end=False), 'iron', place)
-    level.quad('Props', (-0.006, 0, 0.24), (0.006, 0, 0.24), (0.006, 0, 0.62), (-0.006, 0, 0.62), 'iron', place)
-    level.quad('Props', (0.006, 0, 0.24), (-0.006, 0, 0.24), (-0.006, 0, 0.62), (0.006, 0, 0.62), 'iron', place)
+    for side in (0.006, -0.006):
+        level.add('Props', ([Vector((-side, 0, 0.24)), Vector((side, 0, 0.24)), Vector((0, 0, 0.62))], [(0, 1, 2)]), 'iron', place)
     if watts:
         level.lamps.append(((x, y, z - 0.45 * size), watts))
 
@@ -98,7 +100,7 @@ def rope_drum(level, box, colour='cream'):
     place, top = turned(x, y, box.z) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1)), box.height
     for low, high in ((0, 0.1), (top - 0.1, top)):
         level.add('Round', cylinder(0.98, high - low, 14, centre=(0, 0, low)), lambda p, _: level.colour('wood3' if p.z > box.z + 0.15 else 'wood'), place)
-    turns = 7
+    turns = 4
     for i in range(turns):
         low, high = (0.1 + (top - 0.2) * k / turns for k in (i, i + 1))
         rope = lathe([(0.74, low), (0.80, (low + high) / 2), (0.74, high)], 14, cap_start=False, cap_end=False)
@@ -111,11 +113,11 @@ def rope_drum(level, box, colour='cream'):
 def cask(level, box, staves=('wood3', 'ochre')):
     """A stout barrel of staves under iron hoops, as high as somebody who crouches."""
     (x, y), (width, depth) = box.middle, box.size
-    place, sides, top = turned(x, y, box.z) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1)), 14, box.height
-    belly = [(0.82, 0), (0.90, 0.14 * top), (0.965, 0.38 * top), (0.965, 0.62 * top), (0.90, 0.86 * top), (0.82, top), (0.76, top), (0.75, top - 0.05)]
+    place, sides, top = turned(x, y, box.z) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1)), 12, box.height
+    belly = [(0.82, 0), (0.93, 0.22 * top), (0.965, 0.5 * top), (0.93, 0.78 * top), (0.82, top), (0.76, top), (0.75, top - 0.05)]
     level.add('Round', lathe(belly, sides, cap_start=False), lambda p, i: level.colour(staves[i % 2]) if (p - Vector((x, y, p.z))).length > 0.05
               else level.colour('wood'), place)
-    for low, high, wide in ((0.10, 0.18, 0.895), (0.36, 0.43, 0.975), (0.57, 0.64, 0.975), (0.82, 0.90, 0.91)):
+    for low, high, wide in ((0.12, 0.20, 0.925), (0.80, 0.88, 0.925)):
         hoop = [(wide, low * top), (wide + 0.015, (low + high) / 2 * top), (wide, high * top)]
         level.add('Round', lathe(hoop, sides, cap_start=False, cap_end=False), 'iron', place)
     level.solid('Cardboard', lathe([(0.97, 0), (0.88, box.height)], 12), place)
@@ -171,7 +173,7 @@ def booth(level, box, colour, goods, sign):
         motif(level, 'Props', place @ Matrix.Translation((0, -front, 0.5)), sign, 0.29, [level.colour(name) for name in (colour, 'ochre', 'screen')], 0.016)
         for i in range(int(length / 0.3)):
             at = (-length / 2 + 0.2 + i * 0.3, -front + 0.02, 1.16)
-            level.add('Round', icosphere(0.13, 1, i, 0.05, (1, 1, 0.9), at), level.vary(goods[i % len(goods)], 0.06), place)
+            bead(level, at, 0.15, level.vary(goods[i % len(goods)], 0.06), 0.27, i, place)
         awning(level, place @ Matrix.Translation((0, -front + 0.06, 0)), length + 0.3, 0.7, 2.2, 2.6, colour, solid=False)
     paper_lantern(level, box.x0 - 0.35, y, 1.95, 'yellow', 1.0, 24)
     paper_lantern(level, box.x1 + 0.35, y, 1.95, 'red', 1.0, 24)

@@ -133,8 +133,8 @@ def moon(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
     """A round window."""
     middle, height, radius = (x0 + x1) / 2, (z0 + z1) / 2, min(x1 - x0, z1 - z0) / 2 - 0.06
     for out, grow, colour in ((before, 0.09, quarter.timber), (before - 0.01, 0.0, 'paper')):
-        outline = [Vector((x, out, z)) for x, z in disc(radius + grow, 14, middle, height)]
-        level.add('Houses', (outline, [tuple(range(14))]), colour, matrix)
+        outline = [Vector((x, out, z)) for x, z in disc(radius + grow, 12, middle, height)]
+        level.add('Houses', (outline, [tuple(range(12))]), colour, matrix)
     for side in (-0.36, 0.36):
         reach = radius * math.sqrt(1 - side * side)
         level.panel('Houses', middle + side * radius - 0.02, middle + side * radius + 0.02, before - 0.022, height - reach, height + reach,
@@ -163,10 +163,10 @@ def slatted(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
     """Light through upright slats, below a clear strip."""
     level.panel('Houses', x0 - 0.06, x1 + 0.06, before, z0 - 0.06, z1 + 0.06, quarter.timber, matrix)
     level.panel('Houses', x0, x1, before - 0.01, z0, z1, 'paper', matrix)
-    count, top = max(3, round((x1 - x0) / 0.2)), z1 - 0.32
+    count, top = max(3, round((x1 - x0) / 0.26)), z1 - 0.32
     for i in range(count):
         x = x0 + (i + 0.5) * (x1 - x0) / count
-        level.panel('Houses', x - 0.052, x + 0.052, before - 0.02, z0, top, 'slat', matrix)
+        level.panel('Houses', x - 0.065, x + 0.065, before - 0.02, z0, top, 'slat', matrix)
     level.panel('Houses', x0, x1, before - 0.024, top - 0.03, top + 0.03, quarter.timber, matrix)
 
 

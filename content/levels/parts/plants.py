@@ -16,6 +16,15 @@ def leaf(level, centre, radius, colour, seed=0, jitter=0.2, stretch=(1, 1, 1), m
     level.add('Foliage', ball, level.vary(colour, vary), matrix)
 
 
+def bead(level, centre, radius, colour, height=None, turned_by=0.0, matrix=None):
+    """A bud, a small flower or a fruit in eight facets."""
+    x, y, z = centre
+    high = radius if height is None else height / 2
+    ring = [Vector((x + math.cos(a) * radius, y + math.sin(a) * radius, z)) for a in (turned_by + math.pi * i / 2 for i in range(4))]
+    faces = [face for i in range(4) for face in ((i, (i + 1) % 4, 4), ((i + 1) % 4, i, 5))]
+    level.add('Foliage', ([*ring, Vector((x, y, z + high)), Vector((x, y, z - high))], faces), colour, matrix)
+
+
 def spiral(count, radius):
     """Points that fill a disc evenly, from the middle outwards, with their share of the way."""
     for i in range(count):
@@ -88,7 +97,7 @@ def cypress(level, x, y, height, scale=1.35):
     level.add('Foliage', (corners, faces), lambda _, i: level.vary('cypress' if i % 2 else 'cypress2', 0.06), turned(x, y))
 
 
-def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2')):
+def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2'), dense=2.6):
     """A flowering climber: a stem comes up from the ground and branches under leaves and flowers."""
     random_numbers = level.random.__class__(seed)
     middle = start + (end - start) * random_numbers.uniform(0.35, 0.65)
@@ -98,7 +107,7 @@ def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink
     for (x0, z0), (x1, z1) in branches:
         wide = 0.045 if z0 == 0 else 0.025
         level.quad('Foliage', (x0 - wide, -0.03, z0), (x0 + wide, -0.03, z0), (x1 + wide, -0.03, z1), (x1 - wide, -0.03, z1), 'wood2', matrix)
-    for i in range(int((end - start) * (high - low) * 2.6)):
+    for i in range(int((end - start) * (high - low) * dense)):
         across, up = random_numbers.random(), 1 - random_numbers.random() ** 1.8
         if up < abs(across - 0.5) * 1.4 - 0.05:
             continue
