@@ -41,7 +41,7 @@ PALETTE = dict(
     red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
     blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#a67f66', wood2='#876a5c', wood3='#c6a284',
     gold='#f3d896', gold2='#f0cf84', mint='#b4dccb', mint2='#c6e3cd', sky='#c2d2e8', sky2='#d0dcea', rose='#f1e2ea', rose2='#ead6e6',
-    sea='#4f8f8e', navy='#6a83a8', plum='#9680aa', ivory='#efe2cf', honey='#cfa57c', slat='#e3b97f', crown='#d8a45c',
+    sea='#4f8f8e', navy='#6a83a8', plum='#9680aa', ivory='#efe2cf', honey='#cfa57c', slat='#eca964', crown='#d8a45c',
     tile='#b86a58', tile2='#ae6152', tile3='#c27463', tile4='#4d8a88', tile5='#447d7c', tile6='#599795', roof='#4b6a9e', roof2='#435f92', roof3='#5677aa',
     tile7='#7a5f96', tile8='#6f558a', tile9='#866ba2',
     stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', chimney='#b9c3cf',

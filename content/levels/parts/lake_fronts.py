@@ -10,7 +10,7 @@ from kit import mix, shade
 
 from levels.parts.emblems import disc, motif
 from levels.parts.houses import keep_off_sills
-from levels.scene import GLOW
+from levels.scene import GLOW, shines
 
 SILHOUETTES = (                   # counter-clockwise, as (aside, up) against a window's height: somebody, a branch in a vase, a cat
     ((-0.22, 0), (0.22, 0), (0.20, 0.30), (0.07, 0.38), (0.11, 0.48), (0.09, 0.60), (0, 0.66), (-0.09, 0.60), (-0.11, 0.48), (-0.07, 0.38),
@@ -83,6 +83,11 @@ def sign_boards(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
 
 # ---- windows: paper with a lamp behind it, and what else can be seen there
 
+def against_light(level, colour):
+    """What stands before a lamp: as dark in the sun as in shade."""
+    return shines(shade(level.colour(colour), 0.72))
+
+
 def chance_at(matrix, x, z):
     at = matrix @ Vector((x, 0, z))
     return random.Random(f'{at.x:.1f} {at.y:.1f} {matrix[0][0]:.0f}')
@@ -94,22 +99,23 @@ def lattice(level, matrix, x0, x1, z0, z1, quarter, before=-0.012, columns=3, ro
     kind, width, height, middle = numbers.random(), x1 - x0, z1 - z0, (x0 + x1) / 2
     level.panel('Houses', x0 - 0.06, x1 + 0.06, before, z0 - 0.06, z1 + 0.06, quarter.timber, matrix)
     before -= 0.01
-    level.panel('Houses', x0, x1, before, z0, z1, 'dusk' if kind < 0.16 else 'paper', matrix)
-    if 0.16 <= kind < 0.34:
+    is_lit = kind >= 0.16
+    level.panel('Houses', x0, x1, before, z0, z1, 'paper' if is_lit else 'dusk', matrix)
+    if is_lit and kind < 0.34:
         left, right = (x0, middle) if numbers.random() < 0.5 else (middle, x1)
-        level.panel('Houses', left, right, before - 0.004, z0, z1, 'room', matrix)
+        level.panel('Houses', left, right, before - 0.004, z0, z1, against_light(level, 'room'), matrix)
         hangs = (left + right) / 2
-        level.panel('Houses', hangs - 0.01, hangs + 0.01, before - 0.006, z0 + 0.62 * height, z1, 'iron', matrix)
+        level.panel('Houses', hangs - 0.01, hangs + 0.01, before - 0.006, z0 + 0.62 * height, z1, against_light(level, 'iron'), matrix)
         lamp = [Vector((hangs + x, before - 0.008, z0 + 0.56 * height + z)) for x, z in disc(width * 0.13, 8)]
         level.add('Houses', (lamp, [tuple(range(8))]), GLOW, matrix)
-    elif kind < 0.58:
+    elif is_lit and kind < 0.58:
         silhouette(level, matrix, x0, x1, z0, z1, before - 0.004, numbers)
-    elif kind < 0.74:
+    elif is_lit and kind < 0.74:
         slats, low = 5, z1 - height * numbers.uniform(0.4, 0.75)
         for k in range(slats):
             z = low + k * (z1 - low) / slats
-            level.panel('Houses', x0, x1, before - 0.004, z + 0.014, z + (z1 - low) / slats, ('wood3', 'wood')[k % 2], matrix)
-    bars(level, matrix, (x0, x1, z0, z1), columns, rows, before - 0.013, quarter.timber)
+            level.panel('Houses', x0, x1, before - 0.004, z + 0.014, z + (z1 - low) / slats, against_light(level, ('wood3', 'wood')[k % 2]), matrix)
+    bars(level, matrix, (x0, x1, z0, z1), columns, rows, before - 0.013, against_light(level, quarter.timber) if is_lit else quarter.timber)
 
 
 def bars(level, matrix, pane, columns, rows, before, colour, half=0.02):
@@ -126,7 +132,7 @@ def silhouette(level, matrix, x0, x1, z0, z1, before, numbers):
     shape = SILHOUETTES[int(numbers.random() * len(SILHOUETTES))]
     aside, flip = x0 + (x1 - x0) * numbers.uniform(0.3, 0.7), numbers.choice((-1, 1))
     outline = [Vector((aside + flip * x * (z1 - z0), before, z0 + z * (z1 - z0))) for x, z in shape]
-    level.add('Houses', (outline if flip > 0 else outline[::-1], [tuple(range(len(outline)))]), 'shadow', matrix)
+    level.add('Houses', (outline if flip > 0 else outline[::-1], [tuple(range(len(outline)))]), against_light(level, 'shadow'), matrix)
 
 
 def moon(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
@@ -135,11 +141,12 @@ def moon(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
     for out, grow, colour in ((before, 0.09, quarter.timber), (before - 0.01, 0.0, 'paper')):
         outline = [Vector((x, out, z)) for x, z in disc(radius + grow, 12, middle, height)]
         level.add('Houses', (outline, [tuple(range(12))]), colour, matrix)
+    timber = against_light(level, quarter.timber)
     for side in (-0.36, 0.36):
         reach = radius * math.sqrt(1 - side * side)
         level.panel('Houses', middle + side * radius - 0.02, middle + side * radius + 0.02, before - 0.022, height - reach, height + reach,
-                    quarter.timber, matrix)
-    level.panel('Houses', middle - radius * 0.98, middle + radius * 0.98, before - 0.025, height - 0.14, height - 0.10, quarter.timber, matrix)
+                    timber, matrix)
+    level.panel('Houses', middle - radius * 0.98, middle + radius * 0.98, before - 0.025, height - 0.14, height - 0.10, timber, matrix)
 
 
 def shuttered(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
@@ -152,7 +159,7 @@ def shuttered(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
         level.panel('Houses', a, b, before - 0.01, z0, z1, 'paper', matrix)
         if numbers.random() < 0.4:
             silhouette(level, matrix, a + 0.06, b - 0.06, z0, z1, before - 0.014, numbers)
-        bars(level, matrix, (a, b, z0, z1), 2, 3, before - 0.022, 'white')
+        bars(level, matrix, (a, b, z0, z1), 2, 3, before - 0.022, against_light(level, 'white'))
     for left, right in ((a, (a + b) / 2 - 0.01), ((a + b) / 2 + 0.01, b)) if is_shut else ((x0, a - 0.05), (b + 0.05, x1)):
         level.panel('Houses', left, right, before - 0.016, z0 - 0.04, z1 + 0.04, cloth, matrix)
         for low, high in ((0.06, 0.46), (0.54, 0.94)):
@@ -166,8 +173,8 @@ def slatted(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
     count, top = max(3, round((x1 - x0) / 0.26)), z1 - 0.32
     for i in range(count):
         x = x0 + (i + 0.5) * (x1 - x0) / count
-        level.panel('Houses', x - 0.065, x + 0.065, before - 0.02, z0, top, 'slat', matrix)
-    level.panel('Houses', x0, x1, before - 0.024, top - 0.03, top + 0.03, quarter.timber, matrix)
+        level.panel('Houses', x - 0.065, x + 0.065, before - 0.02, z0, top, against_light(level, 'slat'), matrix)
+    level.panel('Houses', x0, x1, before - 0.024, top - 0.03, top + 0.03, against_light(level, quarter.timber), matrix)
 
 
 def painted_screen(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
