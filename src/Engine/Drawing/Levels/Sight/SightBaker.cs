@@ -37,10 +37,15 @@ public static class SightBaker
             {
                 var (panorama, seenCubes) = own;
 
-                // What a slit shows, nobody sees from a step aside: each eye looks once more, from anywhere around its place.
-                var random = new Random(eye);
-                Vector3 aside = new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * LevelSight.EyesApart;
-                int[] seen = [.. panorama.Look(eyes[eye] + aside), .. panorama.Look(eyes[eye])];
+                // What a slit shows, nobody sees from a step aside: each eye also looks from all corners of its place.
+                var seen = new List<int>();
+                for (int corner = 0; corner < 8; corner++)
+                {
+                    var aside = new Vector3((corner & 1) - 0.5f, ((corner >> 1) & 1) - 0.5f, (corner >> 2) - 0.5f);
+                    seen.AddRange(panorama.Look(eyes[eye] + (aside * LevelSight.EyesApart)));
+                }
+
+                seen.AddRange(panorama.Look(eyes[eye]));
                 FindCubes(panorama, seenCubes, eyes, cubesOfEyes);
                 foreach (int cube in cubesOfEyes[eye])
                 {
