@@ -15,7 +15,7 @@ public enum Shading
     /// <summary>A glow around the outline, drawn over what is there.</summary>
     Highlight,
 
-    /// <summary>Nothing but a thin line around it: what lies behind keeps its own colours.</summary>
+    /// <summary>A flat breath of one colour, without anything inside: what lies behind keeps its own colours.</summary>
     Ghost,
 }
 

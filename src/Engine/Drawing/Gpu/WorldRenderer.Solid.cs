@@ -9,11 +9,7 @@ sealed partial class WorldRenderer
     /// <summary>One of so many cells in sight counts as near.</summary>
     const int NearShare = 4;
 
-    /// <summary>Of a line round somebody, in metres for each metre from the eye: some three pixels.</summary>
-    const float GhostLine = 0.005f;
-
     readonly List<VisibleCell> cells = [];
-    float lineWidth;
 
     /// <summary>Four walls from a little below the horizon on, and a roof.</summary>
     readonly GpuMesh skyWalls = new(new ModelMesh(
@@ -44,23 +40,6 @@ sealed partial class WorldRenderer
         DrawItems(view, view.Glass);
         EndGlassDepth();
         DrawItems(view, view.Glass);
-    }
-
-    /// <summary>
-    /// Their depth first, then the backs of their swollen surfaces: those come out from behind it only along the edges, as a line.
-    /// </summary>
-    void DrawGhosts(CameraView view)
-    {
-        if (view.Ghosts.Count == 0)
-            return;
-        BeginGlassDepth();
-        DrawItems(view, view.Ghosts);
-        EndGlassDepth();
-        lineWidth = GhostLine * view.Narrowness;
-        Rlgl.SetCullFace(GlNames.CullBack);
-        DrawItems(view, view.Ghosts);
-        Rlgl.SetCullFace(GlNames.CullFront);
-        lineWidth = 0;
     }
 
     static void BeginGlassDepth()
@@ -105,7 +84,6 @@ sealed partial class WorldRenderer
         if (HasFlash && shading is Shading.Lit or Shading.Glass)
             SetFlash(program);
         program.Set("haze", 0f);
-        program.Set("swell", lineWidth);
         program.Set("outline", isSkinned && view == views[0] ? 1 : 0f);   // not the player's own hands
         program.SetSlot("picture", 0);
         Rlgl.ActiveTextureSlot(0);

@@ -163,7 +163,6 @@ sealed partial class WorldRenderer : IDisposable
             DrawHighlight(view);
             DrawSprites(drawing, view);
             DrawGlass(view);
-            DrawGhosts(view);
         }
 
         EndViews();
@@ -243,8 +242,7 @@ sealed partial class WorldRenderer : IDisposable
 
             var skinned = renderer as SkinnedMeshRenderer;
             Vector3 at = renderer.LightPoint;
-            bool isGhost = renderer.Material?.Shading == Shading.Ghost;   // each strap would be a line
-            if (skinned?.FarMesh is { } far && (isGhost || Vector3.Distance(at, view.Eye) * view.Narrowness > farMeshFrom))
+            if (skinned?.FarMesh is { } far && Vector3.Distance(at, view.Eye) * view.Narrowness > farMeshFrom)
                 mesh = far;
             var (sun, sky) = probes.At(at);
 
@@ -252,9 +250,7 @@ sealed partial class WorldRenderer : IDisposable
             if (renderer.Material?.Texture is { } texture)
                 graphics.UploadSkin(texture);
             var item = new VisibleMesh(renderer, skinned, mesh, graphics.Upload(mesh), sun, sky);
-            if (item.Shading == Shading.Ghost)
-                view.Ghosts.Add(item);
-            else if (item.Shading == Shading.Glass)
+            if (item.Shading is Shading.Glass or Shading.Ghost)
                 view.Glass.Add(item);
             else
                 view.Solid.Add(item);
@@ -293,8 +289,6 @@ sealed partial class WorldRenderer : IDisposable
 
         public List<VisibleMesh> Glass { get; } = [];
 
-        public List<VisibleMesh> Ghosts { get; } = [];
-
         public void Begin(Camera camera, float aspect, float nearestDepth, float farthestDepth)
         {
             Camera = camera;
@@ -309,7 +303,6 @@ sealed partial class WorldRenderer : IDisposable
             ToClip = all * new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, scale, 0, 0, 0, middle, 1);
             Solid.Clear();
             Glass.Clear();
-            Ghosts.Clear();
         }
     }
 

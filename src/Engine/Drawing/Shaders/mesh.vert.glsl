@@ -15,10 +15,6 @@ out vec3 facing;
 out vec4 surface;
 out vec2 texturePlace;
 
-#ifdef SWELLS
-uniform float swell;       // metres for each metre from the eye
-#endif
-
 #ifdef LIT
 uniform vec4 tint;
 
@@ -86,9 +82,6 @@ void main()
 #else
     place = (toWorld * local).xyz;
     facing = mat3(toWorld) * normal;
-#endif
-#ifdef SWELLS
-    place += normalize(facing) * (swell * distance(place, eye));
 #endif
     surface = vec4(color.rgb * color.rgb, color.a);
     texturePlace = coordinate;

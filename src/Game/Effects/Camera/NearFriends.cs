@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
 /// Lets players look through friends who stand right before the camera, or between it and an enemy at whom one aims, and through their
-/// weapons: they fade to a line round them. All others stay solid: whoever passed the crosshair became a ghost, and one wondered where they had gone.
+/// weapons: they fade to a breath of their side's colour. All others stay solid: whoever passed the crosshair became a ghost, and one wondered where they had gone.
 /// </summary>
 public sealed class NearFriends : Component
 {
@@ -32,8 +32,8 @@ public sealed class NearFriends : Component
     /// <summary>All three walk, and the crosshair moves: who came back at once would flicker.</summary>
     const float SecondsToStay = 0.8f;
 
-    /// <summary>Of the line that is left. Any more of them would lend the friend's blue to the enemy behind them.</summary>
-    const byte Opacity = 230;
+    /// <summary>Of what is left. More would lend the friend's blue to the enemy behind them, and lines round body and straps were scribble over that enemy.</summary>
+    const byte Opacity = 36;
 
     readonly List<Friend> faded = [];
 
@@ -146,14 +146,14 @@ public sealed class NearFriends : Component
                 TakeParts();
             }
 
-            // A line tells whoever aims that a friend is there. In the picture of one's own death it would only be in the way.
-            bool isLineLeft = faded == 1 && PlayerManager.Instance.LocalPlayer != null;
+            // It tells whoever aims that a friend is there. In the picture of one's own death it would only be in the way.
+            bool isGhost = faded == 1 && PlayerManager.Instance.LocalPlayer != null;
             shadow?.Size = shadowSize * (1 - faded);
             Color tint = Color.White with { A = (byte)(byte.MaxValue * (1 - faded)) };
             foreach (var (renderer, _, glass, ghost) in parts)
             {
                 glass.Tint = tint;
-                renderer.Material = isLineLeft ? ghost : glass;
+                renderer.Material = isGhost ? ghost : glass;
             }
 
             return true;
@@ -179,12 +179,12 @@ public sealed class NearFriends : Component
         void TakeParts()
         {
             weapon = player.Weaponry.CurrentWeapon;
-            Color line = HighlightEffect.ColorOf(player.Team) with { A = Opacity };
+            Color breath = HighlightEffect.ColorOf(player.Team) with { A = Opacity };
             foreach (Renderer renderer in player.Owner.GetAllBelow<Renderer>())
             {
                 Material? before = renderer.Material;
                 renderer.Material = GlassLook.Of(before);
-                parts.Add((renderer, before, renderer.Material, new Material { Name = "Ghost", Shading = Shading.Ghost, Tint = line }));
+                parts.Add((renderer, before, renderer.Material, new Material { Name = "Ghost", Shading = Shading.Ghost, Tint = breath }));
             }
         }
     }
