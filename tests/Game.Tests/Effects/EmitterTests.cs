@@ -115,7 +115,7 @@ public sealed class EmitterTests : IDisposable
         Assert.Null(BulletTraceCameraTrigger.FindPassage(new Vector3(1.3f, 0, from), new Vector3(1.3f, 0, to), Vector3.Zero, 1.25f));
     }
 
-    /// <summary>A shot without length has no direction; its streak must not stay in the air.</summary>
+    /// <summary>A shot without length has no direction; its streak must not stay in the air. Others fly: slow ones hang there like wires.</summary>
     [Fact]
     public void Streaks_end()
     {
@@ -123,7 +123,7 @@ public sealed class EmitterTests : IDisposable
         BulletTraceEmitter.Instance.Emit(Vector3.One, new Vector3(1, 1, 30), BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
         List<BulletTracer> tracers = test.World.FindComponents<BulletTracer>();
         Assert.Equal(1, tracers.Count(t => t.IsActive));
-        for (int i = 0; i < 20; i++)
+        for (int i = 0; i < 10; i++)
             test.World.Step(1f / 60);
         Assert.DoesNotContain(tracers, t => t.IsActive);
     }

@@ -7,19 +7,23 @@ namespace Quorvane.Zandrove.Effects;
 /// <summary>One streak: it leaves the muzzle, flies to where the bullet ended, and goes in there until its tail has come, too.</summary>
 public sealed class BulletTracer : Component
 {
-    /// <summary>Metres. What passes nearer to the eye gets thinner, so that a streak never becomes a beam.</summary>
-    const float FullWidthFrom = 4;
+    /// <summary>
+    /// Metres. From any distance, the streaks of others look as wide as from here: what passes near the eye never becomes a beam, and what
+    /// is shot far away is no hair.
+    /// </summary>
+    const float FullWidthAt = 7;
 
-    const float LeastWidth = 0.3f;
+    /// <summary>Right before the eye, it would vanish.</summary>
+    const float LeastWidth = 0.2f;
+
+    /// <summary>Length against width. What is left of a streak that goes in would be a fat wedge.</summary>
+    const float LeastSlenderness = 8;
 
     /// <summary>Metres. Bullets that hit the player end so far before their eyes: one would look along a cable.</summary>
     const float EndsBeforeEyes = 1.5f;
 
     /// <summary>Metres. And they seem to pass beside the head: the way to the chest is a line down the whole picture.</summary>
     const float BesideHead = 0.35f;
-
-    /// <summary>Metres. Farther away it looks no thinner, or nobody would see who shoots there.</summary>
-    const float NoThinnerFrom = 7;
 
     /// <summary>Degrees. With less, as through a telescope, one's own streak is thinner: it begins right below whom one aims at.</summary>
     const float UsualFieldOfView = 60;
@@ -130,7 +134,7 @@ public sealed class BulletTracer : Component
         if (isThirdPerson && MainCamera.Exists)
         {
             float distance = DistanceTo(MainCamera.Instance.CachedTransform.Position, shownLength);
-            shownWidth *= Math.Clamp(distance / FullWidthFrom, LeastWidth, Math.Max(1, distance / NoThinnerFrom));
+            shownWidth = Math.Min(shownWidth * Math.Max(distance / FullWidthAt, LeastWidth), shownLength / LeastSlenderness);
         }
 
         Transform.LocalScale = new Vector3(shownWidth, shownWidth, shownLength);
