@@ -297,6 +297,31 @@ public sealed class KillCameraTests
         Assert.InRange(Vector3.Dot(way, killer.Forward), -0.5f, 1);
     }
 
+    /// <summary>The straight way to a face on the far side led through the head, which filled the picture.</summary>
+    [Theory]
+    [InlineData(0, 6)]
+    [InlineData(25, 3)]
+    [InlineData(-60, 12)]
+    public void The_flight_goes_round_a_killer_not_through_them(float yaw, float metres)
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(160, 90);
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.SetPose(new Vector3(0, 0, metres), Rotations.FromAngles(0, yaw));
+        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
+        Vector3 last = eyes.Transform.Position;
+        while (!routine.IsDone)
+        {
+            test.Step();
+            Vector3 place = eyes.Transform.Position;
+            Assert.True(Vector3.Distance(place, killer.Position + (Vector3.UnitY * 1.5f)) > 1.5f, $"The camera is in the killer's head at {place}.");
+            Assert.True(Vector3.Distance(place, last) < 1.5f, $"The camera jumps to {place}.");
+            last = place;
+        }
+
+        Assert.InRange(Vector3.Dot(Vector3.Normalize(last - killer.Position), killer.Forward), 0.3f, 1);
+    }
+
     [Fact]
     public void A_killer_who_has_died_meanwhile_is_seen_where_they_fell()
     {
