@@ -12,8 +12,7 @@ sealed class AvengerCard : View
     public const float Height = 72;
 
     Image ground = null!;
-    Image face = null!;
-    Image edge = null!;
+    FramedFace face = null!;
     Text text = null!;
 
     public static AvengerCard Add(SceneObject parent, Rectangle place)
@@ -26,19 +25,17 @@ sealed class AvengerCard : View
         RawImage facets = card.AddFacets(500, Height, 180);
         ground.Rectangle.IgnoresLayout = facets.Rectangle.IgnoresLayout = true;
         SceneObject frame = card.AddElement("Frame", Rectangle.Sized(50, 50));
-        Image face = frame.AddFace("Face", Rectangle.Fill(3), 5);
-        Image edge = frame.AddImage("Edge", Rectangle.Fill(), new RoundedShape(8, outline: 3));
+        var face = new FramedFace(frame, Rectangle.Fill(3), 5, 3);
         Text text = card.AddText("Text", Rectangle.Fitted(), "", new TextStyle(20, FontWeight.Bold, 1.2f));
         card.Active = false;
-        return card.Add(new AvengerCard { ground = ground, face = face, edge = edge, text = text });
+        return card.Add(new AvengerCard { ground = ground, face = face, text = text });
     }
 
     public void ShowPlayer(RelayPlayer player)
     {
         SideColors side = player.GetTeam().Colors();
         ground.Color = side.Wide;
-        edge.Color = side.Light;
-        face.Sprite = AvatarSupport.GetAvatarSprite(player);
+        face.Show(player, side.Light);
         text.Value = LocalizedTerms.Match.Avenged.With(player.ShortName());
     }
 }
