@@ -6,7 +6,7 @@ import math
 
 import numpy
 
-from pictures.painter import GRID, Picture
+from pictures.painter import GRID, ICONS, Picture
 from kit.paths import asset_path
 
 NIGHT, DIALOG, WHITE, ACCENT, DANGER, INK = '#0d1722', '#1b2c3c', '#f5f2ea', '#f6be3b', '#e24b3b', '#04090e'
@@ -38,6 +38,7 @@ def mode_badge(icon, light, deep):
     return picture.icon(icon, WHITE, 0.62, (4.56, 4.56))
 
 
+ICONS['Trophy'] = ('M7 4H17V10A5 5 0 0 1 7 10ZM7 6H4V7A3.5 3.5 0 0 0 7 10.5M17 6H20V7A3.5 3.5 0 0 1 17 10.5M12 15V19M8 20H16', False)   # only a badge shows it
 MODES = {'defuse': ('Bomb', '#ff9062', '#b34c2a'), 'deathmatch': ('Skull', '#ff7a6b', '#a82f2a'), 'arms_race': ('Trophy', '#ffd566', '#b97f1c')}
 
 # Six ranks of four steps: the rank gives metal and ground, the step its stripes; the last step has a star.
@@ -202,27 +203,27 @@ def scope(size=1024, radius=0.97):
     return picture.blend(smooth(0.010, 0.005, numpy.abs(far - 0.997)), '#1d2833')
 
 
-def hit_direction(per_unit=4, ring=128, inner=110, half_angle=21, tooth_width=21, tooth_height=25):
-    """A piece of the ring around the crosshair with a tooth that points outwards, 128 x 52 canvas units from 110 units above the middle."""
-    width, height = 128, 52
+def hit_direction(per_unit=4, ring=150, half_angle=28, thick=13, tip=26):
+    """A piece of the dial around the crosshair, and an arrowhead beyond it. 160 x 80 canvas units, from 124 units above the middle."""
+    width, height, inner = 160, 80, 124
     y, x = numpy.mgrid[0:height * per_unit, 0:width * per_unit] + 0.5
-    x, y = x / per_unit - width / 2, inner + height - y / per_unit
-    angle = numpy.clip(numpy.arctan2(x, y), -math.radians(half_angle), math.radians(half_angle))
-    from_arc = numpy.hypot(x - ring * numpy.sin(angle), y - ring * numpy.cos(angle))
-    slope = math.hypot(tooth_height, tooth_width)
-    from_tooth = numpy.maximum((tooth_height * numpy.abs(x) + tooth_width * (y - ring - tooth_height)) / slope, ring - y)
+    x, y = numpy.abs(x / per_unit - width / 2), inner + height - y / per_unit
+    far, aside = numpy.hypot(x, y), numpy.arctan2(x, y) / math.radians(half_angle)
+    from_arc = numpy.maximum(numpy.maximum(far - ring - thick * numpy.clip(1 - aside ** 2, 0, 1), ring - far), (aside - 1) * ring * math.radians(half_angle))
+    foot, half_width = ring + thick + 8, 21
+    from_head = numpy.maximum(foot - y, (tip * x + half_width * (y - foot - tip)) / math.hypot(tip, half_width))
+    distance = numpy.minimum(from_arc, from_head)
     picture = Picture(width * per_unit, height * per_unit)
-    for arc, tooth, colour, alpha in ((11, 4.5, NIGHT, 0.5), (9, 2.5, '#ffffff', 1), (6.5, 0, DANGER, 1)):
-        distance = numpy.minimum(from_arc - arc, from_tooth - tooth)
-        picture.blend(numpy.clip(0.5 - distance * per_unit, 0, 1) * alpha, colour)
+    for rim, colour, alpha in ((3.5, NIGHT, 0.5), (2, '#ffffff', 1), (0, DANGER, 1)):
+        picture.blend(numpy.clip(0.5 - (distance - rim) * per_unit, 0, 1) * alpha, colour)
     return picture
 
 
 def shot_from(width, height):
-    """The side of a view from which a bullet came: densest in the middle of its upper edge, clear at the lower one and in the corners."""
+    """The side of a view from which a bullet came: dense along the middle of its upper edge, clear soon below it and in the corners."""
     y, x = numpy.mgrid[0:height, 0:width] + 0.5
     along = numpy.sin(math.pi * x / width)
-    return smooth(1, 0, y / height / (0.35 + 0.65 * along)) * smooth(0, 0.35, along)
+    return numpy.clip(1 - y / height / (0.35 + 0.65 * along), 0, 1) ** 2 * smooth(0, 0.5, along)
 
 
 def facets(width=1024, height=512, cell=90, light=0.10, dark=0.15, fine=3):

@@ -100,8 +100,10 @@ public sealed partial class Painter
         Span<TexturedCorner> cell = stackalloc TexturedCorner[4];
         for (int row = 0; row < sprite.Rows; row++)
         {
+            float top = float.Lerp(to.Top, to.Bottom, (float)row / sprite.Rows), bottom = float.Lerp(to.Top, to.Bottom, (row + 1f) / sprite.Rows);
             for (int column = 0; column < sprite.Columns; column++)
             {
+                float left = float.Lerp(to.Left, to.Right, (float)column / sprite.Columns), right = float.Lerp(to.Left, to.Right, (column + 1f) / sprite.Columns);
                 float a = sprite.OpacityAt(column, row), b = sprite.OpacityAt(column + 1, row);
                 float c = sprite.OpacityAt(column + 1, row + 1), d = sprite.OpacityAt(column, row + 1);
                 if (a + b + c + d == 0)
@@ -109,31 +111,12 @@ public sealed partial class Painter
 
                 // The edge between the two triangles joins the corners that are more alike, or one would see it.
                 int first = MathF.Abs(a - c) <= MathF.Abs(b - d) ? 0 : 1;
-                cell[first] = Corner(column, row, a);
-                cell[first + 1] = Corner(column + 1, row, b);
-                cell[(first + 2) & 3] = Corner(column + 1, row + 1, c);
-                cell[(first + 3) & 3] = Corner(column, row + 1, d);
-                if (!sprite.HasFacets)
-                {
-                    Polygon(cell, 0, source, color);
-                    continue;
-                }
-
-                Facet(cell[0], cell[1], cell[2], SoftSprite.LightestFacet);
-                Facet(cell[0], cell[2], cell[3], 1);
+                cell[first] = new TexturedCorner(new Vector2(left, top), plain) { Alpha = a };
+                cell[first + 1] = new TexturedCorner(new Vector2(right, top), plain) { Alpha = b };
+                cell[(first + 2) & 3] = new TexturedCorner(new Vector2(right, bottom), plain) { Alpha = c };
+                cell[(first + 3) & 3] = new TexturedCorner(new Vector2(left, bottom), plain) { Alpha = d };
+                Polygon(cell, 0, source, color);
             }
-        }
-
-        TexturedCorner Corner(int column, int row, float alpha)
-        {
-            Vector2 place = sprite.PlaceOf(column, row);
-            return new TexturedCorner(new Vector2(float.Lerp(to.Left, to.Right, place.X), float.Lerp(to.Top, to.Bottom, place.Y)), plain) { Alpha = alpha };
-        }
-
-        void Facet(TexturedCorner a, TexturedCorner b, TexturedCorner c, float share)
-        {
-            a.Alpha = b.Alpha = c.Alpha = (a.Alpha + b.Alpha + c.Alpha) / 3 * share;
-            Polygon([a, b, c], 0, source, color);
         }
     }
 

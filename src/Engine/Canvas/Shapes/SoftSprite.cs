@@ -10,12 +10,6 @@ namespace Quorvane.Engine;
 /// </summary>
 public sealed class SoftSprite : Sprite
 {
-    /// <summary>Of a cell: so far the inner corners of a net of facets are from where those of an even one would be.</summary>
-    const float Unevenness = 0.34f;
-
-    /// <summary>Of two facets that lie beside each other, one shows so much of the opacity: as if light fell on them.</summary>
-    internal const float LightestFacet = 0.72f;
-
     readonly ImmutableArray<float> opacity;
 
     /// <param name="picture">Only its opacity counts.</param>
@@ -35,24 +29,8 @@ public sealed class SoftSprite : Sprite
 
     public int Rows { get; }
 
-    /// <summary>Each triangle has one opacity, and the net is uneven: the shade looks as if it were broken out of something.</summary>
-    public bool HasFacets { get; init; }
-
     /// <summary>At a corner of the net, counted from the upper left one. From 0 to 1.</summary>
     public float OpacityAt(int column, int row) => opacity[(row * (Columns + 1)) + column];
-
-    /// <summary>Where a corner of the net lies, from 0, 0 at the upper left to 1, 1.</summary>
-    public Vector2 PlaceOf(int column, int row)
-    {
-        var place = new Vector2((float)column / Columns, (float)row / Rows);
-        if (!HasFacets)
-            return place;
-        float aside = column == 0 || column == Columns ? 0 : Shift((column * 7) + (row * 3)), down = row == 0 || row == Rows ? 0 : Shift((column * 5) + (row * 11) + 4);
-        return place + new Vector2(aside / Columns, down / Rows);
-
-        // The same in each picture, and nowhere the same as beside it.
-        static float Shift(int number) => (number * 0.618034f % 1 * 2 * Unevenness) - Unevenness;
-    }
 
     internal override void Draw(Painter painter, Area area, Color color) => painter.Soft(this, area, color);
 

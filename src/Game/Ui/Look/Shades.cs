@@ -11,9 +11,9 @@ public static class Shades
     /// <summary>The edge of a view; its middle is clear.</summary>
     public static SoftSprite Vignette { get; } = new(Assets.Load<Picture>("pictures/interface/vignette.png"), 40, 22);
 
-    /// <summary>The upper side of a view, densest in its middle, in the triangles of which the world is made.</summary>
-    public static SoftSprite Above { get; } = new(Assets.Load<Picture>("pictures/interface/hurt_above.png"), 16, 3) { HasFacets = true };
+    /// <summary>The upper side of a view, densest in its middle.</summary>
+    public static SoftSprite Above { get; } = new(Assets.Load<Picture>("pictures/interface/hurt_above.png"), 16, 4);
 
     /// <summary>The same for the right side.</summary>
-    public static SoftSprite AtRight { get; } = new(Assets.Load<Picture>("pictures/interface/hurt_right.png"), 3, 9) { HasFacets = true };
+    public static SoftSprite AtRight { get; } = new(Assets.Load<Picture>("pictures/interface/hurt_right.png"), 4, 9);
 }

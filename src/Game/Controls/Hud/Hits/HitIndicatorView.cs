@@ -16,11 +16,11 @@ public sealed class HitIndicatorView : HudComponentView
 {
     const int MostShooters = 6;
 
-    /// <summary>From the middle to the lower edge of the picture: beyond the heads of those who shoot from near.</summary>
-    const float InnerRadius = 150;
+    /// <summary>From the crosshair to the picture's lower edge and the picture's width, as they are drawn: a piece of a dial of 150 units and an arrowhead beyond it.</summary>
+    const float InnerRadius = 124, Width = 160;
 
-    /// <summary>Of a mark, for a scratch and for all that a player has.</summary>
-    const float LeastWidth = 112, MostWidth = 176;
+    /// <summary>By which all of it grows, for a scratch and for all that a player has. It stays beyond the heads of those who shoot from near.</summary>
+    const float LeastScale = 1, MostScale = 1.25f;
 
     const float ArriveSeconds = 0.12f;
     const float HoldSeconds = 0.9f;
@@ -33,8 +33,8 @@ public sealed class HitIndicatorView : HudComponentView
 
     const float EdgeOpacity = 0.95f;
 
-    /// <summary>A sixth of the picture's height: whoever is shot at has to see who shoots.</summary>
-    const float EdgeDepth = 120;
+    /// <summary>Less than a sixth of the picture's height: whoever is shot at has to see who shoots.</summary>
+    const float EdgeDepth = 110;
 
     /// <summary>A scratch paints the edge by so much less than what takes half of a life.</summary>
     const float LeastRed = 0.55f, MuchDamage = 50;
@@ -60,11 +60,12 @@ public sealed class HitIndicatorView : HudComponentView
         view.edges[2] = AddEdge(Rectangle.Along(Side.Bottom, EdgeDepth, EdgeDepth), Shades.Above, new(1, -1));
         view.edges[3] = AddEdge(Rectangle.Along(Side.Left, EdgeDepth, EdgeDepth), Shades.AtRight, new(-1, 1));
         Texture picture = HudPictures.HitDirection;
+        float shape = (float)picture.Height / picture.Width;
         for (int i = 0; i < MostShooters; i++)
         {
-            Image mark = root.AddImage("Mark", new Rectangle(), picture);
+            Image mark = root.AddImage("Mark", new Rectangle { Pivot = new(0.5f, -InnerRadius / (Width * shape)) }, picture);
             mark.Owner.Active = false;
-            view.slots[i] = new Slot(mark.Owner.Add(new Pulse()), (float)picture.Height / picture.Width);
+            view.slots[i] = new Slot(mark.Owner.Add(new Pulse()), shape);
         }
 
         return root.Add(view);
@@ -190,9 +191,7 @@ public sealed class HitIndicatorView : HudComponentView
             }
 
             damage += lost;
-            float width = float.Lerp(LeastWidth, MostWidth, Math.Min(1, damage / 100f));
-            mark.Rectangle.SizeDelta = new(width, width * shape);
-            mark.Rectangle.Pivot = new(0.5f, -InnerRadius / (width * shape));
+            mark.Rectangle.SizeDelta = new Vector2(Width, Width * shape) * float.Lerp(LeastScale, MostScale, Math.Min(1, damage / 100f));
             (Shooter, direction, Time) = (shooter, from, now);
             mark.Owner.Active = true;
             mark.Fade(1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
