@@ -98,11 +98,15 @@ public static class VornManager
         FoxieVorn.Instance?.Connect();
     }
 
-    /// <summary>Also out of a match, which has to be left first: its room would keep the player.</summary>
+    /// <summary>
+    /// Also out of a match, which has to be left first: its room would keep the player. Nobody is logged in again behind the screen that asks
+    /// who they are.
+    /// </summary>
     static async Task OpenSignIn()
     {
-        if (FoxieVorn.Instance?.SignInScene is not { } scene)
+        if (FoxieVorn.Instance is not { SignInScene: { } scene } services)
             return;
+        await services.EndLine();
         if (GameManager.HasInstance)
             await GameManager.Instance.LeaveAsync(finished: false, error: null);
         World.Current.Scenes.Load(scene);

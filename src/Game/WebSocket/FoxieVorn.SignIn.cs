@@ -64,6 +64,7 @@ public sealed partial class FoxieVorn
             response.TrySetResult(null);
         sendQueue.Clear();
         room = null;
+        IsServerClosed = false;   // what comes next may fail for another reason
         Profile.Clear();
         ServerConfig.Clear();
         ZurInventory.Definitions.Clear();
@@ -76,8 +77,11 @@ public sealed partial class FoxieVorn
         RelayNetwork.Client.Disconnect();
     }
 
-    /// <summary>What is on its way under the old name can't be read with the new one's key: so the line ends before anything else.</summary>
-    async Task EndLine()
+    /// <summary>
+    /// Ends the line, and the search for one, until somebody calls <see cref="Connect"/> or signs in. What is on its way under the old name
+    /// can't be read with the new one's key: so this comes before anything else.
+    /// </summary>
+    internal async Task EndLine()
     {
         if (running is not { IsCompleted: false } keeping)
             return;

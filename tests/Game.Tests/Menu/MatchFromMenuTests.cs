@@ -1,4 +1,6 @@
 using Quorvane.Engine;
+using Quorvane.Vorn.Player;
+using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
@@ -155,6 +157,38 @@ public sealed class MatchFromMenuTests : IDisposable
         Assert.Equal((true, false), worlds.In(0, () => (worlds[0].FindComponent<LoginDialog>() != null, GameManager.IsInMatch)));
     }
 
+    /// <summary>It leads nowhere any more, and whoever reads there that a match is closed wonders which.</summary>
+    [Fact]
+    public void Who_is_sent_to_the_sign_in_hears_no_more_of_the_match_that_they_were_joining()
+    {
+        ScriptedServices server = SignIn();
+        worlds.Line(0).Cut();
+        Tell(() => LobbyActions.JoinFriendGame(new VornRelayGame(RegionCatalog.Regions[0].Code, "theirs", "")).Forget());
+        worlds.Run(0.5);
+        Assert.True(Shows(static () => LocalizedTerms.Lobby.JoiningMatch));
+        Tell(() => server.PushText($"{(int)ServerErrorCode.Replaced}"));
+        worlds.RunUntil(() => worlds[0].FindComponent<LoginDialog>() != null, seconds: 2);
+        worlds.Line(0).Mend();
+        worlds.Run(15);
+        Assert.Equal([worlds.In(0, static () => LocalizedTerms.Account.SignedInElsewhereTitle)], worlds[0].FindComponents<Dialog>().Select(static dialog => dialog.Title));
+    }
+
+    /// <summary>It has only started anew: whoever reads that it has closed would wait for it.</summary>
+    [Fact]
+    public void Whose_match_ended_with_the_server_reads_what_is_true_when_it_is_back()
+    {
+        ScriptedServices server = PlayWithServices();
+        Tell(() => server.Push(new FoxieMessage(FoxieTypes.Announcement) { ["minutes"] = 0 }));
+        worlds.Run(0.1);
+        Tell(server.Hang);
+        worlds.RunUntil(() => server.LogIns == 2, seconds: 2);
+        worlds.Relay.Restart();
+        worlds.RunUntil(() => !worlds.Client(0).InRoom, seconds: 10);
+        Tell(() => server.LetIn());
+        worlds.RunUntil(() => worlds[0].FindComponent<Dialog>() != null && StandsInMenu(), seconds: 10);
+        Assert.Equal((false, true), (Shows(static () => LocalizedTerms.Errors.ServerClosedText), Shows(static () => LocalizedTerms.MatchFailure.Gone)));
+    }
+
     void Tell(Action message)
     {
         using World.Scope scope = worlds[0].Enter();
@@ -171,13 +205,20 @@ public sealed class MatchFromMenuTests : IDisposable
 
     bool StandsInMenu() => worlds.In(0, static () => MainController.WhenReady().IsCompleted);
 
-    /// <summary>Signs the player in and leads them into a match.</summary>
-    ScriptedServices PlayWithServices()
+    ScriptedServices SignIn()
     {
         var server = new ScriptedServices();
         Tell(() => FoxieVorn.Install(server.Open, new ServicesLogIn("test", 1), SceneNames.Welcome).Connect());
         worlds.Run(0.1);
         Tell(() => server.LetIn());
+        worlds.Run(0.1);
+        return server;
+    }
+
+    /// <summary>Signs the player in and leads them into a match.</summary>
+    ScriptedServices PlayWithServices()
+    {
+        ScriptedServices server = SignIn();
         Press();
         worlds.RunUntil(IsPlaying, seconds: 20);
         return server;

@@ -124,6 +124,13 @@ public sealed class SignInScreenTests : IDisposable
         ui.Run(25);
         ui.Click(LocalizedTerms.Account.SignIn);
         ui.Until(() => ui.World.FindComponent<LoginDialog>() != null);
+
+        // Nobody is signed in behind the question who they are.
+        server.IsGone = false;
+        ui.Run(10);
+        Assert.Equal(1, server.LogIns);
+        ui.Click(LocalizedTerms.Account.UseStored);
+        ui.Until(() => server.LogIns == 2);
     }
 
     /// <summary>A search that still ran has found a match. Nobody else would open the line again, in the match or after it.</summary>

@@ -39,7 +39,7 @@ public sealed partial class GameManager
         if (isReconnecting || leaving != null || Matchmaker.IsRunning || RelayNetwork.Client.Room == null)
             return;
         if (FoxieVorn.Instance is { IsServerClosed: true })
-            LeaveWithError(LocalizedTerms.Errors.ServerClosedText);   // and the room has gone with it
+            LeaveWithError(LocalizedTerms.MatchFailure.Gone);   // which is still true if the server is back before the menu tells it
         else
             (comingBack = ComeBack()).Forget();
     }

@@ -98,9 +98,9 @@ public static partial class LobbyActions
     {
         if (await LeaveRunningMatch() || Services.GetOwnPlayer() is not { } own)
             return;
-        using var cancellation = new CancellationTokenSource();
-        Dialog waiting = Dialogs.Create(LocalizedTerms.Lobby.JoiningMatch, LocalizedTerms.Common.PleaseWait, Dialogs.CancelButton);
-        waiting.ShowWithCallback(_ => cancellation.Cancel());
+        var cancellation = new CancellationTokenSource();
+        Dialog box = Dialogs.Create(LocalizedTerms.Lobby.JoiningMatch, LocalizedTerms.Common.PleaseWait, Dialogs.CancelButton);
+        CancelWithDialog(box, cancellation).Forget();
         try
         {
             await EndOwnSearch();
@@ -112,15 +112,22 @@ public static partial class LobbyActions
             }
 
             // From here on nothing calls it off. The box stays until the match covers it.
-            waiting.Hide();
-            Dialogs.ShowProgress(LocalizedTerms.Lobby.JoiningMatch, LocalizedTerms.Common.PleaseWait);
+            box.Hide();
+            box = Dialogs.ShowProgress(LocalizedTerms.Lobby.JoiningMatch, LocalizedTerms.Common.PleaseWait);
             EnterMatch();
         }
         catch (Exception e)
         {
-            waiting.Hide();
+            box.Hide();
             ServiceErrorPresenter.Show(e);
         }
+    }
+
+    /// <summary>The dialog may also go with the menu, when the player is sent to the sign-in: nobody is led from there into a match.</summary>
+    static async Task CancelWithDialog(Dialog dialog, CancellationTokenSource cancellation)
+    {
+        await CoroutineAwaiter.AwaitRoutine(dialog.WaitForResult());
+        cancellation.Cancel();
     }
 
     /// <summary>Play's search would lead the player away from whatever they do now.</summary>
