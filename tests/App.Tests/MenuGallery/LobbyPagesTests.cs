@@ -249,7 +249,7 @@ public sealed class LobbyPagesTests : IDisposable
         string first = LevelCatalog.ForMode(GameModeNames.Defuse)[0].Name;
         screen.Click(LocalizedTerms.Lobby.Map);
         screen.Click(screen.World.FindComponent<LevelSelectDialog>()!.Owner.FindBelow(first)!.Require<Rectangle>());
-        screen.Click(LocalizedTerms.Lobby.ChooseThese);
+        screen.Strike(Key.Enter);   // as the yellow button does
         screen.Until(() => sent.Count == 1, 5);
         Assert.Equal([first], sent[0].FindList("value")!);
     }

@@ -173,8 +173,6 @@ public sealed class PointerTests : IDisposable
 
     sealed class ConfirmListener(List<string> calls) : Component, IConfirmHandler
     {
-        public void OnBack() => calls.Add(Owner.Name);
-
         public void OnConfirm() => calls.Add($"{Owner.Name} confirmed");
     }
 

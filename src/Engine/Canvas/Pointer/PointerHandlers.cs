@@ -59,7 +59,7 @@ public interface IBackHandler
 }
 
 /// <summary>Gets Enter while nobody types, if it or something in it would get Escape: what lies behind a dialog hears neither.</summary>
-public interface IConfirmHandler : IBackHandler
+public interface IConfirmHandler
 {
     void OnConfirm();
 }

@@ -48,8 +48,6 @@ public sealed class LevelSelectDialog : View, IConfirmHandler
         Clear();
     }
 
-    void IBackHandler.OnBack() => Hide();
-
     void IConfirmHandler.OnConfirm() => Apply();
 
     bool MayToggle(bool becomesSelected) => becomesSelected || items.Count(static item => item.IsSelected) > 1;

@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove;
 /// A question, a message or a busy box. While it is visible, nothing behind it can be clicked, typed into or left with
 /// Escape. It is used once: hiding destroys it.
 /// </summary>
-public sealed partial class Dialog : View, IConfirmHandler
+public sealed partial class Dialog : View, IBackHandler, IConfirmHandler
 {
     /// <summary>Most requests are answered sooner; then the player sees no box flash up.</summary>
     const float BusyDelay = 0.2f;

@@ -8,7 +8,7 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>Lets the player choose a side: a click picks one, its button joins it.</summary>
-public sealed class TeamSelectView : View, IPlayerPropertiesListener, IConfirmHandler
+public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandler, IConfirmHandler
 {
     GameController? game;
     RawImage background = null!;

@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Websocket;
 namespace Quorvane.Zandrove.Inventory;
 
 /// <summary>A case over the whole screen: what may be in it, and what comes out.</summary>
-public sealed partial class OpenCaseController : TabController<OpenCaseController>, IConfirmHandler
+public sealed partial class OpenCaseController : TabController<OpenCaseController>, IBackHandler, IConfirmHandler
 {
     InventoryItem? item;
     InventoryItem? rolling;

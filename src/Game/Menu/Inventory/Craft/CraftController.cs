@@ -57,8 +57,6 @@ public sealed class CraftController : TabController<CraftController>, IConfirmHa
         Open();
     }
 
-    void IBackHandler.OnBack() => CloseUnlessCrafting();
-
     void IConfirmHandler.OnConfirm() => panel.Craft.Press();
 
     protected override void OnShow()
