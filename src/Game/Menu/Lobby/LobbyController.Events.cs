@@ -10,7 +10,7 @@ public sealed partial class LobbyController
     /// <summary>After each log-in, and when the menu begins: whatever happened meanwhile.</summary>
     void OnLoggedIn()
     {
-        isOpening = false;
+        EndOpening();   // the answer went with the line
         if (services.GetLobby() is { Joinable: false, RelayGame: { } room })
             OnGameRoom(room);
         OnLobbyChanged();
@@ -21,9 +21,9 @@ public sealed partial class LobbyController
         isStale = true;
         Lobby? lobby = services.GetLobby();
         if (lobby == null || !services.IsLobbyOwner)
-            search?.Cancel();
+            way.Cancel(LobbyStep.Searching);
         if (lobby == null)
-            following?.Cancel();
+            way.Cancel(LobbyStep.Following);
         // The log-in after a broken line tells that it has ended. Who knows that the server has, knows it.
         if (lobby == null && shownLobbyId.Length > 0 && services is { IsConnected: false, IsServerClosed: false })
             Dialogs.ShowAlert(LocalizedTerms.Common.Notice, LocalizedTerms.Lobby.Lost);
@@ -74,7 +74,7 @@ public sealed partial class LobbyController
     void OnMemberJoined(string player)
     {
         lobbyChat.AddEvent(LocalizedTerms.Lobby.MemberJoined.With(player));
-        search?.Cancel();
+        way.Cancel(LobbyStep.Searching);
     }
 
     void OnMemberInvited(string actor, string player) => lobbyChat.AddEvent(LocalizedTerms.Lobby.MemberInvited.With(actor, player));
@@ -90,13 +90,13 @@ public sealed partial class LobbyController
         }
 
         lobbyChat.AddEvent(LocalizedTerms.Lobby.MemberKicked.With(actor, player.Name));
-        search?.Cancel();
+        way.Cancel(LobbyStep.Searching);
     }
 
     void OnMemberLeft(string player)
     {
         lobbyChat.AddEvent(LocalizedTerms.Lobby.MemberLeft.With(player));
-        search?.Cancel();
+        way.Cancel(LobbyStep.Searching);
     }
 
     void OnInviteRevoked(string actor, string player) => lobbyChat.AddEvent(LocalizedTerms.Lobby.InviteRevoked.With(actor, player));

@@ -22,21 +22,14 @@ public sealed partial class LobbyController
     /// <summary>Where this player has followed a lobby. Who comes back from there doesn't go again.</summary>
     static readonly Slot<string> LastRoom = new(static () => "");
 
-    CancellationTokenSource? search;
-    CancellationTokenSource? following;
-
-    /// <summary>This client is on its way into a match.</summary>
-    bool isGoing;
-
-    /// <summary>The server has been asked to open the lobby.</summary>
-    bool isOpening;
+    readonly LobbyWay way = new();
 
     /// <summary>Only this begins a search.</summary>
     public void StartMatchmaking()
     {
         if (!services.IsLobbyOwner)
             Log.Error("Only a lobby's owner starts its search.");
-        else if (search == null && !isGoing)
+        else if (!way.HasBegun)
             RunSearch().Forget();
     }
 
@@ -48,33 +41,35 @@ public sealed partial class LobbyController
 
     void JoinOthers()
     {
-        if (search == null && !isGoing && FindMatchOfOthers() is { } room)
+        if (!way.HasBegun && FindMatchOfOthers() is { } room)
             LobbyActions.JoinFriendGame(room).Forget();
     }
 
     /// <summary>Ends the owner's search. Who is following others into a match stays behind.</summary>
     public void CancelSearch()
     {
-        search?.Cancel();
-        following?.Cancel();
+        way.Cancel(LobbyStep.Searching);
+        way.Cancel(LobbyStep.Following);
     }
 
     async Task RunSearch()
     {
-        var source = search = new CancellationTokenSource();
+        bool isBeingOpened = way.Step == LobbyStep.Opening;   // others would come in during the search
+        CancellationTokenSource source = way.Begin(LobbyStep.Searching);
         MatchmakingResult? match = null;
         try
         {
-            await Settle(() => services.GetLobby() is not { Joinable: true }, limit => services.SetLobbyReady(false, limit));
+            await Settle(() => !isBeingOpened && services.GetLobby() is not { Joinable: true }, limit => services.SetLobbyReady(false, limit));
             source.Token.ThrowIfCancellationRequested();
             match = await StartSearch(source);
             source.Token.ThrowIfCancellationRequested();
 
             // Nothing calls the match off any more: the others may be on their way.
             await Settle(() => services.GetLobby()?.RelayGame?.RoomName == match.RoomName, limit => services.PublishRoom(match.RegionCode, match.RoomName, limit));
-            isGoing = true;
             LastRoom.Value = match.RoomName;
+            way.GoOn(LobbyStep.Going);
             LobbyActions.EnterMatch();
+            return;
         }
         catch (Exception e)
         {
@@ -83,12 +78,9 @@ public sealed partial class LobbyController
             if (match != null)
                 await Matchmaker.Disconnect();
         }
-        finally
-        {
-            search = null;
-        }
 
-        if (isGoing || !this.Exists())
+        way.Rest();
+        if (!this.Exists())
             return;
         Matchmaking.Finish();
         OpenIfForgotten();
@@ -157,38 +149,34 @@ public sealed partial class LobbyController
     /// <summary>The owner has found a match and is there already.</summary>
     void OnGameRoom(VornRelayGame room)
     {
-        if (search == null && !isGoing && following == null && room.RoomName != LastRoom.Value)
+        if (!way.HasBegun && room.RoomName != LastRoom.Value)
             Follow(room).Forget();
     }
 
     async Task Follow(VornRelayGame room)
     {
-        var source = following = new CancellationTokenSource();
+        CancellationTokenSource source = way.Begin(LobbyStep.Following);
         LastRoom.Value = room.RoomName;
         try
         {
             await LobbyActions.Join(room, services.GetOwnPlayer()!, source.Token);
-            if (source.IsCancellationRequested)
+            if (!source.IsCancellationRequested)
             {
-                await Matchmaker.Disconnect();   // in that last moment
-            }
-            else
-            {
-                isGoing = true;
+                way.GoOn(LobbyStep.Going);
                 LobbyActions.EnterMatch();
+                return;
             }
+
+            await Matchmaker.Disconnect();   // in that last moment
         }
         catch (Exception e)
         {
             if (e is not OperationCanceledException)
                 AddError(ServiceErrorPresenter.TextOf(e));
         }
-        finally
-        {
-            following = null;
-        }
 
-        if (isGoing || !this.Exists())
+        way.Rest();
+        if (!this.Exists())
             return;
         OpenIfForgotten();
         Refresh();
@@ -199,14 +187,20 @@ public sealed partial class LobbyController
     {
         if (!services.IsLobbyOwner || services.GetLobby() is not { Joinable: false })
         {
-            isOpening = false;
+            EndOpening();
             return;
         }
 
-        if (search != null || following != null || isGoing || isOpening || !services.IsConnected)
+        if (way.Step != LobbyStep.Resting || !services.IsConnected)
             return;
-        isOpening = true;
+        way.GoOn(LobbyStep.Opening);
         services.SetLobbyReady(true).Forget();
+    }
+
+    void EndOpening()
+    {
+        if (way.Step == LobbyStep.Opening)
+            way.Rest();
     }
 
     static RoomAccess ToRoomAccess(LobbyType type) => type switch

@@ -137,7 +137,7 @@ public sealed partial class LobbyController : TabController<LobbyController>
     /// <summary>Whatever leads away from the lobby's screen leads out of the lobby.</summary>
     public override void RequestLeave(Action<bool> answer)
     {
-        if (FoxieVorn.Instance is not { IsInLobby: true } || isGoing)
+        if (FoxieVorn.Instance is not { IsInLobby: true } || way.Step == LobbyStep.Going)
             answer(true);
         else
             Ask().Forget();
@@ -182,7 +182,7 @@ public sealed partial class LobbyController : TabController<LobbyController>
         }
 
         lobbyMembersView.ShowLobby(lobby);
-        bool isSearching = !lobby.Joinable && (lobby.RelayGame == null || search != null || following != null || isGoing);
+        bool isSearching = !lobby.Joinable && (lobby.RelayGame == null || way.HasBegun);
         searchGameView.SetVisible(isSearching);
         lobbyToolbar.SetVisible(!isSearching);
         if (isSearching)
@@ -215,9 +215,9 @@ public sealed partial class LobbyController : TabController<LobbyController>
 
     void ShowSearch(Lobby lobby)
     {
-        searchGameView.Source = search == null ? null : Matchmaking;
+        searchGameView.Source = way.Step == LobbyStep.Searching ? Matchmaking : null;
         searchGameView.SetMode(ModeCard.EmblemOf(OptionsOf(lobby).GameModeName));
-        searchGameView.SetCancelVisible(search != null || following != null);
+        searchGameView.SetCancelVisible(way.MayEnd);
     }
 
     /// <summary>A new lobby has none for a moment.</summary>
