@@ -151,7 +151,8 @@ sealed partial class WorldRenderer
     /// <summary>
     /// When a picture is chosen that was drawn into lately, Mesa's software renderer first fills all pixels that it was told of. So the
     /// shadows are chosen while there are none: after the last picture was shown, and before this one is cleared. It takes a part of the level
-    /// itself: for corners of another layout, the driver would make its program anew in the middle of a fight.
+    /// itself: for corners of another layout, the driver would make its program anew in the middle of a fight. Nothing comes between the last
+    /// picture and this, not even <see cref="GlFunctions.HoldWork"/>: with nothing to fill, all threads would still be woken and waited for.
     /// </summary>
     void ChooseShadows(BakedLevel level, CameraView view)
     {
@@ -165,7 +166,6 @@ sealed partial class WorldRenderer
 
     void BindShadows(ShaderProgram program)
     {
-        Functions.HoldWork();
         program.SetSlot("shadowMap", 1);
         program.Set("toShadow", toShadow);
         Rlgl.ActiveTextureSlot(1);

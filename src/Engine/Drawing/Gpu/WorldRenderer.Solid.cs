@@ -217,6 +217,8 @@ sealed partial class WorldRenderer
 
         if (meshes.IsEmpty)
             return false;
+        if (isInShadow)
+            Functions.HoldWork();   // reading the shadows may begin what was told before
         BeginLevelProgram(level, view, isInShadow, isInFlash);
         meshes.Draw(Functions);
         return true;

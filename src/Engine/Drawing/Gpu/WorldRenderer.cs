@@ -53,7 +53,7 @@ sealed partial class WorldRenderer : IDisposable
             FindCells(drawing, views[0]);
         }
 
-        graphics.ShowWaiting();
+        graphics.ShowWaiting(isUrgent: !Keeps(views[0]));
 
         RenderTarget? target = BeginTarget(quality, views[0].Camera.Grading);
         int width = target?.Width ?? graphics.Width;
