@@ -8,12 +8,24 @@ namespace Quorvane.Zandrove.Tests.Player.Ragdolls;
 
 public sealed class OwnBodyTests
 {
-    /// <summary>Where no camera shows the death, the dead saw their own hands before their eyes until the next life.</summary>
-    [Fact]
-    public void Nobody_sees_their_own_body_from_inside()
+    /// <summary>
+    /// Where no camera shows the death, the dead saw their own hands before their eyes until the next life, and whoever watched somebody else
+    /// die sat in their head.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_sees_a_body_from_inside(bool isWatched)
     {
-        using var room = new PlayersInRoom(1);
+        using var room = new PlayersInRoom(2);
         PlayerController player = room.Join(0, Team.Ct);
+        if (isWatched)
+        {
+            PlayerController other = room.Join(1, Team.Ct);
+            room.RunUntil(() => room.Copy(0, other)?.BipedMap != null);
+            player = room.Copy(0, other)!;
+        }
+
         Transform camera = room.In(0, static () => new SceneObject("Camera").Add(new MainCamera()).Transform);
         RagdollController body = room.In(0, () =>
         {
