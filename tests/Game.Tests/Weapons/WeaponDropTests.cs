@@ -124,6 +124,29 @@ public sealed class WeaponDropTests
         Assert.InRange(MathF.Abs(gun.X), 0.5f, 3);   // the shot came along z
     }
 
+    /// <summary>It flew through the picture, as large as the killer.</summary>
+    [Fact]
+    public void The_dead_see_their_own_gun_only_from_outside()
+    {
+        using var room = new PlayersInRoom(1);
+        PlayerController player = room.Join(0, Team.Tr, hasDrops: true);
+        room.Give(player, WeaponId.AKR);
+        room.Play(player, 1, new PlayerInput());
+        Transform camera = room.In(0, static () => new SceneObject("Camera").With(new Camera()).With(new PlayerMainCamera()).Add(new MainCamera()).Transform);
+        using (player.World.Enter())
+        {
+            camera.Position = player.Weaponry.CurrentWeapon!.Transform.Position;
+            player.RequestDie();
+        }
+
+        room.RunUntil(() => OnGround(room, 0).Count > 0);
+        WeaponDropController gun = OnGround(room, 0).First(static drop => drop.WeaponId == WeaponId.AKR);
+        Assert.False(gun.LodGroup.BodyRenderer.Enabled);
+        camera.Position += new Vector3(0, 3, 0);
+        room.Run(0.05);
+        Assert.True(gun.LodGroup.BodyRenderer.Enabled);
+    }
+
     /// <summary>The wish and the death cross on the line. The gun must not go with the body.</summary>
     [Fact]
     public void A_gun_that_reaches_a_dead_player_lies_down_again()
