@@ -39,8 +39,7 @@ public sealed class OwnDeathTests
         stage.Hit(killer, victim, 100);
         stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.IsDead());
         Assert.Equal((false, false, false), stage.In(victim, Shown));
-        stage.Run(0.7);
-        Assert.Equal((false, false, true), stage.In(victim, Shown));
+        stage.RunUntil(victim, static () => Shown() == (false, false, true), limit: 1.5);
         Assert.Equal("3 m, in front of you", stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.FindBelow("Place")!.Require<Text>().Value));
 
         static (bool Hud, bool Radar, bool Body) Shown() => (
@@ -49,20 +48,25 @@ public sealed class OwnDeathTests
             RagdollManager.Instance.GetActive(GameController.LocalRoomPlayer.ActorNumber)?.LodGroup.CurrentRenderer.Enabled == true);
     }
 
-    /// <summary>For two seconds there was nothing but the dead killer.</summary>
+    /// <summary>The picture showed the friend who had killed them, and nobody knew any more who the killer was.</summary>
     [Fact]
-    public void A_killer_who_has_fallen_leaves_the_picture_to_who_killed_them()
+    public void A_killer_who_has_fallen_stays_in_picture_and_card_and_the_friend_is_named()
     {
         using var stage = new Stage(fight, players: 4);
         for (int player = 0; player < 4; player++)
             stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running && GameController.Instance.LocalPlayer != null);
         int victim = stage.Find(Team.Tr), avenger = stage.Find(Team.Tr, but: victim), killer = stage.Find(Team.Ct);
-        int number = stage.In(avenger, static () => GameController.LocalRoomPlayer.ActorNumber);
+        (int number, string name) = stage.In(killer, static () => (GameController.LocalRoomPlayer.ActorNumber, GameController.LocalRoomPlayer.NickName));
+        string friend = stage.In(avenger, static () => GameController.LocalRoomPlayer.NickName);
         stage.Run(0.5);
         stage.Hit(killer, victim, 100);
         stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.IsDead());
         stage.Hit(avenger, killer, 100);
         stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().Owner.Active, limit: 5);
-        Assert.InRange(stage.In(victim, () => Vector3.Distance(MainCamera.Instance.Transform.Position, PlayerManager.Instance.GetPlayer(number)!.Transform.Position)), 0, 4);
+        stage.Run(0.3);
+        Assert.InRange(stage.In(victim, () => Vector3.Distance(MainCamera.Instance.Transform.Position, RagdollManager.Instance.GetActive(number)!.Biped.RequireBone(BoneId.Hip).Position)), 0, 4);
+        string[] texts = stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.GetAllBelow<Text>().Where(static text => text.Owner.ActiveInHierarchy).Select(static text => text.Value).ToArray());
+        Assert.Contains(name, texts);
+        Assert.Contains(texts, text => text.Contains(friend, StringComparison.Ordinal));
     }
 }

@@ -48,7 +48,7 @@ public sealed class KillCameraTests
     [Theory]
     [InlineData(8f, 0f, 9f)]     // never gone
     [InlineData(8f, 0f, 1f)]     // during the look at the body
-    [InlineData(8f, 0f, 2f)]     // in flight
+    [InlineData(8f, 0f, 1.3f)]   // in flight
     [InlineData(0f, 4f, 9f)]     // right above
     [InlineData(0f, 0f, 9f)]     // in the same place
     public void A_death_always_ends(float ahead, float above, float goneAfter)
@@ -73,7 +73,7 @@ public sealed class KillCameraTests
         }
 
         Assert.Null(routine.Failure);
-        Assert.InRange(time, 1.8f, 3.5f);
+        Assert.InRange(time, 0.9f, 3);
         Assert.Equal(160, picture.Texture!.Width);
         Assert.Null(eyes.Require<Camera>().Grading!.Lookup);
 
@@ -142,13 +142,44 @@ public sealed class KillCameraTests
         }
     }
 
+    /// <summary>The camera stood behind a brazier, a boat or a post, or looked at a wall, and the own legs lay in the middle of the picture.</summary>
+    [Theory]
+    [InlineData(0, 1.9f, 0, 3, 0.2f, 3)]            // an awning above the head
+    [InlineData(0, 0.5f, 0.8f, 4, 1, 0.4f)]         // a counter over which the player fired
+    [InlineData(0, 1, -1.6f, 1, 2, 1)]              // a brazier behind the back, where the camera would go
+    [InlineData(0, 2, -0.5f, 8, 4, 0.2f)]           // a wall there
+    [InlineData(0.7f, 1.5f, 0.5f, 0.6f, 3, 4)]      // a door frame
+    public void The_killer_alone_is_seen_whatever_stands_around(float x, float y, float z, float width, float height, float depth)
+    {
+        using var test = new TestWorld();
+        var (hip, killer, eyes, die) = Fall(test);
+        var size = new Vector3(width, height, depth);
+        AddBox("Obstacle", new Vector3(x, y, z), size);
+        var obstacle = new Bounds(new Vector3(x, y, z) - (size / 2), new Vector3(x, y, z) + (size / 2));
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        for (float time = 0; !routine.IsDone; time += 1f / 60)
+        {
+            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), -Math.Min(0.4f, time * 2));
+            test.Step();
+            Vector3 place = eyes.Transform.Position, face = killer.Position + new Vector3(0, 1.5f, 0);
+            Assert.True(Vector3.Distance(place, Vector3.Clamp(place, obstacle.Least, obstacle.Greatest)) > 0.1f, $"After {time:0.00} s the camera is in the obstacle, at {place}.");
+            if (time < Turned)
+                continue;
+            Assert.False(test.World.Physics.CastLine(place, face, out _), $"After {time:0.00} s the killer is hidden from {place}.");
+            Assert.True(eyes.WorldToViewport(face) is { X: > 0.4f and < 0.6f, Y: > 0.4f and < 0.8f, Z: > 0 }, $"After {time:0.00} s the killer is at {eyes.WorldToViewport(face)}.");
+            Assert.False(eyes.WorldToViewport(hip.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the own body is in the picture.");
+        }
+
+        Assert.Null(routine.Failure);
+    }
+
     /// <summary>The camera rises behind whoever falls: their back hid the killer until they lay there.</summary>
     [Fact]
     public void The_killer_is_seen_beside_whoever_falls()
     {
         using var test = new TestWorld();
         var (hip, killer, eyes, die) = Fall(test);
-        die.StartRoutine(die.Run(hip, killer));
+        die.StartRoutine(die.Run(hip, killer, fliesOn: false));
         test.Step(40);
 
         const float shoulders = 0.3f;
@@ -178,7 +209,7 @@ public sealed class KillCameraTests
             Assert.True(time < Turned || face is { X: > 1 / 3f and < 2 / 3f, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the killer is at {face}.");
         }
 
-        Assert.True(time > 1.5f, $"The look at both ended after {time:0.00} s.");
+        Assert.True(time > 1, $"The look at them ended after {time:0.00} s.");
     }
 
     /// <summary>A look at a grey wall tells nobody who it was.</summary>
@@ -322,6 +353,40 @@ public sealed class KillCameraTests
         Assert.InRange(Vector3.Dot(Vector3.Normalize(last - killer.Position), killer.Forward), 0.3f, 1);
     }
 
+    /// <summary>For two seconds the killer's picture stood still, as if the game hung.</summary>
+    [Fact]
+    public void The_camera_stays_with_a_killer_who_runs_on_until_their_picture_is_hidden()
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(160, 90);
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.SetPose(new Vector3(0, 0, 8), Rotations.FromAngles(0, 180));
+        AddBox("Left of a lane", new Vector3(2, 2, 20), new Vector3(0.4f, 4, 20));
+        AddBox("Right of it", new Vector3(-2, 2, 20), new Vector3(0.4f, 4, 20));
+        AddBox("Gate", new Vector3(0, 3, 14), new Vector3(4, 1.4f, 0.4f));
+        AddBox("Post", new Vector3(0.7f, 1.5f, 12), new Vector3(0.2f, 3, 0.2f));
+        (Camera eyes, Routine flight) = BeginFlight(new Vector3(0, 1.6f, 0), killer, out RawImage picture);
+        while (!flight.IsDone)
+            test.Step();
+        Assert.True(picture.Owner.Active && picture.Texture != null);
+        for (float time = 0; time < 2; time += 1f / 60)
+        {
+            killer.SetPose(killer.Position + new Vector3(0, 0, 5f / 60), Rotations.FromAngles(0, 180 - Math.Min(180, time * 600)));
+            test.Step();
+            Vector3 head = killer.Position + new Vector3(0, 1.5f, 0), place = eyes.Transform.Position;
+            Assert.True(time < 0.2f || !picture.Enabled, "The picture stands still.");
+            Assert.InRange(Vector3.Distance(place, head), 0.59f, 2.5f);
+            Assert.False(test.World.Physics.CastLine(place, head, out _), $"After {time:0.00} s the killer is hidden from {place}.");
+            Assert.True(eyes.WorldToViewport(head) is { X: > 0.4f and < 0.6f, Y: > 0.4f and < 0.9f, Z: > 0 }, $"After {time:0.00} s the killer is at {eyes.WorldToViewport(head)}.");
+        }
+
+        picture.Owner.Active = false;
+        eyes.Owner.SetParent(null);
+        eyes.Transform.Position = default;
+        test.Step(3);
+        Assert.Equal(default, eyes.Transform.Position);
+    }
+
     [Fact]
     public void A_killer_who_has_died_meanwhile_is_seen_where_they_fell()
     {
@@ -430,11 +495,14 @@ public sealed class KillCameraTests
     }
 
     /// <summary>The camera of the dead leaves for the killer.</summary>
-    static (Camera Eyes, Routine Flight) BeginFlight(Vector3 from, Transform killer)
+    static (Camera Eyes, Routine Flight) BeginFlight(Vector3 from, Transform killer) => BeginFlight(from, killer, out _);
+
+    /// <param name="picture">Of the killer.</param>
+    static (Camera Eyes, Routine Flight) BeginFlight(Vector3 from, Transform killer, out RawImage picture)
     {
         var eyes = new SceneObject("Eyes").Add(new Camera());
         eyes.Transform.Position = from;
-        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
+        picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
         var focus = eyes.Owner.Add(new PlayerFocusEffect());
         return (eyes, focus.StartRoutine(focus.Run(killer, picture)));
     }

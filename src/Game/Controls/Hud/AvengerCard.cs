@@ -9,7 +9,7 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Names the friend who has killed the player's killer.</summary>
 sealed class AvengerCard : View
 {
-    public const float Height = 72;
+    public const float Height = 44;
 
     Image ground = null!;
     FramedFace face = null!;
@@ -20,13 +20,13 @@ sealed class AvengerCard : View
         SceneObject card = parent.AddElement("Avenger", place);
         place.FitWidth = true;
         card.Add(new Mask { Radius = Shapes.PanelRadius });
-        card.Add(new HorizontalLayout { Padding = new Edges(14, 0, 22, 0), Spacing = Space.Medium, Alignment = Corner.Left, Stretch = false });
+        card.Add(new HorizontalLayout { Padding = new Edges(8, 0, 16, 0), Spacing = Space.Medium, Alignment = Corner.Left, Stretch = false });
         Image ground = card.AddImage("Ground", Rectangle.Fill());
         RawImage facets = card.AddFacets(500, Height, 180);
         ground.Rectangle.IgnoresLayout = facets.Rectangle.IgnoresLayout = true;
-        SceneObject frame = card.AddElement("Frame", Rectangle.Sized(50, 50));
-        var face = new FramedFace(frame, Rectangle.Fill(3), 5, 3);
-        Text text = card.AddText("Text", Rectangle.Fitted(), "", new TextStyle(20, FontWeight.Bold, 1.2f));
+        SceneObject frame = card.AddElement("Frame", Rectangle.Sized(30, 30));
+        var face = new FramedFace(frame, Rectangle.Fill(2), 3, 2);
+        Text text = card.AddText("Text", Rectangle.Fitted(), "", new TextStyle(17, FontWeight.Bold, 1.2f));
         card.Active = false;
         return card.Add(new AvengerCard { ground = ground, face = face, text = text });
     }

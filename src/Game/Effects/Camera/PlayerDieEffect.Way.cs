@@ -31,9 +31,6 @@ public sealed partial class PlayerDieEffect
     /// <summary>From the hip to the knees, or to the head of somebody whom a shot throws on their back, in metres.</summary>
     const float HalfBody = 0.5f;
 
-    /// <summary>With less room than this, or without a look at the killer, one would see nothing but one's own hood. Metres.</summary>
-    const float LeastWorth = 0.2f;
-
     /// <summary>To both sides, as the killer sees it, in degrees. From right behind, whoever falls would hide the killer.</summary>
     static ReadOnlySpan<float> Turns => [20, -20, 0, 60, -60, 80, -80, 100, -100];
 
@@ -43,8 +40,7 @@ public sealed partial class PlayerDieEffect
     /// <param name="killer">Their face.</param>
     /// <param name="best">One of <see cref="Turns"/>.</param>
     /// <param name="farthest">So far the camera can go back all the time, since it must not leap.</param>
-    /// <returns>False if no place shows both well.</returns>
-    bool FindWay(Vector3 hip, Vector3 away, Vector3 killer, out float best, out float farthest)
+    void FindWay(Vector3 hip, Vector3 away, Vector3 killer, out float best, out float farthest)
     {
         Vector3 fallen = Move(hip, away, Slide + BesideWall) - (away * BesideWall) - new Vector3(0, Fall, 0);
         Vector3 lowest = Move(hip, Vector3.UnitY, parameters.Height.Evaluate(0));
@@ -74,8 +70,6 @@ public sealed partial class PlayerDieEffect
             if (worth >= most + WorthTurning)
                 (best, farthest, most) = (turn, room, worth);
         }
-
-        return most >= LeastWorth;
     }
 
     /// <summary>How far the camera can go from above a body and still see it, and the killer if given; null if it doesn't, or not from as far as the least.</summary>

@@ -19,9 +19,8 @@ public abstract partial class GameController
             ? RelayNetwork.Client.Room!.GetPlayer(number)
             : null;
         GameView.GetView<KillLogView>().AddKill(hit.Shooter, assistant, hit.Victim, hit.WeaponParameters, hit.Headshot, hit.Penetrated);
+        TellAvenger(hit);
 
-        if (hit.Victim.ActorNumber == shownInDeath && hit.Shooter.GetBodyTeam() == LocalTeam)
-            shownInDeath = hit.Shooter.ActorNumber;
         if (hit.Shooter.GetBodyTeam() != hit.Victim.GetBodyTeam())
             CountForWinners(hit, assistant);
         if (!hit.Victim.IsLocal)

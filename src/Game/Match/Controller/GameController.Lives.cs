@@ -28,8 +28,11 @@ public abstract partial class GameController
 
     bool BeginsWithOthers => CurrentStateId == GameStateId.WaitingForPlayers || GameRpcHelper.GetStateElapsedTime() < SecondsToGather;
 
-    /// <summary>Actor number of the killer while the own death is shown, or of the friend who has killed them since; else 0.</summary>
-    int shownInDeath;
+    /// <summary>Actor number of the killer as long as the camera is with them; else 0.</summary>
+    int shownKiller;
+
+    /// <summary>Who has killed them since.</summary>
+    RelayPlayer? avenger;
 
     /// <summary>The player shall live as soon as the room has no body of theirs left.</summary>
     bool wantsLife;
@@ -101,43 +104,53 @@ public abstract partial class GameController
     }
 
     /// <summary>
-    /// The death as the victim sees it: the fallen body, then a flight to the killer, or to the friend who has killed them since. It always ends,
-    /// also when the killer is gone.
+    /// The death as the victim sees it: a look at the killer, then a flight to them, or to where they have fallen since: anybody else would be
+    /// taken for the killer. It always ends, also when the killer is gone, and the camera stays with them until their picture is hidden.
     /// </summary>
     protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer)
     {
         if (PlayerManager.Instance.GetPlayer(killer.ActorNumber) is not { } body)
             yield break;
-        shownInDeath = killer.ActorNumber;
-        RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
-        var highlight = WorldCamera.Owner.Require<HighlightEffect>();
-        highlight.Killer = killer.ActorNumber;
+        Vector3 stood = body.Transform.Position;
+        ScreenshotView picture = GameView.GetView<ScreenshotView>();
+        picture.Hide();
+        shownKiller = RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
+        avenger = null;
+        WorldCamera.Owner.Require<HighlightEffect>().Killer = killer.ActorNumber;
         Routine death = StartRoutine(DeathViewRoutine(body.Transform, fliesOn: true));
         GameView.GetView<KillerMarkView>().ShowKiller(killer);   // where they stand in the picture that the camera has just moved to
         try
         {
             yield return Wait.For(death);
             WorldCamera.Owner.Get<ShotPath>()?.Hide();
-            if (PlayerManager.Instance.GetPlayer(shownInDeath) is not { Health: > 0, OwnerPlayer: { } shown } next)
-                yield break;   // nobody wants to fly to the dead, and anybody else would be taken for the killer
-            if (shown != killer)
-            {
-                highlight.Killer = RagdollManager.Instance.AwaitedPlayerId = shown.ActorNumber;
-                GameView.GetView<KillerMarkView>().ShowKiller(shown);
-            }
-
-            yield return Wait.For(FlyTo(shown.ActorNumber, next.Transform.Position));
-            if (shown != killer)
-                GameView.GetView<WhoKillView>().ShowAvenger(shown);   // until then one reads who the killer was
+            if (HighlightEffect.FindBody(killer.ActorNumber).Renderer != null)
+                yield return Wait.For(FlyTo(killer.ActorNumber, stood));
         }
         finally
         {
             death.Stop();
-            highlight.Killer = shownInDeath = 0;
-            GameView.GetView<KillerMarkView>().Hide();
-            if (RagdollManager.IsCreated)
-                RagdollManager.Instance.AwaitedPlayerId = 0;
+            if (!picture.IsVisible)
+                LeaveKiller();
         }
+    }
+
+    void LeaveKiller()
+    {
+        shownKiller = 0;
+        WorldCamera.Owner.Get<HighlightEffect>()?.Killer = 0;
+        GameView.GetView<KillerMarkView>().Hide();
+        if (RagdollManager.IsCreated)
+            RagdollManager.Instance.AwaitedPlayerId = 0;
+    }
+
+    /// <summary>For each kill: the dead want to know that their killer has fallen, too.</summary>
+    void TellAvenger(HitEventArgs hit)
+    {
+        if (hit.Victim.ActorNumber != shownKiller || hit.Shooter.GetBodyTeam() != LocalTeam)
+            return;
+        avenger = hit.Shooter;
+        if (GameView.GetView<WhoKillView>() is { IsVisible: true } card)
+            card.ShowAvenger(avenger);
     }
 
     /// <summary>Leaves a place where nothing happens any more for the player who lives nearest to it.</summary>
@@ -188,6 +201,8 @@ public abstract partial class GameController
             view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, damage, givenDamage, hit.Skin);
             view.TellShares(shares);
             view.TellNextLife(nextLife());
+            if (avenger != null)
+                view.ShowAvenger(avenger);
             if (stood is not { } from || fell is not { } to)
                 yield break;   // somebody has left
             view.TellPlace(DescribeShot(to - from, looked));
