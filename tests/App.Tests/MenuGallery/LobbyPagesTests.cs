@@ -5,6 +5,7 @@ using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 
@@ -242,16 +243,104 @@ public sealed class LobbyPagesTests : IDisposable
         void Click(string map) => screen.Click(Card(map).Require<Rectangle>());
     }
 
-    [Fact]
-    public void A_lobby_plays_on_one_map_at_least()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_lobby_plays_on_one_map_at_least(bool isEnterPressed)
     {
         List<FoxieMessage> sent = Requests.Hear(FoxieTypes.SetLobbyProperty);
         string first = LevelCatalog.ForMode(GameModeNames.Defuse)[0].Name;
         screen.Click(LocalizedTerms.Lobby.Map);
         screen.Click(screen.World.FindComponent<LevelSelectDialog>()!.Owner.FindBelow(first)!.Require<Rectangle>());
-        screen.Strike(Key.Enter);   // as the yellow button does
+        if (isEnterPressed)
+            screen.Strike(Key.Enter);
+        else
+            screen.Click(LocalizedTerms.Lobby.ChooseThese);
         screen.Until(() => sent.Count == 1, 5);
         Assert.Equal([first], sent[0].FindList("value")!);
+    }
+
+    [Fact]
+    public void A_search_that_is_called_off_opens_the_lobby_again()
+    {
+        List<FoxieMessage> asked = HearWithoutAnswer(FoxieTypes.SetLobbyProperty);
+        screen.Click(LocalizedTerms.Lobby.Start);
+        screen.Until(() => asked.Count == 1, 5);
+        Change(static lobby => lobby[LobbyKeys.Joinable] = 0);
+        screen.Click(LocalizedTerms.Common.Cancel);
+        Server.Push(new FoxieMessage(FoxieTypes.SetLobbyProperty) { [FoxieMessage.RequestIdKey] = asked[0].RequestId });
+        screen.Until(() => asked.Count == 2, 5);
+        Assert.Equal([(LobbyKeys.Joinable, false), (LobbyKeys.Joinable, true)], asked.Select(static request => (request.FindText("property"), request["value"] is true)));
+        Change(static lobby => lobby[LobbyKeys.Joinable] = 1);
+        Assert.Equal((true, LocalizedTerms.Lobby.Back), (screen.Shows(LocalizedTerms.Lobby.Start), Talk[^1]));
+    }
+
+    [Fact]
+    public void A_leader_can_begin_without_those_who_play_already()
+    {
+        List<FoxieMessage> asked = HearWithoutAnswer(FoxieTypes.SetLobbyProperty);
+        Change(static lobby => lobby[LobbyKeys.Members] = new[] { Record("Anna"), InventedProfile.Player("Clara").Write() });
+        screen.Click(LocalizedTerms.Lobby.StartWithout);
+        screen.Until(() => asked.Count == 1, 5);
+        Assert.Equal(LobbyKeys.Joinable, asked[0].FindText("property"));
+    }
+
+    [Fact]
+    public void A_new_lobby_is_made_with_a_click()
+    {
+        List<FoxieMessage> created = Requests.Hear(FoxieTypes.CreateLobby);
+        Server.Push(new FoxieMessage(FoxieTypes.LobbyUpdate));
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.Create), 5);
+        screen.Click(LocalizedTerms.Lobby.Create);
+        screen.Until(() => created.Count == 1, 5);
+    }
+
+    /// <summary>Who can't leave stays where their friends are, and reads why.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_sure_leaves_the_lobby_for_the_place_that_they_wanted(bool isRefused)
+    {
+        List<FoxieMessage> left = isRefused ? Requests.Refuse(FoxieTypes.LeaveLobby, Refusal.TooOften) : Requests.Hear(FoxieTypes.LeaveLobby);
+        screen.Click("Profile");
+        screen.Until(() => screen.Shows(LocalizedTerms.Lobby.LeaveForPlace), 5);
+        screen.World.FindComponents<ButtonEx>().Last(static button => button.Text?.Value == LocalizedTerms.Lobby.LeaveVerb).OnPointerClick(null!);
+        screen.Until(() => left.Count == 1, 5);
+        screen.Step(60);
+        Assert.Equal((isRefused, !isRefused), (LobbyController.Instance!.IsOpen, ProfileController.Instance!.IsOpen));
+        Assert.Equal(isRefused, screen.Shows(LocalizedTerms.Refusals.TooOften));
+    }
+
+    [Fact]
+    public void Whoever_invites_from_a_talk_sees_the_lobby_again()
+    {
+        List<FoxieMessage> invited = Requests.Hear(FoxieTypes.InviteToLobby);
+        string felix = InventedProfile.Player("Felix").Id;
+        MessagesController.Instance!.OpenConversationWithId(felix);
+        screen.Until(() => MessagesController.Instance.Owner.GetBelow<ChatMessagesToolbar>()?.Friend?.Id == felix, 5);
+        screen.Step(30);
+        screen.Click(MessagesController.Instance.Owner.GetBelow<ChatMessagesToolbar>()!.Owner.FindBelow("More")!.Require<Rectangle>());
+        screen.Click(LocalizedTerms.FriendActions.Invite);
+        screen.Until(() => invited.Count == 1 && !MessagesController.Instance.IsOpen, 5);
+        Assert.Equal(felix, invited[0].FindText("userId"));
+    }
+
+    /// <summary>A question in the middle of a line would take the keys that they press.</summary>
+    [Fact]
+    public void Whoever_writes_is_invited_by_a_notice_and_asked_when_they_click_it()
+    {
+        LobbyController.Instance!.Owner.FindBelow("Chat")!.FindBelow("Field")!.Require<TextField>().Focus();
+        Server.Push(new FoxieMessage(FoxieTypes.Profile)
+        {
+            [ProfileKeys.Invitations] = new[] { new InvitationText("another", InventedProfile.Player("Greta"), DateText.NowUnixMillis()).Write() },
+        });
+        screen.Until(static () => MainController.Instance!.Notice.IsVisible, 5);
+        screen.Step(30);
+        Assert.False(IsAsked());
+        screen.Click(MainController.Instance!.Notice.Rectangle);
+        screen.Until(IsAsked, 5);
+
+        bool IsAsked() => screen.World.FindComponent<LobbyInviteDialog>() is { IsVisible: true };
     }
 
     [Fact]
@@ -375,6 +464,17 @@ public sealed class LobbyPagesTests : IDisposable
     }
 
     static Button OptionNamed(string name) => LobbyController.Instance!.Owner.FindBelow("Panels")!.FindBelow("Options")!.FindBelow(name)!.Require<Button>();
+
+    static List<FoxieMessage> HearWithoutAnswer(string type)
+    {
+        var heard = new List<FoxieMessage>();
+        Server.Answers[type] = request =>
+        {
+            heard.Add(request);
+            return null;
+        };
+        return heard;
+    }
 
     static string Record(string player) => (InventedProfile.Player(player) with { Room = "" }).Write();
 

@@ -286,6 +286,39 @@ public sealed class MarketPagesTests
     }
 
     [Fact]
+    public void Whoever_wants_another_offer_than_the_cheapest_gets_just_that_one()
+    {
+        using TestScreen screen = OpenThing();
+        TradeSaleItemView row = screen.World.FindComponents<TradeSaleItemView>().First(static row => row.IsRunning && row.Buy!.Owner.ActiveInHierarchy);
+        List<FoxieMessage> bought = Requests.Hear(FoxieTypes.BuySale);
+        screen.Click(row.Buy!.Rectangle);
+        screen.Step(30);
+        CreatePurchaseBySaleController.Instance!.OnOrderClicked();
+        screen.Until(() => bought.Count == 1, 5);
+        OpenMarketplaceRequest offer = screen.World.FindComponent<TradeSalesScrollView>()!.Items.Single(offer => offer.Id == bought[0].FindText("id"));
+        Assert.Equal((row.Seller!.Value, row.Price!.Amount!.Value), (offer.Requester!.Name, PriceText.Format(offer.Price)));
+    }
+
+    [Fact]
+    public void A_thing_on_the_market_is_looked_at_with_its_button()
+    {
+        using TestScreen screen = OpenThing();
+        screen.Click(TradeController.Instance!.Owner.FindBelow("Buttons")!.FindBelow("Inspect")!.Require<Rectangle>());
+        screen.Step(30);
+        Assert.Equal(InventedMarket.Rifle, InspectController.Instance!.Thing?.Id);
+    }
+
+    /// <summary>Nothing told the player of what happened meanwhile.</summary>
+    [Fact]
+    public void After_a_lost_line_the_thing_has_the_numbers_of_now()
+    {
+        using TestScreen screen = OpenThing();
+        Requests.Hear(FoxieTypes.GetMarketItem, ("record", new MarketItemText(InventedMarket.Rifle, 0, 0, 52.75m, 33).Write()));
+        FoxieVorn.Instance!.LoggedIn.Invoke();
+        screen.Until(() => screen.Shows(LocalizedTerms.Marketplace.SaleCount.With(33)), 5);
+    }
+
+    [Fact]
     public void What_is_worn_is_sold_last_and_what_is_not_owned_never()
     {
         using TestScreen screen = OpenThing();

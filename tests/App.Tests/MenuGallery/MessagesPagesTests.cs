@@ -184,6 +184,18 @@ public sealed class MessagesPagesTests
         screen.Until(() => screen.Shows(LocalizedTerms.Messages.HowToBegin) && screen.Shows(LocalizedTerms.Messages.NobodyYet), 5);
     }
 
+    [Fact]
+    public void Of_two_who_write_in_the_same_moment_the_first_stands_above()
+    {
+        using TestScreen screen = OpenTalk();
+        int before = Lines().Length;
+        Say("Greta", "second", 31);
+        Say("Greta", "first", 30);
+        screen.Until(() => Lines().Length == before + 2, 5);
+        Assert.Equal(["first", "second"], Lines()[^2..].Select(static line => line.Split("  ")[1]));
+        Assert.Single(Lines(), "Today");
+    }
+
     /// <summary>They want to see the lobby now, and it lies behind the talk.</summary>
     [Fact]
     public void Whoever_invites_from_a_talk_stands_in_the_lobby()
