@@ -118,6 +118,19 @@ public sealed class MarketListPagesTests
         screen.Until(() => screen.World.FindComponents<OpenRequestItemView>().Count(static cell => cell.IsRunning) == 1, 5);
     }
 
+    /// <summary>Nobody told the player of it.</summary>
+    [Theory]
+    [InlineData("Own requests", FoxieTypes.GetOwnRequests)]
+    [InlineData("Trades", FoxieTypes.GetClosedRequests)]
+    public void What_happened_on_the_market_while_the_line_was_broken_is_seen_after_it(string page, string type)
+    {
+        using TestScreen screen = Open(page);
+        Assert.False(screen.Shows(LocalizedTerms.Marketplace.NothingOffered) || screen.Shows(LocalizedTerms.Marketplace.NothingSold));
+        Requests.Hear(type, ("list", Array.Empty<string>()), ("total", 0));
+        FoxieVorn.Instance!.LoggedIn.Invoke();
+        screen.Until(() => screen.Shows(LocalizedTerms.Marketplace.NothingOffered) || screen.Shows(LocalizedTerms.Marketplace.NothingSold), 5);
+    }
+
     [Fact]
     public void A_thing_is_found_by_letters_of_its_name_and_opens_with_a_click()
     {

@@ -242,6 +242,45 @@ public sealed class ThingsPagesTests
         Assert.Equal(names, MedalsController.Instance!.Owner.FindBelow("Medals")!.GetAllBelow<Text>().Select(static text => text.Value).Where(names.Contains));
     }
 
+    [Fact]
+    public void A_medal_is_looked_at_with_a_click_and_says_what_comes_before_it()
+    {
+        using TestScreen screen = Open("Medals");
+        screen.Click(LocalizedTerms.Medals.Brilliant);
+        Assert.True(screen.Shows(LocalizedTerms.Medals.Unavailable.With(LocalizedTerms.Medals.Platinum)));
+    }
+
+    [Fact]
+    public void The_signs_beside_the_money_lead_to_more_of_just_that()
+    {
+        using TestScreen screen = Open("Inventory");
+        BalanceView balance = CurrencyController.Instance!.Owner.GetBelow<BalanceView>()!;
+        screen.Click(balance.MoreCoins.Rectangle);
+        Assert.Equal((true, false), (CoinCurrencyController.Instance!.IsOpen, GoldCurrencyController.Instance!.IsOpen));
+        screen.Strike(Key.Escape);
+        screen.Click(balance.MoreGold.Rectangle);
+        Assert.Equal((false, true), (CoinCurrencyController.Instance.IsOpen, GoldCurrencyController.Instance.IsOpen));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Gold_for_just_one_exchange_is_enough(int missing)
+    {
+        using TestScreen screen = Open("Coins");
+        List<FoxieMessage> exchanged = Requests.Hear(FoxieTypes.ExchangeGold);
+        InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.Profile)
+        {
+            [ProfileKeys.Id] = InventedProfile.Own,
+            [ProfileKeys.Inventory] = new FoxieMessage { [ProfileKeys.Items] = Array.Empty<string>(), [ProfileKeys.Balances] = new[] { "0", $"{InventoryManager.CoinsForGold.Gold - missing}" } },
+        });
+        screen.Step(30);
+        screen.Click(LocalizedTerms.Inventory.Exchange);
+        screen.Step(60);
+        Assert.Equal((1 - missing, missing == 1), (exchanged.Count, GoldCurrencyController.Instance!.IsOpen));
+        Assert.Equal(missing == 1, screen.Shows(LocalizedTerms.Inventory.NotEnoughFunds.With(missing)));
+    }
+
     [Theory]
     [InlineData(0, false)]
     [InlineData(2, true)]

@@ -1,6 +1,7 @@
 using Quorvane.Backend.Tests.Support;
 using Xunit;
 using static Quorvane.Vorn.Friends.RelationshipStatus;
+using LobbyType = Quorvane.Vorn.Lobby.LobbyType;
 using RelationshipStatus = Quorvane.Vorn.Friends.RelationshipStatus;
 
 namespace Quorvane.Backend.Tests.Players;
@@ -126,6 +127,23 @@ public sealed class FriendsTests : IAsyncLifetime
         Notice[] heard = [.. services.Notices.Where(notice => notice is not OwnNotice)];
         Assert.Equal([nameof(PlayerRenamed), nameof(AvatarChanged), nameof(PresenceChanged)], heard.Select(notice => notice.GetType().Name));
         Assert.All(heard, notice => Assert.Equal(new[] { boris, clara }.Order(), notice.To.Order()));
+    }
+
+    /// <summary>Whoever knows the lobby or the room can come there.</summary>
+    [Theory]
+    [InlineData(LobbyType.Public, true)]
+    [InlineData(LobbyType.Private, false)]
+    public async Task Only_friends_hear_where_somebody_is_in_private(LobbyType type, bool isToldToStrangers)
+    {
+        string stranger = await services.Join("Clara");
+        await Friends.Request(anna, boris);
+        await Friends.Accept(boris, anna);
+        await services.Rules.Chat.SendToPlayer(anna, stranger, "Hello");
+        services.Notices.Clear();
+        string lobby = (await services.Rules.Lobbies.Create(anna, "", type, 5)).Lobby.Id;
+        Assert.Equal((lobby, isToldToStrangers ? lobby : ""), (LastHeardBy(boris), LastHeardBy(stranger)));
+
+        string LastHeardBy(string player) => services.Notices.OfType<PresenceChanged>().Last(notice => notice.PlayerId == anna && notice.To.Contains(player)).Presence.LobbyId;
     }
 
     Task<RelationshipStatus> Do(string step, string playerId, string other) => step switch

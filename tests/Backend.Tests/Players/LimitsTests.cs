@@ -69,6 +69,35 @@ public sealed class LimitsTests : IAsyncLifetime
         Assert.Equal(Refusal.Invalid, await WhyNot(deed, 0, new string('x', letters + 1)));
     }
 
+    /// <summary>What is over is forgotten now and then, and nothing else.</summary>
+    [Fact]
+    public void A_thousand_others_bring_nobody_a_new_allowance()
+    {
+        var rates = new Rates(services.Clock);
+        while (Spend("anna"))
+        {
+        }
+
+        for (int i = 0; i < 3000; i++)
+            Assert.True(Spend($"{i}"));
+        Assert.False(Spend("anna"));
+        services.Clock.Advance(TimeSpan.FromMinutes(10));
+        Assert.True(Spend("anna"));
+
+        bool Spend(string player)
+        {
+            try
+            {
+                rates.Spend(player, Deed.Message);
+                return true;
+            }
+            catch (RefusedException refusal) when (refusal.Reason == Refusal.TooOften)
+            {
+                return false;
+            }
+        }
+    }
+
     async Task<Refusal?> WhyNot(string deed, int time, string text = "hello")
     {
         OnlineServices rules = services.Rules;
