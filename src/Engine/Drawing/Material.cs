@@ -15,7 +15,7 @@ public enum Shading
     /// <summary>A glow around the outline, drawn over what is there.</summary>
     Highlight,
 
-    /// <summary>A flat breath of one colour, without anything inside: what lies behind keeps its own colours.</summary>
+    /// <summary>A line around all that is drawn so, and nothing inside: what lies behind is seen as if nobody stood there.</summary>
     Ghost,
 }
 

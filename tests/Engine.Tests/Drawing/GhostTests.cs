@@ -6,19 +6,55 @@ namespace Quorvane.Engine.Tests.Drawing;
 [Collection("Window")]
 public sealed class GhostTests
 {
-    /// <summary>Limbs and straps that lay over each other were scribble before the enemy at whom one aimed.</summary>
+    const int Width = 320, Height = 180;
+
+    /// <summary>Colour inside of it was a stain on the enemy at whom one aimed, and lines round limbs and straps were scribble.</summary>
     [Fact]
-    public void A_ghost_is_one_even_breath_of_colour()
+    public void A_ghost_is_a_line_around_the_whole_body_and_its_weapon()
     {
-        using var window = new GameWindow("test", 320, 180, visible: false);
+        using var window = new GameWindow("test", Width, Height, visible: false);
         using var test = new TestWorld();
         Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
         camera.Transform.SetPose(new Vector3(0, 1, -2.4f), Quaternion.Identity);
         SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
-        soldier.GetBelow<SkinnedMeshRenderer>()!.Material = new Material { Shading = Shading.Ghost, Tint = new Color(0, 0, 255, 51) };
-        byte[] seen = window.StepToPicture(test.World, 1 / 60f).Pixels;
-        var colors = Enumerable.Range(0, seen.Length / 4).CountBy(i => (seen[i * 4], seen[(i * 4) + 1], seen[(i * 4) + 2])).ToDictionary();
-        Assert.Equal([((byte)204, (byte)204, (byte)255), ((byte)255, (byte)255, (byte)255)], colors.Keys.Order().ToArray());
-        Assert.True(colors[(204, 204, 255)] > 1000);
+        SceneObject gun = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("held before the chest");
+        gun.Transform.SetPose(new Vector3(0.1f, 0.9f, -0.6f), Quaternion.CreateFromAxisAngle(Vector3.UnitX, 1.2f));
+        gun.Transform.LocalScale = new Vector3(0.4f);
+
+        bool[] body = Draw(new Material { Shading = Shading.Unlit, Tint = new Color(0, 0, 0) });
+        bool[] line = Draw(new Material { Shading = Shading.Ghost, Tint = new Color(0, 0, 255) });
+
+        Assert.True(body.Count(static isDark => isDark) > 1000);
+        for (int i = 0; i < body.Length; i++)
+        {
+            if (line[i])
+                Assert.True(IsNear(body, i, 2, isDark: false), $"There is a line inside the body, at {i % Width}, {i / Width}.");
+            if (body[i] && IsNear(body, i, 1, isDark: false))
+                Assert.True(IsNear(line, i, 2, isDark: true), $"The line has a gap at {i % Width}, {i / Width}.");
+        }
+
+        bool[] Draw(Material material)
+        {
+            foreach (SceneObject thing in (SceneObject[])[soldier, gun])
+                thing.GetBelow<SkinnedMeshRenderer>()!.Material = material;
+            byte[] seen = window.StepToPicture(test.World, 1 / 60f).Pixels;
+            return [.. Enumerable.Range(0, seen.Length / 4).Select(i => seen[i * 4] < 200)];
+        }
+    }
+
+    /// <summary>Whether a pixel, or one so near to it, is dark or light. What lies outside the picture is as the pixel itself.</summary>
+    static bool IsNear(bool[] picture, int pixel, int distance, bool isDark)
+    {
+        for (int y = -distance; y <= distance; y++)
+        {
+            for (int x = -distance; x <= distance; x++)
+            {
+                int column = (pixel % Width) + x, row = (pixel / Width) + y;
+                if (column is >= 0 and < Width && row is >= 0 and < Height && picture[(row * Width) + column] == isDark)
+                    return true;
+            }
+        }
+
+        return false;
     }
 }

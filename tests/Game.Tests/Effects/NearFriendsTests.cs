@@ -14,23 +14,24 @@ public sealed class NearFriendsTests
 {
     /// <summary>Who aims at an enemy behind a friend sees the enemy. Friends who hide nobody are no ghosts, and nobody sees through an enemy.</summary>
     [Theory]
-    [InlineData(Team.Tr, 1.2f, 4, true)]
-    [InlineData(Team.Tr, 5, 0, true)]
-    [InlineData(Team.Tr, 12, 0, true)]
-    [InlineData(Team.Tr, 5, 4, false)]
-    [InlineData(Team.Ct, 1.2f, 0, false)]
-    [InlineData(Team.Ct, 5, 0, false)]
-    public void Players_look_through_friends_who_hide_an_enemy(Team side, float metres, float enemyAside, bool isClear)
+    [InlineData(Team.Tr, 1.2f, 4, 0, true)]
+    [InlineData(Team.Tr, 1.2f, 4, -40, false)]   // beside the muzzle
+    [InlineData(Team.Tr, 5, 0, 0, true)]
+    [InlineData(Team.Tr, 12, 0, 0, true)]
+    [InlineData(Team.Tr, 5, 4, 0, false)]
+    [InlineData(Team.Ct, 1.2f, 0, 0, false)]
+    [InlineData(Team.Ct, 5, 0, 0, false)]
+    public void Players_look_through_friends_who_hide_an_enemy(Team side, float metres, float enemyAside, float past, bool isClear)
     {
         using var view = new ViewOfAnother(side, enemyAside);
 
-        view.Watch(metres, 0, 0.5);
+        view.Watch(metres, past, 0.5);
         Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Ghost));
         Assert.Contains(view.Parts, part => part is MeshRenderer);   // the gun, too
         Assert.Equal(isClear, view.ShadowSize == 0);   // a round shadow lay there under nobody
 
         view.TakeOtherGun();
-        view.Watch(metres, 0, 0.5);
+        view.Watch(metres, past, 0.5);
         Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Ghost));
     }
 
@@ -45,7 +46,7 @@ public sealed class NearFriendsTests
         view.Watch(5, 0, 0.3);
         byte clearest = view.Opacity;
         Assert.Equal(0, clearest);
-        view.Watch(5, 90, 0.7);
+        view.Watch(5, 90, 0.4);
         Assert.Equal(clearest, view.Opacity);
         view.TakeOtherGun();
         view.Watch(5, 0, 0.1);

@@ -22,9 +22,9 @@ sealed class ShaderSet : IDisposable
 
     public ShaderProgram HighlightSkinned => field ??= Make("mesh", "highlight", "SKINNED");
 
-    public ShaderProgram Ghost => field ??= Make("mesh", "ghost");
+    public ShaderProgram Ghost => field ??= Make("mesh", "ghost", "GHOST");
 
-    public ShaderProgram GhostSkinned => field ??= Make("mesh", "ghost", "SKINNED");
+    public ShaderProgram GhostSkinned => field ??= Make("mesh", "ghost", "GHOST", "SKINNED");
 
     public ShaderProgram Shadow => field ??= Make("mesh", "shadow");
 

@@ -163,6 +163,7 @@ sealed partial class WorldRenderer : IDisposable
             DrawHighlight(view);
             DrawSprites(drawing, view);
             DrawGlass(view);
+            DrawGhosts(view, width, height);
         }
 
         EndViews();
@@ -250,8 +251,10 @@ sealed partial class WorldRenderer : IDisposable
             if (renderer.Material?.Texture is { } texture)
                 graphics.UploadSkin(texture);
             var item = new VisibleMesh(renderer, skinned, mesh, graphics.Upload(mesh), sun, sky);
-            if (item.Shading is Shading.Glass or Shading.Ghost)
+            if (item.Shading == Shading.Glass)
                 view.Glass.Add(item);
+            else if (item.Shading == Shading.Ghost)
+                view.Ghosts.Add(item);
             else
                 view.Solid.Add(item);
         }
@@ -289,6 +292,8 @@ sealed partial class WorldRenderer : IDisposable
 
         public List<VisibleMesh> Glass { get; } = [];
 
+        public List<VisibleMesh> Ghosts { get; } = [];
+
         public void Begin(Camera camera, float aspect, float nearestDepth, float farthestDepth)
         {
             Camera = camera;
@@ -303,6 +308,7 @@ sealed partial class WorldRenderer : IDisposable
             ToClip = all * new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, scale, 0, 0, 0, middle, 1);
             Solid.Clear();
             Glass.Clear();
+            Ghosts.Clear();
         }
     }
 

@@ -8,18 +8,24 @@ namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
 /// Lets players look through friends who stand right before the camera, or between it and an enemy at whom one aims, and through their
-/// weapons: they fade to a breath of their side's colour. All others stay solid: whoever passed the crosshair became a ghost, and one wondered where they had gone.
+/// weapons: only a line around them is left. All others stay solid: whoever passed the crosshair became a ghost, and one wondered where they had gone.
 /// </summary>
 public sealed class NearFriends : Component
 {
     /// <summary>Metres from the camera to the middle of a body.</summary>
     const float FadesWithin = 1.5f;
 
+    /// <summary>So near, one would look into their body. Farther away only those fade who stand where one aims.</summary>
+    const float Touching = 0.45f;
+
+    /// <summary>Metres from the middle of a body to where one aims: less, and they stand before the muzzle.</summary>
+    const float HalfBody = 0.4f;
+
     /// <summary>So far while the camera shows one's death and who it was.</summary>
     const float FadesWithinAfterDeath = 2.5f;
 
     /// <summary>Cosine of the angle between where one aims and the enemy who shall be seen: the next movement of the hand may go there.</summary>
-    const float Aimed = 0.95f;
+    const float Aimed = 0.97f;
 
     /// <summary>Metres from the middle of a body to the way to an enemy: half of the body, and half of the enemy.</summary>
     const float Hiding = 0.65f;
@@ -30,10 +36,10 @@ public sealed class NearFriends : Component
     const float SecondsToFade = 0.12f;
 
     /// <summary>All three walk, and the crosshair moves: who came back at once would flicker.</summary>
-    const float SecondsToStay = 0.8f;
+    const float SecondsToStay = 0.5f;
 
-    /// <summary>Of what is left. More would lend the friend's blue to the enemy behind them, and lines round body and straps were scribble over that enemy.</summary>
-    const byte Opacity = 36;
+    /// <summary>Of the line.</summary>
+    const byte Opacity = 230;
 
     readonly List<Friend> faded = [];
 
@@ -73,9 +79,14 @@ public sealed class NearFriends : Component
     bool IsNear(PlayerController player)
     {
         const float height = 1.8f;
-        Vector3 way = player.Transform.Position - Transform.Position;
-        float near = PlayerManager.Instance.LocalPlayer == null ? FadesWithinAfterDeath : FadesWithin;
-        return (way with { Y = 0 }).Length() < near && way.Y <= 0 && way.Y > -height - near;
+        Vector3 way = player.Transform.Position - Transform.Position, level = way with { Y = 0 };
+        bool isDead = PlayerManager.Instance.LocalPlayer == null;
+        float near = isDead ? FadesWithinAfterDeath : FadesWithin;
+        if (level.Length() > near || way.Y > 0 || way.Y < -height - near)
+            return false;
+        Vector3 ahead = Vector3.Normalize(Transform.Forward with { Y = 0 });
+        float before = Vector3.Dot(level, ahead);
+        return isDead || level.Length() < Touching || (before > 0 && Vector3.Distance(level, ahead * before) < HalfBody);
     }
 
     /// <summary>Whether somebody stands behind the friend who would be seen without them.</summary>
@@ -179,12 +190,12 @@ public sealed class NearFriends : Component
         void TakeParts()
         {
             weapon = player.Weaponry.CurrentWeapon;
-            Color breath = HighlightEffect.ColorOf(player.Team) with { A = Opacity };
+            Color line = HighlightEffect.ColorOf(player.Team) with { A = Opacity };
             foreach (Renderer renderer in player.Owner.GetAllBelow<Renderer>())
             {
                 Material? before = renderer.Material;
                 renderer.Material = GlassLook.Of(before);
-                parts.Add((renderer, before, renderer.Material, new Material { Name = "Ghost", Shading = Shading.Ghost, Tint = breath }));
+                parts.Add((renderer, before, renderer.Material, new Material { Name = "Ghost", Shading = Shading.Ghost, Tint = line }));
             }
         }
     }
