@@ -219,6 +219,17 @@ def hit_direction(per_unit=4, ring=150, half_angle=28, thick=13, tip=26):
     return picture
 
 
+def shooter(per_unit=4, width=28, height=24, half_width=9, tip=11):
+    """Stands with its tip above whoever has just hit the player."""
+    y, x = numpy.mgrid[0:height * per_unit, 0:width * per_unit] + 0.5
+    x, y = numpy.abs(x / per_unit - width / 2), y / per_unit - 5
+    distance = numpy.maximum(-y, (tip * x + half_width * (y - tip)) / math.hypot(tip, half_width))
+    picture = Picture(width * per_unit, height * per_unit)
+    for rim, colour, alpha in ((3.5, NIGHT, 0.5), (2, '#ffffff', 1), (0, DANGER, 1)):
+        picture.blend(numpy.clip(0.5 - (distance - rim) * per_unit, 0, 1) * alpha, colour)
+    return picture
+
+
 def shot_from(width, height):
     """The side of a view from which a bullet came: dense along the middle of its upper edge, clear soon below it and in the corners."""
     y, x = numpy.mgrid[0:height, 0:width] + 0.5
@@ -254,6 +265,7 @@ def overlays():
     save(scope(), 'scope')
     save_white(numpy.exp(-(polar(64)[0] / 0.22) ** 2) + 0.35 * numpy.exp(-(polar(64)[0] / 0.55) ** 2), 'sight_dot')
     save(hit_direction(), 'hit_direction')
+    save(shooter(), 'shooter')
     _, _, x, y = polar(320, 180)
     edge = numpy.maximum(numpy.abs(x) * 180 / 320, numpy.abs(y))
     save_white(smooth(0.55, 1.05, edge * 0.55 + numpy.hypot(x * 180 / 320, y) * 0.45), 'vignette')

@@ -14,7 +14,9 @@ static class HudPictures
 
     public static Texture HitDirection => Load("hit_direction");
 
-    public static IEnumerable<Texture> All => [Telescope, SightPoint, HitDirection];
+    public static Texture Shooter => Load("shooter");
+
+    public static IEnumerable<Texture> All => [Telescope, SightPoint, HitDirection, Shooter];
 
     static Texture Load(string name) => Assets.Load<Texture>($"pictures/interface/{name}.png");
 }

@@ -2,7 +2,9 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tests.Player;
 using Quorvane.Zandrove.Tests.Ui;
 using Xunit;
 
@@ -83,6 +85,40 @@ public class HitIndicatorViewTests
 
         Image red = Assert.Single(RedEdges(view));
         Assert.True(red.Rectangle.ToScreen(red.Rectangle.Area.Center).Y > 360, "The killer is ahead of the camera, but the red edge isn't above.");
+    }
+
+    /// <summary>Far away, players looked at everybody but the one who hit them. Walls must not tell who is behind them.</summary>
+    [Theory]
+    [InlineData(0, false, 1)]
+    [InlineData(0, true, 0)]
+    [InlineData(180, false, 0)]
+    public void Shooters_in_sight_have_a_mark_above_their_heads(float turn, bool isBehindWall, int marks)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Tr), shooter = room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(0, shooter) != null);
+        room.Place(shooter, new Vector3(0, 0, 30), 180);
+        HitIndicatorView view = room.In(0, () =>
+        {
+            SceneObject eyes = new SceneObject("Eyes").With(new Camera()).With(new MainCamera());
+            eyes.Transform.SetPose(new Vector3(0, 1.6f, 0), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(turn), 0, 0));
+            if (isBehindWall)
+            {
+                var wall = new SceneObject("Wall") { Layer = Layers.Bullet };
+                wall.Transform.Position = new Vector3(0, 0, 15);
+                wall.Add(new BoxCollider { Size = new Vector3(10, 10, 1) });
+            }
+
+            HitIndicatorView added = HitIndicatorView.Add(new SceneObject("Canvas").With(new Canvas()));
+            added.SetPlayer(own);
+            added.ShowHit(shooter.OwnerId, -Vector3.UnitZ, 25, eyes.Transform);
+            return added;
+        });
+
+        room.Run(0.1);
+        Assert.Equal(marks, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));
+        room.Run(2);
+        Assert.Equal(0, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));
     }
 
     static Image[] RedEdges(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(c => c.Name == "Edge").Select(c => c.Require<Image>()).Where(edge => edge.Enabled && edge.Color.A > 3)];

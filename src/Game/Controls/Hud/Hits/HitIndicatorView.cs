@@ -10,7 +10,8 @@ namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
 /// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, the larger the more damage it was, and
-/// red at the edge of the picture on that side. Both keep pointing there while the player turns.
+/// red at the edge of the picture on that side. Both keep pointing there while the player turns. Shooters who are in sight have a small
+/// mark above their heads: far away one would look at everybody else first.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView
 {
@@ -19,8 +20,17 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>From the crosshair to the picture's lower edge and the picture's width, as they are drawn: a piece of a dial of 150 units and an arrowhead beyond it.</summary>
     const float InnerRadius = 124, Width = 160;
 
-    /// <summary>By which all of it grows, for a scratch and for all that a player has. It stays beyond the heads of those who shoot from near.</summary>
-    const float LeastScale = 1, MostScale = 1.25f;
+    /// <summary>Of its size, for a scratch and for all that a player has: beyond the heads of those who shoot from near, and below what is told under the scores.</summary>
+    const float LeastScale = 0.85f, MostScale = 1;
+
+    /// <summary>Above the feet of a shooter, in metres.</summary>
+    const float AboveShooter = 2.05f, Head = 1.65f, Chest = 1.2f;
+
+    /// <summary>Half of a body, in metres.</summary>
+    const float Half = 0.5f;
+
+    /// <summary>Radians. After a death, a killer so near the middle of the picture is seen without a mark, which would only lie over them.</summary>
+    const float Ahead = 0.6f;
 
     const float ArriveSeconds = 0.12f;
     const float HoldSeconds = 0.9f;
@@ -65,7 +75,9 @@ public sealed class HitIndicatorView : HudComponentView
         {
             Image mark = root.AddImage("Mark", new Rectangle { Pivot = new(0.5f, -InnerRadius / (Width * shape)) }, picture);
             mark.Owner.Active = false;
-            view.slots[i] = new Slot(mark.Owner.Add(new Pulse()), shape);
+            Image shooter = root.AddImage("Shooter", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = new(HudPictures.Shooter.Width / 3f, HudPictures.Shooter.Height / 3f) }, HudPictures.Shooter);
+            shooter.Owner.Active = false;
+            view.slots[i] = new Slot(mark, mark.Owner.Add(new Pulse()), shape, shooter);
         }
 
         return root.Add(view);
@@ -101,7 +113,9 @@ public sealed class HitIndicatorView : HudComponentView
     public override void LateUpdate(float seconds)
     {
         if (player == null && MainCamera.Exists)
-            PointMarks(MainCamera.Instance.CachedTransform);
+            PointMarks(MainCamera.Instance.CachedTransform, isDead: true);
+        foreach (Slot slot in slots)
+            slot.Show(player != null && TryFind(slot, out Vector2 place) ? place : null);
     }
 
     public override void UpdateView(PlayerController player) => PointMarks(player.MainCameraHolder);
@@ -115,20 +129,35 @@ public sealed class HitIndicatorView : HudComponentView
         Slot slot = Array.Find(slots, s => s.IsUsed && s.Shooter == shooter) ?? Array.Find(slots, static s => !s.IsUsed) ?? Oldest();
         slot.Use(shooter, direction, damage, World.Clock.Time);
         last = slot;
-        slot.PointAt(eyes);
+        slot.PointAt(eyes, hidesAhead: false);
         PaintEdges();
     }
 
     /// <param name="eyes">Of the player.</param>
-    public void PointMarks(Transform eyes)
+    /// <param name="isDead">The picture turns to the killer.</param>
+    public void PointMarks(Transform eyes, bool isDead = false)
     {
         foreach (Slot slot in slots)
         {
             if (slot.IsUsed)
-                slot.PointAt(eyes);
+                slot.PointAt(eyes, hidesAhead: isDead);
         }
 
         PaintEdges();
+    }
+
+    /// <summary>Where in the picture a living shooter is, if the player can see them.</summary>
+    bool TryFind(Slot slot, out Vector2 place)
+    {
+        place = default;
+        if (!slot.IsUsed || World.Clock.Time > slot.Time + HoldSeconds || !MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(slot.Shooter) is not { Health: > 0 } shooter)
+            return false;
+        Camera camera = MainCamera.Instance.Require<Camera>();
+        Vector3 feet = shooter.Transform.Position, seen = camera.WorldToViewport(feet + new Vector3(0, AboveShooter, 0));
+        place = new Vector2(seen.X, seen.Y);
+        return seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } && (IsSeen(Head) || IsSeen(Chest));
+
+        bool IsSeen(float height) => CameraRoom.Sees(World, camera.Transform.Position, feet + new Vector3(0, height, 0), Half);
     }
 
     void PaintEdges()
@@ -170,7 +199,7 @@ public sealed class HitIndicatorView : HudComponentView
     }
 
     /// <param name="shape">The picture's height as a part of its width.</param>
-    sealed class Slot(Pulse mark, float shape)
+    sealed class Slot(Image picture, Pulse mark, float shape, Image shooter)
     {
         int damage;
         Vector3 direction;
@@ -197,7 +226,15 @@ public sealed class HitIndicatorView : HudComponentView
             mark.Fade(1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
         }
 
-        public void Clear() => mark.Owner.Active = false;
+        public void Clear() => mark.Owner.Active = shooter.Owner.Active = false;
+
+        /// <param name="place">Of the shooter in the picture, from its lower left corner; null if they aren't seen.</param>
+        public void Show(Vector2? place)
+        {
+            shooter.Owner.Active = place != null;
+            if (place is { } seen)
+                shooter.Rectangle.AnchorMin = shooter.Rectangle.AnchorMax = seen;
+        }
 
         /// <summary>Where the deadly shot came from is what the player wants to know. Other marks would lie over the killer, and only their red edge stays for its time.</summary>
         public void LeaveWithPlayer(bool isDeadly, double now)
@@ -212,11 +249,12 @@ public sealed class HitIndicatorView : HudComponentView
         }
 
         /// <summary>Turns the mark towards the shooter, seen from above.</summary>
-        public void PointAt(Transform eyes)
+        public void PointAt(Transform eyes, bool hidesAhead)
         {
             Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });
             angle = MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead));
             mark.Rectangle.Rotation = -float.RadiansToDegrees(angle);
+            picture.Enabled = !hidesAhead || MathF.Abs(angle) > Ahead;
         }
 
         /// <summary>How red the side of the picture is that lies at this angle, from 0 to 1.</summary>

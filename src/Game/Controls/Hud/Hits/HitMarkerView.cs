@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Player;
@@ -99,8 +100,11 @@ public sealed class HitMarkerView : HudComponentView, HitListener
     {
         if (victim.OwnerPlayer is not { } hit || player?.OwnerPlayer is not { } shooter)
             return;
-        if (HitManager.Instance.CanHit(shooter, hit) && !hit.IsUntouchable(RelayNetwork.Client.ServerTime))
-            ShowHit(sent.IsHeadshot);
+        if (!HitManager.Instance.CanHit(shooter, hit) || hit.IsUntouchable(RelayNetwork.Client.ServerTime))
+            return;
+        ShowHit(sent.IsHeadshot);
+        if (MainCamera.Exists)
+            MainCamera.Instance.Owner.Get<HighlightEffect>()?.MarkVictim(hit.ActorNumber);
     }
 
     static void Hide(Pulse mark) => mark.Fade(0, 0, 0, Motion.Arrive);
