@@ -18,6 +18,12 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
 
     const float LeastScale = 0.15f;
 
+    /// <summary>Well beside where one aims it hides nobody, and tells of a shot that has missed by little.</summary>
+    const float LeastScaleAside = 0.6f;
+
+    /// <summary>Cosines of the angle from where one aims: between them one becomes the other.</summary>
+    const float Aside = 0.93f, Aimed = 0.98f;
+
     /// <summary>The pellets of one shell hit at once, and so near to each other: their bursts would hide who was hit. Metres.</summary>
     const float OneBurst = 0.7f;
 
@@ -93,9 +99,15 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
         return true;
     }
 
-    static float ScaleAt(Vector3 position) => MainCamera.Exists
-        ? Math.Clamp(Vector3.Distance(MainCamera.Instance.CachedTransform.Position, position) / FullSizeFrom, LeastScale, 1)
-        : 1;
+    static float ScaleAt(Vector3 position)
+    {
+        if (!MainCamera.Exists)
+            return 1;
+        Transform eyes = MainCamera.Instance.CachedTransform;
+        Vector3 way = position - eyes.Position;
+        float distance = way.Length(), aimed = (Vector3.Dot(way, eyes.Forward) / Math.Max(distance, 0.01f) - Aside) / (Aimed - Aside);
+        return Math.Clamp(distance / FullSizeFrom, float.Lerp(LeastScaleAside, LeastScale, Math.Clamp(aimed, 0, 1)), 1);
+    }
 
     void Keep(int burst, bool isFirstPerson) => (isFirstPerson ? liveFirstPerson : liveThirdPerson).Enqueue(burst);
 
