@@ -14,9 +14,11 @@ public sealed class CrosshairImage : Graphic
 
     const float ArmLength = 8;
     const float FiringLength = 3;
-    const float Rim = 1;
 
-    static readonly Color RimColor = Colors.Night;
+    /// <summary>A sharp edge, and a soft one around it: on sunlit walls a thin line alone was lost.</summary>
+    const float Rim = 1, Halo = 2.5f;
+
+    static readonly Color RimColor = Colors.Night, HaloColor = Colors.Night.WithAlpha(0.4f);
 
     SightStyle style;
     float spread = 8;
@@ -52,7 +54,9 @@ public sealed class CrosshairImage : Graphic
 
     protected override void Paint(Painter painter)
     {
-        Draw(painter, RimColor * ShownColor.WithAlpha(1) with { R = 255, G = 255, B = 255 }, Rim);
+        Color shown = ShownColor with { R = 255, G = 255, B = 255 };
+        Draw(painter, HaloColor * shown, Halo);
+        Draw(painter, RimColor * shown, Rim);
         Draw(painter, ShownColor, 0);
     }
 
