@@ -39,12 +39,4 @@ static class SideLook
     /// <summary>By which friends find the player; empty if nobody can. Nobody looks for a bot.</summary>
     public static string IdCaption(this RelayPlayer player) =>
         player.IsSimulated() ? LocalizedTerms.Match.Bot : player.GetUserId() is { Length: > 0 } id ? $"ID {RichTextStripper.StripLine(id)}" : "";
-
-    /// <summary>A place for a player's face, with round corners. The result is the picture.</summary>
-    public static Image AddFace(this SceneObject parent, string name, Rectangle place, float radius = 4)
-    {
-        SceneObject frame = parent.AddElement(name, place);
-        frame.Add(new Mask { Radius = radius });
-        return frame.AddImage("Picture", Rectangle.Fill());
-    }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
@@ -47,6 +48,12 @@ public sealed class RoundTests : IDisposable
         Assert.Equal((50, 150, 600), In(0, static () => (RewardFor(WeaponId.AWM), RewardFor(WeaponId.M4), RewardFor(WeaponId.Knife))));
         RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, attacker);
         In(attacker, static () => Game.RequestDie());
+
+        // Bodies come one after the other, but nobody has fallen in a round that begins.
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundEnding, defender);
+        Assert.Equal(1, In(defender, CountSkulls));
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundStarting, defender);
+        Assert.Equal(0, In(defender, CountSkulls));
 
         RunToRound(2);
         Assert.Equal((StartMoney + 1700, "M4 G22 Knife", WeaponId.M4), (In(defender, static () => Money), WeaponsOf(defender), In(defender, static () => Weaponry.CurrentWeapon!.Id)));
@@ -278,6 +285,9 @@ public sealed class RoundTests : IDisposable
     {
         WarmupTime = 3, StartingTime = 1, RoundStartingTime = 2, RoundRunningTime = 4, RoundEndingTime = 1, RoundsCount = 7, WeaponBuyTime = 3,
     });
+
+    static int CountSkulls() =>
+        Game.GameView.GetView<TeamGameStatsView>().Owner.GetAllBelow<Image>().Count(static image => image.Sprite == Icons.Skull);
 
     /// <summary>Until everybody who was there from the beginning has a new body.</summary>
     void RunToRound(int number)

@@ -8,14 +8,14 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>A player's face with an edge around it.</summary>
 sealed class FramedFace
 {
-    readonly Image picture;
+    readonly PlayerFace picture;
     readonly Image edge;
 
     /// <param name="place">The face's own; the edge lies outside.</param>
     public FramedFace(SceneObject parent, Rectangle place, float radius, float edgeWidth)
     {
         Place = parent.AddElement("Face", place);
-        picture = Place.AddFace("Picture", Rectangle.Fill(), radius);
+        picture = PlayerFace.Add(Place, "Picture", Rectangle.Fill(), radius);
         edge = Place.AddImage("Edge", Rectangle.Fill(-edgeWidth), new RoundedShape(radius + edgeWidth, outline: edgeWidth));
     }
 
@@ -23,7 +23,7 @@ sealed class FramedFace
 
     public void Show(RelayPlayer player, Color edgeColor)
     {
-        picture.Sprite = AvatarSupport.GetAvatarSprite(player);
+        picture.Show(player);
         edge.Color = edgeColor;
     }
 }

@@ -11,7 +11,7 @@ namespace Quorvane.Zandrove.Controls;
 public sealed class PersonalLeaderBoardPlayerView : View
 {
     Image card = null!;
-    Image picture = null!;
+    PlayerFace picture = null!;
     Image edge = null!;
     SceneObject skull = null!;
     SceneObject star = null!;
@@ -24,8 +24,8 @@ public sealed class PersonalLeaderBoardPlayerView : View
         Image card = place.AddImage("Card", Rectangle.Fill(new Edges(0, 0, 0, -hidden)), Shapes.Control, Colors.Dock);
         SceneObject skull = place.AddImage("Dead", Rectangle.At(Corner.Top, 0, 6, face, face), new RoundedShape(4), Colors.Raised).Owner;
         skull.AddImage("Skull", Rectangle.At(Corner.Center, 0, 0, 24, 24), Icons.Skull, Colors.TextFaint);
-        Image picture = place.AddFace("Face", Rectangle.At(Corner.Top, 0, 6, face, face));
-        Image edge = picture.Owner.Parent!.AddImage("Edge", Rectangle.Fill(), new RoundedShape(4, outline: 2));
+        PlayerFace picture = PlayerFace.Add(place, "Face", Rectangle.At(Corner.Top, 0, 6, face, face));
+        Image edge = picture.Owner.AddImage("Edge", Rectangle.Fill(), new RoundedShape(4, outline: 2));
         SceneObject star = place.AddImage("Leader", Rectangle.At(Corner.TopRight, 1, 0, 20, 20), RoundedShape.Pill, Colors.Accent).Owner;
         star.AddImage("Star", Rectangle.At(Corner.Center, 0, 0, 14, 14), Icons.Star, Colors.OnAccent);
         Text score = place.AddText("Score", Rectangle.Along(Side.Bottom, 21, 3), "", new TextStyle(16, FontWeight.Bold, 1.2f, 0, EvenDigits: true), null, Corner.Center);
@@ -36,8 +36,8 @@ public sealed class PersonalLeaderBoardPlayerView : View
     public void ShowPlayer(RelayPlayer player, int? score, bool isLeader)
     {
         skull.Active = player.IsDead();
-        picture.Owner.Parent!.Active = !player.IsDead();
-        picture.Sprite = AvatarSupport.GetAvatarSprite(player);
+        picture.Owner.Active = !player.IsDead();
+        picture.Show(player);
         card.Color = player.IsLocal ? Colors.Accent : Colors.Dock;
         edge.Color = player.IsLocal ? Colors.OnAccent : player.NameColor();
         star.Active = isLeader;

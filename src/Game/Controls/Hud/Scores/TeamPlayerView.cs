@@ -12,8 +12,8 @@ public sealed class TeamPlayerView : View
 {
     public const float Size = 32;
 
-    Pulse face = null!;
-    Image picture = null!;
+    Pulse alive = null!;
+    PlayerFace face = null!;
     Image edge = null!;
     SceneObject skull = null!;
     GlidingBar health = null!;
@@ -24,26 +24,25 @@ public sealed class TeamPlayerView : View
         SceneObject place = parent.AddElement("Player", Rectangle.Sized(Size, Size + 6));
         SceneObject skull = place.AddImage("Dead", Rectangle.At(Corner.Top, 0, 0, Size, Size), new RoundedShape(4), Colors.Night.WithAlpha(0.62f)).Owner;
         skull.AddImage("Skull", Rectangle.At(Corner.Center, 0, 0, 20, 20), Icons.Skull, Colors.TextSoft.WithAlpha(0.75f));
-        SceneObject face = place.AddElement("Alive", Rectangle.At(Corner.Top, 0, 0, Size, Size));
-        Image picture = face.AddFace("Face", Rectangle.Fill());
-        Image edge = face.AddImage("Edge", Rectangle.Fill(), new RoundedShape(4, outline: 2));
+        SceneObject alive = place.AddElement("Alive", Rectangle.At(Corner.Top, 0, 0, Size, Size));
+        PlayerFace face = PlayerFace.Add(alive, "Face", Rectangle.Fill());
+        Image edge = alive.AddImage("Edge", Rectangle.Fill(), new RoundedShape(4, outline: 2));
         GlidingBar health = place.AddGlidingBar("Health", Rectangle.Along(Side.Bottom, 4), Colors.Text);
         place.Active = false;
-        return place.Add(new TeamPlayerView { face = face.Add(new Pulse()), picture = picture, edge = edge, skull = skull, health = health });
+        return place.Add(new TeamPlayerView { alive = alive.Add(new Pulse()), face = face, edge = edge, skull = skull, health = health });
     }
 
     public void ShowPlayer(RelayPlayer player)
     {
         const float full = PlayerPropertiesExtensions.MostHealth;
         const float deathSeconds = 0.2f;
-        // When the match is over nobody has a body, and that is no death.
-        bool isAlive = !player.IsDead(), isDead = !isAlive && GameController.Instance is not { IsDecided: true };
+        bool isAlive = !player.IsDead(), isDead = !isAlive && GameController.Instance is not { IsBetweenFights: true };
         bool isOther = player.ActorNumber != shownNumber;
         shownNumber = player.ActorNumber;
-        picture.Sprite = AvatarSupport.GetAvatarSprite(player);
+        face.Show(player);
         edge.Color = player.EdgeColor();
         if (isOther || isDead != skull.Active)
-            face.Fade(isDead ? 1 : 0, isDead ? 0 : 1, isOther ? 0 : deathSeconds, Motion.Move);
+            alive.Fade(isDead ? 1 : 0, isDead ? 0 : 1, isOther ? 0 : deathSeconds, Motion.Move);
         skull.Active = isDead;
         health.Owner.Active = isAlive && player.GetTeam() == GameController.LocalTeam;
         health.Bar.Color = player.GetHealth() <= PlayerStatsView.LowHealth ? Colors.Danger : edge.Color;

@@ -24,7 +24,7 @@ public sealed class StatisticsPlayerView : View, IPointerClick
     readonly List<SceneObject> stars = [];
     Image ground = null!;
     Image edge = null!;
-    Image face = null!;
+    PlayerFace face = null!;
     Image state = null!;
     Text nameText = null!;
     SceneObject muted = null!;
@@ -42,7 +42,7 @@ public sealed class StatisticsPlayerView : View, IPointerClick
         row.Add(new HorizontalLayout { Padding = new Edges(4, 0, 16, 0), Alignment = Corner.Left, Stretch = false });
         view.edge = row.AddImage("Edge", Rectangle.Fill(), new RoundedShape(5, outline: 1.5f), Colors.Accent);
         view.edge.Rectangle.IgnoresLayout = true;
-        view.face = row.AddFace("Face", Rectangle.Sized(32, 32));
+        view.face = PlayerFace.Add(row, "Face", Rectangle.Sized(32, 32));
         view.state = row.AddElement("State", Rectangle.Sized(30, 18)).AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 18, 18));
 
         SceneObject words = row.AddElement("Words", Rectangle.Sized(0, Height, grow: 1));
@@ -80,8 +80,7 @@ public sealed class StatisticsPlayerView : View, IPointerClick
         Color soft = isDead && !isOwn ? Colors.TextFaint : Colors.TextSoft;
         ground.Color = isOwn ? Colors.Own : Colors.Raised.WithAlpha(isDead ? 0.04f : 0.1f);
         edge.Enabled = isOwn;
-        face.Sprite = AvatarSupport.GetAvatarSprite(player);
-        face.Color = isDead ? new Color(107, 107, 107) : Color.White;
+        face.Show(player, isFaded: isDead);
         state.Sprite = isDead ? Icons.Skull : stateIcon;
         state.Enabled = state.Sprite != null;
         state.Color = isDead ? Colors.TextFaint : strong;

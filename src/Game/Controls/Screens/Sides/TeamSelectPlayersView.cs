@@ -39,7 +39,7 @@ public sealed class TeamSelectPlayersView : View
         readonly SceneObject owner;
         readonly Image ground;
         readonly Image edge;
-        readonly Image face;
+        readonly PlayerFace face;
         readonly Text name;
 
         public Row(SceneObject list)
@@ -49,7 +49,7 @@ public sealed class TeamSelectPlayersView : View
             owner.Add(new HorizontalLayout { Padding = new Edges(4, 0, 12, 0), Spacing = 10, Alignment = Corner.Left, Stretch = false });
             edge = owner.AddImage("Edge", Rectangle.Fill(), Shapes.ControlOutline, Colors.Accent);
             edge.Rectangle.IgnoresLayout = true;
-            face = owner.AddFace("Face", Rectangle.Sized(32, 32));
+            face = PlayerFace.Add(owner, "Face", Rectangle.Sized(32, 32));
             name = owner.AddText("Name", Rectangle.Sized(0, 21, grow: 1), "", TextStyles.Strong);
             name.Overflow = TextOverflow.Dots;
         }
@@ -61,7 +61,7 @@ public sealed class TeamSelectPlayersView : View
                 return;
             ground.Color = player.IsLocal ? Colors.Accent.WithAlpha(0.24f) : Colors.Night.WithAlpha(0.42f);
             edge.Enabled = player.IsLocal;
-            face.Sprite = AvatarSupport.GetAvatarSprite(player);
+            face.Show(player);
             name.Value = player.ShortName();
         }
     }

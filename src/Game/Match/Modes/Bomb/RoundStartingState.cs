@@ -54,6 +54,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         score.SetTimeLeft(RemainingTime);
         score.SetTimeVisible(true);
         score.SetTimeCritical(false);
+        score.Refresh();
         title.ShowRound(RelayNetwork.Client.Room!.GetRoundNumber(), Note);
         game.PrepareRoundStart();
         game.PlayerControls.BlockMovementAndFire(this);
