@@ -51,11 +51,12 @@ def idle(t):
 
 
 def crouch(t):
+    """One knee just above the ground, ready to get up."""
     breath = wave(t)
-    pose = Pose(hip=Vector((-0.01, 0.06, 0.545 + 0.003 * breath)),
+    pose = Pose(hip=Vector((-0.01, 0.05, 0.555 + 0.003 * breath)),
                 trunk=trunk((12, 0, HIP_TURN - 6), (13, 0, -20), (12 + 0.8 * breath, 0, -20), (8, -2, -8), (4, -3, 0)),
-                feet={'Left': foot(0.165, -0.25, heading=6), 'Right': foot(-0.150, 0.225, pitch=48, heading=-10)},
-                knees={'Left': Vector((0.28, -1, 0.15)), 'Right': Vector((-0.38, -1, -0.35))})
+                feet={'Left': foot(0.165, -0.30, heading=6), 'Right': foot(-0.165, 0.290, pitch=60, heading=-14)},
+                knees={'Left': Vector((0.28, -1, 0.15)), 'Right': Vector((-0.40, -0.80, -1))})
     return carried_rifle(pose, sway=breath)
 
 
@@ -91,8 +92,9 @@ RUN = Gait(speed=4.6, seconds=0.60, contact=0.29, height=0.895, bounce=0.030, li
 QUICK_RUN = replace(RUN, seconds=0.44, contact=0.50, height=0.865, bounce=0.014, lift=0.15, push=26, lean=5, reach=0.5, width=0.09)
 CROUCH_WALK = Gait(speed=1.9, seconds=0.84, contact=0.58, height=0.62, bounce=0.010, lift=0.10, push=36, strike=12, lean=14, twist=6, width=0.11)
 
-# direction: (degrees to the left, turn of the hip, factor of push and strike, factor of speed)
-DIRECTIONS = {'forward': (0, 0, 1.0, 1.0), 'backward': (180, 0, -0.45, 0.85), 'left': (90, 30, 0.35, 0.85), 'right': (-90, -26, 0.35, 0.85)}
+# direction: (degrees to the left, turn of the hip, factor of push and strike, factor of speed, metres by which the right foot is ahead)
+# Who goes sideways crosses their legs: one passes before the other.
+DIRECTIONS = {'forward': (0, 0, 1.0, 1.0, 0), 'backward': (180, 0, -0.45, 0.85, 0), 'left': (90, 52, 0.35, 0.85, 0.20), 'right': (-90, -26, 0.35, 0.85, -0.20)}
 
 
 def stride(gait, phase):
@@ -114,7 +116,7 @@ def stride(gait, phase):
 
 def step(gait, direction):
     """Pose function of a gait in one direction."""
-    degrees, hip_turn, roll, speed = DIRECTIONS[direction]
+    degrees, hip_turn, roll, speed, apart = DIRECTIONS[direction]
     gait = replace(gait, speed=gait.speed * speed)
     way = Vector((math.sin(math.radians(degrees)), -math.cos(math.radians(degrees)), 0))
     heading = HIP_TURN + hip_turn
@@ -130,7 +132,7 @@ def step(gait, direction):
             (forward + 5, -math.sin(angle), -14 + 0.15 * hip_turn - 0.4 * gait.twist * swing), (forward * 0.6, 0, -3), (2, 0, 0)))
         for side in SIDES:
             place, lift, pitch = stride(gait, (t + (0.5 if side == 'Right' else 0)) % 1)
-            home = lean(turn_left=heading).to_3x3() @ Vector((SIGN[side] * gait.width, 0, 0))
+            home = lean(turn_left=heading).to_3x3() @ Vector((SIGN[side] * gait.width, 0, 0)) + Vector((0, SIGN[side] * apart / 2, 0))
             at = home + way * place
             body.feet[side] = foot(at.x, at.y, pitch * roll, heading * 0.8 + SIGN[side] * 5, lift)
         return carried_rifle(body, sway=math.cos(2 * angle - 2.2), bob=math.sin(angle))
@@ -230,7 +232,7 @@ def half_bent(t):
 
 def gaits():
     for name, gait, otherwise in (('walk', WALK, WALK), ('run', RUN, QUICK_RUN), ('crouch_walk', CROUCH_WALK, CROUCH_WALK)):
-        for direction, (degrees, _, _, speed) in DIRECTIONS.items():
+        for direction, (degrees, _, _, speed, _) in DIRECTIONS.items():
             chosen = gait if direction == 'forward' else otherwise        # nobody leaps sideways: a foot is always on the ground
             yield Clip(f'{name}_{direction}', chosen.seconds, step(chosen, direction),
                        notes={'metresPerSecond': round(gait.speed * speed, 2), 'degreesToTheLeft': degrees, 'footfalls': [0.0, 0.5]})

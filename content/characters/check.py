@@ -25,6 +25,8 @@ WEAPON_CLIPS = {f'{family}_{action}' for family in GRIPS for action in ACTIONS.g
 MENU_CLIPS = {f'{family}_{pose}' for family in ('pistol', 'submachine_gun', 'rifle', 'sniper_rifle', 'shotgun', 'knife') for pose in ('upright', 'low', 'port')}
 
 FIST_CENTRE = (0, 0.092, -0.032, 1)          # in the hand bone's space
+BESIDE_NECK = 0.075                          # metres from the middle of the neck to that of a stock
+BETWEEN_LEGS = 0.08                          # metres from the middle of one calf to that of the other
 TRIANGLES = {'Body': 4000, 'Body_LOD1': 1300, 'Arms': 2800}
 
 
@@ -106,8 +108,11 @@ def clip_problems(path, expected):
             yield from seam_problems(path, name, clip)
         if 'metresPerSecond' in clip.notes:
             yield from sliding_problems(path, name, model)
+            yield from crossing_problems(path, name, model)
         if name in WEAPON_CLIPS and name.endswith('_idle'):
             yield from grip_problems(path, name, model)
+            if short(path).startswith('characters'):
+                yield from neck_problems(path, name, model)
 
 
 def seam_problems(path, name, clip):
@@ -133,6 +138,25 @@ def sliding_problems(path, name, model):
         yield f'{short(path)}: feet slide in "{name}" by {numpy.mean(sliding or [9]):.1f} m/s; its speed does not fit its steps'
 
 
+def crossing_problems(path, name, model):
+    """Legs pass each other, and not through each other."""
+    clip, steps = model.clips[name], 24
+    worlds = [model.pose((name, clip.seconds * i / steps)) for i in range(steps)]
+    gap = min(between_lines(*(along_bone(world, side + 'Calf', side + 'Foot') for side in ('Left', 'Right'))) for world in worlds)
+    if gap < BETWEEN_LEGS:
+        yield f'{short(path)}: in "{name}" the calves come as near as {gap * 100:.0f} cm, {BETWEEN_LEGS * 100:.0f} are needed'
+
+
+def along_bone(world, bone, child, steps=10):
+    start, end = world[bone][:3, 3], world[child][:3, 3]
+    return start + (end - start) * numpy.linspace(0, 1, steps + 1)[:, None]
+
+
+def between_lines(a, b):
+    """The least distance between points of two lines."""
+    return numpy.linalg.norm(a[:, None] - b[None], axis=2).min()
+
+
 def grip_problems(path, name, model):
     """The left hand must hold what the shared table of grips says."""
     support = GRIPS[name[:-len('_idle')]].support
@@ -143,6 +167,18 @@ def grip_problems(path, name, model):
     gap = numpy.linalg.norm(numpy.array([x, -z, y]) - support.point)
     if gap > 0.015:
         yield f'{short(path)}: in "{name}" the left hand is {gap * 100:.0f} cm beside its grip'
+
+
+def neck_problems(path, name, model):
+    """A stock ends at the shoulder, beside the neck."""
+    stock = GRIPS[name[:-len('_idle')]].stock
+    if not stock:
+        return
+    world = model.pose((name, 0))
+    along_gun = numpy.array([(world['WeaponSocket'] @ (0, 0, -stock * i / 10, 1))[:3] for i in range(11)])
+    gap = between_lines(along_gun, along_bone(world, 'Neck', 'Head'))
+    if gap < BESIDE_NECK:
+        yield f'{short(path)}: in "{name}" the stock is {gap * 100:.0f} cm from the middle of the neck, {BESIDE_NECK * 100:.1f} are needed'
 
 
 # ---- shapes
@@ -199,6 +235,14 @@ def move_socket(glb):
     glb.nodes()[glb.node('WeaponSocket')]['translation'][0] += 0.05
 
 
+def close_legs(glb):
+    glb.nodes()[glb.node('LeftThigh')]['translation'][0] = glb.nodes()[glb.node('RightThigh')]['translation'][0]
+
+
+def shift_neck(glb):
+    glb.nodes()[glb.node('Neck')]['translation'][0] -= 0.06
+
+
 def flatten_hitbox(assets):
     path = os.path.join(assets, 'models/characters/hitboxes.json')
     with open(path) as file:
@@ -213,5 +257,7 @@ PLANTED = {
     'a gait is faster than its steps': change('models/characters/clips.glb', wrong_speed),
     'a body has too many triangles': change('models/characters/ct_trooper.glb', repeat_triangles),
     'the weapon sits beside the hands': change('models/arms/clips.glb', move_socket),
+    'legs walk through each other': change('models/characters/clips.glb', close_legs),
+    'a stock goes through the neck': change('models/characters/clips.glb', shift_neck),
     'a hitbox is empty': flatten_hitbox,
 }

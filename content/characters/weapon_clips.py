@@ -18,9 +18,9 @@ class Stance:
     """How a family is held, aimed straight ahead. Trunk bones as (forward, left, turn to the left) in degrees."""
     weapon: tuple                       # the grip, in the character's space
     turned: tuple = (0, 0, 0)
-    spine1: tuple = (15, 0, -19)
-    spine2: tuple = (20, 0, -24)
-    neck: tuple = (20, -4, -8)
+    spine1: tuple = (15, 3, -19)
+    spine2: tuple = (20, 7, -24)        # a shoulder that carries a butt is the higher one, and leaves the neck room beside it
+    neck: tuple = (20, -10, -8)
     head: tuple = (5, -8, 0)
     left_elbow: tuple = (0.50, 0.10, -1.0)
     right_elbow: tuple = (-1.0, 0.15, -0.50)
@@ -29,10 +29,10 @@ class Stance:
 STANCES = {
     'pistol': Stance((-0.045, -0.530, 1.460), spine1=(13, 0, -11), spine2=(17, 0, -8), neck=(16, -2, -3), head=(4, -3, 0),
                      left_elbow=(0.7, 0.2, -0.9), right_elbow=(-0.8, 0.2, -0.8)),
-    'submachine_gun': Stance((-0.095, -0.355, 1.478)),
-    'rifle': Stance((-0.095, -0.355, 1.478)),
-    'sniper_rifle': Stance((-0.095, -0.365, 1.478)),
-    'shotgun': Stance((-0.100, -0.355, 1.473)),
+    'submachine_gun': Stance((-0.146, -0.372, 1.452)),
+    'rifle': Stance((-0.146, -0.372, 1.452)),
+    'sniper_rifle': Stance((-0.146, -0.382, 1.452)),
+    'shotgun': Stance((-0.146, -0.372, 1.450)),
     'knife': Stance((-0.190, -0.370, 1.270), (58, 0, 14), spine1=(11, 0, -6), spine2=(14, 0, -2), neck=(4, 0, -1), head=(0, 0, 0),
                     left_elbow=(0.8, 0.3, -0.7), right_elbow=(-0.8, 0.4, -0.6)),
     'bomb': Stance((-0.160, -0.330, 1.145), (6, 0, 0), spine1=(5, 0, -7), spine2=(7, 0, 0), neck=(6, 0, 0), head=(10, 0, 0),
@@ -71,7 +71,8 @@ def upper_pose(family, action, t, breath=0.0):
         hands=hands(GRIPS[family], action, t, weapon, BELT, free),
         feet={'Left': (Vector((0.145, -0.14, 0.095)), lean()), 'Right': (Vector((-0.15, 0.14, 0.095)), lean())},
         knees={side: Vector((0, -1, 0)) for side in SIDES},
-        elbows={'Left': Vector(stance.left_elbow), 'Right': Vector(stance.right_elbow)})
+        elbows={'Left': Vector(stance.left_elbow), 'Right': Vector(stance.right_elbow)},
+        shoulders={'Left': (0, -14)} if GRIPS[family].stock else {})     # long barrels ask for a long reach
 
 
 def carried_rifle(pose, sway=0.0, bob=0.0):

@@ -270,8 +270,10 @@ def solve_leg(pose, side, solved):
     position, rotation = pose.feet[side]
     forward = Vector(pose.knees[side])
     knee, ankle = two_bones(root, Vector(position), BONES['LeftThigh'].length(), BONES['LeftCalf'].length(), forward)
-    solved[side + 'Thigh'] = frame(knee - root, forward, root)
-    solved[side + 'Calf'] = frame(ankle - knee, forward, knee)
+    thigh, calf = knee - root, ankle - knee
+    hinge = thigh.cross(calf)                # the kneecap looks away from the bend, also when it points to the ground
+    solved[side + 'Thigh'] = frame(thigh, thigh.cross(hinge), root)
+    solved[side + 'Calf'] = frame(calf, calf.cross(hinge), knee)
     solved[side + 'Foot'] = rotated(side + 'Foot', rotation, ankle)
 
 
