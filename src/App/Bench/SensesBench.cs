@@ -21,10 +21,11 @@ static class SensesBench
     const int SettlingFrames = 120;
 
     /// <summary>
-    /// The player's frames run in rows, and the first of each isn't counted: the pixels of the one before were filled while the
-    /// other clients had their turn, which no player gets for nothing.
+    /// The player's frames run in rows, and the first two of each aren't counted. The pixels before the first were filled while the other
+    /// clients had their turn, which no player gets for nothing. The second fills its own after nine other worlds went through the
+    /// processor's caches, which no player has to pay for: it takes a fifth longer than all that follow.
     /// </summary>
-    const int FramesInRow = 4;
+    const int FramesInRow = 6, FirstCounted = 2;
 
     const float FrameTime = 1f / 60;
 
@@ -97,7 +98,7 @@ static class SensesBench
         void MeasureRow(bool isCounted)
         {
             for (int i = 0; i < FramesInRow; i++)
-                times.Measure(() => window.Step(own, FrameTime), isCounted && i > 0);
+                times.Measure(() => window.Step(own, FrameTime), isCounted && i >= FirstCounted);
             window.ShowYardstick();   // the last pixels of the fight are filled first
             yardstick.Measure(window.ShowYardstick, isCounted);
         }
