@@ -36,7 +36,7 @@ static class PartsPage
         Add("The bomb is planted", 2, static score =>
         {
             score.SetBombTimerVisible(true);
-            score.BeatBombTimer(0.6f);
+            score.BeatBombTimer(0.6f, 0.13f);
         });
         Add("The round is over", 3, static score => score.SetTimeVisible(false));
 
@@ -113,6 +113,10 @@ static class PartsPage
         defusing.ShowAction(Icons.Kit, LocalizedTerms.DefuseKit.Defusing);
         defusing.ShowProgress(0.5f, 4);
         Put(defusing);
+        ProgressView late = ProgressView.Add(AddPlace("The bomb will go off before", 592));
+        late.ShowAction(Icons.Kit, LocalizedTerms.DefuseKit.Defusing);
+        late.ShowProgress(0.5f, 4, isInVain: true);
+        Put(late);
 
         SceneObject AddPlace(string caption, float top)
         {

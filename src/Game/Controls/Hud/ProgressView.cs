@@ -6,9 +6,16 @@ using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>How far the work of the bomb or the kit is. Broken off, it is gone at once.</summary>
+/// <summary>
+/// How far the work of the bomb or the kit is. Broken off, it is gone at once. It lies above the middle, near the bomb's fuse: below, it hid the
+/// hands at their work.
+/// </summary>
 public sealed class ProgressView : HudComponentView
 {
+    /// <summary>Below what tells the state of the match.</summary>
+    const float Top = 166;
+
+    Image ground = null!;
     Image icon = null!;
     Text action = null!;
     Text time = null!;
@@ -17,9 +24,9 @@ public sealed class ProgressView : HudComponentView
 
     public static ProgressView Add(SceneObject canvas)
     {
-        SceneObject panel = canvas.AddElement("Progress", new Rectangle { Pivot = new(0.5f, 1), Position = new(0, -80), SizeDelta = new(300, 48) });
+        SceneObject panel = canvas.AddElement("Progress", Rectangle.At(Corner.Top, 0, Top, 300, 48));
         panel.Add(new Mask { Radius = Shapes.ControlRadius });
-        panel.AddImage("Ground", Rectangle.Fill(), null, Colors.Dock);
+        Image ground = panel.AddImage("Ground", Rectangle.Fill(), null, Colors.Dock);
         SceneObject line = panel.AddElement("Line", Rectangle.Fill(new Edges(12, 6, 12, 0)));
         line.Add(new HorizontalLayout { Spacing = 10, Alignment = Corner.Left, Stretch = false });
         Image icon = line.AddImage("Icon", Rectangle.Sized(24, 24), null, Colors.Text);
@@ -30,7 +37,7 @@ public sealed class ProgressView : HudComponentView
         Image bar = way.AddImage("Done", Rectangle.Fill(), null, Colors.Accent);
         bar.Fill = FillMode.FromLeft;
         panel.Active = false;
-        return panel.Add(new ProgressView { icon = icon, action = action, time = time, bar = bar });
+        return panel.Add(new ProgressView { ground = ground, icon = icon, action = action, time = time, bar = bar });
     }
 
     public override void SetPlayer(PlayerController? player) => Stop();
@@ -50,7 +57,7 @@ public sealed class ProgressView : HudComponentView
             ShowAction(tool.Category == WeaponCategory.Bomb ? Icons.Bomb : Icons.Kit, source.ActionText);
         }
 
-        ShowProgress(1 - source.RemainingFraction, source.RemainingTime);
+        ShowProgress(1 - source.RemainingFraction, source.RemainingTime, source.IsInVain);
     }
 
     public void ShowAction(Sprite picture, string text)
@@ -62,8 +69,11 @@ public sealed class ProgressView : HudComponentView
     }
 
     /// <param name="done">From 0 to 1.</param>
-    public void ShowProgress(float done, float secondsLeft)
+    /// <param name="isInVain">It will never be done: time to run.</param>
+    public void ShowProgress(float done, float secondsLeft, bool isInVain = false)
     {
+        ground.Color = isInVain ? Colors.Danger : Colors.Dock;
+        bar.Color = isInVain ? Colors.Text : Colors.Accent;
         bar.FillAmount = done;
         time.WriteMinutesSeconds(secondsLeft);
     }

@@ -34,6 +34,8 @@ public sealed class DefuseKitController : KitController, InputBlocker, ProgressS
 
     public string ActionText => LocalizedTerms.DefuseKit.Defusing;
 
+    public bool IsInVain => BombManager.Exists && BombManager.Instance.IsDefuseTooLate;
+
     public override void Initialize(int skinId)
     {
         base.Initialize(skinId);

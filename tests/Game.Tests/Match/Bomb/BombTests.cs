@@ -236,6 +236,24 @@ public sealed class BombTests
         Assert.Equal(DefuseKitState.None, ((DefuseKitController)second.Weaponry.Kit!).State);
     }
 
+    /// <summary>They would kneel there until it goes off.</summary>
+    [Theory]
+    [InlineData(4.6, false)]
+    [InlineData(3.6, true)]
+    public void Who_begins_to_defuse_too_late_is_told_so(double secondsLeft, bool isInVain)
+    {
+        using var room = new BombRoom(2);
+        PlayerController planter = room.Join(0, Team.Tr), defender = room.Join(1, Team.Ct);
+        room.Plant(0, planter);
+        room.Players.Place(defender, BombRoom.Site + new Vector3(0.8f, 0, 0), 0);
+        double end = room.Ask(1, bomb => bomb.DetonationTime);
+        room.Players.RunUntil(() => room.Players.Client(1).ServerTime > end - secondsLeft, 31);
+        room.Players.Play(defender, 0.4, defuses);
+        using World.Scope scope = defender.World.Enter();
+        var kit = (ProgressSource)defender.Weaponry.Kit!;
+        Assert.Equal((true, isInVain), (kit.IsInProgress, kit.IsInVain));
+    }
+
     /// <summary>It may lie on a pile of crates. Then somebody who waits beside it gets it.</summary>
     [Fact]
     public void A_bomb_that_lies_for_a_while_is_reached_from_farther_away()

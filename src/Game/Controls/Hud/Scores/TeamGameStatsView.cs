@@ -19,10 +19,14 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
     const float TimeWidth = 96;
     const float LittleTime = 10;
 
+    /// <summary>Of the fuse's field, which stays red to the end.</summary>
+    static readonly Color Burnt = Color.Hex(0x8C2B22);
+
     Image timeField = null!;
     Text time = null!;
     Image bomb = null!;
     GlidingBar fuse = null!;
+    Rectangle lastChance = null!;
     Score ct = null!;
     Score tr = null!;
     TeamPlayersView ctPlayers = null!;
@@ -39,6 +43,8 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
         var ct = new Score(dock, "Ct", Colors.Ct.Deep);
         Image timeField = dock.AddDockField("Time", TimeWidth);
         var tr = new Score(dock, "Tr", Colors.Tr.Deep);
+        GlidingBar fuse = timeField.Owner.AddGlidingBar("Fuse", Rectangle.Fill(), Colors.Danger);
+        fuse.Require<Image>().Color = Burnt;
         var view = new TeamGameStatsView
         {
             ct = ct,
@@ -46,7 +52,8 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
             timeField = timeField,
             time = timeField.Owner.AddText("Text", Rectangle.Fill(), "", new TextStyle(26, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), null, Corner.Center),
             bomb = timeField.Owner.AddImage("Bomb", Rectangle.At(Corner.Center, 0, 0, 28, 28), Icons.Bomb, Colors.Text),
-            fuse = timeField.Owner.AddGlidingBar("Fuse", Rectangle.Along(Side.Bottom, 5), Colors.Text),
+            fuse = fuse,
+            lastChance = fuse.Owner.AddImage("Last chance", new Rectangle { AnchorMin = default, AnchorMax = new(0, 1), SizeDelta = new(2, 0) }, null, Colors.Night).Rectangle,
             ctPlayers = TeamPlayersView.Add(root, "Ct players", RowAt(-halfDock - gap - rowWidth), Corner.TopRight),
             trPlayers = TeamPlayersView.Add(root, "Tr players", RowAt(halfDock + gap), Corner.TopLeft),
         };
@@ -107,10 +114,13 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
 
     /// <summary>With each beep of the planted bomb: nobody knows the second, but everybody sees how the time runs out.</summary>
     /// <param name="fuse">What is left of it, from 1 to 0.</param>
-    public void BeatBombTimer(float fuse)
+    /// <param name="lastChance">A line stands there: with less left, nobody can defuse the bomb any more.</param>
+    public void BeatBombTimer(float fuse, float lastChance)
     {
-        bomb.Owner.GetOrAdd<Pulse>().Scale(1.2f, 1, 0.3f, Motion.Arrive);
+        bomb.Owner.GetOrAdd<Pulse>().Scale(fuse > lastChance ? 1.2f : 1.4f, 1, 0.3f, Motion.Arrive);
         this.fuse.SetValue(fuse);
+        this.lastChance.AnchorMin = new(lastChance, 0);
+        this.lastChance.AnchorMax = new(lastChance, 1);
     }
 
     void RefreshPlayer(RelayPlayer player)
@@ -126,7 +136,7 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
             fuse.Reset(1);
         bomb.Owner.Active = fuse.Owner.Active = showsBomb;
         timeField.Owner.Active = showsTime || showsBomb;
-        timeField.Color = showsBomb ? Colors.Danger : Color.Clear;
+        timeField.Color = Color.Clear;
         ct.SetWide(!timeField.Owner.Active);
         tr.SetWide(!timeField.Owner.Active);
     }

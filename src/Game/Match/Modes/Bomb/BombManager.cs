@@ -62,7 +62,13 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     /// <summary>Of a planted bomb: 1 at first, 0 when it goes off.</summary>
     public float FuseLeft => (float)Math.Clamp((DetonationTime - RelayNetwork.Client.ServerTime) / bomb.DetonationDuration, 0, 1);
 
+    /// <summary>What is left of the fuse, as <see cref="FuseLeft"/> counts it, when the last moment has come to begin to defuse.</summary>
+    public float LastChance => kit.DefuseDuration / bomb.DetonationDuration;
+
     public double DefuseStartTime { get; private set; }
+
+    /// <summary>Whoever defuses won't be done before the bomb goes off.</summary>
+    public bool IsDefuseTooLate => DefuseStartTime + kit.DefuseDuration >= DetonationTime;
 
     /// <summary>Only of a bomb that has exploded.</summary>
     public double ExplosionTime => IsExploded ? DetonationTime : throw new InvalidOperationException("The bomb has not exploded.");
@@ -262,8 +268,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     /// <summary>Whether the bomb is defused at a time, true, or has exploded, false. Null while it still ticks.</summary>
     bool? FindOutcome(double time)
     {
-        double defused = DefuseStartTime + kit.DefuseDuration;
-        if (sapperViewId != Nobody && time >= defused && defused < DetonationTime)
+        if (sapperViewId != Nobody && time >= DefuseStartTime + kit.DefuseDuration && !IsDefuseTooLate)
             return true;
         return time >= DetonationTime ? false : null;
     }

@@ -64,7 +64,7 @@ public sealed partial class DefuseController
             return;
         TeamGameStatsView score = GameView.GetView<TeamGameStatsView>();
         score.SetBombTimerVisible(true);
-        score.BeatBombTimer(BombManager.Instance.FuseLeft);
+        score.BeatBombTimer(BombManager.Instance.FuseLeft, BombManager.Instance.LastChance);
     }
 
     public void OnBombExploded(RelayPlayer? planter)
