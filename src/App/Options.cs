@@ -82,4 +82,9 @@ public sealed class Options
             ? value
             : throw new UsageException($"--{name} takes a whole number, not \"{text}\".");
     }
+
+    /// <summary>The same for a number of things, of which there must be one.</summary>
+    public int Count(string name, int otherwise) => Whole(name, otherwise) is >= 1 and var count
+        ? count
+        : throw new UsageException($"--{name} takes a number from 1 on, not {Text(name)}.");
 }

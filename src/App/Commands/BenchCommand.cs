@@ -21,7 +21,7 @@ static class BenchCommand
         "measures the game's speed and compares it with its goals; a group that it doesn't know makes it list them",
         Run);
 
-    static (string Name, Func<FigureReport, Task> Measure)[] GroupsFor(Options options) =>
+    static (string Name, Func<FigureReport, Task> Measure)[] GroupsFor(int matches) =>
     [
         ("relay", RelayBench.Measure),
         ("ground", GroundBench.Measure),
@@ -30,7 +30,7 @@ static class BenchCommand
         ("players", PlayersBench.Measure),
         ("match", MatchBench.Measure),
         ("played", PlayedMatchBench.Measure),
-        ("evening", report => EveningBench.Measure(report, options.Whole("matches", MatchesOfEvening))),
+        ("evening", report => EveningBench.Measure(report, matches)),
         ("senses", SensesBench.Measure),
         ("looks", LooksBench.Measure),
         ("ui", UiBench.Measure),
@@ -41,7 +41,7 @@ static class BenchCommand
 
     static Task<int> Run(Options options)
     {
-        var groups = GroupsFor(options);
+        var groups = GroupsFor(options.Count("matches", MatchesOfEvening));
         var chosen = options.Plain.Count == 0
             ? groups
             : [.. options.Plain.Select(name => groups.FirstOrDefault(g => g.Name == name) is { Name: not null } group

@@ -67,7 +67,7 @@ static class PlayCommand
     {
         PlatformKind platform = options.Choice("platform", PlatformKind.Desktop);
         Team side = options.Choice("autoplay", Team.None);
-        LocalServerOptions serving = ChoosePorts(options);
+        LocalServerOptions serving = ChoosePorts(options, out IDisposable? claim);
         var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = serving.RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
         AppScenes.Register(practice.RelayPort);
         MatchWish wish = ReadWish(options);
@@ -77,7 +77,7 @@ static class PlayCommand
         if (!Scenes.IsRegistered(scene))
             throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
-        using StartingServer? server = options.Has("server") ? null : new StartingServer(serving, log.CreateLogger("server"));
+        using StartingServer? server = options.Has("server") ? null : new StartingServer(serving, claim, log.CreateLogger("server"));
 
         // Beside the window, which must belong to this thread.
         Task reading = scene == MatchScene.Name ? MatchFiles.ReadAtStart() : Task.CompletedTask;
@@ -254,13 +254,14 @@ static class PlayCommand
     }
 
     /// <summary>Whoever names ports meets the server that listens there, whose ever it is.</summary>
-    static LocalServerOptions ChoosePorts(Options options)
+    static LocalServerOptions ChoosePorts(Options options, out IDisposable? claim)
     {
+        claim = null;
         LocalServerOptions named = ServerCommand.ReadOptions(options);
         if (options.Has("server"))
             return named;
         if (!options.Has("relay-port") && !options.Has("services-port"))
-            return OwnPorts.Choose(named);
+            return OwnPorts.Choose(named, out claim);
         OwnPorts.Note(named);
         return named;
     }

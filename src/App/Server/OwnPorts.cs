@@ -1,5 +1,7 @@
 using System.Globalization;
+using System.Net;
 using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using Quorvane.Backend;
 
 namespace Quorvane.Zandrove.App.Server;
@@ -14,14 +16,22 @@ static class OwnPorts
     const int MostUsers = 100;
     const int MostTries = 50;
 
+    /// <summary>
+    /// From the port of somebody's services to the one that says that they are taken, while their server is still starting: two users who start
+    /// in the same seconds see each other's.
+    /// </summary>
+    const int ToClaim = 400;
+
     /// <summary>A window that has just chosen its ports may not have its server yet.</summary>
     static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(10);
 
     static readonly TimeSpan TimeBetweenTries = TimeSpan.FromMilliseconds(20);
 
     /// <summary>Those of the player's other windows, else the usual ones or the next that are free.</summary>
-    public static LocalServerOptions Choose(LocalServerOptions usual)
+    /// <param name="claim">Keeps other users from them. To be disposed of when the server has started, or can't.</param>
+    public static LocalServerOptions Choose(LocalServerOptions usual, out IDisposable? claim)
     {
+        claim = null;
         using FileStream? note = Open(usual.DataFolder);
         if (note == null)
             return usual;
@@ -29,7 +39,7 @@ static class OwnPorts
         if (Read(note) is var (relay, services) && (isNew || Store.IsInUse(usual.DataFolder)))
             return usual with { RelayPort = relay, ServicesPort = services };
 
-        LocalServerOptions chosen = FindFree(usual);
+        LocalServerOptions chosen = FindFree(usual, out claim);
         Write(note, chosen);
         return chosen;
     }
@@ -42,19 +52,52 @@ static class OwnPorts
             Write(note, chosen);
     }
 
-    static LocalServerOptions FindFree(LocalServerOptions usual)
+    static LocalServerOptions FindFree(LocalServerOptions usual, out IDisposable? claim)
     {
+        claim = null;
         try
         {
-            var system = IPGlobalProperties.GetIPGlobalProperties();
-            HashSet<int> udp = [.. system.GetActiveUdpListeners().Select(static end => end.Port)];
-            HashSet<int> tcp = [.. system.GetActiveTcpListeners().Select(static end => end.Port)];
-            int step = Enumerable.Range(0, MostUsers).FirstOrDefault(step => !udp.Contains(usual.RelayPort + step) && !tcp.Contains(usual.ServicesPort + step));
-            return usual with { RelayPort = usual.RelayPort + step, ServicesPort = usual.ServicesPort + step };
+            for (int step = 0; step < MostUsers; step++)
+            {
+                LocalServerOptions next = usual with { RelayPort = usual.RelayPort + step, ServicesPort = usual.ServicesPort + step };
+                claim = Claim(next.ServicesPort + ToClaim);
+
+                // Asked for after the claim: whoever gave theirs up a moment ago has a server now.
+                if (claim != null && IsFree(next))
+                    return next;
+                claim?.Dispose();
+            }
+
+            claim = null;
         }
         catch (NetworkInformationException)
         {
-            return usual;   // a system that locks programs in may not tell
+            // A system that locks programs in may not tell.
+        }
+
+        return usual;
+    }
+
+    static bool IsFree(LocalServerOptions ports)
+    {
+        var system = IPGlobalProperties.GetIPGlobalProperties();
+        return !Array.Exists(system.GetActiveUdpListeners(), end => end.Port == ports.RelayPort)
+            && !Array.Exists(system.GetActiveTcpListeners(), end => end.Port == ports.ServicesPort);
+    }
+
+    /// <returns>Null when somebody else has it.</returns>
+    static TcpListener? Claim(int port)
+    {
+        var claim = new TcpListener(IPAddress.Loopback, port);
+        try
+        {
+            claim.Start();
+            return claim;
+        }
+        catch (SocketException)
+        {
+            claim.Dispose();
+            return null;
         }
     }
 

@@ -4,9 +4,14 @@ using Quorvane.Backend;
 namespace Quorvane.Zandrove.App.Server;
 
 /// <summary>The server that all windows share, while it starts: the game opens its window and builds its menu meanwhile.</summary>
-sealed class StartingServer(LocalServerOptions options, ILogger log) : IDisposable
+/// <param name="claim">See <see cref="OwnPorts.Choose"/>.</param>
+sealed class StartingServer(LocalServerOptions options, IDisposable? claim, ILogger log) : IDisposable
 {
-    Task<SharedServer> start = Task.Run(() => SharedServer.StartAsync(options, log));
+    Task<SharedServer> start = Task.Run(async () =>
+    {
+        using (claim)
+            return await SharedServer.StartAsync(options, log);
+    });
 
     /// <summary>Fails as <see cref="SharedServer.StartAsync"/> does.</summary>
     public Task Start => start;

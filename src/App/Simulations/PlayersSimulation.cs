@@ -21,7 +21,7 @@ static class PlayersSimulation
     public static Task<int> RunAsync(Options options)
     {
         int seed = options.Whole("seed", 1);
-        int runs = options.Whole("runs", 1);
+        int runs = options.Count("runs", 1);
         for (int run = 0; run < runs; run++, seed++)
         {
             if (FindFault(seed) is not { } fault)

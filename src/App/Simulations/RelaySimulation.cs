@@ -12,7 +12,7 @@ static class RelaySimulation
     public static Task<int> RunAsync(Options options)
     {
         bool isFuzz = options.Has("fuzz");
-        int runs = options.Whole("runs", options.Has("seed") ? 1 : isFuzz ? FuzzRuns : 100);
+        int runs = options.Count("runs", options.Has("seed") ? 1 : isFuzz ? FuzzRuns : 100);
         int first = options.Whole("seed", 1);
         string? problem = null;
         Parallel.For(first, first + runs, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, (seed, state) =>

@@ -9,7 +9,7 @@ static class ServerCrashes
 
     public static async Task<int> RunAsync(Options options)
     {
-        int runs = options.Whole("runs", 100);
+        int runs = options.Count("runs", 100);
         int first = options.Whole("seed", 1);
         int confirmed = 0;
         string? problem = null;

@@ -39,6 +39,9 @@ public sealed class Texture : EngineObject
     /// <summary>They are in this process's memory, so that it takes no time to get them.</summary>
     internal bool HasPixels => picture != null;
 
+    /// <summary>Nobody needs to wait for its pixels: the log has told why.</summary>
+    internal bool IsUnreadable { get; private set; }
+
     /// <summary>Part of the world: the quality settings may show it with fewer pixels.</summary>
     public bool IsScenery { get; init; }
 
@@ -113,13 +116,20 @@ public sealed class Texture : EngineObject
 
     async Task ReadPixels()
     {
-        // One that can't be read stays away: the log tells why, once.
-        (SmallerCopies, picture) = await World.Current.Background.Run(() =>
+        try
         {
-            Picture read = ReadAgain();
-            return (IsScenery || IsShownLarge ? null : GpuTexture.WithSmallerCopies(read), read);
-        });
-        isReading = false;
+            (SmallerCopies, picture) = await World.Current.Background.Run(() =>
+            {
+                Picture read = ReadAgain();
+                return (IsScenery || IsShownLarge ? null : GpuTexture.WithSmallerCopies(read), read);
+            });
+            isReading = false;
+        }
+        catch
+        {
+            IsUnreadable = true;   // and is never read again: the log tells why, once
+            throw;
+        }
     }
 
     /// <summary>

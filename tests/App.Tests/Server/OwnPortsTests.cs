@@ -14,21 +14,41 @@ public sealed class OwnPortsTests : IDisposable
     public void Two_users_of_one_machine_have_a_server_each_and_a_users_windows_share_theirs()
     {
         LocalServerOptions usual = FindFreePorts("anna");
-        using var ofAnna = new LocalServer(OwnPorts.Choose(usual), NullLogger.Instance);
-        LocalServerOptions boris = OwnPorts.Choose(usual with { DataFolder = Path.Combine(folder, "boris") });
+        using var ofAnna = new LocalServer(Choose(usual), NullLogger.Instance);
+        LocalServerOptions boris = Choose(usual with { DataFolder = Path.Combine(folder, "boris") });
         using (new LocalServer(boris, NullLogger.Instance))   // it would fail with a port that is taken
         {
-            Assert.Equal(boris, OwnPorts.Choose(boris with { RelayPort = usual.RelayPort, ServicesPort = usual.ServicesPort }));
+            Assert.Equal(boris, Choose(boris with { RelayPort = usual.RelayPort, ServicesPort = usual.ServicesPort }));
             LetTimePass(boris);
-            Assert.Equal(boris, OwnPorts.Choose(boris with { RelayPort = usual.RelayPort, ServicesPort = usual.ServicesPort }));
+            Assert.Equal(boris, Choose(boris with { RelayPort = usual.RelayPort, ServicesPort = usual.ServicesPort }));
         }
 
         ofAnna.Dispose();
         LetTimePass(boris);
-        Assert.Equal(usual.RelayPort, OwnPorts.Choose(boris with { RelayPort = usual.RelayPort, ServicesPort = usual.ServicesPort }).RelayPort);
+        Assert.Equal(usual.RelayPort, Choose(boris with { RelayPort = usual.RelayPort, ServicesPort = usual.ServicesPort }).RelayPort);
+    }
+
+    /// <summary>A server takes some seconds to start, and the second one would meet the first one's.</summary>
+    [Fact]
+    public void Two_users_who_start_in_the_same_seconds_choose_different_ports()
+    {
+        LocalServerOptions usual = FindFreePorts("anna");
+        LocalServerOptions anna = OwnPorts.Choose(usual, out IDisposable? ofAnna);
+        LocalServerOptions boris = OwnPorts.Choose(usual with { DataFolder = Path.Combine(folder, "boris") }, out IDisposable? ofBoris);
+        using (ofAnna)
+        using (ofBoris)
+            Assert.True(anna.RelayPort != boris.RelayPort && anna.ServicesPort != boris.ServicesPort, $"Both take {anna.RelayPort} and {anna.ServicesPort}.");
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>For a server that stands at once.</summary>
+    static LocalServerOptions Choose(LocalServerOptions usual)
+    {
+        LocalServerOptions chosen = OwnPorts.Choose(usual, out IDisposable? claim);
+        claim?.Dispose();
+        return chosen;
+    }
 
     LocalServerOptions FindFreePorts(string user)
     {

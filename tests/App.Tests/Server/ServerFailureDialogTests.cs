@@ -19,7 +19,7 @@ public sealed class ServerFailureDialogTests : IDisposable
         using var other = new TcpListener(IPAddress.Loopback, 0);
         other.Start();
         int port = ((IPEndPoint)other.LocalEndpoint).Port;
-        using var server = new StartingServer(new LocalServerOptions { DataFolder = folder, RelayPort = 0, ServicesPort = port }, NullLogger.Instance);
+        using var server = new StartingServer(new LocalServerOptions { DataFolder = folder, RelayPort = 0, ServicesPort = port }, claim: null, NullLogger.Instance);
         await Assert.ThrowsAsync<ServerStartException>(() => server.Start);
         Assert.True(await PressRetry(server, $"{port}"));
 
@@ -34,7 +34,7 @@ public sealed class ServerFailureDialogTests : IDisposable
         string file = Path.Join(folder, "services.db");
         File.WriteAllBytes(file, [.. Enumerable.Repeat((byte)7, 8192)]);
         string obstacle = Directory.CreateDirectory($"{file}.damaged1").FullName;
-        using var server = new StartingServer(new LocalServerOptions { DataFolder = folder, RelayPort = 0, ServicesPort = 0 }, NullLogger.Instance);
+        using var server = new StartingServer(new LocalServerOptions { DataFolder = folder, RelayPort = 0, ServicesPort = 0 }, claim: null, NullLogger.Instance);
         await Assert.ThrowsAsync<ServerStartException>(() => server.Start);
 
         Assert.True(await SetAside(server, obstacle));

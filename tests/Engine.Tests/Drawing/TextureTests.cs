@@ -51,4 +51,25 @@ public class TextureTests
             },
             TimeSpan.FromSeconds(20)));
     }
+
+    [Fact]
+    public void Nobody_waits_for_a_picture_that_cannot_be_read()
+    {
+        string file = Path.GetTempFileName();
+        File.WriteAllBytes(file, File.ReadAllBytes(AssetFolder.PathOf("pictures/skins/M4Tiger.png"))[..100]);
+        using var window = new GameWindow("test", 64, 64, visible: false);
+        using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
+        window.Step(test.World, 1 / 60f);
+        Texture.OnDemand(file).ReadAhead();
+        Assert.Equal(1, test.World.Drawing.Output!.Expected);
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                window.Step(test.World, 1 / 60f);
+                return test.World.Drawing.Output!.Expected == 0;
+            },
+            TimeSpan.FromSeconds(20)));
+        Assert.Equal(1, test.Log.TakeErrors(file));
+        File.Delete(file);
+    }
 }

@@ -15,7 +15,7 @@ static class AttackSimulation
 
     public static async Task<int> RunAsync(Options options)
     {
-        int runs = options.Whole("runs", 1);
+        int runs = options.Count("runs", 1);
         int first = options.Whole("seed", 1);
         var length = TimeSpan.FromSeconds(options.Whole("seconds", Seconds));
         string program = typeof(AttackSimulation).Assembly.Location;

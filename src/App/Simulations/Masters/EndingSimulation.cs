@@ -20,7 +20,7 @@ static class EndingSimulation
 
     public static async Task<int> RunAsync(Options options)
     {
-        int runs = options.Whole("runs", 4);
+        int runs = options.Count("runs", 4);
         var random = new Random(options.Whole("seed", 1));
         int missed = 0;
         for (int run = 0; run < runs; run++)

@@ -29,7 +29,7 @@ static class MasterKills
     public static async Task<int> RunAsync(Options options)
     {
         int problems = 0;
-        for (int run = 1; options.Has("calm") && run <= options.Whole("runs", 10); run++)
+        for (int run = 1; options.Has("calm") && run <= options.Count("runs", 10); run++)
         {
             string? problem = await Play(null, PlayersOfCalmMatch);
             Console.WriteLine($"Match {run}: {problem ?? "all played on to the end."}");

@@ -32,9 +32,9 @@ sealed class BotFigures
     {
         string[] levels = options.Text("level") is { } name ? [name] : [.. LevelObjects.Names];
         int first = options.Whole("seed", 1);
-        int runs = options.Whole("runs", 1);
+        int runs = options.Count("runs", 1);
         bool hasFailed = false;
-        Parallel.ForEach(levels, new ParallelOptions { MaxDegreeOfParallelism = options.Whole("threads", 4) }, level =>
+        Parallel.ForEach(levels, new ParallelOptions { MaxDegreeOfParallelism = options.Count("threads", 4) }, level =>
         {
             var figures = new BotFigures(level);
             string? fault = null;

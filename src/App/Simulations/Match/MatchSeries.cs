@@ -24,7 +24,7 @@ static class MatchSeries
 
     public static Task<int> RunAsync(Options options)
     {
-        int runs = options.Whole("runs", 10);
+        int runs = options.Count("runs", 10);
         GameMode mode = SimulatedMode.Find(options.Text("mode", GameModeNames.Deathmatch)).Mode;
         ClientPlan[] plans = [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)];
         using var match = new SimulatedMatch(mode, options.Whole("seed", 1), plans, level: Levels[0], frameRate: 30) { Access = RoomAccess.Public };

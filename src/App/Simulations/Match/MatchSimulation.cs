@@ -25,12 +25,12 @@ static class MatchSimulation
         // Players who come late and lines that are lost may take as much time again, and so may a side with one player left: it is seldom met.
         double limit = (3 * mode.Seconds) + 40;
         int first = options.Whole("seed", 1);
-        int runs = options.Whole("runs", 1);
+        int runs = options.Count("runs", 1);
         bool isCalm = options.Has("calm");
         bool hasCheat = options.Has("cheat");
         int players = options.Whole("players", Players);
         LineQuality? lines = options.Has("bad-lines") ? BadLines : null;
-        int threads = options.Whole("threads", Environment.ProcessorCount);
+        int threads = options.Count("threads", Environment.ProcessorCount);
         var faults = new SortedDictionary<int, string>();
         long comparisons = 0;
         int kills = 0;

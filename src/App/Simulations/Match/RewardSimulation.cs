@@ -25,10 +25,10 @@ static class RewardSimulation
     public static Task<int> RunAsync(Options options)
     {
         string[] modes = options.Text("mode") is { } name ? [name] : [.. GameModeNames.All];
-        int first = options.Whole("seed", 1), runs = options.Whole("runs", 30);
+        int first = options.Whole("seed", 1), runs = options.Count("runs", 30);
         var faults = new SortedDictionary<int, string>();
         int compared = 0;
-        Parallel.For(first, first + runs, new ParallelOptions { MaxDegreeOfParallelism = options.Whole("threads", Environment.ProcessorCount) }, seed =>
+        Parallel.For(first, first + runs, new ParallelOptions { MaxDegreeOfParallelism = options.Count("threads", Environment.ProcessorCount) }, seed =>
         {
             GameMode mode = ShortMatch(modes[seed % modes.Length]);
             var random = new WorldRandom((ulong)seed);

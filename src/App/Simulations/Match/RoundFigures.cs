@@ -46,11 +46,11 @@ sealed class RoundFigures
     {
         string[] levels = options.Text("level") is { } name ? name.Split(',') : [.. LevelCatalog.ForMode(GameModeNames.Defuse).Select(static level => level.Name)];
         int first = options.Whole("seed", 1);
-        int runs = options.Whole("runs", 1);
+        int runs = options.Count("runs", 1);
         var all = levels.ToDictionary(static level => level, static level => new RoundFigures(level));
         bool hasFailed = false;
         var matches = Enumerable.Range(first, runs).SelectMany(seed => levels.Select(level => (level, seed)));
-        Parallel.ForEach(matches, new ParallelOptions { MaxDegreeOfParallelism = options.Whole("threads", 4) }, match =>
+        Parallel.ForEach(matches, new ParallelOptions { MaxDegreeOfParallelism = options.Count("threads", 4) }, match =>
         {
             string? fault = all[match.level].Play(match.seed);
             if (fault != null)

@@ -16,7 +16,7 @@ static class MeetingSimulation
 
     public static async Task<int> RunAsync(Options options)
     {
-        int runs = options.Whole("runs", 10);
+        int runs = options.Count("runs", 10);
         int missed = 0;
         for (int run = 0; run < runs; run++)
         {

@@ -35,6 +35,9 @@ sealed unsafe class Graphics : IDisposable
     /// <summary>Players look at a loading picture: whatever draws makes all of its programs now, in place of a long frame later.</summary>
     public bool IsPreparing { get; set; }
 
+    /// <summary>So many textures are still being read ahead.</summary>
+    public int Expected => expected.Count;
+
     /// <summary>How often the sides of textures in the world are halved.</summary>
     public int TextureReduction { get; set; }
 
@@ -160,7 +163,7 @@ sealed unsafe class Graphics : IDisposable
     {
         if (expected.Count == 0)
             return;
-        expected.RemoveAll(texture => texture.IsDestroyed || Has(texture));
+        expected.RemoveAll(texture => texture.IsDestroyed || texture.IsUnreadable || Has(texture));
         if (expected.Find(static texture => texture.HasPixels) is { } next)
             Upload(next);
     }

@@ -1,0 +1,13 @@
+using Xunit;
+
+namespace Quorvane.Zandrove.App.Tests.Commands;
+
+public sealed class CommandLineTests
+{
+    /// <summary>Each of them ended in an exception long after the start, or did nothing and called it a success.</summary>
+    [Theory]
+    [InlineData("bench", "evening", "--matches", "0")]
+    [InlineData("simulate", "bots", "--runs", "0")]
+    [InlineData("simulate", "match", "--runs", "-1")]
+    public async Task Nothing_is_no_number_of_runs(params string[] words) => Assert.Equal(2, await CommandLine.RunAsync(words));
+}
