@@ -59,14 +59,14 @@ public class TextureTests
         File.WriteAllBytes(file, File.ReadAllBytes(AssetFolder.PathOf("pictures/skins/M4Tiger.png"))[..100]);
         using var window = new GameWindow("test", 64, 64, visible: false);
         using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
-        window.Step(test.World, 1 / 60f);
+        var expected = new List<int>();
+        test.World.AddTurn(FrameStage.BeforeDraw, _ => expected.Add(test.World.Drawing.Output!.Expected));
         Texture.OnDemand(file).ReadAhead();
-        Assert.Equal(1, test.World.Drawing.Output!.Expected);
         Assert.True(SpinWait.SpinUntil(
             () =>
             {
                 window.Step(test.World, 1 / 60f);
-                return test.World.Drawing.Output!.Expected == 0;
+                return expected.Contains(1) && expected[^1] == 0;
             },
             TimeSpan.FromSeconds(20)));
         Assert.Equal(1, test.Log.TakeErrors(file));
