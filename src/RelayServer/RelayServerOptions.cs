@@ -15,5 +15,11 @@ public sealed record RelayServerOptions
     /// <summary>The back end's key. With one, only users with a valid ticket get in.</summary>
     public byte[]? TicketKey { get; init; }
 
+    /// <summary>
+    /// Also lets in whoever has no valid ticket: bots and tools have no accounts. A ticket still proves whose place it is that a game left which
+    /// crashed.
+    /// </summary>
+    public bool AdmitsGuests { get; init; }
+
     public int MaxUsers { get; init; } = 4000;
 }

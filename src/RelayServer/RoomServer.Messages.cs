@@ -73,6 +73,8 @@ public sealed partial class RoomServer
         }
     }
 
+    bool AdmitsGuests => options.TicketKey == null || options.AdmitsGuests;
+
     bool OnHello(Session session, ref WireReader reader)
     {
         byte version = reader.Byte();
@@ -83,19 +85,21 @@ public sealed partial class RoomServer
         if (!reader.IsComplete)
             return false;
 
-        if (userId.Length == 0 && options.TicketKey == null)
+        if (userId.Length == 0 && AdmitsGuests)
             userId = Convert.ToHexStringLower(NewSecret(8));
+        var doubt = options.TicketKey == null ? DisconnectCause.InvalidAuthentication : RelayTicket.Check(ticket, userId, options.TicketKey, time.GetUtcNow());
+        bool isProven = doubt == DisconnectCause.None;
         var refusal = version != Limits.ProtocolVersion ? DisconnectCause.InvalidRegion
             : users >= options.MaxUsers ? DisconnectCause.DisconnectByServerUserLimit
-            : options.TicketKey == null ? DisconnectCause.None
-            : RelayTicket.Check(ticket, userId, options.TicketKey, time.GetUtcNow());
+            : AdmitsGuests ? DisconnectCause.None
+            : doubt;
         if (refusal != DisconnectCause.None)
         {
             Close(session, refusal);
             return true;
         }
 
-        var user = options.TicketKey != null ? Know(userId) : new User(userId, Now) { Flood = session.User.Flood };
+        var user = isProven ? Know(userId) : new User(userId, Now) { Flood = session.User.Flood };
         if (Now >= user.RefusedUntil && !user.Flood.Allow(Now, ClientMessage.Hello, 0, 0))
             user.RefusedUntil = Now + RefusalSeconds;
         if (Now < user.RefusedUntil)
@@ -108,7 +112,7 @@ public sealed partial class RoomServer
             Close(older, DisconnectCause.DisconnectByNewerConnection);
         user.Connect(session);
         session.User = user;
-        session.HasTicket = options.TicketKey != null;
+        session.HasTicket = isProven;
         session.Scope = $"{application}\n{gameVersion}";
         session.IsWelcome = true;
         users++;

@@ -186,6 +186,19 @@ public class MembershipTests
         }
     }
 
+    /// <summary>On a player's own machine, bots have no accounts.</summary>
+    [Fact]
+    public void Where_guests_are_admitted_only_a_ticket_gives_a_place_back()
+    {
+        var open = new TestRoom(new RelayServerOptions { TicketKey = [1, 2, 3], AdmitsGuests = true });
+        var crashed = open.Join("crashed");
+        open.LineOf(crashed).Crash();
+        var guest = open.Open("crashed", "");
+        open.RunUntil(() => guest.IsConnected);
+        Assert.Equal(RoomErrorCode.JoinFailedFoundActiveJoiner, open.Ask(guest, c => c.JoinRoom(TestRoom.Name)));
+        Assert.Equal(1, open.Join("crashed").LocalPlayer.ActorNumber);
+    }
+
     [Fact]
     public void After_a_crash_a_ticket_gives_the_own_place_back()
     {

@@ -53,9 +53,15 @@ public sealed class LocalServer : IDisposable
     /// <exception cref="ServerStartException">The services' port or the data folder is taken.</exception>
     public LocalServer(LocalServerOptions options, ILogger log)
     {
-        byte[]? relayKey = options.LoopbackOnly ? null : RandomNumberGenerator.GetBytes(32);
+        byte[] relayKey = RandomNumberGenerator.GetBytes(32);
         relay = new UdpRelay(
-            new RelayServerOptions { Port = options.Line == null ? options.RelayPort : 0, LoopbackOnly = options.LoopbackOnly || options.Line != null, TicketKey = relayKey },
+            new RelayServerOptions
+            {
+                Port = options.Line == null ? options.RelayPort : 0,
+                LoopbackOnly = options.LoopbackOnly || options.Line != null,
+                TicketKey = relayKey,
+                AdmitsGuests = options.LoopbackOnly,
+            },
             log);
         try
         {

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Quorvane.Engine;
+using Quorvane.RelayServer;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Match;
@@ -19,7 +20,8 @@ sealed class LobbyParty : IDisposable
     public LobbyParty(int players)
     {
         GameScenes.Register();
-        Worlds = new RelayWorlds(players, frameRate: 30);
+        var options = new RelayServerOptions { TicketKey = LocalServices.RelayKey, AdmitsGuests = true };
+        Worlds = new RelayWorlds(players, options: options, frameRate: 30, startDate: DateTimeOffset.UtcNow);
         services.KeepPaceWith(Worlds[0]);
         Ids = new string[players];
         for (int i = 0; i < players; i++)

@@ -131,9 +131,19 @@ public sealed class LobbyTests : IDisposable
         party.Do(0, static () => FoxieVorn.Instance!.LeaveLobby());
         party.Start(leader);
         party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying) && party.Worlds.In(2, LobbyParty.IsPlaying));
+        party.Worlds.In(crashed, static () =>
+        {
+            RelayNetwork.Client.LocalPlayer.BeginToCount();
+            RelayNetwork.Client.LocalPlayer.AddKill();
+            return true;
+        });
+        party.Run(0.5);
         party.Restart(crashed);
+        double start = party.Worlds[0].Clock.Time;
         party.Wait(() => party.Worlds.In(crashed, LobbyParty.IsPlaying));
+        Assert.InRange(party.Worlds[0].Clock.Time - start, 0, 10);   // nobody waits until the relay has given up their place
         Assert.Equal(party.Worlds.Client(1).Room!.Name, party.Worlds.Client(2).Room!.Name);
+        Assert.Equal([1, 1], ((int[])[1, 2]).Select(i => party.Worlds.Client(i).Room!.Players.Single(player => player.UserId == party.Ids[crashed]).GetKills()));
     }
 
     /// <summary>Their place is kept for some time, but a server that started anew knows of no lobby.</summary>

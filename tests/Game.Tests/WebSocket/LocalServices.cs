@@ -14,6 +14,9 @@ sealed class LocalServices : IDisposable
     /// <summary>Not all that is said has an answer.</summary>
     static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(15);
 
+    /// <summary>For the relay that trusts the tickets of these services.</summary>
+    public static byte[] RelayKey { get; } = [1, 2, 3];
+
     readonly string folder = Directory.CreateTempSubdirectory("services").FullName;
     readonly ListLogger log = new();
     readonly StoppableClock clock = new();
@@ -25,7 +28,7 @@ sealed class LocalServices : IDisposable
 
     public LocalServices()
     {
-        rules = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true, Time = clock }, log);
+        rules = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true, Time = clock, RelayKey = RelayKey }, log);
         port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log);
         _ = new WebServices(rules, new WebDoor(port, log));
         port.Start();

@@ -41,13 +41,14 @@ public sealed partial class GameManager
     {
         VideoSettingsStore.Instance.ApplyScaledResolution();
         RelayClient client = RelayNetwork.Client;
-        if (TakenRoom.Value == client.Room)
+        bool isNextMatch = TakenRoom.Value == client.Room;
+        if (isNextMatch)
             yield return Wait.For(TakeRoomAgain());
 
         // Peers wrote these names: only known ones lead to files.
         LevelDefinition level = LevelCatalog.Get(client.Room!.GetLevelName());
         GameMode mode = GameModeResources.Load(client.Room!.GetGameMode());
-        PublishLocalPlayer(client.LocalPlayer, CurrentIdentity.Value!);
+        PublishLocalPlayer(client.LocalPlayer, CurrentIdentity.Value!, isNextMatch);
         LoadingView.SetLevel(level);
         LoadingView.SetGameMode(mode);
         MatchFiles.ReadAhead([level]);   // after the pictures of this screen
@@ -121,9 +122,10 @@ public sealed partial class GameManager
         }
     }
 
-    static void PublishLocalPlayer(RelayPlayer player, PlayerIdentity identity)
+    /// <param name="beginsAnew">Otherwise what the room knows of the player is of this match: their game has crashed in it.</param>
+    static void PublishLocalPlayer(RelayPlayer player, PlayerIdentity identity, bool beginsAnew)
     {
-        player.ClearAll();
+        player.Clear(key => beginsAnew || key is not string name || !PlayerProperties.Results.Contains(name));
         RelayNetwork.Client.PlayerName = identity.NickName;
         player.SetUserId(identity.UserId);
         player.SetBadgeId(identity.BadgeId);

@@ -104,11 +104,18 @@ public static class PlayerPropertiesExtensions
         player.GetValue(UntouchableKey, false) && serverTime - player.GetSpawnTime() < player.GetUntouchableDuration();
 
     /// <summary>Removes everything from the player's table, on every client.</summary>
-    public static void ClearAll(this RelayPlayer player)
+    public static void ClearAll(this RelayPlayer player) => player.Clear(static _ => true);
+
+    /// <summary>The same for some entries.</summary>
+    public static void Clear(this RelayPlayer player, Func<object, bool> isOld)
     {
         var changes = new PropertyTable();
         foreach (object key in player.CustomProperties.Keys)
-            changes[key] = null;
+        {
+            if (isOld(key))
+                changes[key] = null;
+        }
+
         player.SetCustomProperties(changes);
     }
 
