@@ -48,6 +48,27 @@ public sealed class LevelSightTests
         Assert.Null(LevelSight.Read(file, level));
     }
 
+    /// <summary>Bots play in the player's process, and each of them unpacked what it sees anew in every frame.</summary>
+    [Fact]
+    public void Two_who_look_at_one_level_from_their_places_leave_no_garbage()
+    {
+        BakedLevel square = BakedLevel.Read(AssetFolder.PathOf("levels/square/level.json"));
+        Vector3[] places = [.. Enumerable.Range(0, 400).Select(static i => new Vector3((i % 20) * 2 - 20, 1.6f, (i / 20) * 2 - 20)).Where(eye => square.Sight!.From(eye) != null)];
+        Vector3[] eyes = [places[0], places[^1]];
+        Occluders[] lookers = [new(), new()];
+        Look();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int frame = 0; frame < 100; frame++)
+            Look();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Look()
+        {
+            for (int i = 0; i < lookers.Length; i++)
+                lookers[i].Begin(square, eyes[i], default);
+        }
+    }
+
     bool[] SeenFrom(LevelSight sight, Vector3 eye) => [.. Enumerable.Range(0, 4).Select(wall => sight.From(eye)!.Triangles.Next(wall * 2, (wall + 1) * 2) < (wall + 1) * 2)];
 
     static ModelMesh Wall(float x, float z, float width, bool isTurned = false)

@@ -16,6 +16,9 @@ sealed class Occluders
     Vector3 eye;
     LevelSight? sight;
 
+    /// <summary>From where the eye was seen to be last. It may leave all known places for a moment, in a jump.</summary>
+    LevelSight.Cube? known;
+
     /// <summary>What is seen from the eye's place. Null if that isn't known: then only boxes hide something.</summary>
     public LevelSight.Cube? Seen { get; private set; }
 
@@ -24,8 +27,11 @@ sealed class Occluders
     {
         boxes.Clear();
         eye = newEye;
+        if (sight != level?.Sight)
+            known = null;
         sight = level?.Sight;
-        Seen = sight?.From(eye);
+        Seen = sight?.From(eye, known);
+        known = Seen ?? known;
         if (level == null)
             return;
         foreach (Bounds box in level.Occluders)

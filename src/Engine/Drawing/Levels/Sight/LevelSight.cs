@@ -55,12 +55,17 @@ sealed class LevelSight
     }
 
     /// <summary>Null for a place to which no eye gets.</summary>
-    public Cube? From(Vector3 eye)
+    /// <param name="known">
+    /// What this method gave the same eye before. All worlds of a process share the level: bots unpacked another cube in each of their frames.
+    /// </param>
+    public Cube? From(Vector3 eye, Cube? known = null)
     {
         var (place, number) = Locate(eye);
         if (!numbers.TryGetValue(place, out int cube) || (eyes[cube] >> number & 1) == 0)
             return null;
-        return last is { } known && known.Place == place ? known : last = Unpack(place, cube);
+        if (known?.Place == place)
+            return known;
+        return last is { } shared && shared.Place == place ? shared : last = Unpack(place, cube);
     }
 
     /// <summary>False only if nothing in a box is seen from a cube. What reaches into walls or the ground isn't seen there.</summary>
