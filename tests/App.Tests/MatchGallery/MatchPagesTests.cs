@@ -49,6 +49,15 @@ public class MatchPagesTests
         Assert.Null(screen.World.FindComponent<WeaponBuyView>());
     }
 
+    /// <summary>Medal and music took the place of the reason.</summary>
+    [Fact]
+    public void Who_is_the_best_of_a_round_is_read_to_the_end_whatever_they_wear()
+    {
+        using TestScreen screen = Open("Round won");
+        Text why = screen.World.FindComponents<Text>().Single(static text => text.Value == LocalizedTerms.Defuse.MvpDefusing.With("Anna"));
+        Assert.InRange(why.NaturalWidth, 1, why.Rectangle.Width);
+    }
+
     [Theory]
     [InlineData(false, "1 / 10")]
     [InlineData(true, "10 / 10")]

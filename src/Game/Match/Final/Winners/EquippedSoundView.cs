@@ -36,7 +36,7 @@ public sealed class EquippedSoundView : View
     }
 
     /// <summary>Stays hidden and silent for players without music, and for music that this version doesn't know.</summary>
-    public void ShowSound(RelayPlayer? winner)
+    public void ShowSound(RelayPlayer? winner, bool withAuthor = true)
     {
         Hide();
         int id = winner?.GetSoundId() ?? 0;
@@ -51,6 +51,7 @@ public sealed class EquippedSoundView : View
         picture.Sprite = sound.PreviewImage;
         title.Value = sound.Name;
         author.Value = sound.Author;
+        author.Owner.Active = withAuthor;
         Show();
         SoundController.Play(id, winner!.GetTeam() == Team.Tr ? RoundMusicKind.WinTR : RoundMusicKind.WinCT);
     }

@@ -57,6 +57,7 @@ sealed class WinTeamView : View
     FramedFace mvpFace = null!;
     Image mvpBadge = null!;
     Image mvpStar = null!;
+    Image smallBadge = null!;
     Text mvpCaption = null!;
     Text mvpText = null!;
     EquippedSoundView music = null!;
@@ -98,6 +99,7 @@ sealed class WinTeamView : View
         SceneObject caption = words.AddElement("Caption", Rectangle.Along(Side.Top, 21));
         caption.Add(new HorizontalLayout { Spacing = 6, Alignment = Corner.Left, Stretch = false });
         Image star = caption.AddImage("Star", Rectangle.Sized(14, 14), Icons.Star, Colors.Accent);
+        Image smallBadge = caption.AddImage("Badge", Rectangle.Sized(20, 20));
         Text why = words.AddText("Why", Rectangle.Along(Side.Bottom, 21), "", TextStyles.Strong);
         why.Overflow = TextOverflow.Dots;   // the music is beside it
         root.Active = false;
@@ -119,6 +121,7 @@ sealed class WinTeamView : View
             mvpFace = face,
             mvpBadge = badge,
             mvpStar = star,
+            smallBadge = smallBadge,
             mvpCaption = caption.AddText("Text", Rectangle.Fitted(), "", MvpCaptionStyle, Colors.Accent),
             mvpText = why,
             music = EquippedSoundView.Add(row, Rectangle.Sized(0, 42)),
@@ -148,17 +151,21 @@ sealed class WinTeamView : View
         fighterX = isCt ? CtX : TrX;
         fighter.Rectangle.Scale = new Vector2(isCt ? 1 : -1, 1);   // both look towards the title
         mvpRow.Active = mvp != null;
+
+        // A round's card has no room for all that the best player wears, and why they are the best comes first.
+        music.ShowSound(mvp, withAuthor: victory != Victory.Round);
+        bool isTight = music.IsVisible && victory == Victory.Round;
         if (mvp != null)
         {
             mvpFace.Show(mvp, Colors.Accent);
             mvpBadge.ShowBadge(mvp);
-            mvpBadge.Owner.Active = mvpBadge.Enabled;
+            smallBadge.ShowBadge(mvp);
+            mvpBadge.Owner.Active = mvpBadge.Enabled && !isTight;
+            smallBadge.Owner.Active = smallBadge.Enabled && isTight;
             mvpCaption.Value = victory == Victory.Match ? LocalizedTerms.Winners.MatchMvp : LocalizedTerms.Winners.RoundMvp;
             mvpText.Value = why;
         }
 
-        music.ShowSound(mvp);
-        bool isTight = music.IsVisible && victory == Victory.Round;
         mvpStar.Owner.Active = !isTight;
         mvpCaption.Style = isTight ? MvpCaptionStyle with { Size = 13 } : MvpCaptionStyle;
         shrinks = victory == Victory.Round;

@@ -23,8 +23,8 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
 
     public override byte Id => GameStateId.RoundStarting;
 
-    /// <summary>The bomb comes to its carrier a moment after the round's title.</summary>
-    string Note => BombManager.Instance.IsLocalBomber ? LocalizedTerms.Defuse.YouCarryBomb : game.WayToWin;
+    /// <summary>The title tells the player that they carry the bomb.</summary>
+    bool isBomberTold;
 
     public override void Initialize(GameController game)
     {
@@ -55,7 +55,8 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         score.SetTimeVisible(true);
         score.SetTimeCritical(false);
         score.Refresh();
-        title.ShowRound(RelayNetwork.Client.Room!.GetRoundNumber(), Note);
+        isBomberTold = BombManager.Instance.IsLocalBomber;
+        title.ShowRound(RelayNetwork.Client.Room!.GetRoundNumber(), isBomberTold ? LocalizedTerms.Defuse.YouCarryBomb : game.WayToWin);
         game.PrepareRoundStart();
         game.PlayerControls.BlockMovementAndFire(this);
         PlayerManager.Instance.AreWeaponsLowered = true;
@@ -83,8 +84,12 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
 
     void ShowLine()
     {
-        if (title.IsVisible)
-            title.TellNote(Note);
+        if (title.IsVisible && !isBomberTold && BombManager.Instance.IsLocalBomber)
+        {
+            isBomberTold = true;   // the bomb comes to its carrier a moment after the title
+            title.TellNote(LocalizedTerms.Defuse.YouCarryBomb);
+        }
+
         if (ElapsedTime < Duration || HasOpponents())
         {
             line.Hide();   // the time until the round begins stands between the scores, or the bomb is on its way to its carrier
