@@ -23,6 +23,9 @@ public sealed record OnlineServicesOptions
 
     /// <summary>Signs the players' tickets for the relay, which has the same key; null when it lets everybody in.</summary>
     public byte[]? RelayKey { get; init; }
+
+    /// <summary>Players are believed in which room they are, without the relay's word: one that admits guests vouches for nobody.</summary>
+    public bool BelievesPlaces { get; init; }
 }
 
 /// <summary>
@@ -119,7 +122,7 @@ public sealed class OnlineServices : IDisposable
     /// <summary>Whether the relay vouches for it. Without a common key there is nothing to check.</summary>
     /// <param name="word">Of the relay, which the player has passed on.</param>
     public bool IsInRoom(string playerId, string room, string? word) =>
-        options.RelayKey is not { } key || RelayTicket.IsPlace(word ?? "", playerId, room, key, Now);
+        options.BelievesPlaces || options.RelayKey is not { } key || RelayTicket.IsPlace(word ?? "", playerId, room, key, Now);
 
     /// <summary>Close the doors first.</summary>
     public void Dispose()

@@ -74,6 +74,7 @@ public sealed class LocalServer : IDisposable
                     HasTestAccounts = options.LoopbackOnly,
                     HasNoLimitOfAccounts = options.LoopbackOnly,
                     RelayKey = relayKey,
+                    BelievesPlaces = options.LoopbackOnly,
                 },
                 log);
             door = new RpcDoor(

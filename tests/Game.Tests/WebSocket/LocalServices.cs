@@ -28,7 +28,7 @@ sealed class LocalServices : IDisposable
 
     public LocalServices()
     {
-        rules = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true, Time = clock, RelayKey = RelayKey }, log);
+        rules = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasNoLimitOfAccounts = true, Time = clock, RelayKey = RelayKey, BelievesPlaces = true }, log);
         port = new RpcDoor(new RpcDoorSettings { Port = 0 }, log);
         _ = new WebServices(rules, new WebDoor(port, log));
         port.Start();
