@@ -93,8 +93,9 @@ public sealed partial class MatchBot
     /// <summary>
     /// Away from a friend who stands so near that arms and guns go through each other, even while it fires: two who fight there look like one.
     /// </summary>
+    /// <param name="heading">Where it wants to go.</param>
     /// <returns>Null if it stands free, or has no room.</returns>
-    Vector3? LeaveFriend(PlayerController own)
+    Vector3? LeaveFriend(PlayerController own, Vector3 heading)
     {
         const float width = 1.4f, height = 1.8f;
         Vector3 place = own.Transform.Position, way = default;
@@ -111,6 +112,12 @@ public sealed partial class MatchBot
             return null;
         way = Vector3.Normalize(way);
         var side = new Vector3(way.Z, 0, -way.X);
+        if (eyes.Enemy == null && Vector3.Dot(way, heading) < 0)
+        {
+            Vector3 past = FindWayPast(heading, side);
+            return legs.HasRoom(place, Vector3.Normalize(past)) ? past : null;   // or through them, where it is narrow
+        }
+
         return legs.HasRoom(place, way) ? way : legs.HasRoom(place, side) ? side : legs.HasRoom(place, -side) ? -side : null;
     }
 
@@ -137,6 +144,13 @@ public sealed partial class MatchBot
 
         return null;
     }
+
+    /// <summary>
+    /// For whoever meets a friend on their way: two who stepped back from each other in a narrow passage came again and again, and never got through.
+    /// </summary>
+    /// <param name="side">To the right of the way from the friend, so that two go to different sides.</param>
+    internal static Vector3 FindWayPast(Vector3 heading, Vector3 side) =>
+        Vector3.Normalize(Vector3.Normalize(heading) + (Vector3.Dot(side, heading) < 0 ? -side : side)) * heading.Length();
 
     /// <summary>Out of a friend's way to an enemy, or past a friend who stands in one's own. Two who do so go to different sides.</summary>
     /// <returns>Null if both have a lane.</returns>

@@ -85,7 +85,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
 
         var input = new PlayerInput();
         Vector3 heading = eyes.Enemy is { } enemy && fleeingFor <= 0 ? Fight(own, enemy, seconds, ref input) : GoAbout(own, seconds, ref input);
-        heading = LeaveFriend(own) ?? heading;
+        heading = LeaveFriend(own, heading) ?? heading;
         Vector3 local = Vector3.Transform(heading, Rotations.FromAngles(0, -own.Aim.Data.BodyAngles.Y));
         input.MoveX = local.X;
         input.MoveY = local.Z;

@@ -19,4 +19,19 @@ public sealed class MatchBotTests
         Assert.Equal(firstGoes, MathF.Round(MatchBot.FindStepAside(first, second, enemy)?.X ?? 0));
         Assert.Equal(secondGoes, MathF.Round(MatchBot.FindStepAside(second, first, enemy)?.X ?? 0));
     }
+
+    /// <summary>They stepped back from each other, came again, and never got through a narrow passage.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.3f)]
+    [InlineData(-0.3f)]
+    public void Two_friends_who_meet_pass_each_other_on_different_sides(float aside)
+    {
+        // One goes along Z, the other comes towards them.
+        Vector3 first = Pass(Vector3.UnitZ, Vector3.Normalize(new Vector3(aside, 0, -1))), second = Pass(-Vector3.UnitZ, Vector3.Normalize(new Vector3(-aside, 0, 1)));
+        Assert.True(first.Z > 0.5f && second.Z < -0.5f, $"They go {first} and {second}.");
+        Assert.True(first.X * second.X < 0 && (aside == 0 || first.X * aside > 0), $"They go {first} and {second}.");
+
+        static Vector3 Pass(Vector3 heading, Vector3 awayFromFriend) => MatchBot.FindWayPast(heading, new Vector3(awayFromFriend.Z, 0, -awayFromFriend.X));
+    }
 }

@@ -17,6 +17,7 @@ sealed class BotFigures
     readonly string level;
     readonly BotViews views = new();
     readonly CloseMeetings meetings = new();
+    readonly Hesitations hesitations = new();
     readonly List<PlayerStatsCollector> collectors = [];
 
     /// <summary>Whom each client's bot fights, and for how long already.</summary>
@@ -69,6 +70,8 @@ sealed class BotFigures
                 {
                     views.Look(player);
                     meetings.Look(player);
+                    if (PlayerControls.Instance?.Simulator is MatchBot { Enemy: null })
+                        hesitations.Look(player);
                 }
 
                 Follow(match.WorldOf(i));
@@ -107,6 +110,6 @@ sealed class BotFigures
         int deaths = collectors.Sum(static player => player.Deaths);
         victories.Sort();
         return $"{level}: {deaths * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {100.0 * guns.Sum(static gun => gun.Hits) / Math.Max(shots, 1):0.0} % of {shots} shots hit, "
-            + $"{meetings.Describe()}, {views.Describe()}";
+            + $"{meetings.Describe()}, {hesitations.Describe()}, {views.Describe()}";
     }
 }
