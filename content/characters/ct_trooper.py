@@ -2,8 +2,8 @@
 from characters.figure import *
 
 PALETTE = {name: hex_colour(value) for name, value in {
-    'shirt': '#2687a6', 'trousers': '#30506e', 'vest': '#1b4a66', 'pouch': '#235f80', 'boot': '#1c242e', 'sole': '#0f1419',
-    'glove': '#2c4256', 'pad': '#f0b429', 'belt': '#16202b', 'metal': '#5d6d78', 'mask': '#1c2d3d', 'visor': '#39c7d6',
+    'shirt': '#2687a6', 'trousers': '#2d4c6a', 'vest': '#184560', 'pouch': '#235f80', 'boot': '#1f2a35', 'sole': '#0f1419',
+    'glove': '#2c4256', 'pad': '#f0b429', 'belt': '#16202b', 'metal': '#5d6d78', 'mask': '#243d53', 'visor': '#39c7d6',
     'helmet': '#e9eef0', 'helmet trim': '#2f7f98', 'accent': '#f6b92c', 'glint': '#d8fbff'}.items()}
 
 
