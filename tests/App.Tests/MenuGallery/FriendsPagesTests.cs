@@ -99,6 +99,18 @@ public sealed class FriendsPagesTests
     }
 
     [Fact]
+    public void A_search_that_was_refused_can_be_tried_again()
+    {
+        using TestScreen screen = Open("Friends");
+        Requests.Refuse(FoxieTypes.SearchPlayers, Refusal.TooOften);
+        FriendsController.Instance!.ShowFindTab("zoe");
+        screen.Until(() => screen.Shows(LocalizedTerms.Common.Retry), 5);
+        Requests.Hear(FoxieTypes.SearchPlayers, ("list", new[] { (InventedProfile.Player("Emma") with { Name = "Zoe" }).Write() }));
+        screen.Click(LocalizedTerms.Common.Retry);
+        screen.Until(() => screen.Shows("Zoe") && !screen.Shows(LocalizedTerms.Common.Retry), 5);
+    }
+
+    [Fact]
     public void A_click_on_somebody_who_was_found_offers_all_that_can_be_done()
     {
         using TestScreen screen = Open("Find players");

@@ -364,6 +364,26 @@ public sealed class ThingsPagesTests
         Assert.Equal((true, false), (OpenCaseController.Instance.IsOpen, MainController.Instance!.MayInterrupt));
     }
 
+    /// <summary>They have clicked a notice, perhaps.</summary>
+    [Fact]
+    public void Whoever_is_led_away_from_a_rolling_case_sees_what_was_in_it_all_the_same()
+    {
+        using TestScreen screen = Open("Case");
+        Requests.Hear(FoxieTypes.OpenCase, ("item", $"999;{Rifle};0"));
+        screen.Strike(Key.Enter);
+        screen.Until(() => screen.World.FindComponent<RouletteView>() is { IsRunning: true }, 5);
+        screen.Step(60);
+        Assert.All(screen.World.FindComponents<RouletteCellView>().Where(static cell => cell.IsRunning), static cell => Assert.NotNull(cell.Picture!.Sprite));
+        MainController.Instance!.Open(ProfileController.Instance!);
+        screen.Until(static () => InspectController.Instance!.Thing?.Id == 44003, 5);
+
+        // The next case begins with what may be in it.
+        screen.Strike(Key.Escape);
+        OpenCaseController.Instance!.ShowDefinition(ZurInventory.Definitions[301]);
+        screen.Step(10);
+        Assert.False(screen.World.FindComponent<RouletteView>() is { IsRunning: true });
+    }
+
     [Fact]
     public void A_case_is_heard_as_long_as_it_rolls()
     {
@@ -422,6 +442,14 @@ public sealed class ThingsPagesTests
         screen.Click(LocalizedTerms.Inventory.OwnItems);
         screen.Step(30);
         Assert.Equal((false, true), (GoldCurrencyController.Instance!.IsOpen, InventoryTabController.Instance!.IsOpen));
+    }
+
+    [Fact]
+    public void The_shop_leads_to_where_codes_are_typed()
+    {
+        using TestScreen screen = Open("Cases for sale");
+        screen.Click(LocalizedTerms.Inventory.EnterCode);
+        Assert.True(PromoTabController.Instance!.IsOpen);
     }
 
     [Fact]

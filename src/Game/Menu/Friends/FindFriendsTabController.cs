@@ -67,6 +67,10 @@ public sealed class FindFriendsTabController : TabController<FindFriendsTabContr
         {
             loaded(await request);
         }
+        catch (FoxieException refusal)
+        {
+            failed(refusal);   // the list says so, and offers to try again
+        }
         catch (Exception e)
         {
             Log.Error(e);
