@@ -130,6 +130,27 @@ public sealed class MarketPagesTests
         Assert.False(CreatePurchaseController.Instance.IsOpen);
     }
 
+    /// <summary>It would be about a thing that is no longer seen.</summary>
+    [Fact]
+    public void No_order_stays_open_before_another_thing()
+    {
+        using TestScreen screen = OpenThing();
+        MarketItemSummary rifle = TradeController.Instance!.Thing!;
+        OpenMarketplaceRequest offer = screen.World.FindComponent<TradeSalesScrollView>()!.Items[0];
+        foreach (var (order, open) in new (ITab, Action)[]
+        {
+            (CreatePurchaseController.Instance!, () => CreatePurchaseController.Instance!.Show(rifle, null)),
+            (CreatePurchaseBySaleController.Instance!, () => CreatePurchaseBySaleController.Instance!.Show(offer)),
+            (CreateSaleController.Instance!, () => CreateSaleController.Instance!.Show(InventoryManager.Instance.Items[0])),
+        })
+        {
+            open();
+            Assert.True(order.IsOpen);
+            TradeController.Instance.ShowSummary(new MarketItemSummary(ZurInventory.Definitions[44001], 0, 0, 5, 1), returnsToList: true);
+            Assert.False(order.IsOpen);
+        }
+    }
+
     [Fact]
     public void Offers_load_again_with_a_click()
     {

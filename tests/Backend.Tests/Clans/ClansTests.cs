@@ -33,4 +33,14 @@ public sealed class ClansTests : IDisposable
         Assert.Equal(Refusal.NotAllowedInClan, await Refused.Why(Clans.AssignRole(boris, clara, new ClanRole("Scout", 10, ClanRights.All))));
         Assert.Equal(Refusal.NotAllowedInClan, await Refused.Why(Clans.AssignRole(boris, anna, new ClanRole("Scout", 1, ClanRights.None))));
     }
+
+    [Fact]
+    public async Task A_player_is_in_one_clan_at_most()
+    {
+        string anna = await services.Join("Anna"), boris = await services.Join("Boris");
+        await Clans.Create(anna, "Owls");
+        await Clans.Create(boris, "Foxes");
+        foreach (Func<Task> way in (Func<Task>[])[() => Clans.Create(boris, "Wolves"), () => Clans.AskToJoin(boris, "Owls"), () => Clans.Invite(anna, boris)])
+            Assert.Equal(Refusal.NotAllowedInClan, await Refused.Why(way()));
+    }
 }
