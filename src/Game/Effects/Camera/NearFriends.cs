@@ -27,8 +27,8 @@ public sealed class NearFriends : Component
     /// <summary>Cosine of the angle between where one aims and the enemy who shall be seen: the next movement of the hand may go there.</summary>
     const float Aimed = 0.97f;
 
-    /// <summary>Metres from the middle of a body to the way to an enemy: half of the body, and half of the enemy.</summary>
-    const float Hiding = 0.65f;
+    /// <summary>Metres from the middle of an enemy to their side.</summary>
+    const float HalfEnemy = 0.3f;
 
     /// <summary>Of the enemy, in metres: what one has to see.</summary>
     const float ChestHeight = 1.3f;
@@ -98,7 +98,7 @@ public sealed class NearFriends : Component
             if (enemy.Team == friend.Team || enemy.Health < 1)
                 continue;
             Vector3 chest = enemy.Transform.Position + (Vector3.UnitY * ChestHeight), way = chest - eye;
-            if (Vector3.Dot(way, Transform.Forward) > way.Length() * Aimed && IsOnWay(friend.Transform.Position - eye, way) && CameraRoom.Sees(World, eye, chest, Hiding))
+            if (Vector3.Dot(way, Transform.Forward) > way.Length() * Aimed && IsOnWay(friend.Transform.Position - eye, way) && CameraRoom.Sees(World, eye, chest, HalfBody))
                 return true;
         }
 
@@ -112,7 +112,7 @@ public sealed class NearFriends : Component
         const float height = 1.8f;
         Vector3 level = way with { Y = 0 };
         float part = Vector3.Dot(feet with { Y = 0 }, level) / Math.Max(level.LengthSquared(), 0.01f);
-        if (part is <= 0 or >= 1 || Vector3.Distance(feet with { Y = 0 }, level * part) > Hiding)
+        if (part is <= 0 or >= 1 || Vector3.Distance(feet with { Y = 0 }, level * part) > HalfBody + (HalfEnemy * part))
             return false;
         float above = (way.Y * part) - feet.Y;
         return above is > 0 and < height;
