@@ -216,7 +216,7 @@ public sealed class HitIndicatorView : HudComponentView
             if (!IsUsed || shooter != Shooter)
             {
                 damage = 0;
-                mark.Scale(1.4f, 1, ArriveSeconds, Motion.Arrive);
+                mark.Scale(0.8f, 1, ArriveSeconds, Motion.Arrive);
             }
 
             damage += lost;
