@@ -29,6 +29,9 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>Half of a body, in metres.</summary>
     const float Half = 0.5f;
 
+    /// <summary>Metres. Whoever shoots from nearer is seen without a mark, which would lie on the arrow.</summary>
+    const float MarkedFrom = 7;
+
     /// <summary>Radians. After a death, a killer so near the middle of the picture is seen without a mark, which would only lie over them.</summary>
     const float Ahead = 0.6f;
 
@@ -155,7 +158,7 @@ public sealed class HitIndicatorView : HudComponentView
         Camera camera = MainCamera.Instance.Require<Camera>();
         Vector3 feet = shooter.Transform.Position, seen = camera.WorldToViewport(feet + new Vector3(0, AboveShooter, 0));
         place = new Vector2(seen.X, seen.Y);
-        return seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } && (IsSeen(Head) || IsSeen(Chest));
+        return seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > MarkedFrom } && (IsSeen(Head) || IsSeen(Chest));
 
         bool IsSeen(float height) => CameraRoom.Sees(World, camera.Transform.Position, feet + new Vector3(0, height, 0), Half);
     }
