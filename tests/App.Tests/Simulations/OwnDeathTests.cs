@@ -42,6 +42,9 @@ public sealed class OwnDeathTests
         stage.RunUntil(victim, static () => Shown() == (false, false, true), limit: 1.5);
         Assert.Equal("3 m, in front of you", stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.FindBelow("Place")!.Require<Text>().Value));
 
+        // The shot was said to be of another gun than the knife in the killer's hand.
+        stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.GetAllBelow<Text>().Any(static text => text.Value.StartsWith("M4 (now ", StringComparison.Ordinal)), limit: 1);
+
         static (bool Hud, bool Radar, bool Body) Shown() => (
             PlayerControls.Instance!.Hud.IsVisible,
             GameController.Instance!.GameView.GetView<RadarView>().IsVisible,

@@ -199,6 +199,7 @@ public abstract partial class GameController
         {
             yield return Wait.Seconds(SecondsToKiller);
             view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, damage, givenDamage, hit.Skin);
+            view.FollowWeapon(hit.WeaponParameters.Id);
             view.TellShares(shares);
             view.TellNextLife(nextLife());
             if (avenger != null)
