@@ -12,12 +12,12 @@ sealed class DamageBar : View
 
     const float BarHeight = 8;
     const float BetweenPieces = 3;
-    const float BetweenNames = 10;
+    const float BetweenNames = 8;
 
     /// <summary>A scratch is still seen.</summary>
     const float LeastWidth = 4;
 
-    static readonly TextStyle NameStyle = TextStyles.Small with { Size = 15, Weight = FontWeight.SemiBold };
+    static readonly TextStyle NameStyle = TextStyles.Small with { Size = 15, Weight = FontWeight.SemiBold }, NarrowStyle = NameStyle with { Size = 13 };
 
     readonly Image[] pieces = new Image[MostNames];
     readonly Text[] names = new Text[MostNames];
@@ -33,7 +33,6 @@ sealed class DamageBar : View
         {
             bar.pieces[i] = root.AddImage("Piece", Rectangle.At(Corner.TopLeft, 0, 0, 0, BarHeight));
             bar.names[i] = root.AddText("Name", Rectangle.At(Corner.TopLeft, 0, BarHeight + 3, 0, 20), "", NameStyle);
-            bar.names[i].Overflow = TextOverflow.Dots;
         }
 
         root.Active = false;
@@ -57,21 +56,38 @@ sealed class DamageBar : View
             right = left;
             pieces[i].Color = isDeadly ? side.Light : side.Deep;
             names[i].Color = isDeadly ? side.Light : Colors.TextSoft;
+            names[i].Style = NameStyle;
             names[i].Value = $"{shares[i].Name} {shares[i].Damage}";
         }
 
+        if (AreTooLong(shares.Count))
+            Shorten(shares);
         PlaceNames(shares.Count);
+    }
+
+    bool AreTooLong(int count) => names.Take(count).Sum(static name => name.NaturalWidth + 1 + BetweenNames) > width + BetweenNames;
+
+    /// <summary>The names only: it is the numbers that one looks for.</summary>
+    void Shorten(IReadOnlyList<(string Name, int Damage)> shares)
+    {
+        float longest = ((width - ((shares.Count - 1) * BetweenNames)) / shares.Count) - 1;
+        for (int i = 0; i < shares.Count; i++)
+        {
+            var (name, damage) = shares[i];
+            names[i].Style = NarrowStyle;
+            for (int letters = name.Length - 1; names[i].NaturalWidth > longest && letters > 0; letters--)
+                names[i].Value = $"{name[..letters]}… {damage}";
+        }
     }
 
     /// <summary>Each below the beginning of its piece, or as near to it as the others let it.</summary>
     void PlaceNames(int count)
     {
-        float longest = (width - ((count - 1) * BetweenNames)) / count, free = 0;
-        bool areLong = names.Take(count).Sum(static name => name.NaturalWidth + 1 + BetweenNames) > width + BetweenNames;
+        float free = 0;
         for (int i = 0; i < count; i++)
         {
             float length = names[i].NaturalWidth + 1;
-            Place(names[i].Rectangle, Math.Max(free, pieces[i].Rectangle.Position.X), areLong ? Math.Min(length, longest) : length);
+            Place(names[i].Rectangle, Math.Max(free, pieces[i].Rectangle.Position.X), length);
             free = names[i].Rectangle.Position.X + names[i].Rectangle.SizeDelta.X + BetweenNames;
         }
 
