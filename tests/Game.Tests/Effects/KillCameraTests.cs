@@ -209,7 +209,7 @@ public sealed class KillCameraTests
             Assert.True(time < Turned || face is { X: > 1 / 3f and < 2 / 3f, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the killer is at {face}.");
         }
 
-        Assert.True(time > 1, $"The look at them ended after {time:0.00} s.");
+        Assert.True(time > Turned + 0.2f, $"The look at them ended after {time:0.00} s.");
     }
 
     /// <summary>A look at a grey wall tells nobody who it was.</summary>

@@ -13,8 +13,8 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Names the killer above their head while the camera shows a death. On a wall that hides them it would name whoever stands beside it.</summary>
 public sealed class KillerMarkView : View
 {
-    /// <summary>Above the middle of the killer's body, in metres.</summary>
-    const float Above = 1.1f;
+    /// <summary>Above the middle of the killer's body, in metres, and of one that lies there.</summary>
+    const float Above = 1.1f, AboveFallen = 0.6f;
 
     /// <summary>Of a body, in metres: so far from its middle it may be hidden.</summary>
     const float Half = 0.5f;
@@ -60,7 +60,8 @@ public sealed class KillerMarkView : View
         if (MainCamera.Exists && HighlightEffect.FindBody(killer).Renderer is { } body)
         {
             Camera camera = MainCamera.Instance.Require<Camera>();
-            Vector3 centre = body.Bounds.Centre, seen = camera.WorldToViewport(centre + (Vector3.UnitY * Above));
+            bool stands = PlayerManager.Instance.GetPlayer(killer) is { Health: > 0 };
+            Vector3 centre = body.Bounds.Centre, seen = camera.WorldToViewport(centre + (Vector3.UnitY * (stands ? Above : AboveFallen)));
             isSeen = seen is { X: > -Cut and < 1 + Cut, Z: > 0 } && (IsInSight(camera, centre) || IsInSight(camera, centre + (Vector3.UnitY * Half)));
             if (isSeen)
                 place.AnchorMin = place.AnchorMax = Vector2.Clamp(new(seen.X, seen.Y), Lowest, Highest);

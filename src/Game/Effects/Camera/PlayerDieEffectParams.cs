@@ -8,8 +8,7 @@ public sealed record PlayerDieEffectParams
     [Above(0)]
     public required float Duration { get; init; }
 
-    [Above(0)]
-    public required float Look { get; init; }
+    public required Curve Look { get; init; }
 
     public required string Grading { get; init; }
 
