@@ -13,7 +13,7 @@ from weapons.held import show_weapon
 
 SIZE = 1200
 HEIGHT = 1.87                                   # metres in the picture; the legs reach beyond its lower edge
-TOP = 2.10
+TOP = 2.03
 POSE = ('reload', 0.8)                          # the rifle lies across the chest, and its muzzle looks up
 
 # picture: (character, weapon, how far it is turned)
