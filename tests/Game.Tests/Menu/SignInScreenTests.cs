@@ -123,7 +123,7 @@ public sealed class SignInScreenTests : IDisposable
         server.Hang();
         ui.Run(25);
         ui.Click(LocalizedTerms.Account.SignIn);
-        ui.Until(() => ui.World.FindComponent<LoginDialog>() != null);
+        Assert.True(SpinWait.SpinUntil(IsAsked, TimeSpan.FromSeconds(20)));   // the line ends on a thread of its own
 
         // Nobody is signed in behind the question who they are.
         server.IsGone = false;
@@ -131,6 +131,12 @@ public sealed class SignInScreenTests : IDisposable
         Assert.Equal(1, server.LogIns);
         ui.Click(LocalizedTerms.Account.UseStored);
         ui.Until(() => server.LogIns == 2);
+
+        bool IsAsked()
+        {
+            ui.Step();
+            return ui.World.FindComponent<LoginDialog>() != null;
+        }
     }
 
     /// <summary>A search that still ran has found a match. Nobody else would open the line again, in the match or after it.</summary>
