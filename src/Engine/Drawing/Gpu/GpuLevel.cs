@@ -14,8 +14,8 @@ sealed unsafe class GpuLevel : IDisposable
     readonly uint array;
     readonly uint[] buffers = new uint[4];
     readonly Side[] sides;
-    readonly int[] counts;
-    readonly nint[] starts;
+    int[] counts;
+    nint[] starts;
     int ranges;
 
     /// <summary>The corners of all triangles, and of those that are seen from the eye's place.</summary>
@@ -53,6 +53,9 @@ sealed unsafe class GpuLevel : IDisposable
 
         Rlgl.DisableVertexArray();
     }
+
+    /// <summary>Whether the shadow of anything that moves may fall on a box.</summary>
+    public delegate bool ShadowTest(in Bounds on);
 
     public bool IsEmpty => ranges == 0;
 
@@ -113,12 +116,32 @@ sealed unsafe class GpuLevel : IDisposable
             var (first, end) = Range(side);
             if (first == end || (wanted >> way & 1) == 0 || (eye is { } point && !sides[side].Faces(point)))
                 continue;
-            nint start = first * 3 * sizeof(uint);
-            if (ranges > 0 && starts[ranges - 1] + (counts[ranges - 1] * sizeof(uint)) == start)
-                counts[--ranges] += (end - first) * 3;
-            else
-                (starts[ranges], counts[ranges]) = (start, (end - first) * 3);
-            ranges++;
+            AddRange(first, end);
+        }
+    }
+
+    /// <summary>
+    /// Adds single triangles of a cell to the next call, by whether a shadow may fall on them: it covers little of a floor, and looking for it
+    /// makes each pixel dearer.
+    /// </summary>
+    /// <param name="wanted">A bit for each way that the triangles face.</param>
+    /// <param name="eye">Leaves out what turns its back on this point. Null leaves out nothing.</param>
+    public void Add(int cell, int wanted, Vector3? eye, ShadowTest mayFallOn, bool isInShadow)
+    {
+        ReadOnlySpan<uint> corners = drawsAll ? triangles.Corners : picked;
+        for (int way = 0; way < LevelTriangles.Ways; way++)
+        {
+            int side = (cell * LevelTriangles.Ways) + way;
+            if ((wanted >> way & 1) == 0 || (eye is { } point && !sides[side].Faces(point)))
+                continue;
+            var (first, end) = Range(side);
+            for (int i = first; i < end; i++)
+            {
+                Vector3 a = triangles.Positions[corners[3 * i]], b = triangles.Positions[corners[(3 * i) + 1]], c = triangles.Positions[corners[(3 * i) + 2]];
+                var box = new Bounds(Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+                if (mayFallOn(box) == isInShadow)
+                    AddRange(i, i + 1);
+            }
         }
     }
 
@@ -138,6 +161,25 @@ sealed unsafe class GpuLevel : IDisposable
             Rlgl.UnloadVertexBuffer(buffer);
         Rlgl.UnloadVertexBuffer(allCorners);
         Rlgl.UnloadVertexBuffer(seenCorners);
+    }
+
+    void AddRange(int first, int end)
+    {
+        nint start = first * 3 * sizeof(uint);
+        if (ranges > 0 && starts[ranges - 1] + (counts[ranges - 1] * sizeof(uint)) == start)
+        {
+            counts[ranges - 1] += (end - first) * 3;
+            return;
+        }
+
+        if (ranges == counts.Length)
+        {
+            Array.Resize(ref counts, ranges * 2);
+            Array.Resize(ref starts, ranges * 2);
+        }
+
+        (starts[ranges], counts[ranges]) = (start, (end - first) * 3);
+        ranges++;
     }
 
     /// <summary>The triangles of a side in the buffer that is drawn from.</summary>

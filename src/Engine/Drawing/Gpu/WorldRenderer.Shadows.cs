@@ -19,6 +19,7 @@ sealed partial class WorldRenderer
     const float LeastSun = 0.01f;
 
     readonly List<Bounds> shadowCasters = [];
+    readonly GpuLevel.ShadowTest anyShadowFalls;
     uint shadowFramebuffer;
     uint shadowPicture;
     int shadowSize;

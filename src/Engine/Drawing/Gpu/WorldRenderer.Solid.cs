@@ -254,8 +254,12 @@ sealed partial class WorldRenderer
         Vector3? eye = view.LeavesOutHidden ? view.Eye : null;
         foreach (VisibleCell cell in part)
         {
-            if (cell.IsInFlash == isInFlash)
-                meshes.Add(cell.Number, cell.Sides & (isInShadow ? cell.SidesInShadow : ~cell.SidesInShadow), eye);
+            if (cell.IsInFlash != isInFlash)
+                continue;
+            if (!isInShadow)
+                meshes.Add(cell.Number, cell.Sides & ~cell.SidesInShadow, eye);
+            if (cell.SidesInShadow != 0)
+                meshes.Add(cell.Number, cell.Sides & cell.SidesInShadow, eye, anyShadowFalls, isInShadow);
         }
 
         if (meshes.IsEmpty)

@@ -26,6 +26,7 @@ sealed partial class WorldRenderer : IDisposable
     public unsafe WorldRenderer(Graphics graphics)
     {
         this.graphics = graphics;
+        anyShadowFalls = AnyShadowFalls;
 
         // What meshes without colours are drawn in.
         float* opaque = stackalloc float[] { 1, 1, 1, 1 };
