@@ -38,6 +38,22 @@ public sealed class FriendsPagesTests
     }
 
     [Fact]
+    public void Each_list_of_players_is_reached_by_its_name()
+    {
+        using TestScreen screen = Open("Friends");
+        foreach (var (caption, place) in new (string, ITab)[]
+        {
+            (LocalizedTerms.Friends.FindPlayers, FindFriendsTabController.Instance!), (LocalizedTerms.Friends.Requests, RequestsTabController.Instance!),
+            (LocalizedTerms.Friends.Blocked, BlockedTabController.Instance!),
+        })
+        {
+            screen.Click(caption);
+            screen.Step(30);
+            Assert.True(place.IsOpen, caption);
+        }
+    }
+
+    [Fact]
     public void A_friendship_ends_only_with_a_yes()
     {
         using TestScreen screen = Open("Friends");

@@ -44,6 +44,23 @@ public sealed class ProfilePagesTests
     }
 
     [Fact]
+    public void Each_number_of_the_profile_stands_beside_its_own_name()
+    {
+        using TestScreen screen = Open("Play");
+        MainController.Instance!.Open(ProfileController.Instance!);
+        screen.Step(30);
+        foreach (var (caption, digits) in new[]
+        {
+            (LocalizedTerms.Statistics.Kills, "4213"), (LocalizedTerms.Statistics.Deaths, "2967"), (LocalizedTerms.Statistics.Assists, "1105"),
+            (LocalizedTerms.Profile.Played, "127"), (LocalizedTerms.Profile.Matches, "318"), (LocalizedTerms.Profile.Shots, "52480"), (LocalizedTerms.Profile.Hits, "16268"),
+        })
+        {
+            SceneObject place = screen.World.FindComponents<Text>().First(text => text.IsRunning && text.Owner.Name == "Caption" && text.Value == caption).Owner.Parent!;
+            Assert.Equal((caption, digits), (caption, string.Concat(place.FindBelow("Number")!.Require<Text>().Value.Where(char.IsDigit))));
+        }
+    }
+
+    [Fact]
     public void The_own_face_is_marked_among_the_games_and_a_file_that_is_no_picture_is_refused()
     {
         using TestScreen screen = Open("Face");

@@ -271,6 +271,19 @@ public sealed class LobbiesTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_lobby_awaits_a_hundred_players_and_no_more()
+    {
+        string[] guests = await Task.WhenAll(Enumerable.Range(0, 100).Select(i => services.Rules.Accounts.Create($"Guest {i}")));
+        foreach (string[] some in guests.Chunk(20))
+        {
+            await Task.WhenAll(some.Select(guest => Lobbies.Invite(anna, guest)));
+            services.Clock.Advance(TimeSpan.FromMinutes(1));
+        }
+
+        Assert.Equal(Refusal.Invalid, await Refused.Why(Lobbies.Invite(anna, boris)));
+    }
+
+    [Fact]
     public async Task Members_write_their_badge_and_the_owner_everything()
     {
         await Lobbies.SetType(anna, LobbyType.Public);

@@ -39,6 +39,8 @@ sealed class UiFixture : IDisposable
         for (int frame = 0; !condition(); frame++)
         {
             Assert.True(frame < 120, $"Not within two seconds: {awaited}");
+            if (frame > 30)
+                Thread.Sleep(20);   // what other threads do for the game takes real time, and more of it on a busy machine
             Step();
         }
     }
