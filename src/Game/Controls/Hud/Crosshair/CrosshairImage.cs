@@ -16,9 +16,9 @@ public sealed class CrosshairImage : Graphic
     const float FiringLength = 3;
 
     /// <summary>A sharp edge, and a soft one around it: on sunlit walls a thin line alone was lost.</summary>
-    const float Rim = 1, Halo = 2.5f;
+    const float Rim = 1, Halo = 2;
 
-    static readonly Color RimColor = Colors.Night, HaloColor = Colors.Night.WithAlpha(0.4f);
+    static readonly Color RimColor = Colors.Night, HaloColor = Colors.Night.WithAlpha(0.55f);
 
     SightStyle style;
     float spread = 8;
