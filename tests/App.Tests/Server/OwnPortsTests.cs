@@ -50,18 +50,25 @@ public sealed class OwnPortsTests : IDisposable
         return chosen;
     }
 
+    /// <summary>Below those that systems give to outgoing lines: such a line in the next port would look free, and isn't.</summary>
     LocalServerOptions FindFreePorts(string user)
     {
-        using var relay = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        using var services = new TcpListener(IPAddress.Loopback, 0);
-        services.Start();
-        return new LocalServerOptions
+        const int first = 15000, last = 30000;
+        while (true)
         {
-            DataFolder = Path.Combine(folder, user),
-            RelayPort = ((IPEndPoint)relay.Client.LocalEndPoint!).Port,
-            ServicesPort = ((IPEndPoint)services.LocalEndpoint).Port,
-            LoopbackOnly = true,
-        };
+            int port = Random.Shared.Next(first, last);
+            try
+            {
+                using var relay = new UdpClient(new IPEndPoint(IPAddress.Loopback, port));
+                using var services = new TcpListener(IPAddress.Loopback, port);
+                services.Start();
+                return new LocalServerOptions { DataFolder = Path.Combine(folder, user), RelayPort = port, ServicesPort = port, LoopbackOnly = true };
+            }
+            catch (SocketException)
+            {
+                // Somebody has it.
+            }
+        }
     }
 
     /// <summary>More than a window needs to start its server.</summary>
