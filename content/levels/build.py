@@ -88,7 +88,7 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     unseen.hide_render = True
     clock.lap('light')
     painted = [lay_on_walls(objects, paint, [level.colours[name] for name in level.lit]), *objects]
-    cladding = clad(painted, heights)
+    cladding = clad(painted, heights, sight)
     print(f'wrote {len(cladding.data.loops) - 2 * len(cladding.data.polygons)} triangles on walls')
     triangles = write_level(file('level.glb'), [cladding, *painted], backdrop, level.cell_edges)       # first: what it hides needs no drawing
     print(f'wrote {sum(triangles.values())} triangles: {triangles}')

@@ -50,6 +50,7 @@ PALETTE = dict(
     iron='#3b3a46', water='#38a8b4', glow='#ffd27a')
 
 HEIGHT = 2.4                                            # of the bastion
+NARROW = 2.0                                            # metres: a strip of strong colour in a corner looks like a forgotten pane of glass
 HALL = (-6.5, 6.5, -6.5, 6.5)
 
 
@@ -179,7 +180,8 @@ class DesertTown:
     def look(self, place, width, plot):
         """Colours of a wall, after the ground before its middle."""
         quarter = quarter_at(*(place @ Vector((width / 2, -0.3, 0))).xy)
-        return {'colour': quarter.uppers[plot.number % 2], 'trim': quarter.trim, 'pale': quarter.pale, 'signs': signs_on(place, width),
+        upper = quarter.uppers[plot.number % 2] if width > NARROW else 'plaster'
+        return {'colour': upper, 'trim': quarter.trim, 'pale': quarter.pale, 'signs': signs_on(place, width),
                 'numbers': random.Random(plot.number)}
 
     def front(self, level, place, width, height, plot):
@@ -459,7 +461,7 @@ def backdrop(level):
               peaks=peaks, step=7, open_ends=False)
     in_band = milky_way(numbers, azimuth=350, highest=52)
     lights = [(way(azimuth, height), wide, hex_colour(colour), strength) for azimuth, height, wide, colour, strength in (
-        (MOON[0], MOON[1], 13, '#ffdcb4', 0.62), (PLANET[0], PLANET[1], 17, '#ffd9b8', 0.40), (246, 24, 6, '#ffcf9c', 0.50))]
+        (MOON[0], MOON[1], 13, '#ffdcb4', 0.62), (PLANET[0], PLANET[1], 17, '#ffd9b8', 0.40))]
 
     def sky(towards):
         """The glow round a moon belongs to the sky: a disc of its own would end somewhere."""
@@ -475,7 +477,6 @@ def backdrop(level):
     planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
            hex_colour('#ffe7c4'), sky)
     comet(level, way(176, 15), way(164, 40), 3.6, hex_colour('#fffaf0'), sky)
-    moon(level, way(246, 24), 9, hex_colour('#ffd9b0'), hex_colour('#e8b592'))
     for azimuth, height, width in ((24, 10, 22), (52, 14, 26), (112, 9, 24), (140, 15, 20), (196, 8, 26), (232, 13, 22), (284, 12, 24), (322, 15, 22)):
         behind = sky(way(azimuth, height))
         heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a0668c'), 0.62), mix(behind, hex_colour('#ffd0a4'), 0.88), tall=0.55)

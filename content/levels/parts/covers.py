@@ -115,6 +115,8 @@ def roofed_stall(level, box, colour, goods, facing=None, sign='orange'):
         board = (end, end + 0.05, -deep / 2 + 0.15, deep / 2 - 0.12, 0.94, box.height)
         level.block('Props', *board, 'wood3', place, 'b')
         level.solid_block('Wood', *board, place)
+    for side in (90, -90) if box.height > 2 else ():
+        stall_back(level, place @ turn(side, 'Z'), deep - 0.27, 0.94, box.height, long / 2 - 0.02, colour, sign, out=0.011)
     stall_back(level, place, long, 0.12, box.height, deep / 2, colour, sign)
     columns = max(2, int(long / 0.62))
     for i in range(columns):

@@ -109,8 +109,8 @@ def passage_wall(level, place, width, pale, strong, foot, height=3.1, surface='P
     level.solid_block(surface, 0, width, 0, thick, 0, height, place)
 
 
-def stall_back(level, place, long, low, high, depth, colour, sign, light='white', layer='Props'):
-    """Boards, a rail and a painted cloth on the back of a stall, which fills the view of whoever passes."""
+def stall_back(level, place, long, low, high, depth, colour, sign, light='white', layer='Props', out=0.03):
+    """Boards, a rail and a painted cloth on the back of a stall, which fills the view of whoever passes. The cloth hangs `out` metres before it."""
     back = place @ Matrix.Translation((0, depth, 0)) @ Matrix.Rotation(math.pi, 4, 'Z')
     boards = max(3, round(long / 0.34))
     for i in range(0, boards, 2):
@@ -119,8 +119,8 @@ def stall_back(level, place, long, low, high, depth, colour, sign, light='white'
     wide, tall = min(long * 0.62, 1.25), (high - low) * 0.66
     middle = (low + high) / 2 + (high - low) * 0.08
     cloth = level.colour(colour)
-    level.panel(layer, -wide / 2, wide / 2, -0.03, middle - tall / 2, middle + tall / 2, cloth, back)
+    level.panel(layer, -wide / 2, wide / 2, -out, middle - tall / 2, middle + tall / 2, cloth, back)
     for z0, z1 in ((middle - tall / 2, middle - tall / 2 + 0.09), (middle + tall / 2 - 0.09, middle + tall / 2)):
-        level.panel(layer, -wide / 2, wide / 2, -0.036, z0, z1, light, back)
+        level.panel(layer, -wide / 2, wide / 2, -out - 0.006, z0, z1, light, back)
     colours = [level.colour(light), mix(cloth, level.colour(light), 0.55), cloth]
-    motif(level, layer, back @ Matrix.Translation((0, 0, middle)), sign, min(wide, tall) * 0.40, colours, 0.036)
+    motif(level, layer, back @ Matrix.Translation((0, 0, middle)), sign, min(wide, tall) * 0.40, colours, out + 0.006)

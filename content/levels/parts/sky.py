@@ -151,17 +151,17 @@ def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
 
 
 def comet(level, head, tail, size, colour, sky):
-    """A bright head, and a tail that fades into the sky."""
+    """A bright head, and a faint tail that fades into the sky: with hard edges it would be the beam of a searchlight."""
     start, end = head * FARTHEST, tail * FARTHEST
     aside = start.cross(end).normalized()
-    for wide, share, near in ((4.2, 0.35, 1.0), (1.7, 0.85, 0.99)):
+    for wide, share, near in ((4.2, 0.20, 1.0), (2.4, 0.34, 0.99)):
         steps = 6
         for i in range(steps):
             places, colours = [], []
             for k, sign in ((i, -1), (i + 1, -1), (i + 1, 1), (i, 1)):
                 along = start.lerp(end, k / steps)
                 places.append((along + aside * (sign * size * (0.35 + wide * k / steps))) * near)
-                colours.append(mix(sky(along.normalized()), colour, share * (1 - k / steps) ** 1.5))
+                colours.append(mix(sky(along.normalized()), colour, share * (1 - k / steps) ** 1.2))
             facing_middle(level, places, colours)
     patch(level, start * 0.995, size * 2.6, 12, mix(sky(head), colour, 0.6), sky)
     patch(level, start * 0.99, size * 0.8, 10, colour)

@@ -15,21 +15,23 @@ from kit.scene import named_material
 from kit.unwrap import UV_LAYER
 
 from levels.pipeline.upright import UprightFace, area, is_upright, turns_left
-from levels.pipeline.wear import hashed, share
+from levels.pipeline.wear import PANEL, hashed, joint, share
 from levels.scene import COURSE
 
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
+SEEN_AT = 0.02                    # metres before the wall: where one looks for it, clear of faces that were parted
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
 STONE, JOINT = 0.92, 0.026        # metres: length of a dressed stone, and the gap beside it
-PANEL, SCORE = (1.25, 0.92), 0.024      # metres: what the joints in plaster enclose, and how wide they are
+SCORE = 0.024                     # metres: width of the joints in plaster
+LOWEST = 0.1                      # metres: of a course at the top of a wall; for less, the one below reaches up there
 MORTAR = 0.74                     # of the stones' colour
-SMALLEST = 0.004                  # square metres
+SMALLEST = 0.008                  # square metres
 NARROWEST = 0.4                   # metres: of a wall with a pattern
 
 
-def clad(objects, ground):
-    """Returns one object with everything that lies on the walls of `objects`, and darkens the joints between stones. `ground` knows the heights
-    that courses are counted from."""
+def clad(objects, ground, sight):
+    """Returns one object with everything that lies on the walls of `objects` where `sight` reaches, and darkens the joints between stones. `ground`
+    knows the heights that courses are counted from."""
     screens, shapes = covers(objects), []
     for target in objects:
         if target.name not in PATTERNS:
@@ -42,7 +44,13 @@ def clad(objects, ground):
                            if not is_covered(screen, face, part)]
             for face in faces if target.name in JOINTED else ():
                 face.paint((*shade(face.colour[:3], MORTAR), 1.0))
-    return as_object('Cladding', shapes)
+    shown = sight.are_seen([[wall.point(*point, SEEN_AT) for point in facing(wall, outline)] for wall, outline, _, _ in shapes])
+    return as_object('Cladding', [shape for shape, is_shown in zip(shapes, shown) if is_shown])
+
+
+def facing(wall, outline):
+    """The outline in the order that makes its face look away from the wall."""
+    return outline if turns_left(outline) == (wall.sign * (1 if wall.axis == 0 else -1) > 0) else outline[::-1]
 
 
 def planes_of(target):
@@ -157,7 +165,10 @@ def stones(low, high, base, _):
     """Courses of dressed stones, every third a long one, a corner chipped off here and there."""
     gap = JOINT / 2
     for row in range(math.floor((low[1] - base) / COURSE), math.ceil((high[1] - base) / COURSE)):
-        z0, z1 = max(low[1], base + row * COURSE + gap), min(high[1], base + (row + 1) * COURSE - gap)
+        foot, top = base + row * COURSE, base + (row + 1) * COURSE
+        if high[1] - foot < LOWEST < high[1] - low[1]:
+            continue
+        z0, z1 = max(low[1], foot + gap), high[1] if high[1] - top < LOWEST else top - gap
         for start, end, number in lengths(low[0], high[0], row):
             x0, x1 = max(low[0], start + gap), min(high[0], end - gap)
             if x1 - x0 < gap or z1 - z0 < gap:
@@ -169,7 +180,7 @@ def stones(low, high, base, _):
                 x, z = outline[corner]
                 beside, above = (x + math.copysign(size * 1.4, x0 + x1 - 2 * x), z), (x, z + math.copysign(size, z0 + z1 - 2 * z))
                 outline[corner:corner + 1] = (beside, above) if corner % 2 else (above, beside)
-            yield outline, 0.93 + 0.15 * light, 2 * warm - 1
+            yield outline, 0.88 + 0.22 * light, 2 * warm - 1
 
 
 def lengths(left, right, row):
@@ -192,15 +203,15 @@ def plaster(low, high, base, _):
         z0, z1 = max(low[1], base + row * PANEL[1]), min(high[1], base + (row + 1) * PANEL[1])
         if z0 > low[1] + 0.1:
             yield [(low[0], z0 - half), (high[0], z0 - half), (high[0], z0 + half), (low[0], z0 + half)], 0.84, 0
-        for column in range(math.floor(low[0] / PANEL[0]) - 1, math.ceil(high[0] / PANEL[0]) + 1):
-            x = (column + 0.5 * (row % 2) + 0.25 * chance(column, row, 41)[0]) * PANEL[0]
+        columns = numpy.arange(math.floor(low[0] / PANEL[0]) - 1, math.ceil(high[0] / PANEL[0]) + 1)
+        for x in joint(columns, numpy.full_like(columns, row)).tolist():
             if low[0] + 0.15 < x < high[0] - 0.15 and z1 - z0 > 0.2:
                 yield [(x - half, z0 + half), (x + half, z0 + half), (x + half, z1 - half), (x - half, z1 - half)], 0.84, 0
 
 
 def leaves(low, high, _, axis):
     """Clumps of leaves in lighter and darker greens."""
-    size = 0.42
+    size = 0.5
     for column, row in cells(low, high, size, size):
         tone, x, z, turn = chance(column, row, 11 + axis)
         outline = []
@@ -221,7 +232,7 @@ def planks(low, high, _, axis):
             yield [(x0, low[1]), (x1, low[1]), (x1, high[1]), (x0, high[1])], 0.86 + 0.06 * light, 2 * warm - 1
 
 
-PATTERNS = {'Barn': planks, 'Masonry': stones, 'Plaster': plaster, 'Walls': plaster, 'Hedges': leaves}
+PATTERNS = {'Barn': planks, 'Cottage': plaster, 'Masonry': stones, 'Plaster': plaster, 'Walls': plaster, 'Hedges': leaves}
 JOINTED = ('Masonry',)
 
 
@@ -229,7 +240,7 @@ def as_object(name, shapes):
     """`shapes` are (wall, outline, colour, metres before the wall)."""
     mesh, corners, faces = bpy.data.meshes.new(name), [], []
     for wall, outline, _, before in shapes:
-        ordered = outline if turns_left(outline) == (wall.sign * (1 if wall.axis == 0 else -1) > 0) else outline[::-1]
+        ordered = facing(wall, outline)
         faces.append(range(len(corners), len(corners) + len(ordered)))
         corners += [(wall, *point, before) for point in ordered]
     mesh.from_pydata([wall.point(a, z, before) for wall, a, z, before in corners], [], [tuple(face) for face in faces])

@@ -73,15 +73,16 @@ def overlaps(corners, colours, distinct=DISTINCT):
         right /= numpy.linalg.norm(right)
         flat = triangles[members] @ numpy.stack([right, numpy.cross(normal, right)], 1)
         for plane in numpy.split(numpy.arange(len(members)), numpy.nonzero(numpy.diff(heights) > SAME_PLANE)[0] + 1):
-            pairs = [(members[plane[a]], members[plane[b]]) for a, b in pairs_of(flat[plane], tints[members[plane]], distinct)]
+            pairs = [(members[plane[a]], members[plane[b]]) for a, b in pairs_of(flat[plane], heights[plane], tints[members[plane]], distinct)]
             if pairs:
                 yield members[plane], tuple(normal), pairs
 
 
-def pairs_of(flat, tints, distinct):
+def pairs_of(flat, heights, tints, distinct):
+    """`heights` rise: those far apart in a row may still be linked by others between them, somewhere else in the level."""
     low, high = flat.min(1), flat.max(1)
     for a in range(len(flat) - 1):
-        near = ((low[a + 1:] < high[a] - 1e-3) & (high[a + 1:] > low[a] + 1e-3)).all(1)
+        near = ((low[a + 1:] < high[a] - 1e-3) & (high[a + 1:] > low[a] + 1e-3)).all(1) & (heights[a + 1:] < heights[a] + SAME_PLANE)
         differ = abs(tints[a + 1:] - tints[a]).max(1) >= distinct
         others = numpy.nonzero(near & differ)[0] + a + 1
         one = numpy.broadcast_to(flat[a], (len(others), 3, 2))

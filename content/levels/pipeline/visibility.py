@@ -24,7 +24,7 @@ class Sight:
         self.random = numpy.random.default_rng(1)
 
     def are_seen(self, polygons):
-        """One answer for each polygon."""
+        """One answer for each polygon, whether it was there when this began or lies before what was."""
         seen = numpy.empty(len(polygons), bool)
         for number, answers in enumerate(self.in_forks(lambda number: [self.is_seen(polygon) for polygon in polygons[number::PROCESSES]])):
             seen[number::PROCESSES] = answers
@@ -60,7 +60,7 @@ class Sight:
         points = [point + normal * 0.004 for point in spread_points(polygon, centre)]
         for eye in self.candidates(centre, normal):
             for point in points:
-                if self.clear(eye, point, self.numbers[id(polygon)]):
+                if self.clear(eye, point, self.numbers.get(id(polygon))):
                     return True
         return False
 

@@ -92,6 +92,19 @@ def plaster(place):
     return shade + darker_below(place), warmth_at(place, 2.2)
 
 
+def panels(place):
+    """Plaster between scored joints. Each panel has a tone of its own, and the stones behind it show through: one wall would be one large area of
+    one colour near the eye. The lowest row lies behind painted feet."""
+    panel, across, up = panel_at(place.along, place.height)
+    upper = up > 0.5
+    parted = 0.32 + 0.36 * share(panel, numpy.where(upper, 8, 16))
+    stone_ = hashed(numpy.stack([panel.astype(numpy.int64), upper, across > parted], -1))
+    tone = PANEL_TONES[(share(panel, 0) * 3.99).astype(int)] * STONE_TONES[(share(stone_, 0) * 3.99).astype(int)]
+    shade, warmth = plaster(place)
+    shown = place.height > PANEL[1]
+    return numpy.where(shown, shade * tone, shade), warmth + shown * (3 * (share(panel, 24) - 0.5) + 4 * (share(stone_, 8) - 0.5))
+
+
 def stone(place):
     return 1.10 + 0.26 * slow(place.points, 3.5) + darker_below(place), warmth_at(place, 3.0)
 
@@ -111,15 +124,36 @@ def boards(place):
 
 
 def leaves(place):
-    return 1 + 0.5 * slow(place.points, 1.1), warmth_at(place, 1.6)
+    """Light and dark clumps: between the leaves that lie before it, a hedge is one surface."""
+    return 1 + 0.4 * slow(place.points, 1.1) + 0.5 * slow(place.points, 0.34), warmth_at(place, 1.6) + 2 * slow(place.points + 19.1, 0.4)
 
 
 def warmth_at(place, metres):
     return 1.4 * slow(place.points + 57.3, metres)
 
 
+# ---- joints in plaster, shared with cladding.py
+
+PANEL = (1.25, 0.92)              # metres: what the joints enclose
+PANEL_TONES, STONE_TONES = numpy.array(((0.82, 0.94, 1.04, 1.12), (0.74, 0.90, 1.04, 1.18)), numpy.float32)
+
+
+def joint(column, row):
+    """Where the left side of a panel lies along its wall."""
+    return (column + 0.5 * (row % 2) + 0.25 * share(hashed(numpy.stack([column, row, numpy.full_like(row, 41)], -1)), 0)) * PANEL[0]
+
+
+def panel_at(along, height):
+    """A number for the panel that each point lies in, and how far the point is across and up in it, from 0 to 1."""
+    row = numpy.floor(height / PANEL[1]).astype(numpy.int64)
+    column = numpy.floor(along / PANEL[0] - 0.5 * (row % 2)).astype(numpy.int64)
+    column -= along < joint(column, row)
+    left, right = joint(column, row), joint(column + 1, row)
+    return hashed(numpy.stack([column, row, numpy.full_like(row, 43)], -1)), (along - left) / (right - left), height / PANEL[1] - row
+
+
 # For each layer: its upright parts, and those one walks on.
-WEAR = {'Plaster': (plaster, boards), 'Upper': (plaster, boards), 'Walls': (plaster, boards), 'Cottage': (plaster, boards), 'Masonry': (stone, boards),
+WEAR = {'Plaster': (panels, boards), 'Upper': (plaster, boards), 'Walls': (panels, boards), 'Cottage': (panels, boards), 'Masonry': (stone, boards),
         'Hall': (boards, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (boards, boards),
         'Props': (boards, boards), 'Hedges': (leaves, leaves)}
 
@@ -127,13 +161,13 @@ WEAR = {'Plaster': (plaster, boards), 'Upper': (plaster, boards), 'Walls': (plas
 # ---- where a texel lies in the town
 
 class Place:
-    """Points on walls or floors. `along` runs along a wall, `above` is the height above the ground before it, and `height` counts from
+    """Points on walls or floors. `along` runs along a wall as in Blender, `above` is the height above the ground before it, and `height` counts from
     ground that is level, also beside a slope."""
 
     def __init__(self, points, normals, ground):
         foot = ground.under(points)
         self.points = points
-        self.along = numpy.where(numpy.abs(normals[:, 0]) > numpy.abs(normals[:, 2]), points[:, 2], points[:, 0])
+        self.along = numpy.where(numpy.abs(normals[:, 0]) > numpy.abs(normals[:, 2]), -points[:, 2], points[:, 0])
         self.above = points[:, 1] - foot
         self.height = points[:, 1] - ground.level(foot)
 
