@@ -9,13 +9,16 @@ public sealed class GhostTests
     const int Width = 320, Height = 180;
 
     /// <summary>Colour inside of it was a stain on the enemy at whom one aimed, and lines round limbs and straps were scribble.</summary>
-    [Fact]
-    public void A_ghost_is_a_line_around_the_whole_body_and_its_weapon()
+    /// <param name="away">From the eye, in metres. Nearer than a body and its weapon are thick, nothing is left for its depth.</param>
+    [Theory]
+    [InlineData(2.4f)]
+    [InlineData(1.4f)]
+    public void A_ghost_is_a_line_around_the_whole_body_and_its_weapon(float away)
     {
         using var window = new GameWindow("test", Width, Height, visible: false);
         using var test = new TestWorld();
         Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
-        camera.Transform.SetPose(new Vector3(0, 1, -2.4f), Quaternion.Identity);
+        camera.Transform.SetPose(new Vector3(0, 1, -away), Quaternion.Identity);
         SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
         SceneObject gun = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("held before the chest");
         gun.Transform.SetPose(new Vector3(0.1f, 0.9f, -0.6f), Quaternion.CreateFromAxisAngle(Vector3.UnitX, 1.2f));

@@ -76,7 +76,7 @@ sealed partial class WorldRenderer
                     {
                         program = BeginProgram(view, Shading.Ghost, isSkinned: i == 0);
                         program.Set("shift", shift);
-                        program.Set("nearer", new Vector2(nearer, view.Camera.Near));
+                        program.Set("nearer", new Vector2(nearer, view.Camera.Near * 1.01f));   // at just the least distance, rounding would cut holes
                     }
 
                     DrawItem(program, item, item.Renderer.Material);
