@@ -71,11 +71,9 @@ sealed partial class WorldRenderer
         EndViews();
         if (prepared != level)
             PrepareGrading();
+        Functions.HoldWork();
         if (target != null)
-        {
-            Functions.HoldWork();
             Rlgl.DisableFramebuffer();
-        }
 
         (prepared, preparedMarks) = (level, marks);
         graphics.IsPreparing = true;
@@ -89,6 +87,7 @@ sealed partial class WorldRenderer
         {
             for (int cell = 0; cell < level.Cells.Length; cell++)
                 all.Add(cell, LevelTriangles.AllSides, eye: null);
+            Functions.HoldWork();   // reading the shadows may begin what was told before
             BeginLevelProgram(level, view, isInShadow: (i & 1) != 0, isInFlash: (i & 2) != 0);
             all.Draw(Functions);
         }
@@ -122,10 +121,18 @@ sealed partial class WorldRenderer
         }
 
         Draw(shaders.HighlightSkinned, isSkinned: true);
-        Draw(shaders.GhostSkinned, isSkinned: true);
-        Draw(shaders.Ghost, isSkinned: false);
+        BeginGlassDepth();
+        DrawGhostKinds();
+        EndGlassDepth();
+        DrawGhostKinds();
         Rlgl.DisableColorBlend();
         Rlgl.EnableDepthMask();
+
+        void DrawGhostKinds()
+        {
+            Draw(shaders.GhostSkinned, isSkinned: true);
+            Draw(shaders.Ghost, isSkinned: false);
+        }
 
         void Draw(ShaderProgram program, bool isSkinned, bool hasSkin = false)
         {
