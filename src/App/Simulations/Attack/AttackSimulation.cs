@@ -17,7 +17,7 @@ static class AttackSimulation
     {
         int runs = options.Count("runs", 1);
         int first = options.Whole("seed", 1);
-        var length = TimeSpan.FromSeconds(options.Whole("seconds", Seconds));
+        var length = TimeSpan.FromSeconds(options.Count("seconds", Seconds));
         string program = typeof(AttackSimulation).Assembly.Location;
         string? other = options.Text("server");
         if (other == null && !TryCases())

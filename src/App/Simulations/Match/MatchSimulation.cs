@@ -28,7 +28,7 @@ static class MatchSimulation
         int runs = options.Count("runs", 1);
         bool isCalm = options.Has("calm");
         bool hasCheat = options.Has("cheat");
-        int players = options.Whole("players", Players);
+        int players = options.Count("players", Players);
         LineQuality? lines = options.Has("bad-lines") ? BadLines : null;
         int threads = options.Count("threads", Environment.ProcessorCount);
         var faults = new SortedDictionary<int, string>();
