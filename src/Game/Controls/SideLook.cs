@@ -24,13 +24,17 @@ static class SideLook
 
     public static string ShortName(this RelayPlayer player) => ShortName(player.NickName);
 
-    /// <summary>Without markup, and cut between two letters, which is seen. A player may be called anything.</summary>
+    /// <summary>Without markup, and not too long. A player may be called anything.</summary>
     public static string ShortName(string name)
     {
         name = RichTextStripper.StripLine(name);
-        if (name.Length <= LongestName)
-            return name;
-        int end = LongestName - 1;
+        return name.Length <= LongestName ? name : Cut(name, LongestName - 1);
+    }
+
+    /// <summary>Between two letters, which is seen.</summary>
+    /// <param name="end">So many characters are left at most; fewer than the name has.</param>
+    public static string Cut(string name, int end)
+    {
         while (end > 0 && (char.IsLowSurrogate(name[end]) || char.GetUnicodeCategory(name[end]) is System.Globalization.UnicodeCategory.NonSpacingMark))
             end--;
         return name[..end].TrimEnd() + "…";

@@ -76,7 +76,7 @@ sealed class DamageBar : View
             var (name, damage) = shares[i];
             names[i].Style = NarrowStyle;
             for (int letters = name.Length - 1; names[i].NaturalWidth > longest && letters > 0; letters--)
-                names[i].Value = $"{name[..letters]}… {damage}";
+                names[i].Value = $"{SideLook.Cut(name, letters)} {damage}";
         }
     }
 

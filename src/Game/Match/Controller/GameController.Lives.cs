@@ -109,13 +109,13 @@ public abstract partial class GameController
     /// </summary>
     protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer)
     {
+        avenger = null;
         if (PlayerManager.Instance.GetPlayer(killer.ActorNumber) is not { } body)
             yield break;
         Vector3 stood = body.Transform.Position;
         ScreenshotView picture = GameView.GetView<ScreenshotView>();
         picture.Hide();
         shownKiller = RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
-        avenger = null;
         WorldCamera.Owner.Require<HighlightEffect>().Killer = killer.ActorNumber;
         Routine death = StartRoutine(DeathViewRoutine(body.Transform, fliesOn: true));
         GameView.GetView<KillerMarkView>().ShowKiller(killer);   // where they stand in the picture that the camera has just moved to

@@ -1,3 +1,4 @@
+using System.Text;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Controls;
@@ -12,6 +13,7 @@ public sealed class DamageBarTests
     [Theory]
     [InlineData("Player 2", "Player 6", "Player 8")]
     [InlineData("Wolfgang_the_3rd", "Al", "MMMMMMMMMMMMMMMM")]
+    [InlineData("🦊🦊🦊🦊🦊🦊🦊🦊", "x🦊🦊🦊🦊🦊🦊🦊", "Player 8")]
     public void The_numbers_of_three_attackers_are_read_in_full(params string[] attackers)
     {
         const float width = 232;
@@ -24,6 +26,7 @@ public sealed class DamageBarTests
         foreach (var (text, damage) in bar.Owner.GetAllBelow<Text>().Zip(["48", "9", "43"]))
         {
             Assert.EndsWith(" " + damage, text.Value, StringComparison.Ordinal);
+            Assert.DoesNotContain(Rune.ReplacementChar, text.Value.EnumerateRunes());   // half of a letter
             Assert.True(text.NaturalWidth <= text.Rectangle.SizeDelta.X, $"\"{text.Value}\" is cut.");
             Assert.True(text.Rectangle.Position.X >= free, $"\"{text.Value}\" lies over the name before.");
             free = text.Rectangle.Position.X + text.Rectangle.SizeDelta.X;

@@ -202,7 +202,7 @@ public sealed class HitIndicatorView : HudComponentView
     }
 
     /// <param name="shape">The picture's height as a part of its width.</param>
-    sealed class Slot(Image picture, Pulse mark, float shape, Image shooter)
+    sealed class Slot(Image picture, Pulse mark, float shape, Image aboveShooter)
     {
         int damage;
         Vector3 direction;
@@ -229,14 +229,14 @@ public sealed class HitIndicatorView : HudComponentView
             mark.Fade(1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
         }
 
-        public void Clear() => mark.Owner.Active = shooter.Owner.Active = false;
+        public void Clear() => mark.Owner.Active = aboveShooter.Owner.Active = false;
 
         /// <param name="place">Of the shooter in the picture, from its lower left corner; null if they aren't seen.</param>
         public void Show(Vector2? place)
         {
-            shooter.Owner.Active = place != null;
+            aboveShooter.Owner.Active = place != null;
             if (place is { } seen)
-                shooter.Rectangle.AnchorMin = shooter.Rectangle.AnchorMax = seen;
+                aboveShooter.Rectangle.AnchorMin = aboveShooter.Rectangle.AnchorMax = seen;
         }
 
         /// <summary>Where the deadly shot came from is what the player wants to know. Other marks would lie over the killer, and only their red edge stays for its time.</summary>
