@@ -41,6 +41,9 @@ public sealed class NearFriends : Component
     /// <summary>Of the line.</summary>
     const byte Opacity = 230;
 
+    /// <summary>Metres from the camera to the middle of a body: nearer, its line is a scribble across half of the picture, and farther away it is whole.</summary>
+    const float LineFrom = 1, WholeLineFrom = 1.7f;
+
     readonly List<Friend> faded = [];
 
     public override void LateUpdate(float seconds)
@@ -57,7 +60,7 @@ public sealed class NearFriends : Component
         {
             Friend friend = faded[i];
             friend.SecondsLeft -= seconds;
-            if (IsFriend(friend.Player) && friend.Fade(friend.SecondsLeft > 0 ? seconds / SecondsToFade : -seconds / SecondsToFade))
+            if (IsFriend(friend.Player) && friend.Fade(friend.SecondsLeft > 0 ? seconds / SecondsToFade : -seconds / SecondsToFade, Transform.Position))
                 continue;
             friend.Restore();
             faded.RemoveAt(i);
@@ -145,8 +148,9 @@ public sealed class NearFriends : Component
         public float SecondsLeft { get; set; }
 
         /// <param name="more">Of all the way; less than 0 on the way back.</param>
+        /// <param name="eye">Of whoever looks through them.</param>
         /// <returns>False once they look as before.</returns>
-        public bool Fade(float more)
+        public bool Fade(float more, Vector3 eye)
         {
             faded = Math.Clamp(faded + more, 0, 1);
             if (faded == 0)
@@ -158,12 +162,15 @@ public sealed class NearFriends : Component
             }
 
             // It tells whoever aims that a friend is there. In the picture of one's own death it would only be in the way.
-            bool isGhost = faded == 1 && PlayerManager.Instance.LocalPlayer != null;
+            float distance = ((player.Transform.Position - eye) with { Y = 0 }).Length(), shown = Math.Clamp((distance - LineFrom) / (WholeLineFrom - LineFrom), 0, 1);
+            bool isGhost = faded == 1 && shown > 0 && PlayerManager.Instance.LocalPlayer != null;
+            Color line = HighlightEffect.ColorOf(player.Team) with { A = (byte)(Opacity * shown) };
             shadow?.Size = shadowSize * (1 - faded);
             Color tint = Color.White with { A = (byte)(byte.MaxValue * (1 - faded)) };
             foreach (var (renderer, _, glass, ghost) in parts)
             {
                 glass.Tint = tint;
+                ghost.Tint = line;
                 renderer.Material = isGhost ? ghost : glass;
             }
 
@@ -190,12 +197,11 @@ public sealed class NearFriends : Component
         void TakeParts()
         {
             weapon = player.Weaponry.CurrentWeapon;
-            Color line = HighlightEffect.ColorOf(player.Team) with { A = Opacity };
             foreach (Renderer renderer in player.Owner.GetAllBelow<Renderer>())
             {
                 Material? before = renderer.Material;
                 renderer.Material = GlassLook.Of(before);
-                parts.Add((renderer, before, renderer.Material, new Material { Name = "Ghost", Shading = Shading.Ghost, Tint = line }));
+                parts.Add((renderer, before, renderer.Material, new Material { Name = "Ghost", Shading = Shading.Ghost }));
             }
         }
     }
