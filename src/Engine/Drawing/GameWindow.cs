@@ -15,8 +15,6 @@ public sealed partial class GameWindow : IDisposable
     const int SmallestWidth = 640;
     const int SmallestHeight = 360;
 
-    const int ManyProcessors = 8;
-
     static readonly TimeSpan UnseenFrame = TimeSpan.FromSeconds(1 / 60.0);
 
     readonly Graphics graphics;
@@ -38,9 +36,6 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         graphics = new Graphics();
     }
-
-    /// <summary>Where the processor draws, it fills pixels on all but one of its cores.</summary>
-    internal static bool LeavesProcessorToGame => Environment.ProcessorCount >= ManyProcessors;
 
     /// <summary>Pixels that are drawn; on dense screens more than the window's size in the desktop's units.</summary>
     public int Width => Raylib.GetRenderWidth();
@@ -184,12 +179,12 @@ public sealed partial class GameWindow : IDisposable
     /// </summary>
     static void PrepareRenderer()
     {
-        const int topPad = -2;
+        const int topPad = -2, manyProcessors = 8;
         if (!OperatingSystem.IsLinux())
             return;
         _ = SetAllocatorOption(topPad, 16 << 20);
         _ = SetVariable("mesa_glthread", "true", overwrite: 0);
-        if (LeavesProcessorToGame)
+        if (Environment.ProcessorCount >= manyProcessors)
             _ = SetVariable("LP_NUM_THREADS", (Environment.ProcessorCount - 1).ToString(CultureInfo.InvariantCulture), overwrite: 0);
 
         // Or it tells the player about the line above.

@@ -142,14 +142,10 @@ sealed unsafe class Graphics : IDisposable
     }
 
     /// <summary>Shows the last picture if it still waits. Nothing may be drawn into the window before.</summary>
-    /// <param name="isUrgent">Somebody plays: it may keep a processor busy to appear sooner, where one is left over.</param>
-    public void ShowWaiting(bool isUrgent = false)
+    public void ShowWaiting()
     {
-        if (!isWaiting)
-            return;
-        if (isUrgent && GameWindow.LeavesProcessorToGame)
-            Worlds.Functions.WatchWork();
-        Show();
+        if (isWaiting)
+            Show();
     }
 
     public Picture ReadScreen()

@@ -54,7 +54,7 @@ sealed partial class WorldRenderer : IDisposable
             FindCells(drawing, views[0]);
         }
 
-        graphics.ShowWaiting(isUrgent: !Keeps(views[0]));
+        graphics.ShowWaiting();
 
         RenderTarget? target = BeginTarget(quality, views[0].Camera.Grading);
         int width = target?.Width ?? graphics.Width;
