@@ -12,13 +12,18 @@ public sealed class LevelFlames : Component
 
     readonly List<Flame> flames = [];
 
+    /// <summary>All pictures of flames and smoke.</summary>
+    public static Texture Atlas => Assets.Load<Texture>(Sheets.Atlas);
+
+    static SheetEffectParams Sheets => Assets.Load<SheetEffectParams>("data/emitters/sheets.json");
+
     /// <summary>Add the component before the level's effects begin: a flame must be lit again before its emitter notices that it has burnt down.</summary>
     public static void Add(SceneObject level, IReadOnlyList<FlameEntry> places)
     {
         if (places.Count == 0)
             return;
         LevelFlames view = new SceneObject("Flames", level).Add(new LevelFlames());
-        SheetEffectParams sheets = Assets.Load<SheetEffectParams>("data/emitters/sheets.json");
+        SheetEffectParams sheets = Sheets;
         foreach (IGrouping<string, FlameEntry> group in places.GroupBy(static place => place.Effect))
         {
             // A flame flickers several times while its smoke rises once.
@@ -57,7 +62,7 @@ public sealed class LevelFlames : Component
     static UVEffect CreateTemplate(SheetEffectParams sheets, string name, IEnumerable<SheetPart> parts)
     {
         var place = new SceneObject(name, active: false);
-        Texture atlas = Assets.Load<Texture>(sheets.Atlas);
+        Texture atlas = Atlas;
         foreach (SheetPart part in parts)
         {
             var quad = new SceneObject("Quad", place);

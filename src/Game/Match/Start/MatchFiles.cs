@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
@@ -47,7 +48,7 @@ public static class MatchFiles
     }
 
     /// <summary>
-    /// What sleeves, weapons and screens are covered with, and what appears over the fight. The first life or look would begin with a long
+    /// What sleeves, weapons and screens are covered with, what burns in a level, and what appears over the fight. The first life or look would begin with a long
     /// frame without it.
     /// </summary>
     static async Task ReadLooks(Background background, QualityLevel quality)
@@ -55,7 +56,7 @@ public static class MatchFiles
         Texture?[] covers = await background.Run(() =>
         {
             _ = Parts.Facets;
-            Texture?[] read = [CharacterKeys.LoadArmsMaterial(quality).Texture, WeaponResources.LoadDefaultMaterial((int)quality)?.Texture, .. HudPictures.All];
+            Texture?[] read = [CharacterKeys.LoadArmsMaterial(quality).Texture, WeaponResources.LoadDefaultMaterial((int)quality)?.Texture, LevelFlames.Atlas, .. HudPictures.All];
             foreach (Texture? cover in read)
                 cover?.MakeSmallerCopies();
             return read;
