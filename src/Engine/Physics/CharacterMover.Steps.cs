@@ -19,7 +19,7 @@ public sealed partial class CharacterMover
     DynamicTree.SweepCastFilterPost? isOutside;
     DynamicTree.RayCastFilterPre? isBelow;
     DynamicTree.RayCastFilterPost? isHit;
-    DynamicTree tree = null!;
+    Physics physics = null!;
     int obstacleLayers;
     float steepestUp;
     Vector3 castFrom;
@@ -49,9 +49,8 @@ public sealed partial class CharacterMover
 
     void Prepare()
     {
-        Physics physics = World.Physics;
+        physics = World.Physics;
         physics.TakeChanges();
-        tree = physics.Tree;
         obstacleLayers = physics.LayersMeeting(Owner.Layer);
         steepestUp = MathF.Cos(float.DegreesToRadians(SlopeLimit)) - 1e-3f;
         isInTheWay ??= IsInTheWay;
@@ -61,7 +60,7 @@ public sealed partial class CharacterMover
     }
 
     bool IsObstacle(IDynamicTreeProxy proxy) =>
-        ColliderPart.Of(proxy) is { IsTrigger: false } part && part.Collider.Carrier != this && (obstacleLayers & (1 << part.Layer)) != 0;
+        ColliderPart.Of(proxy) is { IsTrigger: false, IsCopy: false } part && part.Collider?.Carrier != this && (obstacleLayers & (1 << part.Layer)) != 0;
 
     bool IsInTheWay(IDynamicTreeProxy proxy) =>
         IsObstacle(proxy) && (proxy is not TriangleShape triangle || Reaches(triangle, castFrom, castWay, 0));
@@ -312,30 +311,32 @@ public sealed partial class CharacterMover
     /// <summary>Whether there is no ground under the middle that the next step down could reach.</summary>
     bool IsOverLedge(Vector3 position) => !Probe(Middle(position), ((top - bottom) / 2) + StepLimit + Skin, out _);
 
-    bool Probe(Vector3 from, float length, out JVector normal) =>
-        tree.RayCast(from, -Vector3.UnitY, length, isBelow, isHit, out _, out normal, out _);
+    bool Probe(Vector3 from, float length, out JVector normal)
+    {
+        bool isFound = physics.RayCast(from, -Vector3.UnitY, length, isBelow!, isHit!, out DynamicTree.RayCastResult hit);
+        normal = hit.Normal;
+        return isFound;
+    }
 
     bool Cast(Vector3 position, Vector3 direction, float length, out Obstacle obstacle)
     {
         obstacle = new Obstacle { Free = length };
         castFrom = Middle(position);
         castWay = direction * (length + (4 * Skin));
-        bool hit = tree.SweepCastCapsule(
-            Radius, HalfCylinder, JQuaternion.Identity, castFrom, direction, length + (4 * Skin),
-            isInTheWay, isOutside, out _, out _, out JVector point, out JVector normal, out float way);
-        if (!hit)
+        SupportPrimitives.Capsule capsule = SupportPrimitives.CreateCapsule(Radius, HalfCylinder);
+        if (!physics.SweepCast(capsule, castFrom, Quaternion.Identity, direction, length + (4 * Skin), isInTheWay!, isOutside!, out DynamicTree.SweepCastResult hit))
             return false;
 
-        Vector3 outwards = normal;
+        Vector3 outwards = hit.Normal;
         float facing = -Vector3.Dot(direction, outwards);
         if (facing < 0)
             (outwards, facing) = (-outwards, -facing);
 
         // Keeping the skin free costs more way the flatter the capsule meets the surface.
-        float free = Math.Max(0, way - (Skin / Math.Max(facing, 0.25f)));
+        float free = Math.Max(0, hit.Lambda - (Skin / Math.Max(facing, 0.25f)));
         if (free >= length)
             return false;
-        obstacle = new Obstacle { Free = free, Normal = outwards, Point = point };
+        obstacle = new Obstacle { Free = free, Normal = outwards, Point = hit.PointB };
         return true;
     }
 
@@ -363,7 +364,7 @@ public sealed partial class CharacterMover
         var reach = new Vector3(Radius + NarrowGap, ((top - bottom) / 2) + NarrowGap, Radius + NarrowGap);
         var around = new JBoundingBox(middle - reach, middle + reach);
         near.Clear();
-        tree.Query(near, around);
+        physics.FindNear(around, near);
 
         float worst = -NarrowGap;
         wayOut = default;

@@ -76,7 +76,14 @@ public abstract class Collider : Component, ITransformFollower
         World.Physics.Remove(this);
     }
 
-    void ITransformFollower.OnTransformChanged() => World.Physics.Queue(this);
+    /// <summary>Its shapes don't follow the object, but are made where it stands.</summary>
+    internal virtual bool IsBuiltInPlace => false;
+
+    void ITransformFollower.OnTransformChanged()
+    {
+        IsOutdated |= IsBuiltInPlace;
+        World.Physics.Queue(this);
+    }
 
     /// <summary>Makes the shapes for an object of this scale.</summary>
     internal abstract void Build(Vector3 scale);

@@ -9,9 +9,10 @@ namespace Quorvane.Engine;
 /// <summary>
 /// One box, mesh or other shape of a collider, as the simulation knows it. A level has many, other colliders have one.
 /// </summary>
-sealed class ColliderPart(Collider collider, params RigidBodyShape[] shapes)
+/// <param name="collider">Null for a part of a <see cref="StandingLevel"/>, which each world knows by a component of its own.</param>
+sealed class ColliderPart(Collider? collider, params RigidBodyShape[] shapes)
 {
-    public readonly Collider Collider = collider;
+    public readonly Collider? Collider = collider;
 
     /// <summary>A mesh has one for each triangle.</summary>
     public readonly RigidBodyShape[] Shapes = shapes;
@@ -21,6 +22,11 @@ sealed class ColliderPart(Collider collider, params RigidBodyShape[] shapes)
     public required string Surface { get; init; }
 
     public bool IsTrigger { get; init; }
+
+    public StandingLevel? Level { get; init; }
+
+    /// <summary>Of a part of a level, for bodies alone: queries find the level itself.</summary>
+    public bool IsCopy { get; init; }
 
     /// <summary>Relative to the collider's object, in metres of the world.</summary>
     public Vector3 Offset { get; init; }

@@ -19,6 +19,10 @@ public readonly record struct LevelMesh(CollisionMesh Mesh, string Surface, int?
 /// <summary>The shapes of everything that stands still in a level. They never change, so all worlds share them.</summary>
 public sealed record LevelSolids(IReadOnlyList<LevelBox> Boxes, IReadOnlyList<LevelMesh> Meshes)
 {
+    /// <summary>Has it ready for a <see cref="LevelCollider"/> at the origin, on any thread: sorting thousands of shapes takes a while.</summary>
+    /// <param name="layer">Of the level's object.</param>
+    public void Prepare(int layer) => StandingLevel.Of(this, new LevelPlace(default, Quaternion.Identity, Vector3.One, layer));
+
     /// <summary>Takes a model whose parts are closed shapes with a surface each, as levels have it beside what is seen.</summary>
     public static LevelSolids From(Model model)
     {

@@ -39,6 +39,7 @@ public sealed partial class Physics
     {
         foreach (RigidBody body in bodies)
             body.BeginStep();
+        CopyWhatIsNear(seconds);
         simulation.Step(seconds, multiThread: false);
     }
 
@@ -83,16 +84,16 @@ public sealed partial class Physics
         ref ContactData data = ref arbiter.Handle.Data;
         ColliderPart? ownPart = PartIn(own, data.Key);
         ColliderPart? otherPart = other.Tag as ColliderPart ?? PartIn(other, data.Key);
-        if (ownPart == null || otherPart == null)
+        if (ownPart?.Collider is not { } ownCollider || otherPart?.Collider is not { } otherCollider)
             return;
 
         Vector3 point = arbiter.Body1.Position + data.Contact0.RelativePosition1;
         Vector3 speed = VelocityAt(other, point) - VelocityAt(own, point);
-        Note(new Contact(ownPart.Collider, otherPart.Collider, point, speed));
+        Note(new Contact(ownCollider, otherCollider, point, speed));
 
         // A body on the other side gets a notice of its own.
         if (other.MotionType != MotionType.Dynamic)
-            Note(new Contact(otherPart.Collider, ownPart.Collider, point, -speed));
+            Note(new Contact(otherCollider, ownCollider, point, -speed));
     }
 
     void Note(in Contact contact)

@@ -75,6 +75,8 @@ public sealed partial class Physics
         foreach (ColliderPart part in collider.Parts)
             Unplace(part);
         collider.Parts.Clear();
+        if (collider is LevelCollider { Standing: not null } level)
+            RemoveLevel(level);
         collider.IsOutdated = true;
     }
 

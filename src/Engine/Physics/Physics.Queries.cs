@@ -27,9 +27,9 @@ public sealed partial class Physics
         hit = default;
         if (!Begin(ref direction, layers, triggers))
             return false;
-        if (!tree.RayCast(origin, direction, distance, isCandidate, isOutside, out IDynamicTreeProxy? proxy, out JVector normal, out float length))
+        if (!RayCast(origin, direction, distance, isCandidate, isOutside, out DynamicTree.RayCastResult found))
             return false;
-        hit = Hit(proxy, origin + (direction * length), normal, length);
+        hit = Hit(found.Entity, origin + (direction * found.Lambda), found.Normal, found.Lambda);
         return true;
     }
 
@@ -47,7 +47,7 @@ public sealed partial class Physics
             return 0;
 
         hitsOnTheWay.Clear();
-        tree.RayCast(origin, direction, distance, isCandidate, keepHit, out _, out _, out _);
+        RayCast(origin, direction, distance, isCandidate, keepHit, out _);
         hitsOnTheWay.Sort(static (a, b) => a.Lambda.CompareTo(b.Lambda));
         int count = Math.Min(hits.Length, hitsOnTheWay.Count);
         for (int i = 0; i < count; i++)
@@ -73,7 +73,7 @@ public sealed partial class Physics
         Vector3 far = entered.Point + (direction * distance);
         queryPart = entered.Part;
         hitsOnTheWay.Clear();
-        tree.RayCast(far, -direction, distance, isCandidate, keepHit, out _, out _, out _);
+        RayCast(far, -direction, distance, isCandidate, keepHit, out _);
         queryPart = null;
         DynamicTree.RayCastResult? nearest = null;
         foreach (DynamicTree.RayCastResult found in hitsOnTheWay)
@@ -102,11 +102,11 @@ public sealed partial class Physics
         hit = default;
         if (!Begin(ref direction, layers, triggers))
             return false;
-        if (!tree.SweepCast(shape, rotation, center, direction, distance, isSweepCandidate, isSweepOutside, out IDynamicTreeProxy? proxy, out _, out JVector point, out JVector normal, out float length))
+        if (!SweepCast(shape, center, rotation, direction, distance, isSweepCandidate, isSweepOutside, out DynamicTree.SweepCastResult found))
             return false;
 
         // A sweep's normal points into what it hit, unlike a ray's.
-        hit = Hit(proxy, point, -normal, length);
+        hit = Hit(found.Entity, found.PointB, -found.Normal, found.Lambda);
         return true;
     }
 
@@ -121,7 +121,7 @@ public sealed partial class Physics
     }
 
     bool IsCandidate(IDynamicTreeProxy proxy) =>
-        ColliderPart.Of(proxy) is { } part && (queryLayers & (1 << part.Layer)) != 0 && (queryTriggers || !part.IsTrigger)
+        ColliderPart.Of(proxy) is { IsCopy: false } part && (queryLayers & (1 << part.Layer)) != 0 && (queryTriggers || !part.IsTrigger)
         && (queryPart == null || queryPart == part);
 
     // Around the origin of a query a shape reports no way and no normal.
@@ -137,9 +137,9 @@ public sealed partial class Physics
         return false;
     }
 
-    static RayHit Hit(IDynamicTreeProxy? proxy, Vector3 point, Vector3 normal, float distance)
+    RayHit Hit(IDynamicTreeProxy? proxy, Vector3 point, Vector3 normal, float distance)
     {
         ColliderPart part = ColliderPart.Of(proxy)!;
-        return new RayHit(part.Collider, point, normal, distance, part.Layer, part.Surface) { Part = part };
+        return new RayHit(ColliderOf(part), point, normal, distance, part.Layer, part.Surface) { Part = part };
     }
 }

@@ -89,12 +89,12 @@ public sealed partial class Physics
                     continue;
                 if (part.SimulatedShape != null)
                 {
-                    Search(part, part.SimulatedShape);
+                    Search(collider, part, part.SimulatedShape);
                 }
                 else if (part.Holder != null)
                 {
                     foreach (RigidBodyShape shape in part.Shapes)
-                        Search(part, shape);
+                        Search(collider, part, shape);
                 }
             }
         }
@@ -106,16 +106,22 @@ public sealed partial class Physics
         }
     }
 
-    void Search(ColliderPart part, RigidBodyShape shape)
+    void Search(Collider collider, ColliderPart part, RigidBodyShape shape)
     {
         near.Clear();
-        tree.Query(near, shape.WorldBoundingBox);
+        if (part.IsTrigger && collider.Moves)
+            FindNear(shape.WorldBoundingBox, near);
+        else
+            tree.Query(near, shape.WorldBoundingBox);   // nothing else notices a level
         foreach (IDynamicTreeProxy proxy in near)
         {
             var otherShape = (RigidBodyShape)proxy;
-            if (ColliderPart.Of(otherShape) is not { } other || !MayOverlap(part, other))
+            if (ColliderPart.Of(otherShape) is not { } otherPart)
                 continue;
-            Overlap? overlap = part.Collider.OverlapWith(other.Collider);
+            Collider other = ColliderOf(otherPart);
+            if (!(part.IsTrigger || otherPart.IsTrigger) || !LayersMeet(part.Layer, otherPart.Layer) || !MayOverlap(collider, other))
+                continue;
+            Overlap? overlap = collider.OverlapWith(other);
             if (overlap is { IsSeen: true })
                 continue;
 
@@ -125,7 +131,7 @@ public sealed partial class Physics
                 continue;
             if (overlap == null)
             {
-                overlap = new Overlap(part.Collider, other.Collider);
+                overlap = new Overlap(collider, other);
                 overlap.A.Overlaps.Add(overlap);
                 overlap.B.Overlaps.Add(overlap);
                 begun.Add(overlap);
@@ -144,17 +150,11 @@ public sealed partial class Physics
         }
     }
 
-    bool MayOverlap(ColliderPart a, ColliderPart b)
-    {
-        Collider one = a.Collider;
-        Collider two = b.Collider;
-        return (a.IsTrigger || b.IsTrigger)
-            && one != two
-            && (one.Moves || two.Moves)
-            && (one.Body == null || one.Body != two.Body)
-            && (one.Carrier == null || one.Carrier != two.Carrier)
-            && LayersMeet(a.Layer, b.Layer);
-    }
+    static bool MayOverlap(Collider one, Collider two) =>
+        one != two
+        && (one.Moves || two.Moves)
+        && (one.Body == null || one.Body != two.Body)
+        && (one.Carrier == null || one.Carrier != two.Carrier);
 
     void EndOverlaps(Collider collider)
     {

@@ -42,8 +42,6 @@ public sealed partial class Physics
         world.Disposing += simulation.Dispose;
     }
 
-    internal DynamicTree Tree => tree;
-
     /// <summary>
     /// Whether things on two layers push each other, notice each other as triggers, and stop movers. All do at first. Say it
     /// before the things are there.

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 using Jitter2.LinearMath;
 using Body = Jitter2.Dynamics.RigidBody;
@@ -34,6 +35,9 @@ public sealed partial class RigidBody
     /// <summary>Whether the simulation moves the body now.</summary>
     internal bool IsSimulated { get; private set; }
 
+    /// <summary>The part of the world whose levels the simulation knows on account of this body.</summary>
+    internal JBoundingBox Surroundings { get; set; }
+
     internal Vector3 VelocityBeforeStep { get; private set; }
 
     internal Vector3 SpinBeforeStep { get; private set; }
@@ -44,6 +48,16 @@ public sealed partial class RigidBody
             return;
         (VelocityBeforeStep, SpinBeforeStep) = (body.Velocity, body.AngularVelocity);
         (lastPosition, lastRotation) = (body.Position, body.Orientation);
+    }
+
+    /// <summary>The box that the body can't leave in so many seconds.</summary>
+    internal JBoundingBox ReachWithin(float seconds)
+    {
+        JBoundingBox reach = JBoundingBox.SmallBox;
+        foreach (RigidBodyShape shape in Simulated!.Shapes)
+            reach = JBoundingBox.CreateMerged(reach, shape.WorldBoundingBox);
+        var way = new JVector(Simulated.Velocity.Length() * seconds);
+        return new JBoundingBox(reach.Min - way, reach.Max + way);
     }
 
     internal void Add(Joint joint) => joints.Add(joint);

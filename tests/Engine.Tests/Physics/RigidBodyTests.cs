@@ -164,7 +164,7 @@ public sealed class RigidBodyTests
         Assert.Single(ends.Append(Fall()).Distinct());
     }
 
-    sealed class Ear : Component
+    internal sealed class Ear : Component
     {
         public List<Contact> Contacts { get; } = [];
 

@@ -12,7 +12,7 @@ public static partial class LevelObjects
     /// <summary>Reads the large files, on any thread, so that building takes no time.</summary>
     public static void Read(string name)
     {
-        Task solids = Task.Run(() => Assets.Load<LevelSolids>($"levels/{name}/colliders.glb"));
+        Task solids = Task.Run(() => Assets.Load<LevelSolids>($"levels/{name}/colliders.glb").Prepare(Layers.Bullet));
         Assets.Load<BakedLevel>($"levels/{name}/level.json");
         solids.GetAwaiter().GetResult();
     }
