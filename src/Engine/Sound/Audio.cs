@@ -17,6 +17,7 @@ public sealed partial class Audio
     readonly Voice[] voices = new Voice[SoundOutput.VoiceCount];
     readonly float[] groupVolumes = [.. Enum.GetValues<SoundGroup>().Select(static _ => 1f)];
     readonly HashSet<string> missing = [];
+    readonly HashSet<string> prepared = [];
     ClipPlayer? plain;
     SoundOutput? output;
     double frameStart;
@@ -79,12 +80,18 @@ public sealed partial class Audio
     /// </summary>
     public SoundInstance Create(string path)
     {
+        Prepare(path);
+        return new SoundInstance(this, path, SoundEvents.Find(path));
+    }
+
+    /// <summary>The same for an event that is needed later, if at all.</summary>
+    public void Prepare(string path)
+    {
         SoundEventData? data = SoundEvents.Find(path);
         if (data == null && missing.Add(path))
             World.Log.LogError("There is no sound event \"{Path}\"; define it in a file under assets/data/sounds", path);
-        if (data != null && output != null)
+        if (data != null && output != null && prepared.Add(path))
             Clips.Prepare(data.AllClips);
-        return new SoundInstance(this, path, data);
     }
 
     /// <summary>Plays a clip of the interface once, beside others.</summary>

@@ -9,21 +9,15 @@ sealed class ImpactSounds(Audio audio, string path, int count)
 {
     const string Surface = "Surface";
 
-    readonly SoundInstance[] instances = [.. Enumerable.Range(0, count).Select(_ => audio.Create(path))];
-    int next;
+    readonly SoundRing sounds = new(audio, path, count);
 
     /// <param name="surface">What was hit, if the event tells surfaces apart.</param>
     public void Play(Vector3 place, SurfaceType surface = SurfaceType.Unknown)
     {
-        SoundInstance instance = instances[next];
-        next = (next + 1) % instances.Length;
+        SoundInstance instance = sounds.Next();
         instance.Set(Surface, (int)surface);
         instance.StartAt(place);
     }
 
-    public void Release()
-    {
-        foreach (SoundInstance instance in instances)
-            instance.Release();
-    }
+    public void Release() => sounds.Release();
 }

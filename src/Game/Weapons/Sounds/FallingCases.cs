@@ -11,12 +11,7 @@ sealed class FallingCases(Audio audio, string path)
     /// <summary>So many are in the air or on the ground at once. The fastest gun throws out fourteen in a second.</summary>
     const int Most = 10;
 
-    readonly SoundInstance[] instances = [.. Enumerable.Range(0, Most).Select(_ => audio.Create(path))];
-    int last;
+    readonly SoundRing sounds = new(audio, path, Most);
 
-    public void Drop()
-    {
-        last = (last + 1) % Most;
-        instances[last].StartIn(Fall);
-    }
+    public void Drop() => sounds.Next().StartIn(Fall);
 }

@@ -17,8 +17,7 @@ sealed class ShotSoundRing(Audio audio, string path)
     /// <summary>Seconds by which a shot is held back at most. After a stall the rhythm is lost anyway.</summary>
     const float LongestDelay = 0.05f;
 
-    readonly SoundInstance[] instances = [.. Enumerable.Range(0, Tails).Select(_ => audio.Create(path))];
-    int last;
+    readonly SoundRing sounds = new(audio, path, Tails);
     double lastTime;
     float latest;
 
@@ -28,9 +27,8 @@ sealed class ShotSoundRing(Audio audio, string path)
     /// <param name="lowAmmo">The event may sound otherwise while the magazine is nearly empty.</param>
     public void StartNext(Vector3? place, float distance, float ago, bool lowAmmo = false)
     {
-        instances[last].End();
-        last = (last + 1) % instances.Length;
-        SoundInstance next = instances[last];
+        sounds.Last?.End();
+        SoundInstance next = sounds.Next();
         next.Position = place;
         next.Set("Distance", distance);
         next.Set("LowAmmo", lowAmmo ? 1 : 0);
@@ -44,9 +42,5 @@ sealed class ShotSoundRing(Audio audio, string path)
         next.StartIn(latest - late);
     }
 
-    public void Release()
-    {
-        foreach (SoundInstance instance in instances)
-            instance.Release();
-    }
+    public void Release() => sounds.Release();
 }
