@@ -14,6 +14,26 @@ public sealed record RagdollParameters
     /// <summary>The part of the player's speed that the body keeps, over the angle between the shot and the run: 0 the same way, 1 against it.</summary>
     public required Curve InertialVelocityDistribution { get; init; }
 
+    /// <summary>How fast a shot throws a body, in metres a second, over its impulse.</summary>
+    public required Curve ThrowSpeed { get; init; }
+
+    /// <summary>A part without an entry keeps only what the player ran with.</summary>
+    public required Dictionary<BoneId, FirstSpeed> FirstSpeeds { get; init; }
+
+    /// <summary>How far a body turns about itself while it is thrown by a metre, in radians: at least, and more for each metre from its middle to where it was hit.</summary>
+    public required float LeastSpin { get; init; }
+
+    public required float SpinByMetre { get; init; }
+
+    /// <summary>Newtons that draw chest and feet apart along the shot while the body falls, so that it lies there stretched out and not folded on its knees.</summary>
+    public required float Stretch { get; init; }
+
+    /// <summary>From the shot on.</summary>
+    public required float StretchSeconds { get; init; }
+
+    /// <summary>Of limbs on the ground. See <see cref="RigidBody.Friction"/>.</summary>
+    public required float Friction { get; init; }
+
     /// <summary>How strongly limbs brake each other, in newton metres for each kilogram.</summary>
     [AtLeast(0)]
     public float JointFriction { get; init; } = 0.3f;
@@ -36,4 +56,16 @@ public sealed record AffectedBone
 
     [Above(0)]
     public required float Weight { get; init; }
+}
+
+/// <summary>What a part of the body does at the moment of the shot, as shares of the speed with which the shot throws it.</summary>
+public sealed record FirstSpeed
+{
+    /// <summary>Along the shot.</summary>
+    public float Along { get; init; }
+
+    public float Up { get; init; }
+
+    /// <summary>Away from the middle of the body.</summary>
+    public float Outward { get; init; }
 }

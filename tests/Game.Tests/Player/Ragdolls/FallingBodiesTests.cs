@@ -63,6 +63,35 @@ public sealed class FallingBodiesTests
         Assert.All(fallen.Bodies.Select(Head).Zip(heads), head => Assert.True(head.First < head.Second - 0.12f, $"A head is at {head.First:0.00} m, and was at {head.Second:0.00} m."));
     }
 
+    /// <summary>
+    /// Their run held them up against the shot: they went down on their knees, with the face to the shooter, as if they sank into the floor.
+    /// </summary>
+    [Theory]
+    [InlineData(55, BoneId.Head)]
+    [InlineData(80, BoneId.Spine2)]
+    [InlineData(80, BoneId.Spine1)]
+    [InlineData(160, BoneId.Spine2)]
+    public void Who_runs_at_the_shooter_is_thrown_on_their_back(float impulse, BoneId struck)
+    {
+        using var test = new TestWorld();
+        ShootingRange.Build(visible: false);
+        Layers.SetUp(test.World.Physics);
+        var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
+        RagdollManager.Instance.CreatePools(ct, ct, countPerKey: 1);
+        BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(ct)[ct.Skins[0]], "Soldier", Layers.Default);
+        Assets.Load<Model>("models/characters/clips.glb").Clips["run_forward"].Pose(soldier.Owner);
+        var hit = new HitData { Direction = -Vector3.UnitZ, WeaponId = WeaponId.AKR, Hits = [new HitboxHit(default, default, impulse, 100, 100, struck, false)] };
+        RagdollManager.Instance.Simulate(new RagdollSpawnInfo(1, Team.Ct, ct.Skins[0], soldier, Vector3.UnitZ * 4.6f), hit);
+        RagdollController body = RagdollManager.Instance.GetActive(1)!;
+        Run(test, 0.5f);
+        Assert.True(Head(body) < 0.6f, $"After half a second the head is still {Head(body):0.00} m above the ground.");
+        Run(test, 1);
+        float head = Along(BoneId.Head), hip = Along(BoneId.Hip), feet = (Along(BoneId.LeftFoot) + Along(BoneId.RightFoot)) / 2;
+        Assert.True(head > hip + 0.3f && hip > feet + 0.3f, $"Along the shot, the head lies {head:0.00} m away, the hip {hip:0.00} m, the feet {feet:0.00} m.");
+
+        float Along(BoneId bone) => -body.Biped.RequireBone(bone).Position.Z;
+    }
+
     /// <summary>Sitting there, they looked like somebody who crouches and waits.</summary>
     [Fact]
     public void Who_is_shot_before_a_wall_lies_on_the_ground()
