@@ -125,7 +125,13 @@ public sealed partial class AimController
         head.Rotation = headTurn;
     }
 
-    /// <summary>The face looks along the view, whatever the chest does. In the models' rest pose heads look straight ahead.</summary>
-    void AimHead(Quaternion view) =>
-        BipedMap.RequireBone(BoneId.Head).Rotation = view * Rotations.FromAngles(Parameters.HeadAngleOffsets);
+    /// <summary>
+    /// The face looks along the view, whatever the chest does, unless the player waits and looks about. In the models' rest pose heads look
+    /// straight ahead.
+    /// </summary>
+    void AimHead(Quaternion view)
+    {
+        Transform head = BipedMap.RequireBone(BoneId.Head);
+        head.Rotation = Quaternion.Slerp(view * Rotations.FromAngles(Parameters.HeadAngleOffsets), head.Rotation, rest.Share);
+    }
 }
