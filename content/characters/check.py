@@ -9,7 +9,7 @@ from kit.playback import Model
 from weapons.grips import GRIPS
 
 FOLDERS = ['models/characters', 'models/arms']
-CHARACTERS = ('ct_trooper', 'ct_sapper', 'tr_nomad', 'tr_drifter')
+CHARACTERS = ('ct_trooper', 'ct_sapper', 'ct_scout', 'ct_medic', 'ct_gunner', 'tr_nomad', 'tr_drifter', 'tr_raider', 'tr_courier', 'tr_smith')
 LIMBS = ('Shoulder', 'Upperarm', 'Forearm', 'Hand', 'Thumb0', 'Thigh', 'Calf', 'Foot')
 BONES = {'Hip', 'Spine1', 'Spine2', 'Neck', 'Head', *(side + bone for side in ('Left', 'Right') for bone in LIMBS)}
 FINGERS = {'LeftFinger', 'LeftFingertips', 'RightFinger', 'RightFingertips', 'RightTrigger', 'RightTriggertips'}

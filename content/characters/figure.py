@@ -5,7 +5,7 @@ it is modelled, not thinned, so that nothing tears when it moves.
 """
 from kit import *
 from kit.hand import hand
-from kit.rig import ANKLE, ARM_DIRECTION, ARM_TOP, ELBOW, KNEE, REST, SHOULDER, WRIST, frame, limb_weights
+from kit.rig import ANKLE, ARM_DIRECTION, ARM_TOP, BONES, ELBOW, KNEE, REST, SHOULDER, WRIST, frame, limb_weights
 
 X, Y = (1, 0, 0), (0, 1, 0)
 HEAD_JOINT = Vector((0, 0, 1.56))
@@ -240,6 +240,15 @@ def shoulder_plate(figure, colour):
     figure.add(plate, colour, {'LeftShoulder': 0.1, 'LeftUpperarm': 0.9}, place)
 
 
+def rolled_sleeve(figure):
+    """Bare forearms with a leather cuff."""
+    figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.064, 0.066),
+                   (0.95, 0.061, 0.063)], 'shirt')
+    figure.sleeve([(0.84, 0.069, 0.071), (0.965, 0.069, 0.071), (0.98, 0.050, 0.052)], shade(figure.palette['shirt'], 0.80))
+    figure.sleeve([(0.9, 0.046, 0.048), (1.08, 0.048, 0.051), (1.35, 0.046, 0.048), (1.7, 0.036, 0.037), (1.97, 0.031, 0.030)], 'skin')
+    figure.sleeve([(1.42, 0.044, 0.046), (1.44, 0.051, 0.053), (1.72, 0.046, 0.047), (1.74, 0.037, 0.038)], 'vest', sleeve_weights)
+
+
 def elbow_pad(figure, colour):
     place = frame((ELBOW - WRIST).normalized(), ARM_TOP, along_arm(1.02, ARM_TOP * 0.056)) @ turn(-90, 'X') @ scale(0.95)
     figure.add(box(0.078, 0.03, 0.10, top=(0.85, 1)), colour, {'LeftUpperarm': 0.4, 'LeftForearm': 0.6}, place)
@@ -268,3 +277,17 @@ def hand_weights(is_thumb, point):
 def shaded_from_below(geo):
     """Feet a little darker than heads: bodies stand out from light ground."""
     return geo.recolour(lambda colour, centre: shade(colour, 0.84 + 0.20 * smoothstep(centre.z / 1.75)))
+
+
+def stouter(figure, by):
+    """Thickens trunk and limbs by so many metres, with all that is worn on them. Head, hands and feet stay as they are."""
+    thick = {bone: bone.removeprefix('Left').removeprefix('Right') not in ('Head', 'Neck', 'Hand', 'Thumb0', 'Foot') for bone in BONES}
+    for point, table in zip(figure.geo.vertices, figure.geo.weights):
+        total, push = sum(table.values()), Vector()
+        for bone, share in table.items():
+            if thick[bone]:
+                along = BONES[bone].direction()
+                out = point - BONES[bone].head
+                out -= along * out.dot(along)
+                push += out.normalized() * (by * smoothstep(out.length / 0.05) * share / total)
+        point += push

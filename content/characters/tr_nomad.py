@@ -30,14 +30,6 @@ def limbs(figure):
     glove(figure, 'pouch')
 
 
-def rolled_sleeve(figure):
-    figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.064, 0.066),
-                   (0.95, 0.061, 0.063)], 'shirt')
-    figure.sleeve([(0.84, 0.069, 0.071), (0.965, 0.069, 0.071), (0.98, 0.050, 0.052)], shade(figure.palette['shirt'], 0.80))
-    figure.sleeve([(0.9, 0.046, 0.048), (1.08, 0.048, 0.051), (1.35, 0.046, 0.048), (1.7, 0.036, 0.037), (1.97, 0.031, 0.030)], 'skin')
-    figure.sleeve([(1.42, 0.044, 0.046), (1.44, 0.051, 0.053), (1.72, 0.046, 0.047), (1.74, 0.037, 0.038)], 'vest', sleeve_weights)
-
-
 def chest_rig(figure):
     """Leather over a bright shirt: four pouches and crossed braces."""
     figure.rings([(1.13, 0.160, 0.118), (1.14, 0.172, 0.129), (1.285, 0.188, 0.136, 0.002), (1.30, 0.176, 0.126, 0.002)],

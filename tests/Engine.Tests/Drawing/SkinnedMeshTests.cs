@@ -27,7 +27,7 @@ public class SkinnedMeshTests
     public void A_character_is_drawn_as_long_as_any_part_of_it_is_in_sight()
     {
         using var test = new TestWorld();
-        foreach (string name in new[] { "ct_trooper", "ct_sapper", "tr_nomad", "tr_drifter" })
+        foreach (string name in new[] { "ct_trooper", "ct_sapper", "ct_scout", "ct_medic", "ct_gunner", "tr_nomad", "tr_drifter", "tr_raider", "tr_courier", "tr_smith" })
         {
             SkinnedMeshRenderer body = Quorvane.Engine.Assets.Load<Model>($"models/characters/{name}.glb").Place(name).GetBelow<SkinnedMeshRenderer>()!;
             Bounds bounds = body.Bounds;

@@ -11,4 +11,7 @@ public sealed record PlayerCharacters
     /// <summary>The second part. It must not hold an underscore.</summary>
     [NotEmpty]
     public required string[] Skins { get; init; }
+
+    /// <summary>How many of each skin so many players need: they share them out, and one is left for who comes before another has gone.</summary>
+    public int CountPerSkin(int players) => ((players + Skins.Length - 1) / Skins.Length) + 1;
 }

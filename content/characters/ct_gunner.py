@@ -1,0 +1,47 @@
+"""Gunner: the heaviest of them, with broad white shoulders, a high collar and a drum of ammunition on the back."""
+from characters import ct_sapper, ct_trooper
+from characters.figure import *
+
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#237e9c'), 'trousers': hex_colour('#2b4763'), 'vest': hex_colour('#1a4d69'),
+           'visor': hex_colour('#f0b429'), 'glint': hex_colour('#fff0c0'), 'brass': hex_colour('#e8b24c')}
+
+
+def build(figure):
+    trunk(figure)
+    belt(figure)
+    neck(figure, 'mask')
+    figure.limbs_of_both_sides(limbs)
+    ct_sapper.breastplate(figure)
+    ct_sapper.blast_collar(figure)
+    drum(figure)
+    figure.head(head)
+    stouter(figure, 0.016)
+
+
+def limbs(figure):
+    leg(figure)
+    boot(figure)
+    knee_pad(figure, 'helmet', 'vest')
+    ct_sapper.thigh_plate(figure)
+    figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.064, 0.066), (0.85, 0.058, 0.060),
+                   (1.05, 0.056, 0.060), (1.3, 0.056, 0.058), (1.65, 0.048, 0.050), (1.86, 0.044, 0.046), (1.9, 0.036, 0.038)], 'shirt')
+    shoulder_plate(figure, 'helmet')
+    band = [(along_arm(0.36), 0.086, 0.088, 2.6), (along_arm(0.62), 0.080, 0.082, 2.6)]
+    figure.detail(tube(band, up=Y, count=10), 'helmet trim', 'LeftUpperarm')
+    glove(figure, 'pad')
+
+
+def drum(figure):
+    """Round from behind, with a belt of cartridges that runs to the right hip."""
+    count = figure.sides(14)
+    figure.add(lathe([(0.120, 0.0), (0.165, 0.020), (0.165, 0.105), (0.120, 0.125)], count, (0, 0.160, 1.260), 'y'), 'pouch', chest_weights)
+    figure.add(lathe([(0.085, 0.120), (0.075, 0.142)], count, (0, 0.160, 1.260), 'y', cap_start=False), 'helmet', chest_weights)
+    figure.detail(lathe([(0.030, 0.135), (0.026, 0.156)], 8, (0, 0.160, 1.260), 'y', cap_start=False), 'accent', chest_weights)
+    path = [(-0.110, 0.225, 1.150), (-0.185, 0.160, 1.085), (-0.215, 0.050, 1.050), (-0.195, -0.065, 1.045)]
+    figure.detail(tube([(point, 0.012, 0.034, 4) for point in path], up=(0, 0, 1), count=4), 'brass', 'Hip')
+
+
+def head(figure):
+    ct_trooper.balaclava(figure)
+    ct_trooper.visor_band(figure)
+    ct_sapper.helmet(figure)

@@ -1,0 +1,65 @@
+"""Medic: plain white helmet and round goggles, a big white pack with a cyan cross, white sleeves below the elbow."""
+from characters import ct_trooper
+from characters.figure import *
+
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9fb4'), 'trousers': hex_colour('#315673'), 'vest': hex_colour('#1f5b74'),
+           'cloth': hex_colour('#dfe8ea'), 'skin': hex_colour('#d9a17c'), 'cross': hex_colour('#1fa9bd')}
+
+
+def build(figure):
+    trunk(figure)
+    belt(figure)
+    neck(figure, 'mask')
+    figure.limbs_of_both_sides(limbs)
+    tabard(figure)
+    pack(figure)
+    for x in (0.178, -0.178):
+        figure.add(box(0.060, 0.13, 0.125, figure.chamfer(0.012), centre=(x, 0.01, 1.015), top=(0.95, 0.95)), 'cloth', 'Hip')
+        figure.detail(box(0.066, 0.035, 0.035, centre=(x, 0.01, 1.02)), 'cross', 'Hip')
+    figure.head(head)
+
+
+def limbs(figure):
+    leg(figure)
+    boot(figure)
+    knee_pad(figure, 'pad', 'vest')
+    figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.064, 0.066), (0.85, 0.060, 0.062),
+                   (1.02, 0.060, 0.063)], 'shirt')
+    figure.sleeve([(0.98, 0.050, 0.054), (1.0, 0.064, 0.067), (1.30, 0.058, 0.060), (1.66, 0.049, 0.050), (1.86, 0.044, 0.046), (1.9, 0.036, 0.038)], 'cloth')
+    band = [(along_arm(t), 0.072, 0.074, 2.2) for t in (0.34, 0.58)]
+    figure.add(tube(band, up=Y, count=figure.sides(10), caps=False), 'cloth', sleeve_weights)
+    glove(figure, 'cross')
+
+
+def tabard(figure):
+    """White cloth with a cyan border over the vest."""
+    figure.rings([(1.105, 0.168, 0.128), (1.115, 0.180, 0.138), (1.25, 0.190, 0.144, 0.002), (1.36, 0.196, 0.146, 0.004),
+                  (1.40, 0.176, 0.130, 0.008), (1.405, 0.15, 0.11, 0.008)], 'vest', chest_weights, (True, True), squareness=2.9)
+    figure.add(curved_plate(1.13, 1.42, -0.148, 0.22, 0.18, 0.034), 'cloth', chest_weights)
+    cross(figure, (0.0, -0.168, 1.325), 0.085)
+    for x in (-0.060, 0.060):
+        figure.pouch((x, -0.176, 1.175), (0.088, 0.046, 0.095), 'pouch', chest_weights, 'vest', 'accent')
+    for side in (1, -1):
+        figure.detail(ct_trooper.strap(side), 'vest', 'Spine2')
+
+
+def cross(figure, centre, size):
+    figure.add(box(size, 0.014, size / 3, centre=centre), 'cross', chest_weights)
+    figure.add(box(size / 3, 0.015, size, centre=centre), 'cross', chest_weights)
+
+
+def pack(figure):
+    """Wider than the back, with a rolled mat on top."""
+    figure.add(box(0.33, 0.155, 0.37, figure.chamfer(0.030), centre=(0, 0.235, 1.255), top=(0.92, 0.85)), 'cloth', chest_weights)
+    cross(figure, (0, 0.316, 1.255), 0.20)
+    figure.add(cylinder(0.052, 0.36, figure.sides(9), figure.chamfer(0.012), centre=(-0.18, 0.215, 1.490), axis='x'), 'cross', 'Spine2')
+    for x in (0.10, -0.10):
+        figure.detail(box(0.026, 0.165, 0.385, centre=(x, 0.236, 1.256), top=(1, 0.86)), 'accent', chest_weights)
+
+
+def head(figure):
+    figure.rings([(1.62, 0.077, 0.092, -0.012), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)], 'skin', None, squareness=2.2)
+    figure.rings([(1.545, 0.058, 0.064, -0.010), (1.585, 0.074, 0.090, -0.018), (1.625, 0.084, 0.104, -0.014), (1.652, 0.085, 0.104, -0.010),
+                  (1.657, 0.078, 0.092, -0.008)], 'cloth', None, squareness=2.1)
+    ct_trooper.visor_band(figure)
+    ct_trooper.helmet(figure)

@@ -1,0 +1,78 @@
+"""Courier: short orange hood, a striped cape down to the knees, a big satchel at the side."""
+from characters import tr_drifter, tr_nomad
+from characters.figure import *
+
+PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#dd5f1f'), 'trousers': hex_colour('#3e2a3f'), 'skin': hex_colour('#efc19c'),
+           'hood': hex_colour('#e85f14'), 'cape': hex_colour('#d04c14'), 'bag': hex_colour('#d9a24c'), 'beard': hex_colour('#6d3b20')}
+
+
+def build(figure):
+    trunk(figure)
+    belt(figure)
+    neck(figure, 'skin')
+    figure.limbs_of_both_sides(limbs)
+    tr_nomad.chest_rig(figure)
+    tr_drifter.mantle(figure)
+    cape(figure)
+    satchel(figure)
+    figure.head(head)
+
+
+def limbs(figure):
+    leg(figure)
+    boot(figure)
+    knee_pad(figure, 'pad', 'vest')
+    cargo_pocket(figure)
+    figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.064, 0.066), (0.85, 0.060, 0.062),
+                   (1.05, 0.058, 0.062), (1.40, 0.055, 0.057), (1.70, 0.050, 0.052), (1.90, 0.036, 0.037)], 'shirt')
+    figure.sleeve([(1.50, 0.050, 0.052), (1.52, 0.060, 0.062), (1.74, 0.056, 0.058), (1.76, 0.040, 0.042)], 'scarf', sleeve_weights)
+    glove(figure, 'pouch')
+
+
+CAPE = ((1.430, 0.165, 0.120), (1.26, 0.205, 0.180), (1.08, 0.215, 0.190), (0.90, 0.235, 0.205), (0.74, 0.250, 0.215), (0.66, 0.255, 0.222), (0.58, 0.262, 0.230))
+
+
+def cape(figure):
+    """Hangs from the shoulders behind the arms, with two light stripes."""
+    angles = (12, 40, 68, 90, 112, 140, 168) if not figure.far else (12, 50, 90, 130, 168)
+    rows = [[Vector((math.cos(math.radians(angle)) * a, math.sin(math.radians(angle)) * b + 0.004, z)) for angle in angles] for z, a, b in CAPE]
+    for i, (above, below) in enumerate(zip(rows, rows[1:])):
+        colour = figure.palette['scarf'] if i in (1, 4) else shade(figure.palette['cape'], 1.06 if i % 2 else 0.96)
+        if i == 1:
+            middle = [a.lerp(b, 0.3) for a, b in zip(above, below)]
+            sheet(figure, above, middle, colour)
+            above, colour = middle, figure.palette['cape']
+        sheet(figure, above, below, colour)
+
+
+def sheet(figure, above, below, colour):
+    """Seen from both sides."""
+    figure.add(loft([below, above], False, False, closed=False), colour, cape_weights, smooth=False)
+    inside = [[Vector((point.x * 0.965, point.y * 0.960, point.z)) for point in row] for row in (above, below)]
+    figure.add(loft(inside, False, False, closed=False), 'coat lining', cape_weights)
+
+
+def cape_weights(point):
+    """The upper half lies on the back, the lower one goes a little with the thighs."""
+    below = smoothstep((1.12 - point.z) / 0.12)
+    leg = 0.55 * smoothstep((1.0 - point.z) / 0.35) * below
+    upper = smoothstep((point.z - 1.12) / 0.16) * (1 - below)
+    side = smoothstep((point.x / 0.12 + 1) / 2)
+    return {'Spine2': upper, 'Spine1': max(0.0, 1 - upper - below), 'Hip': below - leg, 'LeftThigh': leg * side, 'RightThigh': leg * (1 - side)}
+
+
+def satchel(figure):
+    figure.add(box(0.085, 0.27, 0.21, figure.chamfer(0.018), centre=(0.225, 0.015, 0.960), top=(0.9, 1)), 'bag', 'Hip')
+    figure.detail(box(0.095, 0.275, 0.085, centre=(0.226, 0.015, 1.030)), shade(figure.palette['bag'], 0.74), 'Hip')
+    figure.detail(box(0.020, 0.040, 0.045, centre=(0.272, 0.015, 0.985)), 'accent', 'Hip')
+    path = [(-0.105, -0.122, 1.400), (-0.040, -0.172, 1.300), (0.055, -0.180, 1.180), (0.150, -0.140, 1.075)]
+    figure.add(tube([(point, 0.020, 0.008, 4) for point in path], up=(0, -1, 0), count=4), 'bag', chest_weights)
+
+
+def head(figure):
+    figure.rings([(1.60, 0.076, 0.090, -0.012), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)], 'skin', None, squareness=2.2)
+    figure.rings([(1.530, 0.040, 0.052, -0.030), (1.565, 0.066, 0.082, -0.022), (1.615, 0.081, 0.102, -0.014), (1.640, 0.082, 0.098, -0.010)],
+                 'beard', None, (True, False), squareness=2.1)
+    figure.detail(box(0.024, 0.030, 0.040, 0.006, centre=(0, -0.108, 1.652), top=(0.6, 0.5)), shade(figure.palette['skin'], 0.94))
+    tr_drifter.goggles(figure)
+    tr_nomad.hood(figure, tr_drifter.HOOD)
