@@ -52,6 +52,23 @@ static class OwnPorts
             Write(note, chosen);
     }
 
+    /// <summary>Keeps other users from these ports while a server starts there.</summary>
+    /// <returns>Null when somebody else keeps them. To be disposed of when the server has started, or can't.</returns>
+    public static IDisposable? Claim(LocalServerOptions ports)
+    {
+        var claim = new TcpListener(IPAddress.Loopback, ports.ServicesPort + ToClaim);
+        try
+        {
+            claim.Start();
+            return claim;
+        }
+        catch (SocketException)
+        {
+            claim.Dispose();
+            return null;
+        }
+    }
+
     static LocalServerOptions FindFree(LocalServerOptions usual, out IDisposable? claim)
     {
         claim = null;
@@ -60,7 +77,7 @@ static class OwnPorts
             for (int step = 0; step < MostUsers; step++)
             {
                 LocalServerOptions next = usual with { RelayPort = usual.RelayPort + step, ServicesPort = usual.ServicesPort + step };
-                claim = Claim(next.ServicesPort + ToClaim);
+                claim = Claim(next);
 
                 // Asked for after the claim: whoever gave theirs up a moment ago has a server now.
                 if (claim != null && IsFree(next))
@@ -83,22 +100,6 @@ static class OwnPorts
         var system = IPGlobalProperties.GetIPGlobalProperties();
         return !Array.Exists(system.GetActiveUdpListeners(), end => end.Port == ports.RelayPort)
             && !Array.Exists(system.GetActiveTcpListeners(), end => end.Port == ports.ServicesPort);
-    }
-
-    /// <returns>Null when somebody else has it.</returns>
-    static TcpListener? Claim(int port)
-    {
-        var claim = new TcpListener(IPAddress.Loopback, port);
-        try
-        {
-            claim.Start();
-            return claim;
-        }
-        catch (SocketException)
-        {
-            claim.Dispose();
-            return null;
-        }
     }
 
     /// <summary>Of two windows that open at once, one chooses and the other reads.</summary>

@@ -7,11 +7,7 @@ namespace Quorvane.Zandrove.App.Server;
 /// <param name="claim">See <see cref="OwnPorts.Choose"/>.</param>
 sealed class StartingServer(LocalServerOptions options, IDisposable? claim, ILogger log) : IDisposable
 {
-    Task<SharedServer> start = Task.Run(async () =>
-    {
-        using (claim)
-            return await SharedServer.StartAsync(options, log);
-    });
+    Task<SharedServer> start = Begin(options, claim, log);
 
     /// <summary>Fails as <see cref="SharedServer.StartAsync"/> does.</summary>
     public Task Start => start;
@@ -22,8 +18,8 @@ sealed class StartingServer(LocalServerOptions options, IDisposable? claim, ILog
     /// <summary>The same, if that is the reason.</summary>
     public DamagedStoreException? Damage => Failure?.InnerException as DamagedStoreException;
 
-    /// <summary>After a failure.</summary>
-    public void Retry() => start = Task.Run(() => SharedServer.StartAsync(options, log));
+    /// <summary>After a failure. Ports that the player has named are theirs without a claim.</summary>
+    public void Retry() => start = Begin(options, claim == null ? null : OwnPorts.Claim(options), log);
 
     public void Dispose()
     {
@@ -31,4 +27,10 @@ sealed class StartingServer(LocalServerOptions options, IDisposable? claim, ILog
         if (start.IsCompletedSuccessfully)
             start.Result.Dispose();
     }
+
+    static Task<SharedServer> Begin(LocalServerOptions options, IDisposable? claim, ILogger log) => Task.Run(async () =>
+    {
+        using (claim)
+            return await SharedServer.StartAsync(options, log);
+    });
 }
