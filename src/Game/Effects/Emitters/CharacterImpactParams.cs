@@ -10,4 +10,7 @@ public sealed record CharacterImpactParams
 
     /// <summary>Of a hit anywhere else.</summary>
     public required string Body { get; init; }
+
+    /// <summary>Of the last one, wherever it was.</summary>
+    public required string Deadly { get; init; }
 }
