@@ -14,7 +14,7 @@ public sealed class NearFriendsTests
 {
     /// <summary>Who aims at an enemy behind a friend sees the enemy. Friends who hide nobody are no ghosts, and nobody sees through an enemy.</summary>
     [Theory]
-    [InlineData(Team.Tr, 1.2f, 4, 0, true)]
+    [InlineData(Team.Tr, 1.9f, 0, 0, true)]
     [InlineData(Team.Tr, 1.2f, 4, -40, false)]   // beside the muzzle
     [InlineData(Team.Tr, 5, 0, 0, true)]
     [InlineData(Team.Tr, 12, 0, 0, true)]
@@ -33,6 +33,23 @@ public sealed class NearFriendsTests
         view.TakeOtherGun();
         view.Watch(metres, past, 0.5);
         Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Ghost));
+    }
+
+    /// <summary>They filled the middle of the picture, and then vanished at once. Opacity is that of the body.</summary>
+    [Theory]
+    [InlineData(Team.Tr, 0, new[] { 3f, 2.2f, 1.8f, 1.3f, 0.4f }, new[] { 255, 180, 120, 60, 0 })]
+    [InlineData(Team.Tr, -70, new[] { 3f, 1.3f }, new[] { 255, 255 })]   // passes by
+    [InlineData(Team.Ct, 0, new[] { 3f, 1.3f }, new[] { 255, 255 })]
+    public void Friends_turn_to_glass_as_they_come_near(Team side, float past, float[] metres, int[] opacity)
+    {
+        using var view = new ViewOfAnother(side, enemyAside: 8);
+        for (int i = 0; i < metres.Length; i++)
+        {
+            view.Watch(metres[i], past, 0.5);
+            Assert.InRange(view.Opacity, opacity[i] - 25, opacity[i] + 25);
+        }
+
+        Assert.InRange(view.LargestStep, 0, 40);
     }
 
     /// <summary>Crosshairs pass over friends again and again, and they take other guns meanwhile: they flickered between glass and solid.</summary>

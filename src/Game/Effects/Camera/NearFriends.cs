@@ -7,18 +7,25 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// Lets players look through friends who stand right before the camera, or between it and an enemy at whom one aims, and through their
-/// weapons: only a line around them is left. All others stay solid: whoever passed the crosshair became a ghost, and one wondered where they had gone.
+/// Lets players look through friends and their weapons. Whoever comes near before the camera turns to thin glass, the more the nearer they are.
+/// Of those between it and an enemy at whom one aims, only a line is left. All others stay solid: whoever passed the crosshair became a ghost,
+/// and one wondered where they had gone.
 /// </summary>
 public sealed class NearFriends : Component
 {
-    /// <summary>Metres from the camera to the middle of a body.</summary>
-    const float FadesWithin = 1.5f;
+    /// <summary>Metres from the camera to the middle of a body: between them, friends turn to glass.</summary>
+    const float FadesFrom = 2.7f, GlassWithin = 1.4f;
 
-    /// <summary>So near, one would look into their body. Farther away only those fade who stand where one aims.</summary>
-    const float Touching = 0.45f;
+    /// <summary>Metres from the middle of a body to where one aims. Who stands farther aside is no glass: they hide nothing that one looks at.</summary>
+    const float SolidBeside = 0.9f, GlassBeside = 0.5f;
 
-    /// <summary>Metres from the middle of a body to where one aims: less, and they stand before the muzzle.</summary>
+    /// <summary>How much one sees through glass. With all of it, one wondered where they had gone.</summary>
+    const float Clearness = 0.78f;
+
+    /// <summary>So near, one would look into their body.</summary>
+    const float Touching = 0.6f;
+
+    /// <summary>Metres from the middle of a body to its side.</summary>
     const float HalfBody = 0.4f;
 
     /// <summary>So far while the camera shows one's death and who it was.</summary>
@@ -34,6 +41,9 @@ public sealed class NearFriends : Component
     const float ChestHeight = 1.3f;
 
     const float SecondsToFade = 0.12f;
+
+    /// <summary>Nobody shoots at whoever is behind: this may take its time.</summary>
+    const float SecondsToGlass = 0.3f;
 
     /// <summary>All three walk, and the crosshair moves: who came back at once would flicker.</summary>
     const float SecondsToStay = 0.5f;
@@ -52,15 +62,19 @@ public sealed class NearFriends : Component
             return;
         foreach (PlayerController player in PlayerManager.Instance.RemotePlayers)
         {
-            if (IsFriend(player) && (IsNear(player) || HidesEnemy(player)))
-                Find(player).SecondsLeft = SecondsToStay;
+            if (!IsFriend(player))
+                continue;
+            if (HidesEnemy(player))
+                Find(player).HidesFor = SecondsToStay;
+            else if (ClearnessOf(player) > 0)
+                Find(player);
         }
 
         for (int i = faded.Count - 1; i >= 0; i--)
         {
             Friend friend = faded[i];
-            friend.SecondsLeft -= seconds;
-            if (IsFriend(friend.Player) && friend.Fade(friend.SecondsLeft > 0 ? seconds / SecondsToFade : -seconds / SecondsToFade, Transform.Position))
+            friend.HidesFor -= seconds;
+            if (IsFriend(friend.Player) && friend.Fade(ClearnessOf(friend.Player), seconds, Transform.Position))
                 continue;
             friend.Restore();
             faded.RemoveAt(i);
@@ -79,17 +93,21 @@ public sealed class NearFriends : Component
         player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team == RelayNetwork.Client.LocalPlayer.GetTeam()
         && Owner.Get<HighlightEffect>()?.Killer != player.OwnerId;
 
-    bool IsNear(PlayerController player)
+    /// <summary>How much one shall see through a friend who is near: 0 is nothing, 1 all.</summary>
+    float ClearnessOf(PlayerController player)
     {
         const float height = 1.8f;
         Vector3 way = player.Transform.Position - Transform.Position, level = way with { Y = 0 };
+        float distance = level.Length();
         bool isDead = PlayerManager.Instance.LocalPlayer == null;
-        float near = isDead ? FadesWithinAfterDeath : FadesWithin;
-        if (level.Length() > near || way.Y > 0 || way.Y < -height - near)
-            return false;
+        float near = isDead ? FadesWithinAfterDeath : FadesFrom;
+        if (distance > near || way.Y > 0 || way.Y < -height - near)
+            return 0;
+        if (isDead || distance < Touching)
+            return 1;
         Vector3 ahead = Vector3.Normalize(Transform.Forward with { Y = 0 });
-        float before = Vector3.Dot(level, ahead);
-        return isDead || level.Length() < Touching || (before > 0 && Vector3.Distance(level, ahead * before) < HalfBody);
+        float before = Vector3.Dot(level, ahead), beside = Vector3.Distance(level, ahead * before);
+        return before <= 0 ? 0 : Clearness * Math.Clamp((FadesFrom - distance) / (FadesFrom - GlassWithin), 0, 1) * Math.Clamp((SolidBeside - beside) / (SolidBeside - GlassBeside), 0, 1);
     }
 
     /// <summary>Whether somebody stands behind the friend who would be seen without them.</summary>
@@ -145,14 +163,17 @@ public sealed class NearFriends : Component
 
         public PlayerController Player => player;
 
-        public float SecondsLeft { get; set; }
+        /// <summary>Seconds for which they still stand before an enemy.</summary>
+        public float HidesFor { get; set; }
 
-        /// <param name="more">Of all the way; less than 0 on the way back.</param>
+        /// <param name="clearness">Where they are.</param>
+        /// <param name="seconds">Since the last time.</param>
         /// <param name="eye">Of whoever looks through them.</param>
         /// <returns>False once they look as before.</returns>
-        public bool Fade(float more, Vector3 eye)
+        public bool Fade(float clearness, float seconds, Vector3 eye)
         {
-            faded = Math.Clamp(faded + more, 0, 1);
+            float wanted = HidesFor > 0 ? 1 : clearness, most = seconds / (wanted == 1 || faded > Clearness ? SecondsToFade : SecondsToGlass);
+            faded += Math.Clamp(wanted - faded, -most, most);
             if (faded == 0)
                 return false;
             if (!IsComplete)
@@ -163,7 +184,7 @@ public sealed class NearFriends : Component
 
             // It tells whoever aims that a friend is there. In the picture of one's own death it would only be in the way.
             float distance = ((player.Transform.Position - eye) with { Y = 0 }).Length(), shown = Math.Clamp((distance - LineFrom) / (WholeLineFrom - LineFrom), 0, 1);
-            bool isGhost = faded == 1 && shown > 0 && PlayerManager.Instance.LocalPlayer != null;
+            bool isGhost = faded == 1 && HidesFor > 0 && shown > 0 && PlayerManager.Instance.LocalPlayer != null;
             Color line = HighlightEffect.ColorOf(player.Team) with { A = (byte)(Opacity * shown) };
             shadow?.Size = shadowSize * (1 - faded);
             Color tint = Color.White with { A = (byte)(byte.MaxValue * (1 - faded)) };
