@@ -21,6 +21,12 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>Nobody aims or waits face to face: the trigger is pulled while the gun still comes round, and most of it misses.</summary>
     const float FaceToFaceMetres = 5, FaceToFaceDegrees = 14;
 
+    /// <summary>The first bullets pass at least so far beside an enemy: they tell of the fight before it is lost.</summary>
+    const float FirstMissMetres = 0.7f;
+
+    /// <summary>How far hands err up and down against sideways. One death in three was a head that nobody had aimed at, and came at one blow.</summary>
+    const float Height = 0.3f;
+
     /// <summary>As parts of what they are at a middle distance. Face to face bots fire often, but not long, so that a beginner has time to answer.</summary>
     const float LongestBurst = 1.5f, ShortestPause = 0.5f;
 
@@ -58,7 +64,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
             enemy = other;
             burst = pause = 0;   // what was left of the pause after the last one was a second in which nobody fired
             followed = target;
-            firstError = random.InCircle() * skill.FirstErrorDegrees;
+            firstError = MissAtFirst(Vector3.Distance(target, own.Aim.ShotOrigin));
         }
 
         followed = Vector3.Lerp(followed, target, 1 - MathF.Exp(-seconds / Math.Max(skill.TrackingDelay, 0.01f)));
@@ -74,13 +80,19 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
             : PullTrigger(off < (distance < FaceToFaceMetres ? FaceToFaceDegrees : float.RadiansToDegrees(BodyMetres / distance) + CarelessDegrees), distance, seconds);
     }
 
+    Vector2 MissAtFirst(float distance)
+    {
+        float aside = Math.Max(random.Range(0.5f, 1) * skill.FirstErrorDegrees, float.RadiansToDegrees(MathF.Atan(FirstMissMetres / distance)));
+        return new Vector2(random.Range(-Height, Height) * skill.FirstErrorDegrees, random.Chance(0.5f) ? aside : -aside);
+    }
+
     void Tremble(float seconds)
     {
         untilUnrest -= seconds;
         if (untilUnrest <= 0)
         {
             untilUnrest = random.Range(0.5f, 1.5f) * UnrestSeconds;
-            unrestTarget = random.InCircle() * skill.SteadyErrorDegrees;
+            unrestTarget = random.InCircle() * new Vector2(Height, 1) * skill.SteadyErrorDegrees;
         }
 
         unrest = Vector2.Lerp(unrest, unrestTarget, 1 - MathF.Exp(-seconds * 3 / UnrestSeconds));

@@ -76,7 +76,10 @@ public sealed partial class MatchBot
         {
             Vector3 away = BotLegs.Flat(own.Transform.Position - other.Transform.Position);
             float distance = away.Length();
-            if (other.Team != own.Team || other.Health < 1 || distance is <= 0.01f or >= sightMetres)
+            if (other.Team != own.Team || other.Health < 1)
+                continue;
+            way += FindWayOutOfView(away, Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, other.Aim.Data.BodyAngles.Y)));
+            if (distance is <= 0.01f or >= sightMetres)
                 continue;
             if (distance < armsLength)
                 way += away / distance * (1 - (distance / armsLength)) * 2.5f;
@@ -151,6 +154,19 @@ public sealed partial class MatchBot
     /// <param name="side">To the right of the way from the friend, so that two go to different sides.</param>
     internal static Vector3 FindWayPast(Vector3 heading, Vector3 side) =>
         Vector3.Normalize(Vector3.Normalize(heading) + (Vector3.Dot(side, heading) < 0 ? -side : side)) * heading.Length();
+
+    /// <summary>Whoever stands or walks right before a friend's muzzle goes aside: all that the friend saw was a back.</summary>
+    /// <param name="place">From the friend.</param>
+    /// <param name="view">Where the friend looks, of length 1.</param>
+    /// <returns>The longer, the more they are in the way.</returns>
+    internal static Vector3 FindWayOutOfView(Vector3 place, Vector3 view)
+    {
+        const float farthest = 6, width = 0.9f, haste = 0.9f;
+        float ahead = Vector3.Dot(place, view);
+        Vector3 right = new(view.Z, 0, -view.X);
+        float aside = Vector3.Dot(place, right);
+        return ahead is <= 0 or > farthest || MathF.Abs(aside) > width ? default : right * ((aside < 0 ? -haste : haste) * (1 - (MathF.Abs(aside) / width)));
+    }
 
     /// <summary>Out of a friend's way to an enemy, or past a friend who stands in one's own. Two who do so go to different sides.</summary>
     /// <returns>Null if both have a lane.</returns>

@@ -20,6 +20,16 @@ public sealed class MatchBotTests
         Assert.Equal(secondGoes, MathF.Round(MatchBot.FindStepAside(second, first, enemy)?.X ?? 0));
     }
 
+    /// <summary>Friends stopped right before the player's muzzle. The player looks along Z.</summary>
+    [Theory]
+    [InlineData(0.2f, 3, 1)]
+    [InlineData(-0.2f, 3, -1)]
+    [InlineData(0.2f, -1, 0)]   // behind the player
+    [InlineData(1.2f, 3, 0)]
+    [InlineData(0.2f, 9, 0)]
+    public void Whoever_stands_before_a_friends_muzzle_goes_to_the_nearer_side(float aside, float ahead, int goes) =>
+        Assert.Equal(goes, MathF.Sign(MatchBot.FindWayOutOfView(new Vector3(aside, 0, ahead), Vector3.UnitZ).X));
+
     /// <summary>They stepped back from each other, came again, and never got through a narrow passage.</summary>
     [Theory]
     [InlineData(0)]

@@ -18,6 +18,7 @@ sealed class BotFigures
     readonly BotViews views = new();
     readonly CloseMeetings meetings = new();
     readonly Hesitations hesitations = new();
+    readonly Deaths deaths = new();
     readonly List<PlayerStatsCollector> collectors = [];
 
     /// <summary>Whom each client's bot fights, and for how long already.</summary>
@@ -87,6 +88,7 @@ sealed class BotFigures
         {
             GameController game = deathmatch.Mode.CreateController(rules);
             game.PlayerKilled.AddListener(_ => victories.Add(fights[game.World].Seconds));
+            deaths.ListenTo(game);
             collectors.Add(new SceneObject("Statistics").Add(new PlayerStatsCollector { Game = game }));
             return game;
         }
@@ -107,9 +109,9 @@ sealed class BotFigures
         // A shell's pellets hit one by one.
         GunStats[] guns = [.. collectors.SelectMany(static player => player.Guns).Where(static gun => gun.Key.GunTypeOf() != GunType.Shotgun).Select(static gun => gun.Value)];
         int shots = guns.Sum(static gun => gun.Shots);
-        int deaths = collectors.Sum(static player => player.Deaths);
+        int kills = collectors.Sum(static player => player.Deaths);
         victories.Sort();
-        return $"{level}: {deaths * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {100.0 * guns.Sum(static gun => gun.Hits) / Math.Max(shots, 1):0.0} % of {shots} shots hit, "
-            + $"{meetings.Describe()}, {hesitations.Describe()}, {views.Describe()}";
+        return $"{level}: {kills * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {100.0 * guns.Sum(static gun => gun.Hits) / Math.Max(shots, 1):0.0} % of {shots} shots hit, "
+            + $"{deaths.Describe()}, {meetings.Describe()}, {hesitations.Describe()}, {views.Describe()}";
     }
 }

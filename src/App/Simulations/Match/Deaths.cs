@@ -1,0 +1,92 @@
+using Quorvane.Relay;
+using Quorvane.Zandrove.Bots;
+using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.App.Simulations.Match;
+
+/// <summary>Whether players learn that somebody shoots at them before they are dead.</summary>
+sealed class Deaths : HitListener
+{
+    /// <summary>After so many seconds without a shot at somebody, the next one is the first sign of another fight.</summary>
+    const double Silence = 2;
+
+    /// <summary>Seconds: what is lost within them is seen as one blow.</summary>
+    const double Moment = 0.1;
+    const int HeavyBlow = 60;
+
+    /// <summary>By the victims' actor numbers.</summary>
+    readonly Dictionary<int, Attack> attacks = [];
+    readonly List<double> warnings = [];
+    int heavyBlows;
+
+    /// <summary>Listens in the current world, for the length of its match.</summary>
+    public void ListenTo(GameController game) => game.GameStarted.AddListener(_ =>
+    {
+        HitManager.Instance.AddListener(this);
+        WeaponManager.Instance.ShotFired.AddListener(_ =>
+        {
+            if ((PlayerControls.Instance?.Simulator as MatchBot)?.Enemy is { } enemy)
+                AttackOn(enemy.OwnerId).NoteShot(RelayNetwork.Client.ServerTime);
+        });
+    });
+
+    public void OnHitEvent(HitEventArgs hit)
+    {
+        if (!hit.Victim.IsLocal)
+            return;
+        Attack attack = AttackOn(hit.Victim.ActorNumber);
+        attack.NoteShot(hit.HitTime);
+        double now = HitManager.Instance.World.Clock.Time;   // when the player sees it: several hits may arrive together
+        attack.Blow = now - attack.BlowTime < Moment ? attack.Blow + hit.Damage : hit.Damage;
+        attack.BlowTime = now;
+        attack.HeaviestBlow = Math.Max(attack.HeaviestBlow, attack.Blow);
+        if (!hit.Victim.IsDead())
+            return;
+        warnings.Add(hit.HitTime - attack.Since);
+        heavyBlows += attack.HeaviestBlow >= HeavyBlow ? 1 : 0;
+        attacks.Remove(hit.Victim.ActorNumber);
+    }
+
+    public void OnSuicideEvent(RelayPlayer player)
+    {
+    }
+
+    public string Describe()
+    {
+        warnings.Sort();
+        return $"{Part(0.1):0.0}, {Part(0.5):0.0}, {Part(0.9):0.0} s from the first shot at somebody to their death (a tenth, half, nine tenths), {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow";
+
+        double Part(double share) => warnings.ElementAtOrDefault((int)(warnings.Count * share));
+    }
+
+    Attack AttackOn(int victim)
+    {
+        if (!attacks.TryGetValue(victim, out Attack? attack))
+            attacks.Add(victim, attack = new Attack());
+        return attack;
+    }
+
+    sealed class Attack
+    {
+        double last = double.NegativeInfinity;
+
+        public double Since { get; private set; }
+
+        public double BlowTime { get; set; }
+
+        public int Blow { get; set; }
+
+        public int HeaviestBlow { get; set; }
+
+        public void NoteShot(double time)
+        {
+            if (time - last > Silence)
+                (Since, HeaviestBlow) = (time, 0);
+            last = time;
+        }
+    }
+}
