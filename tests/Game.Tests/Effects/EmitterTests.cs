@@ -115,6 +115,19 @@ public sealed class EmitterTests : IDisposable
         Assert.Null(BulletTraceCameraTrigger.FindPassage(new Vector3(1.3f, 0, from), new Vector3(1.3f, 0, to), Vector3.Zero, 1.25f));
     }
 
+    /// <summary>The first bullets at a player go astray, and tell who fires. The camera looks from the middle of the level.</summary>
+    [Theory]
+    [InlineData(2, 7)]
+    [InlineData(3, 0)]
+    public void Bullets_that_miss_the_camera_by_little_name_their_shooter(float aside, int named)
+    {
+        int shooter = 0;
+        BulletTraceEmitter.Instance.NearlyHit += (number, _) => shooter = number;
+        Vector3 eyes = MainCamera.Instance.CachedTransform.Position, beside = eyes + new Vector3(aside, 0, 0);
+        BulletTraceEmitter.Instance.Emit(beside - (Vector3.UnitZ * 10), beside + (Vector3.UnitZ * 10), BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false, shooter: 7);
+        Assert.Equal(named, shooter);
+    }
+
     /// <summary>A shot without length has no direction; its streak must not stay in the air. Others fly: slow ones hang there like wires.</summary>
     [Fact]
     public void Streaks_end()

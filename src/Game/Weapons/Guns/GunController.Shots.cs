@@ -1,5 +1,7 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Weapons;
 
@@ -70,8 +72,11 @@ public sealed partial class GunController
     /// <summary>At the end of the gun's step, when it is known where the muzzle is.</summary>
     void ShowTraces()
     {
-        foreach (BulletRecord bullet in traces)
-            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, traces.Count);
+        // A friend's shell is one streak: nine were a fan across the picture, which one saw before the enemy.
+        bool isFriends = !IsFirstPerson && PlayerManager.Instance.LocalPlayer?.Team == Carrier.Team;
+        int shown = isFriends && Parameters.AmmunitionType == AmmunitionType.ShotgunShell ? Math.Min(1, traces.Count) : traces.Count;
+        foreach (BulletRecord bullet in CollectionsMarshal.AsSpan(traces)[..shown])
+            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, shown, Carrier.OwnerId);
         traces.Clear();
     }
 
