@@ -29,6 +29,9 @@ public sealed class Material : EngineObject
     /// <summary>Multiplies the mesh's colours.</summary>
     public Color Tint { get; set; } = Color.White;
 
+    /// <summary>Has faded away: drawing it would change no pixel.</summary>
+    internal bool IsInvisible => Tint.A == 0 && Shading is Shading.Glass or Shading.Ghost;
+
     /// <summary>Multiplies the mesh's colours where the mesh has texture coordinates.</summary>
     public Texture? Texture { get; set; }
 

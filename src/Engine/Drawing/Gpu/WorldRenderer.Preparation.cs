@@ -28,7 +28,11 @@ sealed partial class WorldRenderer
             graphics.Upload(mesh);
             ModelMesh? far = (renderer as SkinnedMeshRenderer)?.FarMesh;
             if (far != null)
+            {
                 graphics.Upload(far);
+                graphics.UploadShape(mesh);   // for the line around a friend
+            }
+
             if (renderer.CastsShadow)
                 graphics.UploadShape(far ?? mesh);
         }
@@ -130,16 +134,17 @@ sealed partial class WorldRenderer
 
         void DrawGhostKinds()
         {
-            Draw(shaders.GhostSkinned, isSkinned: true);
-            Draw(shaders.Ghost, isSkinned: false);
+            Draw(shaders.GhostSkinned, isSkinned: true, isShape: true);
+            Draw(shaders.Ghost, isSkinned: false, isShape: true);
         }
 
-        void Draw(ShaderProgram program, bool isSkinned, bool hasSkin = false)
+        void Draw(ShaderProgram program, bool isSkinned, bool hasSkin = false, bool isShape = false)
         {
             Begin(program, view);
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(graphics.Upload(hasSkin ? skin : white));
-            graphics.Upload(kinds[isSkinned ? 0 : 1]).Draw();
+            ModelMesh kind = kinds[isSkinned ? 0 : 1];
+            (isShape ? graphics.UploadShape(kind) : graphics.Upload(kind)).Draw();
         }
     }
 

@@ -236,7 +236,7 @@ sealed partial class WorldRenderer : IDisposable
     {
         foreach (Renderer renderer in drawing.Renderers)
         {
-            if (renderer.Mesh is not { } mesh || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0)
+            if (renderer.Mesh is not { } mesh || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || renderer.Material is { IsInvisible: true })
                 continue;
             Bounds bounds = renderer.Bounds;
             if (!view.Frustum.Touches(bounds) || view.Occluders.Hide(bounds))
@@ -248,14 +248,18 @@ sealed partial class WorldRenderer : IDisposable
                 mesh = far;
             var (sun, sky) = probes.At(at);
 
+            if (renderer.Material?.Shading == Shading.Ghost)
+            {
+                view.Ghosts.Add(new VisibleMesh(renderer, skinned, mesh, graphics.UploadShape(mesh), sun, sky));
+                continue;
+            }
+
             // Copies in graphics memory are made now: once something is drawn, a driver without a graphics card waits for all its pixels first.
             if (renderer.Material?.Texture is { } texture)
                 graphics.UploadSkin(texture);
             var item = new VisibleMesh(renderer, skinned, mesh, graphics.Upload(mesh), sun, sky);
             if (item.Shading == Shading.Glass)
                 view.Glass.Add(item);
-            else if (item.Shading == Shading.Ghost)
-                view.Ghosts.Add(item);
             else
                 view.Solid.Add(item);
         }
