@@ -30,6 +30,18 @@ def low_drum(rng):
     return mix((0, tone(0.4, 150, 62, 0.03) * decay(0.4, 0.06)), (0, band(noise(0.1, rng), 200, 1400) * decay(0.1, 0.012), 0.4))
 
 
+def shutter(rng):
+    """A mirror goes up, the curtain runs, the mirror comes down."""
+    def knock(pitch, length):
+        return mix((0, band(noise(0.08, rng), 900, 6500) * decay(0.08, length), 1), (0, tone(0.08, pitch, pitch * 0.6, 0.01) * decay(0.08, length * 1.6), 0.5))
+    return trim(room(mix((0, knock(420, 0.006), 1), (0.035, band(noise(0.05, rng), 2500, 9000) * swell(0.05, 0.02, 0.02), 0.12), (0.085, knock(300, 0.009), 0.8)), 0.3, 0.08, rng, 5000))
+
+
+def rush(rng):
+    """Air past somebody who flies."""
+    return trim(band(noise(0.7, rng), 250, 1100) * swell(0.7, 0.4, 0.25), 0.002, 0.1)
+
+
 def make(clips):
     clips.add('interface/click', tap, 760, loudness=-27)
     clips.add('interface/back', tap, 560, loudness=-27)
@@ -42,4 +54,6 @@ def make(clips):
     clips.add('interface/reward', chime, (D5, F5 * 1.0595, A5, D6), 0.10, 0.26, 0.25, loudness=-20)
     clips.add('interface/level_up', chime, (D5, A5, D6, D6 * 1.4983), 0.13, 0.34, 0.3, loudness=-19)
     clips.add('interface/buy', chime, (G5, D6), 0.05, 0.05, loudness=-25)
+    clips.add('interface/shutter', shutter, loudness=-21)
+    clips.add('interface/rush', rush, loudness=-31)
     clips.add('interface/kill', chime, (D6, A5 * 2), 0.045, 0.05, loudness=-22)

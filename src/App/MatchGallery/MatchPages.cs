@@ -79,10 +79,13 @@ static class MatchPages
             SkinDefinition skin = InventoryManager.Instance.FindSkin(51002)!;
             ResultPages.AddItem(skin.Id, skin.DisplayName, (int)ItemRarity.Legendary);
             WhoKillView card = stage.View<WhoKillView>();
-            card.ShowKiller(skin.DisplayName, skin.PreviewImage, InventedRoom.PlayerNamed("Felix"), 100, 73, skin);
+            card.ShowKiller(skin.DisplayName, skin.PreviewImage, InventedRoom.PlayerNamed("Felix"), 43, 73, skin);
             card.TellPlace(LocalizedTerms.Match.ShotBehind.With(14));
-            card.TellShares([("Greta", 55), ("Boris", 42), ("Felix", 3)]);
+            card.TellOthers([("Greta", 55), ("Boris", 2)]);
             card.TellNextLife(LocalizedTerms.Defuse.NextRound);
+            ScreenshotView picture = stage.View<ScreenshotView>();
+            picture.Image.Texture = LevelCatalog.Get(LevelName).FullScreenImage;
+            picture.Show();
         });
         Add("Radar", static stage =>
         {

@@ -33,7 +33,7 @@ static class SideLook
 
     /// <summary>Between two letters, which is seen.</summary>
     /// <param name="end">So many characters are left at most; fewer than the name has.</param>
-    public static string Cut(string name, int end)
+    static string Cut(string name, int end)
     {
         while (end > 0 && (char.IsLowSurrogate(name[end]) || char.GetUnicodeCategory(name[end]) is System.Globalization.UnicodeCategory.NonSpacingMark))
             end--;

@@ -97,49 +97,34 @@ public class MatchPagesTests
         (string Level, bool HasNext) Read() => (ladder.Owner.FindBelow("Number")!.Require<Text>().Value, ladder.Owner.FindBelow("Icon")!.Require<Image>().Enabled);
     }
 
+    /// <summary>"Defenders win" lay on the head of whoever the picture of the own death showed, or of the winner who ran before the camera.</summary>
     [Fact]
-    public void Captions_on_the_killers_card_keep_off_its_edge()
-    {
-        using TestScreen screen = Open("Killer");
-        SceneObject numbers = screen.World.FindComponent<WhoKillView>()!.Owner.FindBelow("Damage")!;
-        Rectangle card = numbers.Parent!.Get<Rectangle>()!;
-        Text last = numbers.GetAllBelow<Text>().Last(static text => text.Owner.Name == "Caption");
-        float middle = last.Rectangle.ToScreen(last.Rectangle.Area.Center).X, edge = card.ToScreen(new(card.Area.Right, 0)).X;
-        float scale = (edge - card.ToScreen(new(card.Area.X, 0)).X) / card.Area.Width;
-        Assert.InRange(((edge - middle) / scale) - (last.NaturalWidth / 2), 16, 30);
-    }
-
-    /// <summary>"Defenders win" lay on the head of whoever the picture of the own death showed.</summary>
-    [Theory]
-    [InlineData(false, 264)]
-    [InlineData(true, 96)]
-    public void The_end_of_a_round_is_told_above_the_killers_face(bool isBrief, float bottom)
+    public void The_end_of_a_round_is_told_above_all_faces()
     {
         using TestScreen screen = Open("Killer");
         WinnersView winners = screen.World.FindComponent<WhoKillView>()!.Owner.Parent!.GetBelow<WinnersView>(includeInactive: true)!;
-        winners.ShowTeamWin(Team.Ct, null, "", "All attackers are down", Victory.Round, isBrief);
+        winners.ShowTeamWin(Team.Ct, null, "", "All attackers are down", Victory.Round);
         screen.Step(30);
-        Assert.Equal(bottom, winners.CurrentBottom);
+        Assert.InRange(winners.CurrentBottom, 60, 130);
     }
 
-    /// <summary>"1 By Stripes, + Rusty 99" said the least important first. Long names were cut, although there was room.</summary>
-    [Theory]
-    [InlineData("Bamboo", 35, "Rusty", 65)]
-    [InlineData("Rusty", 99, "Stripes", 1)]
-    [InlineData("Stripes", 2, "Bot Alexandra11", 98)]
-    public void Whoever_took_a_part_of_a_life_stands_below_it(string first, int damage, string killer, int lastDamage)
+    /// <summary>The killer's card lay over their legs, and a picture that stood still was taken for a game that hung.</summary>
+    [Fact]
+    public void The_killers_picture_lies_above_their_card_and_is_never_still()
     {
         using TestScreen screen = Open("Killer");
-        WhoKillView card = screen.World.FindComponent<WhoKillView>()!;
-        card.TellShares([(first, damage), (killer, lastDamage)]);
-        SceneObject bar = card.Owner.FindBelow("Damage by whom")!;
-        Rectangle[] pieces = Find("Piece"), names = Find("Name");
-        Assert.Equal(damage / 100f, pieces[0].Width / bar.Get<Rectangle>()!.Width, 0.03f);
-        Assert.All(names, static name => Assert.True(name.Width >= name.Owner.Require<Text>().NaturalWidth, "A name is cut."));
-        Assert.True(names[0].Position.X + names[0].Width < names[1].Position.X, "The names lie on each other.");
-        Assert.InRange(names[1].Position.X + names[1].Width, 0, bar.Get<Rectangle>()!.Width + 0.01f);
-
-        Rectangle[] Find(string name) => [.. bar.Children.ToArray().Where(child => child.Name == name && child.Active).Select(static child => child.Get<Rectangle>()!)];
+        ScreenshotView picture = screen.World.FindComponent<ScreenshotView>()!;
+        Rectangle paper = picture.Image.Owner.Parent!.Get<Rectangle>()!, card = screen.World.FindComponent<WhoKillView>()!.Owner.FindBelow("Panel")!.Get<Rectangle>()!;
+        screen.Step(60);
+        Assert.True(paper.ToScreen(new(0, paper.Area.Y)).Y > card.ToScreen(new(0, card.Area.Top)).Y, "The card lies on the picture.");
+        for (int second = 0; second < 4; second++)
+        {
+            Area before = picture.Image.Part;
+            screen.Step(60);
+            Area now = picture.Image.Part;
+            Assert.True(now.Width < before.Width && now.X > before.X, "It stands still.");
+            Assert.True(now.Width > 0.9f && now.Right <= 1 && now.Top <= 1, $"It shows {now}.");
+        }
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Xunit;
@@ -42,34 +43,42 @@ public sealed class OwnDeathTests
         stage.RunUntil(victim, static () => Shown() == (false, false, true), limit: 1.5);
         Assert.Equal("3 m, in front of you", stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.FindBelow("Place")!.Require<Text>().Value));
 
-        // The shot was said to be of another gun than the knife in the killer's hand.
-        stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.GetAllBelow<Text>().Any(static text => text.Value.StartsWith("M4 (now ", StringComparison.Ordinal)), limit: 1);
-
         static (bool Hud, bool Radar, bool Body) Shown() => (
             PlayerControls.Instance!.Hud.IsVisible,
             GameController.Instance!.GameView.GetView<RadarView>().IsVisible,
             RagdollManager.Instance.GetActive(GameController.LocalRoomPlayer.ActorNumber)?.LodGroup.CurrentRenderer.Enabled == true);
     }
 
-    /// <summary>The picture showed the friend who had killed them, and nobody knew any more who the killer was.</summary>
-    [Fact]
-    public void A_killer_who_has_fallen_stays_in_picture_and_card_and_the_friend_is_named()
+    /// <summary>
+    /// The camera followed them round corners and showed walls and backs, or the friend who had killed them since, and nobody knew any more who
+    /// the killer was.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_picture_shows_the_killer_where_they_fired_whatever_becomes_of_them(bool isAvenged)
     {
         using var stage = new Stage(fight, players: 4);
         for (int player = 0; player < 4; player++)
             stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running && GameController.Instance.LocalPlayer != null);
         int victim = stage.Find(Team.Tr), avenger = stage.Find(Team.Tr, but: victim), killer = stage.Find(Team.Ct);
-        (int number, string name) = stage.In(killer, static () => (GameController.LocalRoomPlayer.ActorNumber, GameController.LocalRoomPlayer.NickName));
-        string friend = stage.In(avenger, static () => GameController.LocalRoomPlayer.NickName);
+        string name = stage.In(killer, static () => GameController.LocalRoomPlayer.NickName), friend = stage.In(avenger, static () => GameController.LocalRoomPlayer.NickName);
         stage.Run(0.5);
+        Vector3 stood = stage.In(killer, static () => GameController.Instance!.LocalPlayer!.Transform.Position);
         stage.Hit(killer, victim, 100);
         stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.IsDead());
-        stage.Hit(avenger, killer, 100);
-        stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().Owner.Active, limit: 5);
-        stage.Run(0.3);
-        Assert.InRange(stage.In(victim, () => Vector3.Distance(MainCamera.Instance.Transform.Position, RagdollManager.Instance.GetActive(number)!.Biped.RequireBone(BoneId.Hip).Position)), 0, 4);
+        if (isAvenged)
+            stage.Hit(avenger, killer, 100);
+        else
+            stage.In(killer, static () => GameController.Instance!.LocalPlayer!.Transform.Position += new Vector3(0, 20, 0));
+        stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().IsVisible, limit: 3);
+        Assert.InRange(stage.In(victim, () => Vector3.Distance(MainCamera.Instance.Transform.Position, stood)), 1.2f, 4);
         string[] texts = stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.GetAllBelow<Text>().Where(static text => text.Owner.ActiveInHierarchy).Select(static text => text.Value).ToArray());
         Assert.Contains(name, texts);
-        Assert.Contains(texts, text => text.Contains(friend, StringComparison.Ordinal));
+        Assert.Equal(isAvenged, texts.Any(text => text.Contains(friend, StringComparison.Ordinal)));
+
+        // They are no ghost afterwards.
+        stage.Run(0.1);
+        Assert.Equal((null, null), stage.In(victim, static () => (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.NeverDrawn)));
     }
 }

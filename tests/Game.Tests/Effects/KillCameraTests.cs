@@ -4,7 +4,6 @@ using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Effects;
@@ -73,7 +72,7 @@ public sealed class KillCameraTests
         }
 
         Assert.Null(routine.Failure);
-        Assert.InRange(time, 0.9f, 3);
+        Assert.InRange(time, 0.7f, 3);
         Assert.Equal(160, picture.Texture!.Width);
         Assert.Null(eyes.Require<Camera>().Grading!.Lookup);
 
@@ -269,195 +268,69 @@ public sealed class KillCameraTests
         Assert.InRange(time, 1.7f, 2);
     }
 
-    [Fact]
-    public void Who_shot_through_a_crate_is_seen_from_beside_it()
-    {
-        using var test = new TestWorld();
-        test.World.Drawing.Resize(160, 90);
-        Transform killer = new SceneObject("Killer").Transform;
-        killer.Position = new Vector3(0, 0, 8);
-        AddBox("Crate", new Vector3(0, 1, 7.1f), new Vector3(1.2f, 2, 0.8f));
-        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
-        while (!routine.IsDone)
-            test.World.Step(1f / 60);
-
-        Assert.Null(routine.Failure);
-        Vector3 head = killer.Position + new Vector3(0, 1.5f, 0);
-        Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, head, out _));
-        Assert.True(eyes.WorldToViewport(head) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 1 }, "The killer is out of the picture.");
-    }
-
-    /// <summary>The flight takes long enough to turn a corner.</summary>
-    [Fact]
-    public void A_killer_who_runs_behind_a_wall_is_seen_from_behind_it_too()
-    {
-        using var test = new TestWorld();
-        test.World.Drawing.Resize(160, 90);
-        Transform killer = new SceneObject("Killer").Transform;
-        AddBox("Wall", new Vector3(5.5f, 2, 7), new Vector3(9, 4, 0.2f));
-        killer.Position = new Vector3(0, 0, 8);
-        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
-        while (!routine.IsDone)
-        {
-            killer.Position += new Vector3(5f / 60, 0, 0);
-            test.World.Step(1f / 60);
-        }
-
-        Vector3 head = killer.Position + new Vector3(0, 1.5f, 0);
-        Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, head, out _));
-        Assert.True(eyes.WorldToViewport(head) is { X: > 0.3f and < 0.7f, Y: > 0 and < 1, Z: > 1 }, $"The killer is at {eyes.WorldToViewport(head)}.");
-    }
-
-    /// <summary>Levels are hollow behind their walls. Who looks away is shown from the side of their face.</summary>
-    [Fact]
-    public void The_flight_to_a_killer_leaves_out_a_house_and_ends_beside_their_back()
-    {
-        using var test = new TestWorld();
-        test.World.Drawing.Resize(160, 90);
-        Transform killer = new SceneObject("Killer").Transform;
-        killer.SetPose(new Vector3(0, 0, 24), Rotations.FromAngles(0, 20));
-        AddBox("House", new Vector3(0, 3, 12), new Vector3(30, 6, 8));
-        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
-        while (!routine.IsDone)
-        {
-            test.Step();
-            Assert.False(eyes.Transform.Position.Z is > 8 and < 16, $"The camera is inside at {eyes.Transform.Position}.");
-        }
-
-        Vector3 way = Vector3.Normalize(eyes.Transform.Position - killer.Position);
-        Assert.InRange(Vector3.Dot(way, killer.Forward), -0.5f, 1);
-    }
-
-    /// <summary>The straight way to a face on the far side led through the head, which filled the picture.</summary>
+    /// <summary>Pictures of killers showed hoods from behind, a shoulder, a bare wall, and once the inside of a body.</summary>
     [Theory]
-    [InlineData(0, 6)]
-    [InlineData(25, 3)]
-    [InlineData(-60, 12)]
-    public void The_flight_goes_round_a_killer_not_through_them(float yaw, float metres)
+    [InlineData(0, 0, 0, 0, 0, 0, 2.2f)]                 // in the open
+    [InlineData(0, 1, -0.9f, 1.2f, 2, 0.8f, 2.2f)]       // through a crate right before the muzzle
+    [InlineData(0, 0.5f, -0.7f, 8, 1, 0.5f, 2.2f)]       // over a counter
+    [InlineData(2.6f, 2, -3, 4, 4, 5.5f, 2.2f)]          // round the corner of a house
+    [InlineData(-2.6f, 2, -3, 4, 4, 5.5f, 2.2f)]
+    [InlineData(0, 2, -1.6f, 12, 4, 0.2f, 1.2f)]         // through a wall
+    public void A_killer_is_pictured_from_before_them_with_nothing_between(float x, float y, float z, float width, float height, float depth, float nearest)
     {
-        using var test = new TestWorld();
-        test.World.Drawing.Resize(160, 90);
-        Transform killer = new SceneObject("Killer").Transform;
-        killer.SetPose(new Vector3(0, 0, metres), Rotations.FromAngles(0, yaw));
-        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
-        Vector3 last = eyes.Transform.Position;
-        while (!routine.IsDone)
-        {
-            test.Step();
-            Vector3 place = eyes.Transform.Position;
-            Assert.True(Vector3.Distance(place, killer.Position + (Vector3.UnitY * 1.5f)) > 1.5f, $"The camera is in the killer's head at {place}.");
-            Assert.True(Vector3.Distance(place, last) < 1.5f, $"The camera jumps to {place}.");
-            last = place;
-        }
-
-        Assert.InRange(Vector3.Dot(Vector3.Normalize(last - killer.Position), killer.Forward), 0.3f, 1);
-    }
-
-    /// <summary>For two seconds the killer's picture stood still, as if the game hung.</summary>
-    [Fact]
-    public void The_camera_stays_with_a_killer_who_runs_on_until_their_picture_is_hidden()
-    {
-        using var test = new TestWorld();
-        test.World.Drawing.Resize(160, 90);
-        Transform killer = new SceneObject("Killer").Transform;
-        killer.SetPose(new Vector3(0, 0, 8), Rotations.FromAngles(0, 180));
-        AddBox("Left of a lane", new Vector3(2, 2, 20), new Vector3(0.4f, 4, 20));
-        AddBox("Right of it", new Vector3(-2, 2, 20), new Vector3(0.4f, 4, 20));
-        AddBox("Gate", new Vector3(0, 3, 14), new Vector3(4, 1.4f, 0.4f));
-        AddBox("Post", new Vector3(0.7f, 1.5f, 12), new Vector3(0.2f, 3, 0.2f));
-        (Camera eyes, Routine flight) = BeginFlight(new Vector3(0, 1.6f, 0), killer, out RawImage picture);
-        while (!flight.IsDone)
-            test.Step();
-        Assert.True(picture.Owner.Active && picture.Texture != null);
-        for (float time = 0; time < 2; time += 1f / 60)
-        {
-            killer.SetPose(killer.Position + new Vector3(0, 0, 5f / 60), Rotations.FromAngles(0, 180 - Math.Min(180, time * 600)));
-            test.Step();
-            Vector3 head = killer.Position + new Vector3(0, 1.5f, 0), place = eyes.Transform.Position;
-            Assert.True(time < 0.2f || !picture.Enabled, "The picture stands still.");
-            Assert.InRange(Vector3.Distance(place, head), 0.59f, 2.5f);
-            Assert.False(test.World.Physics.CastLine(place, head, out _), $"After {time:0.00} s the killer is hidden from {place}.");
-            Assert.True(eyes.WorldToViewport(head) is { X: > 0.4f and < 0.6f, Y: > 0.4f and < 0.9f, Z: > 0 }, $"After {time:0.00} s the killer is at {eyes.WorldToViewport(head)}.");
-        }
-
-        picture.Owner.Active = false;
-        eyes.Owner.SetParent(null);
-        eyes.Transform.Position = default;
-        test.Step(3);
-        Assert.Equal(default, eyes.Transform.Position);
-    }
-
-    [Fact]
-    public void A_killer_who_has_died_meanwhile_is_seen_where_they_fell()
-    {
-        using var test = new TestWorld();
-        test.World.Drawing.Resize(160, 90);
-        Transform killer = new SceneObject("Killer").Transform;
-        killer.Position = new Vector3(0, 0, 12);
-        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 2, 0), killer);
-        test.Step(5);
-        test.World.Destroy(killer.Owner);
-        while (!routine.IsDone)
-            test.Step();
-
-        // The lower quarter belongs to the card that tells who it was.
-        Vector3 fallen = new(0, 0.2f, 12);
-        Assert.True(eyes.WorldToViewport(fallen) is { X: > 0.4f and < 0.6f, Y: > 0.35f and < 0.65f, Z: > 0.8f }, $"The body is at {eyes.WorldToViewport(fallen)}.");
-    }
-
-    /// <summary>From before the counter there was no room, and the picture showed some cloth from 60 cm.</summary>
-    [Fact]
-    public void A_killer_who_fell_behind_a_counter_is_seen_from_beyond_it()
-    {
-        using var test = new TestWorld();
-        test.World.Drawing.Resize(160, 90);
-        Transform killer = new SceneObject("Killer").Transform;
-        killer.Position = new Vector3(0, 0, 12);
-        AddBox("Counter", new Vector3(0, 0.6f, 11.4f), new Vector3(8, 1.2f, 0.5f));
-        (Camera eyes, Routine routine) = BeginFlight(new Vector3(0, 2, 0), killer);
-        test.Step(5);
-        test.World.Destroy(killer.Owner);
-        while (!routine.IsDone)
-            test.Step();
-
-        Vector3 fallen = new(0, 0.3f, 12);
-        Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, fallen, out _));
-        Assert.True(Vector3.Distance(eyes.Transform.Position, fallen) > 1.5f, $"The camera is at {eyes.Transform.Position}.");
-    }
-
-    /// <summary>Nobody has looked at the killer while they fell, and shots throw bodies.</summary>
-    [Fact]
-    public void The_body_of_a_dead_killer_lies_above_the_card_that_names_them()
-    {
-        const int killer = 7;
         using var test = new TestWorld();
         test.World.Drawing.Resize(1280, 720);
-        Layers.SetUp(test.World.Physics);
-        AddBox("Floor", new Vector3(0, -0.5f, 0), new Vector3(60, 1, 60));
-        var characters = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
-        RagdollManager.Instance.CreatePools(characters, characters, countPerKey: 1);
-        BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(characters)[characters.Skins[0]], "Soldier", Layers.Default);
-        Assets.Load<Model>("models/characters/clips.glb").Clips["idle"].Pose(soldier.Owner);
-        var stood = new Vector3(0, 0, 12);
-        soldier.Transform.Position = stood;
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        eyes.Transform.SetPose(new Vector3(0, 1.6f, 0), Rotations.FromAngles(0, 180));
-        OcclusionControl.Instance.SetCamera(eyes);
-        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
-        var focus = eyes.Owner.Add(new PlayerFocusEffect());
-
-        RagdollManager.Instance.AwaitedPlayerId = killer;
-        var hit = new HitData { Direction = Vector3.UnitX, WeaponId = WeaponId.AWM, Hits = [new HitboxHit(default, default, 200, 100, 80, BoneId.Spine2, false)] };
-        RagdollManager.Instance.Simulate(new RagdollSpawnInfo(killer, Team.Ct, characters.Skins[0], soldier, Vector3.UnitX * 4), hit);
-        test.Step(70);
-        Routine routine = focus.StartRoutine(focus.Run(killer, stood, picture));
-        while (!routine.IsDone)
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.SetPose(new Vector3(0, 0, 12), Rotations.FromAngles(0, 180));
+        Vector3 centre = killer.Position + new Vector3(x, y, z), size = new(width, height, depth);
+        AddBox("Obstacle", centre, size);
+        (Camera eyes, Routine flight) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
+        while (!flight.IsDone)
             test.Step();
 
-        Assert.Null(routine.Failure);
-        Vector3 hip = RagdollManager.Instance.GetActive(killer)!.Biped.RequireBone(BoneId.Hip).Position;
-        Assert.True(Vector3.Distance(hip, stood) > 1.2f, $"The body has not slid: {hip}.");
-        Assert.True(eyes.WorldToViewport(hip) is { X: > 0.4f and < 0.6f, Y: > 0.4f and < 0.65f, Z: > 1 }, $"The body is at {eyes.WorldToViewport(hip)}.");
+        Assert.Null(flight.Failure);
+        Vector3 place = eyes.Transform.Position, way = (place - killer.Position) with { Y = 0 };
+        Assert.InRange(way.Length(), nearest, 4);
+        Assert.True(Vector3.Dot(Vector3.Normalize(way), killer.Forward) > 0.1f, $"They are seen from behind, from {place}.");
+        Assert.True(Vector3.Distance(place, Vector3.Clamp(place, centre - (size / 2), centre + (size / 2))) > 0.1f, $"The camera is in the obstacle, at {place}.");
+        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[new(0, 1.6f, 0), new(-0.25f, 1.2f, 0), new(0.25f, 1.2f, 0)])
+        {
+            Vector3 seen = eyes.WorldToViewport(killer.Position + part);
+            Assert.True(seen is { X: > 0.3f and < 0.7f, Y: > 0.1f and < 0.95f, Z: > 0 }, $"What is at {part} of them is at {seen} of the picture.");
+            Assert.False(test.World.Physics.CastLine(place, killer.Position + part, out _), $"What is at {part} of them is hidden from {place}.");
+        }
+    }
+
+    /// <summary>The view whirled through rooms and past others, went through houses, and through the killer's head.</summary>
+    [Theory]
+    [InlineData(8, 180, false)]
+    [InlineData(2, 180, false)]
+    [InlineData(30, 150, false)]
+    [InlineData(6, 0, false)]     // they have turned their back, as they can with a late line
+    [InlineData(24, 180, true)]
+    public void The_flight_is_one_calm_way_to_the_killer(float metres, float yaw, bool isBehindHouse)
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.SetPose(new Vector3(0, 0, metres), Rotations.FromAngles(0, yaw));
+        if (isBehindHouse)
+            AddBox("House", new Vector3(0, 3, 12), new Vector3(30, 6, 8));
+        (Camera eyes, Routine flight) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
+        Vector3 last = eyes.Transform.Position, look = eyes.Transform.Forward;
+        float time = 0;
+        for (; !flight.IsDone; time += 1f / 60)
+        {
+            Vector3 place = eyes.Transform.Position, forward = eyes.Transform.Forward;
+            Assert.True(Vector3.Distance(place, last) < metres / 12, $"After {time:0.00} s the camera leaps to {place}.");
+            Assert.True(Vector3.Dot(forward, look) > 0.998f, $"After {time:0.00} s the view whirls to {forward}.");
+            Assert.True(Vector3.Distance(place with { Y = 0 }, killer.Position) > 1.1f, $"After {time:0.00} s the camera is in the killer, at {place}.");
+            Assert.False(isBehindHouse && place.Z > 8, $"After {time:0.00} s the camera is in the house, at {place}.");
+            (last, look) = (place, forward);
+            test.Step();
+        }
+
+        Assert.InRange(time, 0.1f, 1.05f);
     }
 
     [Fact]
@@ -494,15 +367,12 @@ public sealed class KillCameraTests
         box.Add(new BoxCollider { Size = size });
     }
 
-    /// <summary>The camera of the dead leaves for the killer.</summary>
-    static (Camera Eyes, Routine Flight) BeginFlight(Vector3 from, Transform killer) => BeginFlight(from, killer, out _);
-
-    /// <param name="picture">Of the killer.</param>
-    static (Camera Eyes, Routine Flight) BeginFlight(Vector3 from, Transform killer, out RawImage picture)
+    /// <summary>The camera of the dead leaves for the killer, whom it sees.</summary>
+    static (Camera Eyes, Routine Flight) BeginFlight(Vector3 from, Transform killer)
     {
         var eyes = new SceneObject("Eyes").Add(new Camera());
         eyes.Transform.Position = from;
-        picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
+        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
         var focus = eyes.Owner.Add(new PlayerFocusEffect());
         return (eyes, focus.StartRoutine(focus.Run(killer, picture)));
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Player;
@@ -9,9 +10,9 @@ namespace Quorvane.Zandrove.Tests.Effects;
 
 public sealed class KillerPortraitTests
 {
-    /// <summary>The guns of those who stood beside the killer hung in the air.</summary>
+    /// <summary>Pictures showed killers who had turned or run on since, and the guns of those who stood beside them hung in the air.</summary>
     [Fact]
-    public void Others_fade_with_what_they_hold_and_the_killer_does_not()
+    public void A_killer_is_pictured_alone_as_they_fired()
     {
         using var room = new PlayersInRoom(3);
         PlayerController killer = room.Join(0, Team.Tr), other = room.Join(1, Team.Tr);
@@ -20,19 +21,32 @@ public sealed class KillerPortraitTests
         room.Give(other, WeaponId.P90);
         room.RunUntil(() => room.Copy(2, killer)?.Weaponry.HasWeapon(WeaponId.AKR) == true && room.Copy(2, other)?.Weaponry.HasWeapon(WeaponId.P90) == true);
 
-        using World.Scope scope = room[2].Enter();
-        Material?[] before = MaterialsOf(room.Copy(2, other)!);
-        Assert.True(before.Length > 1, "The gun has no parts.");
-        using (new KillerPortrait(new SceneObject("Eyes").Add(new Camera()), killer.OwnerId))
+        StillFigure figure;
+        PlayerController model;
+        using (room[2].Enter())
         {
-            Assert.All(MaterialsOf(room.Copy(2, other)!), material => Assert.Equal(Shading.Glass, material?.Shading));
-            Assert.DoesNotContain(MaterialsOf(room.Copy(2, killer)!), material => material?.Shading == Shading.Glass);
+            model = room.Copy(2, killer)!;
+            figure = StillFigure.Of(model);
         }
 
-        Assert.Equal(before, MaterialsOf(room.Copy(2, other)!));
+        room.Run(0.2);
+        using World.Scope scope = room[2].Enter();
+        Renderer[] parts = DrawnOf(figure.Owner), others = DrawnOf(room.Copy(2, other)!.Owner, room.Copy(2, other)!.Weaponry.CurrentWeapon!.Owner);
+        Assert.Contains(parts, part => part.Mesh == model.Weaponry.CurrentWeapon!.Owner.GetBelow<MeshRenderer>(includeInactive: true)!.Mesh);
+        Assert.InRange(figure.Height, 1.3f, 1.8f);
+        Bounds stood = figure.Body!.Bounds;
+        model.Transform.Position += new Vector3(5, 0, 0);
+        Assert.Equal(stood, figure.Body.Bounds);
+
+        using (new KillerPortrait())
+        {
+            Assert.All(others, static part => Assert.False(part.Enabled));
+            Assert.All(parts, static part => Assert.True(part.Enabled));
+        }
+
+        Assert.NotEmpty(others);
+        Assert.All(others, static part => Assert.True(part.Enabled));
     }
 
-    /// <summary>Of the body and the weapon in hand.</summary>
-    static Material?[] MaterialsOf(PlayerController player) =>
-        [player.CharacterLodGroup.CurrentRenderer.Material, .. player.Weaponry.CurrentWeapon!.Owner.GetAllBelow<MeshRenderer>().Select(part => part.Material)];
+    static Renderer[] DrawnOf(params SceneObject[] objects) => [.. objects.SelectMany(static item => item.GetAllBelow<Renderer>()).Where(static part => part.Enabled).Distinct()];
 }

@@ -13,8 +13,8 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Names the killer above their head while the camera shows a death. On a wall that hides them it would name whoever stands beside it.</summary>
 public sealed class KillerMarkView : View
 {
-    /// <summary>Above the middle of the killer's body, in metres, and of one that lies there.</summary>
-    const float Above = 1.1f, AboveFallen = 0.6f;
+    /// <summary>Above the middle of the killer's body, in metres.</summary>
+    const float Above = 1.1f;
 
     /// <summary>Of a body, in metres: so far from its middle it may be hidden.</summary>
     const float Half = 0.5f;
@@ -32,7 +32,7 @@ public sealed class KillerMarkView : View
     Image plate = null!;
     Image tip = null!;
     Text name = null!;
-    int killer;
+    StillFigure? killer;
 
     public static KillerMarkView Add(SceneObject parent)
     {
@@ -45,9 +45,9 @@ public sealed class KillerMarkView : View
         return root.Add(new KillerMarkView { place = mark.Get<Rectangle>()!, group = mark.Add(new CanvasGroup()), plate = plate.Require<Image>(), tip = tip, name = name });
     }
 
-    public void ShowKiller(RelayPlayer player)
+    public void ShowKiller(RelayPlayer player, StillFigure figure)
     {
-        killer = player.ActorNumber;
+        killer = figure;
         name.Value = player.ShortName();
         plate.Color = tip.Color = player.GetTeam().Colors().Wide;
         Show();
@@ -57,11 +57,10 @@ public sealed class KillerMarkView : View
     public override void LateUpdate(float seconds)
     {
         bool isSeen = false;
-        if (MainCamera.Exists && HighlightEffect.FindBody(killer).Renderer is { } body)
+        if (MainCamera.Exists && killer.Exists())
         {
             Camera camera = MainCamera.Instance.Require<Camera>();
-            bool stands = PlayerManager.Instance.GetPlayer(killer) is { Health: > 0 };
-            Vector3 centre = body.Bounds.Centre, seen = camera.WorldToViewport(centre + (Vector3.UnitY * (stands ? Above : AboveFallen)));
+            Vector3 centre = killer.Transform.Position + new Vector3(0, killer.Height / 2, 0), seen = camera.WorldToViewport(centre + (Vector3.UnitY * Above));
             isSeen = seen is { X: > -Cut and < 1 + Cut, Z: > 0 } && (IsInSight(camera, centre) || IsInSight(camera, centre + (Vector3.UnitY * Half)));
             if (isSeen)
                 place.AnchorMin = place.AnchorMax = Vector2.Clamp(new(seen.X, seen.Y), Lowest, Highest);

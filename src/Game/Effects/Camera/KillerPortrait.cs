@@ -3,58 +3,34 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Effects;
 
-/// <summary>As long as a camera takes a killer's picture: a line around them in the colour of their side, and all others like glass.</summary>
+/// <summary>As long as a camera takes somebody's picture: all others are out of it, also those who have fallen.</summary>
 sealed class KillerPortrait : IDisposable
 {
-    static readonly Color Faded = new(255, 255, 255, 50);
+    readonly List<Renderer> others = [];
 
-    readonly List<(Renderer Renderer, Material? Before)> others = [];
-    readonly Camera camera;
-    readonly Renderer? highlighted;
-    readonly Material? highlight;
-    readonly Material? portrait;
-
-    /// <param name="killer">Actor number; 0 for somebody who is no player.</param>
-    public KillerPortrait(Camera camera, int killer)
+    public KillerPortrait()
     {
-        this.camera = camera;
-        (highlighted, highlight) = (camera.Highlighted, camera.HighlightMaterial);
-        var (body, side) = HighlightEffect.FindBody(killer);
-        if (body == null)
-            return;
-        portrait = HighlightEffect.MakeMaterial();
-        portrait.Tint = HighlightEffect.ColorOf(side);
-        camera.HighlightMaterial = portrait;
-        camera.Highlighted = body;
+        foreach (RagdollController fallen in RagdollManager.Instance.Bodies)
+            Hide(fallen.LodGroup.CurrentRenderer);
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            if (other.OwnerId == killer)
-                continue;
-            Fade(other.CharacterLodGroup.CurrentRenderer);
+            Hide(other.CharacterLodGroup.CurrentRenderer);
             foreach (MeshRenderer part in other.Weaponry.CurrentWeapon?.Owner.GetAllBelow<MeshRenderer>() ?? [])
-                Fade(part);
+                Hide(part);
         }
     }
 
     public void Dispose()
     {
-        (camera.Highlighted, camera.HighlightMaterial) = (highlighted, highlight);
-        foreach (var (renderer, before) in others)
-        {
-            Material? faded = renderer.Material;
-            renderer.Material = before;
-            World.Current.Destroy(faded!);
-        }
-
-        if (portrait != null)
-            World.Current.Destroy(portrait);
+        foreach (Renderer renderer in others)
+            renderer.Enabled = true;
     }
 
-    void Fade(Renderer renderer)
+    void Hide(Renderer renderer)
     {
-        Material? before = renderer.Material;
-        others.Add((renderer, before));
-        renderer.Material = GlassLook.Of(before);
-        renderer.Material.Tint = Faded;
+        if (!renderer.Enabled)
+            return;
+        renderer.Enabled = false;
+        others.Add(renderer);
     }
 }

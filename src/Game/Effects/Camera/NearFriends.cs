@@ -88,10 +88,8 @@ public sealed class NearFriends : Component
         faded.Clear();
     }
 
-    /// <summary>Whom the camera shows, as it does after the own death, is no friend who stands in the way.</summary>
-    bool IsFriend(PlayerController player) =>
-        player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team == RelayNetwork.Client.LocalPlayer.GetTeam()
-        && Owner.Get<HighlightEffect>()?.Killer != player.OwnerId;
+    static bool IsFriend(PlayerController player) =>
+        player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team == RelayNetwork.Client.LocalPlayer.GetTeam();
 
     /// <summary>How much one shall see through a friend who is near: 0 is nothing, 1 all.</summary>
     float ClearnessOf(PlayerController player)

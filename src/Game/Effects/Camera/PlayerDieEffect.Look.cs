@@ -31,7 +31,7 @@ public sealed partial class PlayerDieEffect
     {
         Vector3 face = killer.Position + (Vector3.UnitY * FaceHeight);
         float? rise = FindRise(sink(0), sink(SecondsToSink), face);
-        float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToSink + (rise == null ? 0 : duration), unseen = 0;
+        float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToSink + (rise == null ? SecondsToTurn : duration), unseen = 0;
         var lookup = Assets.Load<Texture>(parameters.Grading);
         OcclusionControl.Instance.KeepClear(ClearAround, killer.Owner);
         try

@@ -5,8 +5,6 @@ namespace Quorvane.Zandrove.Effects;
 [DataIn("data/cameras/focus.json")]
 public sealed record PlayerFocusEffectParams
 {
-    public required float Forward { get; init; }
-
     public required float Height { get; init; }
 
     public required Curve Way { get; init; }

@@ -28,7 +28,7 @@ public abstract partial class GameController
 
     bool BeginsWithOthers => CurrentStateId == GameStateId.WaitingForPlayers || GameRpcHelper.GetStateElapsedTime() < SecondsToGather;
 
-    /// <summary>Actor number of the killer as long as the camera is with them; else 0.</summary>
+    /// <summary>Actor number of the killer as long as they are shown; else 0.</summary>
     int shownKiller;
 
     /// <summary>Who has killed them since.</summary>
@@ -104,43 +104,63 @@ public abstract partial class GameController
     }
 
     /// <summary>
-    /// The death as the victim sees it: a look at the killer, then a flight to them, or to where they have fallen since: anybody else would be
-    /// taken for the killer. It always ends, also when the killer is gone, and the camera stays with them until their picture is hidden.
+    /// The death as the victim sees it: a look at the killer as they fired, a flight to them, and their picture, which stays. What has become
+    /// of them since changes nothing.
     /// </summary>
     protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer)
     {
         avenger = null;
+        GameView.GetView<ScreenshotView>().Hide();
         if (PlayerManager.Instance.GetPlayer(killer.ActorNumber) is not { } body)
             yield break;
-        Vector3 stood = body.Transform.Position;
-        ScreenshotView picture = GameView.GetView<ScreenshotView>();
-        picture.Hide();
-        shownKiller = RagdollManager.Instance.AwaitedPlayerId = killer.ActorNumber;   // who dies meanwhile shall still lie there
-        WorldCamera.Owner.Require<HighlightEffect>().Killer = killer.ActorNumber;
-        Routine death = StartRoutine(DeathViewRoutine(body.Transform, fliesOn: true));
-        GameView.GetView<KillerMarkView>().ShowKiller(killer);   // where they stand in the picture that the camera has just moved to
+        shownKiller = killer.ActorNumber;
         try
         {
-            yield return Wait.For(death);
-            WorldCamera.Owner.Get<ShotPath>()?.Hide();
-            if (HighlightEffect.FindBody(killer.ActorNumber).Renderer != null)
-                yield return Wait.For(FlyTo(killer.ActorNumber, stood));
+            yield return Wait.For(PictureKiller(body, DeathViewRoutine));
         }
         finally
         {
-            death.Stop();
-            if (!picture.IsVisible)
-                LeaveKiller();
+            if (!GameView.GetView<ScreenshotView>().IsVisible)
+                shownKiller = 0;
         }
     }
 
-    void LeaveKiller()
+    /// <param name="look">From where somebody has fallen to whoever has killed them; the flight follows.</param>
+    protected IEnumerator<Wait> PictureKiller(PlayerController killer, Func<Transform, bool, IEnumerator<Wait>> look)
     {
-        shownKiller = 0;
-        WorldCamera.Owner.Get<HighlightEffect>()?.Killer = 0;
-        GameView.GetView<KillerMarkView>().Hide();
-        if (RagdollManager.IsCreated)
-            RagdollManager.Instance.AwaitedPlayerId = 0;
+        var figure = StillFigure.Of(killer);
+        KillerMarkView mark = GameView.GetView<KillerMarkView>();
+        try
+        {
+            WorldCamera.Owner.Require<HighlightEffect>().Killer = figure;
+            Routine death = StartRoutine(look(figure.Transform, true));
+            mark.ShowKiller(killer.OwnerPlayer!, figure);   // where they stand in the picture that the camera has just moved to
+            try
+            {
+                yield return Wait.For(death);
+            }
+            finally
+            {
+                death.Stop();
+            }
+
+            WorldCamera.Owner.Get<ShotPath>()?.Hide();
+            yield return Wait.For(TakePicture(figure));
+        }
+        finally
+        {
+            mark.Hide();
+            if (figure.Exists())
+                World.Destroy(figure.Owner);
+        }
+    }
+
+    /// <summary>Flies there first.</summary>
+    IEnumerator<Wait> TakePicture(StillFigure figure)
+    {
+        ScreenshotView picture = GameView.GetView<ScreenshotView>();
+        yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(figure.Transform, picture.Image));
+        picture.Show();
     }
 
     /// <summary>For each kill: the dead want to know that their killer has fallen, too.</summary>
@@ -158,11 +178,22 @@ public abstract partial class GameController
     {
         deathRoutine?.Stop();
         if (FindNextInFight(WorldCamera.Transform.Position) is { } living)
-            deathRoutine = StartRoutine(FlyTo(living.OwnerId, living.Transform.Position));
-    }
+            deathRoutine = StartRoutine(Steps(living));
 
-    IEnumerator<Wait> FlyTo(int player, Vector3 stood) =>
-        WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(player, stood, GameView.GetView<ScreenshotView>().Image);
+        IEnumerator<Wait> Steps(PlayerController living)
+        {
+            var figure = StillFigure.Of(living);
+            try
+            {
+                yield return Wait.For(TakePicture(figure));
+            }
+            finally
+            {
+                if (figure.Exists())
+                    World.Destroy(figure.Owner);
+            }
+        }
+    }
 
     /// <summary>Who lives nearest to a place, first of all friends.</summary>
     PlayerController? FindNextInFight(Vector3 place) =>
@@ -174,8 +205,8 @@ public abstract partial class GameController
     protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Func<string> nextLife)
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
-        (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)], shares = [.. others.Take(DamageBar.MostNames - 1).Reverse(), (hit.Shooter.ShortName(), takenDamage)];
-        int damage = takenDamage + others.Sum(static other => other.Damage);
+        (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)];
+        int health = hit.Shooter.GetHealth();
         Vector3 looked = WorldCamera.Transform.Forward;
         Vector3? stood = PlayerManager.Instance.GetPlayer(hit.Shooter.ActorNumber)?.Transform.Position;
         Vector3? fell = RagdollManager.Instance.GetActive(hit.Victim.ActorNumber)?.Transform.Position;
@@ -198,9 +229,9 @@ public abstract partial class GameController
         IEnumerator<Wait> ShowCard()
         {
             yield return Wait.Seconds(SecondsToKiller);
-            view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, damage, givenDamage, hit.Skin);
-            view.FollowWeapon(hit.WeaponParameters.Id);
-            view.TellShares(shares);
+            view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
+            view.TellHealth(health);
+            view.TellOthers(others);
             view.TellNextLife(nextLife());
             if (avenger != null)
                 view.ShowAvenger(avenger);
@@ -241,7 +272,7 @@ public abstract partial class GameController
             Log.Error("The local player has left no body to look at.");
     }
 
-    void StartDeath(IEnumerator<Wait> steps)
+    protected void StartDeath(IEnumerator<Wait> steps)
     {
         deathRoutine?.Stop();
         if (PlayerControls.Player == LocalPlayer)

@@ -24,6 +24,9 @@ public sealed class RadarMap : Component
     /// <summary>Of the player's own mark, in the window and on the whole map, and how much its rim adds.</summary>
     const float OwnSize = 24, OwnSizeOnWhole = 34, OwnRim = 10;
 
+    /// <summary>Marks whose middles are nearer to each other can't be read, in canvas units.</summary>
+    const float Apart = 15;
+
     /// <summary>As wide as so many own marks.</summary>
     const float ConeSize = 4;
 
@@ -42,6 +45,9 @@ public sealed class RadarMap : Component
     BalloonViewPool balloons = null!;
     LevelSchema level = null!;
     RadarProjection projection;
+
+    /// <summary>Where something is marked in this frame.</summary>
+    readonly List<Vector2> taken = [];
 
     /// <summary>Shows the whole level, from the next frame on.</summary>
     public bool IsWhole { get; set; }
@@ -108,6 +114,19 @@ public sealed class RadarMap : Component
         balloons.Reset();
     }
 
+    /// <summary>Left out where it would lie on or under what was marked before.</summary>
+    public void MarkIfFree(Vector3 place, Sprite mark, Color color)
+    {
+        projection.TryPlace(place, out Vector2 point);
+        foreach (Vector2 other in taken)
+        {
+            if (Vector2.Distance(other, point) < Apart)
+                return;
+        }
+
+        SetNext(mark, color, point, 0);
+    }
+
     public void Mark(Vector3 place, Sprite mark, Color color)
     {
         projection.TryPlace(place, out Vector2 point);
@@ -128,6 +147,8 @@ public sealed class RadarMap : Component
     /// <summary>Among friends of the same colour, players find themselves by the yellow rim of their mark and by what they see.</summary>
     void SetOwn(Sprite mark, Color color, Vector2 point, float turn, float size)
     {
+        taken.Clear();
+        taken.Add(point);
         ownView.SetMark(cone, Colors.Accent, point, turn, size * ConeSize);
         ownRim.SetMark(mark, Colors.Accent, point, turn, size + OwnRim);
         ownBalloon.SetMark(mark, color, point, turn, size);
@@ -146,6 +167,7 @@ public sealed class RadarMap : Component
 
     void SetNext(Sprite mark, Color color, Vector2 point, float turn)
     {
+        taken.Add(point);
         if (balloons.HasNext)
             balloons.Next().SetMark(mark, color, point, turn, IsWhole ? 26 : 20);
     }

@@ -32,6 +32,8 @@ public static partial class LocalizedTerms
 
         public static string HoldToDefuse => Of(nameof(Defuse));
 
+        public static string LastFell => Of(nameof(Defuse));
+
         public static string TakeBomb => Of(nameof(Defuse));
 
         public static string HoldToPlant => Of(nameof(Defuse));

@@ -40,8 +40,6 @@ public static partial class LocalizedTerms
 
         public static string Avenged => Of(nameof(Match));
 
-        public static string NowHolds => Of(nameof(Match));
-
         public static string BackSoon => Of(nameof(Match));
 
         public static string EndsSoon => Of(nameof(Match));

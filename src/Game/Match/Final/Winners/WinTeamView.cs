@@ -8,23 +8,15 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// The side that has won: one of its fighters looks out over the card's edge, and below the title stands the best player. After a round
-/// the card soon makes way to a strip, since some still run for cover.
+/// The side that has won the match: one of its fighters looks out over the card's edge, and below the title stands the best player.
 /// </summary>
 sealed class WinTeamView : View
 {
     /// <summary>From the screen's top to the card's lower edge.</summary>
     public const float Bottom = Top + Height;
 
-    public const float StripBottom = StripTop + StripHeight;
-
     const float Top = 92;
-    const float StripTop = 56;
-    const float StripHeight = 40;
     const float Width = 900;
-
-    /// <summary>Between two rounds the list of kills stands beside it.</summary>
-    const float RoundWidth = 740;
 
     const float Height = 172;
 
@@ -40,37 +32,25 @@ sealed class WinTeamView : View
     // What happens when, in seconds.
     const float FighterComes = 0.1f;
     const float MvpComes = 0.25f;
-    const float RoundShrinks = 1.5f;
 
-    const float LongTitleSize = 46;
-
-    static readonly TextStyle MvpCaptionStyle = new(15, FontWeight.SemiBold, 1.35f);
-    static readonly TextStyle TitleStyle = TextStyles.Display with { LetterSpacing = -0.025f };
+    static readonly TextStyle TitleStyle = TextStyles.Display with { LetterSpacing = -0.025f, Size = 46 };
 
     Image ground = null!;
     Image fighter = null!;
     Text title = null!;
     Text decision = null!;
     OwnOutcome outcome = null!;
-    OwnOutcome stripOutcome = null!;
     SceneObject mvpRow = null!;
     FramedFace mvpFace = null!;
     Image mvpBadge = null!;
-    Image mvpStar = null!;
-    Image smallBadge = null!;
     Text mvpCaption = null!;
     Text mvpText = null!;
     EquippedSoundView music = null!;
-    Image strip = null!;
-    Text stripTitle = null!;
-    Text stripDecision = null!;
-    bool shrinks;
     Vector2 place;
     float fighterX;
     float passed;
 
-    /// <summary>The card has made way.</summary>
-    public bool IsStrip => passed > RoundShrinks && shrinks;
+    public static Sprite PictureOf(Team side) => Assets.Load<PictureSprite>($"pictures/interface/side_{(side == Team.Ct ? "ct" : "tr")}.png");
 
     public static WinTeamView Add(SceneObject parent)
     {
@@ -98,21 +78,14 @@ sealed class WinTeamView : View
         SceneObject words = row.AddElement("Words", Rectangle.Sized(0, 44, grow: 1));
         SceneObject caption = words.AddElement("Caption", Rectangle.Along(Side.Top, 21));
         caption.Add(new HorizontalLayout { Spacing = 6, Alignment = Corner.Left, Stretch = false });
-        Image star = caption.AddImage("Star", Rectangle.Sized(14, 14), Icons.Star, Colors.Accent);
-        Image smallBadge = caption.AddImage("Badge", Rectangle.Sized(20, 20));
+        caption.AddImage("Star", Rectangle.Sized(14, 14), Icons.Star, Colors.Accent);
         Text why = words.AddText("Why", Rectangle.Along(Side.Bottom, 21), "", TextStyles.Strong);
         why.Overflow = TextOverflow.Dots;   // the music is beside it
         root.Active = false;
 
-        SceneObject strip = parent.AddPlate("Strip", Rectangle.At(Corner.Top, 0, StripTop, 0, StripHeight), Color.Clear, new Edges(16, 0), 12);
-        strip.Active = false;
         return root.Add(new WinTeamView
         {
             outcome = outcome,
-            stripOutcome = OwnOutcome.Add(strip, 26, 16),
-            strip = strip.Require<Image>(),
-            stripTitle = strip.AddText("Title", Rectangle.Fitted(), "", new TextStyle(22, FontWeight.Bold, 1.2f)),
-            stripDecision = strip.AddText("Decision", Rectangle.Fitted(), "", TextStyles.Strong),
             ground = ground,
             fighter = fighter,
             title = title,
@@ -120,9 +93,7 @@ sealed class WinTeamView : View
             mvpRow = row,
             mvpFace = face,
             mvpBadge = badge,
-            mvpStar = star,
-            smallBadge = smallBadge,
-            mvpCaption = caption.AddText("Text", Rectangle.Fitted(), "", MvpCaptionStyle, Colors.Accent),
+            mvpCaption = caption.AddText("Text", Rectangle.Fitted(), "", new TextStyle(15, FontWeight.SemiBold, 1.35f), Colors.Accent),
             mvpText = why,
             music = EquippedSoundView.Add(row, Rectangle.Sized(0, 42)),
             place = root.Get<Rectangle>()!.Position,
@@ -131,57 +102,36 @@ sealed class WinTeamView : View
 
     /// <param name="why">The best player is the best.</param>
     /// <param name="how">The side has won.</param>
-    /// <param name="isBrief">A round's strip comes at once.</param>
-    public void ShowTeam(Team side, RelayPlayer? mvp, string why, string how, Victory victory, bool isBrief)
+    public void ShowTeam(Team side, RelayPlayer? mvp, string why, string how, Victory victory)
     {
         bool isCt = side == Team.Ct;
         Show();
-        title.Value = victory == Victory.Round
-            ? isCt ? LocalizedTerms.Winners.CtWin : LocalizedTerms.Winners.TrWin
-            : isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
-        Rectangle.Width = victory == Victory.Round ? RoundWidth : Width;
-        mvpRow.Get<Rectangle>()!.Width = Rectangle.Width - TextLeft - 20;
-        title.Style = victory == Victory.Round ? TitleStyle : TitleStyle with { Size = LongTitleSize };
+        title.Value = isCt ? LocalizedTerms.Winners.CtWinMatch : LocalizedTerms.Winners.TrWinMatch;
         decision.Value = how;
         outcome.Show(side, victory);
-        stripOutcome.Show(side, victory);
-        (stripTitle.Value, stripDecision.Value) = (title.Value, how);
-        ground.Color = strip.Color = side.Colors().Wide;
-        fighter.Sprite = Assets.Load<PictureSprite>($"pictures/interface/side_{(isCt ? "ct" : "tr")}.png");
+        ground.Color = side.Colors().Wide;
+        fighter.Sprite = PictureOf(side);
         fighterX = isCt ? CtX : TrX;
         fighter.Rectangle.Scale = new Vector2(isCt ? 1 : -1, 1);   // both look towards the title
         mvpRow.Active = mvp != null;
 
-        // A round's card has no room for all that the best player wears, and why they are the best comes first.
-        music.ShowSound(mvp, withAuthor: victory != Victory.Round);
-        bool isTight = music.IsVisible && victory == Victory.Round;
+        music.ShowSound(mvp);
         if (mvp != null)
         {
             mvpFace.Show(mvp, Colors.Accent);
             mvpBadge.ShowBadge(mvp);
-            smallBadge.ShowBadge(mvp);
-            mvpBadge.Owner.Active = mvpBadge.Enabled && !isTight;
-            smallBadge.Owner.Active = smallBadge.Enabled && isTight;
+            mvpBadge.Owner.Active = mvpBadge.Enabled;
             mvpCaption.Value = victory == Victory.Match ? LocalizedTerms.Winners.MatchMvp : LocalizedTerms.Winners.RoundMvp;
             mvpText.Value = why;
         }
 
-        mvpStar.Owner.Active = !isTight;
-        mvpCaption.Style = isTight ? MvpCaptionStyle with { Size = 13 } : MvpCaptionStyle;
-        shrinks = victory == Victory.Round;
-        passed = shrinks && isBrief ? RoundShrinks + Motion.Open : 0;
+        passed = 0;
         Apply();
-    }
-
-    public override void Hide()
-    {
-        base.Hide();
-        strip.Owner.Active = false;
     }
 
     public override void Update(float seconds)
     {
-        if (passed > RoundShrinks + Motion.Announce)
+        if (passed > MvpComes + Motion.Announce)
             return;
         passed += seconds;
         Apply();
@@ -191,11 +141,8 @@ sealed class WinTeamView : View
     {
         const float fall = 40, fighterWay = 120;
         float come = Motion.Arrive(passed / Motion.Announce);
-        float leave = shrinks ? Motion.Leave((passed - RoundShrinks) / Motion.Open) : 0;
-        Rectangle.Position = place + new Vector2(0, fall * (1 - come + leave));
-        Owner.GetOrAdd<CanvasGroup>().Alpha = come * (1 - leave);
-        strip.Owner.Active = leave > 0;
-        strip.Owner.GetOrAdd<CanvasGroup>().Alpha = leave;
+        Rectangle.Position = place + new Vector2(0, fall * (1 - come));
+        Owner.GetOrAdd<CanvasGroup>().Alpha = come;
         float fighterComes = Motion.Arrive((passed - FighterComes) / Motion.Announce);
         fighter.Rectangle.Position = new Vector2(fighterX - (fighterWay * (1 - fighterComes)), 32);
         fighter.Color = Color.White.WithAlpha(fighterComes);

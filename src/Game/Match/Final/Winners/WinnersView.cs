@@ -8,17 +8,18 @@ namespace Quorvane.Zandrove.Match;
 public sealed class WinnersView : View
 {
     WinTeamView team = null!;
+    WinRoundView round = null!;
     WinPlayersView players = null!;
     DrawView draw = null!;
 
-    /// <summary>From the screen's top to the lower edge of what announces a side: the card soon becomes a strip. 0 if nothing is announced.</summary>
-    public float CurrentBottom => !IsVisible ? 0 : team.IsStrip ? WinTeamView.StripBottom : WinTeamView.Bottom;
+    /// <summary>From the screen's top to the lower edge of what announces a side; 0 if nothing is announced.</summary>
+    public float CurrentBottom => !IsVisible ? 0 : round.IsVisible ? WinRoundView.Bottom : WinTeamView.Bottom;
 
     public static WinnersView Add(SceneObject parent)
     {
         SceneObject root = parent.AddElement("Winners", Rectangle.Fill());
         root.Active = false;
-        return root.Add(new WinnersView { team = WinTeamView.Add(root), players = WinPlayersView.Add(root), draw = DrawView.Add(root) });
+        return root.Add(new WinnersView { team = WinTeamView.Add(root), round = WinRoundView.Add(root), players = WinPlayersView.Add(root), draw = DrawView.Add(root) });
     }
 
     /// <summary>Behind the three best.</summary>
@@ -27,11 +28,13 @@ public sealed class WinnersView : View
     /// <param name="mvp">The best player, or null.</param>
     /// <param name="mvpText">Why.</param>
     /// <param name="how">What decided it.</param>
-    /// <param name="isBrief">Only the strip to which the card of a round shrinks: something else stands in the picture.</param>
-    public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, string how, Victory victory, bool isBrief = false)
+    public void ShowTeamWin(Team side, RelayPlayer? mvp, string mvpText, string how, Victory victory)
     {
         Begin();
-        team.ShowTeam(side, mvp, mvpText, how, victory, isBrief);
+        if (victory == Victory.Round)
+            round.ShowTeam(side, mvp, mvpText, how);
+        else
+            team.ShowTeam(side, mvp, mvpText, how, victory);
     }
 
     /// <param name="how">What decided it.</param>
@@ -51,6 +54,7 @@ public sealed class WinnersView : View
     void Begin()
     {
         team.Hide();
+        round.Hide();
         players.Hide();
         draw.Hide();
         Show();

@@ -72,6 +72,8 @@ public sealed partial class DefuseController
     {
         base.OnOtherPlayerKilled(hit);
         hit.Shooter.AddRoundKill();
+        if (Spectator.IsActive && !SpectatorController.HasTargets && hit.WeaponParameters.Id != WeaponId.Bomb)
+            ShowLastKill(hit);
     }
 
     protected override void OnPlayerAssist(HitEventArgs hit)

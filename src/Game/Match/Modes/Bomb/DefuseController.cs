@@ -23,10 +23,11 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>So late a body that was made before the round ran may come. After that its line is lost.</summary>
     const double LatestBody = 10;
 
-    /// <summary>So long whoever watches others reads when they play again.</summary>
-    const double SecondsToRead = 5;
+    /// <summary>So long whoever watches others reads when they play again, if no card has told them.</summary>
+    const double SecondsToRead = 3;
 
     double nextRoundToldUntil;
+    bool hasCardToldNextRound;
 
     public override bool CanSpawn =>
         CurrentStateId is GameStateId.WaitingForPlayers or GameStateId.WarmUp or GameStateId.Starting or GameStateId.RoundStarting
@@ -56,6 +57,7 @@ public sealed partial class DefuseController : GameController, BombListener
     public override void OnLocalPlayerInstantiated(PlayerController player)
     {
         WorldCamera.Owner.Require<BombExplosionEffect>().Stop();
+        hasCardToldNextRound = false;
         base.OnLocalPlayerInstantiated(player);
         if (player.Team != LocalTeam)
             return;   // the next body gets it all
@@ -94,7 +96,7 @@ public sealed partial class DefuseController : GameController, BombListener
         GameStateView line = GameView.GetView<GameStateView>();
         line.SetText(LocalizedTerms.Defuse.NextRound);
         if (!Spectator.IsActive)
-            nextRoundToldUntil = World.Clock.Time + SecondsToRead;
+            nextRoundToldUntil = hasCardToldNextRound ? 0 : World.Clock.Time + SecondsToRead;
         line.SetVisible(!PlayerManager.HasOwnBody && !IsDeathShown && World.Clock.Time < nextRoundToldUntil);
         if (!Spectator.IsActive && !PlayerManager.HasOwnBody && !IsDeathShown && !BombManager.Instance.IsExploded && SpectatorController.HasTargets)
             Spectator.StartSpectating();
@@ -191,9 +193,11 @@ public sealed partial class DefuseController : GameController, BombListener
             yield break;
         }
 
+        hasCardToldNextRound = true;
         yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, static () => LocalizedTerms.Defuse.NextRound));
         yield return Wait.Seconds(Rules.WhoKillViewTime);
-        SpawnOrWatch();
+        if (CurrentStateId != GameStateId.RoundEnding)   // else there is nothing to be seen that tells more
+            SpawnOrWatch();
     }
 
     protected override string GoalOf(Team side) => side == Team.Ct ? LocalizedTerms.Defuse.GoalOfDefenders : LocalizedTerms.Defuse.GoalOfAttackers;
@@ -202,6 +206,24 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         SpawnOrWatch();
         yield break;
+    }
+
+    /// <summary>Whoever has watched the last of their side sees how they fell, and by whom.</summary>
+    void ShowLastKill(HitEventArgs hit)
+    {
+        if (PlayerManager.Instance.GetPlayer(hit.Shooter.ActorNumber) is not { } killer || RagdollManager.Instance.GetActive(hit.Victim.ActorNumber) is not { } fallen)
+            return;
+        Spectator.CancelSpectatorMode();
+        StartDeath(Steps());
+
+        IEnumerator<Wait> Steps()
+        {
+            yield return Wait.For(PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, figure, fliesOn)));
+            GameView.GetView<ScreenshotView>().TellStory(hit.Shooter, LocalizedTerms.Defuse.LastFell.With(hit.Shooter.ShortName(), hit.Victim.ShortName()));
+            yield return Wait.Seconds(Rules.WhoKillViewTime);
+            if (CurrentStateId != GameStateId.RoundEnding)
+                SpawnOrWatch();   // the bomb still ticks
+        }
     }
 
     /// <summary>

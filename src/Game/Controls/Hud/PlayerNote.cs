@@ -6,8 +6,8 @@ using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Names the friend who has killed the player's killer.</summary>
-sealed class AvengerCard : View
+/// <summary>Tells something about a player, beside their face.</summary>
+sealed class PlayerNote : View
 {
     public const float Height = 44;
 
@@ -15,9 +15,9 @@ sealed class AvengerCard : View
     FramedFace face = null!;
     Text text = null!;
 
-    public static AvengerCard Add(SceneObject parent, Rectangle place)
+    public static PlayerNote Add(SceneObject parent, Rectangle place)
     {
-        SceneObject card = parent.AddElement("Avenger", place);
+        SceneObject card = parent.AddElement("Note", place);
         place.FitWidth = true;
         card.Add(new Mask { Radius = Shapes.PanelRadius });
         card.Add(new HorizontalLayout { Padding = new Edges(8, 0, 16, 0), Spacing = Space.Medium, Alignment = Corner.Left, Stretch = false });
@@ -28,14 +28,16 @@ sealed class AvengerCard : View
         var face = new FramedFace(frame, Rectangle.Fill(2), 3, 2);
         Text text = card.AddText("Text", Rectangle.Fitted(), "", new TextStyle(17, FontWeight.Bold, 1.2f));
         card.Active = false;
-        return card.Add(new AvengerCard { ground = ground, face = face, text = text });
+        return card.Add(new PlayerNote { ground = ground, face = face, text = text });
     }
 
-    public void ShowPlayer(RelayPlayer player)
+    /// <param name="said">What they have done.</param>
+    public void ShowPlayer(RelayPlayer player, string said)
     {
         SideColors side = player.GetTeam().Colors();
         ground.Color = side.Wide;
         face.Show(player, side.Light);
-        text.Value = LocalizedTerms.Match.Avenged.With(player.ShortName());
+        text.Value = said;
+        Show();
     }
 }

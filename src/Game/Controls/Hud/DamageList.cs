@@ -1,0 +1,69 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>Who took how much of a life: whoever fired the deadly shot first and largest. Below it, what they got for it.</summary>
+sealed class DamageList : Component
+{
+    /// <summary>With the killer.</summary>
+    const int MostNames = 3;
+
+    const float Left = 20, NumberWidth = 52, BetweenNumberAndName = 12;
+
+    static readonly TextStyle OtherStyle = TextStyles.Strong with { EvenDigits = true };
+
+    readonly Text[] numbers = new Text[MostNames], names = new Text[MostNames];
+    Text given = null!;
+
+    public static DamageList Add(SceneObject parent, Rectangle place)
+    {
+        SceneObject root = parent.AddElement("Damage", place);
+        root.AddText("Caption", Rectangle.Along(Side.Top, 18, 10, Left), static () => LocalizedTerms.Match.DamageTaken, TextStyles.Small, Colors.TextSoft);
+        var list = new DamageList();
+        float top = 28;
+        for (int i = 0; i < MostNames; i++)
+        {
+            float height = i == 0 ? 28 : 19;
+            TextStyle number = i == 0 ? TextStyles.HudMedium with { Weight = FontWeight.Bold } : OtherStyle, name = i == 0 ? TextStyles.Heading : OtherStyle;
+            SceneObject row = root.AddElement("Row", Rectangle.Along(Side.Top, height, top, Left));
+            list.numbers[i] = row.AddText("Number", Rectangle.Along(Side.Left, NumberWidth), "", number, Colors.TextCalm, Corner.Right);
+            list.names[i] = row.AddText("Name", Rectangle.Fill(new Edges(NumberWidth + BetweenNumberAndName, 0, 0, 0)), "", name, Colors.TextSoft);
+            list.names[i].Overflow = TextOverflow.Dots;
+            top += height;
+        }
+
+        list.given = root.AddText("Given", Rectangle.Along(Side.Bottom, 20, 9, Left), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.Text);
+        list.given.Overflow = TextOverflow.Dots;
+        return root.Add(list);
+    }
+
+    /// <param name="taken">From the killer.</param>
+    /// <param name="given">To them; nobody reads a zero as anything but a reproach.</param>
+    public void ShowDamage(string killer, int taken, int given, SideColors side)
+    {
+        SetRow(0, killer, taken);
+        numbers[0].Color = names[0].Color = side.Light;
+        this.given.Value = given == 0 ? "" : LocalizedTerms.Match.DamageGiven.With(given, killer);
+        TellOthers([]);
+    }
+
+    /// <param name="others">The worst first. There is no room for more than two.</param>
+    public void TellOthers(IReadOnlyList<(string Name, int Damage)> others)
+    {
+        for (int i = 1; i < MostNames; i++)
+        {
+            if (i <= others.Count)
+                SetRow(i, others[i - 1].Name, others[i - 1].Damage);
+            else
+                (names[i].Value, numbers[i].Value) = ("", "");
+        }
+    }
+
+    void SetRow(int row, string name, int damage)
+    {
+        names[row].Value = name;
+        numbers[row].Write(damage);
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>
+/// A player as they stood in one moment, with what they held. Whoever has fired a deadly shot runs on, turns round or falls, and who has died sees
+/// them as they did it. As long as the figure stands, the player themselves is not drawn.
+/// </summary>
+public sealed class StillFigure : Component
+{
+    /// <summary>Where there is no head to be found, in metres above the feet.</summary>
+    const float UsualHeight = 1.6f;
+
+    PlayerController model = null!;
+    int modelId;
+    bool isPosed;
+
+    public Team Team { get; private init; }
+
+    /// <summary>Null in the first frame: who wasn't seen has no pose before.</summary>
+    public SkinnedMeshRenderer? Body { get; private set; }
+
+    /// <summary>Of the head, in metres above the feet. Some crouch.</summary>
+    public float Height { get; private set; } = UsualHeight;
+
+    public static StillFigure Of(PlayerController player)
+    {
+        ArgumentNullException.ThrowIfNull(player);
+        var place = new SceneObject("Still figure");
+        place.Transform.SetPose(player.Transform.Position, player.Transform.Rotation);
+        OcclusionControl.Instance.AlwaysDrawn = player.Owner;
+        return place.Add(new StillFigure { model = player, modelId = player.OwnerId, Team = player.Team });
+    }
+
+    /// <summary>After the players, whose hands are where they are in this frame.</summary>
+    public override void LateUpdate(float seconds)
+    {
+        bool isThere = model.Exists() && model.OwnerId == modelId && model.BipedMap.Exists();   // else the object serves somebody else
+        if (isThere && !isPosed)
+            TakePose();
+        isPosed = true;
+        OcclusionControl.Instance.AlwaysDrawn = null;
+        OcclusionControl.Instance.NeverDrawn = isThere ? model.Owner : null;
+    }
+
+    public override void OnDestroyed()
+    {
+        if (OcclusionControl.IsCreated)
+            OcclusionControl.Instance.AlwaysDrawn = OcclusionControl.Instance.NeverDrawn = null;
+    }
+
+    void TakePose()
+    {
+        SkinnedMeshRenderer body = model.CharacterLodGroup.CurrentRenderer;
+        Body = Owner.Add(new SkinnedMeshRenderer
+        {
+            Mesh = body.Mesh, FarMesh = body.FarMesh, Material = body.Material, Skeleton = body.Skeleton, Bones = [.. body.Bones!.Select(Copy)],
+        });
+        foreach (MeshRenderer part in model.Weaponry.CurrentWeapon?.Owner.GetAllBelow<MeshRenderer>() ?? [])
+        {
+            if (part.Enabled)
+                Copy(part.Transform).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow });
+        }
+
+        if (model.BipedMap!.GetBone(BoneId.Head) is { } head)
+            Height = head.Position.Y - Transform.Position.Y;
+    }
+
+    Transform Copy(Transform part)
+    {
+        Transform copy = new SceneObject(part.Owner.Name, Owner).Transform;
+        copy.SetPose(part.Position, part.Rotation);
+        copy.LocalScale = part.Scale;
+        return copy;
+    }
+}
