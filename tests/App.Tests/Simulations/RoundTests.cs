@@ -136,16 +136,12 @@ public sealed class RoundTests : IDisposable
         Assert.Equal((Team.Ct, MvpReason.DefusingBomb), In(planter, static () => (RelayNetwork.Client.Room!.GetRoundWinner().Team, RelayNetwork.Client.Room!.GetRoundWinner().Reason)));
         Assert.Equal((StartMoney + 200 + 1700, 15), In(defender, static () => (Money, GameController.LocalRoomPlayer.GetPlayerScore())));
 
-        // What survivors pick up now is told below the card that says who has won, and below the strip that it becomes.
-        foreach (string part in (string[])["Card", "Strip"])
-        {
-            RunUntil(() => Announcement(part) is { Owner.ActiveInHierarchy: true }, planter);
-            In(planter, static () => Game.GameView.GetView<AlertView>().ShowAlert("You took the P90."));
-            Assert.Equal("nothing", FindFault(0.5));
-            Assert.InRange(In(planter, () => LowerEdge(Announcement(part)!) - UpperEdge(Game.GameView.GetView<AlertView>().Rectangle)), 1, 20);
-        }
+        // What survivors pick up now is told below the strip that says who has won.
+        In(planter, static () => Game.GameView.GetView<AlertView>().ShowAlert("You took the P90."));
+        Assert.Equal("nothing", FindFault(0.5));
+        Assert.InRange(In(planter, static () => LowerEdge(Announcement()) - UpperEdge(Game.GameView.GetView<AlertView>().Rectangle)), 1, 20);
 
-        static Rectangle? Announcement(string name) => Game.GameView.GetView<WinnersView>().Owner.GetAllBelow<Rectangle>().FirstOrDefault(place => place.Owner.Name == name);
+        static Rectangle Announcement() => Game.GameView.GetView<WinnersView>().Owner.GetAllBelow<Rectangle>().First(static place => place.Owner.Name == "Round");
 
         static float LowerEdge(Rectangle place) => place.ToScreen(new Vector2(0, place.Area.Y)).Y;
 
@@ -222,7 +218,7 @@ public sealed class RoundTests : IDisposable
         RunUntil(static () => Game.GameView.GetView<SpectatorView>().IsVisible && Game.GameView.GetView<GameStateView>().IsVisible, defender);
         double begun = match.Seconds;
         RunUntil(static () => !Game.GameView.GetView<GameStateView>().IsVisible, defender);
-        Assert.InRange(match.Seconds - begun, 3, 7);
+        Assert.InRange(match.Seconds - begun, 2, 4);
         Assert.True(In(defender, static () => Game.GameView.GetView<SpectatorView>().IsVisible));
     }
 
