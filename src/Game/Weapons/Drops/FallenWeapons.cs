@@ -52,16 +52,18 @@ public sealed class FallenWeapons : LazySingleton<FallenWeapons>
     }
 
     /// <summary>
-    /// Where the weapon of somebody flies who falls along a shot: to the side, on which it is already. Under the body, or between its legs, it
-    /// would look like a part of it.
+    /// Where the weapon of somebody flies who falls along a shot: with them, but to the side on which it is already. Under the body, or between
+    /// its legs, it would look like a part of it.
     /// </summary>
     public static Vector3 Aside(Vector3 shot, Vector3 fromFeet)
     {
-        Vector3 side = new(shot.Z, 0, -shot.X);
-        if (side.LengthSquared() < 1e-4f)
+        const float along = 0.7f;
+        Vector3 way = shot with { Y = 0 };
+        if (way.LengthSquared() < 1e-4f)
             return (fromFeet with { Y = 0 }) - Vector3.UnitY;   // from right above
-        side = Vector3.Normalize(side);
-        return (Vector3.Dot(side, fromFeet) < 0 ? -side : side) - Vector3.UnitY;
+        way = Vector3.Normalize(way);
+        var side = new Vector3(way.Z, 0, -way.X);
+        return (Vector3.Dot(side, fromFeet) < 0 ? -side : side) + (way * along) - Vector3.UnitY;
     }
 
     public override void Update(float seconds)
