@@ -1,6 +1,7 @@
-"""Contact sheets of one character: its two meshes, the body clips and the weapon clips at four moments each."""
+"""Contact sheets of one character: its two meshes, the body clips and the weapon clips at four moments each. Without a name, all side by side."""
 import sys
 
+from characters.check import CHARACTERS
 from kit import *
 from kit import preview
 from kit.playback import Model
@@ -15,9 +16,12 @@ class Sheet:
 
     def __init__(self, character, columns, cell=(1.25, 2.05), floor=0.0, pixels_a_metre=110):
         reset()
-        self.model = Model(asset_path('models', 'characters', character + '.glb'), asset_path('models', 'characters', 'clips.glb'))
+        self.dress(character)
         self.columns, self.cell, self.floor, self.pixels = columns, cell, floor, pixels_a_metre
         self.count = 0
+
+    def dress(self, character):
+        self.model = Model(asset_path('models', 'characters', character + '.glb'), asset_path('models', 'characters', 'clips.glb'))
 
     def add(self, clip, moment, angle=32, name=None, far=False):
         """Weapon clips play over `idle`, as in the game."""
@@ -65,7 +69,19 @@ def weapon_sheet(character):
     sheet.save(f'{SHEETS}/{character}_weapons.png')
 
 
+def line_up():
+    sheet = Sheet(CHARACTERS[0], columns=len(CHARACTERS), floor=-0.06)
+    for angle, far in ((25, False), (-65, False), (205, False), (25, True), (205, True)):
+        for character in CHARACTERS:
+            sheet.dress(character)
+            sheet.add('idle', 0, angle, character if angle == 25 and not far else None, far)
+    sheet.save(f'{SHEETS}/soldiers.png')
+
+
 if __name__ == '__main__':
-    for name in sys.argv[sys.argv.index('--') + 1:]:
+    names = sys.argv[sys.argv.index('--') + 1:]
+    if not names:
+        line_up()
+    for name in names:
         body_sheet(name)
         weapon_sheet(name)

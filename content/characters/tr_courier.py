@@ -22,14 +22,13 @@ def limbs(figure):
     leg(figure)
     boot(figure)
     knee_pad(figure, 'pad', 'vest')
-    cargo_pocket(figure)
     figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.064, 0.066), (0.85, 0.060, 0.062),
                    (1.05, 0.058, 0.062), (1.40, 0.055, 0.057), (1.70, 0.050, 0.052), (1.90, 0.036, 0.037)], 'shirt')
     figure.sleeve([(1.50, 0.050, 0.052), (1.52, 0.060, 0.062), (1.74, 0.056, 0.058), (1.76, 0.040, 0.042)], 'scarf', sleeve_weights)
     glove(figure, 'pouch')
 
 
-CAPE = ((1.430, 0.165, 0.120), (1.26, 0.205, 0.180), (1.08, 0.215, 0.190), (0.90, 0.235, 0.205), (0.74, 0.250, 0.215), (0.66, 0.255, 0.222), (0.58, 0.262, 0.230))
+CAPE = ((1.430, 0.165, 0.120), (1.26, 0.205, 0.180), (1.08, 0.215, 0.195), (0.90, 0.238, 0.220), (0.74, 0.255, 0.232), (0.66, 0.260, 0.238), (0.58, 0.267, 0.245))
 
 
 def cape(figure):
@@ -53,9 +52,9 @@ def sheet(figure, above, below, colour):
 
 
 def cape_weights(point):
-    """The upper half lies on the back, the lower one goes a little with the thighs."""
+    """The upper half lies on the back, the lower one goes with the thighs, which would come through."""
     below = smoothstep((1.12 - point.z) / 0.12)
-    leg = 0.55 * smoothstep((1.0 - point.z) / 0.35) * below
+    leg = 0.92 * smoothstep((1.02 - point.z) / 0.22) * below
     upper = smoothstep((point.z - 1.12) / 0.16) * (1 - below)
     side = smoothstep((point.x / 0.12 + 1) / 2)
     return {'Spine2': upper, 'Spine1': max(0.0, 1 - upper - below), 'Hip': below - leg, 'LeftThigh': leg * side, 'RightThigh': leg * (1 - side)}
