@@ -148,10 +148,11 @@ sealed unsafe class GlFunctions
     /// What was drawn into the framebuffer that is bound, from its lower left corner on. Straight into the picture: with the library's own call,
     /// the system first finds twice the memory for it, which takes as long as all the rest.
     /// </summary>
-    public Picture ReadScreen(int width, int height)
+    /// <param name="memory">For the pixels; without it, it is found now.</param>
+    public Picture ReadScreen(int width, int height, byte[]? memory = null)
     {
         HoldWork();
-        var picture = new Picture(width, height);
+        var picture = new Picture(width, height, memory);
         fixed (byte* pixels = picture.Pixels)
             readPixels(0, 0, width, height, Rgba, GlNames.UnsignedByte, pixels);
         Span<uint> all = MemoryMarshal.Cast<byte, uint>(picture.Pixels.AsSpan());

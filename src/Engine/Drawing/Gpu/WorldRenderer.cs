@@ -23,6 +23,9 @@ sealed partial class WorldRenderer : IDisposable
     ProbeGrid probes = ProbeGrid.Open;
     float farMeshFrom;
 
+    /// <summary>Memory for the next picture that a camera takes, and how many bytes it has.</summary>
+    (Task<byte[]> Found, int Length)? nextPixels;
+
     public unsafe WorldRenderer(Graphics graphics)
     {
         this.graphics = graphics;
@@ -91,7 +94,29 @@ sealed partial class WorldRenderer : IDisposable
     {
         graphics.ShowWaiting();
         DrawViews(drawing, width, height);
-        return Functions.ReadScreen(width, height);
+        byte[]? memory = nextPixels is { Found.IsCompletedSuccessfully: true } ready && ready.Length == width * height * 4 ? ready.Found.Result : null;
+        nextPixels = null;
+        Picture picture = Functions.ReadScreen(width, height, memory);
+        FindPixelsAhead(width, height);
+        return picture;
+    }
+
+    /// <summary>
+    /// The system hands out memory page by page as it is written to. That took most of the time of reading a screen, and the frame of a death
+    /// waited for it.
+    /// </summary>
+    void FindPixelsAhead(int width, int height)
+    {
+        int length = width * height * 4;
+        if (nextPixels?.Length != length)
+            nextPixels = (Task.Run(() => Write(length)), length);
+
+        static byte[] Write(int length)
+        {
+            byte[] pixels = GC.AllocateUninitializedArray<byte>(length);
+            pixels.AsSpan().Clear();
+            return pixels;
+        }
     }
 
     /// <summary>A screen's pixels are read as opaque ones, those of a texture as they are, lowest row first.</summary>
