@@ -6,6 +6,7 @@ from kit import *
 from kit.rig import REST
 
 SIDES = 12
+PLATE = (8, 9, 10)                    # the sides of a forearm that look to the player
 
 
 class Arm(Figure):
@@ -18,10 +19,12 @@ class Arm(Figure):
 
 
 def ct(figure):
-    """Wide sleeve with a hem and a yellow band."""
-    figure.sleeve([(0.60, 0.062, 0.064), (1.00, 0.061, 0.063), (1.28, 0.057, 0.059), (1.60, 0.0485, 0.051), (1.78, 0.0445, 0.046), (1.785, 0.0475, 0.049),
-                   (1.86, 0.0465, 0.048), (1.868, 0.027, 0.026)], 'sleeve')
-    figure.sleeve([(1.515, 0.0500, 0.0525), (1.52, 0.0540, 0.0565), (1.58, 0.0525, 0.0550), (1.585, 0.0475, 0.0500)], 'accent')
+    """Sleeve with a hem and a yellow band, and a guard round the forearm that has a light plate on its back."""
+    figure.sleeve([(0.60, 0.054, 0.056), (1.00, 0.053, 0.055), (1.28, 0.051, 0.053), (1.60, 0.0450, 0.0475), (1.78, 0.0420, 0.0435), (1.785, 0.0450, 0.0465),
+                   (1.86, 0.0440, 0.0455), (1.868, 0.027, 0.026)], 'sleeve')
+    guard = [(1.16, 0.0515, 0.0535), (1.17, 0.0565, 0.0585), (1.22, 0.0560, 0.0580), (1.46, 0.0510, 0.0535), (1.51, 0.0500, 0.0525), (1.52, 0.0455, 0.0480)]
+    figure.sleeve(guard, lambda _, i: figure.palette['plate' if i // SIDES == 2 and i % SIDES in PLATE else 'vest'], sleeve_weights, cloth=False)
+    figure.sleeve([(1.595, 0.0440, 0.0465), (1.60, 0.0490, 0.0515), (1.66, 0.0475, 0.0500), (1.665, 0.0425, 0.0450)], 'accent')
 
 
 def tr(figure):
@@ -36,7 +39,7 @@ def tr(figure):
                       'accent', sleeve_weights, cloth=False)
 
 
-WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
+WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba'), 'plate': hex_colour('#6d93a8')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
 
 # Dark against the sleeves, with tips and guards that tell one finger from the next.
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {

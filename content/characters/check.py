@@ -6,7 +6,7 @@ import numpy
 
 from kit.glb import Glb
 from kit.playback import Model
-from weapons.grips import GRIPS
+from weapons.grips import GRIPS, IN_VIEW
 
 FOLDERS = ['models/characters', 'models/arms']
 CHARACTERS = ('ct_trooper', 'ct_sapper', 'ct_scout', 'ct_medic', 'ct_gunner', 'tr_nomad', 'tr_drifter', 'tr_raider', 'tr_courier', 'tr_smith')
@@ -51,7 +51,11 @@ def short(path):
 
 def bones_of(path):
     """Only the arms before the player's own eyes have fingers that move."""
-    return BONES | FINGERS if os.path.basename(os.path.dirname(path)) == 'arms' else BONES
+    return BONES | FINGERS if is_of_arms(path) else BONES
+
+
+def is_of_arms(path):
+    return os.path.basename(os.path.dirname(path)) == 'arms'
 
 
 def model_problems(path, meshes, points):
@@ -159,7 +163,7 @@ def between_lines(a, b):
 
 def grip_problems(path, name, model):
     """The left hand must hold what the shared table of grips says."""
-    support = GRIPS[name[:-len('_idle')]].support
+    support = (IN_VIEW if is_of_arms(path) else GRIPS)[name[:-len('_idle')]].support
     if support is None:
         return
     world = model.pose((name, 0))

@@ -83,7 +83,7 @@ def hands(grips, action, t, weapon, belt, free, right=RIGHT_ON_WEAPON):
 
 
 OPENED = {                                  # how far the left hand's fingers are open at its places; elsewhere it is a fist
-    ('pistol', 'support'): (14, 20), ('bomb', 'port'): (30, 45), ('bomb', 'above port'): (38, 50),
+    ('pistol', 'support'): (14, 20), ('shotgun', 'below port'): (16, 34), ('shotgun', 'port'): (22, 40), ('bomb', 'port'): (30, 45), ('bomb', 'above port'): (38, 50),
     **{(family, place): (17, 41) for family, grips in GRIPS.items() if grips.bolt for place in ('bolt', 'bolt back', 'bolt open', 'bolt open, back')},
 }
 

@@ -49,6 +49,11 @@ def with_fingertips(point, fingers, back):
     return Hold(tuple(p - 0.014 * f + 0.034 * b for p, f, b in zip(point, fingers, back)), fingers, back)
 
 
+def nearer(hold, by=0.045):
+    """Seen from the eyes, guns are held so far away that an arm wouldn't reach the place where bodies support them."""
+    return replace(hold, point=(hold.point[0], hold.point[1] + by, hold.point[2]))
+
+
 GRIPS = {
     'pistol': Grips(support=Hold((0.008, -0.030, -0.050), (-0.72, -0.66, 0.10), (0.60, -0.74, -0.20)), magazine=(0, 0.026, -0.112),
                     bolt=Hold((0.006, 0.018, 0.050), (-0.30, -0.62, 0.72), (0.90, -0.35, 0.08)), travel=0.030, muzzle=0.145),
@@ -74,7 +79,7 @@ OPEN_BOLT = 50                     # degrees
 PINCH = (-0.60, -0.20, 0.75), (0.70, -0.50, 0.40)
 IN_VIEW = {
     **GRIPS,
-    **{family: replace(grips, bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
+    **{family: replace(grips, support=nearer(grips.support), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
     'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.032, -0.060), (-0.75, -0.50, 0.40), (0.60, -0.75, 0.10)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }

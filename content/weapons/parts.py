@@ -55,6 +55,38 @@ def seam(geo, start, end, x, colour=INK, width=0.0022):
     painted(geo, [(start[0] + way.y, start[1] - way.x), (end[0] + way.y, end[1] - way.x), (end[0] - way.y, end[1] + way.x), (start[0] - way.y, start[1] + way.x)], x, colour)
 
 
+def inlay(geo, outline, x, colour):
+    """A panel of its own: light catches the edge below it, and shade lies under the one above."""
+    for up, edge in ((0.0012, INK), (-0.0012, worn(colour))):
+        painted(geo, [(y, z + up) for y, z in outline], x + 0.0004, edge)
+    painted(geo, outline, x + 0.0010, colour)
+
+
+def screws(geo, places, x, colour=IRON, radius=0.0045):
+    """Heads with a slot, each turned another way."""
+    pins(geo, places, x, colour, radius)
+    for i, (y, z) in enumerate(places):
+        angle = 0.6 + 1.9 * i
+        way = Vector((math.cos(angle), math.sin(angle))) * radius * 0.8
+        seam(geo, (y - way.x, z - way.y), (y + way.x, z + way.y), x + 0.0016, INK, 0.0016)
+
+
+def engraved(geo, y, z, x, colour, words=(0.014, 0.006, 0.020, 0.009)):
+    """What its maker stamped on it, too small to be read. From y towards the muzzle."""
+    for length in words:
+        strip(geo, length, 0.0030, y - length / 2, z, x, colour)
+        y -= length + 0.004
+
+
+def selector(geo, y, z, x, colour):
+    """The lever for single shots and bursts, above the thumb, with a dot for each of its places."""
+    pins(geo, [(y, z)], x, IRON, 0.0065)
+    for side in (x + 0.0016, -x - 0.0016):
+        block(geo, (0.0030, 0.022, 0.0050), (side, y - 0.009, z), colour)
+    for i, mark in enumerate((FROST, YELLOW, RED)):
+        strip(geo, 0.0030, 0.0030, y - 0.026, z + 0.006 - i * 0.006, x + 0.0006, mark)
+
+
 def cartridge(geo, y, z):
     """The uppermost one of a magazine, that tells in the hand what it is."""
     geo.add(lathe([(0.0042, 0), (0.0042, 0.018), (0.0012, 0.026)], 5, (0, y, z), '-y', cap_start=True), BRASS)

@@ -31,7 +31,10 @@ def receiver(body):
     block(body, (0.004, 0.100, 0.014), (0.0215, 0.030, 0.038), DARK, 0.001)
     for y, z in SHELLS[:3]:
         shell(body, y, z)
-    pins(body, ((0.062, 0.030), (-0.130, 0.030)), 0.0200, STEEL)
+    strip(body, 0.082, 0.0080, -0.058, 0.070, 0.0212, INK)                    # the bolt's handle runs in it
+    inlay(body, [(-0.070, 0.044), (-0.180, 0.044), (-0.180, 0.020), (-0.070, 0.014)], 0.0200, NAVY)
+    screws(body, ((-0.052, 0.022), (-0.168, 0.032), (-0.168, 0.070)), 0.0212, STEEL)
+    engraved(body, -0.084, 0.032, 0.0212, STEEL)
 
 
 def shell(geo, y, z):
