@@ -11,8 +11,8 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>
 /// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, the larger the more damage it was, and
 /// red at the edge of the picture on that side. Both keep pointing there while the player turns. Shooters who are in sight have a small
-/// mark above their heads: far away one would look at everybody else first. Bullets that miss by little bring a pale mark: it tells of a
-/// fight before it is lost.
+/// mark above their heads: far away one would look at everybody else first. Bullets that miss by little bring a pale mark if they come
+/// from outside of the picture: it tells of a fight before it is lost.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView
 {
@@ -33,7 +33,10 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>Metres. Whoever shoots from nearer is seen without a mark, which would lie on the arrow.</summary>
     const float MarkedFrom = 7;
 
-    /// <summary>Radians. After a death, a killer so near the middle of the picture is seen without a mark, which would only lie over them.</summary>
+    /// <summary>
+    /// Radians. A killer so near the middle of the picture is seen without a mark, which would only lie over them, and so is whoever has missed:
+    /// with three of them, all was red.
+    /// </summary>
     const float Ahead = 0.6f;
 
     /// <summary>Of somebody who has not hit yet: size and opacity against those of a scratch.</summary>
@@ -174,7 +177,7 @@ public sealed class HitIndicatorView : HudComponentView
     bool TryFind(Slot slot, out Vector2 place)
     {
         place = default;
-        if (!slot.IsUsed || World.Clock.Time > slot.Time + HoldSeconds || !MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(slot.Shooter) is not { Health: > 0 } shooter)
+        if (!slot.HasHit || World.Clock.Time > slot.Time + HoldSeconds || !MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(slot.Shooter) is not { Health: > 0 } shooter)
             return false;
         Camera camera = MainCamera.Instance.Require<Camera>();
         Vector3 feet = shooter.Transform.Position, seen = camera.WorldToViewport(feet + new Vector3(0, AboveShooter, 0));
@@ -295,7 +298,7 @@ public sealed class HitIndicatorView : HudComponentView
             Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });
             angle = MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead));
             mark.Rectangle.Rotation = -float.RadiansToDegrees(angle);
-            picture.Enabled = !hidesAhead || MathF.Abs(angle) > Ahead;
+            picture.Enabled = MathF.Abs(angle) > Ahead || !(hidesAhead || damage == 0);
         }
 
         /// <summary>How red the side of the picture is that lies at this angle, from 0 to 1.</summary>
