@@ -80,7 +80,8 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
             : PullTrigger(off < (distance < FaceToFaceMetres ? FaceToFaceDegrees : float.RadiansToDegrees(BodyMetres / distance) + CarelessDegrees), distance, seconds);
     }
 
-    Vector2 MissAtFirst(float distance)
+    /// <returns>Degrees up and to the right.</returns>
+    internal Vector2 MissAtFirst(float distance)
     {
         float aside = Math.Max(random.Range(0.5f, 1) * skill.FirstErrorDegrees, float.RadiansToDegrees(MathF.Atan(FirstMissMetres / distance)));
         return new Vector2(random.Range(-Height, Height) * skill.FirstErrorDegrees, random.Chance(0.5f) ? aside : -aside);

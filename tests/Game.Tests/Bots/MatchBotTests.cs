@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
 using Xunit;
 
@@ -18,6 +19,25 @@ public sealed class MatchBotTests
         Vector3 first = new(aside, 0, before), second = default, enemy = new(0, 0, 10);
         Assert.Equal(firstGoes, MathF.Round(MatchBot.FindStepAside(first, second, enemy)?.X ?? 0));
         Assert.Equal(secondGoes, MathF.Round(MatchBot.FindStepAside(second, first, enemy)?.X ?? 0));
+    }
+
+    /// <summary>Players died by the first bullet at them, which nothing had announced.</summary>
+    [Theory]
+    [InlineData(0, 2.5f)]
+    [InlineData(1, 2.5f)]
+    [InlineData(1, 20)]
+    public void A_bots_gun_comes_up_beside_its_enemy(float strength, float metres)
+    {
+        var hands = new BotHands(BotSkills.Of(strength), new WorldRandom(5));
+        var sides = new HashSet<int>();
+        for (int i = 0; i < 50; i++)
+        {
+            Vector2 miss = hands.MissAtFirst(metres);
+            sides.Add(MathF.Sign(miss.Y));
+            Assert.InRange(MathF.Tan(float.DegreesToRadians(MathF.Abs(miss.Y))) * metres, 0.69f, 6);
+        }
+
+        Assert.Equal(2, sides.Count);
     }
 
     /// <summary>Friends stopped right before the player's muzzle. The player looks along Z.</summary>

@@ -15,7 +15,7 @@ sealed class Deaths : HitListener
     const double Silence = 2;
 
     /// <summary>Seconds: what is lost within them is seen as one blow.</summary>
-    const double Moment = 0.1;
+    const double Moment = 0.05;
     const int HeavyBlow = 60;
 
     /// <summary>By the victims' actor numbers.</summary>
@@ -41,8 +41,9 @@ sealed class Deaths : HitListener
         Attack attack = AttackOn(hit.Victim.ActorNumber);
         attack.NoteShot(hit.HitTime);
         double now = HitManager.Instance.World.Clock.Time;   // when the player sees it: several hits may arrive together
-        attack.Blow = now - attack.BlowTime < Moment ? attack.Blow + hit.Damage : hit.Damage;
-        attack.BlowTime = now;
+        if (now - attack.BlowTime >= Moment)
+            (attack.Blow, attack.BlowTime) = (0, now);
+        attack.Blow += hit.Damage;
         attack.HeaviestBlow = Math.Max(attack.HeaviestBlow, attack.Blow);
         if (!hit.Victim.IsDead())
             return;
