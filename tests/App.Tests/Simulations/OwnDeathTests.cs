@@ -81,4 +81,22 @@ public sealed class OwnDeathTests
         stage.Run(0.1);
         Assert.Equal((null, null), stage.In(victim, static () => (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.NeverDrawn)));
     }
+
+    /// <summary>A round was lost with a look at a bush and a body.</summary>
+    [Fact]
+    public void Who_watches_the_last_of_their_side_sees_who_brought_them_down()
+    {
+        using var stage = new Stage(rounds, players: 4);
+        for (int player = 0; player < 4; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.RoundRunning && GameController.Instance.LocalPlayer != null);
+        int watcher = stage.Find(Team.Tr), last = stage.Find(Team.Tr, but: watcher), killer = stage.Find(Team.Ct);
+        string[] names = [stage.In(killer, static () => GameController.LocalRoomPlayer.NickName), stage.In(last, static () => GameController.LocalRoomPlayer.NickName)];
+        stage.In(watcher, static () => GameController.Instance!.RequestDie());
+        stage.RunUntil(watcher, static () => GameController.Instance!.GameView.GetView<SpectatorView>().IsVisible);
+        stage.Run(0.5);
+        stage.Hit(killer, last, 100);
+        stage.RunUntil(watcher, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().IsVisible, limit: 4);
+        string[] told = stage.In(watcher, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().Owner.GetAllBelow<Text>().Select(static text => text.Value).ToArray());
+        Assert.Contains(told, text => names.All(name => text.Contains(name, StringComparison.Ordinal)));
+    }
 }

@@ -19,6 +19,9 @@ public abstract partial class GameController
     /// <summary>From a death until its card: first the view turns to the killer.</summary>
     const float SecondsToKiller = 0.5f;
 
+    /// <summary>Players who are nearer to the camera than this are left out behind the killer's picture. Metres.</summary>
+    const float ClearBehindPicture = 5;
+
     SpawnPointSelector spawnPoints = null!;
     Routine? deathRoutine;
     Routine? protectionRoutine;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
@@ -19,7 +20,7 @@ sealed class WinRoundView : View
     const float Height = 70;
 
     /// <summary>Their head and shoulders.</summary>
-    const float FighterWidth = 84, FighterSize = 190;
+    const float FighterWidth = 84, FighterSize = 240, AboveHead = 30;
 
     Image ground = null!;
     Image fighter = null!;
@@ -37,12 +38,12 @@ sealed class WinRoundView : View
         SceneObject root = parent.AddElement("Round", Rectangle.At(Corner.Top, 0, Top, 0, Height));
         root.Get<Rectangle>()!.FitWidth = true;
         root.Add(new Mask { Radius = Shapes.ControlRadius });
-        Image ground = root.Add(new Image { TakesPointer = false });
+        Image ground = root.Add(new Image { Sprite = Shapes.Control, TakesPointer = false });
         root.Add(new HorizontalLayout { Padding = new Edges(0, 0, 16, 0), Spacing = 14, Alignment = Corner.Left, Stretch = false });
         root.AddFacets(700, Height, 100).Rectangle.IgnoresLayout = true;
         SceneObject window = root.AddElement("Window", Rectangle.Sized(FighterWidth, Height));
-        window.Add(new Mask());
-        Image fighter = window.AddImage("Fighter", Rectangle.At(Corner.Top, 0, -6, FighterSize, FighterSize));
+        window.Add(new Mask { Radius = Shapes.ControlRadius });
+        Image fighter = window.AddImage("Fighter", Rectangle.At(Corner.Top, 0, -AboveHead, FighterSize, FighterSize));
 
         SceneObject lines = root.AddElement("Lines", new Rectangle { FitWidth = true, Height = Height });
         lines.Add(new VerticalLayout { Padding = new Edges(0, 5, 0, 5), Alignment = Corner.Left, Stretch = false });
@@ -84,6 +85,7 @@ sealed class WinRoundView : View
         decision.Value = how;
         ground.Color = side.Colors().Wide;
         fighter.Sprite = WinTeamView.PictureOf(side);
+        fighter.Rectangle.Scale = new Vector2(isCt ? 1 : -1, 1);   // both look towards the title
         mvpRow.Active = mvp != null;
         Show();
         music.ShowSound(mvp, withAuthor: false);
