@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove;
 
@@ -118,7 +119,10 @@ public abstract class PagingSlideView<TV, TM> : SlideView<TV, TM>
                 return;
             }
 
-            Log.Error(e);
+            if (e is FoxieException)
+                Log.Warning($"Page {Page} could not be loaded: {e.Message}");
+            else
+                Log.Error(e);
             ShowOnly(ErrorView);
         }
     }

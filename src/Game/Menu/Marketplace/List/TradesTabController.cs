@@ -66,8 +66,16 @@ public sealed class TradesTabController : TabController<TradesTabController>, II
         if (FoxieVorn.Instance is not { } services || market == null)
             return;
         services.WatchMarket(FoxieVorn.WholeMarket);
-        foreach (MarketItemSummary item in await services.GetMarket())
-            OnSummaryUpdated(item);
+        try
+        {
+            foreach (MarketItemSummary item in await services.GetMarket())
+                OnSummaryUpdated(item);
+        }
+        catch (FoxieException) when (this.Exists() && IsOpen)
+        {
+            market = null;   // old prices would look like those of now
+            slider.Reload();
+        }
     }
 
     async Task<MarketItemSummary[]> IItemSource<MarketItemSummary>.LoadAll()

@@ -178,9 +178,16 @@ public sealed partial class TradeController : TabController<TradeController>, IP
 
         async Task CatchUp(int definitionId)
         {
-            MarketItemSummary now = await Services.GetMarketItemSummary(definitionId);
-            if (this.Exists())
-                OnSummaryUpdated(now);
+            try
+            {
+                MarketItemSummary now = await Services.GetMarketItemSummary(definitionId);
+                if (this.Exists())
+                    OnSummaryUpdated(now);
+            }
+            catch (FoxieException failure)
+            {
+                Log.Warning($"The thing's numbers are as they were before: {failure.Message}");
+            }
         }
     }
 
