@@ -68,11 +68,12 @@ sealed class TestScreen : IDisposable
             World.Step(FrameTime);
     }
 
+    /// <summary>What stands in the way is in the log, mostly: a failure tells it, too.</summary>
     public void Until(Func<bool> condition, float seconds, [CallerArgumentExpression(nameof(condition))] string? awaited = null)
     {
         for (float time = 0; !condition(); time += FrameTime)
         {
-            Assert.True(time < seconds, $"Not within {seconds} s: {awaited}");
+            Assert.True(time < seconds, $"Not within {seconds} s: {awaited}\n{string.Join("\n", log.Errors)}");
             Step(1);
         }
     }

@@ -19,6 +19,9 @@ sealed class InventedServices : IServicesSocket
     /// <summary>Null before the first page.</summary>
     public static InventedServices? Current => Installed.Value;
 
+    /// <summary>Everything that the game says after its log-in.</summary>
+    public event Action<FoxieMessage>? Heard;
+
     public bool IsOpen { get; private set; }
 
     public DateTimeOffset? ServerTime => null;
@@ -70,6 +73,7 @@ sealed class InventedServices : IServicesSocket
 
         foreach (FoxieMessage request in Fudge.GetFromGame(text, key)!.FindList(FoxieTypes.BatchKey)!.Cast<FoxieMessage>())
         {
+            Heard?.Invoke(request);
             if (request.RequestId is not { } id)
                 continue;
             if ((Answers.TryGetValue(request.Type!, out var make) ? make(request) : []) is not { } answer)

@@ -1,0 +1,76 @@
+using System.Globalization;
+using System.Reflection;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Profile;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
+
+/// <summary>
+/// Reads a menu aloud: its texts and signs from the lowest layer to the topmost, without what is hidden. What can be clicked stands in
+/// brackets with all that it shows, or with its name when that is only a picture; signs stand as &lt;Close&gt;, things as &lt;M4 Tiger&gt;.
+/// </summary>
+sealed class ScreenReader(World world)
+{
+    /// <summary>As much stands on one line.</summary>
+    const int LettersOfLine = 80;
+
+    static readonly Dictionary<Sprite, string> Signs = typeof(Icons).GetProperties(BindingFlags.Public | BindingFlags.Static)
+        .Where(static sign => sign.PropertyType == typeof(Icon)).GroupBy(static sign => (Sprite)sign.GetValue(null)!).ToDictionary(static sign => sign.Key, static sign => sign.First().Name);
+
+    readonly Dictionary<Sprite, string> things = [];
+    int catalogue;   // the number of things for which it was filled
+
+    public List<string> Read()
+    {
+        if (catalogue != ZurInventory.Definitions.Count)
+        {
+            catalogue = ZurInventory.Definitions.Count;
+            foreach (ItemLook look in ZurInventory.Definitions.Keys.Select(ItemLook.Find).OfType<ItemLook>())
+                things.TryAdd(look.Picture, look.Name);
+        }
+
+        var lines = new List<string>();
+        foreach (Canvas canvas in world.Canvases.All)
+        {
+            if (canvas.Owner.Name != "Pages")   // the gallery's own
+                lines.AddRange(Read(canvas.Owner));
+        }
+
+        return lines;
+    }
+
+    public List<string> Read(SceneObject item)
+    {
+        if (!item.Active || item.Get<CanvasGroup>() is { IsHidden: true } or { Alpha: 0 })
+            return [];
+        List<string> parts = [];
+        foreach (Component component in item.Components)
+        {
+            if (component.IsRunning && Describe(component) is { Length: > 0 } words)
+                parts.Add(words);
+        }
+
+        foreach (SceneObject child in item.Children)
+            parts.AddRange(Read(child));
+        if (item.Get<IPointerClick>() != null)
+            return [$"[{(parts.Count > 0 ? string.Join(' ', parts) : item.Name)}]{(item.Get<Selectable>() is { Interactable: false } ? " off" : "")}"];
+        return parts.Count > 1 && parts.Sum(static part => part.Length + 1) <= LettersOfLine ? [string.Join(' ', parts)] : parts;
+    }
+
+    string? Describe(Component component) => component switch
+    {
+        // The own face is marked as soon as its file was read, which is another frame each time.
+        Image when component.Owner.GetAbove<AvatarSelectDialog>() != null => null,
+        Text text => RichTextStripper.Strip(text.Value).Replace("\n", " / ", StringComparison.Ordinal),
+        Image { Sprite: { } sprite } when Signs.TryGetValue(sprite, out string? name) || things.TryGetValue(sprite, out name) => $"<{name}>",
+        Image { Fill: not FillMode.None } bar => string.Create(CultureInfo.InvariantCulture, $"{bar.FillAmount * 100:0} %"),
+        Toggle toggle => toggle.Value ? "(on)" : "(off)",
+        RadioButtonGroupTemplate option when option.Image!.Color == option.SelectedImageColor => "(chosen)",
+        SimpleTabButton tab when tab.Text?.Color == tab.SelectedColor => "(open)",
+        SidebarButton place when place.Bar!.Enabled => "(open)",
+        _ => null,
+    };
+}

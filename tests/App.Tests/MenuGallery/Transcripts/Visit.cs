@@ -1,0 +1,135 @@
+using System.Numerics;
+using System.Text;
+using Quorvane.Engine;
+using Quorvane.Relay;
+using Quorvane.RelayServer;
+using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Menu;
+using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Websocket;
+
+namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
+
+/// <summary>A fresh page of the gallery, and what the player does there.</summary>
+sealed class Visit : IDisposable
+{
+    /// <summary>Frames in which everything comes to rest.</summary>
+    const int ToRest = 60;
+
+    /// <summary>A longer value is a picture.</summary>
+    const int MostLetters = 200;
+
+    readonly TestScreen screen;
+    readonly ScreenReader reader;
+    readonly List<string> asked = [];
+
+    public Visit(string page)
+    {
+        screen = new TestScreen($"Gallery {page}");
+        reader = new ScreenReader(screen.World);
+        screen.World.Device.Browser = address => asked.Add($"opens {address.AbsoluteUri}");
+
+        // Nobody moves the relay: who looks for a match goes on looking.
+        var relay = new MemoryRelay(new RelayServerOptions(), screen.World.Clock, seed: 1, new LineQuality(0, 0, 0), screen.World.Log);
+        RelayNetwork.Install(new RelayClient(relay.CreateLine(), screen.World.Clock, screen.World.Log));
+        InventedServices.Current!.Heard += request => asked.Add($"asks {Tell(request)}");
+        screen.Until(static () => World.Current.FindComponent<LoginDialog>() != null || (MainController.Instance != null && MainController.WhenReady().IsCompleted), 10);
+        screen.Step(2 * ToRest);
+        Shown = reader.Read();
+    }
+
+    /// <summary>After the last step.</summary>
+    public List<string> Shown { get; private set; }
+
+    /// <summary>Does something, and waits for all that comes of it.</summary>
+    /// <returns>What is seen and asked for since.</returns>
+    public List<string> Do(Action<TestScreen> act)
+    {
+        List<string> before = Shown;
+        asked.Clear();
+        act(screen);
+        screen.Step(ToRest);
+        Shown = reader.Read();
+        return [.. Differences.Between(before, Shown), .. asked];
+    }
+
+    /// <param name="target">As the reader tells it.</param>
+    public List<string> Click(string target) => Do(screen =>
+    {
+        screen.Input.MousePosition = FindPoint(target);
+        screen.Step(1);
+        screen.Input.Press();
+        screen.Step(1);
+        screen.Input.Release();
+    });
+
+    /// <param name="field">What stands in the field.</param>
+    public List<string> Write(string field, string text) => Do(screen =>
+    {
+        TextField found = screen.World.FindComponents<TextField>().Find(found => found.IsRunning && string.Join(' ', reader.Read(found.Owner)) == field)
+            ?? throw Missing(field);
+        found.Focus();
+        screen.Input.Type(text);
+        screen.Strike(Key.Enter);
+    });
+
+    public void Dispose() => screen.Dispose();
+
+    Exception Missing(string target) => Xunit.Sdk.FailException.ForFailure($"There is no {target} to click or to write into. The screen shows:\n{string.Join('\n', Shown)}");
+
+    Vector2 FindPoint(string target)
+    {
+        foreach (Canvas canvas in screen.World.Canvases.All)
+        {
+            if (Find(canvas.Owner) is { } point)
+                return point;
+        }
+
+        throw Missing(target);
+
+        Vector2? Find(SceneObject item)
+        {
+            if (!item.ActiveInHierarchy)
+                return null;
+            if (item.Get<IPointerClick>() != null && string.Join(' ', reader.Read(item)) == target && PointOf(item) is { } own)
+                return own;
+            foreach (SceneObject child in item.Children)
+            {
+                if (Find(child) is { } point)
+                    return point;
+            }
+
+            return null;
+        }
+    }
+
+    /// <summary>Where the pointer reaches it: something else may lie in its middle.</summary>
+    Vector2? PointOf(SceneObject item)
+    {
+        if (item.Get<Rectangle>() is not { } place)
+            return null;
+        foreach (float x in (float[])[0.5f, 0.2f, 0.8f, 0.05f])
+        {
+            Vector2 point = place.ToScreen(new Vector2(place.Area.X + (place.Area.Width * x), place.Area.Center.Y));
+            SceneObject? over = screen.World.Canvases.Find(point);
+            while (over != null && over.Get<IPointerClick>() == null)
+                over = over.Parent;
+            if (over == item)
+                return point;
+        }
+
+        return null;
+    }
+
+    static string Tell(FoxieMessage request) => $"{request.Type} {string.Join(' ', request
+        .Where(static field => field.Key is not (FoxieMessage.TypeKey or FoxieMessage.RequestIdKey))
+        .Select(static field => $"{field.Key}={Value(field.Value)}"))}".TrimEnd();
+
+    static string Value(object? value) => value switch
+    {
+        FoxieMessage table => Encoding.ASCII.GetString(table.ToJson()),
+        List<object?> list => $"({string.Join(", ", list.Select(Value))})",
+        string { Length: > MostLetters } text => $"({text.Length} letters)",
+        _ => FormattableString.Invariant($"{value}"),
+    };
+}
