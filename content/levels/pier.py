@@ -14,7 +14,6 @@
 The ground plan is plans/pier.json. Water parts the players, but neither their views nor their bullets.
 """
 import math
-from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
@@ -30,6 +29,7 @@ from levels.parts.houses import tiled_roof
 from levels.parts.lake import (booth, cask, curved_roof, glints, glow_on_water, lantern_post, lantern_string, moored_sail, net_heap, oars_and_sails,
                                paper_lantern, planks, ripples, rope_drum, screen, shore)
 from levels.parts.lake_fronts import Quarter, lake_front, lattice, moon, painted_screen, shuttered, slatted
+from levels.parts.murals import blossoms, mountain, painted_wall, sunrise, waves
 from levels.parts.plants import pot
 from levels.parts.sky import across, facing_middle, heap_cloud, patch, shown_sky, through_haze, way
 from levels.parts.walls import placed
@@ -37,10 +37,11 @@ from levels.plan import Box, Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
-    plank='#c9a184', plank2='#bd9478', white='#f4ebe0', cream='#ecd6b4', paper='#ffe9c4', screen='#f1e7d6', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
+    plank='#b6a78f', plank2='#a89880', white='#f4ebe0', cream='#ecd6b4', paper='#ffe9c4', screen='#f1e7d6', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
     red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
     blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#a67f66', wood2='#876a5c', wood3='#c6a284',
     gold='#f3d896', gold2='#f0cf84', mint='#b4dccb', mint2='#c6e3cd', sky='#c2d2e8', sky2='#d0dcea', rose='#f1e2ea', rose2='#ead6e6',
+    leafgold='#f7dfa4', spray='#c4e6da', air='#c3d5ee', dawn='#ecd0e4',
     sea='#4f8f8e', navy='#6a83a8', plum='#9680aa', ivory='#efe2cf', honey='#cfa57c', slat='#eca964', crown='#d8a45c',
     tile='#b86a58', tile2='#ae6152', tile3='#c27463', tile4='#4d8a88', tile5='#447d7c', tile6='#599795', roof='#4b6a9e', roof2='#435f92', roof3='#5677aa',
     tile7='#7a5f96', tile8='#6f558a', tile9='#866ba2',
@@ -66,10 +67,10 @@ def quarter_of(x, y):
 
 def build():
     air = Atmosphere(
-        towards_sun=(-0.66, -0.34, 0.62), sun=(1.90, 1.12, 0.82), ambient_tint=(1.10, 1.00, 1.34), character_sky=(0.66, 0.58, 0.88),
+        towards_sun=(-0.66, -0.34, 0.62), sun=(1.90, 1.22, 0.78), ambient_tint=(1.04, 1.02, 1.32), character_sky=(0.66, 0.58, 0.88),
         character_ground=(0.50, 0.38, 0.40),
-        fog=(0.86, 0.58, 0.62), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.26, sky_middle=(0.86, 0.60, 0.68),
-        sky_top=(0.30, 0.29, 0.60),
+        fog=(0.96, 0.68, 0.46), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.26, sky_middle=(0.84, 0.68, 0.68),
+        sky_top=(0.22, 0.35, 0.62),
         sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.79, 0.54))
     level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'))
     level.layer('Ground', 1.2, is_whole=True)
@@ -194,11 +195,12 @@ def timber_wall(level, box, quarter, window):
 
 
 def tea_house(level, plan):
+    paintings = {SOUTH: (blossoms(level), 'leafgold'), WEST: (waves(level), 'spray'), NORTH: (mountain(level), 'air'), EAST: (sunrise(level), 'dawn')}
     for name in ('Tea house', 'Tea house, sill', 'Tea house, lintel'):
         for box in plan.covers(name):
             (x, y), (width, depth) = box.middle, box.size                 # each wall shows the quarter that it looks to
             towards = (SOUTH if y < 0 else NORTH) if width >= depth and abs(y) > 4.5 else WEST if x < 0 else EAST
-            timber_wall(level, box, replace(towards, walls=('ivory',), timber='honey'), slatted)
+            painted_wall(level, box, towards, *paintings[towards])
     beams(level, Box(-6, 6, -5, 5), 3.2, 'cream', 'honey')
     curved_roof(level, -6, 6, -5, 5, 3.25, 1.7, 'crown', top=0.5)
     level.block('Roofs', -2.6, 2.6, -2.1, 2.1, 4.8, 5.7, 'ivory', skip='tb')
@@ -329,8 +331,8 @@ def backdrop(level):
         behind = shown_sky(air, way(azimuth, height))
         dim, glowing = mix(behind, hex_colour('#c392c4'), 0.7), mix(behind, hex_colour('#ffdcc4'), 0.94)
         heap_cloud(level, numbers, azimuth, height, width, through_haze(air, dim), through_haze(air, glowing), tall=tall)
-    for i in range(46):
-        azimuth, up = i * 7.9 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
+    for i in range(32):
+        azimuth, up = i * 11.3 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
         sky_lantern(level, way(azimuth, up) * 260, numbers.uniform(1.5, 3.9), numbers)
 
 
@@ -340,7 +342,7 @@ def sky_lantern(level, middle, size, numbers):
 
     def sky(towards):
         return through_haze(air, shown_sky(air, towards))
-    patch(level, middle * 1.01, size * 3.4, 10, mix(sky(middle.normalized()), hex_colour('#ffc07a'), 0.5), sky)
+    patch(level, middle * 1.01, size * 3.4, 8, mix(sky(middle.normalized()), hex_colour('#ffc07a'), 0.5), sky)
     side, up = across(middle)
     lean = numbers.uniform(-0.08, 0.08)
     rows = [(-1.0, 0.48, '#fff6cf'), (-0.45, 0.66, '#ffdf8f'), (0.45, 0.86, '#f9a552'), (1.0, 0.58, '#e2793f')]

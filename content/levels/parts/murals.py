@@ -1,0 +1,137 @@
+"""Pictures painted along whole walls. Each wall of a house has its own, so that nobody has to ask which side they face.
+
+A picture is a list of (outline, colour, coat): places along the wall and above the floor, and how many coats of paint lie below. Doors and windows
+cut it: each piece of the wall shows its part.
+"""
+import math
+
+from mathutils import Matrix, Vector
+
+from kit import mix, shade
+
+from levels.parts.emblems import disc, star
+from levels.scene import turned
+
+LOW, HIGH = 1.08, 3.04            # metres: the painted field between two rails
+COAT = 0.0045                     # metres
+
+
+def mountain(level):
+    """A snowy peak, foothills, and kites over them."""
+    rock, dark, snow = level.colour('navy'), shade(level.colour('navy'), 0.82), level.colour('white')
+    shapes = []
+    for summit, top, left, right in ((1.15, 2.86, -1.9, 4.6), (-4.75, 2.34, -7.4, -2.6)):
+        at = (top - 0.52 - LOW) / (top - LOW)                            # where the snow ends
+        west, east = summit + (left - summit) * (1 - at), summit + (right - summit) * (1 - at)
+        jag = [(west + (east - west) * share, top - drop) for share, drop in ((0.22, 0.40), (0.38, 0.62), (0.52, 0.38), (0.70, 0.66), (0.84, 0.42))]
+        shapes += [([(left, LOW), (right, LOW), (summit, top)], rock, 0),
+                   ([(summit + 0.22 * (right - summit), LOW), (right, LOW), (summit, top)], dark, 1),
+                   ([(west, top - 0.52), *jag, (east, top - 0.52), (summit, top)], snow, 2)]
+    hills = [(-6.2, LOW), (6.2, LOW), (6.2, 1.52), (5.2, 1.62), (4.0, 1.34), (2.4, 1.26), (0.9, 1.46), (-0.8, 1.24), (-3.2, 1.30), (-4.6, 1.50), (-6.2, 1.28)]
+    shapes.append((hills, level.colour('blue'), 3))
+    for x, z, size, first, second in ((2.42, 2.52, 0.30, 'red', 'yellow'), (-3.92, 2.62, 0.26, 'yellow', 'red'), (5.55, 2.40, 0.26, 'red', 'white')):
+        shapes += [([(x, z - size), (x + 0.7 * size, z + 0.2 * size), (x, z + size), (x - 0.7 * size, z + 0.2 * size)], level.colour(first), 3),
+                   ([(x, z - size), (x, z + size), (x - 0.7 * size, z + 0.2 * size)], level.colour(second), 4)]
+    return shapes
+
+
+def waves(level):
+    """Rows of scalloped waves, and two carp that leap out of them."""
+    shapes, radius = [], 0.47
+    tones = [mix(level.colour('teal'), level.colour('white'), share) for share in (0.42, 0.18, 0.0)]
+    for row, tone in enumerate(tones):
+        foot = LOW + 0.36 - 0.22 * row
+        for i in range(-6, 7):
+            middle = (i + 0.5 * (row % 2)) * 2 * radius
+            if 0.6 < abs(middle) < 5.2:
+                arch = [(middle + radius * math.cos(a), foot + radius * math.sin(a)) for a in (math.pi * k / 5 for k in range(6))]
+                shapes += [([(middle - radius, LOW), (middle + radius, LOW), *arch], level.colour('white'), 2 * row),
+                           ([(middle + (x - middle) * 0.84, LOW + (z - LOW) * (1 - 0.07 / (foot + radius - LOW))) for x, z in
+                             [(middle - radius, LOW), (middle + radius, LOW), *arch]], tone, 2 * row + 1)]
+    for middle, flip, colour in ((-2.75, 1, 'orange'), (2.95, -1, 'red')):
+        lean = math.radians(32)
+
+        def carp(shape):
+            """Slanting upwards, its head ahead."""
+            slanted = [(middle + flip * (x * math.cos(lean) - z * math.sin(lean)), 2.38 + x * math.sin(lean) + z * math.cos(lean)) for x, z in shape]
+            return slanted[::flip]
+        shapes += [(carp([(-0.46, 0.02), (-0.10, -0.22), (0.34, -0.20), (0.66, 0.0), (0.36, 0.20), (-0.08, 0.24)]), level.colour(colour), 1),
+                   (carp([(-0.86, -0.20), (-0.44, 0.02), (-0.78, 0.32), (-0.66, 0.05)]), level.colour(colour), 0),
+                   (carp([(0.02, -0.21), (0.20, -0.21), (0.12, 0.23), (-0.06, 0.24)]), level.colour('white'), 2),
+                   (carp(disc(0.05, 5, 0.46, 0.04)), level.colour('iron'), 3)]
+    return shapes
+
+
+def sunrise(level):
+    """The sun between bands of cloud, behind hills."""
+    violet, pale = level.colour('violet'), level.colour('white')
+    shapes = [(disc(0.82, 16, 2.85, 2.04), level.colour('pink'), 0), (disc(0.60, 14, 2.85, 2.04), mix(level.colour('pink'), level.colour('yellow'), 0.55), 1)]
+    for x, z, long in ((2.2, 2.30, 0.95), (3.75, 1.96, 0.85), (-3.5, 2.62, 0.9), (-2.0, 2.28, 0.8), (-4.2, 2.02, 0.6)):
+        shapes.append(([(x - long, z), (x + long * 0.8, z), (x + long, z + 0.06), (x + long * 0.8, z + 0.12), (x - long * 0.7, z + 0.12)], pale, 2))
+    far = [(-5, LOW), (5, LOW), (5, 1.72), (3.9, 1.58), (2.6, 1.36), (1.2, 1.70), (-1.0, 1.62), (-2.3, 2.02), (-3.6, 1.50), (-5, 1.78)]
+    near = [(-5, LOW), (5, LOW), (5, 1.34), (3.6, 1.20), (1.8, 1.42), (-1.2, 1.24), (-2.9, 1.48), (-5, 1.26)]
+    return [*shapes, (far, mix(violet, pale, 0.35), 3), (near, violet, 4)]
+
+
+BOUGHS = (((-3.2, 1.30, 0.20), (-2.1, 1.78, 0.15), (-1.2, 1.88, 0.12), (-0.2, 2.48, 0.07), (0.6, 2.62, 0.03)),        # see bough
+          ((-2.2, 1.74, 0.10), (-1.9, 2.36, 0.06), (-1.3, 2.78, 0.02)), ((6.2, 2.70, 0.18), (5.2, 2.30, 0.13), (4.5, 2.24, 0.09), (3.5, 1.70, 0.04)),
+          ((5.3, 2.32, 0.08), (4.7, 1.72, 0.05), (4.6, 1.40, 0.02)), ((-6.2, 1.5, 0.12), (-5.5, 2.0, 0.08), (-4.9, 2.7, 0.03)))
+FLOWERS = ((-2.62, 2.02, 0.24), (-1.92, 2.50, 0.20), (-1.42, 2.78, 0.15), (-1.45, 1.60, 0.22), (-0.72, 2.34, 0.25), (-0.10, 2.74, 0.16),
+           (-0.30, 2.16, 0.15), (-2.35, 1.38, 0.15), (5.62, 2.16, 0.24), (4.92, 2.58, 0.22), (4.30, 1.98, 0.25), (3.82, 2.20, 0.15),
+           (4.72, 1.52, 0.19), (-5.60, 2.34, 0.22), (-5.34, 1.70, 0.16))
+
+
+def blossoms(level):
+    """A branch in flower before gold."""
+    shapes = [(bough(points), level.colour('bark'), 0) for points in BOUGHS]
+    for i, (x, z, size) in enumerate(FLOWERS):
+        shapes += [(star(5, size, size * 0.66, x, z), level.colour(('red', 'pink')[i % 2]), 1), (disc(size * 0.28, 5, x, z), level.colour('white'), 2)]
+    return shapes
+
+
+def bough(points):
+    """The outline of a bent branch through points (along, height, half its width)."""
+    (x0, z0, _), (x1, z1, _) = points[0], points[-1]
+    long = math.hypot(x1 - x0, z1 - z0)
+    aside, up = (z0 - z1) / long, (x1 - x0) / long
+    return [(x - aside * wide, z - up * wide) for x, z, wide in points] + [(x + aside * wide, z + up * wide) for x, z, wide in points[::-1]]
+
+
+def painted_wall(level, box, quarter, picture, ground):
+    """A wall with posts, a washed foot, and its part of a picture on both sides. `ground` is what the picture is painted on."""
+    (x, y), (width, depth) = box.middle, box.size
+    is_across = width >= depth
+    place, half, deep = turned(x, y, 0, 0 if is_across else 90), max(width, depth) / 2, min(width, depth) / 2
+    middle, timber = (x if is_across else y), level.colour(quarter.timber)
+    level.block('Houses', -half, half, -0.05, 0.05, box.low, box.height, ground, place, 'tblr')
+    level.block('Houses', -half, half, -deep, deep, box.height - 0.16, box.height, quarter.cloth, place)
+    posts = max(1, round(half * 2 / 1.9))
+    for i in range(posts + 1):
+        post = -half + i * (2 * half - 0.14) / posts
+        level.block('Houses', post, post + 0.14, -deep, deep, box.low, box.height - 0.16, timber, place, 'tb')
+    if box.low == 0:
+        level.block('Houses', -half, half, -deep, deep, 0, 0.28, shade(timber, 0.85), place, 'b')
+        level.block('Houses', -half, half, -0.1, 0.1, 0.98, LOW, timber, place)
+        for side in (0, math.pi):
+            front = place @ Matrix.Rotation(side, 4, 'Z')
+            level.panel('Houses', -half, half, -0.05 - COAT, 0.28, 0.98, mix(level.colour(quarter.cloth), level.colour(ground), 0.22), front)
+            for outline, colour, coat in picture if box.height > 2 else ():
+                sign = -1 if side else 1
+                shape = clipped([(sign * (along - middle), z) for along, z in outline][::sign], -half, half, LOW, min(HIGH, box.height))
+                if shape:
+                    level.add('Houses', ([Vector((along, -0.05 - COAT * (coat + 1), z)) for along, z in shape], [tuple(range(len(shape)))]), colour, front)
+    level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.low, box.height)
+
+
+def clipped(shape, left, right, low, high):
+    """The part of an outline within a rectangle."""
+    for axis, limit, sign in ((0, left, 1), (0, right, -1), (1, low, 1), (1, high, -1)):
+        inside, kept = [sign * (point[axis] - limit) for point in shape], []
+        for i, point in enumerate(shape):
+            following, here, there = shape[(i + 1) % len(shape)], inside[i], inside[(i + 1) % len(shape)]
+            if here >= 0:
+                kept.append(point)
+            if here * there < 0:
+                kept.append(tuple(a + here / (here - there) * (b - a) for a, b in zip(point, following)))
+        shape = kept
+    return shape
