@@ -28,7 +28,7 @@ from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
 from levels.parts.desert import (LOW, brazier, canopy, carpet, carpet_rolls, clay_front, dome, flat_roof, jar, jars, loom, palm, pool, sacks,
                                  trough_palm,
                                  wagon, wing_wall)
-from levels.parts.emblems import passage_wall, tiles
+from levels.parts.emblems import passage_wall, star, tiles
 from levels.parts.facades import ON_WALL, corner_post, painted_foot, pilaster
 from levels.parts.hills import ridge
 from levels.parts.plants import pot
@@ -37,7 +37,7 @@ from levels.parts.sky import comet, heap_cloud, milky_way, moon, painted_sky, pl
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.plan import Plan
-from levels.scene import HOUSES, Atmosphere, Level, View, Zone, turned
+from levels.scene import HOUSES, Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
     sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c', clay2='#b87850',
@@ -66,7 +66,7 @@ class Quarter:
 CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue')
 PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise')
 POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple')
-STARS = Quarter(('sky', 'plaster'), '#dfe3e6', 'night')
+STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night')
 SCRIBES = Quarter(('plaster', 'peach'), '#f3e3d2', 'red')
 
 
@@ -247,7 +247,7 @@ def hall(level):
     inner = ((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick), (placed(x1, y1, 0, 180), x1 - x0),
              (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))
     for (matrix, length), holes in zip(inner, openings):
-        wall(level, 'Plaster', matrix, length, height, thick, holes, STARS.pale, level.colour('#a9bfe0'), 'Brick')
+        wall(level, 'Plaster', matrix, length, height, thick, holes, STARS.pale, level.colour('#f2dfc0'), 'Brick')
         inside = matrix @ Matrix.Translation((length, thick, 0)) @ turn(180, 'Z')
         mirrored = [replace(hole, start=length - hole.end, end=length - hole.start) for hole in holes]
         for side, doors, colour in ((matrix, holes, 'turquoise'), (inside, mirrored, 'night')):
@@ -261,14 +261,49 @@ def hall(level):
         for middle in (length * 0.2, length * 0.5, length * 0.8):                # blind windows under the cornice
             if not holes[0].start - 0.8 < middle < holes[0].end + 0.8:
                 blind_window(level, matrix, middle, thick)
+        for side, doors, colours in ((matrix, holes, ('brass', 'turquoise')), (inside, mirrored, ('blue', 'brass'))):
+            for number, (start, end) in enumerate(between_windows(length, doors)):
+                if side is matrix and number % 2:
+                    continue
+                constellation(level, side @ Matrix.Translation(((start + end) / 2, 0, 2.05)), number + (side is inside), colours)
         level.block('Hall', 0, length, -0.05, 0, height - 0.5, height - 0.32, 'turquoise', matrix, 'k')
-    level.block('Hall', x0, x1, y0, y1, height, height + 0.2, 'night')
+    level.block('Hall', x0, x1, y0, y1, height, height + 0.2, 'night', skip='tb')
+    painted_ceiling(level, height)
     level.solid_block('Concrete', x0, x1, y0, y1, height, height + 0.3)
     level.fence(x0, x1, y0, y1, height + 0.3, height + 8)
     flat_roof(level, x0, x1, y0, y1, height + 0.22, 'sandstone')
     dome(level, (x0 + x1) / 2, (y0 + y1) / 2, height + 0.25, 5.3, slit=True)
     hall_floor(level)
     hall_inside(level, height)
+
+
+def between_windows(length, doors):
+    """Where the walls of the hall have neither a door nor a blind window, and room for a picture."""
+    taken = [(door.start - 0.25, door.end + 0.25) for door in doors]
+    taken += [(length * share - 0.85, length * share + 0.85) for share in (0.2, 0.5, 0.8)]
+    left = 0.1
+    for start, end in sorted(taken) + [(length - 0.1, length)]:
+        if start - left > 0.9:
+            yield left, start
+        left = max(left, end)
+
+
+CONSTELLATIONS = (((-0.62, 0.42), (-0.30, 0.30), (-0.06, 0.10), (0.16, -0.10), (0.22, -0.44), (0.58, -0.40), (0.56, -0.06)),
+                  ((-0.56, -0.30), (-0.30, 0.26), (0.0, -0.06), (0.30, 0.34), (0.58, -0.20)),
+                  ((-0.36, -0.52), (-0.18, 0.0), (-0.42, 0.48), (0.10, 0.18), (0.46, 0.46), (0.34, -0.10)))
+
+
+def constellation(level, matrix, number, colours):
+    """Stars of brass on the wall, and the lines that astronomers draw between them."""
+    line, shown = (level.colour(colour) for colour in colours)
+    places = CONSTELLATIONS[number % len(CONSTELLATIONS)]
+    for (x0, z0), (x1, z1) in zip(places, places[1:]):
+        aside = Vector((z0 - z1, 0, x1 - x0)).normalized() * 0.014
+        start, end = Vector((x0, -0.012, z0)), Vector((x1, -0.012, z1))
+        level.quad('Hall', start - aside, end - aside, end + aside, start + aside, line, matrix)
+    for i, (x, z) in enumerate(places):
+        size = 0.13 if i % 3 else 0.19
+        level.quad('Hall', *[(x + u * size, -0.018, z + v * size) for u, v in ((0, -1), (0.62, 0), (0, 1), (-0.62, 0))], shown, matrix)
 
 
 def blind_window(level, matrix, middle, thick):
@@ -299,18 +334,26 @@ def hall_floor(level):
             level.quad('Hall', *ring, level.vary(colours[i % 2], 0.02))
 
 
+def painted_ceiling(level, height):
+    """The evening sky: rose over the walls, blue in the middle. It shines a little, or lamps would leave it black."""
+    x0, x1, y0, y1 = HALL
+    for step, colour in enumerate(('#7c5573', '#5d5182', '#444f86', '#31447c')):
+        inset, z = 0.85 * step, height - 0.004 * step
+        level.quad('Hall', (x0 + inset, y1 - inset, z), (x1 - inset, y1 - inset, z), (x1 - inset, y0 + inset, z), (x0 + inset, y0 + inset, z),
+                   shines(hex_colour(colour)))
+
+
 def hall_inside(level, height):
     x, y = (HALL[0] + HALL[1]) / 2, (HALL[2] + HALL[3]) / 2
     for dx in (-3.6, 3.6):
         for dy in (-3.2, 3.2):
             column(level, x + dx, y + dy, height)
-            lantern(level, x + dx * 0.62, y + dy * 0.62, 3.5, height - 3.5, watts=95)
-    for i in range(46):                                      # stars on the ceiling
-        sx, sy, size = level.random.uniform(HALL[0] + 0.8, HALL[1] - 0.8), level.random.uniform(HALL[2] + 0.8,
-                                                                                                HALL[3] - 0.8), level.random.uniform(0.06, 0.15)
-        star = [(sx, sy - size, height - 0.006), (sx - size, sy, height - 0.006), (sx, sy + size, height - 0.006),
-                (sx + size, sy, height - 0.006)]
-        level.quad('Hall', *star, 'yellow')
+            lantern(level, x + dx * 0.62, y + dy * 0.62, 3.5, height - 3.5, watts=150)
+    for _ in range(46):                                      # stars on the ceiling, a third of them sparkle
+        sx, sy = (level.random.uniform(low + 0.8, high - 0.8) for low, high in (HALL[:2], HALL[2:]))
+        size = level.random.uniform(0.06, 0.15)
+        corners = star(4, size * 1.7, size * 0.5) if size > 0.12 else star(2, size, size * 0.6)
+        level.add('Hall', ([Vector((sx + u, sy - v, height - 0.02)) for u, v in corners], [tuple(range(len(corners)))]), shines(level.colour('glass2')))
     globe(level, x, y)
     carpet(level, placed(HALL[1] - 0.42, 3.4, 3.7, -90), 2.4)
     carpet(level, placed(HALL[0] + 0.42, -3.4, 3.7, 90), 2.4, ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))
@@ -320,6 +363,13 @@ def column(level, x, y, height):
     level.block('Hall', x - 0.34, x + 0.34, y - 0.34, y + 0.34, 0, 0.4, 'sandstone', skip='b')
     level.block('Hall', x - 0.22, x + 0.22, y - 0.22, y + 0.22, 0.4, height - 0.5, 'plaster', skip='tb')
     level.block('Hall', x - 0.34, x + 0.34, y - 0.34, y + 0.34, height - 0.5, height, 'turquoise', skip='t')
+    for side in range(4):                                    # tiles up to the shoulders, then a painted field between lines
+        face = turned(x, y, 0, 90 * side) @ Matrix.Translation((0, -0.22, 0))
+        level.panel('Hall', -0.22, 0.22, -0.006, 0.4, 1.5, 'blue', face)
+        for z in (0.68, 1.22):
+            level.quad('Hall', *[(u * 0.17, -0.012, z + v * 0.22) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], 'glass2', face)
+        level.panel('Hall', -0.22, 0.22, -0.012, 1.5, 1.6, 'brass', face)
+        level.panel('Hall', -0.13, 0.13, -0.006, 1.8, height - 0.72, 'turquoise', face)
     level.solid_block('Concrete', x - 0.34, x + 0.34, y - 0.34, y + 0.34, 0, 0.4)
     level.solid_block('Concrete', x - 0.22, x + 0.22, y - 0.22, y + 0.22, 0.4, height)
 
@@ -458,7 +508,7 @@ def backdrop(level):
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
         ridge(level, numbers, start, start + 360, distance, height, in_haze(hex_colour(lit), air.fog), in_haze(hex_colour(dark), air.fog),
-              peaks=peaks, step=7, open_ends=False)
+              peaks=peaks, step=8, open_ends=False)
     in_band = milky_way(numbers, azimuth=350, highest=52)
     lights = [(way(azimuth, height), wide, hex_colour(colour), strength) for azimuth, height, wide, colour, strength in (
         (MOON[0], MOON[1], 13, '#ffdcb4', 0.62), (PLANET[0], PLANET[1], 17, '#ffd9b8', 0.40))]
@@ -470,14 +520,14 @@ def backdrop(level):
             away = math.degrees(middle.angle(towards)) / wide
             shown = mix(shown, colour, strength * math.exp(-away * away))
         return shown
-    painted_sky(level, sky, columns=72)
+    painted_sky(level, sky, columns=45)
     sun_disc(level, sky)
-    stars(level, numbers, 360, hex_colour('#fff6e8'), sky, lambda towards: 0.22 + 0.78 * in_band(towards), size=1.5)
+    stars(level, numbers, 220, hex_colour('#fff6e8'), sky, lambda towards: 0.22 + 0.78 * in_band(towards), size=1.5)
     moon(level, way(*MOON), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
     planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
            hex_colour('#ffe7c4'), sky)
-    comet(level, way(176, 15), way(164, 40), 3.6, hex_colour('#fffaf0'), sky)
-    for azimuth, height, width in ((24, 10, 22), (52, 14, 26), (112, 9, 24), (140, 15, 20), (196, 8, 26), (232, 13, 22), (284, 12, 24), (322, 15, 22)):
+    comet(level, way(178, 44), way(150, 62), 2.2, hex_colour('#f6dcd6'), sky)
+    for azimuth, height, width in ((24, 10, 22), (56, 14, 26), (126, 13, 24), (196, 8, 26), (240, 13, 22), (316, 15, 22)):
         behind = sky(way(azimuth, height))
         heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a0668c'), 0.62), mix(behind, hex_colour('#ffd0a4'), 0.88), tall=0.55)
 

@@ -32,7 +32,7 @@ from levels.parts.hills import SEA_FOOT, houses, ridge, surf
 from levels.parts.houses import House, eaves, flat_roof, house_front, tiled_roof
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
-from levels.parts.sky import heap_cloud, through_haze
+from levels.parts.sky import PUFFS, TOWER, gull, heap_cloud, through_haze, way
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, turned
@@ -137,8 +137,7 @@ class HarbourTown:
             middle = (door + 0.5) * bay
             if numbers.random() < 0.45:
                 awning(level, place @ Matrix.Translation((middle, -0.02, 0)), 2.0, 0.85, 2.72, 3.05,
-                       numbers.choice(('red', 'teal', 'yellow', 'blue')),
-                       solid=False)
+                       numbers.choice(('red', 'teal', 'green', 'blue')), 'cream', solid=False)          # white stripes vanish before white walls
             else:
                 wall_lamp(level, place, middle + 1.05, 2.35)
         if not doors and bays > 1 and numbers.random() < 0.25:
@@ -556,10 +555,15 @@ def backdrop(level):
         surf(level, start + 2, end - 2, distance * 0.898, foam)
         houses(level, numbers, on_slope, start + 0.22 * (end - start), start + 0.8 * (end - start), homes, white, roof)
     sea(level, numbers)
-    dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#9cc4e6', '#ffffff'))
-    for azimuth, height, width in ((18, 18, 21), (54, 27, 16), (90, 17, 24), (126, 25, 17), (158, 18, 22), (188, 27, 15), (216, 14, 23), (246, 23, 16),
-                                   (278, 16, 21), (310, 26, 15), (340, 14, 19)):
-        heap_cloud(level, numbers, azimuth, height, width, dim, bright)
+    dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#8fb8de', '#ffffff'))
+    for azimuth, height, width, heap in (
+            (24, 13, 26, TOWER), (68, 22, 18, PUFFS), (112, 14, 28, TOWER), (160, 20, 20, PUFFS), (204, 8, 22, PUFFS), (252, 10, 30, TOWER),
+            (282, 26, 15, PUFFS), (304, 13, 19, PUFFS), (334, 10, 25, TOWER)):
+        heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
+    for middle, height, count in ((214, 15, 5), (282, 9, 6), (330, 18, 4)):
+        for _ in range(count):
+            gull(level, way(middle + numbers.uniform(-7, 7), height + numbers.uniform(-2.5, 3.5)), numbers.uniform(1.1, 1.9), numbers.uniform(-0.12, 0.12),
+                 bright, dim)
 
 
 def sea(level, random_numbers):

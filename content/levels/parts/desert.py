@@ -5,7 +5,7 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, mix, shade, slab, tube
 
-from levels.parts.emblems import medallion, motif, tiles
+from levels.parts.emblems import disc, medallion, motif, tiles
 from levels.parts.facades import between, painted_foot
 from levels.parts.houses import WALL, door, keep_off_sills
 from levels.parts.walls import Opening, frame, wall
@@ -54,8 +54,7 @@ def clay_front(level, matrix, width, height, colour, trim, pale, numbers, doors=
             middle = (opening.start + opening.end) / 2
             if not any(abs(middle - x) < 1.5 for x, *_ in signs):
                 high_window(level, upper, middle, trim)
-    if width > 2.4:
-        beam_ends(level, upper, width, height - low)
+    cornice(level, upper, width, height - low)
 
 
 def ground_floor(level, matrix, width, openings, pale, trim, numbers, is_low):
@@ -66,9 +65,13 @@ def ground_floor(level, matrix, width, openings, pale, trim, numbers, is_low):
         tiles(level, matrix, width, openings, 0.7, 0.14, (light,), apart=0.52)
     free = sorted(between(width, openings, margin=0.3), key=lambda place: place[0] - place[1]) if width > 2.4 else []
     finds = [alcove, hanging, alcove] if numbers.random() < 0.6 else [hanging, alcove, hanging]
-    for (start, end), find in zip(free[:2 if is_low else 1], finds):
-        if end - start > 1.25:
-            find(level, matrix @ Matrix.Translation(((start + end) / 2, 0, 0)), trim, pale, numbers)
+    large = [place for place in free[:2 if is_low else 1] if place[1] - place[0] > 1.25]
+    for (start, end), find in zip(large, finds):
+        find(level, matrix @ Matrix.Translation(((start + end) / 2, 0, 0)), trim, pale, numbers)
+    for start, end in free[len(large):]:
+        if end - start > 0.9 and numbers.random() < 0.75:
+            small = poster if numbers.random() < 0.62 else bare_bricks
+            small(level, matrix @ Matrix.Translation(((start + end) / 2, 0, 0)), min(0.42, (end - start) / 2 - 0.08), trim, numbers)
 
 
 ALCOVE = ((0.40, 1.32), (0.40, 2.02), (0.27, 2.30), (0.0, 2.50))         # half of its outline, from the sill to the tip
@@ -118,6 +121,40 @@ def hanging(level, matrix, trim, pale, numbers):
         level.add('Houses', ([Vector((x - 0.1, -0.015, low)), Vector((x, -0.015, low - 0.1)), Vector((x + 0.1, -0.015, low))], [(0, 1, 2)]), second, matrix)
 
 
+def poster(level, matrix, half, trim, numbers):
+    """A sheet of paper at the height of the eyes: dunes under a sun, or a star."""
+    half, middle = min(half, 0.34), numbers.uniform(1.62, 1.80)
+    tall = half * 1.35
+    paper, ink = level.colour('white'), level.colour(numbers.choice(('red', 'turquoise', 'purple', 'blue', trim)))
+    level.panel('Houses', -half, half, -0.012, middle - tall, middle + tall, paper, matrix)
+    inner, foot, top = half * 0.84, middle - tall * 0.62, middle + tall * 0.88
+    level.panel('Houses', -inner, inner, -0.017, foot, top, mix(ink, paper, 0.72), matrix)
+    if numbers.random() < 0.6:
+        sun = [Vector((x, -0.022, z)) for x, z in disc(half * 0.34, 8, half * numbers.uniform(-0.3, 0.3), middle + tall * 0.34)]
+        level.add('Houses', (sun, [tuple(range(8))]), 'mustard', matrix)
+        for left, high, shown in ((-0.5, 0.52, mix(ink, paper, 0.30)), (0.6, 0.34, ink)):
+            dune = [Vector((x, -0.026 - 0.004 * (left > 0), z)) for x, z in ((-inner, foot), (inner, foot), (left * half, foot + high * (top - foot)))]
+            level.add('Houses', (dune, [(0, 1, 2)]), shown, matrix)
+    else:
+        motif(level, 'Houses', matrix @ Matrix.Translation((0, 0, (foot + top) / 2)), numbers.choice(('star', 'jar', 'moon')), half * 0.76,
+              [ink, level.colour('mustard'), paper], 0.014)
+
+
+def bare_bricks(level, matrix, half, trim, numbers):
+    """Where the plaster has come off: some courses of bricks in a hole with a crooked edge."""
+    low, tall, rows = numbers.uniform(1.25, 1.65), 0.16, numbers.randrange(3, 6)
+    lean = numbers.choice((-1, 1))                    # it has come off further on one side, from there down or up
+    sides = [[half * numbers.uniform(0.35, 0.62) * (1 + 0.6 * side * lean * (row / rows - 0.4)) for row in range(rows)] for side in (-1, 1)]
+    left = [(-out - 0.07 * (row % 2) - 0.02, low + (row + 0.5) * tall) for row, out in enumerate(sides[0])]
+    right = [(out + 0.07 * (1 - row % 2) + 0.02, low + (row + 0.5) * tall) for row, out in enumerate(sides[1])]
+    outline = [(-sides[0][0] * 0.5, low - 0.04), (sides[1][0] * 0.6, low - 0.02), *right, (sides[1][-1] * 0.3, low + rows * tall + 0.05), *left[::-1]]
+    level.add('Houses', ([Vector((x, -0.012, z)) for x, z in outline], [tuple(range(len(outline)))]), 'stone2', matrix)
+    for row in range(rows):
+        z, middle = low + row * tall, half * (0.16 if row % 2 else -0.12)
+        for start, end in ((-sides[0][row], middle - 0.012), (middle + 0.012, sides[1][row])):
+            level.panel('Houses', start, end, -0.017, z + 0.012, z + tall - 0.012, level.colour(numbers.choice(('clay', 'clay2', 'peach', 'stone'))), matrix)
+
+
 def front_openings(width, doors):
     count = int((width - 0.6) / 3.0) if width > 1.9 else 0
     for i in range(count):
@@ -151,12 +188,9 @@ def high_window(level, matrix, middle, trim, z=0.55):
     level.panel('Houses', middle - 0.34, middle + 0.34, -0.028, z + 0.5, z + 0.56, trim, matrix)
 
 
-def beam_ends(level, matrix, length, height):
-    """The beams of the roof, showing through the wall."""
-    count = max(1, int(length / 2.2))
-    for i in range(count):
-        x = (i + 0.5) * length / count
-        level.block('Houses', x - 0.08, x + 0.08, -0.3, 0, height - 0.5, height - 0.35, 'wood2', matrix, 'kt')
+def cornice(level, matrix, length, height):
+    """A ledge under the parapet."""
+    level.block('Houses', 0, length, -0.09, 0, height - 0.16, height, 'plaster', matrix, 'ktlr')
 
 
 def flat_roof(level, x0, x1, y0, y1, z, colour):
@@ -208,12 +242,12 @@ def palm(level, x, y, z=0.0, height=6.0, solid=True):
     for i in range(6):
         share = i / 5
         stations.append((Vector((lean[0] * share ** 2, lean[1] * share ** 2, height * share)), 0.20 - 0.07 * share, 0.20 - 0.07 * share))
-    level.add('Props', tube(stations, up=(0, 1, 0), count=6, caps=False), lambda _, i: level.vary('bark', 0.08), place)
+    level.add('Props', tube(stations, up=(0, 1, 0), count=6 if solid else 4, caps=False), lambda _, i: level.vary('bark', 0.08), place)
     leaves = 10 if solid else 8                        # those behind the houses are far away
     for i in range(leaves):
         angle = 2 * math.pi * i / leaves + level.random.uniform(-0.2, 0.2)
         palm_leaf(level, place, crown, angle, level.random.uniform(1.9, 2.6), level.random.uniform(0.1, 0.8))
-    for i in range(3):
+    for i in range(3 if solid else 0):
         level.add('Foliage', icosphere(0.14, 1, centre=crown + Vector((math.cos(i * 2.1) * 0.2, math.sin(i * 2.1) * 0.2, -0.2))),
                   'orange', place)
     if solid:
@@ -263,9 +297,9 @@ def brazier(level, x, y, z=0.0, watts=30.0):
     for i in range(3):
         angle = 2 * math.pi * i / 3
         foot = Vector((math.cos(angle) * 0.32, math.sin(angle) * 0.32, 0))
-        level.add('Props', tube([(foot, 0.025, 0.025), (foot * 0.4 + Vector((0, 0, 0.85)), 0.025, 0.025)], up=(0, 0.3, 1), count=4),
+        level.add('Props', tube([(foot, 0.025, 0.025), (foot * 0.4 + Vector((0, 0, 0.85)), 0.025, 0.025)], up=(0, 0.3, 1), count=3, caps=False),
                   'iron', place)
-    level.add('Props', lathe([(0.10, 0.78), (0.34, 0.96), (0.36, 1.02), (0.28, 1.0)], 9), lambda p,
+    level.add('Props', lathe([(0.10, 0.78), (0.34, 0.96), (0.36, 1.02), (0.28, 1.0)], 8), lambda p,
               _: level.colour('iron') if p.z - z < 0.985 else level.colour('glow'), place)
     for i in range(2):
         level.add('Props', icosphere(0.13, 1, i, 0.2, centre=(math.cos(i * 3.1) * 0.12, math.sin(i * 3.1) * 0.12, 1.03)), 'glow', place)

@@ -167,19 +167,20 @@ def comet(level, head, tail, size, colour, sky):
     patch(level, start * 0.99, size * 0.8, 10, colour)
 
 
-PUFFS = ((0.02, 0.46, 0.40), (-0.40, 0.36, 0.25), (0.42, 0.38, 0.29), (-0.74, 0.27, 0.13), (0.76, 0.25, 0.14))       # place, width and height
+PUFFS = ((0.02, 0.46, 0.40, 0), (-0.40, 0.36, 0.25, 0), (0.42, 0.38, 0.29, 0), (-0.74, 0.27, 0.13, 0), (0.76, 0.25, 0.14, 0))       # place, width, height, foot
+TOWER = ((0.04, 0.44, 0.34, 0), (-0.42, 0.36, 0.30, 0), (0.46, 0.34, 0.26, 0), (-0.16, 0.36, 0.40, 0.17), (0.22, 0.30, 0.34, 0.14), (0.80, 0.24, 0.12, 0))
 PUFF = ((0.70, -0.24), (1.0, 0.10), (0.80, 0.62), (0.40, 0.93))       # their sides, as (radius, height)
 
 
-def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0):
+def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0, heap=PUFFS):
     """A fair-weather cloud in large facets, lit from above and from the sun's side. `height` of its foot and `width` in degrees, `tall` against
-    other clouds; `low` is the colour in shade, `high` that in the light."""
+    other clouds; `low` is the colour in shade, `high` that in the light; `heap` says how it is piled up."""
     foot, half, up = way(azimuth, height) * distance, math.tan(math.radians(width / 2)) * distance, Vector((0, 0, 1))
     side, _ = across(foot)
     near, mirrored = up.cross(side), numbers.choice((-1, 1))
     light = (up * 1.1 + side * math.copysign(0.8, side.dot(Vector(level.atmosphere.towards_sun))) + near * 0.35).normalized()
-    puffs = [(foot + side * ((place * mirrored + numbers.uniform(-0.07, 0.07)) * half) + near * (numbers.uniform(-0.12, 0.12) * half),
-              wide * numbers.uniform(0.9, 1.12) * half, rise * numbers.uniform(0.8, 1.15) * half * tall) for place, wide, rise in PUFFS]
+    puffs = [(foot + side * ((place * mirrored + numbers.uniform(-0.07, 0.07)) * half) + near * (numbers.uniform(-0.12, 0.12) * half) + up * (lift * half * tall),
+              wide * numbers.uniform(0.9, 1.12) * half, rise * numbers.uniform(0.8, 1.15) * half * tall) for place, wide, rise, lift in heap]
 
     def is_buried(point, owner):
         """Inside one of the other puffs."""
@@ -199,3 +200,13 @@ def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, 
             if normal.dot(centre.normalized()) < 0.1 and not all(is_buried(place, middle) for place in (*places, centre)):
                 shown = mix(low, high, smoothstep(0.46 + 0.62 * normal.dot(light) + numbers.uniform(-0.04, 0.04)))
                 facing_middle(level, places, [shown] * len(places))
+
+
+def gull(level, towards, size, lean, colour, shade_):
+    """Far off, on spread wings."""
+    middle = towards * 150
+    side, up = across(middle)
+    for sign, shown in ((-1, colour), (1, shade_)):
+        elbow, tip = side * (sign * 0.45) + up * (0.26 + lean * sign), side * (sign * 1.05) + up * (0.10 + 2 * lean * sign)
+        wing = [middle - up * (0.05 * size), middle + elbow * size, middle + tip * size, middle + (elbow - up * 0.16) * size]
+        facing_middle(level, wing, [shown] * 4)
