@@ -34,7 +34,8 @@ CAPE = ((1.430, 0.165, 0.120), (1.26, 0.205, 0.180), (1.08, 0.215, 0.195), (0.90
 def cape(figure):
     """Hangs from the shoulders behind the arms, with two light stripes."""
     angles = (12, 40, 68, 90, 112, 140, 168) if not figure.far else (12, 50, 90, 130, 168)
-    rows = [[Vector((math.cos(math.radians(angle)) * a, math.sin(math.radians(angle)) * b + 0.004, z)) for angle in angles] for z, a, b in CAPE]
+    wide = 1.12 if figure.far else 1.0           # fewer corners would let the thighs through
+    rows = [[Vector((math.cos(math.radians(angle)) * a, math.sin(math.radians(angle)) * b * wide + 0.004, z)) for angle in angles] for z, a, b in CAPE]
     for i, (above, below) in enumerate(zip(rows, rows[1:])):
         colour = figure.palette['scarf'] if i in (1, 4) else shade(figure.palette['cape'], 1.06 if i % 2 else 0.96)
         if i == 1:
@@ -56,7 +57,7 @@ def cape_weights(point):
     below = smoothstep((1.12 - point.z) / 0.12)
     leg = 0.92 * smoothstep((1.02 - point.z) / 0.22) * below
     upper = smoothstep((point.z - 1.12) / 0.16) * (1 - below)
-    side = smoothstep((point.x / 0.12 + 1) / 2)
+    side = smoothstep((point.x / 0.05 + 1) / 2)
     return {'Spine2': upper, 'Spine1': max(0.0, 1 - upper - below), 'Hip': below - leg, 'LeftThigh': leg * side, 'RightThigh': leg * (1 - side)}
 
 
