@@ -70,7 +70,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     view = VIEWS[family]
     position, angles = weapon_offset(action, t)
     position = position * Vector(view.reach) + Vector((0, 0, view.lift if lifts else 0)) * min(1.0, angles.length / 25)
-    base = AIMED if action.aimed else Matrix.Translation(view.weapon) @ lean(*view.turned)
+    base = AIMED if action.aimed and GRIPS[family].stock else Matrix.Translation(view.weapon) @ lean(*view.turned)
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))
     pose = trunk_pose()
     pose.hands = hands(IN_VIEW[family], action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD, RIGHT_ON_WEAPON)

@@ -60,8 +60,8 @@ def long_gun(family, kick):
 SEEN = {
     'pistol': {'take': raised('pistol', (0.000, 0.050, -0.100, 22, -10, 0)), 'fire': recoil(0.26, 0.045, 0.016, 13, 4),
                'reload': magazine_change('pistol', PISTOL_WELL, PISTOL_SLIDE)},
-    'submachine_gun': long_gun('submachine_gun', recoil(0.18, 0.034, 0.005, 3.0, 2.6)),
-    'rifle': long_gun('rifle', recoil(0.24, 0.055, 0.008, 4.5, 3.5)),
+    'submachine_gun': long_gun('submachine_gun', recoil(0.18, 0.042, 0.010, 4.6, 4)),
+    'rifle': long_gun('rifle', recoil(0.24, 0.064, 0.014, 6.5, 5)),
     'sniper_rifle': {**long_gun('sniper_rifle', recoil(0.60, 0.120, 0.030, 12, 5)), 'action': bolt_action()},
     'shotgun': {'take': raised('shotgun'), 'fire': recoil(0.50, 0.105, 0.026, 11, 5), **shells()},
     **{family: {'take': nearer(family)} for family in ('knife', 'bomb', 'defuse_kit')},
