@@ -14,9 +14,6 @@ public enum Shading
 
     /// <summary>A glow around the outline, drawn over what is there.</summary>
     Highlight,
-
-    /// <summary>A line around all that is drawn so, and nothing inside: what lies behind is seen as if nobody stood there.</summary>
-    Ghost,
 }
 
 /// <summary>A look that can be given to a renderer in place of the model's own.</summary>
@@ -30,7 +27,7 @@ public sealed class Material : EngineObject
     public Color Tint { get; set; } = Color.White;
 
     /// <summary>Has faded away: drawing it would change no pixel.</summary>
-    internal bool IsInvisible => Tint.A == 0 && Shading is Shading.Glass or Shading.Ghost;
+    internal bool IsInvisible => Tint.A == 0 && Shading == Shading.Glass;
 
     /// <summary>Multiplies the mesh's colours where the mesh has texture coordinates.</summary>
     public Texture? Texture { get; set; }

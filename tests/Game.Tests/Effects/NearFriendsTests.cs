@@ -12,72 +12,48 @@ namespace Quorvane.Zandrove.Tests.Effects;
 
 public sealed class NearFriendsTests
 {
-    /// <summary>Who aims at an enemy behind a friend sees the enemy. Friends who hide nobody are no ghosts, and nobody sees through an enemy.</summary>
+    /// <summary>
+    /// One stood before the muzzle and filled the picture. Those a step away are solid: as glass they were a muddle with whoever stood behind.
+    /// </summary>
     [Theory]
-    [InlineData(Team.Tr, 1.9f, 0, 0, true)]
-    [InlineData(Team.Tr, 1.2f, 4, -40, false)]   // beside the muzzle
-    [InlineData(Team.Tr, 5, 0, 0, true)]
-    [InlineData(Team.Tr, 12, 0, 0, true)]
-    [InlineData(Team.Tr, 5, 4, 0, false)]
-    [InlineData(Team.Ct, 1.2f, 0, 0, false)]
-    [InlineData(Team.Ct, 5, 0, 0, false)]
-    public void Players_look_through_friends_who_hide_an_enemy(Team side, float metres, float enemyAside, float past, bool isClear)
+    [InlineData(Team.Tr, 1, 0)]
+    [InlineData(Team.Tr, 1.8f, byte.MaxValue)]
+    [InlineData(Team.Tr, 5, byte.MaxValue)]
+    [InlineData(Team.Ct, 1, byte.MaxValue)]
+    public void Friends_are_out_of_the_picture_only_where_they_would_fill_it(Team side, float metres, byte opacity)
     {
-        using var view = new ViewOfAnother(side, enemyAside);
+        using var view = new ViewOfAnother(side);
 
-        view.Watch(metres, past, 0.5);
-        Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Ghost));
-        Assert.Contains(view.Parts, part => part is MeshRenderer);   // the gun, too
-        Assert.Equal(isClear, view.ShadowSize == 0);   // a round shadow lay there under nobody
+        view.Watch(metres, 0.4);
+        Assert.Equal(opacity, view.Opacity);
+        Assert.Equal(opacity == 0, view.ShadowSize == 0);   // a round shadow lay there under nobody
+        Assert.Contains(view.Parts, static part => part is MeshRenderer);   // the gun, too
 
         view.TakeOtherGun();
-        view.Watch(metres, past, 0.5);
-        Assert.All(view.Parts, part => Assert.Equal(isClear, part.Material?.Shading == Shading.Ghost));
+        view.Watch(metres, 0.4);
+        Assert.All(view.Parts, part => Assert.Equal(opacity == 0, part.Material?.Shading == Shading.Glass));
     }
 
-    /// <summary>They filled the middle of the picture, and then vanished at once. Opacity is that of the body.</summary>
-    [Theory]
-    [InlineData(Team.Tr, 0, new[] { 3f, 2.2f, 1.8f, 1.3f, 0.4f }, new[] { 255, 180, 120, 60, 0 })]
-    [InlineData(Team.Tr, -70, new[] { 3f, 1.3f }, new[] { 255, 255 })]   // passes by
-    [InlineData(Team.Ct, 0, new[] { 3f, 1.3f }, new[] { 255, 255 })]
-    public void Friends_turn_to_glass_as_they_come_near(Team side, float past, float[] metres, int[] opacity)
-    {
-        using var view = new ViewOfAnother(side, enemyAside: 8);
-        for (int i = 0; i < metres.Length; i++)
-        {
-            view.Watch(metres[i], past, 0.5);
-            Assert.InRange(view.Opacity, opacity[i] - 25, opacity[i] + 25);
-        }
-
-        Assert.InRange(view.LargestStep, 0, 40);
-    }
-
-    /// <summary>Crosshairs pass over friends again and again, and they take other guns meanwhile: they flickered between glass and solid.</summary>
     [Fact]
-    public void Friends_fade_slowly_and_wait_before_they_come_back()
+    public void Friends_fade_by_and_by_and_dont_flicker_at_the_edge()
     {
-        using var view = new ViewOfAnother(Team.Tr, enemyAside: 0);
-        view.Watch(5, 90, 0.3);
+        using var view = new ViewOfAnother(Team.Tr);
+        view.Watch(1.3f, 0.4);
         Assert.Equal(byte.MaxValue, view.Opacity);
 
-        view.Watch(5, 0, 0.3);
-        byte clearest = view.Opacity;
-        Assert.Equal(0, clearest);
-        view.Watch(5, 90, 0.4);
-        Assert.Equal(clearest, view.Opacity);
-        view.TakeOtherGun();
-        view.Watch(5, 0, 0.1);
-        Assert.Equal(clearest, view.Opacity);
+        view.Watch(1.2f, 0.4);
+        view.Watch(1.3f, 0.4);
+        Assert.Equal(0, view.Opacity);
 
-        view.Watch(5, 90, 1.1);
-        Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading is Shading.Glass or Shading.Ghost);
+        view.Watch(1.8f, 0.4);
+        Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading == Shading.Glass);
         Assert.InRange(view.LargestStep, 1, 40);
     }
 
-    /// <summary>Eyes of a player, somebody else before them, and an enemy 6 m behind that one.</summary>
+    /// <summary>Eyes of a player, and somebody else before them.</summary>
     sealed class ViewOfAnother : IDisposable
     {
-        readonly PlayersInRoom room = new(3);
+        readonly PlayersInRoom room = new(2);
         readonly PlayerController other;
         readonly PlayerController copy;
         readonly Transform eyes;
@@ -85,8 +61,7 @@ public sealed class NearFriendsTests
 
         public float ShadowSize => copy.Owner.Require<ContactShadow>().Size;
 
-        /// <param name="enemyAside">Metres.</param>
-        public ViewOfAnother(Team side, float enemyAside)
+        public ViewOfAnother(Team side)
         {
             room.Join(0, Team.Tr);
             other = room.Join(1, side);
@@ -94,9 +69,6 @@ public sealed class NearFriendsTests
             copy = room.Copy(0, other)!;
             room.Give(other, WeaponId.AKR);
             room.Place(other, new Vector3(0, 0, 8), 90);
-            PlayerController enemy = room.Join(2, Team.Ct);
-            room.RunUntil(() => room.Copy(0, enemy) != null);
-            room.Place(enemy, new Vector3(enemyAside, 0, 14), 90);
             eyes = room.In(0, () =>
             {
                 RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);
@@ -106,13 +78,8 @@ public sealed class NearFriendsTests
 
         public Renderer[] Parts => room.In(0, () => copy.Owner.GetAllBelow<Renderer>().ToArray());
 
-        /// <summary>Of the body, inside its outline.</summary>
-        public byte Opacity => Parts.OfType<SkinnedMeshRenderer>().First().Material switch
-        {
-            { Shading: Shading.Glass } glass => glass.Tint.A,
-            { Shading: Shading.Ghost } => 0,
-            _ => byte.MaxValue,
-        };
+        /// <summary>Of the body.</summary>
+        public byte Opacity => Parts.OfType<SkinnedMeshRenderer>().First().Material is { Shading: Shading.Glass } glass ? glass.Tint.A : byte.MaxValue;
 
         /// <summary>By which the body's opacity changed from one frame to the next.</summary>
         public int LargestStep { get; private set; }
@@ -120,14 +87,10 @@ public sealed class NearFriendsTests
         public void TakeOtherGun() => room.Give(other, WeaponId.M4);
 
         /// <param name="metres">From where.</param>
-        /// <param name="past">Degrees from the other player to where the eyes look.</param>
-        public void Watch(float metres, float past, double seconds)
+        public void Watch(float metres, double seconds)
         {
             using (room[0].Enter())
-            {
                 eyes.Position = copy.Transform.Position + new Vector3(0, 1.6f, -metres);
-                eyes.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(past));
-            }
 
             room.Play(other, seconds, new PlayerInput(), () =>
             {

@@ -22,10 +22,6 @@ sealed class ShaderSet : IDisposable
 
     public ShaderProgram HighlightSkinned => field ??= Make("mesh", "highlight", "SKINNED");
 
-    public ShaderProgram Ghost => field ??= Make("mesh", "ghost", "GHOST");
-
-    public ShaderProgram GhostSkinned => field ??= Make("mesh", "ghost", "GHOST", "SKINNED");
-
     public ShaderProgram Shadow => field ??= Make("mesh", "shadow");
 
     public ShaderProgram ShadowSkinned => field ??= Make("mesh", "shadow", "SKINNED");

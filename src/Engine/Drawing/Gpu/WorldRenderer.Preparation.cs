@@ -28,11 +28,7 @@ sealed partial class WorldRenderer
             graphics.Upload(mesh);
             ModelMesh? far = (renderer as SkinnedMeshRenderer)?.FarMesh;
             if (far != null)
-            {
                 graphics.Upload(far);
-                graphics.UploadShape(mesh);   // for the line around a friend
-            }
-
             if (renderer.CastsShadow)
                 graphics.UploadShape(far ?? mesh);
         }
@@ -104,8 +100,7 @@ sealed partial class WorldRenderer
     }
 
     /// <summary>
-    /// Streaks of bullets; bodies, weapons and hands, with skins and without, by day and in the light of a shot; then what shines through,
-    /// and the line around somebody.
+    /// Streaks of bullets; bodies, weapons and hands, with skins and without, by day and in the light of a shot; then what shines through.
     /// </summary>
     void PrepareMoving(CameraView view)
     {
@@ -127,26 +122,15 @@ sealed partial class WorldRenderer
         }
 
         Draw(shaders.HighlightSkinned, isSkinned: true);
-        BeginGlassDepth();
-        DrawGhostKinds();
-        EndGlassDepth();
-        DrawGhostKinds();
         Rlgl.DisableColorBlend();
         Rlgl.EnableDepthMask();
 
-        void DrawGhostKinds()
-        {
-            Draw(shaders.GhostSkinned, isSkinned: true, isShape: true);
-            Draw(shaders.Ghost, isSkinned: false, isShape: true);
-        }
-
-        void Draw(ShaderProgram program, bool isSkinned, bool hasSkin = false, bool isShape = false)
+        void Draw(ShaderProgram program, bool isSkinned, bool hasSkin = false)
         {
             Begin(program, view);
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(graphics.Upload(hasSkin ? skin : white));
-            ModelMesh kind = kinds[isSkinned ? 0 : 1];
-            (isShape ? graphics.UploadShape(kind) : graphics.Upload(kind)).Draw();
+            graphics.Upload(kinds[isSkinned ? 0 : 1]).Draw();
         }
     }
 

@@ -9,12 +9,6 @@ sealed partial class WorldRenderer
     /// <summary>One of so many cells in sight counts as near.</summary>
     const int NearShare = 4;
 
-    /// <summary>Metres from the front of somebody's weapon to their back.</summary>
-    const float GhostThickness = 1.5f;
-
-    /// <summary>Half of a ghost's line, in parts of half of the picture's height.</summary>
-    const float GhostLine = 0.0045f;
-
     readonly List<VisibleCell> cells = [];
 
     /// <summary>Four walls from a little below the horizon on, and a roof.</summary>
@@ -46,43 +40,6 @@ sealed partial class WorldRenderer
         DrawItems(view, view.Glass);
         EndGlassDepth();
         DrawItems(view, view.Glass);
-    }
-
-    /// <summary>
-    /// First their depth, nearer than it is by more than a body and its weapon are thick; then each of them a little aside to four ways.
-    /// What is seen of those is a line around the whole, and none where an arm lies before the chest.
-    /// </summary>
-    void DrawGhosts(CameraView view, int width, int height)
-    {
-        if (view.Ghosts.Count == 0)
-            return;
-        BeginGlassDepth();
-        Draw(Vector2.Zero, GhostThickness);
-        EndGlassDepth();
-        Vector2 line = new Vector2((float)height / width, 1) * Math.Max(GhostLine, 2f / height);   // a pixel at least
-        foreach (Vector2 way in (ReadOnlySpan<Vector2>)[new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)])
-            Draw(way * line, 0);
-
-        void Draw(Vector2 shift, float nearer)
-        {
-            for (int i = 0; i < 2; i++)
-            {
-                ShaderProgram? program = null;
-                foreach (VisibleMesh item in view.Ghosts)
-                {
-                    if (item.Skinned != null != (i == 0))
-                        continue;
-                    if (program == null)
-                    {
-                        program = BeginProgram(view, Shading.Ghost, isSkinned: i == 0);
-                        program.Set("shift", shift);
-                        program.Set("nearer", new Vector2(nearer, view.Camera.Near * 1.01f));   // at just the least distance, rounding would cut holes
-                    }
-
-                    DrawItem(program, item, item.Renderer.Material);
-                }
-            }
-        }
     }
 
     static void BeginGlassDepth()
@@ -120,7 +77,6 @@ sealed partial class WorldRenderer
         {
             Shading.Unlit => isSkinned ? shaders.UnlitSkinned : shaders.Unlit,
             Shading.Highlight => isSkinned ? shaders.HighlightSkinned : shaders.Highlight,
-            Shading.Ghost => isSkinned ? shaders.GhostSkinned : shaders.Ghost,
             _ => shaders.Lit(isSkinned, hasPicture, HasFlash),
         };
         Begin(program, view);

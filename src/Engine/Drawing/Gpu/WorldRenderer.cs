@@ -189,7 +189,6 @@ sealed partial class WorldRenderer : IDisposable
             DrawHighlight(view);
             DrawSprites(drawing, view);
             DrawGlass(view);
-            DrawGhosts(view, width, height);
         }
 
         EndViews();
@@ -273,12 +272,6 @@ sealed partial class WorldRenderer : IDisposable
                 mesh = far;
             var (sun, sky) = probes.At(at);
 
-            if (renderer.Material?.Shading == Shading.Ghost)
-            {
-                view.Ghosts.Add(new VisibleMesh(renderer, skinned, mesh, graphics.UploadShape(mesh), sun, sky));
-                continue;
-            }
-
             // Copies in graphics memory are made now: once something is drawn, a driver without a graphics card waits for all its pixels first.
             if (renderer.Material?.Texture is { } texture)
                 graphics.UploadSkin(texture);
@@ -322,8 +315,6 @@ sealed partial class WorldRenderer : IDisposable
 
         public List<VisibleMesh> Glass { get; } = [];
 
-        public List<VisibleMesh> Ghosts { get; } = [];
-
         public void Begin(Camera camera, float aspect, float nearestDepth, float farthestDepth)
         {
             Camera = camera;
@@ -338,7 +329,6 @@ sealed partial class WorldRenderer : IDisposable
             ToClip = all * new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, scale, 0, 0, 0, middle, 1);
             Solid.Clear();
             Glass.Clear();
-            Ghosts.Clear();
         }
     }
 

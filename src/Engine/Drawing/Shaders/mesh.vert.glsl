@@ -10,10 +10,6 @@ uniform vec4 bones[96];    // three rows each
 uniform mat4 toWorld;
 #endif
 uniform mat4 toClip;
-#ifdef GHOST
-uniform vec2 shift;        // on the screen, in parts of half of it
-uniform vec2 nearer;       // metres by which the depth is nearer to the eye than the place, and the least distance that is left
-#endif
 out vec3 place;
 out vec3 facing;
 out vec4 surface;
@@ -93,9 +89,4 @@ void main()
     shine(color.a);        // alpha is the ambient occlusion
 #endif
     gl_Position = toClip * vec4(place, 1.0);
-#ifdef GHOST
-    float away = gl_Position.w, atEye = (toClip * vec4(eye, 1.0)).z;
-    gl_Position.z += atEye * (away / max(away - nearer.x, nearer.y) - 1.0);
-    gl_Position.xy += shift * away;
-#endif
 }
