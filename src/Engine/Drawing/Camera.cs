@@ -119,6 +119,9 @@ public sealed class Camera : Component
         return new Texture(graphics.Worlds.TakePicture(World.Drawing, this, width, height)) { IsOpaque = Background is not { A: < 255 }, IsShownLarge = true };
     }
 
+    /// <summary>Finds the memory for a picture beside the game, some frames before it is taken.</summary>
+    public void PreparePicture(int width, int height) => World.Drawing.Output?.Worlds.FindPixelsAhead(width, height);
+
     public override void OnEnabled() => World.Drawing.Add(this);
 
     public override void OnDisabled() => World.Drawing.Remove(this);

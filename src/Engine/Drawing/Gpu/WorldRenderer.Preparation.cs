@@ -58,8 +58,6 @@ sealed partial class WorldRenderer
 
         // For the colours of a death, which the first life brings along: the memory for it would take half of a frame there.
         plain ??= new RenderTarget(graphics.Width, graphics.Height, 1, Functions);
-        if (Functions.IsSoftware)
-            FindPixelsAhead(graphics.Width, graphics.Height);   // for the picture of who fired
         RenderTarget? target = BeginTarget(quality, view.Camera.Grading);
         Rlgl.Viewport(0, 0, 1, 1);
         if (prepared != level)

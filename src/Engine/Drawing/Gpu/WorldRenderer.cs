@@ -96,19 +96,17 @@ sealed partial class WorldRenderer : IDisposable
         DrawViews(drawing, width, height);
         byte[]? memory = nextPixels is { Found.IsCompletedSuccessfully: true } ready && ready.Length == width * height * 4 ? ready.Found.Result : null;
         nextPixels = null;
-        Picture picture = Functions.ReadScreen(width, height, memory);
-        FindPixelsAhead(width, height);
-        return picture;
+        return Functions.ReadScreen(width, height, memory);
     }
 
     /// <summary>
     /// The system hands out memory page by page as it is written to. That took most of the time of reading a screen, and the frame of a death
     /// waited for it.
     /// </summary>
-    void FindPixelsAhead(int width, int height)
+    public void FindPixelsAhead(int width, int height)
     {
         int length = width * height * 4;
-        if (nextPixels?.Length != length)
+        if (Functions.IsSoftware && nextPixels?.Length != length)
             nextPixels = (Task.Run(() => Write(length)), length);
 
         static byte[] Write(int length)
