@@ -50,7 +50,7 @@ public sealed class NearFriends : Component
     }
 
     static bool IsFriend(PlayerController player) =>
-        player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team == RelayNetwork.Client.LocalPlayer.GetTeam();
+        player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team.IsOwn();
 
     /// <param name="metres">While the player lives.</param>
     bool IsWithin(PlayerController player, float metres)

@@ -35,9 +35,6 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
 
     FootstepSoundPlayer Footsteps => !IsFps ? tps : Team == Team.Ct ? fpsCt : fpsTr;
 
-    /// <summary>Of this client's player, also while they are dead.</summary>
-    bool IsEnemy => !RelayNetwork.IsInstalled || RelayNetwork.Client.LocalPlayer.GetTeam() != Team;
-
     public override void SetUpController()
     {
         base.SetUpController();
@@ -70,9 +67,9 @@ public sealed class PlayerSoundController : Controller, FootstepListener, Moveme
             surface = SurfaceSoundValues.ValueOf(hit.Surface);
     }
 
-    public void OnFootstepA() => Footsteps.Step(surface, Place, IsEnemy);
+    public void OnFootstepA() => Footsteps.Step(surface, Place, isEnemy: !Team.IsOwn());
 
-    public void OnFootstepB() => Footsteps.Step(surface, Place, IsEnemy);
+    public void OnFootstepB() => Footsteps.Step(surface, Place, isEnemy: !Team.IsOwn());
 
     public void BindMovement(MovementController movement)
     {

@@ -1,7 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Quorvane.Zandrove.Effects;
-using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.Weapons;
 
@@ -73,7 +73,7 @@ public sealed partial class GunController
     void ShowTraces()
     {
         // A friend's shell is one streak: nine were a fan across the picture, which one saw before the enemy.
-        bool isFriends = !IsFirstPerson && PlayerManager.Instance.LocalPlayer?.Team == Carrier.Team;
+        bool isFriends = !IsFirstPerson && Carrier.Team.IsOwn();
         int shown = isFriends && Parameters.AmmunitionType == AmmunitionType.ShotgunShell ? Math.Min(1, traces.Count) : traces.Count;
         foreach (BulletRecord bullet in CollectionsMarshal.AsSpan(traces)[..shown])
             BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, shown, Carrier.OwnerId);
