@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Websocket;
@@ -14,11 +15,16 @@ static class Transcript
 {
     const string Start = "shows", Then = "], then [", Refusal = ", and the services refuse", Writes = "writes ", Into = " into ", Asks = "asks ";
 
+    /// <summary>For the pages that show something else now.</summary>
+    static readonly string FreshFolder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "new")).FullName;
+
     static string Folder => Path.Combine(AppContext.BaseDirectory, "MenuGallery", "Transcripts");
 
     /// <summary>Fails with the first thing that isn't as it stands there.</summary>
     public static void Check(string page)
     {
+        string fresh = Path.Combine(FreshFolder, $"{page}.txt");
+        File.Delete(fresh);
         var now = new StringBuilder();
         string? difference = null;
         foreach (var (step, known) in Read(File.ReadAllLines(Path.Combine(Folder, $"{page}.txt"))))
@@ -31,10 +37,11 @@ static class Transcript
 
         if (difference == null)
             return;
-        string fresh = Path.Combine(Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "new")).FullName, $"{page}.txt");
         File.WriteAllText(fresh, now.ToString());
-        Assert.Fail($"{difference}\nIf that is right, {fresh} takes the place of the transcript.");
+        Assert.Fail($"{difference}\nIf the screen is right, this takes over what it says now, for all pages that failed:\ncp \"{FreshFolder}\"/*.txt \"{SourceFolder()}\"");
     }
+
+    static string SourceFolder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
 
     static List<string> Do(string page, string step, List<string> known)
     {

@@ -75,7 +75,7 @@ sealed class Visit : IDisposable
 
     public void Dispose() => screen.Dispose();
 
-    Exception Missing(string target) => Xunit.Sdk.FailException.ForFailure($"There is no {target} to click or to write into. The screen shows:\n{string.Join('\n', Shown)}");
+    Exception Missing(string target) => Xunit.Sdk.FailException.ForFailure($"There is no {target} to click or to write into. If it has another name now, give it that in the transcript's steps, too. The screen shows:\n{string.Join('\n', Shown)}");
 
     Vector2 FindPoint(string target)
     {
