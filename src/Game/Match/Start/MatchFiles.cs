@@ -48,8 +48,8 @@ public static class MatchFiles
     }
 
     /// <summary>
-    /// What sleeves, weapons and screens are covered with, what burns in a level, and what appears over the fight. The first life or look would begin with a long
-    /// frame without it.
+    /// What sleeves, weapons and screens are covered with, what burns in a level, and what appears over the fight. The first life or look would
+    /// begin with a long frame without it.
     /// </summary>
     static async Task ReadLooks(Background background, QualityLevel quality)
     {
