@@ -28,7 +28,7 @@ public sealed class NearFriends : Component
             return;
         foreach (PlayerController player in PlayerManager.Instance.RemotePlayers)
         {
-            if (IsFriend(player) && IsWithin(player, GoneWithin) && !faded.Exists(friend => friend.Player == player))
+            if (IsFriend(player) && IsWithin(player, GoneWithin) && !IsFading(player))
                 faded.Add(new Friend(player));
         }
 
@@ -51,6 +51,17 @@ public sealed class NearFriends : Component
 
     static bool IsFriend(PlayerController player) =>
         player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team.IsOwn();
+
+    bool IsFading(PlayerController player)
+    {
+        foreach (Friend friend in faded)
+        {
+            if (friend.Player == player)
+                return true;
+        }
+
+        return false;
+    }
 
     /// <param name="metres">While the player lives.</param>
     bool IsWithin(PlayerController player, float metres)
