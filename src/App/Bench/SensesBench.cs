@@ -69,7 +69,10 @@ static class SensesBench
 
     static void MeasureFight(FigureReport report, GameWindow window, string level)
     {
-        using var match = new SimulatedMatch(MatchBench.LongMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level);
+        using var match = new SimulatedMatch(MatchBench.LongMatch, seed: 1, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level: level)
+        {
+            MostClockError = 0.1 + (FramesInRow * FrameTime),   // the player whose frames are measured waits for the next row of them
+        };
         World own = match.WorldOf(0);
         var times = new FrameTimes();
         var yardstick = new FrameTimes();

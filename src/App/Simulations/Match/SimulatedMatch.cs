@@ -14,8 +14,6 @@ namespace Quorvane.Zandrove.App.Simulations.Match;
 /// </summary>
 sealed class SimulatedMatch : IDisposable
 {
-    const double MostClockError = 0.1;
-
     static readonly LineQuality Quality = new(0.02, 0.06, 0.02);
 
     readonly float frameTime;
@@ -69,6 +67,9 @@ sealed class SimulatedMatch : IDisposable
 
     /// <summary>After a public match, who is still there votes and goes on into the next one. A private one ends for everybody.</summary>
     public RoomAccess Access { get; init; } = RoomAccess.Private;
+
+    /// <summary>Seconds by which the clients' clocks may be apart.</summary>
+    public double MostClockError { get; init; } = 0.1;
 
     /// <summary>Of this match.</summary>
     public double Seconds { get; private set; }
