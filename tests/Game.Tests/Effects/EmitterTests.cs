@@ -1,13 +1,9 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
-using Quorvane.Relay;
-using Quorvane.RelayServer;
 using Quorvane.Zandrove.Effects;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
@@ -117,27 +113,6 @@ public sealed class EmitterTests : IDisposable
         Vector3? passage = BulletTraceCameraTrigger.FindPassage(new Vector3(0, 0, from), new Vector3(0, 0, to), Vector3.Zero, 1.25f);
         Assert.Equal(place, passage?.Z);
         Assert.Null(BulletTraceCameraTrigger.FindPassage(new Vector3(1.3f, 0, from), new Vector3(1.3f, 0, to), Vector3.Zero, 1.25f));
-    }
-
-    /// <summary>
-    /// The first bullets at a player go astray, and tell who fires. The camera looks from the middle of the level. Its player, an attacker, has
-    /// no body: whoever watched a friend was told of shots by other friends.
-    /// </summary>
-    [Theory]
-    [InlineData(2, Team.Ct, 7)]
-    [InlineData(3, Team.Ct, 0)]
-    [InlineData(2, Team.Tr, 0)]
-    public void Enemies_bullets_that_miss_the_camera_by_little_name_their_shooter(float aside, Team side, int named)
-    {
-        World world = test.World;
-        var relay = new MemoryRelay(new RelayServerOptions(), world.Clock, seed: 1, new LineQuality(0, 0, 0), world.Log);
-        RelayNetwork.Install(new RelayClient(relay.CreateLine(), world.Clock, world.Log));
-        RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);
-        int shooter = 0;
-        BulletTraceEmitter.Instance.NearlyHit += (number, _) => shooter = number;
-        Vector3 eyes = MainCamera.Instance.CachedTransform.Position, beside = eyes + new Vector3(aside, 0, 0);
-        BulletTraceEmitter.Instance.Emit(beside - (Vector3.UnitZ * 10), beside + (Vector3.UnitZ * 10), BulletTraceType.Rifle, side, isThirdPerson: true, collimatorView: false, shooter: 7);
-        Assert.Equal(named, shooter);
     }
 
     /// <summary>A shot without length has no direction; its streak must not stay in the air. Others fly: slow ones hang there like wires.</summary>

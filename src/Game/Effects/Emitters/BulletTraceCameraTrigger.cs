@@ -6,9 +6,6 @@ namespace Quorvane.Zandrove.Effects;
 /// <summary>Lets the camera's player hear bullets that pass within reach of their eyes.</summary>
 public sealed class BulletTraceCameraTrigger : Component
 {
-    /// <summary>Metres. Farther than bullets are heard: the first ones of a burst go astray.</summary>
-    const float MissedBy = 2.5f;
-
     ImpactSounds sounds = null!;
 
     public required TraceSoundParameters Parameters { get; init; }
@@ -17,15 +14,11 @@ public sealed class BulletTraceCameraTrigger : Component
 
     public override void OnDestroyed() => sounds.Release();
 
-    /// <summary>Whizzes if the bullet passes within reach.</summary>
     public void PlayNearMiss(Vector3 start, Vector3 end)
     {
         if (FindPassage(start, end, Transform.Position, Parameters.Radius) is { } place && OcclusionControl.Instance.IsLineClear(place))
             sounds.Play(place);
     }
-
-    /// <summary>Whether somebody shoots at the camera's player, and misses by little.</summary>
-    public bool IsMissed(Vector3 start, Vector3 end) => FindPassage(start, end, Transform.Position, MissedBy) != null;
 
     /// <summary>The middle of the part of a way that lies within a sphere, or null if the way misses it.</summary>
     internal static Vector3? FindPassage(Vector3 start, Vector3 end, Vector3 center, float radius)

@@ -76,7 +76,7 @@ public sealed partial class GunController
         bool isFriends = !IsFirstPerson && Carrier.Team.IsOwn();
         int shown = isFriends && Parameters.AmmunitionType == AmmunitionType.ShotgunShell ? Math.Min(1, traces.Count) : traces.Count;
         foreach (BulletRecord bullet in CollectionsMarshal.AsSpan(traces)[..shown])
-            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, shown, Carrier.OwnerId);
+            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, shown);
         traces.Clear();
     }
 

@@ -69,27 +69,6 @@ public class HitIndicatorViewTests
         Assert.Empty(RedEdges(view));
     }
 
-    /// <summary>Health fell from 100 to 14 at once, and the first shots at the player had told nothing.</summary>
-    [Fact]
-    public void Bullets_that_miss_by_little_tell_from_where_they_come_until_one_hits()
-    {
-        using var ui = new UiFixture();
-        HitIndicatorView view = HitIndicatorView.Add(ui.Root);
-        Transform eyes = new SceneObject("Eyes").Transform;
-
-        view.ShowMiss(1, -Vector3.UnitX, eyes);
-        SceneObject mark = Assert.Single(Marks(view));
-        float pale = mark.Get<CanvasGroup>()!.Alpha;
-        Assert.InRange(pale, 0.3f, 0.8f);
-        Assert.Empty(RedEdges(view));
-
-        view.ShowHit(1, -Vector3.UnitX, 25, eyes);
-        view.ShowMiss(1, -Vector3.UnitX, eyes);
-        Assert.Same(mark, Assert.Single(Marks(view)));
-        Assert.Equal(1, mark.Get<CanvasGroup>()!.Alpha);
-        Assert.Single(RedEdges(view));
-    }
-
     /// <summary>Nobody is bound to the HUD then, and the camera looks from elsewhere.</summary>
     [Fact]
     public void The_deadly_hit_stays_in_the_picture_of_the_death()
@@ -141,8 +120,6 @@ public class HitIndicatorViewTests
         room.Run(2);
         Assert.Equal(0, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));
     }
-
-    static IEnumerable<SceneObject> Marks(HitIndicatorView view) => view.Owner.Children.ToArray().Where(static child => child is { Name: "Mark", Active: true });
 
     static Image[] RedEdges(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(c => c.Name == "Edge").Select(c => c.Require<Image>()).Where(edge => edge.Enabled && edge.Color.A > 3)];
 }

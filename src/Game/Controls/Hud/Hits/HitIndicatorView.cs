@@ -11,8 +11,7 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>
 /// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, the larger the more damage it was, and
 /// red at the edge of the picture on that side. Both keep pointing there while the player turns. Shooters who are in sight have a small
-/// mark above their heads: far away one would look at everybody else first. Bullets that miss by little bring a pale mark if they come
-/// from outside of the picture: it tells of a fight before it is lost.
+/// mark above their heads: far away one would look at everybody else first.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView
 {
@@ -33,14 +32,8 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>Metres. Whoever shoots from nearer is seen without a mark, which would lie on the arrow.</summary>
     const float MarkedFrom = 7;
 
-    /// <summary>
-    /// Radians. A killer so near the middle of the picture is seen without a mark, which would only lie over them, and so is whoever has missed:
-    /// with three of them, all was red.
-    /// </summary>
+    /// <summary>Radians. After a death, a killer so near the middle of the picture is seen without a mark, which would only lie over them.</summary>
     const float Ahead = 0.6f;
-
-    /// <summary>Of somebody who has not hit yet: size and opacity against those of a scratch.</summary>
-    const float MissScale = 0.72f, MissOpacity = 0.6f;
 
     const float ArriveSeconds = 0.12f;
     const float HoldSeconds = 0.9f;
@@ -103,14 +96,11 @@ public sealed class HitIndicatorView : HudComponentView
 
     public override void SetPlayer(PlayerController? player)
     {
-        Unsubscribe();
+        if (this.player != null)
+            this.player.HitController.HitReceived -= OnHit;
         this.player = player;
         if (player != null)
-        {
             player.HitController.HitReceived += OnHit;
-            BulletTraceEmitter.Instance.NearlyHit += OnNearlyHit;
-        }
-
         foreach (Slot slot in slots)
         {
             if (player == null)
@@ -121,8 +111,6 @@ public sealed class HitIndicatorView : HudComponentView
 
         PaintEdges();
     }
-
-    public override void OnDestroyed() => Unsubscribe();
 
     /// <summary>After a death the camera turns to the killer, and the marks with it.</summary>
     public override void LateUpdate(float seconds)
@@ -141,23 +129,11 @@ public sealed class HitIndicatorView : HudComponentView
     /// <param name="eyes">Of the player.</param>
     public void ShowHit(int shooter, Vector3 direction, int damage, Transform eyes)
     {
-        Slot slot = FindSlot(shooter) ?? Array.Find(slots, static s => !s.IsUsed) ?? Oldest();
+        Slot slot = Array.Find(slots, s => s.IsUsed && s.Shooter == shooter) ?? Array.Find(slots, static s => !s.IsUsed) ?? Oldest();
         slot.Use(shooter, direction, damage, World.Clock.Time);
         last = slot;
         slot.PointAt(eyes, hidesAhead: false);
         PaintEdges();
-    }
-
-    /// <summary>Takes no hit's place: who has hurt the player counts for more.</summary>
-    /// <param name="shooter">Their actor number.</param>
-    /// <param name="direction">From the shooter to the player.</param>
-    /// <param name="eyes">Of the player.</param>
-    public void ShowMiss(int shooter, Vector3 direction, Transform eyes)
-    {
-        if ((FindSlot(shooter) ?? Array.Find(slots, static s => !s.IsUsed)) is not { HasHit: false } slot)
-            return;
-        slot.Use(shooter, direction, 0, World.Clock.Time);
-        slot.PointAt(eyes, hidesAhead: false);
     }
 
     /// <param name="eyes">Of the player.</param>
@@ -177,7 +153,7 @@ public sealed class HitIndicatorView : HudComponentView
     bool TryFind(Slot slot, out Vector2 place)
     {
         place = default;
-        if (!slot.HasHit || World.Clock.Time > slot.Time + HoldSeconds || !MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(slot.Shooter) is not { Health: > 0 } shooter)
+        if (!slot.IsUsed || World.Clock.Time > slot.Time + HoldSeconds || !MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(slot.Shooter) is not { Health: > 0 } shooter)
             return false;
         Camera camera = MainCamera.Instance.Require<Camera>();
         Vector3 feet = shooter.Transform.Position, seen = camera.WorldToViewport(feet + new Vector3(0, AboveShooter, 0));
@@ -213,19 +189,6 @@ public sealed class HitIndicatorView : HudComponentView
             MainCamera.Instance.Owner.Get<HighlightEffect>()?.MarkAttacker(shooter);
     }
 
-    void OnNearlyHit(int shooter, Vector3 way) => ShowMiss(shooter, way, player!.MainCameraHolder);
-
-    void Unsubscribe()
-    {
-        if (player == null)
-            return;
-        player.HitController.HitReceived -= OnHit;
-        if (BulletTraceEmitter.IsCreated)
-            BulletTraceEmitter.Instance.NearlyHit -= OnNearlyHit;
-    }
-
-    Slot? FindSlot(int shooter) => Array.Find(slots, s => s.IsUsed && s.Shooter == shooter);
-
     Slot Oldest()
     {
         Slot oldest = slots[0];
@@ -247,27 +210,23 @@ public sealed class HitIndicatorView : HudComponentView
 
         public bool IsUsed => mark.Owner.Active && mark.IsPlaying;
 
-        /// <summary>Otherwise its bullets have only passed by.</summary>
-        public bool HasHit => IsUsed && damage > 0;
-
         public int Shooter { get; private set; }
 
         public double Time { get; private set; }
 
         public void Use(int shooter, Vector3 from, int lost, double now)
         {
-            bool isNew = !IsUsed || shooter != Shooter;
-            if (isNew)
+            if (!IsUsed || shooter != Shooter)
+            {
                 damage = 0;
-            if (isNew || (damage == 0 && lost > 0))
                 mark.Scale(0.8f, 1, ArriveSeconds, Motion.Arrive);
+            }
+
             damage += lost;
-            float scale = damage == 0 ? MissScale : 1;
-            mark.Rectangle.Pivot = new Vector2(0.5f, -InnerRadius / (Width * shape * scale));
-            mark.Rectangle.SizeDelta = new Vector2(Width, Width * shape) * (scale * float.Lerp(LeastScale, MostScale, Math.Min(1, damage / 100f)));
+            mark.Rectangle.SizeDelta = new Vector2(Width, Width * shape) * float.Lerp(LeastScale, MostScale, Math.Min(1, damage / 100f));
             (Shooter, direction, Time) = (shooter, from, now);
             mark.Owner.Active = true;
-            mark.Fade(damage == 0 ? MissOpacity : 1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
+            mark.Fade(1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
         }
 
         public void Clear() => mark.Owner.Active = aboveShooter.Owner.Active = false;
@@ -298,14 +257,12 @@ public sealed class HitIndicatorView : HudComponentView
             Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });
             angle = MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead));
             mark.Rectangle.Rotation = -float.RadiansToDegrees(angle);
-            picture.Enabled = MathF.Abs(angle) > Ahead || !(hidesAhead || damage == 0);
+            picture.Enabled = !hidesAhead || MathF.Abs(angle) > Ahead;
         }
 
         /// <summary>How red the side of the picture is that lies at this angle, from 0 to 1.</summary>
         public float StrengthAt(float side, double now)
         {
-            if (damage == 0)
-                return 0;
             float left = 1 - Motion.Leave((float)(now - Time - EdgeHoldSeconds) / EdgeFadeSeconds);
             return left * float.Lerp(LeastRed, 1, Math.Min(1, damage / MuchDamage)) * Math.Max(0, MathF.Cos(angle - side));
         }
