@@ -79,7 +79,7 @@ public sealed class OwnDeathTests
 
         // They are no ghost afterwards.
         stage.Run(0.1);
-        Assert.Equal((null, null), stage.In(victim, static () => (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.NeverDrawn)));
+        Assert.Equal((null, null), stage.In(victim, static () => (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut)));
     }
 
     /// <summary>A round was lost with a look at a bush and a body.</summary>

@@ -7,12 +7,16 @@ namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
 /// A player as they stood in one moment, with what they held. Whoever has fired a deadly shot runs on, turns round or falls, and who has died sees
-/// them as they did it. As long as the figure stands, the player themselves is not drawn.
+/// them as they did it. As long as the figure stands, the player themselves is not drawn, nor the body and the gun that they leave meanwhile: one
+/// killer stood there, and another one fell beside a gun in the air.
 /// </summary>
 public sealed class StillFigure : Component
 {
     /// <summary>Where there is no head to be found, in metres above the feet.</summary>
     const float UsualHeight = 1.6f;
+
+    /// <summary>A gun that was just let go within so many metres may be theirs.</summary>
+    const float GunsWithin = 4, SecondsOfFlight = 3;
 
     PlayerController model = null!;
     int modelId;
@@ -43,14 +47,22 @@ public sealed class StillFigure : Component
             TakePose();
         isPosed = true;
         OcclusionControl.Instance.AlwaysDrawn = null;
-        OcclusionControl.Instance.NeverDrawn = isThere ? model.Owner : null;
+        OcclusionControl.Instance.LeavesOut ??= IsOfModel;
     }
 
     public override void OnDestroyed()
     {
         if (OcclusionControl.IsCreated)
-            OcclusionControl.Instance.AlwaysDrawn = OcclusionControl.Instance.NeverDrawn = null;
+            (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut) = (null, null);
     }
+
+    bool IsOfModel(ObjectOccludee thing) => thing switch
+    {
+        PlayerOcclusionController => model.Exists() && thing.Owner == model.Owner && model.OwnerId == modelId,
+        RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(modelId)?.Owner,
+        WeaponOcclusionController gun => gun.Drop.SecondsSinceLaunch < SecondsOfFlight && Vector3.Distance(gun.Transform.Position, Transform.Position) < GunsWithin,
+        _ => false,
+    };
 
     void TakePose()
     {
