@@ -1,8 +1,9 @@
 """Builds one level: blender -b -P build.py -- NAME [--plain | --sketch | --draft | --keep-light | --backdrop]
 
 Plain writes only what players touch and where they appear: enough for "./run check NAME" to measure it. A sketch shows
-its shapes without baked light, a draft with coarse light. After a change that moves nothing one sees (zones, colliders,
-cells), the old light still fits: keep it. A new backdrop (hills, clouds) changes nothing else. Run pictures.py afterwards.
+its shapes without baked light, a draft with coarse light. After a change that moves nothing that is baked (zones, colliders,
+cells, what lies flat on walls and floors, wear), the light of this machine's last bake still fits: keep it. A new backdrop
+(hills, clouds) changes nothing else. Run pictures.py afterwards.
 """
 import importlib
 import os
@@ -12,7 +13,7 @@ import time
 import bpy
 import numpy
 
-from kit import asset_path, reset, shade
+from kit import CONTENT, asset_path, reset, shade
 from kit.lightmap import Light, bake_lightmap, bake_material, bake_probes
 from kit.png import read_png, write_png
 from kit.unwrap import UV_LAYER, unwrap
@@ -22,10 +23,11 @@ from levels.pipeline.cladding import clad
 from levels.pipeline.colliders import write_colliders
 from levels.pipeline.ground import clear_zones, look_out, walkable_ground
 from levels.pipeline.meshes import layer_object, part_faces, replace_backdrop, write_level
-from levels.pipeline.paint import lay_on_walls, take_off_walls
+from levels.pipeline.paint import lay_on_floors, lay_on_walls, take_off_walls
 from levels.pipeline.visibility import Sight, polygon_normal
 from levels.pipeline.wear import GroundHeights, paint_wear
 
+BAKED = os.path.join(os.path.dirname(CONTENT), 'artifacts', 'levels')          # light as it was baked, without wear
 EYE_HEIGHTS = (1.05, 1.65)
 PROBE_HEIGHTS = (1.0, 3.9)
 
@@ -81,13 +83,15 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     clock.lap('charts')
     light = kit_light(level)
     bpy.context.scene.cycles.sample_clamp_indirect = 1.0         # lamps shine on their own lanterns: bright specks otherwise
+    baked = os.path.join(BAKED, name + '.png')
     if not keep_light:
-        bake_lightmap(objects, charts, file('light.png'), light, size, samples)
-        lit = numpy.rint(numpy.array([level.colours[name] for name in level.lit]).reshape(-1, 3) * 255)
-        write_png(file('light.png'), paint_wear(read_png(file('light.png')), objects, heights, lit, level.atmosphere.ambient_tint))
+        os.makedirs(BAKED, exist_ok=True)
+        bake_lightmap(objects, charts, baked, light, size, samples)
+    lit = numpy.rint(numpy.array([level.colours[name] for name in level.lit]).reshape(-1, 3) * 255)
+    write_png(file('light.png'), paint_wear(read_png(baked), objects, heights, lit, level.atmosphere.ambient_tint))
     unseen.hide_render = True
     clock.lap('light')
-    painted = [lay_on_walls(objects, paint, [level.colours[name] for name in level.lit]), *objects]
+    painted = [lay_on_walls(objects, paint, [level.colours[name] for name in level.lit]), lay_on_floors(objects, level.strewn, sight), *objects]
     cladding = clad(painted, heights, sight)
     print(f'wrote {len(cladding.data.loops) - 2 * len(cladding.data.polygons)} triangles on walls')
     triangles = write_level(file('level.glb'), [cladding, *painted], backdrop, level.cell_edges)       # first: what it hides needs no drawing

@@ -16,6 +16,7 @@
 The ground plan is plans/glasshouse.json.
 """
 import math
+import random
 
 from mathutils import Matrix, Vector
 
@@ -24,6 +25,7 @@ from kit import hex_colour, icosphere, mix
 from levels.parts.blocks import build_house, plots
 from levels.parts.covers import crate_stack, hut
 from levels.parts.desert import palm_leaf
+from levels.parts.floors import fallen, flagstones, picture
 from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, plant_table, seedlings, tiled_floor, tree_fern, trellis, tubs, urn, wheelbarrow,
                                  yew)
 from levels.parts.garden_fronts import Wing, arched_window, shuttered_window, trained_tree, wing_front
@@ -87,6 +89,7 @@ def build():
     glasshouse(level, plan)
     beds(level, plan)
     decoration(level)
+    underfoot(level, plan)
     trees(level)
     backdrop(level)
     sounds(level)
@@ -217,6 +220,18 @@ def decoration(level):
                            ((-13.9, 5), (-13.9, -2)), ((-11.2, -9.9), (-3, -9.9))):
             a, b = ([sign * k for k in end_] for end_ in (start, end))
             border(level, a, b, 0.42, colours)
+
+
+def underfoot(level, plan):
+    """Stepping stones in the gravel, a flower of stones in each corner of the garden, and petals that the rain has brought down."""
+    numbers = random.Random(9)
+    flagstones(level, plan, PATHS.lines, ('stone3', 'edge', 'stone'), numbers, share=0.6)
+    for sign, light in ((1, 'yellow'), (-1, 'white')):
+        for x, y, degrees, figure, field in ((-9.2, -17.8, 0, 'sun', 'teal'), (4.6, -18.0, 0, 'orange', 'green'), (9.0, -3.4, 0, 'sun', 'blue'),
+                                             (-4.6, -8.4, 90, 'star', 'teal')):
+            picture(level, sign * x, sign * y, degrees + (180 if sign < 0 else 0), figure, 1.0, 'stone3', light, field)
+        for x, y in ((-13.0, -16.4), (13.0, -18.8), (3.2, -17.0), (-10.6, -9.0), (7.0, -9.0), (-12.9, 1.0), (10.4, -12.9), (-6.2, -6.4), (6.9, -13.4)):
+            fallen(level, plan, sign * x, sign * y, 1.4, 10, (*(SOUTH if sign > 0 else NORTH), 'leaf2'), numbers, 0.09)
 
 
 def trees(level):

@@ -21,7 +21,7 @@ from dataclasses import dataclass, replace
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, icosphere, lathe, mix, shade, turn
+from kit import hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
 
 from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
@@ -30,10 +30,11 @@ from levels.parts.desert import (LOW, brazier, canopy, carpet, carpet_rolls, cla
                                  wagon, wing_wall)
 from levels.parts.emblems import passage_wall, star, tiles
 from levels.parts.facades import ON_WALL, corner_post, painted_foot, pilaster
-from levels.parts.hills import ridge
+from levels.parts.floors import drifts, fallen, flagstones, picture, rug
+from levels.parts.hills import MESA, peak, ridge
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
-from levels.parts.sky import comet, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, sun_disc, way
+from levels.parts.sky import comet, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way, world_ring
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.plan import Plan
@@ -118,6 +119,7 @@ def build():
     bazaar(level, plan)
     rooms(level, plan)
     lanes(level, plan)
+    underfoot(level, plan)
     skyline(level)
     backdrop(level)
     sounds(level)
@@ -334,13 +336,27 @@ def hall_floor(level):
             level.quad('Hall', *ring, level.vary(colours[i % 2], 0.02))
 
 
+COFFERS = 6                                            # of the hall's ceiling, along each side
+
+
 def painted_ceiling(level, height):
-    """The evening sky: rose over the walls, blue in the middle. It shines a little, or lamps would leave it black."""
+    """Coffers between beams, with a star of brass in each, rose at the walls and blue in the middle. They shine a little, or lamps would leave them
+    black; without the beams one would take them for the open sky."""
     x0, x1, y0, y1 = HALL
-    for step, colour in enumerate(('#7c5573', '#5d5182', '#444f86', '#31447c')):
-        inset, z = 0.85 * step, height - 0.004 * step
-        level.quad('Hall', (x0 + inset, y1 - inset, z), (x1 - inset, y1 - inset, z), (x1 - inset, y0 + inset, z), (x0 + inset, y0 + inset, z),
-                   shines(hex_colour(colour)))
+    wide, deep = (x1 - x0) / COFFERS, (y1 - y0) / COFFERS
+    tones = [shines(hex_colour(colour)) for colour in ('#7a4f74', '#50508a', '#33488a')]
+    brass, pale = shines(level.colour('brass')), shines(level.colour('glass2'))
+    for i in range(COFFERS):
+        for k in range(COFFERS):
+            x, y = x0 + i * wide, y0 + k * deep
+            level.quad('Hall', (x, y + deep, height), (x + wide, y + deep, height), (x + wide, y, height), (x, y, height),
+                       tones[min(i, k, COFFERS - 1 - i, COFFERS - 1 - k)])
+            outline = [Vector((x + wide / 2 + u, y + deep / 2 - v, height - 0.02)) for u, v in (star(8, 0.46, 0.20) if (i + k) % 2 else star(4, 0.40, 0.15))]
+            level.add('Hall', (outline, [tuple(range(len(outline)))]), brass if (i + k) % 2 else pale)
+    for i in range(1, COFFERS):
+        x, y = x0 + i * wide, y0 + i * deep
+        level.block('Hall', x - 0.09, x + 0.09, y0, y1, height - 0.2, height, 'wood2', skip='tfk')
+        level.block('Hall', x0, x1, y - 0.09, y + 0.09, height - 0.17, height, 'wood', skip='tlr')
 
 
 def hall_inside(level, height):
@@ -349,11 +365,6 @@ def hall_inside(level, height):
         for dy in (-3.2, 3.2):
             column(level, x + dx, y + dy, height)
             lantern(level, x + dx * 0.62, y + dy * 0.62, 3.5, height - 3.5, watts=150)
-    for _ in range(46):                                      # stars on the ceiling, a third of them sparkle
-        sx, sy = (level.random.uniform(low + 0.8, high - 0.8) for low, high in (HALL[:2], HALL[2:]))
-        size = level.random.uniform(0.06, 0.15)
-        corners = star(4, size * 1.7, size * 0.5) if size > 0.12 else star(2, size, size * 0.6)
-        level.add('Hall', ([Vector((sx + u, sy - v, height - 0.02)) for u, v in corners], [tuple(range(len(corners)))]), shines(level.colour('glass2')))
     globe(level, x, y)
     carpet(level, placed(HALL[1] - 0.42, 3.4, 3.7, -90), 2.4)
     carpet(level, placed(HALL[0] + 0.42, -3.4, 3.7, 90), 2.4, ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))
@@ -395,10 +406,11 @@ def garden(level, plan):
     pool(level, water.x0, water.x1, water.y0, water.y1)
     for box in plan.covers('Planter'):
         planter(level, box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, 1.1, 'plaster')
-    for name in ('Palm trough', 'Palm and wall'):
-        trough_palm(level, *plan.covers(name))
-    for x, y, height in ((-23.3, 8.3, 6.6), (-18.6, 13.4, 6.0), (-11.6, 8.3, 6.8), (-23.4, -4.4, 6.2)):
-        palm(level, x, y, 0, height)
+    for name, lean in (('Palm trough', (-0.36, -0.43)), ('Palm and wall', (-0.44, -0.28))):
+        trough_palm(level, *plan.covers(name), lean)
+    for x, y, height, lean in ((-23.3, 8.3, 6.6, (-0.05, 0.46)), (-18.6, 13.4, 6.0, (0.23, 0.12)), (-11.6, 8.3, 6.8, (-0.47, -0.44)),
+                               (-23.4, -4.4, 6.2, (-0.22, -0.11))):
+        palm(level, x, y, 0, height, lean=lean)
     for name in ('Palm trellis', 'Cistern porch', 'Carpet porch', 'Potters porch'):
         wing_wall(level, *plan.covers(name))
     wing_wall(level, next(box for box in plan.covers('Stair cheek') if box.height > 2))
@@ -419,7 +431,7 @@ def bazaar(level, plan):
     roofed_stall(level, *plan.covers('Spice stall'), 'purple', ('mustard', 'red', 'orange'), 270)
     shelf(level, *plan.covers('Spice cupboard'), 'mustard')
     carpet_rolls(level, *plan.covers('Carpet pile'))
-    hut(level, *plan.covers('Scribes booth'), 'plaster', 'turquoise', door=3)
+    hut(level, *plan.covers('Scribes booth'), 'plaster', 'turquoise', door=3, sign='comet')
     site_mark(level, 20.0, 3.0, 0.012, 'B', 1.35)
     for corners, colours in (
             (((17.5, -1.0, 4.3), (24.0, -1.0, 4.6), (24.0, 4.0, 4.6), (17.5, 4.0, 4.3)), ('red', 'plaster', 'mustard', 'plaster')),
@@ -471,6 +483,30 @@ def lanes(level, plan):
         pot(level, x, y, 0, size, plant)
 
 
+def underfoot(level, plan):
+    """Flagstones in the sand where many walk, drifts along the houses, rugs before the stalls, and the sky in stone wherever ways meet."""
+    numbers = random.Random(8)
+    drifts(level, plan, ('stone3', 'sand'), numbers)
+    flagstones(level, plan, PATHS.lines, ('stone3', 'sandstone', 'paver2'), numbers)
+    for x, y, degrees, figure, radius, field in (
+            (0.0, -26.2, 0, 'sun', 1.35, 'blue'), (-22.2, -16.2, 0, 'palm', 1.1, 'turquoise'), (22.2, -16.2, 0, 'jar', 1.1, 'purple'),
+            (10.5, -16.6, 90, 'star', 1.05, 'night'), (-7.0, -9.4, 0, 'comet', 1.1, 'purple'), (4.6, -9.2, 0, 'star', 1.25, 'turquoise'),
+            (-13.2, 1.6, 90, 'palm', 1.3, 'turquoise'), (14.2, -2.6, -90, 'cup', 1.3, 'purple'), (-4.2, 9.2, 0, 'moon', 1.25, 'night'),
+            (0.5, 19.4, 0, 'moon', 1.1, 'night'), (21.8, 12.0, 0, 'sun', 1.1, 'red'), (16.8, 15.7, 90, 'planet', 1.1, 'red'),
+            (4.0, 29.2, 0, 'planet', 1.35, 'night'), (-5.0, 29.2, 0, 'star', 1.1, 'red')):
+        picture(level, x, y, degrees, figure, radius, 'stone3', 'mustard', field)
+    for x, y, degrees, long, wide, colours in (
+            (-4.4, -33.0, 12, 2.6, 1.4, ('red', 'mustard', 'plaster')), (4.2, -32.6, -8, 2.4, 1.4, ('turquoise', 'plaster', 'blue')),
+            (9.2, -26.0, 4, 2.2, 1.2, ('purple', 'mustard', 'red')), (-10.2, -26.3, -5, 2.2, 1.2, ('red', 'plaster', 'mustard')),
+            (13.6, 6.6, 6, 2.8, 1.5, ('red', 'mustard', 'purple')), (21.8, -4.2, -4, 2.6, 1.2, ('turquoise', 'plaster', 'red')),
+            (18.0, 1.6, 94, 2.4, 1.2, ('purple', 'plaster', 'mustard')), (-14.0, 6.6, -10, 2.6, 1.4, ('blue', 'plaster', 'turquoise')),
+            (16.8, 24.6, 86, 2.4, 1.3, ('red', 'mustard', 'plaster')), (11.6, 29.2, 3, 2.6, 1.3, ('blue', 'mustard', 'plaster')),
+            (-22.3, -20.0, 84, 2.2, 1.2, ('turquoise', 'mustard', 'plaster')), (22.3, -19.6, 95, 2.2, 1.2, ('purple', 'mustard', 'red'))):
+        rug(level, x, y, degrees, long, wide, colours)
+    for x, y in ((-22.4, 8.0), (-18.8, 12.6), (-12.4, 7.6), (-22.6, -3.6), (-17.4, -13.6), (-16.4, -4.0)):
+        fallen(level, plan, x, y, 1.5, 9, ('leaf', 'leaf2', 'mustard'), numbers, 0.19)
+
+
 def skyline(level):
     """What rises behind the houses."""
     for x, y, width, height, colour, top in (
@@ -498,38 +534,52 @@ def tower(level, x, y):
 
 
 # ---- far away --------------------------------------------------------------------------------
-MOON, PLANET = (88.4, 18), (354.5, 16)                  # azimuth and height in degrees, as way() takes them
+MOON, PLANET, GIANT, CRESCENT = (88.4, 18), (354.5, 16), (183, 19), (272, 24)          # azimuth and height in degrees, as way() takes them
+MESAS = ((22, 84, 17), (52, 66, 13), (124, 92, 20), (150, 62, 12), (212, 88, 19), (238, 70, 14), (305, 90, 18), (330, 62, 12))
 
 
 def backdrop(level):
-    """Dunes with a sunlit and a shaded side; over them what the town is named for. Each view out of the town leads the eye to something: a planet
-    with its ring stands at the east end of the caravans' street, the moon over the moon alley, a comet beyond the garden."""
+    """Table mountains high enough to be seen over the roofs; over them what the town is named for. Each lane leads the eye to something: a planet
+    with its ring stands at the east end of the caravans' street and a striped giant at the west one, the moon over the moon alley, its sister in
+    the south. The ring of this world spans the sky from east to west."""
     numbers, air = level.random.__class__(3), level.atmosphere
+    rock, top = [[in_haze(hex_colour(colour), air.fog, 0.2) for colour in pair] for pair in (('#e08f7c', '#7d5686'), ('#f6b58c', '#9a6a90'))]
+    for azimuth, height, width in MESAS:
+        peak(level, numbers, azimuth, 200, height, width, rock, top, snowline=0.80, rows=MESA)
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
         ridge(level, numbers, start, start + 360, distance, height, in_haze(hex_colour(lit), air.fog), in_haze(hex_colour(dark), air.fog),
               peaks=peaks, step=8, open_ends=False)
-    in_band = milky_way(numbers, azimuth=350, highest=52)
-    lights = [(way(azimuth, height), wide, hex_colour(colour), strength) for azimuth, height, wide, colour, strength in (
-        (MOON[0], MOON[1], 13, '#ffdcb4', 0.62), (PLANET[0], PLANET[1], 17, '#ffd9b8', 0.40))]
+    in_band = milky_way(numbers, azimuth=290, highest=50)
+    lights = [(way(azimuth, height), wide, hex_colour(colour), strength) for (azimuth, height), wide, colour, strength in (
+        (MOON, 13, '#ffdcb4', 0.62), (PLANET, 17, '#ffd9b8', 0.40), (GIANT, 17, '#ffc9c0', 0.34), (CRESCENT, 12, '#ffe0c8', 0.44))]
 
     def sky(towards):
         """The glow round a moon belongs to the sky: a disc of its own would end somewhere."""
-        shown = tuple(min(1.0, channel + more * in_band(towards)) for channel, more in zip(shown_sky(air, towards), (0.30, 0.25, 0.27)))
+        shown = mix(shown_sky(air, towards), hex_colour('#3c3a7c'), 0.55 * smoothstep((towards.z - 0.30) * 2.4))
+        shown = tuple(min(1.0, channel + more * in_band(towards)) for channel, more in zip(shown, (0.34, 0.27, 0.30)))
         for middle, wide, colour, strength in lights:
             away = math.degrees(middle.angle(towards)) / wide
             shown = mix(shown, colour, strength * math.exp(-away * away))
         return shown
     painted_sky(level, sky, columns=45)
     sun_disc(level, sky)
-    stars(level, numbers, 220, hex_colour('#fff6e8'), sky, lambda towards: 0.22 + 0.78 * in_band(towards), size=1.5)
+    stars(level, numbers, 190, hex_colour('#fff6e8'), sky, lambda towards: 0.3 + 0.7 * in_band(towards), size=2.3)
+    world_ring(level, 96, 46, ((-3.4, 2.0, '#f3c3a4', 0.36), (-1.0, 3.4, '#ffe2bd', 0.62), (2.9, 1.5, '#f0b6a0', 0.42), (4.8, 0.6, '#ffe9cf', 0.5)), sky)
     moon(level, way(*MOON), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
+    moon(level, way(*CRESCENT), 19, hex_colour('#ffe9d6'), hex_colour('#eec9b8'))
     planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
            hex_colour('#ffe7c4'), sky)
-    comet(level, way(178, 44), way(150, 62), 2.2, hex_colour('#f6dcd6'), sky)
+    planet(level, way(*GIANT), 34, [hex_colour(colour) for colour in ('#9fc4c4', '#7fa8bc', '#c4d6c8', '#8c9fc0', '#b3c8cc', '#7f86b4')],
+           hex_colour('#e6ecd8'), sky, tilt=0.16, lean=-0.5)
+    comet(level, way(226, 48), way(200, 64), 2.2, hex_colour('#f6dcd6'), sky)
     for azimuth, height, width in ((24, 10, 22), (56, 14, 26), (126, 13, 24), (196, 8, 26), (240, 13, 22), (316, 15, 22)):
         behind = sky(way(azimuth, height))
         heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a0668c'), 0.62), mix(behind, hex_colour('#ffd0a4'), 0.88), tall=0.55)
+    for azimuth, height, width in ((8, 33, 34), (42, 27, 40), (70, 36, 30), (108, 30, 36), (140, 26, 42), (168, 35, 34), (202, 31, 38), (232, 26, 36),
+                                   (258, 37, 30), (288, 31, 40), (322, 28, 38), (346, 40, 30)):
+        behind = sky(way(azimuth, height))
+        streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8d5f96'), 0.55), mix(behind, hex_colour('#ffbf9c'), 0.80))
 
 
 def in_haze(colour, fog, share=0.30):

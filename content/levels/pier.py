@@ -14,6 +14,7 @@
 The ground plan is plans/pier.json. Water parts the players, but neither their views nor their bullets.
 """
 import math
+import random
 
 from mathutils import Matrix, Vector
 
@@ -26,8 +27,9 @@ from levels.parts.garden import garden_bench
 from levels.parts.harbour import fish_crates
 from levels.parts.hills import peak, ridge
 from levels.parts.houses import tiled_roof
-from levels.parts.lake import (booth, cask, curved_roof, glints, glow_on_water, lantern_post, lantern_string, moored_sail, net_heap, oars_and_sails,
-                               paper_lantern, planks, ripples, rope_drum, screen, shore)
+from levels.parts.floors import boards, fallen, picture, rug
+from levels.parts.lake import (WATER, booth, cask, curved_roof, glints, glow_on_water, lantern_post, lantern_string, moored_sail, net_heap, oars_and_sails,
+                               paper_lantern, planks, post_in_water, ripples, rope_drum, screen, shore)
 from levels.parts.lake_fronts import Quarter, lake_front, lattice, moon, painted_screen, shuttered, slatted
 from levels.parts.murals import blossoms, mountain, painted_wall, sunrise, waves
 from levels.parts.plants import pot
@@ -48,9 +50,8 @@ PALETTE = dict(
     stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', chimney='#b9c3cf',
     mat='#cfc9b4', mat2='#c2bdab', iron='#3c3a50', glass='#f7c267', glass2='#ffe2a4', sail='#f3e6d2',
     leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c',
-    water='#37668f', water2='#3e6f98', water3='#4f729f', deep='#2c5280', foam='#b9cfe0', ripple='#f2cfc4',
+    water='#37668f', water2='#3e6f98', water3='#4f729f', evening='#b68fae', deep='#2c5280', foam='#b9cfe0', ripple='#f2cfc4',
     bark='#7a5a48', pile='#5d5266', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56')
-WATER = -0.9
 SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'red', 'cup', ('tile', 'tile2', 'tile3'), moon)
 WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'fish', ('tile4', 'tile5', 'tile6'), shuttered)
 NORTH = Quarter(('sky', 'sky2'), 'navy', 'yellow', 'blue', 'kite', ('roof', 'roof2', 'roof3'), slatted)
@@ -75,7 +76,7 @@ def build():
     level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'))
     level.layer('Ground', 1.2, is_whole=True)
     level.layer('Water', 0.5, is_whole=True)
-    for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Plaster', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
+    for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Timbered', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
                          ('Props', 1.0), ('Cloth', 0.9)):
         level.layer(name, detail)
     level.layer('Foliage', 0.42, flatness=0.35)
@@ -90,6 +91,7 @@ def build():
     sheds(level, plan)
     cover(level, plan)
     lights(level)
+    underfoot(level, plan)
     backdrop(level)
     sounds(level)
     views(level)
@@ -116,7 +118,9 @@ def lake(level, plan):
         for stretch in plan.stretches(box, with_water=True):
             place, length = side_place(box, stretch), stretch.end - stretch.start
             if stretch.floor is None or stretch.floor == stretch.foot:             # not where more water follows
-                shore(level, place @ Matrix.Translation((0, 0, WATER)), length)
+                quarter = quarter_of(*(place @ Vector((length / 2, -0.3, 0))).xy)
+                shore(level, place @ Matrix.Translation((0, 0, WATER)), length,
+                      [('pile', 0.5), (quarter.walls[0], 1.5), (quarter.band, 1.7)] if stretch.floor is None else [('pile', 0.62)])
             if stretch.floor is not None and stretch.floor == stretch.foot:
                 rail(level, place, length)
                 level.quad('Walk', (length, 0.005, WATER), (0, 0.005, WATER), (0, 0.005, -0.2), (length, 0.005, -0.2), 'pile', place)
@@ -127,6 +131,7 @@ def rail(level, place, length):
     count = max(1, round(length / 2.3))
     for i in range(count + 1):
         x = 0.1 + i * (length - 0.2) / count
+        post_in_water(level, place @ Matrix.Translation((0, 0, WATER)), x, 0.24, 'wood')
         level.block('Walk', x - 0.09, x + 0.09, 0.06, 0.24, WATER - 0.1, 0.72, 'wood', place, 'b')
         level.block('Walk', x - 0.1, x + 0.1, 0.05, 0.25, 0.56, 0.64, 'cream', place, 'tb')
         if i < count:
@@ -168,7 +173,7 @@ class Lakeside:
 
 def market(level, plan):
     style = Lakeside()
-    for plot in plots(level, plan, heights=(3.9, 4.7), longest=9):
+    for plot in plots(level, plan):
         build_house(level, plan, plot, style)
 
 
@@ -314,6 +319,25 @@ def lights(level):
             glow_on_water(level, sign * x, sign * y, WATER + 0.006, 2.4, 'yellow')
         for x, y, plant in ((-18.9, -17.4, 'bush'), (18.9, -13.6, 'flower'), (-8.9, -13.5, 'flower'), (8.2, -13.5, 'bush')):
             pot(level, sign * x, sign * y, 0, 1.1, plant)
+
+
+def underfoot(level, plan):
+    """Planks with gaps between them, each quarter's sign painted where one enters it, mats before the stalls, and petals that the wind has brought."""
+    numbers = random.Random(5)
+    for entry in plan.floors:
+        boards(level, plan.floor(entry['name']), numbers, shade(level.colour('wood2'), 0.62))
+    for x, y, degrees, quarter in ((0.0, -16.6, 0, SOUTH), (-13.2, -16.2, 0, SOUTH), (15.6, -15.0, 90, SOUTH), (0.0, 16.6, 180, NORTH), (13.2, 16.2, 180, NORTH),
+                                   (-15.6, 15.0, -90, NORTH), (-17.0, -7.4, 0, WEST), (-17.0, 7.2, 180, WEST), (17.0, 7.4, 180, EAST), (17.0, -7.2, 0, EAST)):
+        picture(level, x, y, degrees, quarter.sign, 1.1, 'white', 'ochre', quarter.cloth)
+    for x, y, degrees, long, wide, colours in (
+            (-11.1, -15.2, 0, 2.6, 1.1, ('red', 'cream', 'yellow')), (11.1, 15.2, 0, 2.6, 1.1, ('blue', 'cream', 'yellow')),
+            (5.4, -14.6, 90, 2.2, 1.1, ('teal', 'cream', 'red')), (-5.4, 14.6, 90, 2.2, 1.1, ('violet', 'cream', 'yellow')),
+            (-3.6, -3.2, 0, 2.6, 1.3, ('red', 'cream', 'teal')), (3.6, 3.2, 0, 2.6, 1.3, ('blue', 'cream', 'red')),
+            (-10.2, -0.6, 0, 2.8, 0.9, ('teal', 'cream', 'white')), (10.2, 0.6, 0, 2.8, 0.9, ('violet', 'cream', 'pink'))):
+        rug(level, x, y, degrees, long, wide, colours)
+    for sign in (1, -1):
+        for x, y in ((-17.6, -15.2), (-7.6, -16.6), (7.4, -14.2), (17.6, -16.2), (-16.8, -9.8), (-3.6, -11.4), (-15.6, 3.6), (1.6, -14.0)):
+            fallen(level, plan, sign * x, sign * y, 1.7, 9, ('pink', 'pink2', 'white'), numbers, 0.09)
 
 
 # ---- far away --------------------------------------------------------------------------------

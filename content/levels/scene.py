@@ -106,6 +106,7 @@ class Level:
         self.lit = lit
         self.random = random.Random(seed)
         self.layers = {}
+        self.strewn = []                              # (outline, height, colour, coats below) of what lies flat on floors
         self.backdrop = Layer(0.0)                    # unlit: hills, clouds, sea
         self.colliders = []
         self.loose_ground = []                        # boxes that carry dropped things
@@ -174,6 +175,11 @@ class Level:
 
     def quad(self, layer, a, b, c, d, colour, matrix=None):
         self.add(layer, ([a, b, c, d], [(0, 1, 2, 3)]), colour, matrix)
+
+    def strew(self, outline, colour, z=0.0, coat=0):
+        """Something flat on a floor, which takes that floor's light: corners as (x, y), and how many others it lies on. A number as `colour` means
+        the floor's own, so much lighter or darker."""
+        self.strewn.append(([tuple(corner[:2]) for corner in outline], z, colour if isinstance(colour, float) else self.colour(colour), coat))
 
     # ---- what is touched ----------------------------------------------------
     def solid(self, surface, part, matrix=None):

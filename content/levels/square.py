@@ -17,6 +17,7 @@
 The ground plan is plans/square.json.
 """
 import math
+import random
 from dataclasses import replace
 
 from mathutils import Matrix, Vector
@@ -27,8 +28,9 @@ from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
 from levels.parts.emblems import passage_wall
 from levels.parts.facades import corner_post, painted_foot, pilaster
+from levels.parts.floors import compass, drain, fallen, hopscotch, kerbs, picture, puddle, rectangle
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
-from levels.parts.hills import SEA_FOOT, houses, ridge, surf
+from levels.parts.hills import SEA_FOOT, houses, ridge, surf, trees
 from levels.parts.houses import House, eaves, flat_roof, house_front, tiled_roof
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
@@ -44,11 +46,11 @@ PALETTE = dict(
     wood='#a87440', wood2='#8a5a32', wood3='#c08d55', glass='#33566b', glass2='#4b7d92', leaf='#5f8f3e', leaf2='#7dab49',
     leaf3='#44743a', cypress='#3d6642', cypress2='#2f5238', pink='#d53f78', pink2='#ef6d9f', water='#3fb4c2', iron='#39434a',
     red='#c8402f', yellow='#f0b63a', orange='#ef8a2e', sky='#b9d3da',
-    lemon='#ecd184')
+    lemon='#ecd184', plum='#8b6f9e')
 
 SEA, TERRACE = -33.0, 2.8
-WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'blue'), ('peach', 'teal'), ('sky', 'wood'), ('ochre', 'blue'),
-         ('rose', 'teal'), ('rose', 'blue'), ('lemon', 'teal'), ('cream', 'green'))
+WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'plum'), ('peach', 'teal'), ('sky', 'wood'), ('ochre', 'plum'),
+         ('rose', 'teal'), ('rose', 'white'), ('lemon', 'teal'), ('cream', 'green'))
 
 
 def build():
@@ -72,6 +74,7 @@ def build():
     fish_market(level, plan)
     rooms(level, plan)
     lanes(level, plan)
+    underfoot(level, plan)
     bell_tower(level, -7.0, 24.0)
     backdrop(level)
     sounds(level)
@@ -82,7 +85,7 @@ def build():
 # ---- ground -----------------------------------------------------------------
 def paving(level, plan):
     """Slabs of one to three tiles, wherever somebody may look."""
-    tile, (west, east, south, north) = 1.4, (-25.2, 24.2, SEA - 0.4, 33.2)
+    numbers, tile, (west, east, south, north) = random.Random(6), 1.4, (-25.2, 24.2, SEA - 0.4, 33.2)
     columns, rows = round((east - west) / tile), round((north - south) / tile)
     shades = [level.colour('stone'), level.colour('stone2'), level.colour('stone3'), mix(level.colour('stone'), level.colour('stone3'), 0.5)]
     width, depth = (east - west) / columns, (north - south) / rows
@@ -95,6 +98,9 @@ def paving(level, plan):
             x, y = west + i * width, south + j * depth
             if any(plan.floor_at(a, b) for a in (x + 0.01, x + width - 0.01) for b in (y + 0.01, y + depth - 0.01)):
                 level.tile('Ground', x, x + width, y, y + depth, 0, colour)
+                if (part := numbers.random()) < 0.44:                     # half a slab, darker or lighter than the rest
+                    level.strew(rectangle(x + 0.01, x + width * (0.5 if part < 0.22 else 1) - 0.01, y + 0.01, y + depth * (1 if part < 0.22 else 0.5) - 0.01),
+                                numbers.choice((0.87, 0.92, 1.07)))
     level.ground(west, east, south, north, surface='Concrete')   # paved: steps sound like stone
     round_plaza(level)
 
@@ -473,7 +479,7 @@ def rooms(level, plan):
     oven(level, *plan.covers('Bread oven'), door=0)
     orange, = plan.covers('Orange stall')
     roofed_stall(level, orange, 'orange', ('orange', 'orange', 'yellow'), 0)
-    hut(level, *plan.covers('Ice house'), 'white', 'blue', door=2)
+    hut(level, *plan.covers('Ice house'), 'white', 'blue', door=2, sign='fish')
     barrels_in = level.colour('wood2')
     for k in range(3):                                # kegs on the tavern's wall
         level.add('Props', cylinder(0.3, 0.5, 10, centre=(-14.95, 7.3 - k * 0.72, 1.7), axis='x'), shade(barrels_in, 1 + 0.06 * k))
@@ -525,6 +531,33 @@ def lanes(level, plan):
         cypress(level, x, y, height)
 
 
+DRAINS = (((-24, 31), (16.4, 31)), ((-23.3, 28.6), (-23.3, 15)), ((15.2, 28.4), (15.2, 9.6)), ((-15.8, -27.6), (-15.8, -14.4)),
+          ((22.5, -27.6), (22.5, -17.6)), ((-16.8, -29.3), (9.8, -29.3)), ((13, -29.3), (23.4, -29.3)), ((-14.6, 17.4), (9, 17.4)),
+          ((-9.6, -18.9), (-2.6, -18.9)), ((20.5, 4.6), (20.5, -2.6)), ((-18.5, 9.6), (-18.5, 2.4)), ((11.6, -5.4), (16.0, -5.4)))
+
+
+def underfoot(level, plan):
+    """Kerbs and drains, pictures of stones where ways meet, chalk, leaves under the trees, and water where fish is sold."""
+    numbers = random.Random(12)
+    kerbs(level, plan, ('stone3', 'chalk', 'stone3'), numbers)
+    drain(level, plan, DRAINS, ('stone2', 'chalk', 'stone'), shade(level.colour('stone2'), 0.62), 'iron', numbers)
+    compass(level, 3.6, -31.0, 1.35, 'chalk', 'blue', mix(level.colour('teal'), level.colour('white'), 0.35))
+    for x, y, degrees, figure, radius, field in (
+            (-13.4, -31.0, 0, 'fish', 1.2, 'blue'), (18.6, -31.0, 0, 'sun', 1.2, 'terra3'), (-5.6, 18.7, 0, 'star', 1.05, 'blue'),
+            (-12.0, 13.6, 90, 'fish', 1.15, 'teal'), (15.6, 6.6, 90, 'orange', 1.1, 'green'), (-14.6, -6.0, 90, 'fish', 1.15, 'blue'),
+            (-21.0, 11.9, 90, 'kite', 1.1, 'terra3'), (13.2, 30.6, 90, 'sun', 1.05, 'blue'), (-17.0, 30.8, 90, 'fish', 1.05, 'teal'),
+            (3.0, -12.2, 0, 'sun', 1.0, 'terra3')):
+        picture(level, x, y, degrees, figure, radius, 'chalk', 'yellow', mix(level.colour(field), level.colour('chalk'), 0.18))
+    for x, y, degrees in ((1.8, -18.9, 4), (16.2, 19.2, 92), (-0.6, 29.2, -88)):
+        hopscotch(level, x, y, degrees)
+    for x, y in ((5.3, 4.2), (-3.9, 3.2), (4.6, -2.9), (8.2, 10.4), (-12.4, 18.6), (16.2, 26.2), (14.4, 17.4), (16.2, 11.2), (21.0, 8.0)):
+        fallen(level, plan, x, y, 1.5, 8, ('leaf', 'leaf2', 'orange'), numbers, 0.15)
+    for x, y in ((-8.0, 11.0), (8.0, -7.0), (-14.0, 19.0), (5.4, 17.4), (16.2, 32.0), (-9.2, -16.9), (23.0, -28.9), (0.6, -28.9), (-9.0, 5.0), (-16.6, -0.6)):
+        fallen(level, plan, x, y, 1.1, 7, ('pink', 'pink2'), numbers, 0.10)
+    for x, y, size in ((-17.2, -10.4, 0.7), (-21.6, -5.9, 0.62), (-22.0, -12.2, 0.55), (22.6, -21.2, 0.7), (-22.4, -0.9, 0.5), (0.3, -31.8, 0.5)):
+        puddle(level, x, y, size, hex_colour('#9fd0e6'), numbers)
+
+
 def bell_tower(level, x, y):
     """Rises out of the northern houses and shows from everywhere where north is."""
     place = placed(x, y)
@@ -543,22 +576,31 @@ def bell_tower(level, x, y):
 
 # ---- far away --------------------------------------------------------------------------
 def backdrop(level):
-    """Unlit hills, clouds, and the sea in the south with its far shores."""
+    """Unlit hills, clouds, and the sea in the south with its far shores. Clouds stand higher there than the masts at the quay."""
     numbers = level.random.__class__(4)
-    white, roof, foam = hex_colour('#fbf3e6'), hex_colour('#e08a68'), hex_colour('#f2fbfb')
+    foam, sand = hex_colour('#bfe0e2'), hex_colour('#e2d2a6')
+    walls = [hex_colour(colour) for colour in ('#fbf3e6', '#f6e3c2', '#f3cfae', '#e9ddd6', '#f0d9a0')]
+    roofs = [hex_colour(colour) for colour in ('#cf7452', '#dd8a62', '#b9654d')]
+    woods = [hex_colour(colour) for colour in ('#4c7d58', '#5d8f5c', '#3f6f5a')]
     ridge(level, numbers, -8, 188, 172, 30, hex_colour('#8fb9c4'), hex_colour('#5c8cab'), peaks=7)
     ridge(level, numbers, -14, 194, 130, 17, hex_colour('#a5c58f'), hex_colour('#6f9f88'), peaks=8)
-    for start, end, distance, height, lit, dark, peaks, homes in (
-            (190, 352, 186, 17, '#9cc8da', '#74a6c4', 9, 0), (196, 272, 168, 13, '#8fc29a', '#57949a', 5, 16),
-            (303, 350, 160, 15, '#93c08a', '#5c9384', 4, 14), (178, 224, 138, 12, '#adc76a', '#58905c', 3, 22)):
-        on_slope = ridge(level, numbers, start, end, distance, height, hex_colour(lit), hex_colour(dark), foot=SEA_FOOT, peaks=peaks)
-        surf(level, start + 2, end - 2, distance * 0.898, foam)
-        houses(level, numbers, on_slope, start + 0.22 * (end - start), start + 0.8 * (end - start), homes, white, roof)
+    for start, end, distance, height, lit, dark, peaks, homes, fields in (
+            (186, 354, 192, 30, '#a9cbdc', '#7ba6c6', 13, 0, ()), (190, 280, 176, 21, '#8fbcae', '#5c93a0', 9, 0, ('#9cc3a4', '#84b0a6')),
+            (196, 272, 160, 13, '#8fbf86', '#4f8f88', 8, 30, ('#a9c877', '#6fa372', '#c9cf86')),
+            (303, 350, 154, 15, '#93bd7e', '#548a78', 6, 26, ('#b4c878', '#709f68', '#cdc986')),
+            (178, 224, 132, 11, '#a3bf66', '#4f8757', 5, 34, ('#bccb70', '#78a25c', '#d3c987'))):
+        on_slope = ridge(level, numbers, start, end, distance, height, hex_colour(lit), hex_colour(dark), foot=SEA_FOOT, peaks=peaks, step=3.0,
+                         fields=[hex_colour(colour) for colour in fields])
+        if homes:
+            surf(level, start + 2, end - 2, distance * 0.899, sand, thick=0.6)
+            surf(level, start + 2, end - 2, distance * 0.898, foam, thick=0.10)
+            trees(level, numbers, on_slope, start + 4, end - 4, homes, woods)
+            houses(level, numbers, on_slope, start + 0.16 * (end - start), start + 0.84 * (end - start), homes, walls, roofs)
     sea(level, numbers)
     dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#8fb8de', '#ffffff'))
     for azimuth, height, width, heap in (
-            (24, 13, 26, TOWER), (68, 22, 18, PUFFS), (112, 14, 28, TOWER), (160, 20, 20, PUFFS), (204, 8, 22, PUFFS), (252, 10, 30, TOWER),
-            (282, 26, 15, PUFFS), (304, 13, 19, PUFFS), (334, 10, 25, TOWER)):
+            (24, 13, 26, TOWER), (68, 22, 18, PUFFS), (112, 14, 28, TOWER), (160, 20, 20, PUFFS), (192, 22, 17, PUFFS), (226, 19, 26, TOWER),
+            (258, 24, 17, PUFFS), (284, 18, 22, PUFFS), (312, 25, 16, PUFFS), (338, 18, 24, TOWER)):
         heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
     for middle, height, count in ((214, 15, 5), (282, 9, 6), (330, 18, 4)):
         for _ in range(count):

@@ -13,6 +13,7 @@
 The ground plan is plans/village.json.
 """
 import math
+import random
 
 from mathutils import Matrix, Vector
 
@@ -21,6 +22,7 @@ from kit import hex_colour
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.chalets import barn, chalet_front, chapel, chimney, snow_roof
 from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_table
+from levels.parts.floors import flagstones, footprints, picture, rug
 from levels.parts.hills import HORN, peak, ridge
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
@@ -69,6 +71,7 @@ def build():
     red_barn(level, plan)
     cover(level, plan)
     decoration(level, plan)
+    underfoot(level, plan)
     lift(level)
     woods(level)
     backdrop(level)
@@ -256,6 +259,20 @@ def decoration(level, plan):
                             ((-9, 12, 6.6), (-11.5, 14, 6.8), 0.2)):
         bunting(level, start, end, sag, ('red', 'white', 'mustard', 'white'))
     drifts(level)
+
+
+def underfoot(level, plan):
+    """Cleared flagstones on the ways, footprints in the snow, and pictures of stones where ways meet."""
+    numbers = random.Random(7)
+    flagstones(level, plan, PATHS.lines, ('rock', 'rock2', 'stone', 'path2'), numbers, share=0.55)
+    footprints(level, plan, PATHS.lines, 0.82, numbers)
+    for x, y, degrees, figure, radius, field in (
+            (-3.4, -9.4, 0, 'star', 1.15, 'blue'), (-13.0, -31.8, 0, 'sun', 1.3, 'red'), (4.4, -32.4, 90, 'star', 1.1, 'teal'), (20.4, -9.2, 0, 'sun', 1.2, 'red'),
+            (-18.2, -14.4, 90, 'fish', 1.0, 'blue'), (2.0, 12.8, 0, 'sun', 1.3, 'red'), (-13.8, 17.4, 0, 'star', 1.2, 'blue'), (14.0, 23.4, 90, 'star', 1.3, 'red'),
+            (18.6, -19.2, 90, 'cup', 1.0, 'teal'), (-3.2, 21.4, 90, 'moon', 1.1, 'blue')):
+        picture(level, x, y, degrees, figure, radius, 'stone3', 'mustard', field, plan.height_at(x, y))
+    for x, y, degrees, colours in ((-12.6, -2.2, 0, ('red', 'cream', 'mustard')), (-9.2, -5.6, 90, ('blue', 'cream', 'red'))):
+        rug(level, x, y, degrees, 2.3, 1.2, colours)
 
 
 def drifts(level):

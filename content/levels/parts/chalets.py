@@ -24,7 +24,7 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
         if holes:
             frame(level, 'Houses', matrix, opening, 0.2, 0.06, 'dark')
         elif opening.bottom > 0:
-            window(level, matrix, opening, shutters, upper=False, flower_box=False)
+            window(level, matrix, opening, shutters, upper=False, flower_box=False, kinds=('shutters', 'curtains'))
             painted_gable(level, matrix, opening, shutters)
         else:
             door(level, matrix, opening, shutters)
@@ -50,7 +50,7 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
         for opening in front_openings(width, ()):
             if opening.end < width:
                 lifted = Opening(opening.start, opening.end, 0.55, 1.5)
-                window(level, upper, lifted, shutters, upper=True, flower_box=False)
+                window(level, upper, lifted, shutters, upper=True, flower_box=False, kinds=('shutters', 'curtains'))
     if balcony:
         gallery(level, matrix, width)
 

@@ -39,8 +39,8 @@ def barrels(level, box, colours=('blue', 'orange', 'teal')):
     level.fence(box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + box.height)
 
 
-def hut(level, box, colour, roof='blue', door=0, layer='Props'):
-    """A small closed shed with a tiled hood. Its walls lie in a layer."""
+def hut(level, box, colour, roof='blue', door=0, layer='Props', sign=None):
+    """A small closed shed with a tiled hood. Its walls lie in a layer; `sign` is painted on those without a door."""
     level.block(layer, box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.3, colour, skip='tb')
     level.block('Props', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.3, shade(level.colour(colour), 0.78),
                 skip='tb')
@@ -56,6 +56,10 @@ def hut(level, box, colour, roof='blue', door=0, layer='Props'):
     front = -(depth if door % 2 == 0 else width) / 2
     level.block('Props', -0.42, 0.42, front - 0.04, front, 0, 1.85, 'wood2', place, 'bk')
     level.block('Props', -0.34, 0.34, front - 0.07, front - 0.04, 0.1, 1.76, 'teal', place, 'bk')
+    for side in range(4):
+        if sign and side != door:
+            length, out = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
+            stall_back(level, turned(x, y, box.z, 90 * side + 180), length, 0.3, box.height - 0.5, out, roof, sign, boards=shade(level.colour(colour), 0.90))
     level.solid_block('Brick', box.x0, box.x1, box.y0, box.y1, box.z, eave)
     level.fence(box.x0 - 0.18, box.x1 + 0.18, box.y0 - 0.18, box.y1 + 0.18, eave, box.z + 8)          # nobody climbs the hood
 

@@ -1,15 +1,17 @@
 """Houses of clay, and what stands in their shade."""
 import math
+import random
 
 from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, mix, shade, slab, tube
 
-from levels.parts.emblems import disc, medallion, motif, tiles
+from levels.parts.emblems import disc, medallion, motif, star, tiles
 from levels.parts.facades import between, painted_foot
 from levels.parts.houses import WALL, door, keep_off_sills
+from levels.parts.plants import bead
 from levels.parts.walls import Opening, frame, wall
-from levels.scene import GLOW, turned
+from levels.scene import GLOW, shines, turned
 
 
 LOW = 3.4                         # metres: a house over which one sees the desert
@@ -166,26 +168,49 @@ def front_openings(width, doors):
 
 
 def lattice_window(level, matrix, opening, trim):
-    """A small arched window behind a wooden lattice, lit from inside."""
-    depth, (a, b) = 0.14, (opening.start, opening.end)
-    level.panel('Houses', a, b, depth, opening.bottom, opening.top, 'glass', matrix)
-    for x in (a + 0.25, b - 0.25):
-        level.panel('Houses', x - 0.03, x + 0.03, depth - 0.03, opening.bottom, opening.top, trim, matrix)
-    for z in (opening.bottom + 0.33, opening.bottom + 0.62):
-        level.panel('Houses', a, b, depth - 0.034, z - 0.03, z + 0.03, trim, matrix)
+    """A small arched window, lit from inside. Behind some stands a jar, or hangs half a blind; others have closed leaves with a star cut into them."""
+    depth, (a, b), foot, top = 0.14, (opening.start, opening.end), opening.bottom, opening.top
+    at = matrix @ Vector((a, 0, foot))
+    numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {matrix[0][0]:.0f}')
+    kind, middle = numbers.randrange(5), (a + b) / 2
+    if kind == 0:
+        leaf = level.colour(numbers.choice(('turquoise', 'wood3', 'blue', 'wood3')))
+        level.panel('Houses', a, b, depth, foot, top, leaf, matrix)
+        level.panel('Houses', middle - 0.016, middle + 0.016, depth - 0.006, foot, top, shade(leaf, 0.6), matrix)
+        for side in (-0.19, 0.19):
+            level.panel('Houses', middle + side - 0.13, middle + side + 0.13, depth - 0.006, foot + 0.10, foot + 0.36, shade(leaf, 0.80), matrix)
+            cut = [Vector((middle + side + u, depth - 0.006, foot + 0.58 + v)) for u, v in star(4, 0.13, 0.06)]
+            level.add('Houses', (cut, [tuple(range(8))]), shines(level.colour('glass2')), matrix)
+    else:
+        level.panel('Houses', a, b, depth, foot, top, 'glass', matrix)
+        dark = shines(shade(level.colour('wood2'), 0.62))                     # before a lamp: as dark in the sun as in shade
+        if kind == 1:
+            shape = ((-0.09, 0), (0.09, 0), (0.16, 0.18), (0.13, 0.32), (0.05, 0.38), (0.08, 0.46), (-0.08, 0.46), (-0.05, 0.38), (-0.13, 0.32), (-0.16, 0.18))
+            aside = middle + numbers.choice((-0.16, 0.16))
+            level.add('Houses', ([Vector((aside + u, depth - 0.012, foot + v)) for u, v in shape], [tuple(range(len(shape)))]), dark, matrix)
+        elif kind == 2:
+            cloth, low = level.colour(numbers.choice(('red', 'turquoise', 'purple', 'mustard'))), foot + numbers.uniform(0.34, 0.6)
+            for k in range(3):
+                level.panel('Houses', a, b, depth - 0.012, low + k * (top - low) / 3, low + (k + 1) * (top - low) / 3, (cloth, shade(cloth, 0.82))[k % 2], matrix)
+        for x in (a + 0.25, b - 0.25) if kind != 3 else (middle,):
+            level.panel('Houses', x - 0.03, x + 0.03, depth - 0.03, foot, top, trim, matrix)
+        for z in (foot + 0.33, foot + 0.62) if kind != 3 else (foot + 0.5,):
+            level.panel('Houses', a, b, depth - 0.034, z - 0.03, z + 0.03, trim, matrix)
     frame(level, 'Houses', matrix, opening, 0.10, 0.03, 'plaster')
-    level.solid_block('Wood', a, b, depth - 0.02, WALL, opening.bottom, opening.top, matrix)
+    level.solid_block('Wood', a, b, depth - 0.02, WALL, foot, top, matrix)
 
 
 def high_window(level, matrix, middle, trim, z=0.55):
-    """The same, flat on the wall of the upper floor."""
-    for y, grow, colour in ((-0.012, 0.09, 'plaster'), (-0.02, 0.0, 'glass')):
+    """The same, flat on the wall of the upper floor; two in five are shut."""
+    is_shut = random.Random(f'{(matrix @ Vector((middle, 0, 0))).xy}').random() < 0.4
+    for y, grow, colour in ((-0.012, 0.09, 'plaster'), (-0.02, 0.0, mix(level.colour(trim), level.colour('plaster'), 0.25) if is_shut else 'glass')):
         outline = [Vector((middle + math.cos(a) * (0.34 + grow), y, z + 0.72 + math.sin(a) * (0.34 + grow))) for a in
                    (math.pi * i / 5 for i in range(6))]
         outline += [Vector((middle - 0.34 - grow, y, z - grow)), Vector((middle + 0.34 + grow, y, z - grow))]
         level.add('Houses', (outline, [tuple(range(len(outline)))]), colour, matrix)
     level.panel('Houses', middle - 0.03, middle + 0.03, -0.026, z, z + 1.05, trim, matrix)
-    level.panel('Houses', middle - 0.34, middle + 0.34, -0.028, z + 0.5, z + 0.56, trim, matrix)
+    for rail in (z + 0.12, z + 0.66) if is_shut else (z + 0.5,):
+        level.panel('Houses', middle - 0.34, middle + 0.34, -0.028, rail, rail + 0.06, trim, matrix)
 
 
 def cornice(level, matrix, length, height):
@@ -234,8 +259,9 @@ def canopy(level, corners, colours, stripes=6, sag=0.45):
             level.quad('Cloth', *[p - Vector((0, 0, 0.02)) for p in reversed(cloth)], shade(shown, 0.94))
 
 
-def palm(level, x, y, z=0.0, height=6.0, solid=True):
-    lean = level.random.uniform(-0.5, 0.5), level.random.uniform(-0.5, 0.5)
+def palm(level, x, y, z=0.0, height=6.0, solid=True, lean=None):
+    """`lean` is how far its crown stands beside its foot."""
+    lean = lean or (level.random.uniform(-0.5, 0.5), level.random.uniform(-0.5, 0.5))
     place = turned(x, y, z)
     crown = Vector((lean[0], lean[1], height))
     stations = []
@@ -302,7 +328,7 @@ def brazier(level, x, y, z=0.0, watts=30.0):
     level.add('Props', lathe([(0.10, 0.78), (0.34, 0.96), (0.36, 1.02), (0.28, 1.0)], 8), lambda p,
               _: level.colour('iron') if p.z - z < 0.985 else level.colour('glow'), place)
     for i in range(2):
-        level.add('Props', icosphere(0.13, 1, i, 0.2, centre=(math.cos(i * 3.1) * 0.12, math.sin(i * 3.1) * 0.12, 1.03)), 'glow', place)
+        bead(level, (math.cos(i * 3.1) * 0.12, math.sin(i * 3.1) * 0.12, 1.02), 0.14, 'glow', 0.2, i, place)
     level.lamps.append(((x, y, z + 1.35), watts))
     level.flames.append(('Fire', (x, y, z + 1.03)))
     level.solid('SolidMetal', lathe([(0.10, 0.78), (0.34, 0.96), (0.34, 1.04)], 7), place)
@@ -425,13 +451,13 @@ def wagon(level, box, colour='turquoise'):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def trough_palm(level, box, height=6.4):
+def trough_palm(level, box, lean, height=6.4):
     """A palm in a walled bed, as high as somebody who stands."""
     level.block('Masonry', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.12, 'plaster', skip='b')
     level.block('Props', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.12, box.z + box.height,
                 'turquoise', skip='b')
     level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
-    palm(level, *box.middle, box.z + box.height - 0.4, height - box.height)
+    palm(level, *box.middle, box.z + box.height - 0.4, height - box.height, lean=lean)
 
 
 def wing_wall(level, box, cap='sandstone'):

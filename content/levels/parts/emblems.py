@@ -109,13 +109,13 @@ def passage_wall(level, place, width, pale, strong, foot, height=3.1, surface='P
     level.solid_block(surface, 0, width, 0, thick, 0, height, place)
 
 
-def stall_back(level, place, long, low, high, depth, colour, sign, light='white', layer='Props', out=0.03):
+def stall_back(level, place, long, low, high, depth, colour, sign, light='white', layer='Props', out=0.03, boards=None):
     """Boards, a rail and a painted cloth on the back of a stall, which fills the view of whoever passes. The cloth hangs `out` metres before it."""
     back = place @ Matrix.Translation((0, depth, 0)) @ Matrix.Rotation(math.pi, 4, 'Z')
-    boards = max(3, round(long / 0.34))
-    for i in range(0, boards, 2):
-        left = -long / 2 + i * long / boards
-        level.panel(layer, left, left + long / boards, -0.008, low, high, shade(level.colour('wood3'), 0.86), back)
+    count, shown = max(3, round(long / 0.34)), boards or shade(level.colour('wood3'), 0.86)
+    for i in range(0, count, 2):
+        left = -long / 2 + i * long / count
+        level.panel(layer, left, left + long / count, -0.008, low, high, shown, back)
     wide, tall = min(long * 0.62, 1.25), (high - low) * 0.66
     middle = (low + high) / 2 + (high - low) * 0.08
     cloth = level.colour(colour)

@@ -7,7 +7,7 @@ from kit import icosphere, lathe, shade, slab, turn
 
 from levels.parts.covers import hut
 from levels.parts.emblems import motif
-from levels.parts.plants import leaf
+from levels.parts.plants import bead
 from levels.parts.props import awning, boat_shell, fishing_boat
 from levels.scene import turned
 
@@ -124,7 +124,7 @@ def ice_blocks(level, box):
 
 def kiosk(level, box, colour='teal'):
     """Flowers all round under a striped hood."""
-    hut(level, replace(box, height=box.height + 0.45), 'white', colour)
+    hut(level, replace(box, height=box.height + 0.45), 'white', colour, sign='sun')
     (x, y), (width, depth) = box.middle, box.size
     for side in range(4):
         length, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
@@ -134,7 +134,7 @@ def kiosk(level, box, colour='teal'):
         level.block('Props', -length / 2 + 0.1, length / 2 - 0.1, -front - 0.3, -front, 0, 0.5, 'wood3', place, 'bk')
         for i in range(int(length / 0.24)):
             at = (-length / 2 + 0.2 + i * 0.24, -front - 0.15 + level.random.uniform(-0.05, 0.05), 0.6 + level.random.uniform(0, 0.1))
-            leaf(level, at, 0.14, ('pink', 'yellow', 'leaf', 'pink2', 'red', 'leaf2')[i % 6], i, 0.25, matrix=place)
+            bead(level, at, 0.15, level.vary(('pink', 'yellow', 'leaf', 'pink2', 'red', 'leaf2')[i % 6], 0.06), 0.24, 0.7 * i, place)
 
 
 def oven(level, box, door=0):

@@ -11,6 +11,8 @@ SEA_FOOT = -1.3
 CRATER = ((1.0, 0.0), (0.62, 0.16), (0.38, 0.36), (0.22, 0.56), (0.11, 0.80), (0.045, 0.97))         # an old volcano
 HORN = ((1.0, 0.0), (0.70, 0.24), (0.46, 0.46), (0.33, 0.60), (0.19, 0.77), (0.0, 1.0))                             # a sharp peak
 
+MESA = ((1.0, 0.0), (0.80, 0.30), (0.66, 0.40), (0.60, 0.80), (0.56, 0.86), (0.52, 1.0))                              # a table mountain
+
 
 def at(azimuth, distance, z):
     angle = math.radians(azimuth)
@@ -25,8 +27,9 @@ def lit_face(level, corners, sun, lit, dark, steep=0.75, least=0.5):
     facing_middle(level, corners, [mix(dark, lit, smoothstep(least + steep * normal.dot(sun)))] * len(corners))
 
 
-def ridge(level, numbers, start, end, distance, height, lit, dark, foot=-4.0, peaks=5, step=4.0, open_ends=True):
-    """Hills between two azimuths, in facets. Returns a function that gives a point on their slope: (azimuth, share of the height)."""
+def ridge(level, numbers, start, end, distance, height, lit, dark, foot=-4.0, peaks=5, step=4.0, open_ends=True, fields=()):
+    """Hills between two azimuths, in facets; some have the colour of fields or woods. Returns a function that gives a point on their slope:
+    (azimuth, share of the height)."""
     sun = Vector(level.atmosphere.towards_sun).normalized()
     count = max(4, round((end - start) / step))
     bumps = [((k + numbers.uniform(0.2, 0.8)) / peaks, numbers.uniform(0.5, 1.0), numbers.uniform(0.7, 1.3) / peaks) for k in range(peaks)]
@@ -46,29 +49,46 @@ def ridge(level, numbers, start, end, distance, height, lit, dark, foot=-4.0, pe
         for corners in ((slope[i], crest[i + 1], crest[i]), (slope[i], slope[i + 1], crest[i + 1]),
                         (low[i], slope[i + 1], slope[i]), (low[i], low[i + 1], slope[i + 1])):
             if (corners[1] - corners[0]).cross(corners[2] - corners[0]).length > 0.01:
-                lit_face(level, list(corners), sun, lit, dark)
+                grown = numbers.choice(fields) if fields and numbers.random() < 0.5 else lit
+                lit_face(level, list(corners), sun, grown, mix(grown, dark, 0.75) if fields else dark)
 
     def on_slope(azimuth, share):
         return at(azimuth, distance * (0.9 + 0.05 * share) - 1, foot + top((azimuth - start) / (end - start)) * 0.5 * share)
     return on_slope
 
 
-def houses(level, numbers, on_slope, start, end, count, white, roof, size=1.9, highest=0.8):
-    """White walls under red roofs, strewn over a slope, most of them by the water."""
-    for _ in range(count):
-        azimuth, up = numbers.uniform(start, end), numbers.random() ** 1.7 * highest
-        foot, grown = on_slope(azimuth, up), size * numbers.uniform(0.7, 1.25)
-        along = Vector((-foot.y, foot.x, 0)).normalized() * (grown * numbers.uniform(0.5, 0.85))
-        wall, eaves = Vector((0, 0, grown * 0.75)), Vector((0, 0, grown * 1.15))
-        facing_middle(level, [foot - along, foot + along, foot + along + wall, foot - along + wall], [shade(white, numbers.uniform(0.92, 1.0))] * 4)
-        slope = [foot - along * 1.1 + wall, foot + along * 1.1 + wall, foot + along * 0.7 + eaves, foot - along * 0.7 + eaves]
-        facing_middle(level, slope, [roof] * 4)
+def houses(level, numbers, on_slope, start, end, count, walls, roofs, size=1.9, highest=0.8):
+    """A town on a slope, densest by the water: each house shows a sunlit front and a shaded side under a roof, a few are towers."""
+    for i in range(count):
+        azimuth, up = start + (end - start) * (0.5 + 0.5 * numbers.uniform(-1, 1) * numbers.random() ** 0.4), numbers.random() ** 1.5 * highest
+        foot, grown, is_tower = on_slope(azimuth, up), size * numbers.uniform(0.55, 1.35), i % 9 == 4
+        along = Vector((-foot.y, foot.x, 0)).normalized() * grown * numbers.choice((-1, 1))
+        wide, tall, part = (0.34, 2.3, 0.5) if is_tower else (numbers.uniform(0.5, 0.95), numbers.uniform(0.7, 1.2), numbers.uniform(0.25, 0.45))
+        shown, roof = numbers.choice(walls), shade(numbers.choice(roofs), numbers.uniform(0.9, 1.08))
+        eaves, ridge_ = Vector((0, 0, grown * tall)), Vector((0, 0, grown * (tall + (0.7 if is_tower else 0.42))))
+        left, edge, right = -along * wide, along * wide * (1 - 2 * part), along * wide
+        facing_middle(level, [foot + left, foot + edge, foot + edge + eaves, foot + left + eaves], [shown] * 4)
+        facing_middle(level, [foot + edge, foot + right, foot + right + eaves, foot + edge + eaves], [mix(shade(shown, 0.80), (0.45, 0.55, 0.75), 0.2)] * 4)
+        gable = (edge + right) / 2
+        facing_middle(level, [foot + left * 1.06 + eaves, foot + edge + eaves, foot + gable + ridge_, foot + left * 0.9 + ridge_], [roof] * 4)
+        facing_middle(level, [foot + edge + eaves, foot + right * 1.04 + eaves, foot + gable + ridge_], [shade(roof, 0.78)] * 3)
+
+
+def trees(level, numbers, on_slope, start, end, count, colours, size=1.5):
+    """Cypresses and round crowns on a far slope, in groups."""
+    azimuth = start
+    for i in range(count):
+        azimuth = numbers.uniform(start, end) if i % 4 == 0 else azimuth + numbers.uniform(-0.9, 0.9)
+        foot, grown = on_slope(min(max(azimuth, start), end), numbers.random() * 1.1), size * numbers.uniform(0.6, 1.2)
+        along, shown = Vector((-foot.y, foot.x, 0)).normalized() * grown, numbers.choice(colours)
+        outline = ((-0.22, 0), (0.22, 0), (0.26, 0.7), (0, 2.0), (-0.26, 0.7)) if numbers.random() < 0.5 else ((-0.2, 0), (0.2, 0), (0.62, 0.5), (0.4, 1.1), (-0.4, 1.1), (-0.62, 0.5))
+        facing_middle(level, [foot + along * u + Vector((0, 0, grown * v)) for u, v in outline], [shown] * len(outline))
 
 
 def surf(level, start, end, distance, colour, thick=0.16, step=4.0):
-    """A line of foam where a shore stands in the sea, thicker in some bays."""
+    """A line of sand or foam where a shore stands in the sea, thicker in some bays."""
     count = max(2, round((end - start) / step))
-    heights = [SEA_FOOT + thick * (0.5 + 0.9 * (i * 7 % 5) / 4) * (0 < i < count) for i in range(count + 1)]
+    heights = [SEA_FOOT + thick * (0.25 + 1.2 * (i * 7 % 5) / 4) * (0 < i < count) for i in range(count + 1)]
     for i in range(count):
         a, b = start + (end - start) * i / count, start + (end - start) * (i + 1) / count
         corners = [at(a, distance, SEA_FOOT - 0.1), at(b, distance, SEA_FOOT - 0.1), at(b, distance, heights[i + 1]), at(a, distance, heights[i])]

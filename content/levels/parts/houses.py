@@ -62,6 +62,10 @@ def house_front(level, matrix, house, seed=0):
     draw_plinth(level, matrix, house, list(house.openings) if holes else list(floor_openings(house, 0, bays, bay)))
     if house.height > 5:
         level.panel('Houses', 0, house.width, -0.014, floor_height + 0.28, floor_height + 0.40, 'stone3', matrix)
+        dries = random.Random(seed + 3)
+        if house.balcony < 0 and house.width > 4 and dries.random() < 0.3:
+            left = dries.uniform(0.3, house.width - 3.4)
+            washing(level, matrix, left, left + 3.1, floor_height + 0.92, dries)
         if 0 <= house.balcony < bays:
             balcony(level, matrix, (house.balcony + 0.5) * bay, floor_height + 0.98, seed)
 
@@ -95,8 +99,8 @@ def floor_openings(house, floor, bays, bay):
 
 def fill_opening(level, matrix, house, opening, floor, random_numbers):
     if opening.bottom > 0:
-        window(level, matrix, opening, house.shutters, upper=floor > 0,
-               flower_box=floor > 0 and random_numbers.random() < house.flowers)
+        window(level, matrix, opening, house.shutters, upper=floor > 0, flower_box=floor > 0 and random_numbers.random() < house.flowers,
+               kinds=('shutters', 'shutters', 'curtains', 'hood', 'surround'))
     else:
         door(level, matrix, opening, random_numbers.choice(('blue', 'teal', 'wood', 'green')))
         frame(level, 'Houses', matrix, opening)
@@ -110,10 +114,13 @@ def open_hole(level, matrix, opening):
                     'stone3', matrix)
 
 
-def window(level, matrix, opening, shutters, upper, flower_box):
-    """Glass and bars in an opening; the upper ones lie flat on the wall."""
+def window(level, matrix, opening, shutters, upper, flower_box, kinds=('shutters',)):
+    """Glass and bars in an opening; the upper ones lie flat on the wall. Its place decides which of some kinds it is."""
     x0, x1, z, height = opening.start, opening.end, opening.bottom, opening.top - opening.bottom
     width, depth = x1 - x0, opening.depth
+    at = matrix @ Vector((x0, 0, z))
+    numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {at.z:.1f} {matrix[0][0]:.0f}')
+    kind = numbers.choice(kinds) if shutters else 'plain'
     if upper:
         level.panel('Houses', x0 - 0.05, x1 + 0.05, -0.012, z, z + height + 0.05, 'white', matrix)
         depth = -0.02
@@ -122,12 +129,26 @@ def window(level, matrix, opening, shutters, upper, flower_box):
     if not upper:
         level.quad('Houses', *[(x0 + width * u, depth - 0.006, z + height * v) for u, v in glint], 'glass2', matrix)
     x = (x0 + x1) / 2
+    if kind == 'curtains':
+        cloth = level.colour(numbers.choice(('white', 'cream', 'pink2', 'yellow')))
+        for edge, inner in ((x0, x - 0.06), (x1, x + 0.06)):
+            drape = [Vector((along, depth - 0.012, z + up * height)) for along, up in ((edge, 0), (edge + (inner - edge) * 0.35, 0), (edge + (inner - edge) * 0.45, 0.45), (inner, 1), (edge, 1))]
+            level.add('Houses', (drape if edge < inner else drape[::-1], [tuple(range(5))]), cloth, matrix)
     level.panel('Houses', x - 0.035, x + 0.035, depth - 0.020, z, z + height, 'white', matrix)
     for bar in (z + height * 0.62,) if upper else (z + height * 0.62, z + height - 0.035):
         level.panel('Houses', x0, x1, depth - 0.022, bar - 0.035, bar + 0.035, 'white', matrix)
     level.block('Houses', x0 - 0.10, x1 + 0.10, -0.10, 0, z - 0.09, z, 'stone3', matrix, 'ktlr' if upper else 'kb')
     level.solid_block('Glass', x0, x1, depth, 0.05 if upper else WALL, z, z + height, matrix)
-    if shutters:
+    if kind in ('hood', 'surround'):
+        dressed = level.colour('stone3')
+        for left, right, low, high in ((x0 - 0.17, x0 - 0.02, z, z + height), (x1 + 0.02, x1 + 0.17, z, z + height), (x0 - 0.24, x1 + 0.24, z + height + 0.03, z + height + 0.20)):
+            level.panel('Houses', left, right, -0.02, low, high, dressed, matrix)
+    if kind == 'hood':
+        hood(level, matrix @ Matrix.Translation((x, 0, z + height + 0.18)), width + 0.3, level.colour(shutters))
+    elif kind == 'surround':
+        key = [Vector((x + u, -0.03, z + height + v)) for u, v in ((-0.07, 0.0), (0.07, 0.0), (0.12, 0.28), (-0.12, 0.28))]
+        level.add('Houses', (key, [(0, 1, 2, 3)]), shutters, matrix)
+    elif shutters:
         for left, right, hidden in ((x0 - width * 0.52, x0 - 0.02, 'r'), (x1 + 0.02, x1 + width * 0.52, 'l')):
             shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 2, hidden)
     if flower_box:
@@ -135,6 +156,33 @@ def window(level, matrix, opening, shutters, upper, flower_box):
         for k in range(3):
             leaf = icosphere(0.18, 1, k, 0.25, centre=(x0 + 0.16 + k * (width - 0.32) / 2, -0.20, z + 0.21))
             level.add('Foliage', leaf, level.colour(level.random.choice(('leaf', 'pink', 'pink2', 'leaf2'))), matrix)
+
+
+def hood(level, matrix, width, colour, out=0.42, drop=0.34, stripes=5):
+    """A small striped awning over a window, seen from below and from both sides."""
+    pale, each = level.colour('cream'), width / stripes
+    for i in range(stripes):
+        a, b = -width / 2 + i * each, -width / 2 + (i + 1) * each
+        level.quad('Houses', (a, -out, -drop), (b, -out, -drop), (b, 0, 0), (a, 0, 0), pale if i % 2 else colour, matrix)
+    level.quad('Houses', (-width / 2, -0.01, -0.02), (width / 2, -0.01, -0.02), (width / 2, -out, -drop - 0.02), (-width / 2, -out, -drop - 0.02), shade(colour, 0.8), matrix)
+
+
+def washing(level, matrix, start, end, z, numbers, out=0.36):
+    """Clothes on a line before an upper floor."""
+    rope = level.colour('stone3')
+    level.quad('Houses', (start, -out, z - 0.012), (end, -out, z - 0.012), (end, -out, z + 0.012), (start, -out, z + 0.012), rope, matrix)
+    x = start + 0.12
+    while x < end - 0.5:
+        wide, long = numbers.uniform(0.26, 0.52), numbers.uniform(0.42, 0.78)
+        shown = level.colour(numbers.choice(('white', 'sky', 'pink2', 'yellow', 'teal', 'white', 'red')))
+        if numbers.random() < 0.4:                    # a shirt
+            shape = ((0.2, 0), (0.8, 0), (0.8, 0.62), (1.05, 0.55), (1.05, 0.9), (0.75, 1), (0.25, 1), (-0.05, 0.9), (-0.05, 0.55), (0.2, 0.62))
+        else:
+            shape = ((0, 0.03), (1, 0), (1, 1), (0, 1))
+        corners = [Vector((x + u * wide, -out - 0.012, z - long * (1 - v))) for u, v in shape]
+        level.add('Houses', (corners, [tuple(range(len(corners)))]), shown, matrix)
+        level.add('Houses', ([corner + Vector((0, 0.012, 0)) for corner in corners[::-1]], [tuple(range(len(corners)))]), shade(shown, 0.85), matrix)
+        x += wide + numbers.uniform(0.08, 0.3)
 
 
 def shutter(level, matrix, left, right, z, height, colour, slats=2, hidden=''):

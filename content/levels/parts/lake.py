@@ -1,26 +1,31 @@
 """What floats, hangs and stands at a lantern market. Each piece fills a box of the plan, so that it hides as much as was measured."""
 import math
+import random
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, icosphere, lathe, loft, mix, shade
+from kit import cylinder, icosphere, lathe, loft, mix, shade, smoothstep
 
 from levels.parts.emblems import motif
 from levels.parts.plants import bead
 from levels.parts.props import awning, fishing_boat, thick_sheet
 from levels.scene import GLOW, shines, turned
 
+WATER = -0.9                      # metres: its height
 PAPER = ('red', 'yellow', 'orange', 'pink')
 
 
 def paper_lantern(level, x, y, z, colour='red', size=1.0, watts=0.0):
     """Hangs with its middle at z; paper lit from inside."""
-    belly = ((0.19, -0.07), (0.185, 0.07)) if size > 1 else ((0.205, 0),)           # those on ropes are far from the eye
-    body = lathe([(0.08, -0.2), *belly, (0.08, 0.2)], 7 if size > 1 else 6, cap_end=False)
+    is_near = size > 1                                                              # those on ropes are far from the eye
+    belly = ((0.19, -0.07), (0.185, 0.07)) if is_near else ((0.205, 0),)
+    end = 0.08 if is_near else 0.03
+    body = lathe([(end, -0.2), *belly, (end, 0.2)], 7 if is_near else 6, cap_start=is_near, cap_end=False)
     shown = level.colour(colour)
     place = turned(x, y, z, 0, size)
     level.add('Round', body, lambda p, i: shines(tuple(min(1.0, 0.25 + c) for c in shade(shown, 1.15)) if i % 2 else shade(shown, 1.04)), place)
-    level.add('Props', lathe([(0.08, 0.2), (0.05, 0.25)], 4, cap_start=False, cap_end=False), 'iron', place)
+    if is_near:
+        level.add('Props', lathe([(0.08, 0.2), (0.05, 0.25)], 4, cap_start=False, cap_end=False), 'iron', place)
     for side in (0.006, -0.006):
         level.add('Props', ([Vector((-side, 0, 0.24)), Vector((side, 0, 0.24)), Vector((0, 0, 0.62))], [(0, 1, 2)]), 'iron', place)
     if watts:
@@ -54,6 +59,7 @@ def moored_sail(level, box, colour, sign):
     """A boat whose sail parts the views over the water: pale cloth on battens, with the sign of the quarter it belongs to."""
     (x, y), (width, depth) = box.middle, box.size
     place, half = turned(x, y, 0, 0 if width >= depth else 90), max(width, depth) / 2
+    sail_in_water(level, place, half, WATER, colour)
     fishing_boat(level, colour=colour, place=place @ Matrix.Translation((0, 0, -1.0))
                  @ Matrix.Diagonal((half / 2.0, 1.0, 1.1, 1)), solid=False)
     cloth, dyed, top = level.colour('sail'), level.colour(colour), box.height
@@ -229,7 +235,7 @@ def planks(level, box, colours=('plank', 'plank2', 'plank'), z=0.0):
 # ---- water: it shines by itself, for it mirrors the sky. Shadows on it would make a carpet of it.
 
 def ripples(level, areas, z, far=0.3, tile=1.7):
-    """Facets of water in and round some areas (x0, x1, y0, y1), each with a little of the sky."""
+    """Facets of water in and round some areas (x0, x1, y0, y1). Long swells mirror the evening sky, the troughs between them are deep blue."""
     west, east, south, north = (edge(area[k] for area in areas) for k, edge in enumerate((min, max, min, max)))
     columns, rows = round((east - west + 2 * far) / tile), round((north - south + 2 * far) / tile)
     points = [[Vector((west - far + (i + level.random.uniform(-0.28, 0.28)) * tile, south - far + (k + level.random.uniform(-0.28, 0.28)) * tile, z))
@@ -241,34 +247,67 @@ def ripples(level, areas, z, far=0.3, tile=1.7):
             if not any(x0 - far < middle.x < x1 + far and y0 - far < middle.y < y1 + far for x0, x1, y0, y1 in areas):
                 continue
             for half in ((0, 1, 2), (0, 2, 3)):
+                x, y, _ = sum((corners[n] for n in half), Vector()) / 3
+                swell = math.sin(0.62 * y + 0.23 * x + 1.4 * math.sin(0.31 * x)) + 0.5 * math.sin(1.1 * x - 0.7 * y)
                 shown = level.vary(level.random.choice(('water', 'water', 'water2', 'water2', 'water3')), 0.015)
-                level.add('Water', ([corners[n] for n in half], [(0, 1, 2)]), shines(shown))
+                level.add('Water', ([corners[n] for n in half], [(0, 1, 2)]), shines(mix(shown, level.colour('evening'), 0.62 * smoothstep(swell * 0.8))))
 
 
-def shore(level, place, length, dark='deep', foam='foam'):
-    """Where water meets a wall (which looks at -y from the water's side): a dark mirror of it, and a crooked line of foam."""
-    count = max(1, round(length / 1.5))
-    widths = [0.06 + 0.13 * level.random.random() for _ in range(count + 1)]
-    reach = [0.55 + 0.5 * level.random.random() for _ in range(count + 1)]
+def mirrored(level, colour, share=0.5):
+    """What a colour looks like in the water."""
+    return shines(mix(level.colour('deep'), level.colour(colour), share))
+
+
+def shore(level, place, length, bands, foam='foam'):
+    """Where water meets a wall (which looks at -y from the water's side): its picture upside down, broken by the waves, and a crooked line of foam.
+    `bands` are (colour, how far it reaches) from the foot of the wall up."""
+    numbers = random.Random(f'{place.translation.xy} {length:.1f}')
+    count = max(1, round(length / 1.7))
+    edges = [[0.0] * (count + 1), *([reach * numbers.uniform(0.84, 1.12) for _ in range(count + 1)] for _, reach in bands)]
+    widths = [0.05 + 0.10 * numbers.random() for _ in range(count + 1)]
+
+    def strip(start, end, near, far, colour, coat):
+        corners = [place @ Vector((x, y, 0)) for x, y in ((start, near[0]), (end, near[1]), (end, far[1]), (start, far[0]))]
+        level.strew(corners, colour, corners[0].z, coat)
     for i in range(count):
         a, b = i * length / count, (i + 1) * length / count
-        for near, far, lift, colour in ((0, reach, 0.004, dark), (0, widths, 0.010, foam)):
-            level.quad('Marks', (a, near, lift), (b, near, lift), (b, far[i + 1], lift), (a, far[i], lift), shines(level.colour(colour)), place)
+        for (colour, _), near, far in zip(bands, edges, edges[1:]):
+            strip(a, b, near[i:i + 2], far[i:i + 2], mirrored(level, colour), 0)
+        strip(a, b, (0, 0), widths[i:i + 2], shines(level.colour(foam)), 2)
 
 
-def glints(level, area, z, apart=4.0):
+def post_in_water(level, place, x, near, colour, long=1.5, half=0.09):
+    """The broken picture of a post that stands in the water."""
+    sway = 0.03
+    for start, end in ((0.0, 0.52), (0.60, 1.0)):
+        sway = -sway
+        corners = [place @ Vector((x + along, near + share * long, 0)) for along, share in (
+            (-half + sway, start), (half + sway, start), (half + 2.4 * sway, end), (-half + 2.4 * sway, end))]
+        level.strew(corners, mirrored(level, colour, 0.62), corners[0].z, 1)
+
+
+def sail_in_water(level, place, half, z, dyed, long=2.6):
+    """The picture of a sail, on both sides of its boat."""
+    for side in (-1, 1):
+        for i, (near, far, colour) in enumerate(((0.75, 1.05, dyed), (1.12, 1.62, 'sail'), (1.70, 2.12, 'sail'), (2.22, long, 'sail'))):
+            lean, narrow = 0.12 * (-1) ** i, 0.12 * i
+            corners = [place @ Vector((x + lean, side * y, 0)) for x, y in ((-half + 0.2, near), (half - narrow, near), (half - narrow - 0.16, far), (-half + 0.26, far))]
+            level.strew(corners, mirrored(level, colour, 0.5 - 0.06 * i), z, 1)
+
+
+def glints(level, area, z, apart=6.0):
     """Strokes of light on the waves."""
     x0, x1, y0, y1 = area
     for _ in range(int((x1 - x0) * (y1 - y0) / apart)):
-        x, y, long = level.random.uniform(x0 + 0.6, x1 - 0.6), level.random.uniform(y0 + 0.3, y1 - 0.3), level.random.uniform(0.16, 0.55)
-        stroke = [(x - long, y, z), (x, y - 0.035, z), (x + long, y, z), (x, y + 0.035, z)]
-        level.quad('Marks', *stroke, shines(level.colour(level.random.choice(('foam', 'ripple', 'ripple')))))
+        x, y, long = level.random.uniform(x0 + 0.6, x1 - 0.6), level.random.uniform(y0 + 0.3, y1 - 0.3), level.random.uniform(0.2, 0.7)
+        stroke = [(x - long, y, z), (x, y - 0.03, z), (x + long, y, z), (x, y + 0.03, z)]
+        level.quad('Marks', *stroke, shines(level.colour(level.random.choice(('ripple', 'ripple', 'gold')))))
 
 
 def glow_on_water(level, x, y, z, length=2.2, colour='yellow'):
     """The reflection of a lantern: a few broken strokes towards whoever looks."""
-    for i in range(5):
-        half = 0.2 * (1 - i * 0.12)
+    for i in range(1, 5):
+        half = 0.24 * (1 - i * 0.12)
         for turn_ in (0, math.pi / 2):
             place = turned(x, y, z, math.degrees(turn_)) @ Matrix.Translation((0, (i - 2) * length / 5, 0.004 + 0.001 * (turn_ > 0)))
             level.quad('Marks', (-half, -0.06, 0), (half, -0.05, 0), (half * 0.8, 0.06, 0),

@@ -35,17 +35,25 @@ class Quarter:
 def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
     """Painted plaster between timbers; of three bays, two have a window and one a door, or over water boards with the quarter's sign."""
     timber = quarter.timber
-    level.panel('Plaster', 0, width, 0, 0, height, quarter.walls[number % len(quarter.walls)], matrix)
     level.block('Houses', 0, width, -0.06, 0, 0, 0.3, shade(level.colour(timber), 0.9), matrix, 'bk')
     level.block('Houses', 0, width, -0.05, 0, 1.0, 1.1, timber, matrix, 'k')
     level.block('Houses', 0, width, -0.08, 0, 2.6, 2.78, quarter.band, matrix, 'k')
     level.block('Houses', width - 0.13, width, -0.07, 0, 0.3, height, timber, matrix, 'tbk')
     count = max(1, round(width / 1.9)) if width > 1.2 else 0
+    plaster, tones = level.colour(quarter.walls[number % len(quarter.walls)]), chance_at(matrix, 0, 1)
+    for i in range(max(1, count)):                    # each bay was washed on another day, and wears off below its rail
+        a, b = i * width / max(1, count), (i + 1) * width / max(1, count)
+        shown = shade(plaster, tones.uniform(0.90, 1.03))
+        level.panel('Timbered', a, b, 0, 0, 1.05, shade(shown, 0.86), matrix)
+        level.panel('Timbered', a, b, 0, 1.05, height, shown, matrix)
     for i in range(count):
         a, b = i * width / count, (i + 1) * width / count
         level.block('Houses', a, a + 0.13, -0.07, 0, 0.3, height, timber, matrix, 'tbk')
         if i % 3 != 2:
-            quarter.window(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
+            numbers = chance_at(matrix, a, 0)
+            (painted_screen if numbers.random() < 0.18 else quarter.window)(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
+            if numbers.random() < 0.24:
+                quilt(level, matrix, (a + b + 0.13) / 2, 1.1, numbers)
             level.solid_block('Cardboard', a + 0.3, b - 0.17, -0.012, 0.05, 1.2, 2.5, matrix)
         elif has_doors:
             cloth_door(level, matrix, (a + b + 0.13) / 2, quarter)
@@ -53,6 +61,15 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
             sign_boards(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
     level.solid_block('Wood', 0, width, 0, 0.3, 0, height, matrix)
     keep_off_sills(level, matrix, width, height)
+
+
+def quilt(level, matrix, middle, top, numbers):
+    """Bedding that airs on a sill."""
+    half, low = numbers.uniform(0.24, 0.36), top - numbers.uniform(0.42, 0.6)
+    first, second = (level.colour(name) for name in numbers.choice((('red', 'cream'), ('teal', 'white'), ('pink', 'white'), ('violet', 'cream'), ('yellow', 'red'))))
+    level.panel('Houses', middle - half, middle + half, -0.056, low, top, first, matrix)
+    for k in (0.18, 0.52):
+        level.panel('Houses', middle - half, middle + half, -0.062, low + k * (top - low), low + (k + 0.16) * (top - low), second, matrix)
 
 
 def cloth_door(level, matrix, middle, quarter, half=0.56, top=2.36):
@@ -128,11 +145,11 @@ def bars(level, matrix, pane, columns, rows, before, colour, half=0.02):
         level.panel('Houses', x0, x1, before - 0.003, z - half, z + half, colour, matrix)
 
 
-def silhouette(level, matrix, x0, x1, z0, z1, before, numbers):
+def silhouette(level, matrix, x0, x1, z0, z1, before, numbers, colour='shadow'):
     shape = SILHOUETTES[int(numbers.random() * len(SILHOUETTES))]
     aside, flip = x0 + (x1 - x0) * numbers.uniform(0.3, 0.7), numbers.choice((-1, 1))
     outline = [Vector((aside + flip * x * (z1 - z0), before, z0 + z * (z1 - z0))) for x, z in shape]
-    level.add('Houses', (outline if flip > 0 else outline[::-1], [tuple(range(len(outline)))]), against_light(level, 'shadow'), matrix)
+    level.add('Houses', (outline if flip > 0 else outline[::-1], [tuple(range(len(outline)))]), against_light(level, colour), matrix)
 
 
 def moon(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
@@ -167,12 +184,22 @@ def shuttered(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
 
 
 def slatted(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
-    """Light through upright slats, below a clear strip."""
+    """Light through upright slats, below a clear strip. Some are pushed aside, and others are a lattice."""
+    numbers, top = chance_at(matrix, x0, z0), z1 - 0.32
+    kind = numbers.random()
+    if kind < 0.36:
+        lattice(level, matrix, x0, x1, z0, z1, quarter, before, 2, 4)
+        return
     level.panel('Houses', x0 - 0.06, x1 + 0.06, before, z0 - 0.06, z1 + 0.06, quarter.timber, matrix)
     level.panel('Houses', x0, x1, before - 0.01, z0, z1, 'paper', matrix)
-    count, top = max(3, round((x1 - x0) / 0.26)), z1 - 0.32
+    start, end = (x0, x1) if kind > 0.62 else (x0, (x0 + x1) / 2) if kind > 0.49 else ((x0 + x1) / 2, x1)
+    if kind <= 0.62:
+        open_start, open_end = (end, x1) if start == x0 else (x0, start)
+        level.panel('Houses', open_start, open_end, before - 0.014, z0, top, against_light(level, 'room'), matrix)
+        silhouette(level, matrix, open_start, open_end, z0, top, before - 0.018, numbers, 'crown')
+    count = max(2, round((end - start) / 0.26))
     for i in range(count):
-        x = x0 + (i + 0.5) * (x1 - x0) / count
+        x = start + (i + 0.5) * (end - start) / count
         level.panel('Houses', x - 0.065, x + 0.065, before - 0.02, z0, top, against_light(level, 'slat'), matrix)
     level.panel('Houses', x0, x1, before - 0.024, top - 0.03, top + 0.03, against_light(level, quarter.timber), matrix)
 

@@ -32,9 +32,8 @@ def barrel(level, x=0.0, y=0.0, z=0.0, colour='blue', place=None, solid=True):
     """`place` may stretch the barrel, which is 0.62 m wide and 0.93 m high."""
     place = turned(x, y, z) if place is None else place
     colour, lid = level.colour(colour), (place @ Vector((0, 0, 0.9))).z
-    profile = [(0.285, 0), (0.285, 0.29), (0.308, 0.315), (0.285, 0.34), (0.285, 0.61), (0.308, 0.635), (0.285, 0.66),
-               (0.285, 0.93), (0.245, 0.93), (0.24, 0.905)]
-    level.add('Props', lathe(profile, 9, cap_start=False), lambda p, _: shade(colour, 0.8) if p.z > lid else colour, place)
+    profile = [(0.285, 0), (0.305, 0.30), (0.285, 0.33), (0.305, 0.62), (0.285, 0.65), (0.285, 0.93), (0.245, 0.93), (0.24, 0.905)]
+    level.add('Props', lathe(profile, 8, cap_start=False), lambda p, _: shade(colour, 0.8) if p.z > lid else colour, place)
     if solid:
         level.solid('ThinMetal', cylinder(0.30, 0.93, 8), place)
 

@@ -3,7 +3,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import lathe, mix, smoothstep
+from kit import hex_colour, lathe, mix, smoothstep
 
 FARTHEST = 300                    # metres: where stars are
 
@@ -83,13 +83,13 @@ def stars(level, numbers, count, colour, sky, near, size=1.0):
         large = numbers.random() ** 3
         shown = mix(sky(towards), colour, smoothstep(towards.z * 2.6 + 0.1) * numbers.uniform(0.7, 1.0))
         centre = towards * FARTHEST
-        if large < 0.6:
-            patch(level, centre, (0.35 + 0.4 * large) * size, 3, shown)
+        if large < 0.45:
+            patch(level, centre, (0.35 + 0.4 * large) * size, 4, shown)
         else:
             side, up = across(centre)
             for long, wide in ((up, side), (side, up)):
-                facing_middle(level, [centre + long * (2.2 * large * size), centre + wide * (0.3 * size), centre - long * (2.2 * large * size),
-                                      centre - wide * (0.3 * size)], [shown] * 4)
+                facing_middle(level, [centre + long * (2.2 * large * size), centre + wide * (0.42 * size), centre - long * (2.2 * large * size),
+                                      centre - wide * (0.42 * size)], [shown] * 4)
         count -= 1
 
 
@@ -148,6 +148,32 @@ def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
             elif abs(high) > 0.999:
                 corners, colours = corners[:3], colours[:3]
             facing_middle(level, corners, colours)
+
+
+def world_ring(level, azimuth, highest, bands, sky, steps=44):
+    """The ring of the world one stands on: an arch from one horizon to the other, highest in one direction. `bands` are (degrees beside its middle,
+    width in degrees, colour, how strong)."""
+    crest, side = way(azimuth, highest), way(azimuth + 90, 0)
+    pole = crest.cross(side)
+    for beside, wide, colour, strength in bands:
+        edges = [math.radians(beside - wide / 2), math.radians(beside + wide / 2)]
+        for i in range(steps):
+            places = []
+            for k, edge in ((i, edges[0]), (i + 1, edges[0]), (i + 1, edges[1]), (i, edges[1])):
+                angle = math.pi * (k / steps - 0.5)
+                places.append(((crest * math.cos(angle) + side * math.sin(angle)) * math.cos(edge) + pole * math.sin(edge)).normalized())
+            if min(place.z for place in places) > 0.02:
+                facing_middle(level, [place * (FARTHEST * 0.97) for place in places],
+                              [mix(sky(place), hex_colour(colour), strength * smoothstep(place.z * 3.4)) for place in places])
+
+
+def streak_cloud(level, numbers, azimuth, height, width, low, high):
+    """A long thin cloud that the wind has drawn out: dark above, and lit from below by a low sun."""
+    for row, (lift, long, colour) in enumerate(((0.0, 1.0, low), (-0.8, 0.82, high), (1.5, 0.55, low))):
+        middle, half, tall = azimuth + numbers.uniform(-0.12, 0.12) * width, width * long / 2, (1.5, 0.8, 0.7)[row] * numbers.uniform(0.8, 1.25)
+        shape = ((-1.0, 0.0), (-0.55, -0.55), (0.2, -0.7), (0.7, -0.35), (1.0, 0.15), (0.45, 0.7), (-0.1, 0.45), (-0.6, 0.6))
+        corners = [way(middle + u * half, height + lift + v * tall) * (FARTHEST * (0.94 - 0.01 * row)) for u, v in shape]
+        facing_middle(level, corners, [colour] * len(corners))
 
 
 def comet(level, head, tail, size, colour, sky):

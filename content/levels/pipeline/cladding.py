@@ -1,4 +1,4 @@
-"""Lays stones and boards on walls, joints on plaster and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands.
+"""Lays stones, blocks and boards on walls and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands.
 
 The light map has some twenty texels a metre, so what is painted there is soft. These shapes take the light of the wall that they lie on: they
 need no room in the map, and no bake of their own.
@@ -14,17 +14,17 @@ from kit import shade
 from kit.scene import named_material
 from kit.unwrap import UV_LAYER
 
-from levels.pipeline.upright import UprightFace, area, is_upright, turns_left
-from levels.pipeline.wear import PANEL, hashed, joint, share
+from levels.pipeline.flat import FlatFace, area, is_upright, turns_left
+from levels.pipeline.wear import hashed, share
 from levels.scene import COURSE
 
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
 SEEN_AT = 0.02                    # metres before the wall: where one looks for it, clear of faces that were parted
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
 STONE, JOINT = 0.92, 0.026        # metres: length of a dressed stone, and the gap beside it
-SCORE = 0.024                     # metres: width of the joints in plaster
+BLOCK, SCORE = (1.34, 0.92), 0.022          # metres: a block of plastered masonry, and the joint beside it
 LOWEST = 0.1                      # metres: of a course at the top of a wall; for less, the one below reaches up there
-MORTAR = 0.74                     # of the stones' colour
+LOWEST_WALL = 0.55                # metres: ledges and kerbs are one piece
 SMALLEST = 0.008                  # square metres
 NARROWEST = 0.4                   # metres: of a wall with a pattern
 
@@ -39,18 +39,20 @@ def clad(objects, ground, sight):
         for faces in planes_of(target):
             screen = screens[faces[0].side]
             low, high = numpy.min([face.low for face in faces], 0), numpy.max([face.high for face in faces], 0)
+            if high[1] - low[1] < LOWEST_WALL and target.name in BLOCKS:
+                continue
             for outline, lightness, warmth in PATTERNS[target.name](low, high, base_of(faces[0], ground), faces[0].axis):
                 shapes += [(face, part, tinted(face.colour, lightness, warmth), BEFORE_WALL) for face, part in parts_on(faces, outline)
                            if not is_covered(screen, face, part)]
-            for face in faces if target.name in JOINTED else ():
-                face.paint((*shade(face.colour[:3], MORTAR), 1.0))
+            for face in faces if target.name in JOINTS else ():
+                face.paint((*shade(face.colour[:3], JOINTS[target.name]), 1.0))
     shown = sight.are_seen([[wall.point(*point, SEEN_AT) for point in facing(wall, outline)] for wall, outline, _, _ in shapes])
     return as_object('Cladding', [shape for shape, is_shown in zip(shapes, shown) if is_shown])
 
 
 def facing(wall, outline):
     """The outline in the order that makes its face look away from the wall."""
-    return outline if turns_left(outline) == (wall.sign * (1 if wall.axis == 0 else -1) > 0) else outline[::-1]
+    return outline if turns_left(outline) == (wall.sign * (-1 if wall.axis == 1 else 1) > 0) else outline[::-1]
 
 
 def planes_of(target):
@@ -58,7 +60,7 @@ def planes_of(target):
     walls = collections.defaultdict(list)
     for polygon in target.data.polygons:
         if is_upright(polygon.normal):
-            face = Wall(target.data, polygon)
+            face = LitFace(target.data, polygon)
             walls[(*face.side, round(face.plane, 3), face.colour)].append(face)
     for faces in walls.values():
         left = sorted(faces, key=lambda face: face.low[0])
@@ -72,9 +74,9 @@ def planes_of(target):
                 yield joined
 
 
-def parts_on(faces, outline):
+def parts_on(faces, outline, smallest=SMALLEST):
     """Where a shape lies on a wall: on one of its faces, whole if nothing is cut out of it, or in pieces beside an opening."""
-    parts = [(face, part) for face in faces if abs(area(part := face.clipped(outline))) > SMALLEST]
+    parts = [(face, part) for face in faces if abs(area(part := face.clipped(outline))) > smallest]
     if len(parts) > 1 and abs(sum(area(part) for _, part in parts) - area(outline)) < 0.004 * area(outline) and alike(parts):
         return [(parts[0][0], outline)]
     return parts
@@ -85,8 +87,8 @@ def alike(parts):
     return all(numpy.abs(face.light - parts[0][0].light).max() < 1e-4 for face, _ in parts[1:])
 
 
-class Wall(UprightFace):
-    """One upright face of a baked mesh, with the place in the light map of each of its points."""
+class LitFace(FlatFace):
+    """One wall or floor of a baked mesh, with the place in the light map of each of its points."""
 
     def __init__(self, mesh, polygon):
         super().__init__([mesh.vertices[i].co for i in polygon.vertices], polygon.normal)
@@ -98,8 +100,9 @@ class Wall(UprightFace):
 
     def point(self, along, height, before=BEFORE_WALL):
         """In the level, a little before the wall."""
-        result = Vector((0, 0, height))
-        result[self.axis], result[1 - self.axis] = self.plane + self.sign * before, along
+        result = Vector()
+        result[self.axis] = self.plane + self.sign * before
+        result[self.across[0]], result[self.across[1]] = along, height
         return result
 
     def light_at(self, along, height):
@@ -118,7 +121,7 @@ def covers(objects):
     for target in objects:
         for polygon in target.data.polygons:
             if len(polygon.vertices) == 4 and is_upright(polygon.normal):
-                wall = Wall(target.data, polygon)
+                wall = LitFace(target.data, polygon)
                 if abs(area(wall.outline)) > 0.98 * numpy.prod(wall.high - wall.low):
                     found[wall.side].append((wall.plane, wall.low[0], wall.high[0], wall.low[1], wall.high[1]))
     return collections.defaultdict(lambda: numpy.empty((0, 5)), {side: numpy.array(rectangles) for side, rectangles in found.items()})
@@ -196,17 +199,46 @@ def lengths(left, right, row):
             yield middle, start + 2 * STONE, pair + 500
 
 
-def plaster(low, high, base, _):
-    """Joints scored into the plaster: one wall would be one large area of one colour near the eye."""
-    half = SCORE / 2
-    for row in range(math.floor((low[1] - base) / PANEL[1]), math.ceil((high[1] - base) / PANEL[1])):
-        z0, z1 = max(low[1], base + row * PANEL[1]), min(high[1], base + (row + 1) * PANEL[1])
-        if z0 > low[1] + 0.1:
-            yield [(low[0], z0 - half), (high[0], z0 - half), (high[0], z0 + half), (low[0], z0 + half)], 0.84, 0
-        columns = numpy.arange(math.floor(low[0] / PANEL[0]) - 1, math.ceil(high[0] / PANEL[0]) + 1)
-        for x in joint(columns, numpy.full_like(columns, row)).tolist():
-            if low[0] + 0.15 < x < high[0] - 0.15 and z1 - z0 > 0.2:
-                yield [(x - half, z0 + half), (x + half, z0 + half), (x + half, z1 - half), (x - half, z1 - half)], 0.84, 0
+def plaster(low, high, base, axis):
+    """Large blocks under a thin wash, each with a tone of its own: some are two stones, some have lost a corner, and here and there the mason's
+    strokes can be seen. One wall would be one large area of one colour near the eye."""
+    gap, (wide, tall) = SCORE / 2, BLOCK
+    for row in range(math.floor((low[1] - base) / tall), math.ceil((high[1] - base) / tall)):
+        foot, top = base + row * tall, base + (row + 1) * tall
+        if high[1] - foot < LOWEST < high[1] - low[1]:
+            continue
+        z0, z1 = max(low[1], foot + gap), high[1] if high[1] - top < LOWEST else top - gap
+        first, last = math.floor(low[0] / wide) - 1, math.ceil(high[0] / wide) + 1
+        joints = [(column + 0.5 * (row % 2) + 0.3 * chance(column, row, 41 + axis)[0]) * wide for column in range(first, last + 1)]
+        for column, (start, end) in enumerate(zip(joints, joints[1:]), first):
+            x0, x1 = max(low[0], start + gap), min(high[0], end - gap)
+            if x1 - x0 < 0.06 or z1 - z0 < 0.06:
+                continue
+            light, warm, kind, place = chance(column, row, 43 + axis)
+            yield from block(x0, x1, z0, z1, kind, place, 0.90 + 0.17 * light, 2.4 * warm - 1.2)
+
+
+def block(x0, x1, z0, z1, kind, place, tone, warmth):
+    """One block of plastered masonry. `kind` and `place` are chance, from 0 to 1."""
+    wide, tall, half = x1 - x0, z1 - z0, SCORE / 2
+    if kind < 0.16 and tall > 0.7:
+        middle = z0 + tall * (0.40 + 0.2 * place)
+        yield rectangle(x0, x1, z0, middle - half), tone * 0.93, warmth + 0.8
+        yield rectangle(x0, x1, middle + half, z1), tone * 1.04, warmth
+    elif kind < 0.30 and wide > 1.0:
+        middle = x0 + wide * (0.34 + 0.3 * place)
+        yield rectangle(x0, middle - half, z0, z1), tone * 1.03, warmth
+        yield rectangle(middle + half, x1, z0, z1), tone * 0.94, warmth - 0.8
+    elif kind < 0.42 and wide > 0.8 and tall > 0.6:
+        chip = 0.07 + 0.10 * place
+        outline = [(x0, z0), (x1, z0), (x1, z1 - chip), (x1 - chip * 0.6, z1 - chip * 0.4), (x1 - chip * 1.5, z1), (x0, z1)]
+        yield outline if place < 0.5 else [(x0 + x1 - x, z) for x, z in outline[::-1]], tone, warmth
+    else:
+        yield rectangle(x0, x1, z0, z1), tone, warmth
+
+
+def rectangle(x0, x1, z0, z1):
+    return [(x0, z0), (x1, z0), (x1, z1), (x0, z1)]
 
 
 def leaves(low, high, _, axis):
@@ -233,7 +265,8 @@ def planks(low, high, _, axis):
 
 
 PATTERNS = {'Barn': planks, 'Cottage': plaster, 'Masonry': stones, 'Plaster': plaster, 'Walls': plaster, 'Hedges': leaves}
-JOINTED = ('Masonry',)
+JOINTS = {'Masonry': 0.74, 'Cottage': 0.80, 'Plaster': 0.80, 'Walls': 0.80}         # how dark the joints are against the stones
+BLOCKS = ('Cottage', 'Plaster', 'Walls')
 
 
 def as_object(name, shapes):

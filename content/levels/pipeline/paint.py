@@ -1,4 +1,4 @@
-"""What is painted on walls or hangs flat on them takes the light of the wall behind it.
+"""What is painted on walls and floors or lies flat on them takes the light of what is behind it.
 
 In the bake, so thin a sheet would keep the sky from its wall, and the light map would show that as a soft dark stain all round it. So it is taken
 off before the bake and laid on again afterwards; it needs no room in the map either.
@@ -7,14 +7,18 @@ import collections
 
 import numpy
 
-from levels.pipeline.cladding import Wall, as_object, parts_on
-from levels.pipeline.upright import UprightFace, area, is_upright
+from kit import shade
+
+from levels.pipeline.cladding import SEEN_AT, LitFace, as_object, facing, parts_on
+from levels.pipeline.flat import FlatFace, area, is_floor, is_upright, turns_left
 from levels.pipeline.visibility import polygon_normal
 
 NEAREST, FARTHEST = 0.0025, 0.0355    # metres before the wall; what stands out farther throws a shadow that one expects
 SMALLEST_WALL = 0.15              # square metres
 MOVED = 0.02                      # metres at most by which faces were parted since
 WHOLE = 0.985                     # of a sheet must lie on its wall
+ON_FLOOR, COAT = 0.004, 0.0025    # metres above a floor, and between what lies on top of each other there
+SMALLEST_LITTER = 4e-4            # square metres
 
 
 class Walls:
@@ -50,7 +54,7 @@ def take_off_walls(level):
         for polygon, colour in zip(layer.polygons, layer.colours):
             normal = polygon_normal(polygon)
             if normal.length > 1e-9 and is_upright(normal.normalized()):
-                face = UprightFace(polygon, normal)
+                face = FlatFace(polygon, normal)
                 sides[face.side][face] = (polygon, colour)
     taken = set()
     for faces in sides.values():
@@ -75,7 +79,7 @@ def lay_on_walls(objects, paint, lit):
     for target in objects:
         for polygon in target.data.polygons:
             if polygon.area > SMALLEST_WALL and is_upright(polygon.normal):
-                wall = Wall(target.data, polygon)
+                wall = LitFace(target.data, polygon)
                 if not any(numpy.allclose(wall.colour[:3], colour, atol=0.002) for colour in lit):
                     sides[wall.side].append(wall)
     sides = {side: Walls(walls) for side, walls in sides.items()}
@@ -87,3 +91,18 @@ def lay_on_walls(objects, paint, lit):
         laid = parts_on(walls, face.outline) if len(walls) > 1 else [(walls[0], face.outline)]
         shapes += [(wall, part, (*colour, 1.0)[:4], max(NEAREST, face.depth - wall.depth)) for wall, part in laid]
     return as_object('Paint', shapes)
+
+
+def lay_on_floors(objects, strewn, sight):
+    """Returns one object with what a level has strewn on its floors, wherever there is a floor and `sight` reaches."""
+    floors = [LitFace(target.data, polygon) for target in objects for polygon in target.data.polygons if is_floor(polygon.normal)]
+    height, left, low, right, high = numpy.array([(floor.plane, *floor.low, *floor.high) for floor in floors]).T
+    shapes = []
+    for outline, z, colour, coat in strewn:
+        (x0, y0), (x1, y1) = numpy.min(outline, 0), numpy.max(outline, 0)
+        below = numpy.flatnonzero((numpy.abs(height - z) < FARTHEST) & (left < x1) & (right > x0) & (low < y1) & (high > y0))
+        for floor, part in parts_on([floors[i] for i in below], outline if turns_left(outline) else outline[::-1], SMALLEST_LITTER):
+            shown = shade(floor.colour[:3], colour) if isinstance(colour, float) else colour
+            shapes.append((floor, part, (*shown, 1.0)[:4], ON_FLOOR + coat * COAT))
+    are_seen = sight.are_seen([[floor.point(*point, SEEN_AT) for point in facing(floor, part)] for floor, part, _, _ in shapes])
+    return as_object('Litter', [shape for shape, is_seen in zip(shapes, are_seen) if is_seen])

@@ -1,8 +1,8 @@
-"""Paints what time and lamps do to a town into the baked light: rain under the eaves, splashes above the ground, trodden paving, panes with
-somebody at home.
+"""Paints what time and lamps do to a town into the baked light: walls that darken towards the street, trodden paving, panes with somebody at home.
 
-The light map multiplies every surface anyway: what is painted there costs neither a triangle nor a moment of a frame. It is soft, though:
-whatever needs an edge lies in cladding.py. The map holds full sun as its highest value, so sunlit places are a little darker on the whole, to
+The light map multiplies every surface anyway: what is painted there costs neither a triangle nor a moment of a frame. Near the eye one of its
+texels is as large as a hand, so only what is soft and larger than somebody belongs here: smaller patches look like a blurred picture over sharp
+stones. Whatever needs an edge lies in cladding.py. The map holds full sun as its highest value, so sunlit places are a little darker on the whole, to
 have room for brighter ones.
 """
 import numpy
@@ -17,6 +17,7 @@ SUNLIT = 0.76                     # of the sun: full light would burn all wear o
 WARM = numpy.array((0.05, 0.0, -0.08), numpy.float32)
 EMBERS, LAMP = numpy.array((0.92, 0.47, 0.22)), numpy.array((1.80, 1.36, 0.82))         # through a pane: at its edge, and at its brightest
 EVEN = 0.85                       # of a ceiling's light
+LEAST_LEAVES = 0.80               # of the mean light of all leaves
 BLOCK = 1 << 18                   # texels at a time
 CELL = 0.5                        # metres: how finely the height of the ground is known
 
@@ -26,23 +27,32 @@ def paint_wear(light, objects, ground, lit, tint):
     the game multiplies ambient light by. Returns the map with wear."""
     result = light.astype(numpy.float32)
     for layer in objects:
-        if layer.name not in WEAR:
+        if layer.name not in WEAR and layer.name != 'Foliage':
             continue
         places, _, corners, centres = triangle_corners(layer, True)
         places = places.reshape(-1, 3, 3)
         normals = numpy.cross(places[:, 1] - places[:, 0], places[:, 2] - places[:, 0])
         normals /= numpy.linalg.norm(normals, axis=1, keepdims=True) + 1e-12
         rows, columns, points, owner = texels_of(corners.reshape(-1, 3, 2) / 65535 * (light.shape[1], light.shape[0]), places, light.shape[:2])
+        if layer.name == 'Foliage':
+            lighten_leaves(result, rows, columns)
+            continue
         up = normals[owner, 1]
         even_ceilings(result, rows, columns, centres[owner], numpy.flatnonzero(up < -UPRIGHT))
         for texels, wear in zip((numpy.flatnonzero(numpy.abs(up) <= UPRIGHT), numpy.flatnonzero(up > UPRIGHT)), WEAR[layer.name]):
             for part in numpy.array_split(texels, len(texels) // BLOCK + 1):
-                shade, warmth = wear(Place(points[part], normals[owner[part]], ground))
+                shade, warmth = wear(Place(points[part], ground))
                 result[rows[part], columns[part], :3] *= numpy.sqrt(shade[:, None] * (1 + warmth[:, None] * WARM))
                 result[rows[part], columns[part], 3] *= numpy.sqrt(numpy.minimum(SUNLIT * shade, 1))
     for layer in objects:
         light_panes(result, layer, lit, tint)
     return numpy.clip(numpy.rint(result), 0, 255).astype(numpy.uint8)
+
+
+def lighten_leaves(light, rows, columns):
+    """Leaves let light through: without it, those in the shade of others would be black lumps."""
+    ambient = light[rows, columns, :3]
+    light[rows, columns, :3] = numpy.maximum(ambient, LEAST_LEAVES * ambient.mean(0))
 
 
 def even_ceilings(light, rows, columns, centres, texels):
@@ -81,95 +91,42 @@ def light_panes(light, layer, lit, tint):
 
 # ---- kinds of wear: how light each point is, 1 on average, and how warm (1) or cool (-1)
 
-def plaster(place):
-    """Stained by rain from the eaves and by the street at the foot."""
-    shade = 1.08 + 0.34 * slow(place.points, 2.6)
-    still = 0 * place.along
-    splashed = 0.55 + 0.5 * slow(numpy.stack([place.along * 2.2, place.height * 0.2, still], 1), 1.0)
-    shade -= 0.16 * fade(place.above, splashed + 0.45, splashed)
-    streaks = slow(numpy.stack([place.along * 5.5, place.height * 0.45, still], 1), 1.0)
-    shade -= 0.10 * numpy.clip(streaks * 2.2 - 0.25, 0, 1) * fade(place.above, 1.3, 2.5)
-    return shade + darker_below(place), warmth_at(place, 2.2)
-
-
-def panels(place):
-    """Plaster between scored joints. Each panel has a tone of its own, and the stones behind it show through: one wall would be one large area of
-    one colour near the eye. The lowest row lies behind painted feet."""
-    panel, across, up = panel_at(place.along, place.height)
-    upper = up > 0.5
-    parted = 0.32 + 0.36 * share(panel, numpy.where(upper, 8, 16))
-    stone_ = hashed(numpy.stack([panel.astype(numpy.int64), upper, across > parted], -1))
-    tone = PANEL_TONES[(share(panel, 0) * 3.99).astype(int)] * STONE_TONES[(share(stone_, 0) * 3.99).astype(int)]
-    shade, warmth = plaster(place)
-    shown = place.height > PANEL[1]
-    return numpy.where(shown, shade * tone, shade), warmth + shown * (3 * (share(panel, 24) - 0.5) + 4 * (share(stone_, 8) - 0.5))
-
-
-def stone(place):
-    return 1.10 + 0.26 * slow(place.points, 3.5) + darker_below(place), warmth_at(place, 3.0)
-
-
-def darker_below(place):
-    """Towards the street, walls see less of the sky and more feet."""
-    return 0.13 * numpy.clip(place.above / 1.45 - 1, -1, 1)
+def walls(place):
+    """Towards the street they see less of the sky and more feet."""
+    return 1.08 + 0.14 * slow(place.points, 4.0) + 0.13 * numpy.clip(place.above / 1.45 - 1, -1, 1), warmth_at(place)
 
 
 def paving(place):
     """Trodden where many walk."""
-    return 1.04 + 0.44 * slow(place.points, 3.0), warmth_at(place, 2.4)
+    return 1.04 + 0.20 * slow(place.points, 4.0), warmth_at(place)
 
 
 def boards(place):
-    return 1 + 0.34 * slow(place.points, 3.0), 0.6 * warmth_at(place, 1.5)
+    return 1 + 0.18 * slow(place.points, 4.0), 0.6 * warmth_at(place)
 
 
 def leaves(place):
     """Light and dark clumps: between the leaves that lie before it, a hedge is one surface."""
-    return 1 + 0.4 * slow(place.points, 1.1) + 0.5 * slow(place.points, 0.34), warmth_at(place, 1.6) + 2 * slow(place.points + 19.1, 0.4)
+    return 1 + 0.4 * slow(place.points, 1.1), warmth_at(place) + 2 * slow(place.points + 19.1, 0.8)
 
 
-def warmth_at(place, metres):
-    return 1.4 * slow(place.points + 57.3, metres)
-
-
-# ---- joints in plaster, shared with cladding.py
-
-PANEL = (1.25, 0.92)              # metres: what the joints enclose
-PANEL_TONES, STONE_TONES = numpy.array(((0.82, 0.94, 1.04, 1.12), (0.74, 0.90, 1.04, 1.18)), numpy.float32)
-
-
-def joint(column, row):
-    """Where the left side of a panel lies along its wall."""
-    return (column + 0.5 * (row % 2) + 0.25 * share(hashed(numpy.stack([column, row, numpy.full_like(row, 41)], -1)), 0)) * PANEL[0]
-
-
-def panel_at(along, height):
-    """A number for the panel that each point lies in, and how far the point is across and up in it, from 0 to 1."""
-    row = numpy.floor(height / PANEL[1]).astype(numpy.int64)
-    column = numpy.floor(along / PANEL[0] - 0.5 * (row % 2)).astype(numpy.int64)
-    column -= along < joint(column, row)
-    left, right = joint(column, row), joint(column + 1, row)
-    return hashed(numpy.stack([column, row, numpy.full_like(row, 43)], -1)), (along - left) / (right - left), height / PANEL[1] - row
+def warmth_at(place):
+    return 1.4 * slow(place.points + 57.3, 3.0)
 
 
 # For each layer: its upright parts, and those one walks on.
-WEAR = {'Plaster': (panels, boards), 'Upper': (plaster, boards), 'Walls': (panels, boards), 'Cottage': (panels, boards), 'Masonry': (stone, boards),
-        'Hall': (boards, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (boards, boards),
+WEAR = {'Plaster': (walls, boards), 'Upper': (walls, boards), 'Walls': (walls, boards), 'Cottage': (walls, boards), 'Masonry': (walls, boards),
+        'Hall': (boards, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (boards, boards), 'Timbered': (walls, boards),
         'Props': (boards, boards), 'Hedges': (leaves, leaves)}
 
 
 # ---- where a texel lies in the town
 
 class Place:
-    """Points on walls or floors. `along` runs along a wall as in Blender, `above` is the height above the ground before it, and `height` counts from
-    ground that is level, also beside a slope."""
+    """Points on walls or floors, and how high they are above the ground before them."""
 
-    def __init__(self, points, normals, ground):
-        foot = ground.under(points)
-        self.points = points
-        self.along = numpy.where(numpy.abs(normals[:, 0]) > numpy.abs(normals[:, 2]), -points[:, 2], points[:, 0])
-        self.above = points[:, 1] - foot
-        self.height = points[:, 1] - ground.level(foot)
+    def __init__(self, points, ground):
+        self.points, self.above = points, points[:, 1] - ground.under(points)
 
 
 class GroundHeights:
@@ -192,7 +149,7 @@ class GroundHeights:
         return numpy.where(numpy.isfinite(found), found, 0)
 
     def level(self, foot):
-        """The lowest or the highest ground."""
+        """The lowest or the highest ground, also beside a slope."""
         top = self.high.max()
         return numpy.where(foot > top - 0.1, top, 0)
 
@@ -235,12 +192,6 @@ def slow(points, metres):
     base = numpy.floor(points)
     part = points - base
     return ndimage.map_coordinates(GRID, base + part * part * (3 - 2 * part), order=1, mode='grid-wrap')
-
-
-def fade(value, start, end):
-    """0 at the start, 1 at the end and beyond."""
-    share_ = numpy.clip((value - start) / (end - start), 0, 1)
-    return share_ * share_ * (3 - 2 * share_)
 
 
 def hashed(cells):

@@ -1,17 +1,18 @@
-"""Upright faces that look along an axis, as flat outlines: walls, and what lies on them."""
+"""Faces that look along an axis, as flat outlines: walls, floors, and what lies on them."""
 import numpy
 
 
-class UprightFace:
-    """`outline` has its corners as (along, height), `depth` grows the way it looks."""
+class FlatFace:
+    """`outline` has its corners as (along, height), on a floor as (x, y); `depth` grows the way it looks."""
 
     def __init__(self, corners, normal):
-        self.axis = 0 if abs(normal.x) > abs(normal.y) else 1
+        self.axis = max(range(3), key=lambda axis: abs(normal[axis]))
         self.sign = 1 if normal[self.axis] > 0 else -1
         self.side = self.axis, self.sign
+        self.across = (0, 1) if self.axis == 2 else (1 - self.axis, 2)
         self.plane = corners[0][self.axis]
         self.depth = self.plane * self.sign
-        self.outline = [(corner[1 - self.axis], corner.z) for corner in corners]
+        self.outline = [tuple(corner[axis] for axis in self.across) for corner in corners]
         points = numpy.array(self.outline)
         self.low, self.high = points.min(0), points.max(0)
 
@@ -37,6 +38,10 @@ class UprightFace:
 
 def is_upright(normal):
     return max(abs(normal.x), abs(normal.y)) > 0.999
+
+
+def is_floor(normal):
+    return normal.z > 0.9999
 
 
 def area(shape):
