@@ -26,7 +26,7 @@ from kit import cylinder, hex_colour, lathe, mix, shade, turn
 
 from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
-from levels.parts.emblems import passage_wall
+from levels.parts.emblems import passage_wall, tile_picture
 from levels.parts.facades import corner_post, painted_foot, pilaster
 from levels.parts.floors import compass, drain, fallen, hopscotch, kerbs, picture, puddle, rectangle
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
@@ -206,6 +206,9 @@ def terrace(level, plan):
     for i, opening in enumerate(openings):
         shop_front(level, front, opening, ('blue', 'teal', 'red', 'green', 'blue')[i])
     level.panel('Plaster', 0, east - west, 0, 0, height - 0.22, 'white', back)
+    painted_foot(level, back, east - west, (), 0.55, 1.0, mix(level.colour('teal'), level.colour('white'), 0.62), mix(level.colour('teal'), level.colour('white'), 0.25))
+    for x, figure in ((1.9, 'fish'), (5.5, 'sun'), (9.1, 'kite')):
+        tile_picture(level, back @ Matrix.Translation((x, 0, 1.76)), figure, 'blue', 'white', 0.5)
     level.block('Masonry', 0, east - west, -0.05, 0, 0, 0.55, 'stone2', back, 'bk')
     level.block('Walk', west, east, south - 0.12, north + 0.1, height - 0.22, height - 0.02, 'stone3', skip='t')
     level.solid_block('Concrete', west, east, south + 0.42, north, -0.5, height)

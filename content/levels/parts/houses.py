@@ -77,9 +77,31 @@ def ground_floor(level, matrix, house, openings, pale, top, numbers, is_stone):
         painted_foot(level, matrix, house.width, openings, 0.55, 1.0, mix(wash, pale, 0.62), mix(wash, pale, 0.25))
     elif house.width > 3 and not is_stone and not any(one.start < 0.8 for one in openings):
         corner_stones(level, matrix, house.width, 0.55, top, mix(level.colour('stone2'), level.colour('stone3'), 0.6), numbers)
-    for x in () if is_stone or not house.has_picture else list(free_places(house.width, openings, 0.55, numbers, 0.7))[:1]:
-        tile_picture(level, matrix @ Matrix.Translation((x, 0, 1.72)), numbers.choice(('fish', 'sun', 'orange', 'star', 'cup', 'kite')),
-                     numbers.choice(('blue', 'blue', 'teal')), 'white')
+    for i, x in enumerate(free_places(house.width, openings, 0.55, numbers, 0.7) if house.has_picture else ()):
+        if i == 0 and not is_stone:
+            tile_picture(level, matrix @ Matrix.Translation((x, 0, 1.72)), numbers.choice(('fish', 'sun', 'orange', 'star', 'cup', 'kite')),
+                         numbers.choice(('blue', 'blue', 'teal')), 'white')
+        else:
+            notices(level, matrix @ Matrix.Translation((x, 0, numbers.uniform(1.5, 1.75))), numbers)
+    if house.width > 3:
+        end = numbers.choice((0.26, house.width - 0.26))
+        level.panel('Houses', end - 0.045, end + 0.045, -0.02, 0.55, house.height - 0.3, mix(level.colour('iron'), pale, 0.35), matrix)      # a rain pipe
+        for z in (1.5, 2.7):
+            level.panel('Houses', end - 0.075, end + 0.075, -0.026, z, z + 0.07, 'iron', matrix)
+
+
+def notices(level, matrix, numbers):
+    """Two sheets of paper, one half over the other: a regatta, a lost cat, fish for sale."""
+    for k, (x, z, half, tall) in enumerate(((-0.16, 0.0, 0.19, 0.27), (0.15, -0.10, 0.15, 0.20))):
+        ink = level.colour(numbers.choice(('blue', 'red', 'teal', 'yellow')))
+        lean, out = numbers.uniform(-0.03, 0.03), 0.010 + 0.009 * k
+        corners = [(x + u * half - v * lean, -out, z + v * tall + u * lean) for u, v in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+        level.quad('Houses', *corners, 'white', matrix)
+        if numbers.random() < 0.5:
+            sail = [Vector((x + u * half, -out - 0.005, z + v * tall)) for u, v in ((-0.6, -0.5), (0.7, -0.5), (-0.1, 0.75))]
+            level.add('Houses', (sail, [(0, 1, 2)]), ink, matrix)
+        else:
+            level.panel('Houses', x - half * 0.75, x + half * 0.75, -out - 0.005, z - tall * 0.1, z + tall * 0.75, ink, matrix)
 
 
 def keep_off_sills(level, matrix, width, height):
