@@ -157,7 +157,7 @@ public sealed partial class GameWindow : IDisposable
     void Draw(World world, float seconds)
     {
         Raylib.BeginDrawing();
-        graphics.BeginFrame(Width, Height);
+        graphics.BeginFrame(Width, Height, world.Background);
         world.Drawing.Resize(Width, Height);
         world.Drawing.Output = graphics;
         try
@@ -172,17 +172,20 @@ public sealed partial class GameWindow : IDisposable
 
     /// <summary>
     /// What Linux's software renderer needs to be told before the window opens. It asks for large blocks in every frame, which the C
-    /// library gives back to the system each time: keeping them makes a frame at 1280×720 four times faster (19.8 → 5.1 ms). And it
+    /// library gives back to the system each time: keeping them makes a frame at 1280×720 four times faster (19.8 → 5.1 ms), and lets
+    /// <see cref="DriverMemory"/> find those for pictures ahead. And it
     /// works out all corners of triangles in the calls that draw them: on a thread of its own, it does so while the game goes on.
     /// Its other threads, one for each processor, fill pixels. Where there are many, one processor is left to the game and the desktop:
     /// else the whole picture waits for the thread that had to share (99 of 100 frames take 14.5 ms instead of 16.3 in a fight).
     /// </summary>
     static void PrepareRenderer()
     {
-        const int topPad = -2, manyProcessors = 8;
+        const int trimThreshold = -1, topPad = -2, mapThreshold = -3, manyProcessors = 8;
         if (!OperatingSystem.IsLinux())
             return;
         _ = SetAllocatorOption(topPad, 16 << 20);
+        _ = SetAllocatorOption(trimThreshold, 64 << 20);
+        _ = SetAllocatorOption(mapThreshold, 32 << 20);
         _ = SetVariable("mesa_glthread", "true", overwrite: 0);
         if (Environment.ProcessorCount >= manyProcessors)
             _ = SetVariable("LP_NUM_THREADS", (Environment.ProcessorCount - 1).ToString(CultureInfo.InvariantCulture), overwrite: 0);

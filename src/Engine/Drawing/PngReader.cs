@@ -51,7 +51,7 @@ ref struct PngReader
 
     public Picture Read(ReadOnlySpan<byte> file)
     {
-        using var packed = new MemoryStream();
+        using var packed = new MemoryStream(file.Length);
         int at = HeadLength;
         while (at + 12 <= file.Length)
         {

@@ -36,8 +36,8 @@ public sealed class Texture : EngineObject
 
     public Picture Picture => picture ??= ReadAgain();
 
-    /// <summary>They are in this process's memory, so that it takes no time to get them.</summary>
-    internal bool HasPixels => picture != null;
+    /// <summary>They are in this process's memory with their smaller copies, so that it takes no time to get them.</summary>
+    internal bool HasPixels => picture != null && (SmallerCopies != null || !HasSmallerCopies);
 
     /// <summary>Nobody needs to wait for its pixels: the log has told why.</summary>
     internal bool IsUnreadable { get; private set; }
@@ -53,6 +53,8 @@ public sealed class Texture : EngineObject
 
     /// <summary>Never seen much smaller than it is: it needs no smaller copies of itself, which cost time in every pixel where the processor draws.</summary>
     internal bool IsShownLarge { get; set; }
+
+    internal bool HasSmallerCopies => !IsScenery && !IsShownLarge;
 
     /// <summary>Changes the pixels each time they are read again, beside the game.</summary>
     public Action<Picture>? Retouch { get; set; }
@@ -94,17 +96,17 @@ public sealed class Texture : EngineObject
             world.MainThread.Post(() => world.Drawing.Output?.ReadAhead(this));   // a scene may be built between two frames
     }
 
-    /// <summary>Starts to read the pixels if nobody does.</summary>
+    /// <summary>Starts to read the pixels and to make their smaller copies if nobody does.</summary>
     /// <returns>True when they are there.</returns>
     internal bool PreparePixels()
     {
-        if (picture == null && !isReading)
+        if (!HasPixels && !isReading)
         {
             isReading = true;
             ReadPixels().Forget();
         }
 
-        return picture != null;
+        return HasPixels;
     }
 
     Picture ReadAgain()
@@ -118,11 +120,19 @@ public sealed class Texture : EngineObject
     {
         try
         {
-            (SmallerCopies, picture) = await World.Current.Background.Run(() =>
+            for (int begun = 0; begun != Version;)
             {
-                Picture read = ReadAgain();
-                return (IsScenery || IsShownLarge ? null : GpuTexture.WithSmallerCopies(read), read);
-            });
+                begun = Version;
+                Picture? known = picture;
+                var found = await World.Current.Background.Run(() =>
+                {
+                    Picture read = known ?? ReadAgain();
+                    return (read, HasSmallerCopies ? GpuTexture.MakeSmallerCopies(read) : null);
+                });
+                if (begun == Version)   // or somebody has replaced the picture meanwhile
+                    (picture, SmallerCopies) = found;
+            }
+
             isReading = false;
         }
         catch
@@ -141,7 +151,7 @@ public sealed class Texture : EngineObject
         if (copiedVersion == Version)
             return;
         copiedVersion = Version;
-        SmallerCopies = GpuTexture.WithSmallerCopies(Picture);
+        SmallerCopies = GpuTexture.MakeSmallerCopies(Picture);
     }
 
     /// <summary>The graphics memory holds a copy now.</summary>

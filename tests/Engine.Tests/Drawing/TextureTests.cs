@@ -72,4 +72,37 @@ public class TextureTests
         Assert.Equal(1, test.Log.TakeErrors(file));
         File.Delete(file);
     }
+
+    /// <summary>The faces of a match are one picture, which changes with each player who comes: those who are there must not flicker.</summary>
+    [Fact]
+    public void A_picture_that_changes_is_seen_until_the_new_one_is()
+    {
+        const int side = 64;
+        using var window = new GameWindow("test", side, side, visible: false);
+        using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
+        var texture = new Texture(Plain(250, 0));
+        SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
+        new SceneObject("Picture", canvas).With(Rectangle.Fill()).Add(new RawImage { Texture = texture });
+        Assert.Equal((250, 0), Middle());
+
+        texture.Replace(Plain(0, 250));
+        var seen = new List<(byte, byte)>();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                seen.Add(Middle());
+                return seen[^1] == (0, 250);
+            },
+            TimeSpan.FromSeconds(20)));
+        Assert.All(seen.SkipLast(1), static color => Assert.Equal((250, 0), color));
+
+        static Picture Plain(byte red, byte green) => new(side, side, [.. Enumerable.Repeat<byte[]>([red, green, 0, 255], side * side).SelectMany(static pixel => pixel)]);
+
+        (byte Red, byte Green) Middle()
+        {
+            byte[] pixels = window.StepToPicture(test.World, 1 / 60f).Pixels;
+            int at = ((side / 2 * side) + (side / 2)) * 4;
+            return (pixels[at], pixels[at + 1]);
+        }
+    }
 }

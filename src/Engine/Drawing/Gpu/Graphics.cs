@@ -17,6 +17,8 @@ sealed unsafe class Graphics : IDisposable
     readonly GpuCache<BakedLevel, GpuLevel> levels = new(static level => new GpuLevel(level));
     readonly Texture nothing = new(new Picture(1, 1));
     readonly List<Texture> expected = [];
+    readonly DriverMemory memory = new();
+    Background background = null!;
     int frame;
     bool isWaiting;
 
@@ -41,17 +43,24 @@ sealed unsafe class Graphics : IDisposable
     /// <summary>How often the sides of textures in the world are halved.</summary>
     public int TextureReduction { get; set; }
 
+    /// <summary>See <see cref="DriverMemory"/>.</summary>
+    bool FindsMemory => OperatingSystem.IsLinux() && Worlds.Functions.IsSoftware;
+
     /// <summary>
-    /// The texture's number in graphics memory, uploaded now if it is new or has changed. One whose pixels are still being read shows
-    /// nothing yet.
+    /// The texture's number in graphics memory, uploaded now if it is new. One that is still being read shows nothing yet, and one that has
+    /// changed shows its old picture.
     /// </summary>
     public uint Upload(Texture texture)
     {
         GpuTexture copy = textures.Get(texture);
         copy.LastFrame = frame;
-        if (texture.IsReadOnDemand && copy.Id == 0 && !texture.PreparePixels())
-            return Upload(nothing);
-        copy.Follow(texture, texture.IsScenery ? TextureReduction : 0);
+        if (!background.IsOnTheSpot && (copy.Id == 0 ? texture.IsReadOnDemand : copy.IsOld(texture)))
+        {
+            Expect(texture);
+            return copy.Id == 0 ? Upload(nothing) : copy.Id;
+        }
+
+        TakeIn(texture, copy);
         return copy.Id;
     }
 
@@ -71,8 +80,12 @@ sealed unsafe class Graphics : IDisposable
     {
         GpuTexture copy = textures.Get(texture);
         copy.LastFrame = frame;
-        if (copy.Id != 0)
-            return;
+        if (copy.Id == 0)
+            Expect(texture);
+    }
+
+    void Expect(Texture texture)
+    {
         texture.PreparePixels();
         if (!expected.Contains(texture))
             expected.Add(texture);
@@ -88,8 +101,10 @@ sealed unsafe class Graphics : IDisposable
 
     public GpuLevel Upload(BakedLevel level) => levels.Get(level);
 
-    public void BeginFrame(int width, int height)
+    /// <param name="newBackground">Does what would hold up the frame.</param>
+    public void BeginFrame(int width, int height, Background newBackground)
     {
+        background = newBackground;
         Width = width;
         Height = height;
         IsPreparing = false;
@@ -99,6 +114,8 @@ sealed unsafe class Graphics : IDisposable
         shapes.ReleaseUnused();
         levels.ReleaseUnused();
         TakeInExpected();
+        if (FindsMemory)
+            memory.Find(DriverMemory.Usual, background);   // for what nobody announces
     }
 
     /// <summary>The state in which flat things are drawn over the picture: no depth, blending, all of the window.</summary>
@@ -154,18 +171,35 @@ sealed unsafe class Graphics : IDisposable
         return Worlds.Functions.ReadScreen(Width, Height);
     }
 
-    /// <summary>One picture in a frame: a screen that shows several large ones at once would take as long as three.</summary>
+    /// <summary>
+    /// As many as there is memory for: a screen that shows several large ones at once would take as long as three. This is done before anything
+    /// is drawn, because the driver finishes all it was told before it takes in a picture.
+    /// </summary>
     void TakeInExpected()
     {
         if (expected.Count == 0)
             return;
-        expected.RemoveAll(texture => texture.IsDestroyed || texture.IsUnreadable || Has(texture));
-        if (expected.Find(static texture => texture.HasPixels) is { } next)
-            Upload(next);
+        expected.RemoveAll(texture => texture.IsDestroyed || texture.IsUnreadable || (Has(texture) && !textures.Get(texture).IsOld(texture)));
+        foreach (Texture texture in expected)
+        {
+            if (!texture.HasPixels)
+                continue;
+            if (FindsMemory && !memory.Find(GpuTexture.LengthOf(texture), background))
+                return;
+            TakeIn(texture, textures.Get(texture));
+        }
+    }
+
+    void TakeIn(Texture texture, GpuTexture copy)
+    {
+        if (FindsMemory && copy.IsOld(texture))
+            memory.HandOver(GpuTexture.LengthOf(texture));
+        copy.Follow(texture, texture.IsScenery ? TextureReduction : 0, Worlds.Functions);
     }
 
     public void Dispose()
     {
+        memory.Dispose();
         textures.Dispose();
         meshes.Dispose();
         shapes.Dispose();
