@@ -174,7 +174,6 @@ sealed partial class WorldRenderer : IDisposable
             DrawItems(views[i], views[i].Solid);
         if (level != null)
             DrawFarLevel(level, views[0]);
-        Functions.BeginWork();
         DrawItems(views[0], views[0].Solid);
         if (views[0].Camera.Background == null && !HasKept(views[0]))
             DrawSky(views[0]);
