@@ -14,6 +14,7 @@ EYE = Vector((0, -0.05, 1.62))
 RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND_IN_VIEW)
 ROUND_GRIP = (15, -6)                  # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
 ROUND_HANDLE = (0, -22)                # and a knife's handle is thinner
+ON_TRIGGER = (32, 22)                   # straight, so that its tip stays inside the guard
 CLOSED = (-40, -80)                    # the forefinger round a handle without a trigger
 
 
@@ -30,18 +31,18 @@ class View:
 
 
 def long_gun(weapon):
-    """Turned so that one sees the hand on its grip, and the butt leaves the picture at the right edge."""
-    return View(weapon, (-2, -16, 8.5), right_elbow=(-1, 0, 0.5))
+    """Low beside the player and nearly along their view: seen from behind and above, muzzle towards the crosshair, butt out of the lower right corner."""
+    return View(weapon, (-3.5, -3, 1.5), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5))
 
 
 VIEWS = {
-    'pistol': View((-0.165, -0.640, 1.462), (0, -5, 4), (1.0, 0.3, -0.5), (-1.0, 0.6, -0.4)),
-    'submachine_gun': long_gun((-0.225, -0.650, 1.410)),
-    'rifle': long_gun((-0.220, -0.655, 1.424)),
-    'sniper_rifle': long_gun((-0.220, -0.650, 1.418)),
-    'shotgun': long_gun((-0.220, -0.650, 1.420)),
+    'pistol': View((-0.165, -0.640, 1.445), (0, -2, 3), (0.6, 0.3, -0.8), (-0.8, 0.4, -0.8)),
+    'submachine_gun': long_gun((-0.150, -0.630, 1.404)),
+    'rifle': long_gun((-0.150, -0.630, 1.404)),
+    'sniper_rifle': long_gun((-0.150, -0.630, 1.404)),
+    'shotgun': long_gun((-0.150, -0.630, 1.404)),
     'knife': View((-0.168, -0.600, 1.462), (48, 10, 22), right_elbow=(-0.8, 0.25, -0.7), reach=(0.9, 0.20, 0.55), lift=0.065),
-    'bomb': View((-0.160, -0.520, 1.443), (-16, 0, 0), (1.0, 0.3, -0.6), (-1.0, 0.3, -0.6), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
+    'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-1.0, 0.3, -0.6), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), right_elbow=(-0.9, 0.3, -0.5), reach=(1.15, 0.4, 0.05), lift=0.03),
 }
 
@@ -55,8 +56,8 @@ WORK = hand_on((0.070, -0.520, 1.270), (-0.45, -0.80, -0.20), (0.35, -0.30, 0.90
 
 def trunk_pose():
     """The chest never moves: the game places it before the camera."""
-    sideways = lean(2, 0, -24)
-    return Pose(hip=Vector((0, -0.23, 0.880)), trunk={**{bone: sideways for bone in ('Hip', 'Spine1', 'Spine2', 'Neck')}, 'Head': lean()},
+    sideways = lean(2, 0, -10)
+    return Pose(hip=Vector((-0.09, -0.40, 0.720)), trunk={**{bone: sideways for bone in ('Hip', 'Spine1', 'Spine2', 'Neck')}, 'Head': lean()},
                 feet={'Left': (Vector((0.12, -0.15, 0.095)), lean()), 'Right': (Vector((-0.12, -0.15, 0.095)), lean())},
                 knees={side: FORWARD for side in SIDES})
 
@@ -75,7 +76,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     pose = trunk_pose()
     pose.hands = hands(IN_VIEW[family], action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD, RIGHT_ON_WEAPON)
     pose.fingers = {'Left': left_fingers(family, action, t), 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}
-    pose.trigger = (0, 0) if GRIPS[family].muzzle else CLOSED
+    pose.trigger = ON_TRIGGER if GRIPS[family].muzzle else CLOSED
     pose.shoulders = {'Left': (-25 if GRIPS[family].stock else 0, 0)}      # so low that the elbow stays below the picture
     elbows = [(time, Vector(view.left_elbow if place == 'support' else view.busy_elbow)) for time, place in action.left]
     pose.elbows = {'Left': between(elbows, t), 'Right': Vector(view.right_elbow)}

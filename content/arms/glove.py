@@ -12,7 +12,7 @@ from kit.hand import FINGERS
 from kit.rig import TRIGGER_CURL, finger_points
 from kit.shapes import loft, ring, tube
 
-SIDES = 8
+SIDES = 6
 ROOT = 0.012                                      # of a finger, inside the palm: so deep that one which is hardly bent shows no gap
 BACK = (SIDES - 2, SIDES - 1, 0)                  # the faces of a finger that look to the back of the hand
 PALM_SIDES = 10
@@ -31,6 +31,8 @@ def glove(colours, shoots=False):
         stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), finger_colours(colours), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'),
                 picture=along(stations, 0.5, ROOT))
+    if shoots:
+        geo.add(loft([ring((x, y, z), (0, 1, 0), (0, 0, 1), a, b, 2.6, 6, 0.5) for x, y, z, a, b in HEEL]), colours['glove'])
     first = len(geo.vertices)
     thumb = THUMB_BEHIND_GRIP if shoots else THUMB
     geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours), picture=along(thumb, 0, (Vector(thumb[1][0]) - Vector(thumb[0][0])).length))
@@ -49,6 +51,9 @@ THUMB = (((0.010, 0.002, -0.002), 0.0130, 0.0120), ((0.027, 0.022, -0.007), 0.01
 
 THUMB_BEHIND_GRIP = (((0.004, 0.004, -0.006), 0.0160, 0.0150), ((0.024, 0.034, -0.024), 0.0225, 0.0215), ((0.034, 0.060, -0.044), 0.0180, 0.0165),
                      ((0.036, 0.084, -0.063), 0.0130, 0.0122), ((0.033, 0.106, -0.066), 0.0108, 0.0100), ((0.031, 0.113, -0.066), 0.0055, 0.0050))
+
+# The ball of the hand that closes behind a grip, from below the thumb downwards: y and z of its middle, half widths.
+HEEL = ((0.018, 0.038, -0.038, 0.022, 0.028), (-0.014, 0.034, -0.044, 0.025, 0.031), (-0.040, 0.030, -0.034, 0.020, 0.022))
 
 
 def palm():
@@ -87,7 +92,7 @@ def finger_colours(colours):
 def thumb_colours(colours):
     def colour(_, face):
         row, side = divmod(face, SIDES)
-        return colours['guard' if row == 1 and side in (2, 3, 4) else 'tip' if row >= 3 else 'glove']
+        return colours['guard' if row == 1 and side in (1, 2, 3) else 'tip' if row >= 3 else 'glove']
     return colour
 
 

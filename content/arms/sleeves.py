@@ -3,48 +3,69 @@ from arms.glove import around, glove
 from characters import ct_trooper, tr_nomad
 from characters.figure import Figure, along_arm, arm_weights, hand_weights, sleeve_weights
 from kit import *
-from kit.rig import REST
+from kit.rig import HAND_DIRECTION, REST, frame
 
-SIDES = 12
-PLATE = (8, 9, 10)                    # the sides of a forearm that look to the player
+SIDES = 8
+ROUND_THE_ARM = frame(HAND_DIRECTION, (0, -1, 0)) @ turn(55, 'Y')       # up looks to the player
 
 
 class Arm(Figure):
     """Its sleeves are cloth; skin, leather and metal are not."""
 
-    def sleeve(self, stations, colour, weight=arm_weights, count=SIDES, cloth=True):
-        picture = around('sleeve', count, [t / 2 for t, _, _ in stations], 0) if cloth else ()
-        part = tube([(along_arm(t), a, b, 2.2) for t, a, b in stations], up=(0, 1, 0), count=count, caps=False)
-        self.geo.add(part, self.colour(colour), weight, picture=picture)
+    def sleeve(self, stations, colour, weight=arm_weights, cloth=True, folds=0.0):
+        """colour: one, or one for each piece between two stations. folds: how far, in metres, each ring but the outer two leans out of its plane, every
+        one to another side."""
+        picture = around('sleeve', SIDES, [t / 2 for t, _, _ in stations], 0) if cloth else ()
+        vertices, faces = tube([(along_arm(t), a, b, 2.2) for t, a, b in stations], up=(0, 1, 0), count=SIDES, caps=False)
+        for i, vertex in enumerate(vertices[SIDES:-SIDES], SIDES):
+            vertex += HAND_DIRECTION * folds * math.sin(math.tau * i / SIDES + 2.2 * (i // SIDES))
+        colours = [self.colour(one) for one in colour] if isinstance(colour, list) else [self.colour(colour)] * len(stations)
+        self.geo.add((vertices, faces), lambda _, i: colours[i // SIDES], weight, picture=picture)
+
+    def worn(self, part, t, out, colour):
+        """Something small on the side of the forearm that looks to the player, `out` metres from its middle."""
+        self.geo.add(part, colour, sleeve_weights, Matrix.Translation(along_arm(t)) @ ROUND_THE_ARM @ move(0, 0, out))
 
 
 def ct(figure):
-    """Sleeve with a hem and a yellow band, and a guard round the forearm that has a light plate on its back."""
-    figure.sleeve([(0.60, 0.054, 0.056), (1.00, 0.053, 0.055), (1.28, 0.051, 0.053), (1.60, 0.0450, 0.0475), (1.78, 0.0420, 0.0435), (1.785, 0.0450, 0.0465),
-                   (1.86, 0.0440, 0.0455), (1.868, 0.027, 0.026)], 'sleeve')
-    guard = [(1.16, 0.0515, 0.0535), (1.17, 0.0565, 0.0585), (1.22, 0.0560, 0.0580), (1.46, 0.0510, 0.0535), (1.51, 0.0500, 0.0525), (1.52, 0.0455, 0.0480)]
-    figure.sleeve(guard, lambda _, i: figure.palette['plate' if i // SIDES == 2 and i % SIDES in PLATE else 'vest'], sleeve_weights, cloth=False)
-    figure.sleeve([(1.595, 0.0440, 0.0465), (1.60, 0.0490, 0.0515), (1.66, 0.0475, 0.0500), (1.665, 0.0425, 0.0450)], 'accent')
+    """A crumpled sleeve, and a dark cuff with a yellow band."""
+    figure.sleeve([(0.95, 0.046, 0.048), (1.12, 0.0480, 0.0500), (1.20, 0.0430, 0.0450), (1.30, 0.0465, 0.0485), (1.39, 0.0405, 0.0425), (1.47, 0.0440, 0.0460),
+                   (1.54, 0.0385, 0.0405), (1.59, 0.0415, 0.0430), (1.64, 0.0370, 0.0385)], 'sleeve', folds=0.007)
+    figure.sleeve([(1.625, 0.0365, 0.0380), (1.630, 0.0425, 0.0440), (1.670, 0.0415, 0.0430), (1.710, 0.0405, 0.0420), (1.775, 0.0390, 0.0400), (1.780, 0.026, 0.025)],
+                  ['vest', 'vest', 'accent', 'vest', 'vest'], sleeve_weights, cloth=False)
 
 
 def tr(figure):
-    """Rolled sleeve, bare forearm, a leather bracer with three rings."""
-    figure.sleeve([(0.55, 0.066, 0.068), (0.97, 0.060, 0.062), (1.0, 0.050, 0.052)], 'shirt')
-    figure.sleeve([(0.85, 0.055, 0.057), (0.87, 0.070, 0.072), (1.02, 0.069, 0.071), (1.04, 0.050, 0.052)], shade(figure.palette['shirt'], 0.80))
-    figure.sleeve([(0.90, 0.046, 0.048), (1.08, 0.048, 0.052), (1.30, 0.049, 0.052), (1.55, 0.042, 0.044)], 'skin', cloth=False)
-    figure.sleeve([(1.48, 0.043, 0.045), (1.49, 0.050, 0.052), (1.86, 0.0430, 0.0440), (1.868, 0.027, 0.026)], 'vest', sleeve_weights, cloth=False)
-    for t in (1.52, 1.66, 1.80):
-        thinner = (t - 1.52) * 0.019
-        figure.sleeve([(t, 0.045 - thinner, 0.047 - thinner), (t + 0.017, 0.052 - thinner, 0.054 - thinner), (t + 0.035, 0.044 - thinner, 0.046 - thinner)],
-                      'accent', sleeve_weights, cloth=False)
+    """Rolled sleeve, bare forearm, a leather bracer that is laced with a cord."""
+    figure.sleeve([(0.90, 0.053, 0.055), (1.02, 0.060, 0.062), (1.12, 0.058, 0.060), (1.14, 0.044, 0.046)], 'shirt', folds=0.006)
+    figure.sleeve([(1.05, 0.041, 0.043), (1.25, 0.0435, 0.0465), (1.50, 0.037, 0.039)], 'skin', cloth=False)
+    figure.sleeve([(1.475, 0.0370, 0.0390), (1.480, 0.0450, 0.0470), (1.510, 0.0440, 0.0460), (1.740, 0.0400, 0.0410), (1.770, 0.0395, 0.0405), (1.775, 0.026, 0.025)],
+                  ['accent', 'accent', 'vest', 'accent', 'accent'], sleeve_weights, cloth=False)
+    for i in range(3):
+        figure.worn(flat(0.034, 0.0055), 1.565 + 0.05 * i, 0.0445 - 0.0009 * i, figure.palette['accent'])
 
 
-WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba'), 'plate': hex_colour('#6d93a8')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
+def watch(figure, strap, rim, dial, hand):
+    """On the left wrist, between glove and sleeve."""
+    figure.sleeve([(1.845, 0.027, 0.026), (1.850, 0.0310, 0.0300), (1.915, 0.0310, 0.0300), (1.920, 0.027, 0.026)], strap, sleeve_weights, cloth=False)
+    figure.worn(lathe([(0.0165, 0), (0.0165, 0.006)], 8, cap_start=False), 1.882, 0.030, rim)
+    figure.worn(([Vector((0.0128 * math.cos(i * math.tau / 8), 0.0128 * math.sin(i * math.tau / 8), 0)) for i in range(8)], [list(range(8))]), 1.882, 0.0364, dial)
+    figure.worn(flat(0.0030, 0.0115), 1.892, 0.0368, hand)
+
+
+def flat(width, length):
+    return [Vector((x * width / 2, y * length / 2, 0)) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))], [[0, 1, 2, 3]]
+
+
+WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
 
 # Dark against the sleeves, with tips and guards that tell one finger from the next.
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
     'ct': {'glove': '#3a5874', 'guard': '#5a7d99', 'tip': '#4a6a86', 'cuff': '#263b50'},
     'tr': {'glove': '#704a36', 'guard': '#a97543', 'tip': '#8a5f46', 'cuff': '#46301f'}}.items()}
+
+WATCHES = {name: [hex_colour(colour) for colour in colours] for name, colours in {
+    'ct': ('#1d2c3b', '#c8d3d8', '#17222d', '#ffc531'), 'tr': ('#3a2a20', '#d8a94e', '#f3ead6', '#7d2c17')}.items()}
 
 
 def wrist_weights(is_thumb, point):
@@ -62,6 +83,8 @@ def arms(side):
     for right in (False, True):
         figure = Arm(palette)
         sleeve(figure)
+        if not right:
+            watch(figure, *WATCHES[side])
         shape, thumb = glove(GLOVES[side], shoots=right)
         placed = Geo().join(shape, REST['LeftHand'])
         placed.weights = [shape.weights[i] or wrist_weights(i in thumb, point) for i, point in enumerate(shape.vertices)]

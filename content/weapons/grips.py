@@ -31,7 +31,7 @@ class Grips:
 
 
 RIGHT_HAND = Hold((0, 0.004, -0.035), (0.10, -0.97, -0.10), (-1, -0.08, -0.02))
-RIGHT_HAND_IN_VIEW = Hold((0, 0.004, -0.026), (0.05, -0.98, 0.10), (-1, -0.05, 0.0))     # of first-person arms: a little higher, for the thumb to lie along the slide
+RIGHT_HAND_IN_VIEW = Hold((0, 0.004, -0.038), (0.42, -0.90, 0.12), (-0.90, -0.42, 0.0))     # of first-person arms: from behind, the palm closes the grip
 ON_MAGAZINE = Hold((0, 0, 0), (-0.42, -0.62, 0.66), (0.62, 0.25, -0.62))          # against the point `magazine`
 
 
@@ -49,8 +49,8 @@ def with_fingertips(point, fingers, back):
     return Hold(tuple(p - 0.014 * f + 0.034 * b for p, f, b in zip(point, fingers, back)), fingers, back)
 
 
-def nearer(hold, by=0.045):
-    """Seen from the eyes, guns are held so far away that an arm wouldn't reach the place where bodies support them."""
+def nearer(hold, by):
+    """Seen from behind, a fist where bodies support a gun would hide its muzzle."""
     return replace(hold, point=(hold.point[0], hold.point[1] + by, hold.point[2]))
 
 
@@ -79,8 +79,9 @@ OPEN_BOLT = 50                     # degrees
 PINCH = (-0.60, -0.20, 0.75), (0.70, -0.50, 0.40)
 IN_VIEW = {
     **GRIPS,
-    **{family: replace(grips, support=nearer(grips.support), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
-    'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.032, -0.060), (-0.75, -0.50, 0.40), (0.60, -0.75, 0.10)),
+    **{family: replace(grips, support=nearer(grips.support, 0.065 if family == 'submachine_gun' else 0.045), bolt=with_fingertips(grips.bolt.point, *PINCH))
+       for family, grips in GRIPS.items() if grips.stock},
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.016, -0.026, -0.050), (-0.35, -0.92, 0.05), (0.92, -0.35, 0.10)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 

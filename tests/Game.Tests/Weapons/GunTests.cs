@@ -153,6 +153,19 @@ public sealed class GunTests
         Assert.NotEqual(0, gun.ShotCount);
     }
 
+    /// <summary>Between two guns there was nothing to be seen for some frames, often in the middle of a fight.</summary>
+    [Fact]
+    public void Hands_are_seen_with_a_new_gun_from_the_frame_in_which_it_comes()
+    {
+        using MovingPlayer player = With(WeaponId.AKR, 60);
+        player.Controller.Weaponry.TakeWeapon(1);
+        for (int i = 0; i < 6; i++)
+        {
+            player.Step(default);
+            Assert.True(player.Controller.BodyAnim.IsInTakeState("AKR") && player.Controller.FpsCameraHolder.Owner.Active, $"Nothing is seen in frame {i}.");
+        }
+    }
+
     [Theory]
     [InlineData(WeaponId.SM1014)]
     [InlineData(WeaponId.AKR)]

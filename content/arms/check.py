@@ -1,0 +1,66 @@
+"""Checks how much of the picture a player's own arms and weapon hide while nothing happens."""
+import math
+import os
+
+import numpy
+
+from kit.glb import Glb
+from kit.playback import Model
+from weapons.grips import FAMILIES
+
+FOLDERS = ['models/arms', 'models/weapons']
+WIDTH, HEIGHT = 256, 144
+VIEW_HEIGHT = 45                    # degrees
+NEAREST = 0.02                      # metres
+MOST = {'bomb': 0.125}              # of the picture; nobody fights with it in hand
+MOST_OF_OTHERS = 0.09
+HIDDEN_AT_REST = ('SightReticle', 'SightLens', 'Cartridge1', 'Cartridge2')
+
+
+def problems(assets):
+    for side in ('ct', 'tr'):
+        arms = Model(os.path.join(assets, 'models', 'arms', side + '.glb'), os.path.join(assets, 'models', 'arms', 'clips.glb'))
+        for weapon, family in FAMILIES.items():
+            hidden, allowed = hidden_share(arms, Model(os.path.join(assets, 'models', 'weapons', weapon + '.glb')), family), MOST.get(family, MOST_OF_OTHERS)
+            if hidden > allowed:
+                yield f'{weapon} in the hands of {side} hides {hidden:.1%} of the picture, {allowed:.1%} are allowed; hold it lower or farther off'
+
+
+def hidden_share(arms, weapon, family):
+    pose = arms.pose((f'{family}_idle', 0))
+    to_eye = numpy.linalg.inv(pose['EyePoint'])
+    hidden = numpy.zeros((HEIGHT, WIDTH), bool)
+    for points, _, triangles, _ in arms.meshes(pose):
+        fill(hidden, points, triangles, to_eye)
+    for points, _, triangles, _ in weapon.meshes(weapon.pose(), HIDDEN_AT_REST):
+        fill(hidden, points, triangles, to_eye @ pose['WeaponSocket'])
+    return hidden.mean()
+
+
+def fill(hidden, points, triangles, to_eye):
+    """Marks the pixels whose middle lies in a triangle."""
+    seen = points @ to_eye[:3, :3].T + to_eye[:3, 3]
+    depth = numpy.maximum(seen[:, 2], NEAREST)
+    size = HEIGHT / 2 / math.tan(math.radians(VIEW_HEIGHT / 2))
+    places = numpy.stack((WIDTH / 2 - seen[:, 0] / depth * size, HEIGHT / 2 - seen[:, 1] / depth * size), 1)
+    for corners in places[triangles[(seen[triangles, 2] > NEAREST).any(1)]]:
+        left, top = numpy.maximum(numpy.floor(corners.min(0)), 0).astype(int)
+        right, bottom = numpy.minimum(numpy.ceil(corners.max(0)), (WIDTH, HEIGHT)).astype(int)
+        if left < right and top < bottom:
+            x, y = numpy.arange(left, right) + 0.5, numpy.arange(top, bottom)[:, None] + 0.5
+            sides = [(b[0] - a[0]) * (y - a[1]) - (b[1] - a[1]) * (x - a[0]) for a, b in zip(corners, numpy.roll(corners, -1, 0))]
+            hidden[top:bottom, left:right] |= (numpy.minimum.reduce(sides) >= 0) | (numpy.maximum.reduce(sides) <= 0)
+
+
+# ---- planted mistakes
+
+def raise_them(assets):
+    path = os.path.join(assets, 'models', 'arms', 'ct.glb')
+    glb = Glb(path)
+    eye = glb.nodes()[glb.node('EyePoint')]
+    x, y, z = eye['translation']          # against the chest: to its side, up and forward
+    eye['translation'] = [x, y - 0.06, z]
+    glb.write(path)
+
+
+PLANTED = {'arms that are held too high': raise_them}
