@@ -22,4 +22,22 @@ public sealed class RadarProjectionTests
         if (turn is { } expected)
             Assert.Equal(expected, RadarProjection.TurnTowards(point), 3);
     }
+
+    /// <summary>The bomb lay on the letter of its site, and enemies on friends, just when it mattered.</summary>
+    [Theory]
+    [InlineData(30, 5, 30, 5)]     // the bomb in the middle of its site
+    [InlineData(71, 0, 71, 0)]     // both are far away, at the rim
+    [InlineData(30, 5, 34, 8)]
+    [InlineData(5, 0, -2, 6)]      // in the midst of a fight
+    public void Marks_that_would_hide_each_other_stand_side_by_side(float x, float y, float otherX, float otherY)
+    {
+        const float radius = 71;
+        RadarMap.Placed[] marks = [At(x, y), At(otherX, otherY), At(-40, 20)];
+        RadarMap.Spread(marks, own: default, radius);
+        Assert.True(Vector2.Distance(marks[0].Shown, marks[1].Shown) > 11, $"{marks[0].Shown} and {marks[1].Shown} hide each other.");
+        Assert.All(marks, static mark => Assert.True(Vector2.Distance(mark.Shown, mark.Point) < 10.01f && mark.Shown.Length() is > 9 and < radius + 0.01f, $"{mark.Shown} is too far from {mark.Point}."));
+        Assert.Equal(marks[2].Point, marks[2].Shown);
+
+        static RadarMap.Placed At(float x, float y) => new(null!, default, new Vector2(x, y), 0) { Shown = new Vector2(x, y) };
+    }
 }

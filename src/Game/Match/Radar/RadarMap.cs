@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -27,6 +28,11 @@ public sealed class RadarMap : Component
     /// <summary>Marks whose middles are nearer to each other can't be read, in canvas units.</summary>
     const float Apart = 15;
 
+    /// <summary>
+    /// Marks that would lie on one another give way, the own one excepted: bomb and letter of a site, or two fighters. None goes farther than this from where it belongs.
+    /// </summary>
+    const float MostShift = 10;
+
     /// <summary>As wide as so many own marks.</summary>
     const float ConeSize = 4;
 
@@ -46,8 +52,10 @@ public sealed class RadarMap : Component
     LevelSchema level = null!;
     RadarProjection projection;
 
-    /// <summary>Where something is marked in this frame.</summary>
-    readonly List<Vector2> taken = [];
+    /// <summary>What is marked in this frame, the lowest first.</summary>
+    readonly List<Placed> placed = [];
+
+    Vector2 ownPoint;
 
     /// <summary>Shows the whole level, from the next frame on.</summary>
     public bool IsWhole { get; set; }
@@ -111,44 +119,98 @@ public sealed class RadarMap : Component
             SetOwn(mark, color, default, 0, OwnSize);
         }
 
-        balloons.Reset();
+        placed.Clear();
     }
 
     /// <summary>Left out where it would lie on or under what was marked before.</summary>
     public void MarkIfFree(Vector3 place, Sprite mark, Color color)
     {
         projection.TryPlace(place, out Vector2 point);
-        foreach (Vector2 other in taken)
+        if (Vector2.Distance(ownPoint, point) < Apart)
+            return;
+        foreach (Placed other in placed)
         {
-            if (Vector2.Distance(other, point) < Apart)
+            if (Vector2.Distance(other.Point, point) < Apart)
                 return;
         }
 
-        SetNext(mark, color, point, 0);
+        Place(mark, color, point, 0);
     }
 
     public void Mark(Vector3 place, Sprite mark, Color color)
     {
         projection.TryPlace(place, out Vector2 point);
-        SetNext(mark, color, point, 0);
+        Place(mark, color, point, 0);
     }
 
     /// <summary>An arrow points to who is too far away, unless the mark is a special one.</summary>
     public void MarkPlayer(Vector3 place, Sprite mark, Color color, bool isSpecial = false)
     {
         if (projection.TryPlace(place, out Vector2 point) || isSpecial)
-            SetNext(mark, color, point, 0);
+            Place(mark, color, point, 0);
         else
-            SetNext(farMark, color, point, RadarProjection.TurnTowards(point));
+            Place(farMark, color, point, RadarProjection.TurnTowards(point));
     }
 
-    public void End() => balloons.HideRest();
+    public void End()
+    {
+        Span<Placed> marks = CollectionsMarshal.AsSpan(placed);
+        Spread(marks, ownPoint, projection.Radius);
+        balloons.Reset();
+        foreach (Placed mark in marks)
+        {
+            if (balloons.HasNext)
+                balloons.Next().SetMark(mark.Sprite, mark.Color, mark.Shown, mark.Turn, IsWhole ? 26 : 20);
+        }
+
+        balloons.HideRest();
+    }
+
+    /// <summary>Moves marks apart that can't be read.</summary>
+    /// <param name="own">Stays where it is.</param>
+    /// <param name="radius">Of the map.</param>
+    internal static void Spread(Span<Placed> marks, Vector2 own, float radius)
+    {
+        const int rounds = 3;   // one mark may push the next
+        for (int round = 0; round < rounds; round++)
+        {
+            for (int i = 0; i < marks.Length; i++)
+            {
+                marks[i].Shown += Gap(marks[i].Shown, own);
+                for (int other = 0; other < i; other++)
+                {
+                    Vector2 half = Gap(marks[i].Shown, marks[other].Shown) / 2;
+                    marks[i].Shown += half;
+                    marks[other].Shown -= half;
+                }
+            }
+
+            foreach (ref Placed mark in marks)
+            {
+                Vector2 shift = mark.Shown - mark.Point;
+                mark.Shown = Shorten(mark.Point + Shorten(shift, MostShift), radius);
+            }
+        }
+
+        static Vector2 Shorten(Vector2 way, float most) => way.Length() > most ? way * (most / way.Length()) : way;
+    }
+
+    /// <summary>The way that is missing between a mark and another one. From the very same place it leads along the rim.</summary>
+    static Vector2 Gap(Vector2 mark, Vector2 other)
+    {
+        Vector2 way = mark - other;
+        float distance = way.Length();
+        if (distance >= Apart)
+            return default;
+        if (distance < 0.01f)
+            way = mark == default ? Vector2.UnitX : new Vector2(-mark.Y, mark.X);
+        return Vector2.Normalize(way) * (Apart - distance);
+    }
 
     /// <summary>Among friends of the same colour, players find themselves by the yellow rim of their mark and by what they see.</summary>
     void SetOwn(Sprite mark, Color color, Vector2 point, float turn, float size)
     {
-        taken.Clear();
-        taken.Add(point);
+        ownPoint = point;
         ownView.SetMark(cone, Colors.Accent, point, turn, size * ConeSize);
         ownRim.SetMark(mark, Colors.Accent, point, turn, size + OwnRim);
         ownBalloon.SetMark(mark, color, point, turn, size);
@@ -165,10 +227,13 @@ public sealed class RadarMap : Component
         windowPicture.Rectangle.Rotation = yaw;
     }
 
-    void SetNext(Sprite mark, Color color, Vector2 point, float turn)
+    void Place(Sprite mark, Color color, Vector2 point, float turn) => placed.Add(new Placed(mark, color, point, turn) { Shown = point });
+
+    /// <param name="Point">Where it belongs.</param>
+    /// <param name="Turn">Degrees, counter-clockwise.</param>
+    internal record struct Placed(Sprite Sprite, Color Color, Vector2 Point, float Turn)
     {
-        taken.Add(point);
-        if (balloons.HasNext)
-            balloons.Next().SetMark(mark, color, point, turn, IsWhole ? 26 : 20);
+        /// <summary>Where it is drawn.</summary>
+        public Vector2 Shown { get; set; }
     }
 }
