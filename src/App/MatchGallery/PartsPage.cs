@@ -37,6 +37,7 @@ static class PartsPage
         {
             score.SetBombTimerVisible(true);
             score.BeatBombTimer(0.6f, 0.13f);
+            score.ShowFuse(18);
         });
         Add("The round is over", 3, static score => score.SetTimeVisible(false));
 

@@ -22,9 +22,12 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
     /// <summary>Of the fuse's field, which stays red to the end.</summary>
     static readonly Color Burnt = Color.Hex(0x8C2B22);
 
+    static readonly TextStyle TimeStyle = new(26, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true);
+
     Image timeField = null!;
     Text time = null!;
     Image bomb = null!;
+    Text fuseSeconds = null!;
     GlidingBar fuse = null!;
     Rectangle lastChance = null!;
     Score ct = null!;
@@ -50,14 +53,15 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
             ct = ct,
             tr = tr,
             timeField = timeField,
-            time = timeField.Owner.AddText("Text", Rectangle.Fill(), "", new TextStyle(26, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), null, Corner.Center),
-            bomb = timeField.Owner.AddImage("Bomb", Rectangle.At(Corner.Center, 0, 0, 28, 28), Icons.Bomb, Colors.Text),
+            time = timeField.Owner.AddText("Text", Rectangle.Fill(), "", TimeStyle, null, Corner.Center),
+            bomb = timeField.Owner.AddImage("Bomb", Rectangle.At(Corner.Left, 16, 0, 24, 24), Icons.Bomb, Colors.Text),
+            fuseSeconds = timeField.Owner.AddText("Seconds", Rectangle.Along(Side.Right, 52, 4), "", TimeStyle, null, Corner.Center),
             fuse = fuse,
             lastChance = fuse.Owner.AddImage("Last chance", new Rectangle { AnchorMin = default, AnchorMax = new(0, 1), SizeDelta = new(2, 0) }, null, Colors.Night).Rectangle,
             ctPlayers = TeamPlayersView.Add(root, "Ct players", RowAt(-halfDock - gap - rowWidth), Corner.TopRight),
             trPlayers = TeamPlayersView.Add(root, "Tr players", RowAt(halfDock + gap), Corner.TopLeft),
         };
-        view.bomb.Owner.Active = view.fuse.Owner.Active = view.time.Owner.Active = timeField.Owner.Active = false;
+        view.bomb.Owner.Active = view.fuseSeconds.Owner.Active = view.fuse.Owner.Active = view.time.Owner.Active = timeField.Owner.Active = false;
         root.Active = false;
         return root.Add(view);
 
@@ -112,7 +116,10 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
             timeField.Color = critical ? Colors.Danger : Color.Clear;
     }
 
-    /// <summary>With each beep of the planted bomb: nobody knows the second, but everybody sees how the time runs out.</summary>
+    /// <summary>Until the planted bomb goes off.</summary>
+    public void ShowFuse(double seconds) => fuseSeconds.Write((int)Math.Ceiling(seconds));
+
+    /// <summary>With each beep of the planted bomb.</summary>
     /// <param name="fuse">What is left of it, from 1 to 0.</param>
     /// <param name="lastChance">A line stands there: with less left, nobody can defuse the bomb any more.</param>
     public void BeatBombTimer(float fuse, float lastChance)
@@ -134,7 +141,7 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
         time.Owner.Active = showsTime;
         if (showsBomb && !bomb.Owner.Active)
             fuse.Reset(1);
-        bomb.Owner.Active = fuse.Owner.Active = showsBomb;
+        bomb.Owner.Active = fuseSeconds.Owner.Active = fuse.Owner.Active = showsBomb;
         timeField.Owner.Active = showsTime || showsBomb;
         timeField.Color = Color.Clear;
         ct.SetWide(!timeField.Owner.Active);

@@ -59,8 +59,11 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     /// <summary>When a planted bomb goes off, unless somebody defuses it.</summary>
     public double DetonationTime => PlantTime + bomb.DetonationDuration;
 
+    /// <summary>Until a planted bomb goes off.</summary>
+    public double SecondsLeft => Math.Clamp(DetonationTime - RelayNetwork.Client.ServerTime, 0, bomb.DetonationDuration);
+
     /// <summary>Of a planted bomb: 1 at first, 0 when it goes off.</summary>
-    public float FuseLeft => (float)Math.Clamp((DetonationTime - RelayNetwork.Client.ServerTime) / bomb.DetonationDuration, 0, 1);
+    public float FuseLeft => (float)(SecondsLeft / bomb.DetonationDuration);
 
     /// <summary>What is left of the fuse, as <see cref="FuseLeft"/> counts it, when the last moment has come to begin to defuse.</summary>
     public float LastChance => kit.DefuseDuration / bomb.DetonationDuration;

@@ -30,11 +30,16 @@ public sealed class BombPlantedState(double afterDefuse) : IGameState
     {
         GameRpcHelper.Instance.ResetServerCallback();
         score.SetBombTimerVisible(true);
+        ShowFuse();
     }
 
     public Wait GetTickWait() => Wait.Frame;
 
-    public void Tick() => game.WatchWhenPossible();
+    public void Tick()
+    {
+        ShowFuse();
+        game.WatchWhenPossible();
+    }
 
     public bool IsFinished()
     {
@@ -51,4 +56,10 @@ public sealed class BombPlantedState(double afterDefuse) : IGameState
     }
 
     public PropertyTable GetExitProperties() => [];
+
+    void ShowFuse()
+    {
+        if (BombManager.Exists)   // not for some frames after a lost connection
+            score.ShowFuse(BombManager.Instance.SecondsLeft);
+    }
 }
