@@ -189,8 +189,9 @@ static class MatchPages
         best.SetCaption(static () => LocalizedTerms.ArmsRace.WeaponsWon);
         best.Show();
         ArmsRaceWeapon[] ladder = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons;
-        ArmsRaceNextWeaponIndicator.Add(stage.Hud.StillCanvas, stage.Hud.WeaponInfoView.Rectangle, ladder).ShowProgress(0, level, kills: 1);
-        ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas).ShowLevel(level, ladder.Length - 1);
+        ArmsRaceNextWeaponIndicator next = ArmsRaceNextWeaponIndicator.Add(stage.Hud.StillCanvas, ladder);
+        next.ShowProgress(0, level, kills: 1);
+        ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas, next).ShowLevel(level, ladder.Length - 1);
         AlertView alert = stage.View<AlertView>();
         alert.Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;
         alert.ShowPraise(LocalizedTerms.ArmsRace.LeaderKilled, Icons.Star);

@@ -8,11 +8,9 @@ public static partial class LocalizedTerms
 
         public static string LastLevel => Of(nameof(ArmsRace));
 
-        public static string Level => Of(nameof(ArmsRace));
-
         public static string Next => Of(nameof(ArmsRace));
 
-        public static string Last => Of(nameof(ArmsRace));
+        public static string KillsNeeded => Of(nameof(ArmsRace));
 
         public static string WeaponsWon => Of(nameof(ArmsRace));
 

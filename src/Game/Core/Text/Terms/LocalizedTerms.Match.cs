@@ -44,6 +44,8 @@ public static partial class LocalizedTerms
 
         public static string EndsSoon => Of(nameof(Match));
 
+        public static string Watching => Of(nameof(Match));
+
         public static string SideTaken => Of(nameof(Match));
     }
 }

@@ -101,8 +101,8 @@ public sealed class ArmsRaceController : BrawlController
     protected override void WireViews()
     {
         SceneObject hud = PlayerControls.Hud.StillCanvas;
-        GameView.Register(ArmsRaceNextWeaponIndicator.Add(hud, PlayerControls.Hud.WeaponInfoView.Rectangle, Weapons));
-        GameView.Register(ArmsRaceLevelUpIndicator.Add(hud));
+        ArmsRaceNextWeaponIndicator next = GameView.Register(ArmsRaceNextWeaponIndicator.Add(hud, Weapons));
+        GameView.Register(ArmsRaceLevelUpIndicator.Add(hud, next));
         base.WireViews();
         GameView.GetView<AlertView>().Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;   // who brings down the leader wins a weapon at once
         PersonalGameStatsView best = GameView.GetView<PersonalGameStatsView>();

@@ -5,15 +5,15 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>The player has won a weapon. It is small: the next enemy comes in the same moment.</summary>
+/// <summary>The player has won a weapon. For a moment this takes the place of what comes next. It is small: so does the next enemy.</summary>
 public sealed class ArmsRaceLevelUpIndicator : PassingView
 {
     /// <summary>From the screen's top to the banner's lower edge.</summary>
     public const float Bottom = Top + Height;
 
-    const float Top = 80;
-    const float Height = 36;
+    const float Top = ArmsRaceNextWeaponIndicator.Top, Height = ArmsRaceNextWeaponIndicator.Height;
 
+    ArmsRaceNextWeaponIndicator next = null!;
     Pulse banner = null!;
     Text current = null!;
     Text most = null!;
@@ -22,7 +22,8 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
 
     protected override Vector2 Entrance => default;
 
-    public static ArmsRaceLevelUpIndicator Add(SceneObject canvas)
+    /// <param name="next">Makes room meanwhile.</param>
+    public static ArmsRaceLevelUpIndicator Add(SceneObject canvas, ArmsRaceNextWeaponIndicator next)
     {
         SceneObject place = canvas.AddElement("Weapon won", Rectangle.At(Corner.Top, 0, Top, 0, Height));
         place.Get<Rectangle>()!.FitWidth = true;
@@ -34,7 +35,7 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
         Text current = place.AddText("Won", Rectangle.Fitted(), "", TextStyles.HudMedium with { Weight = FontWeight.Bold }, Colors.OnAccent);
         Text most = place.AddText("All", Rectangle.Fitted(), "", TextStyles.Strong, Colors.OnAccent.WithAlpha(0.7f));
         place.Active = false;
-        return place.Add(new ArmsRaceLevelUpIndicator { banner = place.Add(new Pulse()), current = current, most = most });
+        return place.Add(new ArmsRaceLevelUpIndicator { next = next, banner = place.Add(new Pulse()), current = current, most = most });
     }
 
     /// <param name="won">Weapons that the player has won.</param>
@@ -45,5 +46,11 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
         most.Value = $"/ {all}";
         banner.Scale(0.8f, 1, Motion.Announce, Motion.Pop);
         Pass();
+    }
+
+    protected override void OnVisibilityChanged(bool visible)
+    {
+        base.OnVisibilityChanged(visible);
+        next.Owner.GetOrAdd<CanvasGroup>().IsHidden = visible;
     }
 }

@@ -7,61 +7,57 @@ using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>Where the player stands on the ladder: the level, the kills that it asks for, and the weapon that they win.</summary>
+/// <summary>
+/// The rule of the race, below the best players: the weapon that comes next, and the kills that it still asks for. Above the weapon in hand it hid
+/// the gun, and what came and went there told nobody the rule.
+/// </summary>
 public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
 {
-    const float Bottom = 66;
+    /// <summary>Between the best players and what tells the state of the match.</summary>
+    public const float Top = 74, Height = 42;
 
-    /// <summary>It lies over the gun, so it leaves when it has been read: after each kill and in each new life. The best players' row tells the level, too.</summary>
-    const float SecondsToRead = 4, SecondsToLeave = 0.3f;
+    const float NumberWidth = 54, PictureWidth = 76, KillsWidth = 124;
 
     readonly ArmsRaceKillMarker[] marks = new ArmsRaceKillMarker[ArmsRaceWeapon.MostScore];
     IReadOnlyList<ArmsRaceWeapon> ladder = [];
-    Rectangle dock = null!;
-    Text levelText = null!;
-    Text caption = null!;
+    Text number = null!;
+    Text needed = null!;
     Image icon = null!;
     Image glow = null!;
+    Image finish = null!;
     (int Player, int Level, int Kills)? shown;
-    float sinceNews;
 
-    /// <param name="dock">The weapon in hand. This stands above it.</param>
-    public static ArmsRaceNextWeaponIndicator Add(SceneObject canvas, Rectangle dock, IReadOnlyList<ArmsRaceWeapon> ladder)
+    public static ArmsRaceNextWeaponIndicator Add(SceneObject canvas, IReadOnlyList<ArmsRaceWeapon> ladder)
     {
-        const float levelWidth = 64;
-        SceneObject panel = canvas.AddElement("Ladder", Rectangle.At(Corner.BottomRight, Space.Screen, Bottom, 240, 64));
-        panel.Add(new Mask { Radius = Shapes.PanelRadius });
+        SceneObject panel = canvas.AddElement("Ladder", Rectangle.At(Corner.Top, 0, Top, NumberWidth + PictureWidth + KillsWidth + (3 * Space.Medium), Height));
+        panel.Add(new Mask { Radius = Shapes.ControlRadius });
         panel.AddImage("Ground", Rectangle.Fill(), null, Colors.Dock);
-        SceneObject level = panel.AddImage("Level", Rectangle.Along(Side.Left, levelWidth), null, Colors.Accent).Owner;
-        level.AddText("Caption", Rectangle.Along(Side.Top, 15, 7), static () => LocalizedTerms.ArmsRace.Level, new TextStyle(13, FontWeight.SemiBold, 1.2f), Colors.OnAccent, Corner.Center);
-        SceneObject room = panel.AddElement("Room", Rectangle.Fill(new Edges(levelWidth + Space.Medium, 0, Space.Medium, 7)));
-        SceneObject next = room.AddElement("Next", Rectangle.Along(Side.Top, 26, 6));
-        Text caption = next.AddText("Caption", Rectangle.Fill(), "", new TextStyle(14, FontWeight.Medium, 1.2f), Colors.TextSoft);
-        Image glow = next.AddImage("Glow", Rectangle.At(Corner.Right, -3, 0, 76, 28), null, Colors.TextSoft.WithAlpha(0.5f));
-        Image icon = next.AddImage("Icon", Rectangle.At(Corner.Right, 0, 0, 70, 26), null, Colors.Text);
+        SceneObject next = panel.AddImage("Next", Rectangle.Along(Side.Left, NumberWidth), null, Colors.Accent).Owner;
+        next.AddText("Caption", Rectangle.Along(Side.Top, 14, 4), static () => LocalizedTerms.ArmsRace.Next, new TextStyle(12, FontWeight.SemiBold, 1.2f), Colors.OnAccent, Corner.Center);
+        SceneObject picture = panel.AddElement("Weapon", Rectangle.Along(Side.Left, PictureWidth, NumberWidth + Space.Medium));
+        Image glow = picture.AddImage("Glow", Rectangle.At(Corner.Center, 0, 0, 80, 30), null, Colors.TextSoft.WithAlpha(0.5f));
+        Image icon = picture.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 74, 28), null, Colors.Text);
         glow.KeepProportions = icon.KeepProportions = true;
-        SceneObject kills = room.AddElement("Kills", Rectangle.Along(Side.Top, 8, 41));
-        kills.Add(new HorizontalLayout { Spacing = Space.Tight });
+        SceneObject kills = panel.AddElement("Kills", Rectangle.Along(Side.Right, KillsWidth, Space.Medium));
+        SceneObject line = kills.AddElement("Marks", Rectangle.Along(Side.Bottom, 6, 8));
+        line.Add(new HorizontalLayout { Spacing = Space.Tight });
         var view = new ArmsRaceNextWeaponIndicator
         {
             ladder = ladder,
-            dock = dock,
-            levelText = level.AddText("Number", Rectangle.Along(Side.Top, 36, 21), "", TextStyles.HudLarge with { Size = 32 }, Colors.OnAccent, Corner.Center),
-            caption = caption,
+            number = next.AddText("Number", Rectangle.Along(Side.Top, 24, 16), "", TextStyles.HudMedium with { Weight = FontWeight.Bold }, Colors.OnAccent, Corner.Center),
+            needed = kills.AddText("Needed", Rectangle.Along(Side.Top, 20, 5), "", new TextStyle(14, FontWeight.SemiBold, 1.2f)),
             icon = icon,
             glow = glow,
+            finish = picture.AddImage("Finish", Rectangle.At(Corner.Center, 0, 0, 26, 26), Icons.Flag, Colors.Text),
         };
         for (int i = 0; i < view.marks.Length; i++)
-            view.marks[i] = ArmsRaceKillMarker.Add(kills);
+            view.marks[i] = ArmsRaceKillMarker.Add(line);
         panel.Active = false;
         return panel.Add(view);
     }
 
     public override void SetPlayer(PlayerController? player)
     {
-        // For fingers, the docks stand in the middle.
-        (Rectangle.AnchorMin, Rectangle.AnchorMax, Rectangle.Pivot) = (dock.AnchorMin, dock.AnchorMax, dock.Pivot);
-        Rectangle.Position = new(dock.Position.X, Bottom);
         shown = null;
         SetVisible(player != null);
     }
@@ -70,8 +66,6 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     {
         if (player.OwnerPlayer is { } owner)
             ShowProgress(owner.ActorNumber, owner.GetLevel(), owner.GetLevelKills());
-        sinceNews += World.Clock.FrameTime;
-        Owner.GetOrAdd<CanvasGroup>().Alpha = 1 - Motion.Leave((sinceNews - SecondsToRead) / SecondsToLeave);
     }
 
     /// <summary>Changes nothing while all three stay the same.</summary>
@@ -82,11 +76,12 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
             return;
         bool isNewWeapon = shown is not { } last || (last.Player, last.Level) != (player, level);
         shown = (player, level, kills);
-        sinceNews = 0;
         SetVisible(level < ladder.Count);
         if (level >= ladder.Count)
             return;
-        levelText.Write(level + 1);
+        number.Write(level + 1);
+        int left = Math.Max(0, ladder[level].Score - kills);
+        needed.Follow(() => LocalizedTerms.ArmsRace.KillsNeeded.With(left));
         for (int i = 0; i < marks.Length; i++)
         {
             marks[i].SetVisible(i < ladder[level].Score);
@@ -96,7 +91,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         }
 
         bool isLast = level + 1 == ladder.Count;
-        caption.Follow(isLast ? static () => LocalizedTerms.ArmsRace.Last : static () => LocalizedTerms.ArmsRace.Next);
+        finish.Enabled = isLast;
         icon.Enabled = glow.Enabled = !isLast;
         if (isLast)
             return;
