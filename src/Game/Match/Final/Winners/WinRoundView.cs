@@ -27,11 +27,7 @@ sealed class WinRoundView : View
     Text title = null!;
     OwnOutcome outcome = null!;
     Text decision = null!;
-    SceneObject mvpRow = null!;
-    FramedFace mvpFace = null!;
-    Image mvpBadge = null!;
-    Text mvpText = null!;
-    EquippedSoundView music = null!;
+    BestPlayerView best = null!;
 
     public static WinRoundView Add(SceneObject parent)
     {
@@ -55,9 +51,13 @@ sealed class WinRoundView : View
         SceneObject row = lines.AddElement("Best player", new Rectangle { FitWidth = true, Height = 28 });
         row.Add(new HorizontalLayout { Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
         row.AddImage("Star", Rectangle.Sized(16, 16), Icons.Star, Colors.Accent);
-        var face = new FramedFace(row, Rectangle.Sized(22, 22), 3, 1.5f);
-        Image badge = row.AddImage("Badge", Rectangle.Sized(22, 22));
-        Text why = row.AddText("Why", Rectangle.Fitted(), "", TextStyles.Strong);
+        var best = new BestPlayerView
+        {
+            Face = new FramedFace(row, Rectangle.Sized(22, 22), 3, 1.5f),
+            Badge = row.AddImage("Badge", Rectangle.Sized(22, 22)),
+            Why = row.AddText("Why", Rectangle.Fitted(), "", TextStyles.Strong),
+            Music = EquippedSoundView.Add(row, Rectangle.Sized(0, 24)),
+        };
         root.Add(new OpeningMotion());
         root.Active = false;
         return root.Add(new WinRoundView
@@ -67,11 +67,7 @@ sealed class WinRoundView : View
             title = title,
             outcome = outcome,
             decision = decision,
-            mvpRow = row,
-            mvpFace = face,
-            mvpBadge = badge,
-            mvpText = why,
-            music = EquippedSoundView.Add(row, Rectangle.Sized(0, 24)),
+            best = row.Add(best),
         });
     }
 
@@ -86,14 +82,7 @@ sealed class WinRoundView : View
         ground.Color = side.Colors().Wide;
         fighter.Sprite = WinTeamView.PictureOf(side);
         fighter.Rectangle.Scale = new Vector2(isCt ? 1 : -1, 1);   // both look towards the title
-        mvpRow.Active = mvp != null;
         Show();
-        music.ShowSound(mvp, withAuthor: false);
-        if (mvp == null)
-            return;
-        mvpFace.Show(mvp, Colors.Accent);
-        mvpBadge.ShowBadge(mvp);
-        mvpBadge.Owner.Active = mvpBadge.Enabled;
-        mvpText.Value = why;
+        best.ShowPlayer(mvp, why, withAuthor: false);
     }
 }

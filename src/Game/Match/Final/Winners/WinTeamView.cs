@@ -40,12 +40,8 @@ sealed class WinTeamView : View
     Text title = null!;
     Text decision = null!;
     OwnOutcome outcome = null!;
-    SceneObject mvpRow = null!;
-    FramedFace mvpFace = null!;
-    Image mvpBadge = null!;
-    Text mvpCaption = null!;
-    Text mvpText = null!;
-    EquippedSoundView music = null!;
+    BestPlayerView best = null!;
+    Text bestCaption = null!;
     Vector2 place;
     float fighterX;
     float passed;
@@ -90,12 +86,8 @@ sealed class WinTeamView : View
             fighter = fighter,
             title = title,
             decision = decision,
-            mvpRow = row,
-            mvpFace = face,
-            mvpBadge = badge,
-            mvpCaption = caption.AddText("Text", Rectangle.Fitted(), "", new TextStyle(15, FontWeight.SemiBold, 1.35f), Colors.Accent),
-            mvpText = why,
-            music = EquippedSoundView.Add(row, Rectangle.Sized(0, 42)),
+            best = row.Add(new BestPlayerView { Face = face, Badge = badge, Why = why, Music = EquippedSoundView.Add(row, Rectangle.Sized(0, 42)) }),
+            bestCaption = caption.AddText("Text", Rectangle.Fitted(), "", new TextStyle(15, FontWeight.SemiBold, 1.35f), Colors.Accent),
             place = root.Get<Rectangle>()!.Position,
         });
     }
@@ -113,18 +105,8 @@ sealed class WinTeamView : View
         fighter.Sprite = PictureOf(side);
         fighterX = isCt ? CtX : TrX;
         fighter.Rectangle.Scale = new Vector2(isCt ? 1 : -1, 1);   // both look towards the title
-        mvpRow.Active = mvp != null;
-
-        music.ShowSound(mvp);
-        if (mvp != null)
-        {
-            mvpFace.Show(mvp, Colors.Accent);
-            mvpBadge.ShowBadge(mvp);
-            mvpBadge.Owner.Active = mvpBadge.Enabled;
-            mvpCaption.Value = victory == Victory.Match ? LocalizedTerms.Winners.MatchMvp : LocalizedTerms.Winners.RoundMvp;
-            mvpText.Value = why;
-        }
-
+        best.ShowPlayer(mvp, why, withAuthor: true);
+        bestCaption.Value = victory == Victory.Match ? LocalizedTerms.Winners.MatchMvp : LocalizedTerms.Winners.RoundMvp;
         passed = 0;
         Apply();
     }
@@ -146,6 +128,6 @@ sealed class WinTeamView : View
         float fighterComes = Motion.Arrive((passed - FighterComes) / Motion.Announce);
         fighter.Rectangle.Position = new Vector2(fighterX - (fighterWay * (1 - fighterComes)), 32);
         fighter.Color = Color.White.WithAlpha(fighterComes);
-        mvpRow.GetOrAdd<CanvasGroup>().Alpha = Motion.Arrive((passed - MvpComes) / Motion.Announce);
+        best.Owner.GetOrAdd<CanvasGroup>().Alpha = Motion.Arrive((passed - MvpComes) / Motion.Announce);
     }
 }

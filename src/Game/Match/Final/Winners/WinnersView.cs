@@ -15,6 +15,9 @@ public sealed class WinnersView : View
     /// <summary>From the screen's top to the lower edge of what announces a side; 0 if nothing is announced.</summary>
     public float CurrentBottom => !IsVisible ? 0 : round.IsVisible ? WinRoundView.Bottom : WinTeamView.Bottom;
 
+    /// <summary>Of what announces a side; 0 if nothing is announced.</summary>
+    public float CurrentWidth => !IsVisible ? 0 : round.IsVisible ? round.Rectangle.Width : team.Rectangle.Width;
+
     public static WinnersView Add(SceneObject parent)
     {
         SceneObject root = parent.AddElement("Winners", Rectangle.Fill());
@@ -35,6 +38,7 @@ public sealed class WinnersView : View
             round.ShowTeam(side, mvp, mvpText, how);
         else
             team.ShowTeam(side, mvp, mvpText, how, victory);
+        Show();
     }
 
     /// <param name="how">What decided it.</param>
@@ -43,20 +47,22 @@ public sealed class WinnersView : View
         ArgumentNullException.ThrowIfNull(winners);
         Begin();
         players.ShowPlayers(winners, how);
+        Show();
     }
 
     public void ShowDraw()
     {
         Begin();
         draw.Show();
+        Show();
     }
 
+    /// <summary>Whoever makes room for an announcement asks how large it is as soon as it shows: it is chosen before.</summary>
     void Begin()
     {
         team.Hide();
         round.Hide();
         players.Hide();
         draw.Hide();
-        Show();
     }
 }
