@@ -87,6 +87,7 @@ public class MatchPagesTests
         using TestScreen screen = Open("Arms race");
         ArmsRaceNextWeaponIndicator ladder = screen.World.FindComponent<ArmsRaceNextWeaponIndicator>()!;
         Assert.Equal(("9", true), Read());
+        Assert.True(screen.Shows("Kills needed: 1"), "The next weapon is one of two kills away.");
         ladder.ShowProgress(0, level: 7, kills: 1);
         Assert.Equal(("8", true), Read());
         int levels = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons.Length;
@@ -105,7 +106,7 @@ public class MatchPagesTests
         WinnersView winners = screen.World.FindComponent<WhoKillView>()!.Owner.Parent!.GetBelow<WinnersView>(includeInactive: true)!;
         winners.ShowTeamWin(Team.Ct, null, "", "All attackers are down", Victory.Round);
         screen.Step(30);
-        Assert.InRange(winners.CurrentBottom, 60, 130);
+        Assert.InRange(winners.CurrentBottom, 60, ScreenshotView.Top);
     }
 
     /// <summary>The killer's card lay over their legs, and a picture that stood still was taken for a game that hung.</summary>

@@ -49,6 +49,35 @@ public sealed class OwnDeathTests
             RagdollManager.Instance.GetActive(GameController.LocalRoomPlayer.ActorNumber)?.LodGroup.CurrentRenderer.Enabled == true);
     }
 
+    /// <summary>A round began with empty hands, the money from before it, and a view that fell from the sky.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void New_lives_appear_out_of_the_dark(bool hasRounds)
+    {
+        using var stage = new Stage(hasRounds ? rounds : fight, players: 2);
+        for (int player = 0; player < 2; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running or GameStateId.RoundRunning && GameController.Instance.LocalPlayer != null);
+        int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct);
+        stage.Run(1);
+        Assert.Equal(0, stage.In(victim, Darkness));
+        stage.Hit(killer, victim, 100);
+        stage.RunUntil(victim, static () => GameController.Instance!.LocalPlayer == null);
+        float before = 0;
+        while (stage.In(victim, static () => GameController.Instance!.LocalPlayer == null))
+        {
+            before = stage.In(victim, Darkness);
+            stage.Run(0.01);
+        }
+
+        Assert.True(before > 0.5f, $"What was seen before ended at once, at {before}.");
+        Assert.Equal(1, stage.In(victim, Darkness));
+        stage.Run(0.6);
+        Assert.Equal(0, stage.In(victim, Darkness));
+
+        static float Darkness() => GameController.Instance!.GameView.GetView<CurtainView>() is { IsVisible: true } curtain ? curtain.Owner.Require<Image>().Color.A / 255f : 0;
+    }
+
     /// <summary>
     /// The camera followed them round corners and showed walls and backs, or the friend who had killed them since, and nobody knew any more who
     /// the killer was.

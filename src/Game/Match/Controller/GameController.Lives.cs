@@ -16,6 +16,9 @@ public abstract partial class GameController
     /// <summary>Until all who got a new life at the beginning of a state have their bodies.</summary>
     const double SecondsToGather = 2;
 
+    /// <summary>Of a state.</summary>
+    const double SecondsBetweenTicks = 0.2;
+
     /// <summary>From a death until its card: first the view turns to the killer.</summary>
     const float SecondsToKiller = 0.5f;
 
@@ -57,6 +60,7 @@ public abstract partial class GameController
         Spectator.CancelSpectatorMode();
         GameView.GetView<ScreenshotView>().Hide();
         GameView.GetView<WhoKillView>().Hide();
+        GameView.GetView<CurtainView>().Hide();
         PlayerControls.BindPlayer(null);   // health and weapon go at once, the body when the room has taken it away
         LocalPlayer?.DestroyPlayer();
         StartRoutine(ShowLevelWhenBodyIsGone());
@@ -89,6 +93,26 @@ public abstract partial class GameController
         protectionRoutine = null;
         IsSpawnProtectionCancelled = true;
         LocalPlayer?.RequestCancelUntouchable();
+    }
+
+    /// <summary>There is something else to be seen than the own death.</summary>
+    protected virtual bool HasNextView => CanSpawn;
+
+    /// <summary>So long one looks at what has happened. At the end it grows dark, if something else follows.</summary>
+    protected IEnumerator<Wait> LookOn(float seconds)
+    {
+        yield return Wait.Seconds(seconds - CurtainView.SecondsToClose);
+        if (HasNextView)
+            GameView.GetView<CurtainView>().Close();
+        yield return Wait.Seconds(CurtainView.SecondsToClose);
+    }
+
+    /// <summary>For each tick of a state after which everybody begins a new life.</summary>
+    /// <param name="seconds">Until then.</param>
+    public void DarkenBeforeNewLife(double seconds)
+    {
+        if (LocalTeam != Team.None && seconds is > 0 and < CurtainView.SecondsToClose + SecondsBetweenTicks)
+            GameView.GetView<CurtainView>().Close((float)Math.Max(0, seconds - CurtainView.SecondsToClose));
     }
 
     /// <summary>It takes the camera along until then.</summary>
@@ -204,8 +228,8 @@ public abstract partial class GameController
             .MinBy(player => (player.Team != LocalTeam, Vector3.Distance(player.Transform.Position, place)));
 
     /// <summary>The death, and who it was with what: the card comes while the player still looks for it, not after the flight.</summary>
-    /// <param name="nextLife">When the player plays again, as it is told then.</param>
-    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Func<string> nextLife)
+    /// <param name="tellNextLife">Writes on the card when the player plays again. It is given the seconds until the killer's picture stands.</param>
+    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Action<WhoKillView, float> tellNextLife)
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
         (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)];
@@ -221,7 +245,7 @@ public abstract partial class GameController
         {
             yield return Wait.For(FocusKillerRoutine(hit.Shooter));
             yield return Wait.For(card);
-            view.TellNextLife(nextLife());
+            tellNextLife(view, 0);
         }
         finally
         {
@@ -235,7 +259,8 @@ public abstract partial class GameController
             view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
             view.TellHealth(health);
             view.TellOthers(others);
-            view.TellNextLife(nextLife());
+            float metres = stood is { } place && fell is { } end ? Vector3.Distance(place, end) : 0;
+            tellNextLife(view, Math.Max(0, KillCamera.GuessSecondsToPicture(metres) - SecondsToKiller));
             if (avenger != null)
                 view.ShowAvenger(avenger);
             if (stood is not { } from || fell is not { } to)

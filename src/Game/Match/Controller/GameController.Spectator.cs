@@ -15,7 +15,11 @@ public abstract partial class GameController
         SpectatorView view = GameView.GetView<SpectatorView>();
         view.NextClicked = Spectator.Next;
         view.PreviousClicked = Spectator.Previous;
-        Spectator.TargetChanged = view.ShowTarget;
+        Spectator.TargetChanged = player =>
+        {
+            view.ShowTarget(player);
+            GameView.GetView<CurtainView>().Open();
+        };
         Spectator.ModeChanged = isWatching =>
         {
             if (!isWatching)

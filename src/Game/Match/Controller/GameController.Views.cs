@@ -168,6 +168,8 @@ public abstract partial class GameController
         GameView.GetView<GameStateView>().ShowInTitle(isChoosingSide);
         SetSeen(GameView.GetView<GameStateView>(), hasRoomOnTop && !isChatting && !isPaused);
         SetSeen(GameView.GetView<AlertView>(), hasRoomOnTop && !isChatting);
+        SetSeen(GameView.GetView<ScreenshotView>(), GameView.GetView<WinnersView>().CurrentBottom <= ScreenshotView.Top);   // who has won the match stands there
+        SetSeen(GameView.GetView<CurtainView>(), hasRoomOnTop && !isChatting && !isPaused && !isChoosingSide);   // whoever reads isn't left in the dark
         SetSeen(GameView.GetView<WinnersView>(), hasRoomOnTop && !isChoosingSide && !isPaused);
         SetSeen(GameView.GetView<RadarView>(), !isChatting && !isPaused && !GameView.GetView<WinnersView>().IsVisible);
         SetSeen(GameView.GetView<WeaponBuyButton>(), !isReadingMap && !isChatting && !isPaused);

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
@@ -56,13 +57,22 @@ public abstract class BrawlController : GameController
 
     protected override IEnumerator<Wait> DeathRoutine(HitEventArgs hit, int takenDamage, int givenDamage)
     {
-        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, () => HasLifeIn(Rules.RespawnTime) ? LocalizedTerms.Match.BackSoon : LocalizedTerms.Match.EndsSoon));
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, TellNextLife));
         yield return Wait.For(AfterSuicideRoutine());
+    }
+
+    void TellNextLife(WhoKillView card, float secondsToPicture)
+    {
+        float seconds = secondsToPicture + Rules.RespawnTime;
+        if (HasLifeIn(seconds))
+            card.TellNextLife(LocalizedTerms.Match.BackSoon, seconds);
+        else
+            card.TellNextLife(LocalizedTerms.Match.EndsSoon);
     }
 
     protected override IEnumerator<Wait> AfterSuicideRoutine()
     {
-        yield return Wait.Seconds(Rules.RespawnTime);
+        yield return Wait.For(LookOn(Rules.RespawnTime));
         SpawnPlayer();
     }
 }

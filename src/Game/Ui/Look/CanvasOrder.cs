@@ -20,6 +20,9 @@ public static class CanvasOrder
     /// <summary>Health and weapon stay in sight while a screen is open.</summary>
     public const int Hud = 10;
 
+    /// <summary>Between two lives everything of the match goes dark.</summary>
+    public const int Curtain = 20;
+
     /// <summary>Messages and settings, over a place of the menu or over a match.</summary>
     public const int Overlays = 100;
 

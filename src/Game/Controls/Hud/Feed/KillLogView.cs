@@ -15,6 +15,9 @@ public sealed class KillLogView : View
 
     readonly List<KillLogItemView> lines = [];
 
+    /// <summary>How much of the screen's width is taken, in its middle, by what lines must not lie on. Those that are too long for the rest aren't seen.</summary>
+    public Func<float> WidthOfOthers { get; set; } = static () => 0;
+
     public static KillLogView Add(SceneObject parent)
     {
         SceneObject place = parent.AddElement("Kill feed", Rectangle.At(Corner.TopRight, Space.Screen, Top, 400, 100));
@@ -40,10 +43,14 @@ public sealed class KillLogView : View
     void Arrange()
     {
         int row = 0;
+        float others = WidthOfOthers(), room = others == 0 ? float.PositiveInfinity : ((Rectangle.Parent!.Width - others) / 2) - Space.Screen - Space.Small;
         foreach (KillLogItemView line in lines)
         {
-            if (line.IsVisible)
-                line.MoveTo(new(0, -row++ * (KillLogItemView.Height + Space.Tight)));
+            if (!line.IsVisible)
+                continue;
+            bool hasRoom = line.Rectangle.Width <= room;
+            line.Owner.GetOrAdd<CanvasGroup>().IsHidden = !hasRoom;
+            line.MoveTo(new(0, -(hasRoom ? row++ : row) * (KillLogItemView.Height + Space.Tight)));
         }
     }
 }

@@ -42,7 +42,7 @@ public sealed class TeamPlayerView : View
         face.Show(player);
         edge.Color = player.EdgeColor();
         if (isOther || isDead != skull.Active)
-            alive.Fade(isDead ? 1 : 0, isDead ? 0 : 1, isOther ? 0 : deathSeconds, Motion.Move);
+            alive.Fade(1, isDead ? 0 : 1, isDead && !isOther ? deathSeconds : 0, Motion.Move);   // who lives again is there at once
         skull.Active = isDead;
         health.Owner.Active = isAlive && player.GetTeam() == GameController.LocalTeam;
         health.Bar.Color = player.GetHealth() <= PlayerStatsView.LowHealth ? Colors.Danger : edge.Color;

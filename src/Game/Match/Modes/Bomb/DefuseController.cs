@@ -35,6 +35,9 @@ public sealed partial class DefuseController : GameController, BombListener
 
     public override bool WeaponDropsEnabled => true;
 
+    /// <summary>When a round is decided, nothing tells more than how one has lost.</summary>
+    protected override bool HasNextView => CurrentStateId != GameStateId.RoundEnding;
+
     DefuseSettings Rules => (DefuseSettings)Settings;
 
     /// <summary>How many rounds it takes.</summary>
@@ -194,9 +197,9 @@ public sealed partial class DefuseController : GameController, BombListener
         }
 
         hasCardToldNextRound = true;
-        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, static () => LocalizedTerms.Defuse.NextRound));
-        yield return Wait.Seconds(Rules.WhoKillViewTime);
-        if (CurrentStateId != GameStateId.RoundEnding)   // else there is nothing to be seen that tells more
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, static (card, _) => card.TellNextLife(LocalizedTerms.Defuse.NextRound)));
+        yield return Wait.For(LookOn(Rules.WhoKillViewTime));
+        if (HasNextView)
             SpawnOrWatch();
     }
 
@@ -220,8 +223,8 @@ public sealed partial class DefuseController : GameController, BombListener
         {
             yield return Wait.For(PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, figure, fliesOn)));
             GameView.GetView<ScreenshotView>().TellStory(hit.Shooter, LocalizedTerms.Defuse.LastFell.With(hit.Shooter.ShortName(), hit.Victim.ShortName()));
-            yield return Wait.Seconds(Rules.WhoKillViewTime);
-            if (CurrentStateId != GameStateId.RoundEnding)
+            yield return Wait.For(LookOn(Rules.WhoKillViewTime));
+            if (HasNextView)
                 SpawnOrWatch();   // the bomb still ticks
         }
     }
@@ -232,6 +235,7 @@ public sealed partial class DefuseController : GameController, BombListener
     /// </summary>
     protected override void OnSpectatorFinished()
     {
+        GameView.GetView<CurtainView>().Open();
         if (!BombManager.Exists || !BombManager.Instance.IsPlanted)
         {
             ShowLevel();

@@ -46,6 +46,8 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
 
     public override void Tick()
     {
+        if (!game.HasWon(Team.Ct) && !game.HasWon(Team.Tr))
+            game.DarkenBeforeNewLife(RemainingTime);
         if (view.IsVisible || (BombManager.Exists && BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
             return;
         RelayRoom room = RelayNetwork.Client.Room!;
