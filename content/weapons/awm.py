@@ -68,6 +68,8 @@ def build_far(weapon):
     flat(body, [(0.110, 0.084), (0.110, 0.034), (0.190, 0.034), (0.110, -0.070), (0.050, -0.092), (0.056, -0.106), (0.294, -0.080), (0.296, 0.098)], 0.019, PINE)
     bar(body, -0.440, -0.730, 0.049, 0.071, 0.012, IRON)
     bar(body, -0.730, -0.820, 0.041, 0.079, 0.017, DARK)
+    painted(body, [(0.290, 0.050), (0.290, 0.096), (0.150, 0.088), (0.170, 0.050)], 0.0205, MOSS)
+    strip(body, 0.120, 0.014, -0.300, 0.044, 0.0235, DARK)
     weapon.muzzle(-0.822, 0.060)
     far_magazine(weapon, MAGAZINE, 0.010, length=0.076, lean=0, below=0.014, colour=DARK, foot=None, half_width=0.015)
     far_bolt(weapon, -0.030, 0.064, drop=0.018)

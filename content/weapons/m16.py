@@ -78,6 +78,8 @@ def build_far(weapon):
     bar(body, -0.440, -0.680, 0.052, 0.072, 0.011, DARK)
     bar(body, 0.282, 0.094, 0.054, 0.084, 0.0165, FROST)
     flat(body, [(0.094, 0.054), (0.096, 0.022), (0.280, -0.040), (0.280, -0.006), (0.140, 0.036)], 0.0165, FROST)
+    for y in (-0.230, -0.290, -0.350):
+        strip(body, 0.024, 0.054, y, 0.060, 0.0275, DARK)
     weapon.muzzle(-0.682, 0.062)
     far_magazine(weapon, MAGAZINE, length=0.058, below=0.014, colour=FROST, foot=None)
     far_bolt(weapon, -0.080, 0.077, CYAN)

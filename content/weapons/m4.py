@@ -61,6 +61,9 @@ def build_far(weapon):
     bar(body, -0.170, -0.405, 0.034, 0.092, 0.027, SAND)
     bar(body, -0.405, -0.590, 0.052, 0.074, 0.011, DARK)
     flat(body, [(0.118, 0.090), (0.118, 0.038), (0.196, 0.018), (0.244, -0.044), (0.278, -0.042), (0.278, 0.096)], 0.0175, SAND)
+    for y in (-0.225, -0.290, -0.355):
+        strip(body, 0.036, 0.014, y, 0.060, 0.0285, DARK)
+    strip(body, 0.030, 0.016, 0.020, 0.040, 0.0205, ORANGE)
     weapon.muzzle(-0.592, 0.062)
     far_magazine(weapon, MAGAZINE)
     far_bolt(weapon, -0.080, 0.077)

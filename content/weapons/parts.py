@@ -299,6 +299,14 @@ def far_bolt(weapon, y, z, colour=STEEL, drop=0.0):
              [[0, 1, 3], [1, 2, 3], [2, 0, 3]]), colour, smooth=False)
 
 
+def enlarge(weapon, by=1.2):
+    """Between two fists, a pistol of its true size is a few pixels, and its holder seems to fold the arms."""
+    for geo, *_ in weapon.parts.values():
+        for point in geo.vertices:
+            point *= by
+    weapon.points = {name: tuple(by * x for x in place) for name, place in weapon.points.items()}
+
+
 def far_scope(weapon, back, front, z, colour=DARK):
     geo = weapon.part('Sight', (0, (back + front) / 2, z))
     flat(geo, [(back, z - 0.019), (back, z + 0.019), (back - 0.06, z + 0.014), (front + 0.05, z + 0.014), (front, z + 0.026), (front, z - 0.026),
