@@ -1,5 +1,5 @@
-"""Medic: plain white helmet and round goggles, a big white pack with a cyan cross, white sleeves below the elbow."""
-from characters import ct_trooper
+"""Medic: plain white helmet over a white mask, a big white pack with a cyan cross, white sleeves below the elbow."""
+from characters import ct_trooper, face
 from characters.figure import *
 
 PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9fb4'), 'trousers': hex_colour('#315673'), 'vest': hex_colour('#1f5b74'),
@@ -61,5 +61,5 @@ def head(figure):
     figure.rings([(1.62, 0.077, 0.092, -0.012), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)], 'skin', None, squareness=2.2)
     figure.rings([(1.545, 0.058, 0.064, -0.010), (1.585, 0.074, 0.090, -0.018), (1.625, 0.084, 0.104, -0.014), (1.652, 0.085, 0.104, -0.010),
                   (1.657, 0.078, 0.092, -0.008)], 'cloth', None, squareness=2.1)
-    ct_trooper.visor_band(figure)
+    face.features(figure, hex_colour('#6b3f24'), mouth=False)
     ct_trooper.helmet(figure)

@@ -1,5 +1,5 @@
-"""Scout: white cap with a long peak over dark glasses, bare brown forearms, white shin guards, a long case on the back."""
-from characters import ct_trooper
+"""Scout: white cap with a long peak, bare brown face and forearms, white shin guards, a long case on the back."""
+from characters import ct_trooper, face
 from characters.figure import *
 
 PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9bb8'), 'trousers': hex_colour('#3d5f7d'), 'vest': hex_colour('#1b4a66'),
@@ -56,11 +56,8 @@ def long_case(figure):
 
 
 def head(figure):
-    figure.rings([(1.545, 0.052, 0.058, -0.008), (1.580, 0.068, 0.084, -0.016), (1.625, 0.078, 0.094, -0.013), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)],
-                 'skin', None, (True, True), squareness=2.2)
-    figure.detail(box(0.022, 0.026, 0.034, 0.006, centre=(0, -0.108, 1.645), top=(0.6, 0.5)), shade(figure.palette['skin'], 1.12))
-    figure.detail(box(0.048, 0.010, 0.008, centre=(0, -0.100, 1.602)), shade(figure.palette['skin'], 0.6))
-    ct_trooper.visor_band(figure)
+    face.skull(figure)
+    face.features(figure, hex_colour('#2a1a14'))
     cap(figure)
 
 
@@ -70,8 +67,8 @@ def cap(figure):
     figure.add(loft(rows, False, True), 'helmet')
     band = [level(z, 0.107, 0.123, 0.004, 2.2, figure.sides(14)) for z in (1.706, 1.730)]
     figure.add(loft(band, False, False), 'helmet trim')
-    peak = [[Vector((x, y, z)) for x, y, z in ((-w, y, 1.716 - 0.02 * d), (w, y, 1.716 - 0.02 * d), (w, y, 1.704 - 0.02 * d), (-w, y, 1.704 - 0.02 * d))]
-            for d, (w, y) in enumerate(((0.088, -0.085), (0.082, -0.145), (0.052, -0.195)))]
+    peak = [[Vector((x, y, z)) for x, y, z in ((-w, y, 1.724 + 0.004 * d), (w, y, 1.724 + 0.004 * d), (w, y, 1.712 + 0.004 * d), (-w, y, 1.712 + 0.004 * d))]
+            for d, (w, y) in enumerate(((0.088, -0.085), (0.080, -0.130), (0.056, -0.160)))]
     figure.add(loft(peak), 'helmet')
     for side in (1, -1):                       # ears of a headset, and its bow
         figure.add(cylinder(0.038, 0.030, figure.sides(9), centre=(0.090 if side > 0 else -0.120, 0.004, 1.655), axis='x'), 'vest')

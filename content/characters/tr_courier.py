@@ -1,5 +1,5 @@
 """Courier: short orange hood, a striped cape down to the knees, a big satchel at the side."""
-from characters import tr_drifter, tr_nomad
+from characters import face, tr_drifter, tr_nomad
 from characters.figure import *
 
 PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#dd5f1f'), 'trousers': hex_colour('#3e2a3f'), 'skin': hex_colour('#efc19c'),
@@ -70,9 +70,8 @@ def satchel(figure):
 
 
 def head(figure):
-    figure.rings([(1.60, 0.076, 0.090, -0.012), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)], 'skin', None, squareness=2.2)
-    figure.rings([(1.530, 0.040, 0.052, -0.030), (1.565, 0.066, 0.082, -0.022), (1.615, 0.081, 0.102, -0.014), (1.640, 0.082, 0.098, -0.010)],
-                 'beard', None, (True, False), squareness=2.1)
-    figure.detail(box(0.024, 0.030, 0.040, 0.006, centre=(0, -0.108, 1.652), top=(0.6, 0.5)), shade(figure.palette['skin'], 0.94))
-    tr_drifter.goggles(figure)
+    face.skull(figure)
+    face.hair(figure)
+    face.beard(figure)
+    face.features(figure, figure.palette['beard'], mouth=False)
     tr_nomad.hood(figure, tr_drifter.HOOD)

@@ -1,10 +1,10 @@
-"""Raider: orange turban with a loose end, cream veil, bare brown arms, a round hat of straw on the back."""
-from characters import tr_drifter, tr_nomad
+"""Raider: orange turban with a loose end, black beard, bare brown arms, a round hat of straw on the back."""
+from characters import face, tr_drifter, tr_nomad
 from characters.figure import *
 
 PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#e0641f'), 'trousers': hex_colour('#472b40'), 'skin': hex_colour('#8d5637'),
            'hood': hex_colour('#e65a12'), 'sash': hex_colour('#ead6ae'), 'straw': hex_colour('#e3bd6a'), 'wraps': hex_colour('#dcc294'),
-           'rubber': hex_colour('#463c36')}
+           'beard': hex_colour('#2b1c1a')}
 
 
 def build(figure):
@@ -38,8 +38,9 @@ def hat(figure):
 
 
 def head(figure):
-    tr_nomad.face(figure)
-    tr_drifter.goggles(figure)
+    face.skull(figure)
+    face.beard(figure)
+    face.features(figure, figure.palette['beard'], mouth=False)
     turban(figure)
 
 

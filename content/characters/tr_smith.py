@@ -1,9 +1,10 @@
-"""Smith: the heaviest of them, with a fur collar over an orange hood, thick bare arms, a leather apron, a chest on the back."""
-from characters import tr_drifter, tr_nomad
+"""Smith: the heaviest of them, with a long grey beard, a fur collar over an orange hood, thick bare arms, a leather apron, a chest on the back."""
+from characters import face, tr_drifter, tr_nomad
 from characters.figure import *
 
 PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#da581b'), 'trousers': hex_colour('#3f2a36'), 'skin': hex_colour('#c98a63'),
-           'hood': hex_colour('#dd5210'), 'fur': hex_colour('#ecd9b4'), 'apron': hex_colour('#a14a1e'), 'chest': hex_colour('#7a5a3a')}
+           'hood': hex_colour('#dd5210'), 'fur': hex_colour('#ecd9b4'), 'apron': hex_colour('#a14a1e'), 'chest': hex_colour('#7a5a3a'),
+           'beard': hex_colour('#8c8177')}
 
 
 def build(figure):
@@ -58,4 +59,8 @@ def chest(figure):
 
 
 def head(figure):
-    tr_drifter.head(figure)
+    face.skull(figure)
+    face.hair(figure)
+    face.beard(figure, length=0.060)
+    face.features(figure, shade(figure.palette['beard'], 0.8), mouth=False)
+    tr_nomad.hood(figure, tr_drifter.HOOD)

@@ -103,6 +103,28 @@ public sealed class PoseTests
         Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.97f, 1.01f));
     }
 
+    /// <summary>They aimed from their first step to their last, at nothing, and a gun hid every face.</summary>
+    [Theory]
+    [InlineData(WeaponId.AKR)]
+    [InlineData(WeaponId.G22)]
+    public void Guns_that_nobody_uses_are_carried_low_and_are_up_when_they_fire(WeaponId weapon)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController player = room.Join(0, Team.Ct);
+        room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(1, player) != null);
+        PlayerController seen = room.Copy(1, player)!;
+        room.Give(player, weapon);
+        room.Play(player, 2, new PlayerInput());
+        Assert.InRange(Slope(), -0.15f, 0.15f);
+        room.Play(player, 3, new PlayerInput());
+        Assert.InRange(Slope(), -0.7f, -0.35f);
+        room.Play(player, 0.4, new PlayerInput { Fire = true });
+        Assert.InRange(Slope(), -0.15f, 0.3f);   // it kicks
+
+        float Slope() => room.In(1, () => seen.Weaponry.CurrentWeapon!.Transform.Forward.Y);
+    }
+
     /// <summary>How fast the lower foot moves while it lies flat, as a part of the player's speed. That is a fifth of a run.</summary>
     static float MeasureSlide(PlayerInput input)
     {

@@ -49,6 +49,7 @@ public sealed partial class AimController
     {
         AimSpine();
         LeanIntoRun();
+        Carry();
         Flinch();
         foreach (AimListener listener in listeners)
             listener.OnThirdPersonAimApplied();

@@ -5,8 +5,9 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>
-/// Who is hit jerks where the bullet landed, so that others see it: a shoulder goes back, the head is thrown back, or a knee gives way. Eyes
-/// and aim keep their direction.
+/// Who is hit jerks where the bullet landed, so that others see it: a shoulder goes back, the head is thrown back, or a knee gives way, and the
+/// weapon swings off its target. From ahead, whence most bullets come, that is what one sees of it. Eyes and aim keep their direction, and head
+/// and trunk stay where the next bullet meets them.
 /// </summary>
 public sealed partial class AimController : PlayerHitReceiver
 {
@@ -33,13 +34,14 @@ public sealed partial class AimController : PlayerHitReceiver
         hitSide = MathF.Abs(aside) > middle ? MathF.Sign(aside) : -hitSide;
     }
 
-    /// <summary>Strongest in the picture of the hit.</summary>
+    /// <summary>Strongest in the first pictures after the hit.</summary>
     void Flinch()
     {
+        const float fullUntil = 0.25f;
         double part = (World.Clock.Time - lastHit) / Parameters.FlinchDuration;
         if (part >= 1)
             return;
-        float left = (float)(1 - part), strength = left * left * (3 - (2 * left));
+        float left = Math.Min(1, (float)(1 - part) / (1 - fullUntil)), strength = left * left * (3 - (2 * left));
         Vector3 across = Vector3.Cross(Vector3.UnitY, hitDirection);
         Quaternion push = Turn(across, Parameters.Flinch), twist = Turn(Vector3.UnitY, -hitSide * Parameters.FlinchTwist);
         Transform chest = BipedMap.RequireBone(BoneId.Spine1), head = BipedMap.RequireBone(BoneId.Head);
@@ -48,11 +50,13 @@ public sealed partial class AimController : PlayerHitReceiver
         {
             chest.Rotation = push * chest.Rotation;
             head.Rotation = Turn(hitDirection, hitSide * Parameters.FlinchTwist) * push * push * push * face;
+            SwingArms(Turn(across, Parameters.FlinchArms));
             return;
         }
 
         chest.Rotation = twist * push * chest.Rotation;
-        head.Rotation = push * face;
+        head.Rotation = Turn(hitDirection, hitSide * Parameters.FlinchTwist / 2) * push * face;
+        SwingArms(Turn(hitDirection, hitSide * Parameters.FlinchArms) * Turn(across, Parameters.FlinchArms));
         if (BipedMap.IsLegs(hitPart))
             GiveWay(hitPart >= BoneId.RightThigh);
 

@@ -74,6 +74,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         eyes.Reset(Transform.Position.Y);
         eyesInPicture = null;
         lastHit = double.NegativeInfinity;
+        (lastUse, lowered) = (World.Clock.Time, 0);
         (work, kneeling) = (null, 0);
         samples.Clear();
         hold = null;
@@ -157,7 +158,12 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
 
     public void OnStoodUp() => Change(StanceTransition.Stand);
 
-    public void OnWeaponChanged(WeaponController weapon) => TakeHold(weapon.AnimationParameters.Hold);
+    public void OnWeaponChanged(WeaponController weapon)
+    {
+        TakeHold(weapon.AnimationParameters.Hold);
+        this.weapon = weapon.Name;
+        isGun = weapon.Id.GunTypeOf() != GunType.None;
+    }
 
     void Change(StanceTransition next)
     {

@@ -56,6 +56,10 @@ public sealed record AimParameters
     [Between(0, 0.1)]
     public float RunBob { get; init; }
 
+    /// <summary>So far a gun points to the ground that nobody has used for a while.</summary>
+    [Between(0, 60)]
+    public float CarryAngle { get; init; }
+
     /// <summary>So far the chest of somebody who is hit jerks away from the shot, and three times as far the head if that is hit.</summary>
     [Between(0, 30)]
     public float Flinch { get; init; }
@@ -63,6 +67,10 @@ public sealed record AimParameters
     /// <summary>So far the shoulder goes back on whose side the bullet came, or the head goes to the other side.</summary>
     [Between(0, 45)]
     public float FlinchTwist { get; init; }
+
+    /// <summary>So far the arms swing up and aside, with the weapon in them.</summary>
+    [Between(0, 45)]
+    public float FlinchArms { get; init; }
 
     /// <summary>So far thigh and shin of a leg that is hit fold.</summary>
     [Between(0, 45)]
