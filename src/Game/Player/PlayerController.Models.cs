@@ -91,6 +91,7 @@ public sealed partial class PlayerController : IOcclusionReceiver
         foreach (Controller controller in controllers)
             controller.PrepareCharacterBipedMap(character);
         PutAway(character);
+        this.GetRequiredComponent<ContactShadow>().Contacts = [Foot(BoneId.LeftFoot), Foot(BoneId.RightFoot)];
 
         arms = armsBiped;
         ArmsLodGroup = TakeIn(arms);
@@ -104,6 +105,8 @@ public sealed partial class PlayerController : IOcclusionReceiver
         map.Owner.SetParent(Owner, PoseChange.ResetLocal);
         return map.GetRequiredComponent<SkinnedMeshLodGroup>();
     }
+
+    GroundContact Foot(BoneId bone) => new(character.RequireBone(bone), Ahead: 0.07f, Thickness: 0.08f, Width: 0.22f, Length: 0.42f);
 
     static void PutAway(BipedMap map)
     {

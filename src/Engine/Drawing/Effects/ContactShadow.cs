@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 
 namespace Quorvane.Engine;
@@ -14,6 +15,9 @@ public sealed class ContactShadow : Component
 
     /// <summary>Metres across.</summary>
     public float Size { get; set; } = 0.95f;
+
+    /// <summary>Feet, or the trunk of somebody who lies there: below each it is darkest, so that one sees where it touches the ground.</summary>
+    public ImmutableArray<GroundContact> Contacts { get; set; } = [];
 
     /// <summary>Layers of what counts as ground.</summary>
     public int GroundLayers { get; set; } = 1;
@@ -45,11 +49,37 @@ public sealed class ContactShadow : Component
 
     internal void Write(SpriteList list, Texture spot)
     {
-        if (strength <= 0)
+        if (strength <= 0 || Size <= 0)
             return;
         list.Begin(spot, SpriteBlend.Cover, Lift);
-        Vector3 right = Vector3.Normalize(Vector3.Cross(normal, Transform.Forward)) * (Size / 2);
-        Vector3 forward = Vector3.Normalize(Vector3.Cross(right, normal)) * (Size / 2);
-        list.Quad(ground, right, forward, SpritePart.Whole, new Color(26, 18, 20, (byte)(140 * strength)).Packed());
+        Spot(list, ground, Transform.Forward, Size, Size, 140 * strength);
+        foreach (GroundContact contact in Contacts)
+        {
+            Transform part = contact.Part;
+            Vector3 middle = part.Position + (part.Up * contact.Ahead);
+            float height = Vector3.Dot(middle - ground, normal);
+            float nearness = 1 - Math.Clamp((height - contact.Thickness) / GroundContact.Reach, 0, 1);
+            if (nearness > 0)
+                Spot(list, middle - (normal * height), part.Up, contact.Width, contact.Length, 170 * nearness);
+        }
     }
+
+    void Spot(SpriteList list, Vector3 middle, Vector3 way, float width, float length, float alpha)
+    {
+        Vector3 right = Vector3.Cross(normal, way);
+        if (right.LengthSquared() < 1e-4f)
+            right = Vector3.Cross(normal, Transform.Forward);   // upright parts have no direction on the ground
+        right = Vector3.Normalize(right);
+        list.Quad(middle, right * (width / 2), Vector3.Cross(right, normal) * (length / 2), SpritePart.Whole, new Color(26, 18, 20, (byte)alpha).Packed());
+    }
+}
+
+/// <summary>A part of a body that may touch the ground. In metres.</summary>
+/// <param name="Part">Runs along its own upward axis, as bones do.</param>
+/// <param name="Ahead">From its place to its middle.</param>
+/// <param name="Thickness">Of what lies between its middle and the ground when it touches it.</param>
+public readonly record struct GroundContact(Transform Part, float Ahead, float Thickness, float Width, float Length)
+{
+    /// <summary>So far above the ground it no longer darkens it.</summary>
+    internal const float Reach = 0.3f;
 }

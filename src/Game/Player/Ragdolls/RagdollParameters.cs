@@ -20,6 +20,10 @@ public sealed record RagdollParameters
     /// <summary>A part without an entry keeps only what the player ran with.</summary>
     public required Dictionary<BoneId, FirstSpeed> FirstSpeeds { get; init; }
 
+    /// <summary>So many degrees beside the shot's way a body falls, to the side on which it was hit.</summary>
+    [Between(0, 90)]
+    public required float FallAside { get; init; }
+
     /// <summary>How far a body turns about itself while it is thrown by a metre, in radians: at least, and more for each metre from its middle to where it was hit.</summary>
     public required float LeastSpin { get; init; }
 

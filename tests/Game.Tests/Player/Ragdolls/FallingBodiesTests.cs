@@ -89,7 +89,13 @@ public sealed class FallingBodiesTests
         float head = Along(BoneId.Head), hip = Along(BoneId.Hip), feet = (Along(BoneId.LeftFoot) + Along(BoneId.RightFoot)) / 2;
         Assert.True(head > hip + 0.3f && hip > feet + 0.3f, $"Along the shot, the head lies {head:0.00} m away, the hip {hip:0.00} m, the feet {feet:0.00} m.");
 
-        float Along(BoneId bone) => -body.Biped.RequireBone(bone).Position.Z;
+        // Straight behind their soles, the shooter saw a bundle.
+        float across = MathF.Abs(Place(BoneId.Head).X - Place(BoneId.LeftFoot).X);
+        Assert.True(across > 0.5f, $"From the shooter, head and feet are {across:0.00} m apart.");
+
+        float Along(BoneId bone) => -Place(bone).Z;
+
+        Vector3 Place(BoneId bone) => body.Biped.RequireBone(bone).Position;
     }
 
     /// <summary>Sitting there, they looked like somebody who crouches and waits.</summary>
