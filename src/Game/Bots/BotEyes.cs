@@ -40,6 +40,12 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>How much nearer another enemy must be before the bot turns away from the one whom it fights.</summary>
     const float Loyalty = 0.6f;
 
+    /// <summary>As if an enemy was so much farther away for each friend who fires at them already: several enemies are several fights.</summary>
+    const float OfFriends = 0.6f;
+
+    /// <summary>Who looks so near past somebody aims at them.</summary>
+    const float AimingDegrees = 7;
+
     PlayerController? noticed;
 
     /// <summary>Who was noticed last, and how long ago.</summary>
@@ -56,6 +62,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>The part of the enemy that is in sight.</summary>
     public Vector3 Target { get; private set; }
+
+    /// <summary>So many fired at the enemy already when the bot noticed them.</summary>
+    public int FriendsAtEnemy { get; private set; }
 
     /// <summary>Where an enemy was last seen or heard, for some seconds.</summary>
     public Vector3? Clue { get; private set; }
@@ -126,8 +135,10 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         float nearest = float.MaxValue;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            float distance = Vector3.Distance(other.Transform.Position, own.Transform.Position) * (other == noticed ? Loyalty : 1);
-            if (distance >= nearest || other.Team == own.Team || other.Health < 1 || !IsNoticeable(own, other) || FindVisiblePart(own, other) is not { } part)
+            if (other.Team == own.Team || other.Health < 1)
+                continue;
+            float distance = Vector3.Distance(other.Transform.Position, own.Transform.Position) * (other == noticed ? Loyalty : 1 + (OfFriends * CountFriendsAt(other, own.Team)));
+            if (distance >= nearest || !IsNoticeable(own, other) || FindVisiblePart(own, other) is not { } part)
                 continue;
             nearest = distance;
             found = other;
@@ -136,11 +147,21 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
         if (found != null && found != noticed && (found != known || sinceKnown > SecondsHidden))
             untilReaction = IsExpected(own, found) ? skill.ReactionSeconds * ExpectedShare : skill.ReactionSeconds;
+        if (found != null && found != noticed)
+            FriendsAtEnemy = CountFriendsAt(found, own.Team);
         noticed = found;
         if (found == null)
             return;
         known = found;
         sinceKnown = 0;
+    }
+
+    static int CountFriendsAt(PlayerController enemy, Team side)
+    {
+        int count = 0;
+        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
+            count += friend.Team == side && friend.Health > 0 && BotSteps.HasJustFired(friend) && SideAngle(friend, enemy) < AimingDegrees ? 1 : 0;
+        return count;
     }
 
     bool IsExpected(PlayerController own, PlayerController other) =>

@@ -24,11 +24,20 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>The first bullets pass at least so far beside an enemy: they tell of the fight before it is lost.</summary>
     const float FirstMissMetres = 0.7f;
 
+    /// <summary>
+    /// For each friend who fires at the enemy already, as a part of the usual: who joins a fight takes longer to find them. Two who were as quick as
+    /// one brought a player down in a quarter of a second.
+    /// </summary>
+    const float LongerWithFriends = 0.5f;
+
     /// <summary>How far hands err up and down against sideways. One death in three was a head that nobody had aimed at, and came at one blow.</summary>
     const float Height = 0.3f;
 
-    /// <summary>As parts of what they are at a middle distance. Face to face bots fire often, but not long, so that a beginner has time to answer.</summary>
-    const float LongestBurst = 1.5f, ShortestPause = 0.5f;
+    /// <summary>
+    /// As parts of what they are at a middle distance. No burst is so long that it kills by itself: of all who fell, half did so within 0.4 s of
+    /// their first wound, and could not even turn.
+    /// </summary>
+    const float LongestBurst = 0.85f, ShortestPause = 0.7f;
 
     /// <summary>From here on a sight is worth the time.</summary>
     const float SightMetres = 14;
@@ -38,6 +47,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     PlayerController? enemy;
     Vector3 followed;
     Vector2 firstError;
+    float settlingSeconds;
     Vector2 unrest;
     Vector2 unrestTarget;
     float untilUnrest;
@@ -57,7 +67,8 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     }
 
     /// <param name="target">The part of the enemy that is in sight.</param>
-    public void Fight(PlayerController own, PlayerController other, Vector3 target, float seconds, ref PlayerInput input)
+    /// <param name="friends">So many fired at the enemy first.</param>
+    public void Fight(PlayerController own, PlayerController other, Vector3 target, int friends, float seconds, ref PlayerInput input)
     {
         if (other != enemy)
         {
@@ -65,10 +76,11 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
             burst = pause = 0;   // what was left of the pause after the last one was a second in which nobody fired
             followed = target;
             firstError = MissAtFirst(Vector3.Distance(target, own.Aim.ShotOrigin));
+            settlingSeconds = skill.SettlingSeconds * (1 + (LongerWithFriends * friends));
         }
 
         followed = Vector3.Lerp(followed, target, 1 - MathF.Exp(-seconds / Math.Max(skill.TrackingDelay, 0.01f)));
-        firstError *= MathF.Exp(-seconds / skill.SettlingSeconds);
+        firstError *= MathF.Exp(-seconds / settlingSeconds);
         Tremble(seconds);
         Vector3 way = followed - own.Aim.ShotOrigin;
         float distance = way.Length();

@@ -19,6 +19,9 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
 
     /// <summary>Nobody fights nose to nose.</summary>
     const float ArmsLength = 2;
+
+    /// <summary>Who turns their back on a nearer enemy dies with the eyes on a wall.</summary>
+    const float NearestToFlee = 8;
     const float FleeHealth = 35;
     const float FleeChance = 0.5f;
 
@@ -27,6 +30,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     readonly BotEyes eyes;
     readonly BotHands hands;
     BotLegs legs = null!;
+    BotSteps steps = null!;
     LevelWays ways = null!;
     BotTask task = null!;
     bool knowsLevel;
@@ -84,8 +88,10 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         }
 
         var input = new PlayerInput();
-        Vector3 heading = eyes.Enemy is { } enemy && fleeingFor <= 0 ? Fight(own, enemy, seconds, ref input) : GoAbout(own, seconds, ref input);
-        heading = LeaveFriend(own, heading) ?? heading;
+        PlayerController? enemy = fleeingFor <= 0 ? eyes.Enemy : null;
+        Vector3 heading = enemy != null ? Fight(own, enemy, seconds, ref input) : GoAbout(own, seconds, ref input);
+        heading = steps.Find(own, heading, enemy != null ? eyes.Target : null, hands.IsFiring);
+        input.Fire &= !steps.IsBlocked;
         Vector3 local = Vector3.Transform(heading, Rotations.FromAngles(0, -own.Aim.Data.BodyAngles.Y));
         input.MoveX = local.X;
         input.MoveY = local.Z;
@@ -111,6 +117,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
             knowsLevel = true;
             ways = exploring.GetAwaiter().GetResult();
             legs = new BotLegs(ways, random);
+            steps = new BotSteps(legs.HasRoom);
             task = BotTask.Of(game, ways, random);
             HitManager.Instance.AddListener(this);
         }
@@ -128,11 +135,11 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     Vector3 Fight(PlayerController own, PlayerController enemy, float seconds, ref PlayerInput input)
     {
         calmFor = 0;
-        hands.Fight(own, enemy, eyes.Target, seconds, ref input);
-        if (mayFlee && !task.MustFight && own.Health < FleeHealth && TryFlee(own, enemy))
-            return default;
+        hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, seconds, ref input);
         Vector3 way = BotLegs.Flat(enemy.Transform.Position - own.Transform.Position);
         float distance = way.Length();
+        if (mayFlee && distance > NearestToFlee && !task.MustFight && own.Health < FleeHealth && TryFlee(own, enemy))
+            return default;
         if (own.Weaponry.CurrentWeapon?.Id.IsKnife() == true)
             return distance < 1 ? default : RunAt(own.Transform.Position, enemy.Transform.Position, seconds);
 
@@ -147,14 +154,12 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         input.Crouch = crouches && distance > CloseMetres;
         if (distance < CloseMetres)
             return distance is > 0.1f and < ArmsLength && legs.HasRoom(own.Transform.Position, -way / distance) ? -way / distance : default;
-        if (LeaveLane(own, enemy, seconds) is { } lane)
-            return lane;
         if (hands.IsFiring)
             return default;
         Vector3 side = new Vector3(way.Z, 0, -way.X) / distance * strafe;
         if (side != default && !legs.HasRoom(own.Transform.Position, side))
             strafe = -strafe;
-        return KeepApart(own, side);
+        return side;
     }
 
     /// <summary>Takes the pistol when the rifle is empty and somebody near, and reloads when the fight is over.</summary>

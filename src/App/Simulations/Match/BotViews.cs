@@ -30,7 +30,10 @@ sealed class BotViews
     const float CrowdMetres = 2;
 
     /// <summary>Arms and guns of two who are nearer go through each other: they look like one.</summary>
-    const float ArmsMetres = 0.9f;
+    const float ArmsMetres = 1;
+
+    /// <summary>The back of a team-mate who is so near, and so near to the line to an enemy, hides them.</summary>
+    const float BackMetres = 3, BackDegrees = 6;
 
     int looks;
     int crowded;
@@ -40,6 +43,7 @@ sealed class BotViews
     int behindNeck;
     int fighting;
     int fightingPastFriends;
+    int fightingPastBacks;
     int standing;
     int standingAtWall;
 
@@ -61,6 +65,7 @@ sealed class BotViews
         {
             fighting++;
             fightingPastFriends += IsFriendBefore(player, enemy) ? 1 : 0;
+            fightingPastBacks += IsBackBefore(player, enemy) ? 1 : 0;
         }
 
         if (wantsToWalk)
@@ -71,7 +76,7 @@ sealed class BotViews
 
     public string Describe() =>
         $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(behindNeck, looks)} behind a team-mate's neck, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, "
-        + $"{Percent(fightingPastFriends, fighting)} of the fights with one before the enemy, "
+        + $"{Percent(fightingPastFriends, fighting)} of the fights with one before the enemy, {Percent(fightingPastBacks, fighting)} with one's back in the way, "
         + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";
 
     static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
@@ -97,6 +102,19 @@ sealed class BotViews
             Vector3 there = (other.Transform.Position - player.Transform.Position) with { Y = 0 };
             float ahead = Vector3.Dot(there, way) / Math.Max(length, 0.01f);
             if (other.Team == player.Team && other.Health > 0 && ahead > 0 && ahead < length && there.LengthSquared() - (ahead * ahead) < Shoulder * Shoulder)
+                return true;
+        }
+
+        return false;
+    }
+
+    static bool IsBackBefore(PlayerController player, PlayerController enemy)
+    {
+        Vector3 way = (enemy.Transform.Position - player.Transform.Position) with { Y = 0 };
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 there = (other.Transform.Position - player.Transform.Position) with { Y = 0 };
+            if (other.Team == player.Team && other.Health > 0 && there.Length() < Math.Min(BackMetres, way.Length()) && MathF.Abs(VectorMath.SignedAngle(there, way, Vector3.UnitY)) < BackDegrees)
                 return true;
         }
 

@@ -18,9 +18,13 @@ sealed class Deaths : HitListener
     const double Moment = 0.05;
     const int HeavyBlow = 60;
 
+    /// <summary>Seconds from the first wound of a fight. Nobody answers, or even turns, who is dead sooner.</summary>
+    const double TooSoon = 0.4;
+
     /// <summary>By the victims' actor numbers.</summary>
     readonly Dictionary<int, Attack> attacks = [];
     readonly List<double> warnings = [];
+    readonly List<double> lasts = [];
     int heavyBlows;
 
     /// <summary>Listens in the current world, for the length of its match.</summary>
@@ -43,11 +47,14 @@ sealed class Deaths : HitListener
         double now = HitManager.Instance.World.Clock.Time;   // when the player sees it: several hits may arrive together
         if (now - attack.BlowTime >= Moment)
             (attack.Blow, attack.BlowTime) = (0, now);
+        if (double.IsPositiveInfinity(attack.FirstWound))
+            attack.FirstWound = now;
         attack.Blow += hit.Damage;
         attack.HeaviestBlow = Math.Max(attack.HeaviestBlow, attack.Blow);
         if (!hit.Victim.IsDead())
             return;
         warnings.Add(hit.HitTime - attack.Since);
+        lasts.Add(now - attack.FirstWound);
         heavyBlows += attack.HeaviestBlow >= HeavyBlow ? 1 : 0;
         attacks.Remove(hit.Victim.ActorNumber);
     }
@@ -59,7 +66,8 @@ sealed class Deaths : HitListener
     public string Describe()
     {
         warnings.Sort();
-        return $"{Part(0.1):0.0}, {Part(0.5):0.0}, {Part(0.9):0.0} s from the first shot at somebody to their death (a tenth, half, nine tenths), {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow";
+        return $"{Part(0.1):0.0}, {Part(0.5):0.0}, {Part(0.9):0.0} s from the first shot at somebody to their death (a tenth, half, nine tenths), {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, "
+            + $"{100.0 * lasts.Count(static last => last < TooSoon) / Math.Max(lasts.Count, 1):0} % fall within {TooSoon} s of their first wound";
 
         double Part(double share) => warnings.ElementAtOrDefault((int)(warnings.Count * share));
     }
@@ -83,10 +91,12 @@ sealed class Deaths : HitListener
 
         public int HeaviestBlow { get; set; }
 
+        public double FirstWound { get; set; } = double.PositiveInfinity;
+
         public void NoteShot(double time)
         {
             if (time - last > Silence)
-                (Since, HeaviestBlow) = (time, 0);
+                (Since, HeaviestBlow, FirstWound) = (time, 0, double.PositiveInfinity);
             last = time;
         }
     }

@@ -1,0 +1,180 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Bots;
+
+/// <summary>
+/// Finds a bot's next step among its friends, as good players take it: they keep apart, pass before nobody's muzzle, go round others instead of
+/// through them, and aside when somebody stands between them and their enemy. Each direction is weighed, since two rules that each push somewhere
+/// end in a corner.
+/// </summary>
+/// <param name="hasRoom">Whether a step from a place in a direction ends on the ground, and not at a wall.</param>
+sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
+{
+    /// <summary>Where all are so much later is what counts.</summary>
+    const float SecondsAhead = 0.4f;
+    const float WalkingSpeed = 4.6f;
+
+    /// <summary>Between two friends, in metres.</summary>
+    const float Apart = 2.4f;
+
+    /// <summary>Who comes so near to another on the way goes through their arms, in metres.</summary>
+    const float ArmsLength = 0.9f;
+
+    /// <summary>Half the width of a lane of fire that nobody should stand in, near its muzzle and for each metre from there; and how far it matters.</summary>
+    const float Lane = 0.8f, LaneWidens = 0.07f, LaneLength = 9;
+
+    /// <summary>Whoever has fired so many seconds ago still fights.</summary>
+    const float SecondsOfFight = 0.8f;
+
+    /// <summary>Friends on another floor are in nobody's way.</summary>
+    const float Floor = 1.8f;
+
+    /// <summary>
+    /// What one metre too near, a step through somebody, one into a friend's lane and one with a friend in the own lane cost, against a step away
+    /// from where the bot wants to go, which costs 1 to 2.
+    /// </summary>
+    const float CostOfCrowd = 1.6f, CostOfThrough = 1.5f, CostOfLane = 0.5f, CostOfFightersLane = 2.2f, CostOfBlockedLane = 2.8f;
+
+    /// <summary>Of leaving a place where the bot stands well, and where it stands and fires: whoever walks hits less.</summary>
+    const float CostOfWalk = 0.3f, CostOfWalkInFire = 0.55f;
+
+    /// <summary>Of going slower. It lets others get ahead.</summary>
+    const float CostOfPatience = 0.3f, SlowPace = 0.4f;
+
+    /// <summary>Of another direction than before, as a cosine: nobody dithers.</summary>
+    const float CostOfTurn = 0.35f, SameWay = 0.8f;
+
+    /// <summary>Who comes less far than this, as a part of the way that it wants, is held up.</summary>
+    const float HeldUp = 0.5f;
+
+    readonly List<Friend> friends = [];
+    Vector3 last;
+
+    /// <summary>From where it wants to go, in degrees.</summary>
+    static ReadOnlySpan<float> Turns => [0, 35, -35, 70, -70, 105, -105, 140, -140, 180];
+
+    /// <summary>By friends, and not by a wall.</summary>
+    public bool IsHeldUp { get; private set; }
+
+    /// <summary>A friend stands between the muzzle and the target: nobody fires into a back.</summary>
+    public bool IsBlocked { get; private set; }
+
+    /// <param name="heading">Where it wants to go, of length 1 or none.</param>
+    /// <param name="target">Whom it fights: what it aims at.</param>
+    /// <param name="fires">Just now.</param>
+    /// <returns>Where to go, and how fast: 1 at most.</returns>
+    public Vector3 Find(PlayerController own, Vector3 heading, Vector3? target, bool fires)
+    {
+        LookAround(own);
+        IsBlocked = target is { } seen && IsAnybodyBetween(own.Aim.ShotOrigin, seen);
+        return Choose(own.Transform.Position, heading, target, fires, CollectionsMarshal.AsSpan(friends));
+    }
+
+    internal Vector3 Choose(Vector3 place, Vector3 heading, Vector3? target, bool fires, ReadOnlySpan<Friend> friends)
+    {
+        if (friends.Length == 0)
+        {
+            IsHeldUp = false;
+            return last = heading;
+        }
+
+        bool waits = heading == default;
+        Vector3 ahead = !waits ? Vector3.Normalize(heading) : target is { } enemy && BotLegs.Flat(enemy - place) is var way && way != default ? Vector3.Normalize(way) : Vector3.UnitZ;
+        Vector3 best = default;
+        float least = (waits ? 0 : 1) + Weigh(place, default, target, friends);
+        for (int i = waits ? 0 : -1; i < Turns.Length; i++)
+        {
+            Vector3 step = i < 0 ? heading * SlowPace : Vector3.Transform(ahead, Rotations.FromAngles(0, Turns[i]));
+            float cost = i < 0 ? CostOfPatience : !waits ? 1 - Vector3.Dot(step, ahead) : fires ? CostOfWalkInFire : CostOfWalk;
+            if (last != default && Vector3.Dot(step, last) < step.Length() * last.Length() * SameWay)
+                cost += CostOfTurn;
+            if (cost < least)
+                cost += Weigh(place, step, target, friends);
+            if (cost < least && hasRoom(place, Vector3.Normalize(step)))
+                (best, least) = (step, cost);
+        }
+
+        IsHeldUp = !waits && Vector3.Dot(best, ahead) < HeldUp;
+        return last = best;
+    }
+
+    public static bool HasJustFired(PlayerController player) => player.Weaponry.CurrentWeapon is GunController gun && gun.Time - gun.LastShotTime < SecondsOfFight;
+
+    /// <summary>What friends make of a step. Nothing, if it ends where nobody minds.</summary>
+    static float Weigh(Vector3 place, Vector3 step, Vector3? target, ReadOnlySpan<Friend> friends)
+    {
+        Vector3 moved = step * WalkingSpeed * SecondsAhead;
+        float cost = 0;
+        foreach (Friend friend in friends)
+            cost += WeighFriend(friend, place, moved, target);
+        return cost;
+    }
+
+    static float WeighFriend(in Friend friend, Vector3 place, Vector3 moved, Vector3? target)
+    {
+        Vector3 before = BotLegs.Flat(place - friend.Place), theirs = friend.Velocity * SecondsAhead, after = before + moved - theirs;
+        float distance = after.Length();
+        float cost = CostOfCrowd * Math.Max(0, Apart - distance) / Apart;
+        cost += CostOfThrough * Math.Max(0, 1 - (NearestOnWay(before, after) / ArmsLength));
+        cost += (friend.Fights ? CostOfFightersLane : CostOfLane) * Math.Max(ShareInLane((before + after) / 2, friend.View), ShareInLane(after, friend.View));
+        if (target is { } enemy && BotLegs.Flat(enemy - place) - moved is var lane && lane.Length() is > 0.1f and var length && Vector3.Dot(-after, lane) < length * length)
+            cost += CostOfBlockedLane * ShareInLane(-after, lane / length);
+        return cost;
+    }
+
+    /// <summary>How much somebody stands in a lane of fire: 1 right before the muzzle, 0 beside the lane or behind.</summary>
+    /// <param name="place">From the muzzle.</param>
+    /// <param name="way">Of the bullets, of length 1.</param>
+    static float ShareInLane(Vector3 place, Vector3 way)
+    {
+        float ahead = Vector3.Dot(place, way);
+        if (ahead is <= 0 or >= LaneLength)
+            return 0;
+        float aside = (place - (way * ahead)).Length(), width = Lane + (LaneWidens * ahead);
+        return Math.Max(0, 1 - (aside / width)) * (1 - (ahead / LaneLength / 2));
+    }
+
+    static float NearestOnWay(Vector3 from, Vector3 to)
+    {
+        Vector3 way = to - from;
+        float length = way.LengthSquared();
+        return length < 0.0001f ? from.Length() : (from + (way * Math.Clamp(-Vector3.Dot(from, way) / length, 0, 1))).Length();
+    }
+
+    void LookAround(PlayerController own)
+    {
+        const float farthest = LaneLength + (WalkingSpeed * SecondsAhead);
+        friends.Clear();
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 way = other.Transform.Position - own.Transform.Position;
+            if (other.Team != own.Team || other.Health < 1 || MathF.Abs(way.Y) > Floor || BotLegs.Flat(way).Length() > farthest)
+                continue;
+            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, other.Aim.Data.BodyAngles.Y)), HasJustFired(other)));
+        }
+    }
+
+    bool IsAnybodyBetween(Vector3 muzzle, Vector3 target)
+    {
+        const float body = 0.3f;
+        Vector3 way = BotLegs.Flat(target - muzzle);
+        float length = way.Length();
+        foreach (Friend friend in friends)
+        {
+            Vector3 there = BotLegs.Flat(friend.Place - muzzle);
+            float ahead = Vector3.Dot(there, way) / Math.Max(length, 0.01f);
+            if (ahead > 0 && ahead < length && there.LengthSquared() - (ahead * ahead) < body * body)
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <param name="View">Where they look, flat and of length 1.</param>
+    /// <param name="Fights">They have just fired.</param>
+    internal readonly record struct Friend(Vector3 Place, Vector3 Velocity, Vector3 View, bool Fights);
+}
