@@ -31,7 +31,7 @@ public sealed partial class PlayerDieEffect
     {
         Vector3 face = killer.Position + (Vector3.UnitY * FaceHeight);
         float? rise = FindRise(sink(0), sink(SecondsToSink), face);
-        float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToSink + (rise == null ? SecondsToTurn : duration), unseen = 0;
+        float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToFeel + (rise == null ? SecondsToTurn : duration), unseen = 0;
         var lookup = Assets.Load<Texture>(parameters.Grading);
         OcclusionControl.Instance.KeepClear(ClearAround, killer.Owner);
         try
@@ -45,7 +45,7 @@ public sealed partial class PlayerDieEffect
                 seen.Y -= seen.Length() * BelowFace;
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
                 unseen = turned < 1 || (IsThere(killer) && CameraRoom.Sees(World, place, face, Chest)) ? 0 : unseen + World.Clock.FrameTime;
-                SetGrading(lookup, Math.Clamp((((time - SecondsToSink) / duration) - 0.5f) / FadeIn, 0, 1));
+                SetGrading(lookup, Math.Clamp((((time - SecondsToFeel) / duration) - 0.5f) / FadeIn, 0, 1));
                 if (turned == 1 && Vector3.Distance(face with { Y = 0 }, place with { Y = 0 }) < NearestKiller)
                     break;
                 yield return Wait.Frame;

@@ -19,8 +19,8 @@ public abstract partial class GameController
     /// <summary>Of a state.</summary>
     const double SecondsBetweenTicks = 0.2;
 
-    /// <summary>From a death until its card: first the view turns to the killer.</summary>
-    const float SecondsToKiller = 0.5f;
+    /// <summary>From a death until its card. It names the killer while the view still turns to them.</summary>
+    const float SecondsToKiller = 0.1f;
 
     /// <summary>Players who are nearer to the camera than this are left out behind the killer's picture. Metres.</summary>
     const float ClearBehindPicture = 5;
