@@ -237,6 +237,13 @@ def shot_from(width, height):
     return numpy.clip(1 - y / height / (0.35 + 0.65 * along), 0, 1) ** 2 * smooth(0, 0.5, along)
 
 
+def shot_from_ahead(width, height):
+    """The same for a view's upper edge, left and right of the scores, which must be read in a fight."""
+    y, x = numpy.mgrid[0:height, 0:width] + 0.5
+    beside = numpy.abs(x / width - 0.5) * 2
+    return numpy.clip(1 - y / height, 0, 1) ** 2 * smooth(0.42, 0.68, beside) * smooth(1.15, 0.75, beside)
+
+
 def facets(width=1024, height=512, cell=90, light=0.10, dark=0.15, fine=3):
     """Flat triangles, lighter and darker than whatever lies under them."""
     random = numpy.random.default_rng(7)
@@ -270,7 +277,8 @@ def overlays():
     edge = numpy.maximum(numpy.abs(x) * 180 / 320, numpy.abs(y))
     save_white(smooth(0.55, 1.05, edge * 0.55 + numpy.hypot(x * 180 / 320, y) * 0.45), 'vignette')
     save_white(view_cone(), 'view_cone')
-    save_white(shot_from(96, 24), 'hurt_above')
+    save_white(shot_from(96, 24), 'hurt_below')
+    save_white(shot_from_ahead(96, 24), 'hurt_above')
     save_white(numpy.rot90(shot_from(60, 24), -1), 'hurt_right')
 
 

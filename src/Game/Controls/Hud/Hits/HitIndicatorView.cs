@@ -53,7 +53,7 @@ public sealed class HitIndicatorView : HudComponentView
     const float LeastRed = 0.55f, MuchDamage = 50;
 
     /// <summary>The deadly shot's mark stays until the view has turned to whoever fired it.</summary>
-    const float DeadlyHoldSeconds = 0.38f, DeadlyFadeSeconds = 0.2f;
+    const float DeadlyHoldSeconds = 0.15f, DeadlyFadeSeconds = 0.2f;
 
     static readonly Color Blood = Color.Hex(0xD3201A);
 
@@ -70,7 +70,7 @@ public sealed class HitIndicatorView : HudComponentView
         view.edges[1] = AddEdge(Rectangle.Along(Side.Right, EdgeDepth), Shades.AtRight);
 
         // Turned over at their inner side.
-        view.edges[2] = AddEdge(Rectangle.Along(Side.Bottom, EdgeDepth, EdgeDepth), Shades.Above, new(1, -1));
+        view.edges[2] = AddEdge(Rectangle.Along(Side.Bottom, EdgeDepth, EdgeDepth), Shades.Below, new(1, -1));
         view.edges[3] = AddEdge(Rectangle.Along(Side.Left, EdgeDepth, EdgeDepth), Shades.AtRight, new(-1, 1));
         Texture picture = HudPictures.HitDirection;
         float shape = (float)picture.Height / picture.Width;
