@@ -123,12 +123,14 @@ public sealed class EmitterTests : IDisposable
         BulletTraceEmitter.Instance.Emit(Vector3.One, new Vector3(1, 1, 30), BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
         List<BulletTracer> tracers = test.World.FindComponents<BulletTracer>();
         Assert.Equal(1, tracers.Count(t => t.IsActive));
-        for (int i = 0; i < 10; i++)
+        for (int i = 0; i < 15; i++)
             test.World.Step(1f / 60);
         Assert.DoesNotContain(tracers, t => t.IsActive);
     }
 
-    /// <summary>Streaks from the gun to the crosshair were a standing beam in a burst, before whom one shot at.</summary>
+    /// <summary>
+    /// Streaks from the gun to the crosshair were a standing beam in a burst, before whom one shot at. And those that were gone after a picture led nowhere.
+    /// </summary>
     [Theory]
     [InlineData(2)]
     [InlineData(15)]
@@ -143,11 +145,11 @@ public sealed class EmitterTests : IDisposable
         for (; tracer.IsActive; pictures++)
         {
             Vector3 aside = (eyes.WorldToViewport(tracer.Transform.Position) - eyes.WorldToViewport(end)) * new Vector3(1280 / 720f, 1, 0);
-            Assert.InRange(aside.Length(), 0.0499f, 0.3f);
+            Assert.InRange(aside.Length(), 0.0349f, 0.3f);
             test.Step();
         }
 
-        Assert.InRange(pictures, 2, 5);
+        Assert.InRange(pictures, 3, 9);
     }
 
     public void Dispose() => test.Dispose();

@@ -45,7 +45,7 @@ public sealed class Particles
         if (effect.Light is { } light)
             drawing.Flashes.Add(light, place + Vector3.Transform(light.Offset, turn));
 
-        Color color = Array.Exists(effect.Kinds, static k => k.OfSurface > 0) ? ColorOfLevel(place, outwards) : Color.White;
+        Color color = Array.Exists(effect.Kinds, static k => k.AsksForSurface) ? ColorOfLevel(place, outwards) : Color.White;
         float floor = Array.Exists(effect.Kinds, static k => k.Bounce >= 0) ? FloorUnder(place, outwards) : 0;
         bursts++;
         foreach (ParticleKind kind in effect.Kinds)

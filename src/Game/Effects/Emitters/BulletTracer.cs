@@ -29,7 +29,7 @@ public sealed class BulletTracer : Component
     const float UsualFieldOfView = 60;
 
     /// <summary>As a part of the picture's height: one's own streak ends so far before the place that was hit. There are the crosshair and the enemy.</summary>
-    const float EndsBeforeAim = 0.05f;
+    const float EndsBeforeAim = 0.035f;
 
     MeshRenderer meshRenderer = null!;
     Vector3 origin;
