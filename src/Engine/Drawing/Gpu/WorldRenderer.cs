@@ -5,9 +5,10 @@ using Raylib_cs;
 namespace Quorvane.Engine;
 
 /// <summary>
-/// Draws worlds. A frame goes: shadows of moving things; then all that is solid; then the sky, and what lets light through, farthest camera
+/// Draws worlds. A frame goes: shadows of moving things; then sky and all that is solid; then what lets light through, farthest camera
 /// first. Where the processor draws, it fills pixels while the next corners are worked out. So the near part of the level comes first: it has
-/// most pixels and few corners. Then come the player's arms, before all that they hide, the rest of the level, and what moves in it.
+/// most pixels and few corners. Then come the player's arms, before all that they hide, the rest of the level with the sky, and what moves:
+/// that has most corners and hardly any pixels.
 /// </summary>
 sealed partial class WorldRenderer : IDisposable
 {
@@ -174,9 +175,10 @@ sealed partial class WorldRenderer : IDisposable
             DrawItems(views[i], views[i].Solid);
         if (level != null)
             DrawFarLevel(level, views[0]);
-        DrawItems(views[0], views[0].Solid);
         if (views[0].Camera.Background == null && !HasKept(views[0]))
             DrawSky(views[0]);
+        Functions.BeginWork();
+        DrawItems(views[0], views[0].Solid);
 
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.Alpha);
