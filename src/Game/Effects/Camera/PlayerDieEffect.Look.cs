@@ -34,6 +34,7 @@ public sealed partial class PlayerDieEffect
         float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToFeel + (rise == null ? SecondsToTurn : duration), unseen = 0;
         var lookup = Assets.Load<Texture>(parameters.Grading);
         OcclusionControl.Instance.KeepClear(ClearAround, killer.Owner);
+        bool hasEnded = false;
         try
         {
             for (float time = begin; time < end && unseen < LongestUnseen; time += World.Clock.FrameTime)
@@ -50,14 +51,23 @@ public sealed partial class PlayerDieEffect
                     break;
                 yield return Wait.Frame;
             }
+
+            hasEnded = true;
         }
         finally
         {
-            SetGrading(null, 0);
+            if (!hasEnded)
+                RestoreColors();
             if (OcclusionControl.IsCreated)
                 OcclusionControl.Instance.KeepClear(0);
         }
     }
+
+    /// <summary>
+    /// At the end of the flight that follows on the own death: until then the killer alone has colours. When these came back in between, the picture
+    /// flickered.
+    /// </summary>
+    public void RestoreColors() => SetGrading(null, 0);
 
     /// <param name="sunk">Where it rises from.</param>
     /// <returns>Null if a wall hides the killer, who has shot through it or has run on.</returns>
