@@ -124,9 +124,11 @@ public sealed class WeaponDropTests
         Assert.InRange(MathF.Abs(gun.X), 0.5f, 3);   // the shot came along z
     }
 
-    /// <summary>It flew through the picture, as large as the killer.</summary>
-    [Fact]
-    public void The_dead_see_their_own_gun_only_from_outside()
+    /// <summary>That of the dead flew through the picture, as large as the killer, and one that was replaced hung beside the own arm.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gun_that_leaves_the_own_hands_is_seen_only_from_outside(bool isReplaced)
     {
         using var room = new PlayersInRoom(1);
         PlayerController player = room.Join(0, Team.Tr, hasDrops: true);
@@ -136,9 +138,12 @@ public sealed class WeaponDropTests
         using (player.World.Enter())
         {
             camera.Position = player.Weaponry.CurrentWeapon!.Transform.Position;
-            player.RequestDie();
+            if (!isReplaced)
+                player.RequestDie();
         }
 
+        if (isReplaced)
+            room.Give(player, WeaponId.M4);
         room.RunUntil(() => OnGround(room, 0).Count > 0);
         WeaponDropController gun = OnGround(room, 0).First(static drop => drop.WeaponId == WeaponId.AKR);
         Assert.False(gun.LodGroup.BodyRenderer.Enabled);

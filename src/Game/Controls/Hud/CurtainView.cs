@@ -13,7 +13,7 @@ public sealed class CurtainView : View
     public const float SecondsToClose = 0.15f;
 
     /// <summary>Until the arms of a new life have raised their weapon.</summary>
-    const float SecondsToBeReady = 0.12f;
+    const float SecondsToBeReady = 0.08f;
 
     const float SecondsToOpen = 0.3f;
 
@@ -63,7 +63,7 @@ public sealed class CurtainView : View
 
     void Apply()
     {
-        float darkness = isOpening ? 1 - Motion.Move(passed / SecondsToOpen) : Motion.Move(passed / SecondsToClose);
+        float darkness = isOpening ? 1 - Motion.Arrive(passed / SecondsToOpen) : Motion.Move(passed / SecondsToClose);
         cloth.Enabled = darkness > 0;
         cloth.Color = Colors.Night.WithAlpha(darkness);
     }

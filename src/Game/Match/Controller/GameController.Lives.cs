@@ -16,9 +16,6 @@ public abstract partial class GameController
     /// <summary>Until all who got a new life at the beginning of a state have their bodies.</summary>
     const double SecondsToGather = 2;
 
-    /// <summary>Of a state.</summary>
-    const double SecondsBetweenTicks = 0.2;
-
     /// <summary>From a death until its card. It names the killer while the view still turns to them.</summary>
     const float SecondsToKiller = 0.1f;
 
@@ -111,7 +108,8 @@ public abstract partial class GameController
     /// <param name="seconds">Until then.</param>
     public void DarkenBeforeNewLife(double seconds)
     {
-        if (LocalTeam != Team.None && seconds is > 0 and < CurtainView.SecondsToClose + SecondsBetweenTicks)
+        const double betweenTicks = 0.2;
+        if (LocalTeam != Team.None && seconds is > 0 and < CurtainView.SecondsToClose + betweenTicks)
             GameView.GetView<CurtainView>().Close((float)Math.Max(0, seconds - CurtainView.SecondsToClose));
     }
 
