@@ -1,9 +1,10 @@
-"""Gunner: the heaviest of them, with broad white shoulders, a high collar and a drum of ammunition on the back."""
-from characters import ct_sapper, ct_trooper
+"""Gunner: the heaviest of them, with a moustache under yellow goggles, broad white shoulders, a high collar and a drum of ammunition on the back."""
+from characters import ct_sapper, ct_trooper, face
 from characters.figure import *
 
 PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#237e9c'), 'trousers': hex_colour('#2b4763'), 'vest': hex_colour('#1a4d69'),
-           'visor': hex_colour('#f0b429'), 'glint': hex_colour('#fff0c0'), 'brass': hex_colour('#e8b24c')}
+           'visor': hex_colour('#f0b429'), 'glint': hex_colour('#fff0c0'), 'brass': hex_colour('#e8b24c'),
+           'skin': hex_colour('#cf9169'), 'beard': hex_colour('#7b4526')}
 
 
 def build(figure):
@@ -42,6 +43,9 @@ def drum(figure):
 
 
 def head(figure):
-    ct_trooper.balaclava(figure)
-    ct_trooper.visor_band(figure)
+    face.skull(figure)
+    face.features(figure, figure.palette['beard'])
+    face.moustache(figure)
     ct_sapper.helmet(figure)
+    for x in (0.034, -0.034):                       # goggles that are pushed up
+        figure.add(box(0.058, 0.022, 0.040, figure.chamfer(0.008), centre=(x, -0.134, 1.752), top=(0.95, 0.7)), 'visor')

@@ -38,4 +38,8 @@ def beard(figure, length=0.0):
     tip = [(1.566 - length, 0.034, 0.036, -0.108)] if length else [(1.554, 0.036, 0.050, -0.034)]
     figure.rings([*tip, (1.572, 0.067, 0.085, -0.020), (1.608, 0.079, 0.099, -0.016), (1.622, 0.0795, 0.0965, -0.014), (1.626, 0.074, 0.088, -0.012)],
                  'beard', None, (True, False), squareness=2.1)
+    moustache(figure)
+
+
+def moustache(figure):
     figure.detail(box(0.062, 0.016, 0.013, 0.004, centre=(0, -0.112, 1.624), top=(0.6, 1)), shade(figure.palette['beard'], 1.15))
