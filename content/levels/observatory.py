@@ -31,7 +31,7 @@ from levels.parts.desert import (LOW, brazier, canopy, carpet, carpet_rolls, cla
 from levels.parts.emblems import passage_wall, star, tiles
 from levels.parts.facades import ON_WALL, corner_post, painted_foot, pilaster
 from levels.parts.floors import drifts, fallen, flagstones, picture, rug
-from levels.parts.hills import MESA, peak, ridge
+from levels.parts.hills import ridge
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
 from levels.parts.sky import comet, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way, world_ring
@@ -535,17 +535,13 @@ def tower(level, x, y):
 
 # ---- far away --------------------------------------------------------------------------------
 MOON, PLANET, GIANT, CRESCENT = (88.4, 18), (354.5, 16), (183, 19), (272, 24)          # azimuth and height in degrees, as way() takes them
-MESAS = ((22, 84, 17), (52, 66, 13), (124, 92, 20), (150, 62, 12), (212, 88, 19), (238, 70, 14), (305, 90, 18), (330, 62, 12))
 
 
 def backdrop(level):
-    """Table mountains high enough to be seen over the roofs; over them what the town is named for. Each lane leads the eye to something: a planet
-    with its ring stands at the east end of the caravans' street and a striped giant at the west one, the moon over the moon alley, its sister in
-    the south. The ring of this world spans the sky from east to west."""
+    """Dunes with a sunlit and a shaded side; over them what the town is named for. Each lane leads the eye to something: a planet with its ring stands
+    at the east end of the caravans' street and a striped giant at the west one, the moon over the moon alley, its sister in the south. The ring of
+    this world spans the sky from east to west."""
     numbers, air = level.random.__class__(3), level.atmosphere
-    rock, top = [[in_haze(hex_colour(colour), air.fog, 0.2) for colour in pair] for pair in (('#e08f7c', '#7d5686'), ('#f6b58c', '#9a6a90'))]
-    for azimuth, height, width in MESAS:
-        peak(level, numbers, azimuth, 200, height, width, rock, top, snowline=0.80, rows=MESA)
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
         ridge(level, numbers, start, start + 360, distance, height, in_haze(hex_colour(lit), air.fog), in_haze(hex_colour(dark), air.fog),

@@ -325,7 +325,7 @@ def underfoot(level, plan):
     """Planks with gaps between them, each quarter's sign painted where one enters it, mats before the stalls, and petals that the wind has brought."""
     numbers = random.Random(5)
     for entry in plan.floors:
-        boards(level, plan.floor(entry['name']), numbers, shade(level.colour('wood2'), 0.62))
+        boards(level, plan.floor(entry['name']), numbers)
     for x, y, degrees, quarter in ((0.0, -16.6, 0, SOUTH), (-13.2, -16.2, 0, SOUTH), (15.6, -15.0, 90, SOUTH), (0.0, 16.6, 180, NORTH), (13.2, 16.2, 180, NORTH),
                                    (-15.6, 15.0, -90, NORTH), (-17.0, -7.4, 0, WEST), (-17.0, 7.2, 180, WEST), (17.0, 7.4, 180, EAST), (17.0, -7.2, 0, EAST)):
         picture(level, x, y, degrees, quarter.sign, 1.1, 'white', 'ochre', quarter.cloth)

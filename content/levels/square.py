@@ -250,7 +250,7 @@ def balustrade(level, start, end, y, z):
     level.block('Walk', start, end, y - 0.11, y + 0.11, z, z + 0.16, 'white', skip='b')
     level.block('Walk', start - 0.02, end + 0.02, y - 0.15, y + 0.15, z + 0.86, z + 0.98, 'stone3')
     count = int((end - start) / 0.42)
-    profile = [(0.055, z + 0.16), (0.085, z + 0.34), (0.045, z + 0.62), (0.070, z + 0.87)]
+    profile = [(0.05, z + 0.16), (0.09, z + 0.38), (0.05, z + 0.87)]
     for i in range(count + 1):
         x = start + 0.08 + i * (end - start - 0.16) / count
         level.add('Walk', lathe(profile, 4, (x, y, 0), cap_start=False, cap_end=False), 'white')

@@ -77,7 +77,7 @@ def flagstones(level, plan, lines, colours, numbers, share=0.62, apart=0.86, row
                 aside = row + numbers.uniform(-0.10, 0.10)
                 px, py = x - math.sin(angle) * aside, y + math.cos(angle) * aside
                 if numbers.random() < share and is_open(plan, px, py):
-                    sides, size, start = numbers.choice((5, 5, 6)), numbers.uniform(0.34, 0.47), numbers.random()
+                    sides, size, start = numbers.choice((4, 4, 5)), numbers.uniform(0.38, 0.52), numbers.random()
                     level.strew([(px + math.cos(a) * size * reach, py + math.sin(a) * size * reach) for a, reach in
                                  ((2 * math.pi * (k + start) / sides, numbers.uniform(0.82, 1.0)) for k in range(sides))],
                                 shade(level.colour(numbers.choice(colours)), numbers.uniform(0.95, 1.05)), plan.height_at(px, py))
@@ -182,8 +182,9 @@ def hopscotch(level, x, y, degrees, colour='white'):
             lay(level, place, rectangle(u - thick / 2, u + thick / 2, low, low + side), colour, 1)
 
 
-def boards(level, box, numbers, dark, wide=0.62):
-    """Gaps between the planks of a landing, most of which are of two pieces. See lake.planks for where they lie."""
+def boards(level, box, numbers, wide=0.62, gap=0.72):
+    """Gaps between the planks of a landing, most of which are of two pieces. See lake.planks for where they lie. Darker gaps
+    would be rows of dashes from afar."""
     width, depth = box.size
     along_x, long, across = width >= depth, max(width, depth), min(width, depth)
     count = round(long / wide)
@@ -193,10 +194,10 @@ def boards(level, box, numbers, dark, wide=0.62):
         level.strew(rectangle(*sides), colour, box.z, coat)
     for i in range(count):
         a, b = i * long / count, (i + 1) * long / count
-        put(a - 0.014, a + 0.014, 0, across, dark, 1)
+        put(a - 0.016, a + 0.016, 0, across, gap, 1)
         if across > 2.4:
             end = across * numbers.uniform(0.2, 0.8)
-            put(a + 0.014, b - 0.014, *((0, end) if numbers.random() < 0.5 else (end, across)), numbers.choice((0.88, 0.92, 1.08)))
+            put(a + 0.016, b - 0.016, *((0, end) if numbers.random() < 0.5 else (end, across)), numbers.choice((0.88, 0.92, 1.08)))
 
 
 def puddle(level, x, y, size, sky, numbers, z=0.0):

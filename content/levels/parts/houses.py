@@ -8,10 +8,11 @@ from kit import icosphere, mix, shade, slab
 
 from levels.parts.emblems import tile_picture
 from levels.parts.facades import corner_stones, free_places, painted_foot
+from levels.parts.plants import bead
 from levels.parts.walls import Opening, frame, placed, wall
 
 WINDOW_DEPTH, DOOR_DEPTH, WALL = 0.16, 0.20, 0.30
-TILE_WIDTH = 1.05
+TILE_WIDTH = 1.4
 EAVES, PITCH = 0.45, 0.44
 TILES = ('terra', 'terra2', 'terra3')
 
@@ -85,9 +86,9 @@ def ground_floor(level, matrix, house, openings, pale, top, numbers, is_stone):
             notices(level, matrix @ Matrix.Translation((x, 0, numbers.uniform(1.5, 1.75))), numbers)
     if house.width > 3:
         end = numbers.choice((0.26, house.width - 0.26))
-        level.panel('Houses', end - 0.045, end + 0.045, -0.02, 0.55, house.height - 0.3, mix(level.colour('iron'), pale, 0.35), matrix)      # a rain pipe
+        level.panel('Houses', end - 0.045, end + 0.045, -0.02, 0.55, house.height - 0.3, mix(level.colour('iron'), pale, 0.55), matrix)      # a rain pipe
         for z in (1.5, 2.7):
-            level.panel('Houses', end - 0.075, end + 0.075, -0.026, z, z + 0.07, 'iron', matrix)
+            level.panel('Houses', end - 0.075, end + 0.075, -0.026, z, z + 0.07, mix(level.colour('iron'), pale, 0.25), matrix)
 
 
 def notices(level, matrix, numbers):
@@ -175,9 +176,8 @@ def window(level, matrix, opening, shutters, upper, flower_box, kinds=('shutters
             shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 2, hidden)
     if flower_box:
         level.block('Houses', x0 - 0.02, x1 + 0.02, -0.30, -0.10, z - 0.02, z + 0.16, 'terra', matrix)
-        for k in range(3):
-            leaf = icosphere(0.18, 1, k, 0.25, centre=(x0 + 0.16 + k * (width - 0.32) / 2, -0.20, z + 0.21))
-            level.add('Foliage', leaf, level.colour(level.random.choice(('leaf', 'pink', 'pink2', 'leaf2'))), matrix)
+        for k in range(4):
+            bead(level, (x0 + 0.12 + k * (width - 0.24) / 3, -0.20, z + 0.22), 0.16, numbers.choice(('leaf', 'pink', 'pink2', 'leaf2')), 0.26, 0.9 * k, matrix)
 
 
 def hood(level, matrix, width, colour, out=0.42, drop=0.34, stripes=5):

@@ -273,7 +273,7 @@ def shore(level, place, length, bands, foam='foam'):
         a, b = i * length / count, (i + 1) * length / count
         for (colour, _), near, far in zip(bands, edges, edges[1:]):
             strip(a, b, near[i:i + 2], far[i:i + 2], mirrored(level, colour), 0)
-        strip(a, b, (0, 0), widths[i:i + 2], shines(level.colour(foam)), 2)
+        strip(a, b, (0, 0), widths[i:i + 2], mirrored(level, foam, 0.7), 2)
 
 
 def post_in_water(level, place, x, near, colour, long=1.5, half=0.09):

@@ -11,9 +11,14 @@ GOLDEN_ANGLE = 2.399963
 GREENS = ('leaf', 'leaf2', 'leaf3')
 
 
-def leaf(level, centre, radius, colour, seed=0, jitter=0.2, stretch=(1, 1, 1), matrix=None, fine=False, vary=0.06):
-    ball = icosphere(radius, 2 if fine else 1, seed, jitter, stretch, centre)
-    level.add('Foliage', ball, level.vary(colour, vary), matrix)
+def leaf(level, centre, radius, colour, seed=0, jitter=0.2, stretch=(1, 1, 1), matrix=None, vary=0.06):
+    level.add('Foliage', icosphere(radius, 1, seed, jitter, stretch, centre), level.vary(colour, vary), matrix)
+
+
+def crown(level, centre, radius, colour, seed, matrix):
+    """A round part of a tree's top, which people stand close to."""
+    profile = [(radius * wide, radius * up) for wide, up in ((0.40, -0.80), (0.97, -0.22), (0.90, 0.36), (0.40, 0.84))]
+    level.add('Foliage', lathe(profile, 7), level.vary(colour, 0.06), matrix @ turned(*centre, seed * 31))
 
 
 def bead(level, centre, radius, colour, height=None, turned_by=0.0, matrix=None):
@@ -59,7 +64,7 @@ def orange_tree(level, matrix):
     for i, share, x, y in spiral(6, 0.41):
         centre = Vector((x, y, 1.95 + 0.46 * (1 - share) + level.random.uniform(-0.08, 0.08)))
         radius = level.random.uniform(0.34, 0.41)
-        leaf(level, centre, radius, ('leaf', 'leaf2', 'leaf3', 'leaf')[i % 4], i, 0.07, (1, 1, 0.9), matrix, fine=True)
+        crown(level, centre, radius, ('leaf', 'leaf2', 'leaf3', 'leaf')[i % 4], i, matrix)
         if i > 2:
             outwards = Vector((x, y, level.random.uniform(-0.14, 0.04))).normalized()
             level.add('Foliage', icosphere(0.066, 1, centre=centre + outwards * (radius * 0.97 + 0.03)), 'orange', matrix)

@@ -22,9 +22,10 @@ BEFORE_WALL = 0.004               # metres: farther than what is told apart, nea
 SEEN_AT = 0.02                    # metres before the wall: where one looks for it, clear of faces that were parted
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
 STONE, JOINT = 0.92, 0.026        # metres: length of a dressed stone, and the gap beside it
-BLOCK, SCORE = (1.34, 0.92), 0.022          # metres: a block of plastered masonry, and the joint beside it
+BLOCK, SCORE = (1.75, 0.92), 0.022          # metres: a block of plastered masonry, and the joint beside it
 LOWEST = 0.1                      # metres: of a course at the top of a wall; for less, the one below reaches up there
 LOWEST_WALL = 0.55                # metres: ledges and kerbs are one piece
+LINTEL = 0.22                     # metres: over an arch, a wall is cut into strips narrower than this; plaster is one piece there
 SMALLEST = 0.008                  # square metres
 NARROWEST = 0.4                   # metres: of a wall with a pattern
 
@@ -39,9 +40,11 @@ def clad(objects, ground, sight):
         for faces in planes_of(target):
             screen = screens[faces[0].side]
             low, high = numpy.min([face.low for face in faces], 0), numpy.max([face.high for face in faces], 0)
-            if high[1] - low[1] < LOWEST_WALL and target.name in BLOCKS:
-                continue
-            for outline, lightness, warmth in PATTERNS[target.name](low, high, base_of(faces[0], ground), faces[0].axis):
+            if target.name in BLOCKS:
+                if high[1] - low[1] < LOWEST_WALL:
+                    continue
+                faces = [face for face in faces if face.high[0] - face.low[0] > LINTEL]
+            for outline, lightness, warmth in PATTERNS[target.name](low, high, base_of(faces[0], ground), faces[0].axis) if faces else ():
                 shapes += [(face, part, tinted(face.colour, lightness, warmth), BEFORE_WALL) for face, part in parts_on(faces, outline)
                            if not is_covered(screen, face, part)]
             for face in faces if target.name in JOINTS else ():
@@ -221,15 +224,15 @@ def plaster(low, high, base, axis):
 def block(x0, x1, z0, z1, kind, place, tone, warmth):
     """One block of plastered masonry. `kind` and `place` are chance, from 0 to 1."""
     wide, tall, half = x1 - x0, z1 - z0, SCORE / 2
-    if kind < 0.16 and tall > 0.7:
+    if kind < 0.12 and tall > 0.7:
         middle = z0 + tall * (0.40 + 0.2 * place)
         yield rectangle(x0, x1, z0, middle - half), tone * 0.93, warmth + 0.8
         yield rectangle(x0, x1, middle + half, z1), tone * 1.04, warmth
-    elif kind < 0.30 and wide > 1.0:
+    elif kind < 0.24 and wide > 1.2:
         middle = x0 + wide * (0.34 + 0.3 * place)
         yield rectangle(x0, middle - half, z0, z1), tone * 1.03, warmth
         yield rectangle(middle + half, x1, z0, z1), tone * 0.94, warmth - 0.8
-    elif kind < 0.42 and wide > 0.8 and tall > 0.6:
+    elif kind < 0.36 and wide > 0.8 and tall > 0.6:
         chip = 0.07 + 0.10 * place
         outline = [(x0, z0), (x1, z0), (x1, z1 - chip), (x1 - chip * 0.6, z1 - chip * 0.4), (x1 - chip * 1.5, z1), (x0, z1)]
         yield outline if place < 0.5 else [(x0 + x1 - x, z) for x, z in outline[::-1]], tone, warmth
