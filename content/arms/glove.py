@@ -35,7 +35,7 @@ def glove(colours, shoots=False):
         geo.add(loft([ring((x, y, z), (0, 1, 0), (0, 0, 1), a, b, 2.6, 6, 0.5) for x, y, z, a, b in HEEL]), colours['glove'])
     first = len(geo.vertices)
     thumb = THUMB_BEHIND_GRIP if shoots else THUMB
-    geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours), picture=along(thumb, 0, (Vector(thumb[1][0]) - Vector(thumb[0][0])).length))
+    geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours, 'glove' if shoots else 'tip'), picture=along(thumb, 0, (Vector(thumb[1][0]) - Vector(thumb[0][0])).length))
     of_thumb = set(range(first, len(geo.vertices)))
     geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, PALM_SIDES, 0.5) for y, a, b in WRIST], False, False), colours['cuff'],
             picture=around('cuff', PALM_SIDES, (0, 0.5, 0.9, 1), -0.25))
@@ -89,10 +89,11 @@ def finger_colours(colours):
     return colour
 
 
-def thumb_colours(colours):
+def thumb_colours(colours, tip):
+    """tip: its stuff. That of the shooting hand is the only one that long guns leave to be seen, and would stand out alone."""
     def colour(_, face):
         row, side = divmod(face, SIDES)
-        return colours['guard' if row == 1 and side in (1, 2, 3) else 'tip' if row >= 3 else 'glove']
+        return colours['guard' if row == 1 and side in (1, 2, 3) else tip if row >= 3 else 'glove']
     return colour
 
 

@@ -48,9 +48,8 @@ def tr(figure):
 def watch(figure, strap, rim, dial, hand):
     """On the left wrist, between glove and sleeve."""
     figure.sleeve([(1.845, 0.027, 0.026), (1.850, 0.0310, 0.0300), (1.915, 0.0310, 0.0300), (1.920, 0.027, 0.026)], strap, sleeve_weights, cloth=False)
-    figure.worn(lathe([(0.0165, 0), (0.0165, 0.006)], 8, cap_start=False), 1.882, 0.030, rim)
-    figure.worn(([Vector((0.0128 * math.cos(i * math.tau / 8), 0.0128 * math.sin(i * math.tau / 8), 0)) for i in range(8)], [list(range(8))]), 1.882, 0.0364, dial)
-    figure.worn(flat(0.0030, 0.0115), 1.892, 0.0368, hand)
+    figure.worn(lathe([(0.0165, 0), (0.0165, 0.006), (0.0130, 0.0075)], 8, cap_start=False), 1.882, 0.030, lambda _, i: dial if i == 16 else rim)
+    figure.worn(flat(0.0032, 0.0115), 1.892, 0.0390, hand)
 
 
 def flat(width, length):
@@ -61,7 +60,7 @@ WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 
 
 # Dark against the sleeves, with tips and guards that tell one finger from the next.
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'glove': '#3a5874', 'guard': '#5a7d99', 'tip': '#4a6a86', 'cuff': '#263b50'},
+    'ct': {'glove': '#456a8c', 'guard': '#86aac6', 'tip': '#6288aa', 'cuff': '#2b445b'},
     'tr': {'glove': '#704a36', 'guard': '#a97543', 'tip': '#8a5f46', 'cuff': '#46301f'}}.items()}
 
 WATCHES = {name: [hex_colour(colour) for colour in colours] for name, colours in {

@@ -35,6 +35,25 @@ def facing(geo, y, x, z, width, height, colour):
     geo.add(([Vector((x + a * width / 2, y, z + b * height / 2)) for a, b in corners], [[0, 1, 2, 3]]), colour, smooth=False)
 
 
+def on_top(geo, y, z, length, width, colour, x=0.0):
+    """A painted rectangle that looks up: of a stock its shooter sees little else."""
+    corners = ((-1, -1), (1, -1), (1, 1), (-1, 1))
+    geo.add(([Vector((x + a * width / 2, y + b * length / 2, z)) for a, b in corners], [[0, 1, 2, 3]]), colour, smooth=False)
+
+
+def band(geo, back, front, bottom, top, half_width, colour, stud):
+    """A strap round a stock, with a stud on each side."""
+    plate(geo, [(back, bottom), (back, top), (front, top), (front, bottom)], half_width, colour, 0.0015)
+    pins(geo, [((back + front) / 2, (bottom + top) / 2 + 0.006)], half_width, stud)
+
+
+def cheek_rest(geo, back, front, z, colour, rib, width=0.025):
+    """Rubber on top of a stock."""
+    block(geo, (width, back - front, 0.008), (0, (back + front) / 2, z + 0.001), colour, top=(0.8, 0.94))
+    for i in range(3):
+        on_top(geo, back - (0.24 + 0.26 * i) * (back - front), z + 0.0054, 0.0050, width * 0.66, rib)
+
+
 def pins(geo, places, x, colour=IRON, radius=0.0045):
     """Round heads on both sides of a body that is 2 x wide."""
     for y, z in places:
