@@ -122,6 +122,7 @@ sealed unsafe partial class WorldRenderer
 
         Rlgl.EnableVertexArray(spriteArray);
         VertexUpload.Replace<SpriteVertex>(spriteBuffer, sprites.Vertices.AsSpan(0, sprites.Count));
+        Rlgl.DisableVertexArray();
     }
 
     void DisposeSprites()

@@ -149,7 +149,6 @@ sealed partial class WorldRenderer : IDisposable
         Rlgl.DisableColorBlend();
 
         BakedLevel? level = views[0].Camera.SeesLevel && !HasKept(views[0]) ? drawing.Level : null;
-        UploadSprites();
         if (level != null && Keeps(views[0]))
         {
             Keep(level, views[0], width, height);
@@ -249,6 +248,7 @@ sealed partial class WorldRenderer : IDisposable
         }
 
         GatherSprites(drawing, views[0]);
+        UploadSprites();   // while the last picture's pixels are filled: after that, all threads would wait for it
     }
 
     static float NearestDepth(int camera, int count) => -1 + ((count - 1 - camera) * OverlayDepth);

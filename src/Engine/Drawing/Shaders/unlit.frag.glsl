@@ -4,11 +4,10 @@ in vec4 surface;
 in vec2 texturePlace;
 uniform vec4 tint;
 uniform sampler2D picture;
-uniform float haze;
 out vec4 result;
 
 void main()
 {
     vec4 own = texture(picture, texturePlace) * tint;
-    result = vec4(sqrt(mix(surface.rgb * own.rgb * own.rgb, fogColor * 0.98, haze)), own.a);
+    result = vec4(sqrt(surface.rgb) * own.rgb, own.a);
 }
