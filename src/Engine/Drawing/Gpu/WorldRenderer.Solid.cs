@@ -7,7 +7,7 @@ namespace Quorvane.Engine;
 sealed partial class WorldRenderer
 {
     /// <summary>One of so many cells in sight counts as near.</summary>
-    const int NearShare = 4;
+    const int NearShare = 6;
 
     readonly List<VisibleCell> cells = [];
 
