@@ -196,6 +196,7 @@ sealed class Opponents : Component
         var world = new World(World.Options with
         {
             Name = worldName, Seed = World.Options.Seed + (ulong)number, DataFolder = null, Log = new TaggedLog(worldName, World.Options.Log, LogLevel.Warning),
+            IsWatched = false,
         });
         Region region = RegionCatalog.Regions[0];
         string userId = UserIdOf(number);

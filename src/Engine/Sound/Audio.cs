@@ -103,7 +103,7 @@ public sealed partial class Audio
     /// </summary>
     internal int Play(IVoiceOwner owner, int voice, string clipName, in ClipStart start)
     {
-        if (!Clips.Find(clipName, out SoundClip? clip))
+        if (!World.Options.IsWatched || !Clips.Find(clipName, out SoundClip? clip))
             return NoVoice;
 
         VoiceShape shape = owner.Shape;

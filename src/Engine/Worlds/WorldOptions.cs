@@ -29,6 +29,12 @@ public sealed record WorldOptions
     /// <summary>What kind of machine the game takes this one for.</summary>
     public PlatformKind Platform { get; init; } = PlatformKind.Desktop;
 
+    /// <summary>
+    /// Somebody may see and hear it. In a bot's world, falling bodies, faces, particles and sounds are left out: nine such worlds run beside the
+    /// player's, and what they throw away is cleared up while the player's picture waits.
+    /// </summary>
+    public bool IsWatched { get; init; } = true;
+
     /// <summary>Length of a physics step in seconds.</summary>
     public float PhysicsStep { get; init; } = 1f / 60f;
 }

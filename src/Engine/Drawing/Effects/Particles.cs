@@ -39,6 +39,8 @@ public sealed class Particles
     /// <returns>A number for <see cref="IsPlaying"/> and <see cref="Stop"/>.</returns>
     public int Play(ParticleEffect effect, Vector3 position, Quaternion rotation, int layer = 0, Transform? carrier = null, float scale = 1)
     {
+        if (!world.Options.IsWatched)
+            return ++bursts;
         Vector3 place = carrier?.Point(position) ?? position;
         Quaternion turn = carrier == null ? rotation : carrier.Rotation * rotation;
         Vector3 outwards = Vector3.Transform(Vector3.UnitZ, turn);

@@ -124,12 +124,14 @@ public sealed class FallingBodiesTests
         Assert.All(Enumerable.Range(1, 12).Select(i => Head(RagdollManager.Instance.GetActive(i)!)), head => Assert.True(head < 0.45f, $"A head is {head:0.00} m above the ground."));
     }
 
-    [Fact]
-    public void Without_the_setting_bodies_keep_their_pose_unseen_and_go_as_soon()
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void Without_the_setting_or_anybody_to_see_it_bodies_keep_their_pose_unseen_and_go_as_soon(bool setting, bool isWatched)
     {
-        using var test = new TestWorld();
+        using var test = new TestWorld(new WorldOptions { IsWatched = isWatched });
         ShootingRange.Build(visible: false);
-        VideoSettingsStore.Instance.Get().Ragdolls = false;
+        VideoSettingsStore.Instance.Get().Ragdolls = setting;
         FallingBodies fallen = new SceneObject("Stage").Add(new FallingBodies());
         Run(test, 0.52f);
         RagdollController[] bodies = [.. fallen.Bodies];
