@@ -40,8 +40,14 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>How much nearer another enemy must be before the bot turns away from the one whom it fights.</summary>
     const float Loyalty = 0.6f;
 
-    /// <summary>As if an enemy was so much farther away for each friend who fires at them already: several enemies are several fights.</summary>
-    const float OfFriends = 0.6f;
+    /// <summary>As if an enemy was so much farther away for each friend who fires at them already: several enemies are several fights. Not for those within so many metres.</summary>
+    const float OfFriends = 0.6f, OwnFight = 6;
+
+    /// <summary>How much nearer whoever hurts the bot seems to it, for some seconds.</summary>
+    const float OfAttacker = 0.6f, SecondsOfAttacker = 2;
+
+    /// <summary>The part of its reaction after which a startled bot turns to whoever stands before it.</summary>
+    const float TurnsAfter = 0.4f;
 
     /// <summary>Who looks so near past somebody aims at them.</summary>
     const float AimingDegrees = 7;
@@ -56,6 +62,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     float sinceSight = float.MaxValue;
     float sinceClue;
     int attacker;
+    float sinceHurt = float.MaxValue;
 
     /// <summary>Whom it sees and can answer.</summary>
     public PlayerController? Enemy => untilReaction <= 0 && noticed is { Health: > 0 } ? noticed : null;
@@ -74,6 +81,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>Somebody is before it whom it can't answer yet.</summary>
     public bool IsStartled(PlayerController own, float metres) =>
         untilReaction > 0 && noticed is { Health: > 0 } && Vector3.Distance(noticed.Transform.Position, own.Transform.Position) < metres;
+
+    /// <summary>Where a startled bot looks: it turns before it can fire.</summary>
+    public Vector3? Surprise => untilReaction > 0 && untilReaction < skill.ReactionSeconds * (1 - TurnsAfter) && noticed is { Health: > 0 } ? Target : null;
 
     /// <summary>There was nobody.</summary>
     public void GiveUp() => Clue = null;
@@ -94,6 +104,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         sinceSight += seconds;
         sinceClue += seconds;
         sinceKnown += seconds;
+        sinceHurt += seconds;
         if (sinceClue > SecondsToForget)
             Clue = null;
         if (untilLook <= 0)
@@ -114,7 +125,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     {
         bool isOwn = hit.Victim.IsLocal;
         if (isOwn)
-            attacker = hit.Shooter.ActorNumber;
+            (attacker, sinceHurt) = (hit.Shooter.ActorNumber, 0);
         else if (Clue != null || !random.Chance(isOnDuty ? CuriosityOnDuty : Curiosity))
             return;
         float earshot = isOnDuty && !isOwn ? ShotsMetresOnDuty : ShotsMetres;
@@ -137,7 +148,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         {
             if (other.Team == own.Team || other.Health < 1)
                 continue;
-            float distance = Vector3.Distance(other.Transform.Position, own.Transform.Position) * (other == noticed ? Loyalty : 1 + (OfFriends * CountFriendsAt(other, own.Team)));
+            float distance = Vector3.Distance(other.Transform.Position, own.Transform.Position);
+            distance *= other == noticed ? Loyalty : distance < OwnFight ? 1 : 1 + (OfFriends * CountFriendsAt(other, own.Team));
+            distance *= other.OwnerId == attacker && sinceHurt < SecondsOfAttacker ? OfAttacker : 1;
             if (distance >= nearest || !IsNoticeable(own, other) || FindVisiblePart(own, other) is not { } part)
                 continue;
             nearest = distance;
@@ -156,11 +169,12 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         sinceKnown = 0;
     }
 
-    static int CountFriendsAt(PlayerController enemy, Team side)
+    /// <summary>How many of a side have fired at an enemy within some seconds.</summary>
+    public static int CountFriendsAt(PlayerController enemy, Team side, float seconds = BotSteps.SecondsOfFight)
     {
         int count = 0;
         foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
-            count += friend.Team == side && friend.Health > 0 && BotSteps.HasJustFired(friend) && SideAngle(friend, enemy) < AimingDegrees ? 1 : 0;
+            count += friend.Team == side && friend.Health > 0 && BotSteps.HasFired(friend, seconds) && SideAngle(friend, enemy) < AimingDegrees ? 1 : 0;
         return count;
     }
 

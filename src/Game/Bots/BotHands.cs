@@ -21,8 +21,20 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>Nobody aims or waits face to face: the trigger is pulled while the gun still comes round, and most of it misses.</summary>
     const float FaceToFaceMetres = 5, FaceToFaceDegrees = 14;
 
-    /// <summary>The first bullets pass at least so far beside an enemy: they tell of the fight before it is lost.</summary>
-    const float FirstMissMetres = 0.7f;
+    /// <summary>
+    /// The first bullets pass so far beside an enemy's middle, in metres: they tell of the fight before it is lost. It is never more than this near by,
+    /// and a part of the distance beyond: whoever aimed two metres past somebody before them seemed not to see them.
+    /// </summary>
+    const float LeastMiss = 0.35f, MostMissNear = 0.5f, MostMissFarther = 0.1f;
+
+    /// <summary>From here on a hand needs its whole time to settle, and before a nearer enemy less, but never less than this part of it.</summary>
+    const float SettlesFrom = 15, QuickestToSettle = 0.16f;
+
+    /// <summary>Nobody holds so still that no bullet passes beside somebody right before them. Metres.</summary>
+    const float LeastUnrest = 0.28f;
+
+    /// <summary>How much faster one turns to an enemy who is so near.</summary>
+    const float HasteFaceToFace = 1.7f;
 
     /// <summary>
     /// For each friend who fires at the enemy already, as a part of the usual: who joins a fight takes longer to find them. Two who were as quick as
@@ -37,7 +49,10 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// As parts of what they are at a middle distance. No burst is so long that it kills by itself: of all who fell, half did so within 0.4 s of
     /// their first wound, and could not even turn.
     /// </summary>
-    const float LongestBurst = 0.85f, ShortestPause = 0.7f;
+    const float LongestBurst = 0.85f, ShortestPause = 0.5f;
+
+    /// <summary>Seconds that a bot holds a burst back while a friend fires at the same enemy, who else falls to two bursts at once.</summary>
+    const float LongestTurn = 0.5f;
 
     /// <summary>From here on a sight is worth the time.</summary>
     const float SightMetres = 14;
@@ -53,6 +68,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     float untilUnrest;
     float burst;
     float pause;
+    float waited;
     float untilSight;
 
     /// <summary>A burst is on its way: whoever stands still now hits better.</summary>
@@ -68,44 +84,52 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
 
     /// <param name="target">The part of the enemy that is in sight.</param>
     /// <param name="friends">So many fired at the enemy first.</param>
-    public void Fight(PlayerController own, PlayerController other, Vector3 target, int friends, float seconds, ref PlayerInput input)
+    /// <param name="isFriendFiring">At the enemy, just now.</param>
+    public void Fight(PlayerController own, PlayerController other, Vector3 target, int friends, bool isFriendFiring, float seconds, ref PlayerInput input)
     {
         if (other != enemy)
         {
             enemy = other;
             burst = pause = 0;   // what was left of the pause after the last one was a second in which nobody fired
             followed = target;
-            firstError = MissAtFirst(Vector3.Distance(target, own.Aim.ShotOrigin));
-            settlingSeconds = skill.SettlingSeconds * (1 + (LongerWithFriends * friends));
+            float metres = Vector3.Distance(target, own.Aim.ShotOrigin);
+            firstError = MissAtFirst(metres);
+            settlingSeconds = skill.SettlingSeconds * Math.Clamp(metres / SettlesFrom, QuickestToSettle, 1) * (metres < FaceToFaceMetres ? 1 : 1 + (LongerWithFriends * friends));
         }
 
         followed = Vector3.Lerp(followed, target, 1 - MathF.Exp(-seconds / Math.Max(skill.TrackingDelay, 0.01f)));
         firstError *= MathF.Exp(-seconds / settlingSeconds);
-        Tremble(seconds);
         Vector3 way = followed - own.Aim.ShotOrigin;
         float distance = way.Length();
+        bool isFaceToFace = distance < FaceToFaceMetres;
+        Tremble(distance, seconds);
         float climb = own.Weaponry.CurrentWeapon is GunController gun ? gun.GetCrosshairSpread().RecoilAngle * skill.RecoilControl : 0;
-        float off = Turn(own, way, firstError + unrest - new Vector2(climb, 0), seconds, ref input);
+        float off = Turn(own, way, firstError + unrest - new Vector2(climb, 0), isFaceToFace ? seconds * HasteFaceToFace : seconds, ref input);
         UseSight(own, distance > SightMetres, seconds, ref input);
+        bool isOnTarget = off < (isFaceToFace ? FaceToFaceDegrees : float.RadiansToDegrees(BodyMetres / distance) + CarelessDegrees);
+        waited = isFriendFiring && isOnTarget && !isFaceToFace && burst <= 0 ? waited + seconds : 0;
         input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true
             ? distance < StabMetres
-            : PullTrigger(off < (distance < FaceToFaceMetres ? FaceToFaceDegrees : float.RadiansToDegrees(BodyMetres / distance) + CarelessDegrees), distance, seconds);
+            : PullTrigger(isOnTarget && (waited == 0 || waited > LongestTurn), distance, seconds);
     }
 
     /// <returns>Degrees up and to the right.</returns>
     internal Vector2 MissAtFirst(float distance)
     {
-        float aside = Math.Max(random.Range(0.5f, 1) * skill.FirstErrorDegrees, float.RadiansToDegrees(MathF.Atan(FirstMissMetres / distance)));
-        return new Vector2(random.Range(-Height, Height) * skill.FirstErrorDegrees, random.Chance(0.5f) ? aside : -aside);
+        float most = MostMissNear + (MostMissFarther * Math.Max(0, distance - FaceToFaceMetres));
+        float aside = Math.Clamp(random.Range(0.5f, 1) * skill.FirstErrorDegrees, DegreesOf(LeastMiss, distance), DegreesOf(most, distance));
+        return new Vector2(random.Range(-Height, Height) * aside, random.Chance(0.5f) ? aside : -aside);
     }
 
-    void Tremble(float seconds)
+    static float DegreesOf(float metres, float distance) => float.RadiansToDegrees(MathF.Atan(metres / distance));
+
+    void Tremble(float distance, float seconds)
     {
         untilUnrest -= seconds;
         if (untilUnrest <= 0)
         {
             untilUnrest = random.Range(0.5f, 1.5f) * UnrestSeconds;
-            unrestTarget = random.InCircle() * new Vector2(Height, 1) * skill.SteadyErrorDegrees;
+            unrestTarget = random.InCircle() * new Vector2(Height, 1) * Math.Max(skill.SteadyErrorDegrees, DegreesOf(LeastUnrest, distance));
         }
 
         unrest = Vector2.Lerp(unrest, unrestTarget, 1 - MathF.Exp(-seconds * 3 / UnrestSeconds));

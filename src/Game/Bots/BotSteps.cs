@@ -28,7 +28,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     const float Lane = 0.8f, LaneWidens = 0.07f, LaneLength = 9;
 
     /// <summary>Whoever has fired so many seconds ago still fights.</summary>
-    const float SecondsOfFight = 0.8f;
+    public const float SecondsOfFight = 0.8f;
 
     /// <summary>Friends on another floor are in nobody's way.</summary>
     const float Floor = 1.8f;
@@ -38,6 +38,9 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// from where the bot wants to go, which costs 1 to 2.
     /// </summary>
     const float CostOfCrowd = 1.6f, CostOfThrough = 1.5f, CostOfLane = 0.5f, CostOfFightersLane = 2.2f, CostOfBlockedLane = 2.8f;
+
+    /// <summary>Of a friend who runs ahead in the middle of what one sees: two who go the same way go beside each other.</summary>
+    const float CostOfBack = 1.2f;
 
     /// <summary>Of leaving a place where the bot stands well, and where it stands and fires: whoever walks hits less.</summary>
     const float CostOfWalk = 0.3f, CostOfWalkInFire = 0.55f;
@@ -85,7 +88,8 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         bool waits = heading == default;
         Vector3 ahead = !waits ? Vector3.Normalize(heading) : target is { } enemy && BotLegs.Flat(enemy - place) is var way && way != default ? Vector3.Normalize(way) : Vector3.UnitZ;
         Vector3 best = default;
-        float least = (waits ? 0 : 1) + Weigh(place, default, target, friends);
+        Vector3 view = waits ? default : ahead;
+        float least = (waits ? 0 : 1) + Weigh(place, default, target, view, friends);
         for (int i = waits ? 0 : -1; i < Turns.Length; i++)
         {
             Vector3 step = i < 0 ? heading * SlowPace : Vector3.Transform(ahead, Rotations.FromAngles(0, Turns[i]));
@@ -93,7 +97,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
             if (last != default && Vector3.Dot(step, last) < step.Length() * last.Length() * SameWay)
                 cost += CostOfTurn;
             if (cost < least)
-                cost += Weigh(place, step, target, friends);
+                cost += Weigh(place, step, target, view, friends);
             if (cost < least && hasRoom(place, Vector3.Normalize(step)))
                 (best, least) = (step, cost);
         }
@@ -102,19 +106,19 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         return last = best;
     }
 
-    public static bool HasJustFired(PlayerController player) => player.Weaponry.CurrentWeapon is GunController gun && gun.Time - gun.LastShotTime < SecondsOfFight;
+    public static bool HasFired(PlayerController player, float seconds) => player.Weaponry.CurrentWeapon is GunController gun && gun.Time - gun.LastShotTime < seconds;
 
     /// <summary>What friends make of a step. Nothing, if it ends where nobody minds.</summary>
-    static float Weigh(Vector3 place, Vector3 step, Vector3? target, ReadOnlySpan<Friend> friends)
+    static float Weigh(Vector3 place, Vector3 step, Vector3? target, Vector3 view, ReadOnlySpan<Friend> friends)
     {
         Vector3 moved = step * WalkingSpeed * SecondsAhead;
         float cost = 0;
         foreach (Friend friend in friends)
-            cost += WeighFriend(friend, place, moved, target);
+            cost += WeighFriend(friend, place, moved, target, view);
         return cost;
     }
 
-    static float WeighFriend(in Friend friend, Vector3 place, Vector3 moved, Vector3? target)
+    static float WeighFriend(in Friend friend, Vector3 place, Vector3 moved, Vector3? target, Vector3 view)
     {
         Vector3 before = BotLegs.Flat(place - friend.Place), theirs = friend.Velocity * SecondsAhead, after = before + moved - theirs;
         float distance = after.Length();
@@ -123,6 +127,8 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         cost += (friend.Fights ? CostOfFightersLane : CostOfLane) * Math.Max(ShareInLane((before + after) / 2, friend.View), ShareInLane(after, friend.View));
         if (target is { } enemy && BotLegs.Flat(enemy - place) - moved is var lane && lane.Length() is > 0.1f and var length && Vector3.Dot(-after, lane) < length * length)
             cost += CostOfBlockedLane * ShareInLane(-after, lane / length);
+        else if (view != default)
+            cost += CostOfBack * ShareInLane(-after, view);
         return cost;
     }
 
@@ -154,7 +160,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
             Vector3 way = other.Transform.Position - own.Transform.Position;
             if (other.Team != own.Team || other.Health < 1 || MathF.Abs(way.Y) > Floor || BotLegs.Flat(way).Length() > farthest)
                 continue;
-            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, other.Aim.Data.BodyAngles.Y)), HasJustFired(other)));
+            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, other.Aim.Data.BodyAngles.Y)), HasFired(other, SecondsOfFight)));
         }
     }
 

@@ -63,7 +63,7 @@ public sealed partial class MatchBot
         if (legs.HasArrived && eyes.Enemy != null)
             fleeingFor = 0;   // found out: it has to fight
         Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? (way == default ? LookAbout(own, seconds) : LookAhead(own, way, seconds));
-        hands.LookAt(own, view, seconds, ref input);
+        hands.LookAt(own, isStartled ? eyes.Surprise ?? view : view, seconds, ref input);
         return isStartled ? default : way;
     }
 

@@ -20,6 +20,9 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     /// <summary>Nobody fights nose to nose.</summary>
     const float ArmsLength = 2;
 
+    /// <summary>Whoever has fired so many seconds ago is still in a burst.</summary>
+    const float SecondsOfShot = 0.15f;
+
     /// <summary>Who turns their back on a nearer enemy dies with the eyes on a wall.</summary>
     const float NearestToFlee = 8;
     const float FleeHealth = 35;
@@ -135,7 +138,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     Vector3 Fight(PlayerController own, PlayerController enemy, float seconds, ref PlayerInput input)
     {
         calmFor = 0;
-        hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, seconds, ref input);
+        hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, BotEyes.CountFriendsAt(enemy, own.Team, SecondsOfShot) > 0, seconds, ref input);
         Vector3 way = BotLegs.Flat(enemy.Transform.Position - own.Transform.Position);
         float distance = way.Length();
         if (mayFlee && distance > NearestToFlee && !task.MustFight && own.Health < FleeHealth && TryFlee(own, enemy))
