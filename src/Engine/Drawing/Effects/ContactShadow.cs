@@ -68,7 +68,7 @@ public sealed class ContactShadow : Component
     {
         Vector3 right = Vector3.Cross(normal, way);
         if (right.LengthSquared() < 1e-4f)
-            right = Vector3.Cross(normal, Transform.Forward);   // upright parts have no direction on the ground
+            right = Vector3.Cross(normal, MathF.Abs(normal.X) < 0.7f ? Vector3.UnitX : Vector3.UnitZ);   // upright parts have no direction on the ground
         right = Vector3.Normalize(right);
         list.Quad(middle, right * (width / 2), Vector3.Cross(right, normal) * (length / 2), SpritePart.Whole, new Color(26, 18, 20, (byte)alpha).Packed());
     }

@@ -46,6 +46,7 @@ public sealed class FallingBodiesTests
         Assert.True(deepest > -0.02f, $"A hip sank to {deepest:0.000} m.");
         Assert.True(liveliest < 0.01f, $"A bone still moved by {liveliest:0.000} m before the bodies vanished.");
         Assert.All(bodies.Select((b, i) => Vector3.Dot(Hip(b) - from[i], FallingBodies.Directions[i])), way => Assert.True(way > 0.3f, $"A body fell {way:0.00} m away from the shot."));
+        Assert.All(bodies, body => Assert.True(Length(body) > 1.3f, $"From head to feet, a body is {Length(body):0.00} m long: it lies there folded."));
         Run(test, 1);
         Assert.Empty(fallen.Bodies);
     }
@@ -150,6 +151,9 @@ public sealed class FallingBodiesTests
     }
 
     static Vector3 Hip(RagdollController body) => body.Biped.RequireBone(BoneId.Hip).Position;
+
+    static float Length(RagdollController body) => Vector3.Distance(
+        body.Biped.RequireBone(BoneId.Head).Position, (body.Biped.RequireBone(BoneId.LeftFoot).Position + body.Biped.RequireBone(BoneId.RightFoot).Position) / 2);
 
     static float Head(RagdollController body) => body.Biped.RequireBone(BoneId.Head).Position.Y;
 
