@@ -104,13 +104,13 @@ public abstract partial class GameController
         yield return Wait.Seconds(CurtainView.SecondsToClose);
     }
 
-    /// <summary>For each tick of a state after which everybody begins a new life.</summary>
-    /// <param name="seconds">Until then.</param>
+    /// <summary>For each tick of a state after which everybody begins a new life. It takes a moment until the room has heard of its end.</summary>
+    /// <param name="seconds">Until it ends.</param>
     public void DarkenBeforeNewLife(double seconds)
     {
-        const double betweenTicks = 0.2;
-        if (LocalTeam != Team.None && seconds is > 0 and < CurtainView.SecondsToClose + betweenTicks)
-            GameView.GetView<CurtainView>().Close((float)Math.Max(0, seconds - CurtainView.SecondsToClose));
+        const double untilNextTick = 0.25;
+        if (LocalTeam != Team.None && seconds is > 0 and < untilNextTick)
+            GameView.GetView<CurtainView>().Close((float)seconds);
     }
 
     /// <summary>It takes the camera along until then.</summary>
