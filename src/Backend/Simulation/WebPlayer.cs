@@ -7,6 +7,9 @@ namespace Quorvane.Backend.Simulation;
 /// <summary>A player's end of the socket, as bare as it can be.</summary>
 public sealed class WebPlayer(string name, TimeProvider? time = null) : IDisposable
 {
+    /// <summary>The services are silent for so long only when nothing will come any more, however busy the machine is.</summary>
+    static readonly TimeSpan MostPatience = TimeSpan.FromSeconds(90);
+
     readonly ClientWebSocket line = new();
     readonly ScramblingKey key = new(name, time ?? TimeProvider.System);
 
@@ -39,25 +42,40 @@ public sealed class WebPlayer(string name, TimeProvider? time = null) : IDisposa
         await Send(request);
         while (true)
         {
-            FoxieMessage message = Read(await ReadText() ?? throw new IOException("the server closed the line"));
+            FoxieMessage message = await Hear($"an answer to {request.Type}");
             if (message.RequestId is not null)
                 return message;
             Heard.Add(message);
         }
     }
 
+    /// <param name="awaited">What the player waits for, should it never come.</param>
+    public async Task<FoxieMessage> Hear(string awaited)
+    {
+        try
+        {
+            return Read(await ReadText() ?? throw new IOException($"The services closed the line of {name}, who waited for {awaited}."));
+        }
+        catch (OperationCanceledException)
+        {
+            throw new TimeoutException($"{name} waited {MostPatience.TotalSeconds} s for {awaited}, and heard only {string.Join(", ", Heard.Select(static message => message.Type))}.");
+        }
+    }
+
     public FoxieMessage Read(string frame) => Fudge.Get(Encoding.ASCII.GetBytes(frame.Trim('<', '>')), key)!;
 
     /// <summary>Null when the server has closed the line.</summary>
+    /// <exception cref="OperationCanceledException">Nothing came for a long time.</exception>
     public async Task<string?> ReadText()
     {
+        using var limit = new CancellationTokenSource(MostPatience);
         using var whole = new MemoryStream();
         byte[] buffer = new byte[64 << 10];
         while (true)
         {
             try
             {
-                WebSocketReceiveResult received = await line.ReceiveAsync(buffer, default);
+                WebSocketReceiveResult received = await line.ReceiveAsync(buffer, limit.Token);
                 if (received.MessageType == WebSocketMessageType.Close)
                     return null;
                 whole.Write(buffer, 0, received.Count);

@@ -167,7 +167,7 @@ public sealed class WebMarketTests : IAsyncLifetime
                     return message.FindText("record")!;
             }
 
-            player.Heard.Add(player.Read((await player.ReadText())!));
+            player.Heard.Add(await player.Hear($"a change of the market of the kind {kind}"));
         }
     }
 

@@ -152,7 +152,7 @@ public sealed class WebProfileTests : IAsyncLifetime
         await anna.Send(request);
         while (true)
         {
-            FoxieMessage message = anna.Read(await anna.ReadText() ?? throw new IOException("the server closed the line"));
+            FoxieMessage message = await anna.Hear($"an answer to {type}");
             if (message.RequestId is not null)
                 return message;
             foreach (var (key, value) in message.Type == FoxieTypes.Profile ? message : [])
