@@ -102,7 +102,9 @@ public sealed class LobbyMemberView : View
 
     void OnClicked(PointerData pointer)
     {
-        if (Member != null)
-            menu.Show(Member, pointer.Position);
+        if (Member == null)
+            return;
+        AudioManager.Instance.PlayClick();
+        menu.Show(Member, pointer.Position);
     }
 }

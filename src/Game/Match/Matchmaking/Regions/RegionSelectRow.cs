@@ -26,6 +26,7 @@ public sealed class RegionSelectRow : View
     {
         const float signalSize = 1.7f;
         SceneObject row = parent.AddRowGround("Region", height);
+        row.Add(new ButtonClickPlay());
         SceneObject line = row.AddElement("Line", Rectangle.Fill(new Edges(20, 0)));
         line.Add(new HorizontalLayout { Spacing = Space.Large, Alignment = Corner.Left, Stretch = false });
         Text name = line.AddText("Name", Rectangle.Sized(0, 26, grow: 1), "", new TextStyle(18, FontWeight.SemiBold, 1.3f));
