@@ -37,8 +37,10 @@ static class PeoplePages
         Add("Lobby of many", static () => WithLobby(joinable: true, "Felix", "Emma", "Boris"), static _ => Talk());
         Add("Lobby searching", static () => WithLobby(joinable: false), static _ => Talk());
         Add("Lobby whose others play", WithOthersPlaying, static _ => Talk());
+        Add("Lobby for all", static () => InLobby(static lobby => lobby[LobbyKeys.Type] = (int)Lobby.LobbyType.Public), static _ => Talk());
+        Add("Lobby led by another", static () => InLobby(static lobby => lobby[LobbyKeys.Owner] = InventedProfile.Player("Clara").Id), static _ => Talk());
         Add("Lobby access", static () => WithLobby(joinable: true), static _ => LobbyController.Instance!.ChooseLobbyType());
-        Add("Lobby maps", static () => Playing(GameModeNames.Deathmatch, WithLobby(joinable: true)), static _ => LobbyController.Instance!.ChooseLevels());
+        Add("Lobby maps", static () => Playing(GameModeNames.Deathmatch), static _ => LobbyController.Instance!.ChooseLevels());
     }
 
     static void Add(string name, Func<FoxieMessage> profile, Action<MainController> open) => MenuPage.Add(name, profile, Answer, open);
@@ -106,21 +108,23 @@ static class PeoplePages
         return profile;
     }
 
-    /// <summary>The player has lost the match that the others still play.</summary>
-    static FoxieMessage WithOthersPlaying()
+    static FoxieMessage InLobby(Action<FoxieMessage> change)
     {
         FoxieMessage profile = WithLobby(joinable: true);
-        ((FoxieMessage)profile[ProfileKeys.Lobby]!)[LobbyKeys.Members] = new[] { InventedProfile.Player("Anna").Write(), InventedProfile.Player("Clara").Write() };
+        change((FoxieMessage)profile[ProfileKeys.Lobby]!);
         return profile;
     }
 
+    /// <summary>The player has lost the match that the others still play.</summary>
+    static FoxieMessage WithOthersPlaying() =>
+        InLobby(static lobby => lobby[LobbyKeys.Members] = new[] { InventedProfile.Player("Anna").Write(), InventedProfile.Player("Clara").Write() });
+
     /// <summary>Some modes are played on more maps than others.</summary>
-    static FoxieMessage Playing(string mode, FoxieMessage profile)
+    static FoxieMessage Playing(string mode) => InLobby(lobby =>
     {
-        var data = (FoxieMessage)((FoxieMessage)profile[ProfileKeys.Lobby]!)[LobbyKeys.Data]!;
+        var data = (FoxieMessage)lobby[LobbyKeys.Data]!;
         (data[LobbyKeys.GameMode], data[LobbyKeys.Levels]) = (mode, LevelCatalog.ForMode(mode)[0].Name);
-        return profile;
-    }
+    });
 
     static FoxieMessage WithInvitation()
     {

@@ -1,10 +1,11 @@
+using System.Text.RegularExpressions;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.App.Tests.MenuGallery;
 
 /// <summary>What a page of the gallery asks the invented server for.</summary>
-static class Requests
+static partial class Requests
 {
     /// <summary>From now on, answers each request of a kind alike.</summary>
     /// <returns>Those that have come.</returns>
@@ -22,6 +23,20 @@ static class Requests
         return heard;
     }
 
-    /// <summary>The same with a refusal.</summary>
+    /// <summary>The server says something by itself.</summary>
+    /// <param name="words">The message's type, then its entries: <c>ZurFriendsHandler_update player=&lt;Emma&gt;</c>.</param>
+    public static void Tell(string words)
+    {
+        string[] parts = words.Split(' ');
+        var message = new FoxieMessage(parts[0]);
+        foreach (string[] entry in parts[1..].Select(static part => part.Split('=', 2)))
+            message[entry[0]] = int.TryParse(entry[1], out int number) ? number : Person().Replace(entry[1].Trim('"'), static found => InventedProfile.Player(found.Groups[1].Value).Write());
+        InventedServices.Current!.Push(message);
+    }
+
+    [GeneratedRegex("<(.+?)>")]
+    private static partial Regex Person();
+
+    /// <summary>The same as <see cref="Hear"/> with a refusal.</summary>
     public static List<FoxieMessage> Refuse(string type, Refusal reason) => Hear(type, (FoxieMessage.ErrorKey, (int)reason));
 }

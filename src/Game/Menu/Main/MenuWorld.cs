@@ -39,6 +39,12 @@ public sealed class MenuWorld : Component
 
     public required MenuBackdrop Backdrop { get; init; }
 
+    /// <summary>From where it is looked at now.</summary>
+    public MenuPlace Place => aside ?? place;
+
+    /// <summary>Who was asked to stand there. Empty for those whom the place's data name.</summary>
+    public ReadOnlySpan<MenuSoldier> People => aside == null ? CollectionsMarshal.AsSpan(wanted) : [];
+
     /// <summary>The world itself is there, and no longer its picture.</summary>
     public bool IsSeen => isLoaded && !Backdrop.HidesWorld;
 
@@ -114,7 +120,7 @@ public sealed class MenuWorld : Component
         Shared.Forget(this);
     }
 
-    string NameOfView() => (aside ?? place) switch
+    string NameOfView() => Place switch
     {
         MenuPlace.Searching => "searching",
         MenuPlace.Inventory => "inventory",
@@ -151,7 +157,7 @@ public sealed class MenuWorld : Component
         if (!isLoaded)
             return;
         MenuPersonData[] spots = FindView().People;
-        ReadOnlySpan<MenuSoldier> looks = aside == null ? CollectionsMarshal.AsSpan(wanted) : [];
+        ReadOnlySpan<MenuSoldier> looks = People;
         int count = looks.Length > 0 ? Math.Min(looks.Length, spots.Length) : spots.Length;
         while (people.Count < spots.Length)
             people.Add(new MenuPerson());

@@ -10,9 +10,16 @@ public sealed class AudioManager : LazySingleton<AudioManager>
 
     double lastHover = double.NegativeInfinity;
 
+    /// <summary>A clip has begun, also where no device lets it be heard.</summary>
+    public event Action<string>? Played;
+
     ViewAudioClips Clips => field ??= ResourceUtil.LoadSingle<ViewAudioClips>();
 
-    public void Play(string clip) => World.Audio.PlayOnce(clip);
+    public void Play(string clip)
+    {
+        World.Audio.PlayOnce(clip);
+        Played?.Invoke(clip);
+    }
 
     public void PlayClick() => Play(Clips.ClickClip);
 

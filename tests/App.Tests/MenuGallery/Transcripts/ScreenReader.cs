@@ -3,6 +3,7 @@ using System.Reflection;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Profile;
 using Quorvane.Zandrove.Websocket;
 
@@ -10,7 +11,8 @@ namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
 
 /// <summary>
 /// Reads a menu aloud: its texts and signs from the lowest layer to the topmost, without what is hidden. What can be clicked stands in
-/// brackets with all that it shows, or with its name when that is only a picture; signs stand as &lt;Close&gt;, things as &lt;M4 Tiger&gt;.
+/// brackets with all that it shows, or with its name when that is only a picture; signs stand as &lt;Close&gt;, things as &lt;M4 Tiger&gt;, and the
+/// world behind it all as {Lobby, oneself, soldier}.
 /// </summary>
 sealed class ScreenReader(World world)
 {
@@ -19,6 +21,9 @@ sealed class ScreenReader(World world)
 
     static readonly Dictionary<Sprite, string> Signs = typeof(Icons).GetProperties(BindingFlags.Public | BindingFlags.Static)
         .Where(static sign => sign.PropertyType == typeof(Icon)).GroupBy(static sign => (Sprite)sign.GetValue(null)!).ToDictionary(static sign => sign.Key, static sign => sign.First().Name);
+
+    /// <summary>What is wrong, what is good, and where the player writes.</summary>
+    const string Red = "(red) ", Green = "(green) ", Writing = "(writing)";
 
     readonly Dictionary<Sprite, string> things = [];
     int catalogue;   // the number of things for which it was filled
@@ -33,6 +38,8 @@ sealed class ScreenReader(World world)
         }
 
         var lines = new List<string>();
+        if (MenuWorld.Instance is { } behind)
+            lines.Add($"{{{string.Join(", ", [behind.Place, .. behind.People.ToArray().Select(Describe)])}}}");
         foreach (Canvas canvas in world.Canvases.All)
         {
             if (canvas.Owner.Name != "Pages")   // the gallery's own
@@ -60,11 +67,19 @@ sealed class ScreenReader(World world)
         return parts.Count > 1 && parts.Sum(static part => part.Length + 1) <= LettersOfLine ? [string.Join(' ', parts)] : parts;
     }
 
+    public static string WithoutMarks(string words) =>
+        words.Replace(Red, "", StringComparison.Ordinal).Replace(Green, "", StringComparison.Ordinal).Replace($"{Writing} ", "", StringComparison.Ordinal);
+
+    static string MarkOf(Text text) => text.Color == Colors.DangerText ? Red : text.Color == Colors.Good ? Green : "";
+
+    static string Describe(MenuSoldier soldier) => soldier.IsOwn ? "oneself" : soldier.Glass > 0 ? string.Create(CultureInfo.InvariantCulture, $"{soldier.Glass * 100:0} % glass") : "soldier";
+
     string? Describe(Component component) => component switch
     {
         // The own face is marked as soon as its file was read, which is another frame each time.
         Image when component.Owner.GetAbove<AvatarSelectDialog>() != null => null,
-        Text text => RichTextStripper.Strip(text.Value).Replace("\n", " / ", StringComparison.Ordinal),
+        Text { IsEmpty: false } text => MarkOf(text) + RichTextStripper.Strip(text.Value).Replace("\n", " / ", StringComparison.Ordinal),
+        TextField { IsFocused: true } => Writing,
         Image { Sprite: { } sprite } when Signs.TryGetValue(sprite, out string? name) || things.TryGetValue(sprite, out name) => $"<{name}>",
         Image { Fill: not FillMode.None } bar => string.Create(CultureInfo.InvariantCulture, $"{bar.FillAmount * 100:0} %"),
         Toggle toggle => toggle.Value ? "(on)" : "(off)",

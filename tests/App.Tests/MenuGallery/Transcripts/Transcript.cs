@@ -13,7 +13,7 @@ namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
 /// </summary>
 static class Transcript
 {
-    const string Start = "shows", Then = "], then [", Refusal = ", and the services refuse", Writes = "writes ", Into = " into ", Asks = "asks ";
+    const string Start = "shows", Narrow = "shows in a narrow window", Rolls = "rolls all lists to their end", Waits = "waits half a minute", Hears = "is told ", Then = "], then [", Refusal = ", and the services refuse", Writes = "writes ", Into = " into ", Asks = "asks ";
 
     /// <summary>For the pages that show something else now.</summary>
     static readonly string FreshFolder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "new")).FullName;
@@ -47,7 +47,15 @@ static class Transcript
     {
         using var visit = new Visit(page);
         if (step == Start)
-            return visit.Shown;
+            return [.. visit.Shown, .. visit.Heard];
+        if (step == Narrow)
+            return visit.Do(static screen => screen.World.Drawing.Resize(1024, 768));
+        if (step == Rolls)
+            return visit.Do(static screen => screen.World.FindComponents<ScrollArea>().ForEach(static area => area.VerticalPosition = 0));
+        if (step == Waits)
+            return visit.Do(static screen => screen.Step(30 * 60));
+        if (step.StartsWith(Hears, StringComparison.Ordinal))
+            return visit.Do(_ => Requests.Tell(step[Hears.Length..]));
         if (Enum.TryParse(step, out Key key))
             return visit.Do(screen => screen.Strike(key));
         if (step.StartsWith(Writes, StringComparison.Ordinal))

@@ -61,6 +61,7 @@ public static class TranscriptTests
         [InlineData("Regions")]
         [InlineData("Notice")]
         [InlineData("Notice of a sale")]
+        [InlineData("Advertisement")]
         public void Play_does_what_it_says(string page) => Transcript.Check(page);
     }
 
@@ -94,6 +95,9 @@ public static class TranscriptTests
         [InlineData("Lobby searching")]
         [InlineData("Lobby whose others play")]
         [InlineData("Lobby maps")]
+        [InlineData("Lobby for all")]
+        [InlineData("Lobby led by another")]
+        [InlineData("Lobby access")]
         public void Each_state_of_a_lobby_does_what_it_says(string page) => Transcript.Check(page);
     }
 

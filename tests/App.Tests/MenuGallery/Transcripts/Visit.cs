@@ -19,14 +19,21 @@ sealed class Visit : IDisposable
     /// <summary>A longer value is a picture.</summary>
     const int MostLetters = 200;
 
+    static readonly string[] Usual = ["hover", "click"];
+
+    /// <summary>Some sounds have several clips, and luck chooses.</summary>
+    static readonly char[] Variants = ['_', '1', '2', '3'];
+
     readonly TestScreen screen;
     readonly ScreenReader reader;
     readonly List<string> asked = [];
+    readonly List<string> heard = [];
 
     public Visit(string page)
     {
         screen = new TestScreen($"Gallery {page}");
         reader = new ScreenReader(screen.World);
+        AudioManager.Instance.Played += clip => heard.Add(clip[(clip.LastIndexOf('/') + 1)..].TrimEnd(Variants));
         screen.World.Device.Browser = address => asked.Add($"opens {address.AbsoluteUri}");
 
         // Nobody moves the relay: who looks for a match goes on looking.
@@ -41,32 +48,40 @@ sealed class Visit : IDisposable
     /// <summary>After the last step.</summary>
     public List<string> Shown { get; private set; }
 
+    /// <summary>A line with the sounds since the last step began; none for those that every click has.</summary>
+    public string[] Heard => heard.Except(Usual).ToArray() is { Length: > 0 } told ? [$"hears {string.Join(", ", told)}"] : [];
+
     /// <summary>Does something, and waits for all that comes of it.</summary>
-    /// <returns>What is seen and asked for since.</returns>
+    /// <returns>What is seen, heard and asked for since.</returns>
     public List<string> Do(Action<TestScreen> act)
     {
         List<string> before = Shown;
         asked.Clear();
+        heard.Clear();
         act(screen);
         screen.Step(ToRest);
         Shown = reader.Read();
-        return [.. Differences.Between(before, Shown), .. asked];
+        return [.. Differences.Between(before, Shown), .. Heard, .. asked];
     }
 
     /// <param name="target">As the reader tells it.</param>
-    public List<string> Click(string target) => Do(screen =>
+    public List<string> Click(string target)
     {
-        screen.Input.MousePosition = FindPoint(target);
-        screen.Step(1);
-        screen.Input.Press();
-        screen.Step(1);
-        screen.Input.Release();
-    });
+        List<string> seen = Do(screen =>
+        {
+            screen.Input.MousePosition = FindPoint(target);
+            screen.Step(1);
+            screen.Input.Press();
+            screen.Step(1);
+            screen.Input.Release();
+        });
+        return heard.Exists(static sound => sound != "hover") ? seen : [.. seen, "hears nothing"];
+    }
 
     /// <param name="field">What stands in the field.</param>
     public List<string> Write(string field, string text) => Do(screen =>
     {
-        TextField found = screen.World.FindComponents<TextField>().Find(found => found.IsRunning && string.Join(' ', reader.Read(found.Owner)) == field)
+        TextField found = screen.World.FindComponents<TextField>().Find(found => found.IsRunning && NameOf(found.Owner) == field)
             ?? throw Missing(field);
         found.Focus();
         screen.Input.Type(text);
@@ -74,6 +89,9 @@ sealed class Visit : IDisposable
     });
 
     public void Dispose() => screen.Dispose();
+
+    /// <summary>As steps call it: without what is said of its letters.</summary>
+    string NameOf(SceneObject item) => ScreenReader.WithoutMarks(string.Join(' ', reader.Read(item)));
 
     Exception Missing(string target) => Xunit.Sdk.FailException.ForFailure($"There is no {target} to click or to write into. If it has another name now, give it that in the transcript's steps, too. The screen shows:\n{string.Join('\n', Shown)}");
 
@@ -91,7 +109,7 @@ sealed class Visit : IDisposable
         {
             if (!item.ActiveInHierarchy)
                 return null;
-            if (item.Get<IPointerClick>() != null && string.Join(' ', reader.Read(item)) == target && PointOf(item) is { } own)
+            if (item.Get<IPointerClick>() != null && NameOf(item) == target && PointOf(item) is { } own)
                 return own;
             foreach (SceneObject child in item.Children)
             {
