@@ -351,6 +351,17 @@ public sealed class KillCameraTests
         }
     }
 
+    [Fact]
+    public void Who_shows_a_death_without_anybody_in_it_hears_what_is_missing()
+    {
+        using var test = new TestWorld();
+        var (_, killer, eyes, die) = Fall(test);
+        var focus = eyes.Owner.Add(new PlayerFocusEffect());
+        Assert.Equal("victim", Assert.Throws<ArgumentNullException>(() => die.Run((BipedMap)null!, killer, fliesOn: true)).ParamName);
+        Assert.Equal("character", Assert.Throws<ArgumentNullException>(() => focus.Run(null!, new RawImage())).ParamName);
+        Assert.Equal("background", Assert.Throws<ArgumentNullException>(() => focus.Run(killer, null!)).ParamName);
+    }
+
     /// <summary>Somebody begins to fall, 8 m before whoever has killed them.</summary>
     static (Transform Hip, Transform Killer, Camera Eyes, PlayerDieEffect Die) Fall(TestWorld test)
     {
