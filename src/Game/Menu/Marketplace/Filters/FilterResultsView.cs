@@ -51,7 +51,10 @@ public sealed class FilterResultsView : View
     void Redraw()
     {
         shownWidth = Rectangle.Width;
-        chips.Reset();
+
+        // Those that still stand there would press each other together, and seem to have room.
+        chips.HideAll();
+        more.Owner.Active = false;
         int shown = 0;
         float used = 0;
         foreach (IMarketplaceFilter filter in filters.Take(MostChips))
@@ -69,7 +72,6 @@ public sealed class FilterResultsView : View
             shown++;
         }
 
-        chips.HideRest();
         more.Owner.Active = shown < filters.Count;
         more.Value = $"+{filters.Count - shown}";
     }
