@@ -1,9 +1,11 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Text;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Websocket;
@@ -42,6 +44,7 @@ sealed class Visit : IDisposable
         InventedServices.Current!.Heard += request => asked.Add($"asks {Tell(request)}");
         screen.Until(static () => World.Current.FindComponent<LoginDialog>() != null || (MainController.Instance != null && MainController.WhenReady().IsCompleted), 10);
         screen.Step(2 * ToRest);
+        AwaitPictures();
         Shown = reader.Read();
     }
 
@@ -62,6 +65,17 @@ sealed class Visit : IDisposable
         screen.Step(ToRest);
         Shown = reader.Read();
         return [.. Differences.Between(before, Shown), .. Heard, .. asked];
+    }
+
+    /// <summary>A thread reads them from the disk when the machine has time for it, and no frame makes that sooner.</summary>
+    void AwaitPictures()
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (screen.World.FindComponents<Spinner>().Exists(static spinner => spinner is { IsRunning: true, Owner.Parent.Name: "Loading" }) && Stopwatch.GetElapsedTime(start).TotalSeconds < 20)
+        {
+            Thread.Sleep(1);
+            screen.World.Step(0);
+        }
     }
 
     /// <param name="target">As the reader tells it.</param>
