@@ -11,6 +11,9 @@ sealed unsafe class Graphics : IDisposable
     /// <summary>About a minute. Whoever comes back to a screen sooner finds its pictures at once.</summary>
     const int FramesKept = 3600;
 
+    /// <summary>In a frame, of pictures that are expected. The last one may go beyond.</summary>
+    const int MostBytesTaken = 6 << 20;
+
     readonly GpuCache<Texture, GpuTexture> textures;
     readonly GpuCache<ModelMesh, GpuMesh> meshes = new(static mesh => new GpuMesh(mesh));
     readonly GpuCache<ModelMesh, GpuMesh> shapes = new(static mesh => new GpuMesh(mesh.ToShape()));
@@ -172,20 +175,23 @@ sealed unsafe class Graphics : IDisposable
     }
 
     /// <summary>
-    /// As many as there is memory for: a screen that shows several large ones at once would take as long as three. This is done before anything
-    /// is drawn, because the driver finishes all it was told before it takes in a picture.
+    /// One large picture in a frame, or a page of small ones: a screen that shows several large ones at once would take as long as three. This is
+    /// done before anything is drawn, because the driver finishes all it was told before it takes in a picture.
     /// </summary>
     void TakeInExpected()
     {
         if (expected.Count == 0)
             return;
         expected.RemoveAll(texture => texture.IsDestroyed || texture.IsUnreadable || (Has(texture) && !textures.Get(texture).IsOld(texture)));
+        int room = MostBytesTaken;
         foreach (Texture texture in expected)
         {
             if (!texture.HasPixels)
                 continue;
-            if (FindsMemory && !memory.Find(GpuTexture.LengthOf(texture), background))
+            int length = GpuTexture.LengthOf(texture);
+            if (room <= 0 || (FindsMemory && !memory.Find(length, background)))
                 return;
+            room -= length;
             TakeIn(texture, textures.Get(texture));
         }
     }
