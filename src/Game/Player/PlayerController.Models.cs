@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
 
@@ -11,6 +12,7 @@ public sealed partial class PlayerController : IOcclusionReceiver
     BipedMap? bound;
     SkinnedMeshLodGroup? boundLodGroup;
     bool characterVisible;
+    ImmutableArray<GroundContact> feet = [];
 
     /// <summary>Where the match's camera looks from.</summary>
     public required Transform MainCameraHolder { get; init; }
@@ -91,7 +93,7 @@ public sealed partial class PlayerController : IOcclusionReceiver
         foreach (Controller controller in controllers)
             controller.PrepareCharacterBipedMap(character);
         PutAway(character);
-        this.GetRequiredComponent<ContactShadow>().Contacts = [Foot(BoneId.LeftFoot), Foot(BoneId.RightFoot)];
+        feet = [Foot(BoneId.LeftFoot), Foot(BoneId.RightFoot)];
 
         arms = armsBiped;
         ArmsLodGroup = TakeIn(arms);
@@ -134,6 +136,7 @@ public sealed partial class PlayerController : IOcclusionReceiver
             PlayerTrash.Instance.Park(bound);
         bound = map;
         boundLodGroup = map.GetRequiredComponent<SkinnedMeshLodGroup>();
+        this.GetRequiredComponent<ContactShadow>().Contacts = map == character ? feet : [];   // in first person, the feet are put away, and would darken the ground there
         foreach (Controller controller in controllers)
             controller.SetBipedMap(map);
         SetCharacterVisible(characterVisible);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorvane.Engine;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
@@ -123,6 +124,22 @@ public sealed class PoseTests
         Assert.InRange(Slope(), -0.15f, 0.3f);   // it kicks
 
         float Slope() => room.In(1, () => seen.Weaponry.CurrentWeapon!.Transform.Forward.Y);
+    }
+
+    /// <summary>Those of players who looked through their own eyes were put away, and darkened the ground in the middle of each town.</summary>
+    [Fact]
+    public void Feet_darken_the_ground_only_under_their_soldier()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController player = room.Join(0, Team.Ct, ViewMode.FPS);
+        room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(1, player) != null);
+        Assert.Empty(DistancesOfFeet(0, player));
+        Assert.All(DistancesOfFeet(1, room.Copy(1, player)!), static metres => Assert.InRange(metres, 0, 0.6f));
+        Assert.Equal(2, DistancesOfFeet(1, room.Copy(1, player)!).Length);
+
+        float[] DistancesOfFeet(int viewer, PlayerController seen) =>
+            room.In(viewer, () => seen.Owner.Require<ContactShadow>().Contacts.Select(foot => Vector3.Distance(foot.Part.Position, seen.Transform.Position)).ToArray());
     }
 
     /// <summary>How fast the lower foot moves while it lies flat, as a part of the player's speed. That is a fifth of a run.</summary>
