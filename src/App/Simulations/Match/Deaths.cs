@@ -24,8 +24,8 @@ sealed class Deaths : HitListener
     /// <summary>By the victims' actor numbers.</summary>
     readonly Dictionary<int, Attack> attacks = [];
     readonly List<double> warnings = [];
-    readonly List<double> lasts = [];
     int heavyBlows;
+    int suddenDeaths;
 
     /// <summary>Listens in the current world, for the length of its match.</summary>
     public void ListenTo(GameController game) => game.GameStarted.AddListener(_ =>
@@ -54,8 +54,8 @@ sealed class Deaths : HitListener
         if (!hit.Victim.IsDead())
             return;
         warnings.Add(hit.HitTime - attack.Since);
-        lasts.Add(now - attack.FirstWound);
         heavyBlows += attack.HeaviestBlow >= HeavyBlow ? 1 : 0;
+        suddenDeaths += now - attack.FirstWound < TooSoon ? 1 : 0;
         attacks.Remove(hit.Victim.ActorNumber);
     }
 
@@ -67,7 +67,7 @@ sealed class Deaths : HitListener
     {
         warnings.Sort();
         return $"{Part(0.1):0.0}, {Part(0.5):0.0}, {Part(0.9):0.0} s from the first shot at somebody to their death (a tenth, half, nine tenths), {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, "
-            + $"{100.0 * lasts.Count(static last => last < TooSoon) / Math.Max(lasts.Count, 1):0} % fall within {TooSoon} s of their first wound";
+            + $"{100.0 * suddenDeaths / Math.Max(warnings.Count, 1):0} % fall within {TooSoon} s of their first wound";
 
         double Part(double share) => warnings.ElementAtOrDefault((int)(warnings.Count * share));
     }

@@ -16,6 +16,8 @@ sealed unsafe partial class DriverMemory : IDisposable
     const int PageBytes = 4096;
 
     byte* block;
+
+    /// <summary>Bytes that were written to and that the driver hasn't taken: in the block, or free in the C library since it was handed over.</summary>
     int left;
     Task written = Task.CompletedTask;
 

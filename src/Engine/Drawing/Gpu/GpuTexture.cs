@@ -65,7 +65,7 @@ sealed class GpuTexture : IDisposable
 
         Dispose();
         isSharpAtSlant = false;
-        hasSmallerCopies = blendsCopies = !texture.IsScenery && !texture.IsShownLarge;
+        hasSmallerCopies = blendsCopies = texture.HasSmallerCopies;
         Id = functions.LoadTexture(picture, hasSmallerCopies ? texture.SmallerCopies ?? MakeSmallerCopies(picture) : []);
         texture.ForgetPixels();
         Rlgl.TextureParameters(Id, GlNames.TextureMinFilter, hasSmallerCopies ? GlNames.LinearMipmapLinear : GlNames.Linear);
