@@ -134,7 +134,7 @@ public sealed class WeaponDropTests
         PlayerController player = room.Join(0, Team.Tr, hasDrops: true);
         room.Give(player, WeaponId.AKR);
         room.Play(player, 1, new PlayerInput());
-        Transform camera = room.In(0, static () => new SceneObject("Camera").With(new Camera()).With(new PlayerMainCamera()).Add(new MainCamera()).Transform);
+        Transform camera = AddCamera(room);
         using (player.World.Enter())
         {
             camera.Position = player.Weaponry.CurrentWeapon!.Transform.Position;
@@ -149,6 +149,29 @@ public sealed class WeaponDropTests
         Assert.False(gun.LodGroup.BodyRenderer.Enabled);
         camera.Position += new Vector3(0, 3, 0);
         room.Run(0.05);
+        Assert.True(gun.LodGroup.BodyRenderer.Enabled);
+    }
+
+    /// <summary>Before a wall, it falls to the feet of whoever crouches there, and was not to be seen until they went away.</summary>
+    [Fact]
+    public void A_gun_that_lies_close_before_the_eyes_is_seen()
+    {
+        using var room = new PlayersInRoom(1);
+        PlayerController player = room.Join(0, Team.Tr, hasDrops: true);
+        room.Give(player, WeaponId.AKR);
+        room.Play(player, 1, new PlayerInput());
+        Transform camera = AddCamera(room);
+        using (player.World.Enter())
+            camera.Position = player.Weaponry.CurrentWeapon!.Transform.Position;
+        room.Give(player, WeaponId.M4);
+        room.RunUntil(() => OnGround(room, 0).Count > 0);
+        WeaponDropController gun = OnGround(room, 0).First(static drop => drop.WeaponId == WeaponId.AKR);
+        for (int i = 0; i < 50; i++)
+        {
+            camera.Position = gun.Transform.Position + new Vector3(0, 0.9f, 0);
+            room.Run(0.05);
+        }
+
         Assert.True(gun.LodGroup.BodyRenderer.Enabled);
     }
 
@@ -226,6 +249,9 @@ public sealed class WeaponDropTests
         room.Play(thrower, 0.01, new PlayerInput { Drop = true });
         room.RunUntil(() => OnGround(room, 0).Count == most + 1 && OnGround(room, 1).Count == most + 1);
     }
+
+    static Transform AddCamera(PlayersInRoom room) =>
+        room.In(0, static () => new SceneObject("Camera").With(new Camera()).With(new PlayerMainCamera()).Add(new MainCamera()).Transform);
 
     static IReadOnlyList<WeaponDropController> OnGround(PlayersInRoom room, int client) =>
         room.In(client, () => WeaponDropManager.Exists ? WeaponDropManager.Instance.Drops : []);
