@@ -64,11 +64,13 @@ public sealed class OwnDeathTests
         stage.Hit(killer, victim, 100);
         stage.RunUntil(victim, static () => GameController.Instance!.LocalPlayer == null);
         float before = 0;
-        while (stage.In(victim, static () => GameController.Instance!.LocalPlayer == null))
+        stage.RunUntil(victim, () =>
         {
-            before = stage.In(victim, Darkness);
-            stage.Run(0.01);
-        }
+            if (GameController.Instance!.LocalPlayer != null)
+                return true;
+            before = Darkness();
+            return false;
+        });
 
         Assert.True(before > 0.5f, $"What was seen before ended at once, at {before}.");
         Assert.Equal(1, stage.In(victim, Darkness));
