@@ -12,7 +12,6 @@ CRATER = ((1.0, 0.0), (0.62, 0.16), (0.38, 0.36), (0.22, 0.56), (0.11, 0.80), (0
 HORN = ((1.0, 0.0), (0.70, 0.24), (0.46, 0.46), (0.33, 0.60), (0.19, 0.77), (0.0, 1.0))                             # a sharp peak
 
 
-
 def at(azimuth, distance, z):
     angle = math.radians(azimuth)
     return Vector((math.cos(angle) * distance, math.sin(angle) * distance, z))

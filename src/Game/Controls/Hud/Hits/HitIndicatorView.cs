@@ -52,7 +52,7 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>A scratch paints the edge by so much less than what takes half of a life.</summary>
     const float LeastRed = 0.55f, MuchDamage = 50;
 
-    /// <summary>The deadly shot's mark stays until the view has turned to whoever fired it.</summary>
+    /// <summary>The deadly shot's mark goes while the view turns to whoever fired it.</summary>
     const float DeadlyHoldSeconds = 0.15f, DeadlyFadeSeconds = 0.2f;
 
     static readonly Color Blood = Color.Hex(0xD3201A);
