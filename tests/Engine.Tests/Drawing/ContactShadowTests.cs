@@ -10,6 +10,7 @@ public sealed class ContactShadowTests
     [InlineData(0.08f, 170)]
     [InlineData(0.23f, 85)]
     [InlineData(0.5f, 0)]
+    [InlineData(-0.5f, 0)]   // over an edge
     public void A_foot_darkens_the_ground_where_it_touches_it(float height, int alpha)
     {
         using var test = new TestWorld();

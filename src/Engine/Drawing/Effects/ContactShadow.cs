@@ -58,7 +58,7 @@ public sealed class ContactShadow : Component
             Transform part = contact.Part;
             Vector3 middle = part.Position + (part.Up * contact.Ahead);
             float height = Vector3.Dot(middle - ground, normal);
-            float nearness = 1 - Math.Clamp((height - contact.Thickness) / GroundContact.Reach, 0, 1);
+            float nearness = 1 - Math.Clamp((MathF.Abs(height) - contact.Thickness) / GroundContact.Reach, 0, 1);
             if (nearness > 0)
                 Spot(list, middle - (normal * height), part.Up, contact.Width, contact.Length, 170 * nearness);
         }
@@ -80,6 +80,6 @@ public sealed class ContactShadow : Component
 /// <param name="Thickness">Of what lies between its middle and the ground when it touches it.</param>
 public readonly record struct GroundContact(Transform Part, float Ahead, float Thickness, float Width, float Length)
 {
-    /// <summary>So far above the ground it no longer darkens it.</summary>
+    /// <summary>So far above the ground it no longer darkens it, nor so far below, where it hangs over an edge.</summary>
     internal const float Reach = 0.3f;
 }
