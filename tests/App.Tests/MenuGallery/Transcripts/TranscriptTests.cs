@@ -61,6 +61,7 @@ public static class TranscriptTests
         [InlineData("Regions")]
         [InlineData("Notice")]
         [InlineData("Notice of a sale")]
+        [InlineData("Advertisement")]
         public void Play_does_what_it_says(string page) => Transcript.Check(page);
     }
 
