@@ -285,7 +285,7 @@ sealed partial class WorldRenderer : IDisposable
     /// <summary>Metres, for a field of view of 60 degrees and a picture of 720 rows: what counts is the size in pixels.</summary>
     static float FarMeshFrom(int detailLevel) => detailLevel switch
     {
-        0 => 16,
+        0 => 12,
         1 => 10,
         2 => 6,
         _ => 0,

@@ -24,7 +24,7 @@ public class HalfHiddenTests
         int changed = 0;
         for (int view = 0; view < Views;)
         {
-            town.Move(mostDistance: 20, isInSight: false);
+            town.Move(mostDistance: 14, isInSight: false);
             Vector3[] seen = [.. body.BendPositions().Where((_, i) => i % 20 == 0).Where(town.Sees)];
             if (seen.Length == 0)
                 continue;
