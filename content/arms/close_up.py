@@ -41,20 +41,10 @@ def bolt_action():
     return replace(known, weapon=[(0, HELD), (0.17, BOLT_IN_SIGHT), (0.72, BOLT_IN_SIGHT), (0.79, bumped(BOLT_IN_SIGHT, 0.008)), (1, HELD)])
 
 
-def drawn(family, below=(0.000, 0.020, -0.065, 10, -26, -9), checked=(0.028, 0.015, -0.008, -2, -14, 6)):
+def drawn(family, below=(0.000, 0.020, -0.065, 10, -26, -9), turned=(0.020, 0.012, -0.004, -2, -12, 5)):
     """Others see a weapon come from the belt or the back. Its owner has it in both hands at once, since a new one often comes in the middle of a
-    fight: it turns its side to them, they pull the bolt, and it drops into place."""
-    return replace(
-        ACTIONS[family]['take'],
-        weapon=[(0, below), (0.20, checked), (0.34, checked), (0.43, bumped(checked, -0.006)), (0.50, bumped(checked, 0.008)), (0.74, (0, -0.004, -0.005, 2, 3, 0)), (1, HELD)],
-        left=[(0, 'support'), (0.05, 'support'), (0.22, 'bolt'), (0.30, 'bolt'), (0.42, 'bolt back'), (0.48, 'bolt'), (0.52, 'bolt'), (0.74, 'support')],
-        bolt=[[0.30, 0], [0.42, 1], [0.48, 0]])
-
-
-def turned_in_hands(family):
-    """Bolts that have to be opened first take longer than it takes to be ready."""
-    known = drawn(family)
-    return replace(known, left=[(0, 'support')], bolt=[])
+    fight: it comes up with its side to them and drops into place."""
+    return replace(ACTIONS[family]['take'], weapon=[(0, below), (0.28, turned), (0.42, turned), (0.74, (0, -0.004, -0.005, 2, 3, 0)), (1, HELD)], left=[(0, 'support')])
 
 
 def nearer(family):
@@ -69,11 +59,11 @@ def long_gun(family, kick):
 
 
 SEEN = {
-    'pistol': {'take': drawn('pistol', (0.000, 0.030, -0.045, 16, -10, 0), (0.030, 0.030, -0.012, -6, -10, 6)), 'fire': recoil(0.26, 0.045, 0.016, 13, 4),
+    'pistol': {'take': drawn('pistol', (0.000, 0.030, -0.045, 16, -10, 0), (0.020, 0.020, -0.006, -5, -10, 5)), 'fire': recoil(0.26, 0.045, 0.016, 13, 4),
                'reload': magazine_change('pistol', PISTOL_WELL, PISTOL_SLIDE)},
     'submachine_gun': long_gun('submachine_gun', recoil(0.18, 0.042, 0.010, 4.6, 4)),
     'rifle': long_gun('rifle', recoil(0.24, 0.064, 0.014, 6.5, 5)),
-    'sniper_rifle': {**long_gun('sniper_rifle', recoil(0.60, 0.120, 0.030, 12, 5)), 'take': turned_in_hands('sniper_rifle'), 'action': bolt_action()},
+    'sniper_rifle': {**long_gun('sniper_rifle', recoil(0.60, 0.120, 0.030, 12, 5)), 'action': bolt_action()},
     'shotgun': {'take': drawn('shotgun'), 'fire': recoil(0.50, 0.105, 0.026, 11, 5), **shells()},
     **{family: {'take': nearer(family)} for family in ('knife', 'bomb', 'defuse_kit')},
 }

@@ -15,7 +15,7 @@ from kit.playback import Model
 from weapons.grips import FAMILIES, GRIPS, OPEN_BOLT
 
 HOLDERS = {'': ('arms/ct', 'arms/clips'), '_far': ('characters/ct_trooper', 'characters/clips')}
-ACTIONS = {'': ('idle', 'take', 'fire', 'reload', 'action', 'finish'), '_far': ('idle', 'fire', 'reload', 'action', 'finish')}      # others see no bolt pulled in a take
+ACTIONS = ('idle', 'fire', 'reload', 'action', 'finish')
 BLOWBACK = [(0, 0.5), (0.08, 1), (0.26, 1), (0.50, 0)]        # of guns that load themselves, when they fire: seen in two pictures at least
 BY_HAND = ('sniper_rifle',)
 
@@ -26,7 +26,7 @@ def add_clips(glb, family, suffix):
     if not parts:
         return
     holder = Model(*(asset_path('models', path + '.glb') for path in HOLDERS[suffix]))
-    for action in ACTIONS[suffix]:
+    for action in ACTIONS:
         if f'{family}_{action}' in holder.clips:
             add_clip(glb, holder, family, action, parts)
 

@@ -11,11 +11,12 @@ namespace Quorvane.Zandrove.Weapons;
 public sealed record WeaponAnimationClip(int SourceState, int State, float Seconds, bool IsRest, AnimationEventMarker[] Events, AnimationPartToggle[] PartToggles)
 {
     public const string RestClip = "idle";
+    const string TakeClip = "take";
 
     /// <summary>The states of the hands' animator begin with these and end with the weapon's name; the clips are named so.</summary>
     static readonly System.Collections.Immutable.ImmutableArray<(string State, string Clip)> Actions =
     [
-        ("Idle", RestClip), ("Take", "take"), ("Shoot", "fire"), ("Reload", "reload"), ("Inspect", "inspect"), ("Action", "action"), ("Finish", "finish"), ("Aim", "aim"),
+        ("Idle", RestClip), ("Take", TakeClip), ("Shoot", "fire"), ("Reload", "reload"), ("Inspect", "inspect"), ("Action", "action"), ("Finish", "finish"), ("Aim", "aim"),
     ];
 
     /// <summary>Everything that hands can do with a weapon.</summary>
@@ -32,7 +33,7 @@ public sealed record WeaponAnimationClip(int SourceState, int State, float Secon
             HandlingNotes notes = found.Notes == null ? new HandlingNotes() : DataFile.Parse<HandlingNotes>(Encoding.UTF8.GetBytes(found.Notes), $"{hands.Name}, {name}");
             clips.Add(new WeaponAnimationClip(
                 Animator.Hash(state, id.ToString()),
-                Animator.Hash(weapon.Clips.ContainsKey(clip) ? clip : RestClip),
+                Animator.Hash(clip != TakeClip && weapon.Clips.ContainsKey(clip) ? clip : RestClip),
                 found.Seconds,
                 clip == RestClip,
                 [.. notes.Events.Select(e => new AnimationEventMarker(e.Value, e.Key)).OrderBy(e => e.Time)],
