@@ -131,19 +131,17 @@ public sealed class WeaponDropTests
     public void A_gun_that_leaves_the_own_hands_is_seen_only_from_outside(bool isReplaced)
     {
         using var room = new PlayersInRoom(1);
-        PlayerController player = room.Join(0, Team.Tr, hasDrops: true);
-        room.Give(player, WeaponId.AKR);
-        room.Play(player, 1, new PlayerInput());
-        Transform camera = AddCamera(room);
-        using (player.World.Enter())
+        var (player, camera) = JoinWithGunBeforeEyes(room);
+        if (isReplaced)
         {
-            camera.Position = player.Weaponry.CurrentWeapon!.Transform.Position;
-            if (!isReplaced)
-                player.RequestDie();
+            room.Give(player, WeaponId.M4);
+        }
+        else
+        {
+            using World.Scope scope = player.World.Enter();
+            player.RequestDie();
         }
 
-        if (isReplaced)
-            room.Give(player, WeaponId.M4);
         room.RunUntil(() => OnGround(room, 0).Count > 0);
         WeaponDropController gun = OnGround(room, 0).First(static drop => drop.WeaponId == WeaponId.AKR);
         Assert.False(gun.LodGroup.BodyRenderer.Enabled);
@@ -157,12 +155,7 @@ public sealed class WeaponDropTests
     public void A_gun_that_lies_close_before_the_eyes_is_seen()
     {
         using var room = new PlayersInRoom(1);
-        PlayerController player = room.Join(0, Team.Tr, hasDrops: true);
-        room.Give(player, WeaponId.AKR);
-        room.Play(player, 1, new PlayerInput());
-        Transform camera = AddCamera(room);
-        using (player.World.Enter())
-            camera.Position = player.Weaponry.CurrentWeapon!.Transform.Position;
+        var (player, camera) = JoinWithGunBeforeEyes(room);
         room.Give(player, WeaponId.M4);
         room.RunUntil(() => OnGround(room, 0).Count > 0);
         WeaponDropController gun = OnGround(room, 0).First(static drop => drop.WeaponId == WeaponId.AKR);
@@ -248,6 +241,17 @@ public sealed class WeaponDropTests
         room.Give(thrower, WeaponId.AKR);
         room.Play(thrower, 0.01, new PlayerInput { Drop = true });
         room.RunUntil(() => OnGround(room, 0).Count == most + 1 && OnGround(room, 1).Count == most + 1);
+    }
+
+    static (PlayerController Player, Transform Camera) JoinWithGunBeforeEyes(PlayersInRoom room)
+    {
+        PlayerController player = room.Join(0, Team.Tr, hasDrops: true);
+        room.Give(player, WeaponId.AKR);
+        room.Play(player, 1, new PlayerInput());
+        Transform camera = AddCamera(room);
+        using World.Scope scope = player.World.Enter();
+        camera.Position = player.Weaponry.CurrentWeapon!.Transform.Position;
+        return (player, camera);
     }
 
     static Transform AddCamera(PlayersInRoom room) =>
