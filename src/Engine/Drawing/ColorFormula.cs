@@ -3,96 +3,53 @@ using System.Numerics;
 namespace Quorvane.Engine;
 
 /// <summary>
-/// A lookup of colours as a formula, for renderers that have no graphics card: to work out a colour takes them half as long as to look it up.
+/// What a lookup does to colours, as far as it can be done while the world is drawn: a renderer without a graphics card would take half as
+/// long again to change them afterwards.
 /// </summary>
-static class ColorFormula
+/// <param name="Tones">Multiplies the colours of things, as the screen shows them.</param>
+/// <param name="Haze">Lies over the whole picture then: so bright is what was black.</param>
+readonly record struct ColorFormula(Matrix4x4 Tones, Vector3 Haze)
 {
-    /// <summary>The constant, red, green, blue, their squares, and red × green, green × blue and blue × red.</summary>
-    public const int Terms = 10;
-
     const int Steps = 16;
 
-    /// <summary>Of 255. Nobody sees less.</summary>
-    const double LargestError = 2;
+    public static ColorFormula OwnColors { get; } = new(Matrix4x4.Identity, Vector3.Zero);
 
-    /// <summary>The lookup that leaves all colours as they are.</summary>
-    public static Picture OwnColors()
+    /// <summary>The best formula for all colours of the lookup at once: the method of least squares.</summary>
+    public static ColorFormula Find(Picture lookup)
     {
-        var lookup = new Picture(Steps * Steps, Steps);
+        ReadOnlySpan<byte> pixels = lookup.Pixels;
+        var haze = new Vector3(pixels[0], pixels[1], pixels[2]) / 255;
+        Vector3 brighter = Above(haze);
+        Matrix4x4 squares = default, products = default;
         for (int i = 0; i < Steps * Steps * Steps; i++)
         {
-            ReadOnlySpan<int> color = [i % Steps, i / (Steps * Steps), i / Steps % Steps, Steps - 1];
-            for (int part = 0; part < 4; part++)
-                lookup.Pixels[(i * 4) + part] = (byte)(color[part] * 255 / (Steps - 1));
+            // Its squares lie side by side: blue grows from one to the next.
+            var own = new Vector3(i % Steps, i / (Steps * Steps), i / Steps % Steps) / (Steps - 1);
+            Vector3 graded = ((new Vector3(pixels[i * 4], pixels[(i * 4) + 1], pixels[(i * 4) + 2]) / 255) - haze) / brighter;
+            squares += Product(own, own);
+            products += Product(own, graded);
         }
 
-        return lookup;
+        squares.M44 = 1;
+        return Matrix4x4.Invert(squares, out Matrix4x4 inverse) ? new(inverse * products, haze) : OwnColors;
     }
 
-    /// <returns>What each term adds to red, green and blue. Null for a lookup that such a formula doesn't describe.</returns>
-    public static Vector4[]? Find(Picture lookup)
+    /// <summary>Between a picture's own colours (0) and those of the formula (1).</summary>
+    public ColorFormula Blended(float share)
     {
-        if (lookup.Width != Steps * Steps || lookup.Height != Steps)
-            return null;
-
-        // The best formula for all colours at once: the method of least squares.
-        var sums = new double[Terms, Terms + 3];
-        Span<double> terms = stackalloc double[Terms];
-        for (int i = 0; i < Steps * Steps * Steps; i++)
-        {
-            Write(terms, i);
-            for (int row = 0; row < Terms; row++)
-            {
-                for (int column = 0; column < Terms; column++)
-                    sums[row, column] += terms[row] * terms[column];
-                for (int part = 0; part < 3; part++)
-                    sums[row, Terms + part] += terms[row] * lookup.Pixels[(i * 4) + part] / 255;
-            }
-        }
-
-        Solve(sums);
-        var found = new Vector4[Terms];
-        for (int row = 0; row < Terms; row++)
-            found[row] = new Vector4((float)sums[row, Terms], (float)sums[row, Terms + 1], (float)sums[row, Terms + 2], 0);
-        for (int i = 0; i < Steps * Steps * Steps; i++)
-        {
-            Write(terms, i);
-            Vector4 color = default;
-            for (int row = 0; row < Terms; row++)
-                color += found[row] * (float)terms[row];
-            for (int part = 0; part < 3; part++)
-            {
-                if (Math.Abs((Math.Clamp(color[part], 0, 1) * 255) - lookup.Pixels[(i * 4) + part]) > LargestError)
-                    return null;
-            }
-        }
-
-        return found;
+        Vector3 haze = Haze * share, brighter = Above(haze);
+        return new((Tones * Matrix4x4.CreateScale(Above(Haze) * share / brighter)) + Matrix4x4.CreateScale(new Vector3(1 - share) / brighter), haze);
     }
 
-    /// <param name="pixel">Of the lookup: its squares lie side by side.</param>
-    static void Write(Span<double> terms, int pixel)
-    {
-        double red = pixel % Steps / (Steps - 1.0), blue = pixel / Steps % Steps / (Steps - 1.0), green = pixel / (Steps * Steps) / (Steps - 1.0);
-        ReadOnlySpan<double> values = [1, red, green, blue, red * red, green * green, blue * blue, red * green, green * blue, blue * red];
-        values.CopyTo(terms);
-    }
+    /// <summary>The tones of a colour as the screen shows it.</summary>
+    public Vector3 Tone(Vector3 color) => Vector3.Max(Vector3.TransformNormal(color, Tones), Vector3.Zero);
 
-    /// <summary>Turns the left part of the equations into ones on the diagonal; on the right, the answers stand then.</summary>
-    static void Solve(double[,] equations)
-    {
-        int columns = equations.GetLength(1);
-        for (int pivot = 0; pivot < Terms; pivot++)
-        {
-            double share = 1 / equations[pivot, pivot];
-            for (int column = pivot; column < columns; column++)
-                equations[pivot, column] *= share;
-            for (int row = 0; row < Terms; row++)
-            {
-                double times = row == pivot ? 0 : equations[row, pivot];
-                for (int column = pivot; times != 0 && column < columns; column++)
-                    equations[row, column] -= times * equations[pivot, column];
-            }
-        }
-    }
+    /// <summary>How much brighter a colour can still be.</summary>
+    static Vector3 Above(Vector3 haze) => Vector3.Max(Vector3.One - haze, new Vector3(1 / 255f));
+
+    static Matrix4x4 Product(Vector3 rows, Vector3 columns) =>
+        new(rows.X * columns.X, rows.X * columns.Y, rows.X * columns.Z, 0,
+            rows.Y * columns.X, rows.Y * columns.Y, rows.Y * columns.Z, 0,
+            rows.Z * columns.X, rows.Z * columns.Y, rows.Z * columns.Z, 0,
+            0, 0, 0, 0);
 }

@@ -5,34 +5,35 @@ namespace Quorvane.Engine.Tests.Drawing;
 
 public sealed class ColorFormulaTests
 {
-    [Fact]
-    public void A_formula_gives_the_colours_of_its_lookup()
+    /// <summary>A death without a graphics card: half as much colour, a blue touch, and a haze over what is dark.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.4f)]
+    [InlineData(1)]
+    public void The_world_is_drawn_in_the_colours_of_a_lookup(float blend)
     {
-        Picture lookup = ColorFormula.OwnColors();
-        for (int i = 0; i < lookup.Pixels.Length; i += 4)
+        var haze = new Vector3(0.2f, 0.1f, 0.3f);
+        var lookup = new Picture(256, 16);
+        for (int i = 0; i < 256 * 16; i++)
         {
-            // Dark colours turn blue, and light ones fade.
-            int grey = (lookup.Pixels[i] + lookup.Pixels[i + 1] + lookup.Pixels[i + 2]) / 3;
-            lookup.Pixels[i] = (byte)((lookup.Pixels[i] + grey) / 2);
-            lookup.Pixels[i + 2] = (byte)(lookup.Pixels[i + 2] + ((255 - lookup.Pixels[i + 2]) * (255 - grey) / 1020));
+            Vector3 graded = Grade(new Vector3(i % 16, i / 256, i / 16 % 16) / 15) * 255;
+            ReadOnlySpan<byte> pixel = [(byte)MathF.Round(graded.X), (byte)MathF.Round(graded.Y), (byte)MathF.Round(graded.Z), 255];
+            pixel.CopyTo(lookup.Pixels.AsSpan(i * 4));
         }
 
-        Vector4[] formula = ColorFormula.Find(lookup)!;
+        ColorFormula formula = ColorFormula.Find(lookup).Blended(blend);
 
-        // Red 3, green 12 and blue 7 of 15.
-        var (r, g, b) = (3 / 15f, 12 / 15f, 7 / 15f);
-        float[] terms = [1, r, g, b, r * r, g * g, b * b, r * g, g * b, b * r];
-        Vector4 color = Enumerable.Range(0, ColorFormula.Terms).Aggregate(Vector4.Zero, (sum, i) => sum + (formula[i] * terms[i]));
-        int at = ((12 * 256) + (7 * 16) + 3) * 4;
-        for (int part = 0; part < 3; part++)
-            Assert.Equal(lookup.Pixels[at + part], color[part] * 255, 2f);
-    }
+        Vector3[] colors = [Vector3.Zero, Vector3.One, new(0.9f, 0.2f, 0.1f), new(0.3f, 0.5f, 0.8f)];
+        foreach (Vector3 color in colors)
+        {
+            Vector3 seen = formula.Haze + ((Vector3.One - formula.Haze) * formula.Tone(color));
+            Assert.True(Vector3.Distance(seen, Vector3.Lerp(color, Grade(color), blend)) < 0.01f, $"{color} is shown as {seen}.");
+        }
 
-    [Fact]
-    public void A_lookup_without_a_formula_stays_a_lookup()
-    {
-        Picture lookup = ColorFormula.OwnColors();
-        lookup.Pixels[2000] ^= 64;
-        Assert.Null(ColorFormula.Find(lookup));
+        Vector3 Grade(Vector3 color)
+        {
+            var grey = new Vector3((color.X + color.Y + color.Z) / 3);
+            return haze + ((Vector3.One - haze) * Vector3.Lerp(grey, color, 0.5f) * new Vector3(0.8f, 0.9f, 1));
+        }
     }
 }

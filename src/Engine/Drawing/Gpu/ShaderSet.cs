@@ -43,7 +43,7 @@ sealed class ShaderSet : IDisposable
 
     public ShaderProgram GradedScreen => field ??= Make("screen", "screen", "GRADED");
 
-    public ShaderProgram GradedScreenByFormula => field ??= Make("screen", "screen", "GRADED", "FORMULA");
+    public ShaderProgram Haze => field ??= Make("screen", "haze");
 
     /// <summary>For everything that moves.</summary>
     /// <param name="isSkinned">Bones bend it.</param>

@@ -57,7 +57,8 @@ sealed partial class WorldRenderer
             PrepareShadows(quality);
 
         // For the colours of a death, which the first life brings along: the memory for it would take half of a frame there.
-        plain ??= new RenderTarget(graphics.Width, graphics.Height, 1, Functions);
+        if (!Functions.IsSoftware)
+            plain ??= new RenderTarget(graphics.Width, graphics.Height, 1, Functions);
         RenderTarget? target = BeginTarget(quality, view.Camera.Grading);
         Rlgl.Viewport(0, 0, 1, 1);
         if (prepared != level)
@@ -68,9 +69,9 @@ sealed partial class WorldRenderer
         }
 
         PrepareSprites(marks, view);
-        EndViews();
         if (prepared != level)
             PrepareGrading();
+        EndViews();
         Functions.HoldWork();
         if (target != null)
             Rlgl.DisableFramebuffer();
@@ -149,9 +150,10 @@ sealed partial class WorldRenderer
     /// <summary>Colours are graded when a player dies.</summary>
     void PrepareGrading()
     {
-        Functions.Copy(0, plain!.Framebuffer, 3, 3);
-        DrawScreen(plain, white, 0);
-        DrawScreen(plain, new Texture(ColorFormula.OwnColors()), 0);
+        if (Functions.IsSoftware)
+            DrawHaze(Vector3.Zero);
+        else
+            DrawScreen(plain!, white, 0);
     }
 
     void PrepareSprites(Texture? marks, CameraView view)

@@ -96,7 +96,8 @@ sealed partial class WorldRenderer
         program.Set("eye", view.Eye);
         program.Set("towardsSun", atmosphere.TowardsSun);
         program.Set("sunColor", atmosphere.Sun);
-        program.Set("fogColor", atmosphere.Fog);
+        program.Set("fogColor", Fog);
+        program.Set("tones", grade.Tones);
         program.Set("fog", new Vector2(atmosphere.FogStartMetres, atmosphere.FogDensity));
     }
 
@@ -109,6 +110,8 @@ sealed partial class WorldRenderer
 
         Color tint = material?.Tint ?? Color.White;
         program.Set("tint", new Vector4(tint.R, tint.G, tint.B, tint.A) / 255);
+        if (sparedCircle.Z > 0)
+            program.Set("tones", IsSpared(item.Renderer) ? Matrix4x4.Identity : grade.Tones);
         program.Set("covers", material?.CoversColors == true ? 1 : 0f);
         program.Set("sunShare", item.Sun);
         program.Set("skyColor", atmosphere.CharacterSky * (0.42f + (0.58f * item.Sky)));
@@ -248,9 +251,9 @@ sealed partial class WorldRenderer
     void DrawSky(CameraView view)
     {
         Begin(shaders.Sky, view);
-        shaders.Sky.Set("middle", atmosphere.SkyMiddle);
-        shaders.Sky.Set("top", atmosphere.SkyTop);
-        shaders.Sky.Set("glow", atmosphere.SunGlow);
+        shaders.Sky.Set("middle", grade.Tone(atmosphere.SkyMiddle));
+        shaders.Sky.Set("top", grade.Tone(atmosphere.SkyTop));
+        shaders.Sky.Set("glow", grade.Tone(atmosphere.SunGlow));
         Rlgl.DisableDepthMask();
         Rlgl.DisableBackfaceCulling();
         skyWalls.Draw();

@@ -5,8 +5,8 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// The pictures between the world and the window. Without smooth edges, scaling and grading none is used: the world goes
-/// straight into the window, which saves a copy of the whole picture. A renderer without a graphics card makes all programs anew for the
-/// pixels of another target: there the window's own picture is graded, or each player's first death would cost a long frame.
+/// straight into the window, which saves a copy of the whole picture. A renderer without a graphics card grades no picture: the world is
+/// drawn in other colours, or each death would have frames half as long again.
 /// </summary>
 sealed partial class WorldRenderer
 {
@@ -15,8 +15,12 @@ sealed partial class WorldRenderer
     bool isCopied;
 
     /// <summary>Of the lookup that was seen last.</summary>
-    Vector4[]? formula;
+    ColorFormula formula;
     Texture? formulaOf;
+
+    /// <summary>In which colours the world is drawn, and which part of the picture keeps its own; see <see cref="ColorGrading.Spared"/>.</summary>
+    ColorFormula grade = ColorFormula.OwnColors;
+    Vector3 sparedCircle;
 
     public GlFunctions Functions => field ??= new GlFunctions();
 
@@ -26,12 +30,12 @@ sealed partial class WorldRenderer
         int width = Math.Max(1, (int)(graphics.Width * quality.ResolutionScale));
         int height = Math.Max(1, (int)(graphics.Height * quality.ResolutionScale));
         int samples = quality.Antialiasing ?? (Functions.IsSoftware ? 0 : 4);
-        isCopied = width != graphics.Width || height != graphics.Height || (grading is { IsVisible: true } && (samples > 1 || !Functions.IsSoftware));
+        isCopied = width != graphics.Width || height != graphics.Height || (grading is { IsVisible: true } && !Functions.IsSoftware);
 
         // What may be graded will be when a player dies: to make the picture only then would cost a long frame. It stays while another
         // camera shows the killer, or each new life would begin with such a frame.
-        plain = Fit(plain, isCopied || grading != null || plain != null, width, height, 1);
-        if (grading is { IsVisible: true } && !TakeFormula(grading.Lookup!))
+        plain = Fit(plain, isCopied || (!Functions.IsSoftware && (grading != null || plain != null)), width, height, 1);
+        if (isCopied && grading is { IsVisible: true })
             graphics.Upload(grading.Lookup!);
         smooth = Fit(smooth, samples > 1, width, height, samples);
         RenderTarget? target = smooth ?? (isCopied ? plain : null);
@@ -49,29 +53,45 @@ sealed partial class WorldRenderer
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, graphics.Width, graphics.Height);
         if (isCopied)
-            DrawScreen(plain!, grading is { IsVisible: true } ? grading.Lookup : null, grading?.Blend ?? 0, grading?.Spared ?? default);
+            DrawScreen(plain!, !Functions.IsSoftware && grading is { IsVisible: true } ? grading.Lookup : null, grading?.Blend ?? 0, grading?.Spared ?? default);
     }
 
-    /// <summary>Changes the colours of what was drawn into the window itself.</summary>
-    void GradeWindow(ColorGrading grading)
+    /// <summary>Finds the colours in which the world is drawn where no picture is graded.</summary>
+    void ChooseColors(ColorGrading? grading)
     {
-        Functions.Copy(0, plain!.Framebuffer, graphics.Width, graphics.Height);
-        Rlgl.Viewport(0, 0, graphics.Width, graphics.Height);
-        DrawScreen(plain, grading.Lookup, grading.Blend, grading.Spared);
+        (grade, sparedCircle) = (ColorFormula.OwnColors, default);
+        if (!Functions.IsSoftware || grading is not { IsVisible: true })
+            return;
+        if (formulaOf != grading.Lookup)
+            (formula, formulaOf) = (ColorFormula.Find(grading.Lookup!.Picture), grading.Lookup);
+        (grade, sparedCircle) = (formula.Blended(Math.Clamp(grading.Blend, 0, 1)), grading.Spared);
     }
 
-    /// <returns>Whether there is a formula in place of a lookup, and it saves time.</returns>
-    bool TakeFormula(Texture lookup)
+    /// <summary>Whether something is where the picture keeps its own colours.</summary>
+    bool IsSpared(Renderer renderer)
     {
-        if (Functions.IsSoftware && formulaOf != lookup)
-            (formula, formulaOf) = (ColorFormula.Find(lookup.Picture), lookup);
-        return formula != null;
+        Vector3 seen = views[0].Camera.WorldToViewport(renderer.LightPoint);
+        return seen.Z > 0 && new Vector2((seen.X - sparedCircle.X) * graphics.Width / graphics.Height, seen.Y - sparedCircle.Y).Length() < sparedCircle.Z;
+    }
+
+    /// <summary>Brightens the whole picture, and most what is dark.</summary>
+    void DrawHaze(Vector3 haze)
+    {
+        Rlgl.SetBlendFactors(GlNames.One, GlNames.OneMinusSourceColor, GlNames.AddBlend);
+        Rlgl.SetBlendMode(BlendMode.Custom);
+        shaders.Haze.Use();
+        shaders.Haze.Set("haze", haze);
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        fullScreen.Draw();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.EnableDepthTest();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
     void DrawScreen(RenderTarget picture, Texture? lookup, float blend, Vector3 spared = default)
     {
-        bool hasFormula = lookup != null && TakeFormula(lookup);
-        ShaderProgram program = hasFormula ? shaders.GradedScreenByFormula : lookup != null ? shaders.GradedScreen : shaders.Screen;
+        ShaderProgram program = lookup != null ? shaders.GradedScreen : shaders.Screen;
         program.Use();
         program.SetSlot("picture", 0);
         if (lookup != null)
@@ -79,14 +99,6 @@ sealed partial class WorldRenderer
             program.Set("blend", Math.Clamp(blend, 0, 1));
             float radii = 1 / Math.Max(spared.Z, 0.0001f);
             program.Set("spared", new Vector4(spared.X, spared.Y, radii * picture.Width / picture.Height, radii));
-        }
-
-        if (hasFormula)
-        {
-            program.Set("formula", formula);
-        }
-        else if (lookup != null)
-        {
             program.SetSlot("lookup", 1);
             Rlgl.ActiveTextureSlot(1);
             Rlgl.EnableTexture(graphics.Upload(lookup));

@@ -6,6 +6,12 @@ uniform vec3 eye;
 uniform vec3 fogColor;
 uniform vec2 fog;          // where it starts in metres, and how dense it is
 uniform vec3 sunColor;
+uniform mat4 tones;        // of a picture whose colours are changed
+
+vec3 graded(vec3 color)
+{
+    return max((tones * vec4(color, 0.0)).rgb, 0.0);
+}
 
 // Colours are stored as the screen shows them. Squared they add up like light; this takes them back, softly at the top. What is brighter
 // than 1 then, the screen cuts off itself.

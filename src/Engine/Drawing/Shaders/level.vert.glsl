@@ -20,7 +20,8 @@ out vec3 shadowPlace;
 
 void main()
 {
-    vec3 own = color.rgb * color.rgb;
+    vec3 own = graded(color.rgb);
+    own *= own;
     shaded = own * ambient;
     sunny = own * sunColor;
     float clear = clearAt(position);

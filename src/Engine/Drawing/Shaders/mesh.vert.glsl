@@ -83,7 +83,8 @@ void main()
     place = (toWorld * local).xyz;
     facing = mat3(toWorld) * normal;
 #endif
-    surface = vec4(color.rgb * color.rgb, color.a);
+    vec3 own = graded(color.rgb);
+    surface = vec4(own * own, color.a);
     texturePlace = coordinate;
 #ifdef LIT
     shine(color.a);        // alpha is the ambient occlusion

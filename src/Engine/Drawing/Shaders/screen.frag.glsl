@@ -4,16 +4,7 @@ uniform sampler2D picture;
 #ifdef GRADED
 uniform float blend;
 uniform vec4 spared;       // a circle of own colours: its middle, and the size of the picture in radii
-#ifdef FORMULA
-flat in vec3 terms[10];
 
-vec3 graded(vec3 c)
-{
-    vec3 color = terms[0] + c.r * (terms[1] + c.r * terms[4] + c.g * terms[7]) + c.g * (terms[2] + c.g * terms[5] + c.b * terms[8])
-        + c.b * (terms[3] + c.b * terms[6] + c.r * terms[9]);
-    return clamp(color, 0.0, 1.0);
-}
-#else
 // Sixteen squares side by side: red to the right, green down, blue from square to square.
 uniform sampler2D lookup;
 
@@ -24,7 +15,6 @@ vec3 graded(vec3 color)
     vec2 place = vec2((at.r + 0.5 + square * 16.0) / 256.0, (at.g + 0.5) / 16.0);
     return mix(texture(lookup, place).rgb, texture(lookup, place + vec2(1.0 / 16.0, 0.0)).rgb, at.b - square);
 }
-#endif
 #endif
 out vec4 result;
 
