@@ -148,7 +148,7 @@ MARKERS = {
     'enemy': marker(('M12 3L21 12L12 21L3 12Z', 0)),
     'edge': marker(('M12 3L20 15H15V21H9V15H4Z', 0)),
     'dead': marker(('M6 6L18 18M18 6L6 18', 3.4)),
-    'last_seen': marker(('M8 8.6A4 4 0 1 1 13.6 12.2C12.4 12.8 12 13.4 12 14.8M12 19V19.1', 2.8)),
+    'last_seen': marker(('M12 4.6L19.4 12L12 19.4L4.6 12Z', 3)),   # an enemy's, empty
     'site_a': letter_marker('M7.5 17.8L12 6.2L16.5 17.8M9.2 14H14.8'),
     'site_b': letter_marker('M8.6 6.2V17.8H13A3 3 0 0 0 13 11.7H8.6M12.4 11.7A2.75 2.75 0 0 0 12.4 6.2H8.6'),
     'bomb': icon_marker('Bomb'),

@@ -21,8 +21,12 @@ static class RadarPage
         map.Begin(place, 40, RadarMap.LoadMark("player"), mates);
         foreach (BombSiteEntry site in LevelFile.Read(levelName).BombSites)
             map.Mark(site.Centre, RadarMap.LoadMark($"site_{site.Site.ToLowerInvariant()}"), Color.White);
-        Mark(-5, 9, "dead", mates);
-        Mark(7, 3, "dead", Colors.Danger);
+        if (isWhole)
+        {
+            Mark(-5, 9, "dead", mates);
+            Mark(7, 3, "dead", Colors.Danger);
+        }
+
         Mark(9, 9, "last_seen", Colors.Danger);
         Mark(-8, -3, "bomb", mates);
         MarkPlayer(5, -9, "player", mates);
@@ -36,6 +40,6 @@ static class RadarPage
             map.Mark(place + new Vector3(right, 0, forward), RadarMap.LoadMark(name), color);
 
         void MarkPlayer(float right, float forward, string name, Color color) =>
-            map.MarkPlayer(place + new Vector3(right, 0, forward), RadarMap.LoadMark(name), color);
+            map.MarkPlayer(new object(), place + new Vector3(right, 0, forward), RadarMap.LoadMark(name), color);
     }
 }

@@ -17,7 +17,7 @@ public sealed class VoiceChatView : View
 
     public static VoiceChatView Add(SceneObject parent)
     {
-        const float top = 206;
+        const float top = Space.Screen + RadarMap.Diameter + Space.Medium;
         SceneObject column = parent.AddElement("Speaking", Rectangle.At(Corner.TopLeft, Space.Screen, top, 0, 0));
         column.Add(new VerticalLayout { Spacing = Space.Tight, Stretch = false });
         var view = new VoiceChatView();

@@ -14,7 +14,7 @@ namespace Quorvane.Zandrove.Match;
 public sealed class RadarMap : Component
 {
     /// <summary>Of the round window.</summary>
-    public const float Diameter = 172;
+    public const float Diameter = 184;
 
     /// <summary>From the player to the marks at the rim, in canvas units and in the world's metres.</summary>
     const float Radius = (Diameter / 2) - 15;
@@ -23,10 +23,19 @@ public sealed class RadarMap : Component
     const float WholeSize = 584;
 
     /// <summary>Of the player's own mark, in the window and on the whole map, and how much its rim adds.</summary>
-    const float OwnSize = 24, OwnSizeOnWhole = 34, OwnRim = 10;
+    const float OwnSize = 24, OwnSizeOnWhole = 34, OwnRim = 8;
+
+    /// <summary>Of all others.</summary>
+    const float MarkSize = 23, MarkSizeOnWhole = 26;
+
+    /// <summary>Arrows at the rim only say that somebody is farther away.</summary>
+    const float FarMarkSize = 16;
 
     /// <summary>Marks whose middles are nearer to each other can't be read, in canvas units.</summary>
-    const float Apart = 15;
+    const float Apart = 19;
+
+    /// <summary>Marks that give way to others glide there: two side by side would change places from frame to frame. Parts of the way in a second.</summary>
+    const float Glide = 9;
 
     /// <summary>
     /// Marks that would lie on one another give way, the own one excepted: bomb and letter of a site, or two fighters. None goes farther than this from where it belongs.
@@ -35,6 +44,8 @@ public sealed class RadarMap : Component
 
     /// <summary>As wide as so many own marks.</summary>
     const float ConeSize = 4;
+
+    static readonly RoundedShape Rim = new(Diameter, outline: 3);
 
     readonly Sprite farMark = LoadMark("edge");
     readonly Sprite cone = Assets.Load<PictureSprite>("pictures/interface/view_cone.png");
@@ -55,6 +66,9 @@ public sealed class RadarMap : Component
     /// <summary>What is marked in this frame, the lowest first.</summary>
     readonly List<Placed> placed = [];
 
+    /// <summary>By how much each mark stood beside its place in the last frame.</summary>
+    readonly Dictionary<object, Vector2> shifts = [];
+
     Vector2 ownPoint;
 
     /// <summary>Shows the whole level, from the next frame on.</summary>
@@ -63,11 +77,11 @@ public sealed class RadarMap : Component
     public static RadarMap Add(SceneObject parent)
     {
         SceneObject window = parent.AddElement("Window", Rectangle.At(Corner.TopLeft, Space.Screen, Space.Screen, Diameter, Diameter));
-        window.Add(new Mask { Radius = Diameter / 2 });
-        window.AddImage("Ground", Rectangle.Fill(), null, LevelSchema.Houses);   // the picture ends, the town goes on
-        RawImage windowPicture = AddPicture(window, new Rectangle());
-        window.AddImage("Edge", Rectangle.Fill(), Shapes.Ring, Colors.Dock);
-        window.AddImage("Line", Rectangle.Fill(2), new RoundedShape(Diameter, outline: 1), Colors.Line);
+        SceneObject glass = window.AddElement("Glass", Rectangle.Fill());   // only what it must cut lies below it: the round edge costs time
+        glass.Add(new Mask { Radius = Diameter / 2 });
+        glass.AddImage("Ground", Rectangle.Fill(), null, LevelSchema.Houses);   // the picture ends, the town goes on
+        RawImage windowPicture = AddPicture(glass, new Rectangle());
+        window.AddImage("Edge", Rectangle.Fill(), Rim, Colors.Night);
         SceneObject marks = window.AddElement("Marks", Rectangle.At(Corner.Center, 0, 0, 0, 0));
 
         SceneObject whole = parent.AddElement("Whole", Rectangle.Fill());
@@ -144,12 +158,13 @@ public sealed class RadarMap : Component
     }
 
     /// <summary>An arrow points to who is too far away, unless the mark is a special one.</summary>
-    public void MarkPlayer(Vector3 place, Sprite mark, Color color, bool isSpecial = false)
+    /// <param name="player">The same one in each frame.</param>
+    public void MarkPlayer(object player, Vector3 place, Sprite mark, Color color, bool isSpecial = false)
     {
         if (projection.TryPlace(place, out Vector2 point) || isSpecial)
-            Place(mark, color, point, 0);
+            Place(mark, color, point, 0, player);
         else
-            Place(farMark, color, point, RadarProjection.TurnTowards(point));
+            Place(farMark, color, point, RadarProjection.TurnTowards(point), player);
     }
 
     public void End()
@@ -157,10 +172,12 @@ public sealed class RadarMap : Component
         Span<Placed> marks = CollectionsMarshal.AsSpan(placed);
         Spread(marks, ownPoint, projection.Radius);
         balloons.Reset();
-        foreach (Placed mark in marks)
+        foreach (ref Placed mark in marks)
         {
+            GlideAside(ref mark);
+            float size = IsWhole ? MarkSizeOnWhole : mark.Sprite == farMark ? FarMarkSize : MarkSize;
             if (balloons.HasNext)
-                balloons.Next().SetMark(mark.Sprite, mark.Color, mark.Shown, mark.Turn, IsWhole ? 26 : 20);
+                balloons.Next().SetMark(mark.Sprite, mark.Color, mark.Shown, mark.Turn, size);
         }
 
         balloons.HideRest();
@@ -207,6 +224,17 @@ public sealed class RadarMap : Component
         return Vector2.Normalize(way) * (Apart - distance);
     }
 
+    void GlideAside(ref Placed mark)
+    {
+        if (mark.Player is not { } player)
+            return;
+        Vector2 shift = mark.Shown - mark.Point;
+        if (shifts.TryGetValue(player, out Vector2 last))
+            shift = Vector2.Lerp(last, shift, Math.Min(1, Glide * World.Clock.FrameTime));
+        shifts[player] = shift;
+        mark.Shown = mark.Point + shift;
+    }
+
     /// <summary>Among friends of the same colour, players find themselves by the yellow rim of their mark and by what they see.</summary>
     void SetOwn(Sprite mark, Color color, Vector2 point, float turn, float size)
     {
@@ -227,7 +255,8 @@ public sealed class RadarMap : Component
         windowPicture.Rectangle.Rotation = yaw;
     }
 
-    void Place(Sprite mark, Color color, Vector2 point, float turn) => placed.Add(new Placed(mark, color, point, turn) { Shown = point });
+    void Place(Sprite mark, Color color, Vector2 point, float turn, object? player = null) =>
+        placed.Add(new Placed(mark, color, point, turn) { Shown = point, Player = player });
 
     /// <param name="Point">Where it belongs.</param>
     /// <param name="Turn">Degrees, counter-clockwise.</param>
@@ -235,5 +264,8 @@ public sealed class RadarMap : Component
     {
         /// <summary>Where it is drawn.</summary>
         public Vector2 Shown { get; set; }
+
+        /// <summary>Who is marked, or null for a thing.</summary>
+        public object? Player { get; init; }
     }
 }
