@@ -8,10 +8,6 @@ public static partial class LocalizedTerms
 
         public static string LastLevel => Of(nameof(ArmsRace));
 
-        public static string Next => Of(nameof(ArmsRace));
-
-        public static string KillsNeeded => Of(nameof(ArmsRace));
-
         public static string WeaponsWon => Of(nameof(ArmsRace));
 
         public static string Weapons => Of(nameof(ArmsRace));

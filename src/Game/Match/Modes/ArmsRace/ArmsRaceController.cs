@@ -102,7 +102,7 @@ public sealed class ArmsRaceController : BrawlController
     {
         SceneObject hud = PlayerControls.Hud.StillCanvas;
         ArmsRaceNextWeaponIndicator next = GameView.Register(ArmsRaceNextWeaponIndicator.Add(hud, Weapons));
-        GameView.Register(ArmsRaceLevelUpIndicator.Add(hud, next));
+        GameView.Register(ArmsRaceLevelUpIndicator.Add(hud));
         base.WireViews();
         GameView.GetView<AlertView>().Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;   // who brings down the leader wins a weapon at once
         PersonalGameStatsView best = GameView.GetView<PersonalGameStatsView>();
@@ -111,6 +111,7 @@ public sealed class ArmsRaceController : BrawlController
         best.SetTimerPanelVisible(false);
         best.SetCaption(static () => LocalizedTerms.ArmsRace.WeaponsWon);
         best.Show();
+        next.VisibilityChanged += isFighting => best.SetVisible(!isFighting && !IsDecided);   // between two lives there is time to read how all others stand
         StatisticsView scoreboard = GameView.GetView<StatisticsView>();
         scoreboard.PropertyKeys = [.. scoreboard.PropertyKeys, ArmsRacePlayerProps.LevelKey];
         scoreboard.SetScoresActive(false);   // sides have no points here
@@ -195,6 +196,7 @@ public sealed class ArmsRaceController : BrawlController
     {
         if (player.IsLocal)
             GiveLevelWeapon();
+        ShowLeaders();
     }
 
     /// <summary>The level's weapon beside the knife, and no other.</summary>
@@ -216,6 +218,13 @@ public sealed class ArmsRaceController : BrawlController
         enemyLeader = FindLeader(LocalTeam == Team.Ct ? Team.Tr : Team.Ct);
         sideLeader = FindLeader(LocalTeam);
         MarkLeader();
+        ShowLeaders();
+    }
+
+    void ShowLeaders()
+    {
+        bool isCt = LocalTeam == Team.Ct;
+        GameView.GetView<ArmsRaceNextWeaponIndicator>().ShowLeaders(isCt ? sideLeader : enemyLeader, isCt ? enemyLeader : sideLeader);
     }
 
     RelayPlayer? FindLeader(Team side) =>

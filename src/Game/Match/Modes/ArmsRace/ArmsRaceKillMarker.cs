@@ -4,24 +4,24 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>A kill that the level asks for. It fills when the kill is made.</summary>
+/// <summary>A kill that the level asks for. It lights up when the kill is made.</summary>
 public sealed class ArmsRaceKillMarker : View
 {
-    GlidingBar bar = null!;
+    static readonly Color ToGo = Colors.TextFaint;
+
+    Image skull = null!;
+    Pulse pulse = null!;
 
     public static ArmsRaceKillMarker Add(SceneObject line)
     {
-        var shape = new RoundedShape(2);
-        SceneObject mark = line.AddImage("Kill", Rectangle.Sized(0, 0, grow: 1), shape, Colors.Chosen).Owner;
-        Image fill = mark.AddImage("Filled", Rectangle.Fill(), shape, Colors.Accent);
-        fill.Fill = FillMode.FromLeft;
-        GlidingBar bar = mark.Add(new GlidingBar { Bar = fill });
-        bar.Reset(0);
-        return mark.Add(new ArmsRaceKillMarker { bar = bar });
+        Image skull = line.AddImage("Kill", Rectangle.Sized(0, 0), Icons.Skull, ToGo);
+        return skull.Owner.Add(new ArmsRaceKillMarker { skull = skull, pulse = skull.Owner.Add(new Pulse()) });
     }
 
-    public void SetFilled(bool filled) => bar.SetValue(filled ? 1 : 0);
-
-    /// <summary>For another weapon: its kills don't run back out of the last one's.</summary>
-    public void Empty() => bar.Reset(0);
+    public void SetFilled(bool filled)
+    {
+        if (filled && skull.Color == ToGo)
+            pulse.Scale(1.4f, 1, 0.3f, Motion.Pop);
+        skull.Color = filled ? Colors.Accent : ToGo;
+    }
 }

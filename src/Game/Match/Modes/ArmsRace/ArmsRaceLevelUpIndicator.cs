@@ -5,15 +5,14 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>The player has won a weapon. For a moment this takes the place of what comes next. It is small: so does the next enemy.</summary>
+/// <summary>The player has won a weapon. It hangs below the line of the race for a moment, and is small: the next enemy comes soon.</summary>
 public sealed class ArmsRaceLevelUpIndicator : PassingView
 {
     /// <summary>From the screen's top to the banner's lower edge.</summary>
     public const float Bottom = Top + Height;
 
-    const float Top = ArmsRaceNextWeaponIndicator.Top, Height = ArmsRaceNextWeaponIndicator.Height;
+    const float Top = ArmsRaceNextWeaponIndicator.Height + Space.Small, Height = 40;
 
-    ArmsRaceNextWeaponIndicator next = null!;
     Pulse banner = null!;
     Text current = null!;
     Text most = null!;
@@ -22,8 +21,7 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
 
     protected override Vector2 Entrance => default;
 
-    /// <param name="next">Makes room meanwhile.</param>
-    public static ArmsRaceLevelUpIndicator Add(SceneObject canvas, ArmsRaceNextWeaponIndicator next)
+    public static ArmsRaceLevelUpIndicator Add(SceneObject canvas)
     {
         SceneObject place = canvas.AddElement("Weapon won", Rectangle.At(Corner.Top, 0, Top, 0, Height));
         place.Get<Rectangle>()!.FitWidth = true;
@@ -35,7 +33,7 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
         Text current = place.AddText("Won", Rectangle.Fitted(), "", TextStyles.HudMedium with { Weight = FontWeight.Bold }, Colors.OnAccent);
         Text most = place.AddText("All", Rectangle.Fitted(), "", TextStyles.Strong, Colors.OnAccent.WithAlpha(0.7f));
         place.Active = false;
-        return place.Add(new ArmsRaceLevelUpIndicator { next = next, banner = place.Add(new Pulse()), current = current, most = most });
+        return place.Add(new ArmsRaceLevelUpIndicator { banner = place.Add(new Pulse()), current = current, most = most });
     }
 
     /// <param name="won">Weapons that the player has won.</param>
@@ -46,11 +44,5 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
         most.Value = $"/ {all}";
         banner.Scale(0.8f, 1, Motion.Announce, Motion.Pop);
         Pass();
-    }
-
-    protected override void OnVisibilityChanged(bool visible)
-    {
-        base.OnVisibilityChanged(visible);
-        next.Owner.GetOrAdd<CanvasGroup>().IsHidden = visible;
     }
 }

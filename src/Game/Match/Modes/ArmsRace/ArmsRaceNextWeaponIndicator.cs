@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -8,52 +9,54 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// The rule of the race, below the best players: the weapon that comes next, and the kills that it still asks for. Above the weapon in hand it hid
-/// the gun, and what came and went there told nobody the rule.
+/// The race in one line, where other modes have score and time: on which weapon the player is, the kills that it asks for, and what they win.
+/// At both ends stands the best player of a side. More than that nobody reads in a fight.
 /// </summary>
 public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
 {
-    /// <summary>Between the best players and what tells the state of the match.</summary>
-    public const float Top = 74, Height = 42;
+    public const float Height = 46;
 
-    const float NumberWidth = 54, PictureWidth = 76, KillsWidth = 124;
+    const float NumberWidth = 80, KillsWidth = 80, PictureWidth = 122;
+
+    /// <summary>Of a kill's mark, if there is room for all.</summary>
+    const float MarkSize = 28;
 
     readonly ArmsRaceKillMarker[] marks = new ArmsRaceKillMarker[ArmsRaceWeapon.MostScore];
     IReadOnlyList<ArmsRaceWeapon> ladder = [];
+    ArmsRaceLeaderField ct = null!;
+    ArmsRaceLeaderField tr = null!;
     Text number = null!;
-    Text needed = null!;
     Image icon = null!;
-    Image glow = null!;
     Image finish = null!;
     (int Player, int Level, int Kills)? shown;
 
     public static ArmsRaceNextWeaponIndicator Add(SceneObject canvas, IReadOnlyList<ArmsRaceWeapon> ladder)
     {
-        SceneObject panel = canvas.AddElement("Ladder", Rectangle.At(Corner.Top, 0, Top, NumberWidth + PictureWidth + KillsWidth + (3 * Space.Medium), Height));
-        panel.Add(new Mask { Radius = Shapes.ControlRadius });
-        panel.AddImage("Ground", Rectangle.Fill(), null, Colors.Dock);
-        SceneObject next = panel.AddImage("Next", Rectangle.Along(Side.Left, NumberWidth), null, Colors.Accent).Owner;
-        next.AddText("Caption", Rectangle.Along(Side.Top, 14, 4), static () => LocalizedTerms.ArmsRace.Next, new TextStyle(12, FontWeight.SemiBold, 1.2f), Colors.OnAccent, Corner.Center);
-        SceneObject picture = panel.AddElement("Weapon", Rectangle.Along(Side.Left, PictureWidth, NumberWidth + Space.Medium));
-        Image glow = picture.AddImage("Glow", Rectangle.At(Corner.Center, 0, 0, 80, 30), null, Colors.TextSoft.WithAlpha(0.5f));
-        Image icon = picture.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 74, 28), null, Colors.Text);
-        glow.KeepProportions = icon.KeepProportions = true;
-        SceneObject kills = panel.AddElement("Kills", Rectangle.Along(Side.Right, KillsWidth, Space.Medium));
-        SceneObject line = kills.AddElement("Marks", Rectangle.Along(Side.Bottom, 6, 8));
-        line.Add(new HorizontalLayout { Spacing = Space.Tight });
+        SceneObject dock = canvas.AddDock("Ladder", Corner.Top, 0, Height);
+        var ct = new ArmsRaceLeaderField(dock, "Ct", Colors.Ct.Deep, isFaceFirst: true);
+        SceneObject own = dock.AddDockField("Own", NumberWidth, Colors.Accent).Owner.AddElement("Line", Rectangle.Fill());
+        own.Add(new HorizontalLayout { Alignment = Corner.Center, Spacing = 3, Stretch = false });
+        Text number = own.AddText("Number", Rectangle.Fitted(), "", new TextStyle(28, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), Colors.OnAccent);
+        own.AddText("All", Rectangle.Fitted(), $"/{ladder.Count}", TextStyles.Row, Colors.OnAccent.WithAlpha(0.75f));
+        SceneObject kills = dock.AddDockField("Kills", KillsWidth).Owner;
+        kills.Add(new HorizontalLayout { Alignment = Corner.Center, Spacing = Space.Tight, Stretch = false });
+        SceneObject next = dock.AddDockField("Next", PictureWidth).Owner;
+        next.AddImage("Way", Rectangle.At(Corner.Left, 0, 0, 22, 22), Icons.Play, Colors.TextFaint);
         var view = new ArmsRaceNextWeaponIndicator
         {
             ladder = ladder,
-            number = next.AddText("Number", Rectangle.Along(Side.Top, 24, 16), "", TextStyles.HudMedium with { Weight = FontWeight.Bold }, Colors.OnAccent, Corner.Center),
-            needed = kills.AddText("Needed", Rectangle.Along(Side.Top, 20, 5), "", new TextStyle(14, FontWeight.SemiBold, 1.2f)),
-            icon = icon,
-            glow = glow,
-            finish = picture.AddImage("Finish", Rectangle.At(Corner.Center, 0, 0, 26, 26), Icons.Flag, Colors.Text),
+            ct = ct,
+            tr = new ArmsRaceLeaderField(dock, "Tr", Colors.Tr.Deep, isFaceFirst: false),
+            number = number,
+            icon = next.AddImage("Icon", Rectangle.At(Corner.Right, 8, 0, 90, 34), null, Colors.Text),
+            finish = next.AddImage("Finish", Rectangle.At(Corner.Center, 0, 0, 26, 26), Icons.Flag, Colors.Text),
         };
+        view.icon.KeepProportions = true;
+        number.Owner.Add(new Pulse());
         for (int i = 0; i < view.marks.Length; i++)
-            view.marks[i] = ArmsRaceKillMarker.Add(line);
-        panel.Active = false;
-        return panel.Add(view);
+            view.marks[i] = ArmsRaceKillMarker.Add(kills);
+        dock.Active = false;
+        return dock.Add(view);
     }
 
     public override void SetPlayer(PlayerController? player)
@@ -68,35 +71,43 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
             ShowProgress(owner.ActorNumber, owner.GetLevel(), owner.GetLevelKills());
     }
 
+    /// <param name="ctLeader">Null as long as none of them has won a weapon, like the other one.</param>
+    public void ShowLeaders(RelayPlayer? ctLeader, RelayPlayer? trLeader)
+    {
+        ct.Show(ctLeader);
+        tr.Show(trLeader);
+    }
+
     /// <summary>Changes nothing while all three stay the same.</summary>
     /// <param name="level">Counts from 0. Beyond the last one there is nothing to show.</param>
     public void ShowProgress(int player, int level, int kills)
     {
         if (shown == (player, level, kills))
             return;
-        bool isNewWeapon = shown is not { } last || (last.Player, last.Level) != (player, level);
+        bool hasRisen = shown is { } last && last.Player == player && last.Level < level;
         shown = (player, level, kills);
         SetVisible(level < ladder.Count);
         if (level >= ladder.Count)
             return;
         number.Write(level + 1);
-        int left = Math.Max(0, ladder[level].Score - kills);
-        needed.Follow(() => LocalizedTerms.ArmsRace.KillsNeeded.With(left));
-        for (int i = 0; i < marks.Length; i++)
-        {
-            marks[i].SetVisible(i < ladder[level].Score);
-            if (isNewWeapon)
-                marks[i].Empty();
-            marks[i].SetFilled(i < kills);
-        }
-
+        if (hasRisen)
+            number.Owner.Require<Pulse>().Scale(1.3f, 1, 0.3f, Motion.Pop);
+        ShowKills(ladder[level].Score, kills);
         bool isLast = level + 1 == ladder.Count;
         finish.Enabled = isLast;
-        icon.Enabled = glow.Enabled = !isLast;
-        if (isLast)
-            return;
-        WeaponSprites pictures = WeaponResources.LoadParameters(ladder[level + 1].Id).Sprites;
-        icon.Sprite = pictures.Icon;
-        glow.Sprite = pictures.Glow;
+        icon.Enabled = !isLast;
+        if (!isLast)
+            icon.Sprite = WeaponResources.LoadParameters(ladder[level + 1].Id).Sprites.Icon;
+    }
+
+    void ShowKills(int needed, int made)
+    {
+        float size = Math.Min(MarkSize, ((KillsWidth - Space.Tight) / needed) - Space.Tight);
+        for (int i = 0; i < marks.Length; i++)
+        {
+            marks[i].SetVisible(i < needed);
+            marks[i].Rectangle.SizeDelta = new(size);
+            marks[i].SetFilled(i < made);
+        }
     }
 }
