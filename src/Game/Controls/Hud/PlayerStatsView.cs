@@ -14,8 +14,10 @@ public sealed class PlayerStatsView : HudComponentView
     const float FullHealth = PlayerPropertiesExtensions.MostHealth;
     const float FullArmor = PlayerPropertiesExtensions.MostArmor;
 
-    /// <summary>Seconds for which a hit turns the field red.</summary>
-    const float HitSeconds = 0.12f;
+    /// <summary>For so long the field is bright after a hit. Red means only that little is left.</summary>
+    const float HitSeconds = 0.2f;
+
+    static readonly Color Hit = Colors.Text.WithAlpha(0.5f);
 
     Image healthField = null!;
     Text healthText = null!;
@@ -23,7 +25,7 @@ public sealed class PlayerStatsView : HudComponentView
     GlidingBar healthBar = null!;
     GlidingBar armorBar = null!;
     int health;
-    float secondsRed;
+    float secondsBright;
     bool isNew = true;
 
     /// <summary>Modes add their fields here, with <see cref="Parts.AddDockField"/>: money, the bomb.</summary>
@@ -32,6 +34,7 @@ public sealed class PlayerStatsView : HudComponentView
     public static PlayerStatsView Add(SceneObject canvas)
     {
         SceneObject dock = canvas.AddDock("Vitals", Corner.BottomLeft, Space.Screen, 60);
+        dock.AddDockEdge();
         Image health = dock.AddDockField("Health", 132);
         Image armor = dock.AddDockField("Armor", 88);
         return dock.Add(new PlayerStatsView
@@ -51,11 +54,11 @@ public sealed class PlayerStatsView : HudComponentView
     /// <param name="seconds">Since the last call.</param>
     public void ShowVitals(int newHealth, int armor, float seconds = 0)
     {
-        secondsRed = isNew ? 0 : newHealth < health ? HitSeconds : secondsRed - seconds;
+        secondsBright = isNew ? 0 : newHealth < health ? HitSeconds : Math.Max(0, secondsBright - seconds);
         health = newHealth;
         healthText.Write(health);
         armorText.Write(armor);
-        healthField.Color = health <= LowHealth || secondsRed > 0 ? Colors.Danger : Color.Clear;
+        healthField.Color = Color.Blend(health <= LowHealth ? Colors.Danger : Color.Clear, Hit, secondsBright / HitSeconds);
         if (isNew)
         {
             healthBar.Reset(health / FullHealth);

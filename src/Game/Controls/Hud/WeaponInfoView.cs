@@ -25,6 +25,7 @@ public sealed class WeaponInfoView : HudComponentView
     public static WeaponInfoView Add(SceneObject canvas)
     {
         SceneObject dock = canvas.AddDock("Weapon", Corner.BottomRight, Space.Screen, 60);
+        dock.AddDockEdge();
         dock.Add(new CanvasGroup());   // the player may want to see through it
         Image field = dock.AddDockField("Picture", GunWidth);
         Image glow = field.Owner.AddImage("Glow", Rectangle.At(Corner.Center, 0, 0, 132, 50));
