@@ -82,10 +82,9 @@ static class MatchPages
             card.ShowKiller(skin.DisplayName, skin.PreviewImage, InventedRoom.PlayerNamed("Felix"), 43, 73, skin);
             card.TellPlace(LocalizedTerms.Match.ShotBehind.With(14));
             card.TellOthers([("Greta", 55), ("Boris", 2)]);
-            card.TellNextLife(LocalizedTerms.Defuse.NextRound);
-            ScreenshotView picture = stage.View<ScreenshotView>();
-            picture.Image.Texture = LevelCatalog.Get(LevelName).FullScreenImage;
-            picture.Show();
+            stage.View<NextLifeView>().Tell(LocalizedTerms.Match.BackSoon, 3);
+            card.Rise();
+            ShowPicture(stage);
         });
         Add("Radar", static stage =>
         {
@@ -125,6 +124,15 @@ static class MatchPages
             touch.Owner.Add(new Thumbs { Controls = touch });
         }, menuDistance: 72, forFingers: true);
         Add("Arms race", ShowArmsRace);
+        Add("Best players", static stage =>
+        {
+            PersonalGameStatsView best = stage.View<PersonalGameStatsView>();
+            best.ShowsScores = best.MarksSideLeaders = true;
+            best.ScoreOf = static player => player.GetKills() / 3;
+            best.SetTimerPanelVisible(false);
+            best.SetCaption(static () => LocalizedTerms.ArmsRace.WeaponsWon);
+            best.Show();
+        });
         ResultPages.Register();
     }
 
@@ -159,6 +167,14 @@ static class MatchPages
         });
     });
 
+    /// <summary>Of the town, where a match shows the killer.</summary>
+    internal static void ShowPicture(Stage stage)
+    {
+        ScreenshotView picture = stage.View<ScreenshotView>();
+        picture.Image.Texture = LevelCatalog.Get(LevelName).FullScreenImage;
+        picture.Show();
+    }
+
     static void ShowScore(Stage stage, bool hasMoney = true)
     {
         TeamGameStatsView score = stage.View<TeamGameStatsView>();
@@ -182,16 +198,11 @@ static class MatchPages
         const int level = 8;
         ShowScore(stage, hasMoney: false);
         stage.View<TeamGameStatsView>().Hide();
-        PersonalGameStatsView best = stage.View<PersonalGameStatsView>();
-        best.ShowsScores = best.MarksSideLeaders = true;
-        best.ScoreOf = static player => player.GetKills() * level / 20;
-        best.SetTimerPanelVisible(false);
-        best.SetCaption(static () => LocalizedTerms.ArmsRace.WeaponsWon);
-        best.Show();
         ArmsRaceWeapon[] ladder = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons;
         ArmsRaceNextWeaponIndicator next = ArmsRaceNextWeaponIndicator.Add(stage.Hud.StillCanvas, ladder);
         next.ShowProgress(0, level, kills: 1);
-        ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas, next).ShowLevel(level, ladder.Length - 1);
+        next.ShowLeaders(InventedRoom.PlayerNamed("Anna"), InventedRoom.PlayerNamed("Felix"));
+        ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas).ShowLevel(level, ladder.Length - 1);
         AlertView alert = stage.View<AlertView>();
         alert.Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;
         alert.ShowPraise(LocalizedTerms.ArmsRace.LeaderKilled, Icons.Star);

@@ -17,7 +17,15 @@ static class ResultPages
     public static void Register()
     {
         MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, LocalizedTerms.Defuse.BombDefused));
-        MatchPages.Add("Round lost", static stage => ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations, LocalizedTerms.Defuse.DefendersDown));
+        MatchPages.Add("Round lost", static stage =>
+        {
+            ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations, LocalizedTerms.Defuse.DefendersDown);
+            MatchPages.ShowPicture(stage);
+            foreach (string killer in (string[])["Felix", "Felix", "Felix", "Emma", "Henry", "Clara", "Anna"])
+                InventedRoom.PlayerNamed(killer).AddRoundKill();
+            stage.View<WhoKillView>().TurnToRound(RelayNetwork.Client.Room!.Players);
+            stage.View<NextLifeView>().Tell(LocalizedTerms.Defuse.NextRoundIn, 5);
+        });
         MatchPages.Add("Match won", static stage =>
         {
             ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, LocalizedTerms.Defuse.TimeIsUp, Victory.LastRound);

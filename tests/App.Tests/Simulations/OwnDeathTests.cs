@@ -49,35 +49,45 @@ public sealed class OwnDeathTests
             RagdollManager.Instance.GetActive(GameController.LocalRoomPlayer.ActorNumber)?.LodGroup.CurrentRenderer.Enabled == true);
     }
 
-    /// <summary>A round began with empty hands, the money from before it, and a view that fell from the sky.</summary>
+    /// <summary>
+    /// A round began with empty hands, the money from before it, and a view that fell from the sky. Since then each life began with a look at
+    /// nothing, until the killer's picture stayed for so long.
+    /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void New_lives_appear_out_of_the_dark(bool hasRounds)
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    public void New_lives_appear_out_of_the_killers_picture_or_else_out_of_the_dark(bool hasRounds, bool isKilled)
     {
         using var stage = new Stage(hasRounds ? rounds : fight, players: 2);
         for (int player = 0; player < 2; player++)
             stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running or GameStateId.RoundRunning && GameController.Instance.LocalPlayer != null);
-        int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct);
+        int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct), watched = isKilled ? victim : killer;
         stage.Run(1);
-        Assert.Equal(0, stage.In(victim, Darkness));
+        Assert.Equal((0, 0), stage.In(watched, Cover));
         stage.Hit(killer, victim, 100);
-        stage.RunUntil(victim, static () => GameController.Instance!.LocalPlayer == null);
-        float before = 0;
-        stage.RunUntil(victim, () =>
+        stage.RunUntil(watched, static () => GameController.Instance!.LocalPlayer == null);
+        (float Picture, float Darkness) before = default;
+        stage.RunUntil(watched, () =>
         {
             if (GameController.Instance!.LocalPlayer != null)
                 return true;
-            before = Darkness();
+            before = Cover();
             return false;
         });
 
-        Assert.True(before > 0.5f, $"What was seen before ended at once, at {before}.");
-        Assert.Equal(1, stage.In(victim, Darkness));
+        Assert.Equal(isKilled ? (1, 0) : (0, 1), stage.In(watched, Cover));
+        Assert.True(isKilled ? before == (1, 0) : before.Darkness > 0.5f, $"What was seen before ended at once, at {before}.");
         stage.Run(0.6);
-        Assert.Equal(0, stage.In(victim, Darkness));
+        Assert.Equal((0, 0), stage.In(watched, Cover));
 
-        static float Darkness() => GameController.Instance!.GameView.GetView<CurtainView>() is { IsVisible: true } curtain ? curtain.Owner.Require<Image>().Color.A / 255f : 0;
+        static (float Picture, float Darkness) Cover()
+        {
+            GameView views = GameController.Instance!.GameView;
+            return (
+                views.GetView<ScreenshotView>() is { IsVisible: true } picture ? picture.Owner.Require<CanvasGroup>().Alpha : 0,
+                views.GetView<CurtainView>() is { IsVisible: true } curtain ? curtain.Owner.Require<Image>().Color.A / 255f : 0);
+        }
     }
 
     /// <summary>

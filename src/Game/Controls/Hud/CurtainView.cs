@@ -5,8 +5,8 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Darkens the picture between two views: before a new life, and before one looks through somebody else's eyes. Hard cuts showed empty hands
-/// and the money from before, and let players believe that they were whoever they only watched.
+/// Darkens the picture between two views, where no picture of a killer leads from one to the other. Hard cuts showed empty hands and the money
+/// from before, and let players believe that they were whoever they only watched.
 /// </summary>
 public sealed class CurtainView : View
 {

@@ -12,7 +12,7 @@ sealed class DamageList : Component
 
     const float Left = 20, NumberWidth = 52, BetweenNumberAndName = 12;
 
-    static readonly TextStyle OtherStyle = TextStyles.Strong with { EvenDigits = true };
+    static readonly TextStyle OtherStyle = TextStyles.Tab;
 
     readonly Text[] numbers = new Text[MostNames], names = new Text[MostNames];
     Text given = null!;
@@ -20,13 +20,13 @@ sealed class DamageList : Component
     public static DamageList Add(SceneObject parent, Rectangle place)
     {
         SceneObject root = parent.AddElement("Damage", place);
-        root.AddText("Caption", Rectangle.Along(Side.Top, 18, 10, Left), static () => LocalizedTerms.Match.DamageTaken, TextStyles.Small, Colors.TextSoft);
+        root.AddText("Caption", Rectangle.Along(Side.Top, 20, 7, Left), static () => LocalizedTerms.Match.DamageTaken, TextStyles.Strong, Colors.TextSoft);
         var list = new DamageList();
-        float top = 28;
+        float top = 27;
         for (int i = 0; i < MostNames; i++)
         {
-            float height = i == 0 ? 28 : 19;
-            TextStyle number = i == 0 ? TextStyles.HudMedium with { Weight = FontWeight.Bold } : OtherStyle, name = i == 0 ? TextStyles.Heading : OtherStyle;
+            float height = i == 0 ? 30 : 20;
+            TextStyle number = i == 0 ? TextStyles.Question with { EvenDigits = true } : OtherStyle, name = i == 0 ? TextStyles.HudMedium : OtherStyle;
             SceneObject row = root.AddElement("Row", Rectangle.Along(Side.Top, height, top, Left));
             list.numbers[i] = row.AddText("Number", Rectangle.Along(Side.Left, NumberWidth), "", number, Colors.TextCalm, Corner.Right);
             list.names[i] = row.AddText("Name", Rectangle.Fill(new Edges(NumberWidth + BetweenNumberAndName, 0, 0, 0)), "", name, Colors.TextSoft);
@@ -34,7 +34,7 @@ sealed class DamageList : Component
             top += height;
         }
 
-        list.given = root.AddText("Given", Rectangle.Along(Side.Bottom, 20, 9, Left), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.Text);
+        list.given = root.AddText("Given", Rectangle.Along(Side.Bottom, 20, 7, Left), "", TextStyles.Strong, Colors.Text);
         list.given.Overflow = TextOverflow.Dots;
         return root.Add(list);
     }

@@ -25,7 +25,7 @@ public sealed class KillerMarkView : View
     const float SecondsToFade = 0.1f;
 
     /// <summary>The mark stays between the scores and the killer's card, in parts of the picture from its lower left corner.</summary>
-    static readonly Vector2 Lowest = new(0.045f, 0.32f), Highest = new(0.955f, 0.83f);
+    static readonly Vector2 Lowest = new(0.045f, 0.14f), Highest = new(0.955f, 0.83f);
 
     Rectangle place = null!;
     CanvasGroup group = null!;

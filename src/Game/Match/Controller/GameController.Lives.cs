@@ -57,6 +57,7 @@ public abstract partial class GameController
         Spectator.CancelSpectatorMode();
         GameView.GetView<ScreenshotView>().Hide();
         GameView.GetView<WhoKillView>().Hide();
+        GameView.GetView<NextLifeView>().Hide();
         GameView.GetView<CurtainView>().Hide();
         PlayerControls.BindPlayer(null);   // health and weapon go at once, the body when the room has taken it away
         LocalPlayer?.DestroyPlayer();
@@ -95,13 +96,34 @@ public abstract partial class GameController
     /// <summary>There is something else to be seen than the own death.</summary>
     protected virtual bool HasNextView => CanSpawn;
 
-    /// <summary>So long one looks at what has happened. At the end it grows dark, if something else follows.</summary>
+    /// <summary>So long one looks at what has happened.</summary>
     protected IEnumerator<Wait> LookOn(float seconds)
     {
         yield return Wait.Seconds(seconds - CurtainView.SecondsToClose);
         if (HasNextView)
-            GameView.GetView<CurtainView>().Close();
+            LeaveView();
         yield return Wait.Seconds(CurtainView.SecondsToClose);
+    }
+
+    /// <summary>Something else will be seen soon. The killer's picture stays until then, and everything else grows dark.</summary>
+    /// <param name="delay">Seconds until that begins.</param>
+    void LeaveView(float delay = 0)
+    {
+        if (!GameView.GetView<ScreenshotView>().IsVisible)
+            GameView.GetView<CurtainView>().Close(delay);
+    }
+
+    /// <summary>The next view stands: it appears out of the killer's picture, or out of the dark.</summary>
+    protected void EnterView()
+    {
+        if (GameView.GetView<ScreenshotView>() is not { IsVisible: true } picture)
+        {
+            GameView.GetView<CurtainView>().Open();
+            return;
+        }
+
+        OcclusionControl.Instance.KeepClear(0);   // whoever stands near is seen from now on
+        picture.Dissolve();
     }
 
     /// <summary>For each tick of a state after which everybody begins a new life. It takes a moment until the room has heard of its end.</summary>
@@ -110,7 +132,7 @@ public abstract partial class GameController
     {
         const double untilNextTick = 0.25;
         if (LocalTeam != Team.None && seconds is > 0 and < untilNextTick)
-            GameView.GetView<CurtainView>().Close((float)seconds);
+            LeaveView((float)seconds);
     }
 
     /// <summary>It takes the camera along until then.</summary>
@@ -227,8 +249,8 @@ public abstract partial class GameController
             .MinBy(player => (player.Team != LocalTeam, Vector3.Distance(player.Transform.Position, place)));
 
     /// <summary>The death, and who it was with what: the card comes while the player still looks for it, not after the flight.</summary>
-    /// <param name="tellNextLife">Writes on the card when the player plays again. It is given the seconds until the killer's picture stands.</param>
-    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Action<WhoKillView, float> tellNextLife)
+    /// <param name="tellNextLife">Says when the player plays again. It is given the seconds until the killer's picture stands.</param>
+    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Action<float> tellNextLife)
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
         (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)];
@@ -244,7 +266,8 @@ public abstract partial class GameController
         {
             yield return Wait.For(FocusKillerRoutine(hit.Shooter));
             yield return Wait.For(card);
-            tellNextLife(view, 0);
+            tellNextLife(0);
+            view.Rise();
         }
         finally
         {
@@ -259,7 +282,7 @@ public abstract partial class GameController
             view.TellHealth(health);
             view.TellOthers(others);
             float metres = stood is { } place && fell is { } end ? Vector3.Distance(place, end) : 0;
-            tellNextLife(view, Math.Max(0, KillCamera.GuessSecondsToPicture(metres) - SecondsToKiller));
+            tellNextLife(Math.Max(0, KillCamera.GuessSecondsToPicture(metres) - SecondsToKiller));
             if (avenger != null)
                 view.ShowAvenger(avenger);
             if (stood is not { } from || fell is not { } to)

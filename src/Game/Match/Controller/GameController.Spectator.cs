@@ -13,12 +13,13 @@ public abstract partial class GameController
         Spectator = Owner.Add(new SpectatorController());
         Spectator.Initialize(ArmsCamera, WorldCamera);
         SpectatorView view = GameView.GetView<SpectatorView>();
+        GameView.GetView<NextLifeView>().TopOfOthers = () => view.Top;
         view.NextClicked = Spectator.Next;
         view.PreviousClicked = Spectator.Previous;
         Spectator.TargetChanged = player =>
         {
             view.ShowTarget(player);
-            GameView.GetView<CurtainView>().Open();
+            EnterView();
         };
         Spectator.ModeChanged = isWatching =>
         {

@@ -61,13 +61,14 @@ public abstract class BrawlController : GameController
         yield return Wait.For(AfterSuicideRoutine());
     }
 
-    void TellNextLife(WhoKillView card, float secondsToPicture)
+    void TellNextLife(float secondsToPicture)
     {
+        NextLifeView plate = GameView.GetView<NextLifeView>();
         float seconds = secondsToPicture + Rules.RespawnTime;
         if (HasLifeIn(seconds))
-            card.TellNextLife(LocalizedTerms.Match.BackSoon, seconds);
+            plate.Tell(LocalizedTerms.Match.BackSoon, seconds);
         else
-            card.TellNextLife(LocalizedTerms.Match.EndsSoon);
+            plate.Tell(LocalizedTerms.Match.EndsSoon);
     }
 
     protected override IEnumerator<Wait> AfterSuicideRoutine()

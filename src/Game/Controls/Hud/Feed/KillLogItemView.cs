@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>One line of the kill feed.</summary>
 public sealed class KillLogItemView : PassingView
 {
-    public const float Height = 32;
+    public const float Height = 34;
 
     Image ground = null!;
     Image edge = null!;
@@ -36,18 +36,18 @@ public sealed class KillLogItemView : PassingView
             ground = row.Require<Image>(),
             edge = edge,
             killerName = AddName("Killer"),
-            plus = row.AddText("Plus", Rectangle.Fitted(), "+", TextStyles.Strong, Colors.TextFaint),
+            plus = row.AddText("Plus", Rectangle.Fitted(), "+", TextStyles.Row, Colors.TextFaint),
             assistName = AddName("Assistant"),
-            weapon = row.AddElement("Weapon", Rectangle.Sized(0, 23)).AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 60, 23), null, Colors.Text),
-            wall = row.AddImage("Wall", Rectangle.Sized(19, 19), Icons.Penetration, Colors.Text),
-            head = row.AddImage("Head", Rectangle.Sized(19, 19), Icons.Headshot, Colors.Text),
+            weapon = row.AddElement("Weapon", Rectangle.Sized(0, 25)).AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 66, 25), null, Colors.Text),
+            wall = row.AddImage("Wall", Rectangle.Sized(21, 21), Icons.Penetration, Colors.Text),
+            head = row.AddImage("Head", Rectangle.Sized(21, 21), Icons.Headshot, Colors.Text),
             victimName = AddName("Victim"),
         };
         view.weapon.KeepProportions = true;
         row.Active = false;
         return row.Add(view);
 
-        Text AddName(string name) => row.AddText(name, Rectangle.Fitted(), "", TextStyles.Strong);
+        Text AddName(string name) => row.AddText(name, Rectangle.Fitted(), "", TextStyles.Row);
     }
 
     public void SetKill(RelayPlayer killer, RelayPlayer? assistant, RelayPlayer victim, WeaponParameters weapon, bool headshot, bool penetrated)
@@ -69,11 +69,11 @@ public sealed class KillLogItemView : PassingView
     }
 
     /// <summary>All pictures are as wide as the longest gun: short ones stood far from both names.</summary>
-    static float WidthOf(WeaponParameters weapon) => weapon is not GunParameters gun ? 56 : gun.GunType switch
+    static float WidthOf(WeaponParameters weapon) => weapon is not GunParameters gun ? 61 : gun.GunType switch
     {
-        GunType.Pistol => 26,
-        GunType.Smg => 38,
-        _ => 56,
+        GunType.Pistol => 28,
+        GunType.Smg => 41,
+        _ => 61,
     };
 
     static void ShowName(Text text, RelayPlayer player)

@@ -28,6 +28,8 @@ public static partial class LocalizedTerms
 
         public static string NextRound => Of(nameof(Defuse));
 
+        public static string NextRoundIn => Of(nameof(Defuse));
+
         public static string ShopHours => Of(nameof(Defuse));
 
         public static string HoldToDefuse => Of(nameof(Defuse));

@@ -26,6 +26,9 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>So long whoever watches others reads when they play again, if no card has told them.</summary>
     const double SecondsToRead = 3;
 
+    /// <summary>From the killer's picture until the round that has just ended is summed up. Players have read the card while the camera flew.</summary>
+    const float SecondsToRound = 1.3f;
+
     double nextRoundToldUntil;
     bool hasCardToldNextRound;
 
@@ -82,8 +85,8 @@ public sealed partial class DefuseController : GameController, BombListener
             return;
         }
 
-        GameView.GetView<ScreenshotView>().Hide();
         GameView.GetView<WhoKillView>().Hide();
+        GameView.GetView<NextLifeView>().Hide();
         if (CurrentStateId is GameStateId.RoundRunning or GameStateId.BombPlanted)
             Spectator.StartSpectating();
         else
@@ -197,10 +200,8 @@ public sealed partial class DefuseController : GameController, BombListener
         }
 
         hasCardToldNextRound = true;
-        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, static (card, _) => card.TellNextLife(LocalizedTerms.Defuse.NextRound)));
-        yield return Wait.For(LookOn(Rules.WhoKillViewTime));
-        if (HasNextView)
-            SpawnOrWatch();
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, _ => TellNextRound()));
+        yield return Wait.For(GoOn());
     }
 
     protected override string GoalOf(Team side) => side == Team.Ct ? LocalizedTerms.Defuse.GoalOfDefenders : LocalizedTerms.Defuse.GoalOfAttackers;
@@ -223,10 +224,25 @@ public sealed partial class DefuseController : GameController, BombListener
         {
             yield return Wait.For(PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, figure, fliesOn)));
             GameView.GetView<ScreenshotView>().TellStory(hit.Shooter, LocalizedTerms.Defuse.LastFell.With(hit.Shooter.ShortName(), hit.Victim.ShortName()));
-            yield return Wait.For(LookOn(Rules.WhoKillViewTime));
-            if (HasNextView)
-                SpawnOrWatch();   // the bomb still ticks
+            yield return Wait.For(GoOn());   // the bomb may still tick
         }
+    }
+
+    /// <summary>After a look at the killer's picture. When the round is over by then, it stays, above what everybody did in it.</summary>
+    IEnumerator<Wait> GoOn()
+    {
+        yield return Wait.For(LookOn(HasNextView ? Rules.WhoKillViewTime : SecondsToRound));
+        if (HasNextView)
+            SpawnOrWatch();
+        else
+            GameView.GetView<WhoKillView>().TurnToRound(RelayNetwork.Client.Room!.Players);
+    }
+
+    /// <summary>Once the round is over, the seconds to the next one are counted.</summary>
+    void TellNextRound()
+    {
+        if (CurrentStateId != GameStateId.RoundEnding)
+            GameView.GetView<NextLifeView>().Tell(LocalizedTerms.Defuse.NextRound);
     }
 
     /// <summary>
@@ -235,7 +251,7 @@ public sealed partial class DefuseController : GameController, BombListener
     /// </summary>
     protected override void OnSpectatorFinished()
     {
-        GameView.GetView<CurtainView>().Open();
+        EnterView();
         if (!BombManager.Exists || !BombManager.Instance.IsPlanted)
         {
             ShowLevel();

@@ -17,6 +17,8 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
 
     public override byte Id => GameStateId.RoundEnding;
 
+    bool IsLast => game.HasWon(Team.Ct) || game.HasWon(Team.Tr);
+
     public override void Initialize(GameController game)
     {
         this.game = (DefuseController)game;
@@ -41,12 +43,14 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         game.PlaySoundEvent(RelayNetwork.Client.Room!.GetRoundWinner().Team == Team.Tr ? DefuseSoundEvents.TrWin : DefuseSoundEvents.CtWin);
         score.SetTimeVisible(false);
         game.GameView.GetView<GameStateView>().Hide();   // who waits for the next round sees its announcement now
+        if (!IsLast)
+            game.GameView.GetView<NextLifeView>().Tell(LocalizedTerms.Defuse.NextRoundIn, RemainingTime);
         Tick();
     }
 
     public override void Tick()
     {
-        if (!game.HasWon(Team.Ct) && !game.HasWon(Team.Tr))
+        if (!IsLast)
             game.DarkenBeforeNewLife(RemainingTime);
         if (view.IsVisible || (BombManager.Exists && BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
             return;
@@ -56,7 +60,11 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason), TextOf(room.GetRoundEnd(), result.Team), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
     }
 
-    public override void Exit() => view.Hide();
+    public override void Exit()
+    {
+        view.Hide();
+        game.GameView.GetView<NextLifeView>().Hide();
+    }
 
     static string GetMvpText(RelayPlayer? player, MvpReason reason) => player == null ? "" : reason switch
     {
