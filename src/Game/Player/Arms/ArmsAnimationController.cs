@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>
-/// Moves the first-person arms against the eyes: they sway when the view turns, give way to jumps and landings, and bob
+/// Moves the first-person arms against the eyes: they sway when the view turns, give way to jumps, landings and shots, and bob
 /// with the steps. It also tells when the player's feet step, in every view.
 /// </summary>
 public sealed class ArmsAnimationController : Controller, AimListener, MovementEventListener, WeaponChangeListener
@@ -15,6 +15,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     MovementController movement = null!;
     PlayerOcclusionController occlusion = null!;
     FootstepTracer footsteps = null!;
+    ShotKick shots = null!;
     Transform cameraOffset = null!;
     Kick kick;
     float kickStart;
@@ -59,6 +60,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         cameraOffset = new SceneObject("CameraOffset", Owner).Transform;
         Owner.GetAll(footstepListeners);
         footsteps = new FootstepTracer(Parameters.Footsteps, footstepListeners);
+        shots = new ShotKick(Parameters.Kick);
     }
 
     public override void Initialize(Team side)
@@ -70,6 +72,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         ArmsOffset = default;
         TakeHold(this.GetRequiredComponent<AimController>().Hold.CameraOffset, shakeFactor: 1);
         footsteps.Reset();
+        shots.Take(null);
     }
 
     public override void SetBipedMap(BipedMap map)
@@ -85,8 +88,11 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         shake = shakeFactor;
     }
 
-    public void OnWeaponChanged(WeaponController weapon) =>
+    public void OnWeaponChanged(WeaponController weapon)
+    {
         TakeHold(weapon.AnimationParameters.Hold.CameraOffset, weapon.AnimationParameters.ArmsShakeMult);
+        shots.Take(weapon as GunController);
+    }
 
     public void BindMovement(MovementController controller)
     {
@@ -113,6 +119,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         float seconds = World.Clock.FrameTime;
         UpdateBob(seconds);
         UpdateSway(seconds);
+        ArmsOffset = shots.Follow(ArmsOffset, seconds);
         ArmsRoot.SetPose(cameraOffset.Position, cameraOffset.Rotation);
     }
 

@@ -13,6 +13,8 @@ public sealed record ArmsAnimationParameters
 
     public required ArmsBobParameters Bob { get; init; }
 
+    public required ArmsKickParameters Kick { get; init; }
+
     public required FootstepTraceParameters Footsteps { get; init; }
 }
 
@@ -70,6 +72,33 @@ public sealed record ArmsBobParameters
 
     /// <summary>By the seconds since the player began to walk.</summary>
     public required Curve Ramp { get; init; }
+}
+
+/// <summary>What the player sees their own shots do to the gun. Neither the crosshair nor a bullet follows it.</summary>
+public sealed record ArmsKickParameters
+{
+    /// <summary>How much of a shot's blow is left, over its time from 0 to 1.</summary>
+    public required Curve Curve { get; init; }
+
+    [Above(0)]
+    public required float Duration { get; init; }
+
+    /// <summary>Where each shot throws the arms.</summary>
+    public required ArmsPose Shot { get; init; }
+
+    /// <summary>What comes on top of it, to one side or the other, so that no two shots in a row look alike.</summary>
+    public required ArmsPose Aside { get; init; }
+
+    /// <summary>Where a held trigger lifts them in the end.</summary>
+    public required ArmsPose Burst { get; init; }
+
+    /// <summary>Shots without a rest that lift them nearly so far.</summary>
+    [Above(0)]
+    public required float BurstShots { get; init; }
+
+    /// <summary>Seconds in which most of that is gone again.</summary>
+    [Above(0)]
+    public required float BurstFade { get; init; }
 }
 
 /// <summary>Rates are double steps a second by speed in metres a second.</summary>
