@@ -32,11 +32,11 @@ class View:
 
 def long_gun(weapon):
     """Low beside the player and nearly along their view: seen from behind and above, muzzle towards the crosshair, butt out of the lower right corner."""
-    return View(weapon, (-3.5, -3, 1.5), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5))
+    return View(weapon, (-3.5, -3, 1.5), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(1.2, 0.3, -0.7))
 
 
 VIEWS = {
-    'pistol': View((-0.165, -0.640, 1.445), (0, -2, 3), (0.6, 0.3, -0.8), (-0.8, 0.4, -0.8)),
+    'pistol': View((-0.125, -0.720, 1.475), (0, -3, 3), (1, 0.3, -0.9), (-1, 0.4, -0.9), (1.2, 0.3, -0.7)),        # so far that both forearms are seen
     'submachine_gun': long_gun((-0.150, -0.630, 1.404)),
     'rifle': long_gun((-0.150, -0.630, 1.404)),
     'sniper_rifle': long_gun((-0.150, -0.630, 1.404)),

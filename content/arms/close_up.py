@@ -1,28 +1,29 @@
-"""What hands do right before the eye, where that differs from what others see of them: new rounds and kicks.
+"""What hands do right before the eye, where that differs from what others see of them: reloads, new weapons and single shots.
 
-The timelines are those of `characters/handling.py`, with the same sounds at the same times. Only the ways differ: from the belt a hand comes into
-the picture at once, and the gun turns until its player sees where the magazine goes. Offsets are from the weapon's place in the view.
+The timelines are those of `characters/handling.py`, with the same sounds at the same times. Only the ways differ: the gun is held upright and farther off
+while it is loaded, where its player sees both hands and the magazine. Offsets are from the weapon's place in the view.
 """
 from dataclasses import replace
 
 from characters.handling import ACTIONS, HELD, bumped, recoil
 
-WELL_IN_SIGHT = (0.045, 0.020, 0.068, -6, -42, 5)           # beside the crosshair, its underside to the left hand
-BOLT_IN_SIGHT = (0.030, 0.020, 0.000, 0, 4, 8)              # low, since the arm that reaches over there comes up high
-PISTOL_WELL, PISTOL_SLIDE = (0.060, 0.040, 0.085, -10, -52, 12), (0.030, 0.030, 0.010, -6, -12, 6)
+WELL_IN_SIGHT = (0.030, -0.100, 0.085, -23, -22, 12)        # upright and farther off: slim, with its magazine above the lower edge
+BOLT_IN_SIGHT = (0.020, 0.000, 0.015, -8, -12, 8)
+PISTOL_WELL, PISTOL_SLIDE = (0.030, 0.030, 0.070, -28, -40, 8), (0.000, 0.060, -0.010, -6, 10, 14)
+
+
+def moved(place, by):
+    return tuple(a + b for a, b in zip(place, by))
 
 
 def magazine_change(family, well, bolt):
-    """A tug, the old one falls, and while the hand fetches the new one the player looks into the well."""
-    look = tuple(a + b for a, b in zip(well, (0.010, 0.010, -0.004, -4, -6, -4)))
-    known = ACTIONS[family]['reload']
+    """While the hand fetches a new magazine, the player looks into the well. What goes home jolts the whole gun."""
+    look = moved(well, (0.010, 0.010, -0.006, -3, -7, -4))
+    pulled, released = moved(bolt, (0, 0.018, -0.006, -3, -5, 3)), moved(bolt, (0, -0.012, 0.006, 2, 2, 0))
     return replace(
-        known,
-        weapon=[(0, HELD), (0.10, well), (0.14, well), (0.165, bumped(well, -0.012)), (0.22, well), (0.32, look), (0.45, look), (0.56, well),
-                (0.615, bumped(well, 0.018)), (0.65, well), (0.75, bolt), (0.80, bolt), (0.85, bumped(bolt, 0.006)), (0.885, bolt), (1, HELD)],
-        left=[(0, 'support'), (0.10, 'magazine'), (0.14, 'magazine'), (0.20, 'below magazine'), (0.27, 'belt'), (0.36, 'belt'), (0.45, 'beside magazine'),
-              (0.52, 'below magazine'), (0.61, 'magazine'), (0.65, 'magazine'), *(key for key in known.left if key[0] > 0.70)],
-        events={**known.events, 'MagazineAttachHand': 0.37}, magazine=[[0.14, 0.20], [0.37, 0.61]], away=[[0.20, 0.37]])
+        ACTIONS[family]['reload'],
+        weapon=[(0, HELD), (0.08, well), (0.12, well), (0.145, bumped(well, -0.016)), (0.20, well), (0.28, look), (0.40, look), (0.47, well),
+                (0.54, bumped(well, 0.024)), (0.585, well), (0.67, bolt), (0.70, bolt), (0.77, pulled), (0.81, released), (0.96, HELD)])
 
 
 def shells():
@@ -54,16 +55,16 @@ def nearer(family):
     return replace(known, weapon=[(start, tuple(0.28 * offset for offset in below)), *rest])
 
 
-def long_gun(family, kick):
-    return {'take': drawn(family), 'fire': kick, 'reload': magazine_change(family, WELL_IN_SIGHT, BOLT_IN_SIGHT)}
+def long_gun(family):
+    return {'take': drawn(family), 'reload': magazine_change(family, WELL_IN_SIGHT, BOLT_IN_SIGHT)}
 
 
 SEEN = {
     'pistol': {'take': drawn('pistol', (0.000, 0.030, -0.045, 16, -10, 0), (0.020, 0.020, -0.006, -5, -10, 5)), 'fire': recoil(0.26, 0.045, 0.016, 13, 4),
                'reload': magazine_change('pistol', PISTOL_WELL, PISTOL_SLIDE)},
-    'submachine_gun': long_gun('submachine_gun', recoil(0.18, 0.042, 0.010, 4.6, 4)),
-    'rifle': long_gun('rifle', recoil(0.24, 0.064, 0.014, 6.5, 5)),
-    'sniper_rifle': {**long_gun('sniper_rifle', recoil(0.60, 0.120, 0.030, 12, 5)), 'action': bolt_action()},
+    'submachine_gun': long_gun('submachine_gun'),
+    'rifle': long_gun('rifle'),
+    'sniper_rifle': {**long_gun('sniper_rifle'), 'fire': recoil(0.60, 0.120, 0.030, 12, 5), 'action': bolt_action()},
     'shotgun': {'take': drawn('shotgun'), 'fire': recoil(0.50, 0.105, 0.026, 11, 5), **shells()},
     **{family: {'take': nearer(family)} for family in ('knife', 'bomb', 'defuse_kit')},
 }

@@ -7,6 +7,7 @@ import math
 from mathutils import Matrix, Vector
 
 from arms.cloth import place_in
+from kit.colours import shade
 from kit.geo import Geo
 from kit.hand import FINGERS
 from kit.rig import TRIGGER_CURL, finger_points
@@ -14,7 +15,7 @@ from kit.shapes import loft, ring, tube
 
 SIDES = 6
 ROOT = 0.012                                      # of a finger, inside the palm: so deep that one which is hardly bent shows no gap
-BACK = (SIDES - 2, SIDES - 1, 0)                  # the faces of a finger that look to the back of the hand
+TOP = SIDES - 1                                   # the faces of a finger that look to the back of the hand
 PALM_SIDES = 10
 
 
@@ -35,7 +36,7 @@ def glove(colours, shoots=False):
         geo.add(loft([ring((x, y, z), (0, 1, 0), (0, 0, 1), a, b, 2.6, 6, 0.5) for x, y, z, a, b in HEEL]), colours['glove'])
     first = len(geo.vertices)
     thumb = THUMB_BEHIND_GRIP if shoots else THUMB
-    geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours, 'glove' if shoots else 'tip'), picture=along(thumb, 0, (Vector(thumb[1][0]) - Vector(thumb[0][0])).length))
+    geo.add(closed(tube(thumb, up=(0, 0, 1), count=SIDES, caps=False), SIDES), thumb_colours(colours), picture=along(thumb, 0, (Vector(thumb[1][0]) - Vector(thumb[0][0])).length))
     of_thumb = set(range(first, len(geo.vertices)))
     geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.4, PALM_SIDES, 0.5) for y, a, b in WRIST], False, False), colours['cuff'],
             picture=around('cuff', PALM_SIDES, (0, 0.5, 0.9, 1), -0.25))
@@ -82,18 +83,17 @@ def finger(knuckle, middle, tip):
 
 
 def finger_colours(colours):
-    """A guard on the first part, and tips of another stuff."""
+    """Bare from the middle joint on. Dark sides draw a line between neighbours: in one tone, four fingers were a lump."""
     def colour(_, face):
         row, side = divmod(face, SIDES)
-        return colours['guard' if row == 0 and side in BACK else 'tip' if row >= 2 else 'glove']
+        part = ('guard', 'cuff', 'skin')[min(row, 2)]
+        return colours[part] if side == TOP or row > 3 else shade(colours[part], 0.62)
     return colour
 
 
-def thumb_colours(colours, tip):
-    """tip: its stuff. That of the shooting hand is the only one that long guns leave to be seen, and would stand out alone."""
+def thumb_colours(colours):
     def colour(_, face):
-        row, side = divmod(face, SIDES)
-        return colours['guard' if row == 1 and side in (1, 2, 3) else tip if row >= 3 else 'glove']
+        return colours['glove' if face < 2 * SIDES else 'skin']
     return colour
 
 

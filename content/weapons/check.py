@@ -74,7 +74,7 @@ def reload_problems(name, model):
         yield f'{name} has no clip "reload"; build the arms\' and bodies\' clips first'
         return
     seconds = model.clips['reload'].seconds
-    start, away, end = (model.pose(('reload', share * seconds))['Magazine1'][:3, 3] for share in (0, 0.35, 1))
+    start, away, end = (model.pose(('reload', share * seconds))['Magazine1'][:3, 3] for share in (0, 0.30, 1))
     if distance(start, away) < 0.10 or distance(start, end) > 1e-3:
         yield f'{name}: "reload" does not take the magazine out and put it back'
 

@@ -76,7 +76,7 @@ OPEN_BOLT = 50                     # degrees
 
 # For first-person arms. A pistol's left hand comes from the side and closes round the front of the grip: the right one's fingertips stay in
 # sight. Handles are taken with the fingertips, so that one sees what they do.
-PINCH = (-0.60, -0.20, 0.75), (0.70, -0.50, 0.40)
+PINCH = (-0.35, -0.90, 0.15), (0.90, -0.30, 0.30)         # the hand goes on where the forearm points
 IN_VIEW = {
     **GRIPS,
     **{family: replace(grips, support=nearer(grips.support, 0.065 if family == 'submachine_gun' else 0.045), bolt=with_fingertips(grips.bolt.point, *PINCH))

@@ -58,13 +58,13 @@ public class WeaponAnimationTests
         Vector3 rest = magazine.Transform.LocalPosition;
 
         ReloadUpTo(0.05f);
-        ReloadUpTo(0.19f);
-        Assert.True(magazine.Active && Vector3.Distance(rest, magazine.Transform.LocalPosition) > 0.1f, "The hand has not taken the magazine.");
-        ReloadUpTo(0.36f);
+        ReloadUpTo(0.145f);
+        Assert.True(magazine.Active && Vector3.Distance(rest, magazine.Transform.LocalPosition) > 0.05f, "The hand has not taken the magazine.");
+        ReloadUpTo(0.24f);
         Assert.False(magazine.Active);
         MagazineController empty = Assert.Single(room[0].FindComponents<MagazineController>());
         float height = empty.Transform.Position.Y;
-        ReloadUpTo(0.36f);
+        ReloadUpTo(0.24f);
         Assert.True(empty.Transform.Position.Y < height, "The empty magazine doesn't fall.");
 
         player.Weaponry.SelectSlot(WeaponIds.KnifeSlot);
@@ -73,14 +73,14 @@ public class WeaponAnimationTests
         // One that is still in the hand doesn't fall when the hand takes something else.
         player.Weaponry.SelectSlot(WeaponIds.PrimarySlot);
         ReloadUpTo(0.05f);
-        ReloadUpTo(0.19f);
+        ReloadUpTo(0.145f);
         Assert.Equal(2, room[0].FindComponents<MagazineController>().Count);
         player.Weaponry.SelectSlot(WeaponIds.KnifeSlot);
         room.Run(0.05);
         Assert.Same(empty, Assert.Single(room[0].FindComponents<MagazineController>()));
 
         player.Weaponry.SelectSlot(WeaponIds.PrimarySlot);
-        ReloadUpTo(0.36f);
+        ReloadUpTo(0.24f);
         player.Weaponry.RemoveWeapon(WeaponId.AKR);
         AssertWhole();
 
