@@ -15,15 +15,9 @@ sealed class MenuPerson
 
     public void Stand(MenuPersonData spot, MenuSoldier wanted)
     {
-        if (wanted.IsOwn)
-        {
-            MenuSoldier own = OwnLook.Find();
-            wanted = wanted with { Model = own.Model, Weapon = own.Weapon, Skin = own.Skin };
-        }
-
-        string newModel = wanted.Model ?? spot.Model;
-        var newLook = (wanted.Weapon ?? spot.Weapon, wanted.Weapon == null ? spot.SkinId : wanted.Skin, wanted.Glass);
-        string newClip = wanted.Clip ?? spot.Clip;
+        wanted = wanted.At(spot);
+        string newModel = wanted.Model!, newClip = wanted.Clip!;
+        var newLook = (wanted.Weapon!.Value, wanted.Skin, wanted.Glass);
         // Who was of glass gets their colours back with a new body.
         if (soldier == null || model != newModel || (look.Glass > 0 && newLook.Glass != look.Glass))
         {

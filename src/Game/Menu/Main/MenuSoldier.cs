@@ -11,4 +11,24 @@ namespace Quorvane.Zandrove.Menu;
 public readonly record struct MenuSoldier(string? Model = null, string? Clip = null, WeaponId? Weapon = null, int Skin = 0, float Glass = 0, bool IsOwn = false)
 {
     public static MenuSoldier Own => new(IsOwn: true);
+
+    /// <summary>The same soldier at a place, with nothing left open.</summary>
+    public MenuSoldier At(MenuPersonData spot)
+    {
+        MenuSoldier look = this;
+        if (IsOwn)
+        {
+            MenuSoldier own = OwnLook.Find();
+            look = look with { Model = own.Model, Weapon = own.Weapon, Skin = own.Skin };
+        }
+
+        return look with
+        {
+            Model = look.Model ?? spot.Model,
+            Clip = look.Clip ?? spot.Clip,
+            Weapon = look.Weapon ?? spot.Weapon,
+            Skin = look.Weapon == null ? spot.SkinId : look.Skin,
+            IsOwn = false,
+        };
+    }
 }

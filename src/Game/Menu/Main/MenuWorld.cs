@@ -134,11 +134,12 @@ public sealed class MenuWorld : Component
     async Task Load()
     {
         string level = FindView().Level;
-        MenuSoldier own = OwnLook.Find();
+        MenuSoldier[] first = MainController.Instance.Exists() ? [OwnLook.Find()] : FindPeople();
         await World.Background.Run(() =>
         {
             Assets.Load<BakedLevel>($"levels/{level}/level.json");
-            OwnLook.Read(own);
+            foreach (MenuSoldier soldier in first)
+                StandingSoldier.Read(soldier);
         });
         if (MainController.Instance.Exists())
             await MainController.WhenReady();   // nobody waits for the world: its picture stands there, and Play can be pressed
@@ -157,16 +158,26 @@ public sealed class MenuWorld : Component
         if (!isLoaded)
             return;
         MenuPersonData[] spots = FindView().People;
-        ReadOnlySpan<MenuSoldier> looks = People;
-        int count = looks.Length > 0 ? Math.Min(looks.Length, spots.Length) : spots.Length;
+        MenuSoldier[] looks = FindPeople();
         while (people.Count < spots.Length)
             people.Add(new MenuPerson());
         for (int i = 0; i < people.Count; i++)
         {
-            if (i >= count)
-                people[i].Leave();
+            if (i < looks.Length)
+                people[i].Stand(spots[i], looks[i]);
             else
-                people[i].Stand(spots[i], looks.Length > 0 ? looks[i] : i == 0 && place != MenuPlace.SignIn ? MenuSoldier.Own : default);
+                people[i].Leave();
         }
+    }
+
+    /// <summary>Who stands in the first places of the view, with nothing left open.</summary>
+    MenuSoldier[] FindPeople()
+    {
+        MenuPersonData[] spots = FindView().People;
+        ReadOnlySpan<MenuSoldier> looks = People;
+        var found = new MenuSoldier[looks.Length > 0 ? Math.Min(looks.Length, spots.Length) : spots.Length];
+        for (int i = 0; i < found.Length; i++)
+            found[i] = (looks.Length > 0 ? looks[i] : i == 0 && place != MenuPlace.SignIn ? MenuSoldier.Own : default).At(spots[i]);
+        return found;
     }
 }

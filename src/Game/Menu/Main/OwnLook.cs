@@ -26,14 +26,4 @@ static class OwnLook
 
         return found;
     }
-
-    /// <summary>Reads the large files, on any thread, so that the soldier takes no time.</summary>
-    public static void Read(MenuSoldier look)
-    {
-        Assets.Load<Model>(StandingSoldier.PathOf(look.Model!));
-        Assets.Load<Model>($"models/weapons/{look.Weapon}.glb");
-        Assets.Load<AnimatorAsset>("data/animators/menu-soldier.json");
-        if (SkinFile.Load().ById.TryGetValue(look.Skin, out SkinDefinition? skin))
-            Assets.Load<Picture>(skin.TexturePath);
-    }
 }

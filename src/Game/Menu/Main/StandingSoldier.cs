@@ -57,6 +57,18 @@ public sealed class StandingSoldier : Component
         return soldier;
     }
 
+    /// <summary>Reads the large files of somebody of whom nothing is left open, on any thread, so that placing them takes no time.</summary>
+    public static void Read(MenuSoldier soldier)
+    {
+        Assets.Load<Model>(PathOf(soldier.Model!));
+        Assets.Load<Model>($"models/weapons/{soldier.Weapon}.glb");
+        Assets.Load<AnimatorAsset>("data/animators/menu-soldier.json");
+        if (SkinFile.Load().ById.TryGetValue(soldier.Skin, out SkinDefinition? skin))
+            Assets.Load<Picture>(skin.TexturePath);
+        else
+            WeaponResources.LoadDefaultMaterial(FinestTier);
+    }
+
     /// <summary>A weapon by itself, as finely as it is seen in the own hands.</summary>
     /// <param name="id">Which one.</param>
     /// <param name="skinId">0 for the plain weapon.</param>
