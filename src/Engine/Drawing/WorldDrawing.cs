@@ -34,6 +34,9 @@ public sealed class WorldDrawing
     /// <summary>The level that is shown, or null.</summary>
     public BakedLevel? Level { get; internal set; }
 
+    /// <summary>See <see cref="LevelRenderer.IsPeaceful"/>.</summary>
+    internal bool IsPeaceful { get; set; }
+
     /// <summary>Lowest order first.</summary>
     public ReadOnlySpan<Camera> Cameras => CollectionsMarshal.AsSpan(cameras);
 
@@ -47,6 +50,12 @@ public sealed class WorldDrawing
 
     /// <summary>What lies behind houses is not drawn. Off, the picture must be the same, only slower.</summary>
     public bool LeavesOutHidden { get; set; } = true;
+
+    /// <summary>
+    /// The level and all that stands in it are in graphics memory, with the programs that draw them. While a picture hides the world, a
+    /// little is done for it in each frame; whoever takes the picture away sooner gets one long frame. Without a window there is nothing to do.
+    /// </summary>
+    public bool IsPrepared => Output?.Worlds.IsPrepared(this) != false;
 
     internal List<ContactShadow> ContactShadows { get; } = [];
 
@@ -93,14 +102,12 @@ public sealed class WorldDrawing
         if (Output is not { } graphics)
             return;
         SortCameras();
+        graphics.TextureReduction = Quality.TextureReduction;
         foreach (Texture texture in awaited)
             graphics.Upload(texture);
         awaited.Clear();
         if (PrepareCanvases?.Invoke(graphics) == true)
-        {
             graphics.Worlds.PrepareHidden(this);
-            graphics.ShowWaiting();
-        }
         else
             graphics.Worlds.Draw(this);
         graphics.BeginOverlay();

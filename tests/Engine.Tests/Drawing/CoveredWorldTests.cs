@@ -43,6 +43,36 @@ public class CoveredWorldTests
         byte[] Take() => window.StepToPicture(test.World, 1f / 60).Pixels;
     }
 
+    /// <summary>All at once it takes a third of a second, in which nobody can use what lies on the picture.</summary>
+    [Fact]
+    public void A_level_is_prepared_little_by_little_behind_a_picture()
+    {
+        using var window = new GameWindow("test", Width, Height, visible: false);
+        using var test = new TestWorld();
+        new SceneObject("Level").Add(new LevelRenderer { Level = Quorvane.Engine.Assets.Load<BakedLevel>("levels/square/level.json") });
+        Camera camera = new SceneObject("Eye").Add(new Camera());
+        camera.Transform.Position = new Vector3(-3.2f, 1.6f, -1.2f);
+        SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
+        var cover = new Texture(new Picture(1, 1, [0, 0, 0, 255])) { IsOpaque = true };
+        RawImage picture = new SceneObject("Picture", canvas).With(Rectangle.Fill()).Add(new RawImage { Texture = cover });
+        var waiting = canvas.Add(new Waiting());
+
+        for (int frame = 0; waiting.Frames == frame && frame < 200; frame++)
+            Assert.Equal([0, 0, 0, 255], window.StepToPicture(test.World, 1f / 60).Pixels[..4]);
+        Assert.InRange(waiting.Frames, 5, 100);
+
+        picture.Owner.Active = false;
+        Assert.True(window.StepToPicture(test.World, 1f / 60).Pixels.Distinct().Count() > 100);
+    }
+
+    /// <summary>Counts frames until the world is prepared.</summary>
+    sealed class Waiting : Component
+    {
+        public int Frames { get; private set; }
+
+        public override void Update(float seconds) => Frames += World.Drawing.IsPrepared ? 0 : 1;
+    }
+
     /// <summary>Takes one picture in the middle of a frame, as the death of a player does.</summary>
     sealed class Photographer : Component
     {

@@ -55,9 +55,14 @@ sealed unsafe class GpuMesh : IDisposable
     public static uint Fill<T>(uint place, T[] values, int parts, int type, bool isShare = false)
         where T : unmanaged
     {
-        uint buffer;
         fixed (T* data = values)
-            buffer = Rlgl.LoadVertexBuffer(data, values.Length * sizeof(T), false);
+            return Fill(place, data, values.Length * sizeof(T), parts, type, isShare);
+    }
+
+    /// <param name="data">Null for a buffer that is filled later.</param>
+    public static uint Fill(uint place, void* data, int bytes, int parts, int type, bool isShare = false)
+    {
+        uint buffer = Rlgl.LoadVertexBuffer(data, bytes, false);
         Rlgl.SetVertexAttribute(place, parts, type, isShare, 0, 0);
         Rlgl.EnableVertexAttribute(place);
         return buffer;

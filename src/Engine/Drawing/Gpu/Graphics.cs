@@ -17,7 +17,7 @@ sealed unsafe class Graphics : IDisposable
     readonly GpuCache<Texture, GpuTexture> textures;
     readonly GpuCache<ModelMesh, GpuMesh> meshes = new(static mesh => new GpuMesh(mesh));
     readonly GpuCache<ModelMesh, GpuMesh> shapes = new(static mesh => new GpuMesh(mesh.ToShape()));
-    readonly GpuCache<BakedLevel, GpuLevel> levels = new(static level => new GpuLevel(level));
+    readonly GpuCache<BakedLevel, GpuLevel> levels;
     readonly Texture nothing = new(new Picture(1, 1));
     readonly List<Texture> expected = [];
     readonly DriverMemory memory = new();
@@ -25,9 +25,15 @@ sealed unsafe class Graphics : IDisposable
     int frame;
     bool isWaiting;
 
-    public Graphics() => textures = new(
-        static _ => new GpuTexture(),
-        (texture, copy) => texture.IsReadOnDemand && frame - copy.LastFrame > FramesKept);
+    public Graphics()
+    {
+        textures = new(static _ => new GpuTexture(), (texture, copy) => texture.IsReadOnDemand && frame - copy.LastFrame > FramesKept);
+        levels = new(level =>
+        {
+            HandOverMemory();
+            return new GpuLevel(level);
+        });
+    }
 
     /// <summary>Size of the window's picture in pixels.</summary>
     public int Width { get; private set; }
@@ -85,6 +91,16 @@ sealed unsafe class Graphics : IDisposable
         copy.LastFrame = frame;
         if (copy.Id == 0)
             Expect(texture);
+    }
+
+    /// <summary>Takes the texture in with one of the next frames, if it isn't there.</summary>
+    /// <returns>Whether there is nothing to wait for.</returns>
+    public bool TakeInSoon(Texture texture)
+    {
+        if (Has(texture) || texture.IsUnreadable)
+            return true;
+        ReadAhead(texture);
+        return false;
     }
 
     void Expect(Texture texture)
@@ -194,6 +210,13 @@ sealed unsafe class Graphics : IDisposable
             room -= length;
             TakeIn(texture, textures.Get(texture));
         }
+    }
+
+    /// <summary>To be called before the driver is asked for some megabytes.</summary>
+    public void HandOverMemory()
+    {
+        if (FindsMemory)
+            memory.HandOver(DriverMemory.Usual);
     }
 
     void TakeIn(Texture texture, GpuTexture copy)

@@ -21,18 +21,20 @@ sealed partial class WorldRenderer
         return keptView == view.ToClip;
     }
 
+    /// <summary>
+    /// They are drawn into the window: for the pixels of another target, such a renderer would make all programs anew, and one more for the
+    /// first copy within graphics memory, which is the processor's own.
+    /// </summary>
     void Keep(BakedLevel level, CameraView view, int width, int height)
     {
         kept = Fit(kept, true, width, height, 1)!;
-        Rlgl.EnableFramebuffer(kept.Framebuffer);
         Begin(view, width, height);
         DrawLevelInShadow(level, view);
         DrawNearLevel(level, view);
         DrawFarLevel(level, view);
         if (view.Camera.Background == null)
             DrawSky(view);
-        Functions.HoldWork();
-        Rlgl.DisableFramebuffer();
+        Functions.CopyScreen(kept.Texture, width, height);
         keptView = view.ToClip;
     }
 

@@ -179,9 +179,7 @@ sealed partial class WorldRenderer : IDisposable
         Functions.BeginWork();
         DrawItems(views[0], views[0].Solid);
 
-        Rlgl.EnableColorBlend();
-        Rlgl.SetBlendMode(BlendMode.Alpha);
-        Rlgl.DisableDepthMask();
+        BeginSheer();
         foreach (CameraView view in views)
         {
             DrawHighlight(view);
@@ -192,6 +190,14 @@ sealed partial class WorldRenderer : IDisposable
         if (grade.Haze != Vector3.Zero)
             DrawHaze(grade.Haze);
         EndViews();
+    }
+
+    /// <summary>The state in which what lets light through is drawn over all that is solid.</summary>
+    static void BeginSheer()
+    {
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.DisableDepthMask();
     }
 
     /// <summary>Leaves the state in which flat things are drawn.</summary>

@@ -20,10 +20,11 @@ public sealed class BakedLevel
 
     readonly SeenSurface surface;
 
-    BakedLevel(ModelMesh[] cells, LevelTriangles triangles, SeenSurface surface, Bounds[] occluders, LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
+    BakedLevel(ModelMesh[] cells, LevelTriangles triangles, LevelSide[] sides, SeenSurface surface, Bounds[] occluders, LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
     {
         Cells = cells;
         Triangles = triangles;
+        Sides = sides;
         Occluders = occluders;
         Sight = sight;
         Backdrop = backdrop;
@@ -44,6 +45,8 @@ public sealed class BakedLevel
 
     /// <summary>Those of the cells.</summary>
     internal LevelTriangles Triangles { get; }
+
+    internal LevelSide[] Sides { get; }
 
     /// <summary>Boxes inside of houses and rocks. Nothing is seen through them.</summary>
     internal Bounds[] Occluders { get; }
@@ -69,15 +72,17 @@ public sealed class BakedLevel
         var meshes = model.Parts.SelectMany(p => p.Meshes).ToLookup(m => m.Material == BackdropMaterial);
         ModelMesh[] cells = [.. meshes[false].SelectMany(m => MeshCells.Cut(m, CellMetres))];
         var triangles = new LevelTriangles(cells);
+        Atmosphere atmosphere = AtmosphereOf(data);
         return new BakedLevel(
             cells,
             triangles,
+            LevelSide.Find(cells, triangles, atmosphere.TowardsSun),
             new SeenSurface(cells),
             [.. data.Occluders.Select(o => o.Box)],
             LevelSight.Read(AssetFolder.PathOf(LevelSight.PathOf(path)), triangles),
             [.. meshes[true].SelectMany(m => MeshCells.Cut(m, BackdropCellMetres))],
             new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
-            AtmosphereOf(data),
+            atmosphere,
             probes);
     }
 

@@ -5,7 +5,10 @@ public sealed class LevelRenderer : Component
 {
     public required BakedLevel Level { get; init; }
 
-    public override void OnEnabled() => World.Drawing.Level = Level;
+    /// <summary>Nobody shoots there: what only fights need is not prepared.</summary>
+    public bool IsPeaceful { get; init; }
+
+    public override void OnEnabled() => (World.Drawing.Level, World.Drawing.IsPeaceful) = (Level, IsPeaceful);
 
     public override void OnDisabled()
     {

@@ -19,7 +19,7 @@ public static partial class LevelObjects
 
     /// <summary>Only what is seen of a level, where nobody walks or shoots. It takes a third of the time.</summary>
     public static void BuildSight(string name) =>
-        new SceneObject("Level").Add(new LevelRenderer { Level = Assets.Load<BakedLevel>($"levels/{name}/level.json") });
+        new SceneObject("Level").Add(new LevelRenderer { Level = Assets.Load<BakedLevel>($"levels/{name}/level.json"), IsPeaceful = true });
 
     /// <param name="name">The level's folder.</param>
     /// <param name="visible">Not for a world that nobody looks into.</param>

@@ -78,6 +78,8 @@ public sealed partial class GameManager
 
         yield return Wait.Until(() => client.InRoom && (client.IsMasterClient || client.Room!.GetStateId() != GameStateId.NoState));
         yield return Wait.For(game.WaitForNetworkObjects());
+        while (!World.Drawing.IsPrepared)
+            yield return Wait.Frame;
         LoadingView.Hide();
         isStarted = true;
         game.StartMatch();

@@ -7,9 +7,6 @@ namespace Quorvane.Zandrove.Menu;
 /// <summary>The world's picture, until the world itself is there.</summary>
 public sealed class MenuBackdrop : Component
 {
-    /// <summary>The first frames of a world bring it into graphics memory.</summary>
-    const int FramesToSettle = 3;
-
     /// <summary>What is seen first after the start; its picture would come a moment after it.</summary>
     const string FirstView = "play";
 
@@ -53,12 +50,20 @@ public sealed class MenuBackdrop : Component
 
     public override void Update(float seconds) => picture.CutToFit();
 
-    static Texture? FindPicture(string view) => view == FirstView && Kept.Value is { } kept ? kept : Assets.LoadIfExists<PictureSprite>($"pictures/menu/{view}.jpg")?.Texture;
+    static Texture? FindPicture(string view)
+    {
+        if (view == FirstView && Kept.Value is { } kept)
+            return kept;
+        Texture? found = Assets.LoadIfExists<PictureSprite>($"pictures/menu/{view}.jpg")?.Texture;
+        found?.IsOpaque = true;   // so that the world behind it is prepared little by little
+        return found;
+    }
 
     IEnumerator<Wait> Hide()
     {
-        for (int frame = 0; frame < FramesToSettle; frame++)
+        do
             yield return Wait.Frame;
+        while (!World.Drawing.IsPrepared);
         for (float passed = 0; passed < SecondsToFade; passed += World.Clock.FrameTime)
         {
             look.Alpha = 1 - (passed / SecondsToFade);
