@@ -23,6 +23,16 @@ public sealed partial class AimController
     double lastUse;
     float lowered;
 
+    /// <summary>Others tell of shots a moment before these are shown: by then the gun is up.</summary>
+    public void RaiseGun() => lastUse = World.Clock.Time;
+
+    /// <summary>Whoever fires aims, also with a gun that hung down until now.</summary>
+    public void RaiseGunAtOnce()
+    {
+        RaiseGun();
+        lowered = 0;
+    }
+
     void Carry()
     {
         double now = World.Clock.Time;

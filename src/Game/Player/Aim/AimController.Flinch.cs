@@ -6,7 +6,7 @@ namespace Quorvane.Zandrove.Player;
 
 /// <summary>
 /// Who is hit jerks where the bullet landed, so that others see it: a shoulder goes back, the head is thrown back, or a knee gives way, and the
-/// weapon swings off its target. From ahead, whence most bullets come, that is what one sees of it. Eyes and aim keep their direction, and head
+/// weapon jolts. From ahead, whence most bullets come, that is what one sees of it. Eyes and aim keep their direction, and head
 /// and trunk stay where the next bullet meets them.
 /// </summary>
 public sealed partial class AimController : PlayerHitReceiver
@@ -50,15 +50,19 @@ public sealed partial class AimController : PlayerHitReceiver
         {
             chest.Rotation = push * chest.Rotation;
             head.Rotation = Turn(hitDirection, hitSide * Parameters.FlinchTwist) * push * push * push * face;
-            SwingArms(Turn(across, Parameters.FlinchArms));
+            HoldOn(push);
             return;
         }
 
         chest.Rotation = twist * push * chest.Rotation;
         head.Rotation = Turn(hitDirection, hitSide * Parameters.FlinchTwist / 2) * push * face;
-        SwingArms(Turn(hitDirection, hitSide * Parameters.FlinchArms) * Turn(across, Parameters.FlinchArms));
+        HoldOn(twist * push);
         if (BipedMap.IsLegs(hitPart))
             GiveWay(hitPart >= BoneId.RightThigh);
+
+        // Hands hold on to their target: in a burst, a weapon that went with the chest pointed to the ceiling.
+        void HoldOn(Quaternion jerk) =>
+            SwingArms(Turn(across, Parameters.FlinchArms) * Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(jerk), Parameters.FlinchHold));
 
         Quaternion Turn(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees * strength));
 

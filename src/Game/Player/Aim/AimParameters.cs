@@ -68,9 +68,13 @@ public sealed record AimParameters
     [Between(0, 45)]
     public float FlinchTwist { get; init; }
 
-    /// <summary>So far the arms swing up and aside, with the weapon in them.</summary>
+    /// <summary>So far the arms swing up, with the weapon in them.</summary>
     [Between(0, 45)]
     public float FlinchArms { get; init; }
+
+    /// <summary>How much of the chest's jerk the arms don't share.</summary>
+    [Between(0, 1)]
+    public float FlinchHold { get; init; }
 
     /// <summary>So far thigh and shin of a leg that is hit fold.</summary>
     [Between(0, 45)]

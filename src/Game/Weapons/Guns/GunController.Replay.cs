@@ -86,6 +86,7 @@ public sealed partial class GunController
                 continue;
             receivedUntil = shot.Time;
             received.Add(shot);
+            Carrier.Aim.RaiseGun();
         }
 
         if (received.Count > MostShotsKept)
@@ -162,6 +163,7 @@ public sealed partial class GunController
     /// <param name="ago">Seconds since the shot was due.</param>
     void ShowFire(float ago)
     {
+        Carrier.Aim.RaiseGunAtOnce();
         EmitMuzzleFlash();
         sounds.PlayShot(IsFirstPerson && IsLowAmmo, ago);
         Carrier.BodyAnim.SetActiveWeaponId((int)Id);
