@@ -13,7 +13,10 @@ namespace Quorvane.Zandrove.Controls;
 public sealed class HitMarkerView : HudComponentView, HitListener
 {
     const float HitSeconds = 0.26f;
-    const float KillSeconds = 0.45f;
+    const float KillSeconds = 0.5f;
+
+    /// <summary>The mark of a kill comes down on the crosshair with weight, and has settled by then.</summary>
+    const float KillLands = 0.12f;
 
     Pulse hitMark = null!;
     Pulse headMark = null!;
@@ -31,7 +34,7 @@ public sealed class HitMarkerView : HudComponentView, HitListener
             aim = aim,
             hitMark = AddMark("Hit", 4, 20, 15, Colors.Text),
             headMark = AddMark("Head", 5, 22, 16, Colors.Accent),
-            killMark = AddMark("Kill", 6, 27, 17, Colors.Danger),
+            killMark = AddMark("Kill", 8, 30, 16, Colors.Danger),
         });
 
         Pulse AddMark(string name, float width, float length, float from, Color color)
@@ -67,7 +70,10 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         if (hit.Shooter.ActorNumber != playerNumber || hit.Victim.ActorNumber == playerNumber)
             return;
         if (hit.Victim.IsDead())
+        {
             ShowKill();
+            FindHighlight()?.MarkFallen(hit.Victim.ActorNumber);
+        }
         else if (!hit.Shooter.IsLocal)
             ShowHit(hit.Headshot);
     }
@@ -86,7 +92,7 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         aim.MakeWay();
         Hide(hitMark);
         Hide(headMark);
-        killMark.Scale(0.6f, 1, KillSeconds / 2, Motion.Pop);
+        killMark.Scale(1.8f, 1, KillLands, Motion.Pop);
         killMark.Fade(1, 0, KillSeconds / 4, Motion.Leave, delay: KillSeconds * 3 / 4);
     }
 
@@ -103,9 +109,10 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         if (!HitManager.Instance.CanHit(shooter, hit) || hit.IsUntouchable(RelayNetwork.Client.ServerTime))
             return;
         ShowHit(sent.IsHeadshot);
-        if (MainCamera.Exists)
-            MainCamera.Instance.Owner.Get<HighlightEffect>()?.MarkVictim(hit.ActorNumber);
+        FindHighlight()?.MarkVictim(hit.ActorNumber);
     }
+
+    static HighlightEffect? FindHighlight() => MainCamera.Exists ? MainCamera.Instance.Owner.Get<HighlightEffect>() : null;
 
     static void Hide(Pulse mark) => mark.Fade(0, 0, 0, Motion.Arrive);
 
