@@ -129,27 +129,50 @@ public sealed class EmitterTests : IDisposable
     }
 
     /// <summary>
-    /// Streaks from the gun to the crosshair were a standing beam in a burst, before whom one shot at. And those that were gone after a picture led nowhere.
+    /// A streak through the world was a wedge at the muzzle, which led nowhere; one that stays is a beam in a burst, before whom one shoots at.
     /// </summary>
     [Theory]
-    [InlineData(2)]
+    [InlineData(1)]
     [InlineData(15)]
     [InlineData(70)]
-    public void Ones_own_streak_flies_and_ends_beside_the_aim(float metres)
+    public void Ones_own_streak_runs_across_the_picture_to_the_aim_and_is_gone_before_the_next(float metres)
     {
-        var end = new Vector3(0, 0, metres);
-        BulletTraceEmitter.Instance.Emit(new Vector3(0.1f, -0.1f, 0.5f), end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: false, collimatorView: false);
-        BulletTracer tracer = test.World.FindComponents<BulletTracer>().Single(static t => t.IsActive);
+        test.Step();
         Camera eyes = MainCamera.Instance.Require<Camera>();
-        int pictures = 0;
-        for (; tracer.IsActive; pictures++)
+        Vector3 muzzle = eyes.ViewportToWorld(new Vector3(0.6f, 0.35f, OwnStreaks.Depth)), end = new(0, 0, metres);
+        BulletTraceEmitter.Instance.Emit(muzzle, end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: false, collimatorView: false);
+
+        List<(float Tail, float Head)> ways = [];
+        for (; FindStreak() is { } way; test.Step())
+            ways.Add(way);
+        Assert.InRange(ways.Count, 3, 5);
+        Assert.Equal(ways.Order(), ways);
+        Assert.Equal(0, ways[0].Tail, 0.01f);
+        Assert.InRange(ways[^1].Tail, 0.5f, 1);
+        Assert.InRange(ways[^1].Head, 0.85f, 0.95f);
+
+        (float Tail, float Head)? FindStreak()
         {
-            Vector3 aside = (eyes.WorldToViewport(tracer.Transform.Position) - eyes.WorldToViewport(end)) * new Vector3(1280 / 720f, 1, 0);
-            Assert.InRange(aside.Length(), 0.0349f, 0.3f);
-            test.Step();
+            QuadMesh quads = eyes.Require<QuadMesh>();
+            int first = Array.FindIndex(quads.Coordinates, static place => place != default) / QuadMesh.Corners * QuadMesh.Corners;
+            return quads.Coordinates.All(static place => place == default) ? null
+                : (ShareOfWay(quads.Vertices[first], quads.Vertices[first + 3]), ShareOfWay(quads.Vertices[first + 1], quads.Vertices[first + 2]));
         }
 
-        Assert.InRange(pictures, 3, 9);
+        float ShareOfWay(Vector3 one, Vector3 other) => 1 - ((eyes.WorldToViewport((one + other) / 2).X - 0.5f) / 0.1f);
+    }
+
+    /// <summary>The fire of the last shot hung in the air beside the next gun.</summary>
+    [Fact]
+    public void Fire_goes_with_its_gun()
+    {
+        var fire = new ParticleEffect { Kinds = [new ParticleKind { Count = 1, LifeSeconds = new Vector2(1), Size = Vector2.One }] };
+        int burst = test.World.Drawing.Particles.Play(fire, default, Quaternion.Identity, carrier: muzzle);
+        test.Step();
+        Assert.Equal([true], Playing(burst));
+        muzzle.Owner.Active = false;
+        test.Step();
+        Assert.Equal([false], Playing(burst));
     }
 
     public void Dispose() => test.Dispose();

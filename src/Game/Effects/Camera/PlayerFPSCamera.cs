@@ -71,8 +71,7 @@ public sealed class PlayerFPSCamera : Component
             Camera.FieldOfView = SettingsFieldOfView;
         }
 
-        if (gun != null)
-            BulletTraceEmitter.Instance.KeepInMuzzle(gun);
+        BulletTraceEmitter.Instance.KeepInMuzzle(gun);
     }
 
     /// <summary>On its way back the sight runs its way to the eye backwards.</summary>

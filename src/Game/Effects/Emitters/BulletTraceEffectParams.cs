@@ -8,7 +8,7 @@ public sealed record BulletTraceEffectParams
 {
     public required EffectDetails Details { get; init; }
 
-    public required TracerView FirstPerson { get; init; }
+    public required OwnStreakParams FirstPerson { get; init; }
 
     public required TracerView ThirdPerson { get; init; }
 
@@ -19,6 +19,37 @@ public sealed record BulletTraceEffectParams
     public required TracerClassParams Collimator { get; init; }
 
     public required TraceSoundParameters Sound { get; init; }
+}
+
+/// <summary>How the shooter sees their own bullets. Widths and ways are parts of the picture's height.</summary>
+public sealed record OwnStreakParams
+{
+    /// <summary>Drawn along the way: its left end is the tail.</summary>
+    public required string Picture { get; init; }
+
+    /// <summary>At the muzzle.</summary>
+    [Above(0)]
+    public required float Width { get; init; }
+
+    /// <summary>At the place that was hit.</summary>
+    [Above(0)]
+    public required float EndWidth { get; init; }
+
+    /// <summary>So far before that place it ends. There are the crosshair and the enemy.</summary>
+    [AtLeast(0)]
+    public required float EndsBefore { get; init; }
+
+    /// <summary>Seconds until its head is there.</summary>
+    [Above(0)]
+    public required float ArrivesAfter { get; init; }
+
+    /// <summary>Seconds for which its tail stays in the muzzle.</summary>
+    [AtLeast(0)]
+    public required float LeavesAfter { get; init; }
+
+    /// <summary>Until nothing of it is left.</summary>
+    [Above(0)]
+    public required float Seconds { get; init; }
 }
 
 /// <summary>Metres, and metres a second; in flight a tracer has half of its speed.</summary>

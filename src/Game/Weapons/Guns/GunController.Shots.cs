@@ -8,9 +8,6 @@ namespace Quorvane.Zandrove.Weapons;
 /// <summary>Shots of the own player: cast here, shown here at once, and told to the others.</summary>
 public sealed partial class GunController
 {
-    /// <summary>How far before the eye the shooter sees the muzzle. Metres.</summary>
-    const float MuzzleDepth = 0.5f;
-
     readonly List<BulletCast> casts = [];
     readonly List<BulletRecord> traces = [];
     HitCaster caster = null!;
@@ -89,7 +86,7 @@ public sealed partial class GunController
         if (!IsFirstPerson || Carrier is not { MainCamera: { } eyes, FpsCamera: { } arms })
             return null;
         Vector3 place = arms.Camera.WorldToViewport(muzzle.Position);
-        return eyes.Camera.ViewportToWorld(place with { Z = MuzzleDepth });
+        return eyes.Camera.ViewportToWorld(place with { Z = OwnStreaks.Depth });
     }
 
     void EmitMuzzleFlash()
