@@ -20,6 +20,8 @@ public sealed class Particles
     readonly Texture spot = SoftPictures.Spot();
     int bursts;
 
+    ProbeGrid Probes => drawing.Level?.Probes ?? ProbeGrid.Open;
+
     internal Particles(World world, WorldDrawing drawing)
     {
         this.world = world;
@@ -124,7 +126,7 @@ public sealed class Particles
         list.BeginLayers();
         WriteFacets(list, viewer, areOpaque: false);
         foreach (ParticleCloud cloud in inOrder)
-            cloud.WritePictures(list, viewer, spot);
+            cloud.WritePictures(list, viewer, spot, drawing.Atmosphere, Probes, drawing.Flashes.Lit);
         list.EndLayers();
     }
 
@@ -134,9 +136,8 @@ public sealed class Particles
 
     void WriteFacets(SpriteList list, in SpriteViewer viewer, bool areOpaque)
     {
-        ProbeGrid probes = drawing.Level?.Probes ?? ProbeGrid.Open;
         foreach (ParticleCloud cloud in inOrder)
-            cloud.WriteFacets(list, viewer, areOpaque, drawing.Atmosphere, probes, drawing.Flashes.Lit);
+            cloud.WriteFacets(list, viewer, areOpaque, drawing.Atmosphere, Probes, drawing.Flashes.Lit);
     }
 
     void Emit(in Source source, int count)
@@ -178,7 +179,8 @@ public sealed class Particles
             Velocity = way * (random.Range(kind.Speed.X, kind.Speed.Y) * source.Scale),
             Life = random.Range(kind.LifeSeconds.X, kind.LifeSeconds.Y),
             Size = random.Range(kind.Size.X, kind.Size.Y) * source.Scale,
-            Angle = random.Range(0, MathF.Tau),
+            Angle = float.DegreesToRadians(random.Range(-kind.TurnDegrees, kind.TurnDegrees)),
+            Picture = random.Range(0, kind.Pictures),
             Spin = float.DegreesToRadians(random.Range(-kind.Spin, kind.Spin)),
             Rotation = kind.Turn == ParticleTurn.AlongPlace ? source.Rotation : Quaternion.CreateFromAxisAngle(random.Direction(), random.Range(0, MathF.Tau)),
             SpinAxis = kind.Spin > 0 ? random.Direction() : Vector3.UnitZ,
