@@ -62,7 +62,7 @@ public sealed partial class AimController : PlayerHitReceiver
 
         // Hands hold on to their target: in a burst, a weapon that went with the chest pointed to the ceiling.
         void HoldOn(Quaternion jerk) =>
-            SwingArms(Turn(across, Parameters.FlinchArms) * Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(jerk), Parameters.FlinchHold));
+            SwingArms(Turn(hitDirection, hitSide * Parameters.FlinchArms) * Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(jerk), Parameters.FlinchHold));
 
         Quaternion Turn(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees * strength));
 

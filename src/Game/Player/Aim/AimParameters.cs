@@ -68,7 +68,7 @@ public sealed record AimParameters
     [Between(0, 45)]
     public float FlinchTwist { get; init; }
 
-    /// <summary>So far the arms swing up, with the weapon in them.</summary>
+    /// <summary>So far the arms swing aside, with the weapon in them.</summary>
     [Between(0, 45)]
     public float FlinchArms { get; init; }
 
