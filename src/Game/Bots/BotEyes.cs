@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Bots;
 
@@ -51,6 +52,15 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>Who looks so near past somebody aims at them.</summary>
     const float AimingDegrees = 7;
+
+    /// <summary>
+    /// Whoever is less high in the picture, in degrees, is a speck between leaves, at which nobody fires without a scope or a reason: the bot goes
+    /// nearer. It is a fifteenth of the picture.
+    /// </summary>
+    const float SpeckDegrees = 4;
+
+    /// <summary>What is seen of somebody behind a hedge, and of somebody whose knees are seen, too. Metres.</summary>
+    const float HalfBody = 0.85f, WholeBody = 1.75f, Knees = 0.5f;
 
     PlayerController? noticed;
 
@@ -124,6 +134,12 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     public void Hear(HitEventArgs hit, PlayerController own, bool isOnDuty)
     {
         bool isOwn = hit.Victim.IsLocal;
+        if (hit.Victim.IsDead() && hit.Victim.GetBodyTeam() != own.Team)
+        {
+            Clue = hit.Victim.ActorNumber == known?.OwnerId ? null : Clue;   // nobody looks for the dead
+            return;
+        }
+
         if (isOwn)
             (attacker, sinceHurt) = (hit.Shooter.ActorNumber, 0);
         else if (Clue != null || !random.Chance(isOnDuty ? CuriosityOnDuty : Curiosity))
@@ -142,7 +158,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     void LookAround(PlayerController own)
     {
-        PlayerController? found = null;
+        PlayerController? found = null, speck = null;
         float nearest = float.MaxValue;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
@@ -153,10 +169,19 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
             distance *= other.OwnerId == attacker && sinceHurt < SecondsOfAttacker ? OfAttacker : 1;
             if (distance >= nearest || !IsNoticeable(own, other) || FindVisiblePart(own, other) is not { } part)
                 continue;
+            if (IsSpeck(own, other) && !IsShotBy(own, other))
+            {
+                speck = other;
+                continue;
+            }
+
             nearest = distance;
             found = other;
             Target = part;
         }
+
+        if (found == null && speck != null)
+            Remember(speck.Transform.Position);
 
         if (found != null && found != noticed && (found != known || sinceKnown > SecondsHidden))
             untilReaction = IsExpected(own, found) ? skill.ReactionSeconds * ExpectedShare : skill.ReactionSeconds;
@@ -169,14 +194,46 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         sinceKnown = 0;
     }
 
-    /// <summary>How many of a side have fired at an enemy within some seconds.</summary>
-    public static int CountFriendsAt(PlayerController enemy, Team side, float seconds = BotSteps.SecondsOfFight)
+    /// <summary>A friend fights them already, and they don't aim at the bot. Of two friends who have begun together, one goes on.</summary>
+    public static bool IsTaken(PlayerController own, PlayerController enemy)
+    {
+        if (SideAngle(enemy, own) < AimingDegrees)
+            return false;
+        bool hasBegun = BotSteps.HasFired(own, BotSteps.SecondsOfFight);
+        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
+        {
+            if (friend.Team == own.Team && Fights(friend, enemy) && (!hasBegun || friend.OwnerId < own.OwnerId))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>How many of a side have just fired at an enemy.</summary>
+    static int CountFriendsAt(PlayerController enemy, Team side)
     {
         int count = 0;
         foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
-            count += friend.Team == side && friend.Health > 0 && BotSteps.HasFired(friend, seconds) && SideAngle(friend, enemy) < AimingDegrees ? 1 : 0;
+            count += friend.Team == side && Fights(friend, enemy) ? 1 : 0;
         return count;
     }
+
+    static bool Fights(PlayerController player, PlayerController enemy) =>
+        player.Health > 0 && BotSteps.HasFired(player, BotSteps.SecondsOfFight) && SideAngle(player, enemy) < AimingDegrees;
+
+    bool IsSpeck(PlayerController own, PlayerController other)
+    {
+        if (own.Weaponry.CurrentWeapon is GunController { Parameters.SightType: SightType.SniperScope })
+            return false;
+        float distance = Vector3.Distance(other.Transform.Position, own.Transform.Position), least = MathF.Tan(float.DegreesToRadians(SpeckDegrees)) * distance;
+        if (other == noticed)
+            least *= Loyalty;
+        return least > HalfBody && (least > WholeBody || !IsFree(own, other.Transform.Position + new Vector3(0, Knees, 0)));
+    }
+
+    /// <summary>Or shot at.</summary>
+    bool IsShotBy(PlayerController own, PlayerController other) =>
+        (other.OwnerId == attacker && sinceHurt < SecondsOfAttacker) || Fights(other, own);
 
     bool IsExpected(PlayerController own, PlayerController other) =>
         sinceSight < ExpectedSeconds || (own.Movement.Data.HorizontalSpeed < StandingSpeed && SideAngle(own, other) < WatchedDegrees);

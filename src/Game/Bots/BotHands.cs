@@ -51,8 +51,8 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// </summary>
     const float LongestBurst = 0.85f, ShortestPause = 0.5f;
 
-    /// <summary>Seconds that a bot holds a burst back while a friend fires at the same enemy, who else falls to two bursts at once.</summary>
-    const float LongestTurn = 0.5f;
+    /// <summary>Seconds that a bot holds each burst back while a friend fights the same enemy, who else falls to two at once.</summary>
+    const float LongestTurn = 1.1f;
 
     /// <summary>From here on a sight is worth the time.</summary>
     const float SightMetres = 14;
@@ -84,8 +84,9 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
 
     /// <param name="target">The part of the enemy that is in sight.</param>
     /// <param name="friends">So many fired at the enemy first.</param>
-    /// <param name="isFriendFiring">At the enemy, just now.</param>
-    public void Fight(PlayerController own, PlayerController other, Vector3 target, int friends, bool isFriendFiring, float seconds, ref PlayerInput input)
+    /// <param name="isTaken">By a friend: see <see cref="BotEyes.IsTaken"/>.</param>
+    /// <param name="holdsFire">The enemy has just been hit enough: see <see cref="BotPace"/>.</param>
+    public void Fight(PlayerController own, PlayerController other, Vector3 target, int friends, bool isTaken, bool holdsFire, float seconds, ref PlayerInput input)
     {
         if (other != enemy)
         {
@@ -107,10 +108,10 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         float off = Turn(own, way, firstError + unrest - new Vector2(climb, 0), isFaceToFace ? seconds * HasteFaceToFace : seconds, ref input);
         UseSight(own, distance > SightMetres, seconds, ref input);
         bool isOnTarget = off < (isFaceToFace ? FaceToFaceDegrees : float.RadiansToDegrees(BodyMetres / distance) + CarelessDegrees);
-        waited = isFriendFiring && isOnTarget && !isFaceToFace && burst <= 0 ? waited + seconds : 0;
+        waited = isTaken && isOnTarget && !isFaceToFace && burst <= 0 ? waited + seconds : 0;
         input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true
             ? distance < StabMetres
-            : PullTrigger(isOnTarget && (waited == 0 || waited > LongestTurn), distance, seconds);
+            : PullTrigger(isOnTarget && (waited == 0 || waited > LongestTurn), holdsFire, distance, seconds);
     }
 
     /// <returns>Degrees up and to the right.</returns>
@@ -151,11 +152,11 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         return off.Length();
     }
 
-    bool PullTrigger(bool isOnTarget, float distance, float seconds)
+    bool PullTrigger(bool isOnTarget, bool holdsFire, float distance, float seconds)
     {
-        burst -= seconds;
+        burst = holdsFire ? 0 : burst - seconds;
         pause -= seconds;
-        if (burst <= 0 && pause <= 0 && isOnTarget)
+        if (burst <= 0 && pause <= 0 && isOnTarget && !holdsFire)
         {
             burst = skill.BurstSeconds * Math.Clamp(MiddleMetres / distance, 0.4f, LongestBurst) * random.Range(0.7f, 1.3f);
             pause = burst + (skill.PauseSeconds * Math.Clamp(distance / MiddleMetres, ShortestPause, 1) * random.Range(0.7f, 1.3f));

@@ -57,20 +57,22 @@ public sealed partial class MatchBot
         calmFor += seconds;
         if (fleeingFor <= 0)
             ChooseGoal(own, hasFought);
-        bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres);
-        Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || isStartled || steps.IsHeldUp);
+        bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres), waits = isStartled || (fleeingFor <= 0 && !task.MustFight && IsLoadingBehindCorner(own));
+        Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || waits || steps.IsHeldUp);
         input.Jump = legs.WantsJump;
         if (legs.HasArrived && eyes.Enemy != null)
             fleeingFor = 0;   // found out: it has to fight
         Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? (way == default ? LookAbout(own, seconds) : LookAhead(own, way, seconds));
         hands.LookAt(own, isStartled ? eyes.Surprise ?? view : view, seconds, ref input);
-        return isStartled ? default : way;
+        return waits ? default : way;
     }
 
     /// <param name="hasFought">Until now. The fight may have led it away from where it had arrived.</param>
     void ChooseGoal(PlayerController own, bool hasFought)
     {
         isOnDuty = false;
+        if (eyes.Clue == null)
+            searched = -1;
         if (task.FindPlace(own) is { } post)
         {
             isOnDuty = true;
@@ -82,10 +84,7 @@ public sealed partial class MatchBot
         {
             legs.GoTo(FindSearch(own, ways.SpotAt(clue)));
             if (legs.HasArrived)
-            {
                 eyes.GiveUp();
-                searched = -1;
-            }
         }
         else
         {

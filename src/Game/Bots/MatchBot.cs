@@ -20,9 +20,6 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     /// <summary>Nobody fights nose to nose.</summary>
     const float ArmsLength = 2;
 
-    /// <summary>Whoever has fired so many seconds ago is still in a burst.</summary>
-    const float SecondsOfShot = 0.15f;
-
     /// <summary>Who turns their back on a nearer enemy dies with the eyes on a wall.</summary>
     const float NearestToFlee = 8;
     const float FleeHealth = 35;
@@ -32,6 +29,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     readonly BotSkill skill;
     readonly BotEyes eyes;
     readonly BotHands hands;
+    readonly BotPace pace;
     BotLegs legs = null!;
     BotSteps steps = null!;
     LevelWays ways = null!;
@@ -57,6 +55,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         skill = BotSkills.Of(strength ?? random.Value);
         eyes = new BotEyes(skill, random);
         hands = new BotHands(skill, random);
+        pace = new BotPace(random.Value);
     }
 
     /// <summary>How it gets the gun that it has chosen. At once, if nothing else is said.</summary>
@@ -83,6 +82,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         float seconds = World.Clock.FrameTime;
         eyes.Update(own, seconds);
         fleeingFor = task.MustFight ? 0 : fleeingFor - seconds;
+        FollowReload(own, seconds);
         if (!hasBought && game.BuyingAllowed)
         {
             hasBought = true;
@@ -105,6 +105,10 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
 
     public void OnHitEvent(HitEventArgs hit)
     {
+        if (hit.Victim.IsDead())
+            pace.Forget(hit.Victim.ActorNumber);
+        else if (!hit.Shooter.IsLocal)
+            pace.Note(hit.Victim.ActorNumber, hit.Damage, World.Clock.Time);
         if (PlayerManager.Instance.LocalPlayer is { } own)
             eyes.Hear(hit, own, isOnDuty);
     }
@@ -113,8 +117,17 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     {
     }
 
+    /// <summary>An own hit doesn't wait for the room.</summary>
+    void OnHitSent(PlayerController victim, HitData hit)
+    {
+        if (victim.OwnerPlayer is { } player)
+            pace.Note(player.ActorNumber, ArmorRule.Apply(hit.Hits, player.GetArmor(), player.HasHelmet()).Damage, World.Clock.Time);
+    }
+
     void BeginLife(PlayerController own, GameController game)
     {
+        own.HitController.PlayerHit -= OnHitSent;   // the object may have served an earlier life
+        own.HitController.PlayerHit += OnHitSent;
         if (!knowsLevel)
         {
             knowsLevel = true;
@@ -129,6 +142,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         hasBought = false;
         mayFlee = random.Chance(FleeChance);
         fleeingFor = 0;
+        secondsToReady = 0;
         eyes.Forget();
         legs.Stop();
     }
@@ -138,13 +152,16 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     Vector3 Fight(PlayerController own, PlayerController enemy, float seconds, ref PlayerInput input)
     {
         calmFor = 0;
-        hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, BotEyes.CountFriendsAt(enemy, own.Team, SecondsOfShot) > 0, seconds, ref input);
+        bool holdsFire = !pace.MayHit(enemy.OwnerId, hands.IsFiring, World.Clock.Time);
+        hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, BotEyes.IsTaken(own, enemy), holdsFire, seconds, ref input);
         Vector3 way = BotLegs.Flat(enemy.Transform.Position - own.Transform.Position);
         float distance = way.Length();
         if (mayFlee && distance > NearestToFlee && !task.MustFight && own.Health < FleeHealth && TryFlee(own, enemy))
             return default;
         if (own.Weaponry.CurrentWeapon?.Id.IsKnife() == true)
             return distance < 1 ? default : RunAt(own.Transform.Position, enemy.Transform.Position, seconds);
+        if (secondsToReady > 0 && distance < RetreatMetres)
+            return StepBack(own.Transform.Position, way / Math.Max(distance, 0.1f));
 
         untilStrafe -= seconds;
         if (untilStrafe <= 0)
@@ -163,27 +180,5 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         if (side != default && !legs.HasRoom(own.Transform.Position, side))
             strafe = -strafe;
         return side;
-    }
-
-    /// <summary>Takes the pistol when the rifle is empty and somebody near, and reloads when the fight is over.</summary>
-    void HandleWeapons(PlayerController own, ref PlayerInput input)
-    {
-        WeaponryController weaponry = own.Weaponry;
-        if (weaponry.CurrentWeapon is not { } weapon)
-            return;
-        if (eyes.Enemy != null)
-        {
-            if (weapon is GunController { MagazineAmmo: 0 } && weapon.SlotIndex == WeaponIds.PrimarySlot && !weaponry.IsSlotFree(WeaponIds.PistolSlot))
-                input.SelectSlot = WeaponIds.PistolSlot;
-            return;
-        }
-
-        const float secondsToCalmDown = 1.5f;
-        if (calmFor < secondsToCalmDown)
-            return;
-        if (weapon is GunController { ReserveAmmo: > 0 } gun && gun.MagazineAmmo < gun.Parameters.Ammunition.MagazineCapacity * 0.6f)
-            input.Reload = gun.CurrentState == GunState.Ready;
-        else if (weapon.SlotIndex > WeaponIds.PrimarySlot && weapon.SlotIndex < WeaponIds.BombSlot)
-            input.SelectSlot = !weaponry.IsSlotFree(WeaponIds.PrimarySlot) ? WeaponIds.PrimarySlot : !weaponry.IsSlotFree(WeaponIds.PistolSlot) ? WeaponIds.PistolSlot : PlayerInput.NoSlot;
     }
 }

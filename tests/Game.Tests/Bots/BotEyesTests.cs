@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tests.Player;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Bots;
@@ -28,6 +29,43 @@ public sealed class BotEyesTests
             return eyes.IsStartled(own, 5) || eyes.Enemy != null;
         }));
         Assert.Equal(isHeard, hasHeard);
+    }
+
+    /// <summary>Players fired at orange specks between leaves, and hit nobody. Whoever is shot at answers.</summary>
+    [Theory]
+    [InlineData(20, 0, false, true)]
+    [InlineData(20, 1, false, false)]    // behind a hedge
+    [InlineData(10, 1, false, true)]
+    [InlineData(32, 0, false, false)]
+    [InlineData(32, 0, true, true)]
+    public void Nobody_fights_a_speck(float metres, float hedge, bool isFiring, bool isFought)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(0, enemy) != null);
+        room.Give(enemy, WeaponId.AKR);
+        room.Place(own, default, 0);
+        room.Place(enemy, new Vector3(0, 0, metres), 180);
+        BotEyes eyes = room.In(0, () =>
+        {
+            if (hedge > 0)
+            {
+                var bush = new SceneObject("Hedge") { Layer = Layers.Bullet };
+                bush.Transform.Position = new Vector3(0, hedge / 2, metres - 1);
+                bush.Add(new BoxCollider { Size = new Vector3(4, hedge, 0.5f) });
+            }
+
+            return new BotEyes(BotSkills.Of(1), new WorldRandom(1));
+        });
+        bool hasFought = false;
+        room.Play(enemy, 1, new PlayerInput());   // a new gun has just been silent for as long as it is there
+        room.Play(enemy, 1.5, new PlayerInput { Fire = isFiring }, () => hasFought |= room.In(0, () =>
+        {
+            eyes.Update(own, 1 / 60f);
+            return eyes.Enemy != null;
+        }));
+        Assert.Equal(isFought, hasFought);
+        Assert.NotNull(eyes.Clue);
     }
 
     /// <summary>With a post between them, two who stood face to face were surprised by each other again and again, and nobody fired.</summary>

@@ -18,14 +18,16 @@ sealed class Deaths : HitListener
     const double Moment = 0.05;
     const int HeavyBlow = 60;
 
-    /// <summary>Seconds from the first wound of a fight. Nobody answers, or even turns, who is dead sooner.</summary>
-    const double TooSoon = 0.4;
+    /// <summary>Seconds from the first wound of somebody who had all their health. Nobody answers, or even turns, who is dead sooner.</summary>
+    const double TooSoon = 0.35;
 
     /// <summary>By the victims' actor numbers.</summary>
     readonly Dictionary<int, Attack> attacks = [];
     readonly List<double> warnings = [];
+
+    /// <summary>From the first wound to the death of those who were unhurt before, in seconds.</summary>
+    readonly List<double> falls = [];
     int heavyBlows;
-    int suddenDeaths;
 
     /// <summary>Listens in the current world, for the length of its match.</summary>
     public void ListenTo(GameController game) => game.GameStarted.AddListener(_ =>
@@ -50,12 +52,14 @@ sealed class Deaths : HitListener
         if (double.IsPositiveInfinity(attack.FirstWound))
             attack.FirstWound = now;
         attack.Blow += hit.Damage;
+        attack.Lost += hit.Damage;
         attack.HeaviestBlow = Math.Max(attack.HeaviestBlow, attack.Blow);
         if (!hit.Victim.IsDead())
             return;
         warnings.Add(hit.HitTime - attack.Since);
         heavyBlows += attack.HeaviestBlow >= HeavyBlow ? 1 : 0;
-        suddenDeaths += now - attack.FirstWound < TooSoon ? 1 : 0;
+        if (attack.WasUnhurt)
+            falls.Add(now - attack.FirstWound);
         attacks.Remove(hit.Victim.ActorNumber);
     }
 
@@ -66,10 +70,12 @@ sealed class Deaths : HitListener
     public string Describe()
     {
         warnings.Sort();
-        return $"{Part(0.1):0.0}, {Part(0.5):0.0}, {Part(0.9):0.0} s from the first shot at somebody to their death (a tenth, half, nine tenths), {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, "
-            + $"{100.0 * suddenDeaths / Math.Max(warnings.Count, 1):0} % fall within {TooSoon} s of their first wound";
+        falls.Sort();
+        return $"{Part(warnings, 0.1):0.0}, {Part(warnings, 0.5):0.0}, {Part(warnings, 0.9):0.0} s from the first shot at somebody to their death (a tenth, half, nine tenths), "
+            + $"{100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, who was unhurt falls {Part(falls, 0.5):0.00} s after their first wound, "
+            + $"and {100.0 * falls.Count(static seconds => seconds < TooSoon) / Math.Max(falls.Count, 1):0} % of them within {TooSoon} s";
 
-        double Part(double share) => warnings.ElementAtOrDefault((int)(warnings.Count * share));
+        static double Part(List<double> sorted, double share) => sorted.ElementAtOrDefault((int)(sorted.Count * share));
     }
 
     Attack AttackOn(int victim)
@@ -93,10 +99,16 @@ sealed class Deaths : HitListener
 
         public double FirstWound { get; set; } = double.PositiveInfinity;
 
+        /// <summary>Health, in this life.</summary>
+        public int Lost { get; set; }
+
+        /// <summary>When this fight began.</summary>
+        public bool WasUnhurt { get; private set; } = true;
+
         public void NoteShot(double time)
         {
             if (time - last > Silence)
-                (Since, HeaviestBlow, FirstWound) = (time, 0, double.PositiveInfinity);
+                (Since, HeaviestBlow, FirstWound, WasUnhurt) = (time, 0, double.PositiveInfinity, Lost == 0);
             last = time;
         }
     }

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Bots;
+
+/// <summary>When a bot reloads, and what it does as long as its gun can't fire.</summary>
+public sealed partial class MatchBot
+{
+    /// <summary>Enemies of whom it knows within so many metres may be there before a gun is loaded.</summary>
+    const float MetresToReload = 14;
+
+    /// <summary>From nearer enemies it steps back until its gun is ready. Metres.</summary>
+    const float RetreatMetres = 12;
+
+    /// <summary>A magazine is changed when so much of it is left; with an enemy near, only when it wouldn't last for the next fight.</summary>
+    const float Spent = 0.6f, NearlyEmpty = 0.3f;
+
+    /// <summary>After the last sight of an enemy. Behind a corner, with an enemy near, it has no time to lose.</summary>
+    const float SecondsToCalmDown = 1.5f, SecondsBehindCorner = 0.5f;
+
+    /// <summary>The pistol is out sooner than a gun that takes longer than this.</summary>
+    const float SecondsOfPistol = 0.8f;
+
+    /// <summary>Until the gun in its hands can fire, as far as it is being loaded.</summary>
+    float secondsToReady;
+
+    /// <summary>It waits where nobody sees it until its gun is loaded: who comes round a corner with one hand at the magazine is dead.</summary>
+    bool IsLoadingBehindCorner(PlayerController own) =>
+        secondsToReady > 0 && eyes.Clue is { } clue && Vector3.Distance(clue, own.Transform.Position) < MetresToReload && !LevelWays.IsInSight(own.Transform.Position, clue);
+
+    /// <summary>A gun that takes single rounds fires with those that are in.</summary>
+    void FollowReload(PlayerController own, float seconds)
+    {
+        if (own.Weaponry.CurrentWeapon is not GunController { CurrentState: GunState.PreReload or GunState.Reloading } gun || (gun.Parameters.ReloadType == ReloadType.SingleRound && gun.MagazineAmmo > 0))
+            secondsToReady = 0;
+        else
+            secondsToReady = secondsToReady == 0 ? gun.Parameters.PreReloadTime + gun.Parameters.ReloadDuration : Math.Max(0.01f, secondsToReady - seconds);
+    }
+
+    /// <summary>Away from an enemy, and a little aside, if there is room.</summary>
+    /// <param name="way">To them.</param>
+    Vector3 StepBack(Vector3 position, Vector3 way)
+    {
+        var side = new Vector3(way.Z, 0, -way.X);
+        foreach (Vector3 step in (ReadOnlySpan<Vector3>)[(side * strafe) - way, side - way, -side - way, side, -side])
+        {
+            Vector3 direction = Vector3.Normalize(step);
+            if (legs.HasRoom(position, direction))
+                return direction;
+        }
+
+        return default;
+    }
+
+    /// <summary>Takes the pistol when the gun can't fire and somebody is near, and reloads when nobody sees it.</summary>
+    void HandleWeapons(PlayerController own, ref PlayerInput input)
+    {
+        WeaponryController weaponry = own.Weaponry;
+        if (weaponry.CurrentWeapon is not { } weapon)
+            return;
+        if (eyes.Enemy != null)
+        {
+            if (weapon is GunController { SlotIndex: WeaponIds.PrimarySlot } empty && (secondsToReady > SecondsOfPistol || empty.MagazineAmmo == 0) && !weaponry.IsSlotFree(WeaponIds.PistolSlot))
+                input.SelectSlot = WeaponIds.PistolSlot;
+            return;
+        }
+
+        bool isEnemyNear = eyes.Clue is { } clue && Vector3.Distance(clue, own.Transform.Position) < MetresToReload;
+        if (calmFor < (isEnemyNear ? SecondsBehindCorner : SecondsToCalmDown))
+            return;
+        if (weapon is GunController { ReserveAmmo: > 0 } gun && gun.MagazineAmmo < gun.Parameters.Ammunition.MagazineCapacity * (isEnemyNear ? NearlyEmpty : Spent))
+            input.Reload = gun.CurrentState == GunState.Ready;
+        else if (weapon.SlotIndex > WeaponIds.PrimarySlot && weapon.SlotIndex < WeaponIds.BombSlot && secondsToReady == 0)
+            input.SelectSlot = !weaponry.IsSlotFree(WeaponIds.PrimarySlot) ? WeaponIds.PrimarySlot : !weaponry.IsSlotFree(WeaponIds.PistolSlot) ? WeaponIds.PistolSlot : PlayerInput.NoSlot;
+    }
+}
