@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Look;
@@ -14,13 +15,18 @@ namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
 /// brackets with all that it shows, or with its name when that is only a picture; signs stand as &lt;Close&gt;, things as &lt;M4 Tiger&gt;, and the
 /// world behind it all as {Lobby, oneself, soldier}.
 /// </summary>
-sealed class ScreenReader(World world)
+sealed partial class ScreenReader(World world)
 {
     /// <summary>As much stands on one line.</summary>
     const int LettersOfLine = 80;
 
     static readonly Dictionary<Sprite, string> Signs = typeof(Icons).GetProperties(BindingFlags.Public | BindingFlags.Static)
         .Where(static sign => sign.PropertyType == typeof(Icon)).GroupBy(static sign => (Sprite)sign.GetValue(null)!).ToDictionary(static sign => sign.Key, static sign => sign.First().Name);
+
+    /// <summary>Currencies, ranks, and emblems of modes and collections. What else lies beside them is decoration.</summary>
+    static readonly Dictionary<Sprite, string> Emblems = Assets.Files("pictures/interface", ".png")
+        .Select(static path => (Picture: (Sprite)Assets.Load<PictureSprite>(path), Words: $"({Path.GetFileNameWithoutExtension(path).Replace('_', ' ')})"))
+        .Where(static emblem => Mark().IsMatch(emblem.Words)).ToDictionary(static emblem => emblem.Picture, static emblem => emblem.Words);
 
     /// <summary>What is wrong, what is good, and where the player writes.</summary>
     const string Red = "(red) ", Green = "(green) ", Writing = "(writing)";
@@ -67,8 +73,11 @@ sealed class ScreenReader(World world)
         return parts.Count > 1 && parts.Sum(static part => part.Length + 1) <= LettersOfLine ? [string.Join(' ', parts)] : parts;
     }
 
-    public static string WithoutMarks(string words) =>
-        words.Replace(Red, "", StringComparison.Ordinal).Replace(Green, "", StringComparison.Ordinal).Replace($"{Writing} ", "", StringComparison.Ordinal);
+    /// <summary>As steps call it. The marks only say how it looks.</summary>
+    public static string WithoutMarks(string words) => Mark().Replace(words, "").Replace(" ]", "]", StringComparison.Ordinal).TrimEnd();
+
+    [GeneratedRegex(@"\((red|green|writing|coin|gold|(coins|gold|mode|collection|level) ?[\w ]+)\) ?")]
+    private static partial Regex Mark();
 
     static string MarkOf(Text text) => text.Color == Colors.DangerText ? Red : text.Color == Colors.Good ? Green : "";
 
@@ -80,6 +89,7 @@ sealed class ScreenReader(World world)
         Image when component.Owner.GetAbove<AvatarSelectDialog>() != null => null,
         Text { IsEmpty: false } text => MarkOf(text) + RichTextStripper.Strip(text.Value).Replace("\n", " / ", StringComparison.Ordinal),
         TextField { IsFocused: true } => Writing,
+        Image { Sprite: { } sprite } when Emblems.TryGetValue(sprite, out string? emblem) => emblem,
         Image { Sprite: { } sprite } when Signs.TryGetValue(sprite, out string? name) || things.TryGetValue(sprite, out name) => $"<{name}>",
         Image { Fill: not FillMode.None } bar => string.Create(CultureInfo.InvariantCulture, $"{bar.FillAmount * 100:0} %"),
         Toggle toggle => toggle.Value ? "(on)" : "(off)",

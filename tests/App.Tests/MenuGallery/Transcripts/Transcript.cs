@@ -1,8 +1,10 @@
 using System.Runtime.CompilerServices;
 using System.Text;
+using System.Text.RegularExpressions;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
+using Xunit.Sdk;
 
 namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
 
@@ -11,9 +13,9 @@ namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
 /// begins with what the player does on a fresh page; below stands what goes (-) and comes (+) on the screen, and what the services are asked.
 /// To add something, write its first line, run the test, and take over what it has seen.
 /// </summary>
-static class Transcript
+static partial class Transcript
 {
-    const string Start = "shows", Narrow = "shows in a narrow window", Rolls = "rolls all lists to their end", Waits = "waits half a minute", Hears = "is told ", Then = "], then [", Refusal = ", and the services refuse", Writes = "writes ", Into = " into ", Asks = "asks ";
+    const string Start = "shows", Narrow = "shows in a narrow window", Rolls = "rolls all lists to their end", Waits = "waits half a minute", Hears = "is told ", Refusal = ", and the services refuse", Writes = "writes ", Into = " into ", Asks = "asks ";
 
     /// <summary>For the pages that show something else now.</summary>
     static readonly string FreshFolder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "new")).FullName;
@@ -29,7 +31,7 @@ static class Transcript
         string? difference = null;
         foreach (var (step, known) in Read(File.ReadAllLines(Path.Combine(Folder, $"{page}.txt"))))
         {
-            List<string> seen = Do(page, step, known);
+            List<string> seen = Try(page, step, known);
             now.Append(step).Append('\n').AppendJoin("", seen.Select(static line => $"    {line}\n"));
             if (difference == null && !seen.SequenceEqual(known))
                 difference = $"{page}, {step}: the transcript (-) says something else than the screen (+):\n{string.Join('\n', Differences.Between(known, seen))}";
@@ -43,39 +45,51 @@ static class Transcript
 
     static string SourceFolder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
 
+    /// <summary>What the game couldn't do stands in its log, and a test screen fails with that.</summary>
+    static List<string> Try(string page, string step, List<string> known)
+    {
+        try
+        {
+            return Do(page, step, known);
+        }
+        catch (Exception error)
+        {
+            throw FailException.ForFailure(step == Start ? $"{page} can't be shown: {error.Message}" : $"{page}, {step}: this can't be done: {error.Message}");
+        }
+    }
+
     static List<string> Do(string page, string step, List<string> known)
     {
         using var visit = new Visit(page);
         if (step == Start)
             return [.. visit.Shown, .. visit.Heard];
-        if (step == Narrow)
-            return visit.Do(static screen => screen.World.Drawing.Resize(1024, 768));
-        if (step == Rolls)
-            return visit.Do(static screen => screen.World.FindComponents<ScrollArea>().ForEach(static area => area.VerticalPosition = 0));
-        if (step == Waits)
-            return visit.Do(static screen => screen.Step(30 * 60));
-        if (step.StartsWith(Hears, StringComparison.Ordinal))
-            return visit.Do(_ => Requests.Tell(step[Hears.Length..]));
-        if (Enum.TryParse(step, out Key key))
-            return visit.Do(screen => screen.Strike(key));
-        if (step.StartsWith(Writes, StringComparison.Ordinal))
-        {
-            string[] words = step[Writes.Length..].Split(Into, 2);
-            return visit.Write(words[1], words[0]);
-        }
-
         bool isRefused = step.EndsWith(Refusal, StringComparison.Ordinal);
-        string[] way = (isRefused ? step[..^Refusal.Length] : step)[1..^1].Split(Then);
-        foreach (string target in way[..^1])
-            visit.Click($"[{target}]");
+        string[] way = Then().Split(isRefused ? step[..^Refusal.Length] : step);
+        foreach (string act in way[..^1])
+            Do(visit, act);
         if (isRefused)
         {
             foreach (string request in known.Where(static line => line.StartsWith(Asks, StringComparison.Ordinal)))
                 Requests.Refuse(request.Split(' ')[1], Websocket.Refusal.TooOften);
         }
 
-        return visit.Click($"[{way[^1]}]");
+        return Do(visit, way[^1]);
     }
+
+    static List<string> Do(Visit visit, string act) => act switch
+    {
+        Narrow => visit.Do(static screen => screen.World.Drawing.Resize(1024, 768)),
+        Rolls => visit.Do(static screen => screen.World.FindComponents<ScrollArea>().ForEach(static area => area.VerticalPosition = 0)),
+        Waits => visit.Do(static screen => screen.Step(30 * 60)),
+        _ when act.StartsWith(Hears, StringComparison.Ordinal) => visit.Do(_ => Requests.Tell(act[Hears.Length..])),
+        _ when act.StartsWith(Writes, StringComparison.Ordinal) && act[Writes.Length..].Split(Into, 2) is [var text, var field] => visit.Write(field, text),
+        _ when Enum.TryParse(act, out Key key) => visit.Do(screen => screen.Strike(key)),
+        _ => visit.Click(act),
+    };
+
+    /// <summary>Between two things that the player does. Captions have these words, too.</summary>
+    [GeneratedRegex(@", then (?=\[|the \d|is told |writes |waits |rolls |shows |[A-Z]\w+(?:,|$))")]
+    private static partial Regex Then();
 
     static List<(string Step, List<string> Known)> Read(string[] lines)
     {

@@ -78,7 +78,7 @@ sealed class Visit : IDisposable
         }
     }
 
-    /// <param name="target">As the reader tells it.</param>
+    /// <param name="target">As the reader tells it. Of several with the same name, the first, or "the 2nd [Dot]".</param>
     public List<string> Click(string target)
     {
         List<string> seen = Do(screen =>
@@ -111,28 +111,27 @@ sealed class Visit : IDisposable
 
     Vector2 FindPoint(string target)
     {
+        int before = target[0] == '[' ? 0 : target["the ".Length] - '1';
         foreach (Canvas canvas in screen.World.Canvases.All)
         {
-            if (Find(canvas.Owner) is { } point)
-                return point;
+            foreach (Vector2 point in Find(canvas.Owner, target[target.IndexOf('[', StringComparison.Ordinal)..]))
+            {
+                if (before-- == 0)
+                    return point;
+            }
         }
 
         throw Missing(target);
+    }
 
-        Vector2? Find(SceneObject item)
-        {
-            if (!item.ActiveInHierarchy)
-                return null;
-            if (item.Get<IPointerClick>() != null && NameOf(item) == target && PointOf(item) is { } own)
-                return own;
-            foreach (SceneObject child in item.Children)
-            {
-                if (Find(child) is { } point)
-                    return point;
-            }
-
-            return null;
-        }
+    IEnumerable<Vector2> Find(SceneObject item, string name)
+    {
+        if (!item.ActiveInHierarchy)
+            yield break;
+        if (item.Get<IPointerClick>() != null && NameOf(item) == name && PointOf(item) is { } own)
+            yield return own;
+        foreach (Vector2 point in item.Children.ToArray().SelectMany(child => Find(child, name)))
+            yield return point;
     }
 
     /// <summary>Where the pointer reaches it: something else may lie in its middle.</summary>

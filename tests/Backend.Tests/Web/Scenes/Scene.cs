@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Text;
 using Xunit;
+using Xunit.Sdk;
 
 namespace Quorvane.Backend.Tests.Web.Scenes;
 
@@ -23,19 +24,36 @@ static class Scene
         var now = new StringBuilder();
         string? difference = null;
         await using var stage = new Stage();
-        await stage.Open();
+        await Try(stage, $"{name}, where all sign in", async () =>
+        {
+            await stage.Open();
+            return [];
+        });
         foreach (var (step, known) in Read(File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "Web", "Scenes", $"{name}.txt"))))
         {
-            List<string> seen = await stage.Do(step);
+            List<string> seen = await Try(stage, $"{name}, \"{step}\"", () => stage.Do(step));
             now.Append(step).Append('\n').AppendJoin("", seen.Select(static line => $"{Indent}{line}\n"));
             if (difference == null && !seen.SequenceEqual(known))
-                difference = $"{name}, \"{step}\": the scene (-) says something else than the services (+):\n{string.Join('\n', Compare(known, seen))}";
+                difference = $"{name}, \"{step}\": the scene (-) says something else than the services (+):\n{string.Join('\n', [.. Compare(known, seen), .. stage.Complaints])}";
         }
 
         if (difference == null)
             return;
         await File.WriteAllTextAsync(fresh, now.ToString());
         Assert.Fail($"{difference}\nIf the services are right, this takes over what they say now, for all scenes that failed:\ncp \"{FreshFolder}\"/*.txt \"{SourceFolder()}\"");
+    }
+
+    /// <summary>Whatever comes in the way: a player who can't sign in, or waits for an answer in vain.</summary>
+    static async Task<List<string>> Try(Stage stage, string place, Func<Task<List<string>>> act)
+    {
+        try
+        {
+            return await act();
+        }
+        catch (Exception error)
+        {
+            throw FailException.ForFailure($"{place}: {string.Join('\n', [error.Message, .. stage.Complaints])}");
+        }
     }
 
     static string SourceFolder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;

@@ -38,6 +38,9 @@ sealed partial class Stage : IAsyncDisposable
         port.Start();
     }
 
+    /// <summary>What the services have written into their log: why something failed.</summary>
+    public IEnumerable<string> Complaints => services.Log.Lines.Select(static line => $"The services say: {line}");
+
     public async Task Open()
     {
         foreach (string name in names)
@@ -90,7 +93,8 @@ sealed partial class Stage : IAsyncDisposable
     async Task<FoxieMessage> Come(string name)
     {
         WebPlayer player = players[name] = await new WebPlayer(name.ToLowerInvariant()).Connect(port.Port);
-        FoxieMessage profile = player.Read(await player.LogIn()).FindTable("1")!;
+        string answer = await player.LogIn();
+        FoxieMessage profile = player.Read(answer)?.FindTable("1") ?? throw new InvalidOperationException($"{name} isn't let in, and hears only \"{answer}\".");
         ids[name] = profile.FindText(ProfileKeys.Id)!;
         return profile;
     }
