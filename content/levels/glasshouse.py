@@ -48,7 +48,7 @@ PALETTE = dict(
     yew='#5f9f58', yew2='#6dae62', moss='#86ab4c', bark='#8a6a4c', wood='#b07c48', wood2='#97683c', wood3='#cfa468', leaf='#6fae4c', leaf2='#92c45f',
     leaf3='#4f9152', cypress='#3d7a52', cypress2='#2f6646', pink='#ea6f9f', pink2='#f7a6c0', yellow='#f6cf4c', red='#d9506a', lilac='#b99ae0',
     orange='#f39a4a', terra='#d17a55', floor='#e3a98a', floor2='#f0dfc3', iron='#41544f',
-    teal='#3f9c92', blue='#4f8fb8', glass='#5f9a9c', glass2='#a5d0cc', green='#6fb07c', water='#7cc6d2', soil='#8a6a4c', ochre='#e0b566')
+    teal='#3f9c92', blue='#4f8fb8', glass='#5f9a9c', glass2='#a5d0cc', green='#6fb07c', water='#7cc6d2', soil='#8a6a4c', ochre='#e0b566', crate='#dbd5c2', crate2='#7d9e92')
 PATHS = Paths((((-12, -18), (12, -18)), ((-12.7, -18), (-12.7, 4), (-7.6, 3.5)), ((6.8, -18), (6.8, -6), (9, 0), (9, 9)),
                ((12, 18), (-12, 18)), ((12.7, 18), (12.7, -4), (7.6, -3.5)),
                ((-6.8, 18), (-6.8, 6), (-9, 0), (-9, -9)), ((-9, -9), (5, -9)), ((9, 9), (-5, 9)), ((-3.5, -9), (-3.5, -4)),
@@ -188,7 +188,7 @@ def beds(level, plan):
         wheelbarrow(level, box)
     for box in plan.covers('Seed crates'):
         crate_stack(level, box)
-    for box, colour in zip(plan.covers('Garden cart'), ('red', 'yellow')):
+    for box, colour in zip(plan.covers('Garden cart'), ('teal', 'lilac')):
         cart(level, *box.middle, 0, colour, has_sacks=False)
         seedlings(level, turned(*box.middle), 0.9, 0.58)
     for name, wing, colour, roof, door in (('Pump house', SUNRISE, 'ice', 'slate', 3), ('Potting shed', SUNSET, 'lemon', 'straw', 1)):

@@ -31,22 +31,22 @@ from levels.parts.desert import (LOW, brazier, canopy, carpet, carpet_rolls, cla
 from levels.parts.emblems import passage_wall, star, tiles
 from levels.parts.facades import ON_WALL, corner_post, painted_foot, pilaster
 from levels.parts.floors import drifts, fallen, flagstones, picture, rug
-from levels.parts.hills import ridge
+from levels.parts.hills import houses, ridge
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
-from levels.parts.sky import comet, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way, world_ring
+from levels.parts.sky import comet, haze_over, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way, world_ring
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.plan import Plan
 from levels.scene import HOUSES, Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
-    sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c', clay2='#b87850',
+    sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c',
     plaster='#efdcbc',
     ochre='#d8a056', rose='#cb7c62',
     mint='#8cc4ae', mauve='#b394c6', sky='#6f93c4', turquoise='#2f9c98', blue='#2f5f8f', night='#27305a', brass='#e0a63c', glass='#f7bb58', glass2='#ffdf94',
     red='#b63c38', mustard='#dd9f3a', purple='#74508a', teal='#2f8c88', green='#5f8f57', white='#efdcbc', cream='#ecd2a2', peach='#e0a27c',
-    stone='#c9a27a', stone2='#a9825e', stone3='#e3c8a0', terra='#b85c3c', terra2='#a84f34', wood='#a06c3c', wood2='#74492c', wood3='#b98450',
+    stone='#c9a27a', stone2='#a89684', stone3='#e3c8a0', brick='#d3ab86', crate='#d6c8ae', crate2='#5f8794', terra='#b85c3c', terra2='#a84f34', wood='#a06c3c', wood2='#74492c', wood3='#b98450',
     bark='#8f6844', leaf='#6f9440', leaf2='#88a94a', leaf3='#4f7a3a', pink='#cf4a6c', pink2='#e8788c', orange='#ef8f34', yellow='#f2bd45',
     iron='#3b3a46', water='#38a8b4', glow='#ffd27a')
 
@@ -68,7 +68,7 @@ CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue')
 PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise')
 POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple')
 STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night')
-SCRIBES = Quarter(('plaster', 'peach'), '#f3e3d2', 'red')
+SCRIBES = Quarter(('plaster', 'peach'), '#f0e6d6', 'green')
 
 
 def quarter_at(x, y):
@@ -428,7 +428,7 @@ def garden(level, plan):
 def bazaar(level, plan):
     """Site B: spices and carpets round the scale house."""
     loom(level, *plan.covers('Loom stall'))
-    roofed_stall(level, *plan.covers('Spice stall'), 'purple', ('mustard', 'red', 'orange'), 270)
+    roofed_stall(level, *plan.covers('Spice stall'), 'purple', ('mustard', 'pink2', 'leaf2'), 270)
     shelf(level, *plan.covers('Spice cupboard'), 'mustard')
     carpet_rolls(level, *plan.covers('Carpet pile'))
     hut(level, *plan.covers('Scribes booth'), 'plaster', 'turquoise', door=3, sign='comet')
@@ -462,14 +462,14 @@ def lanes(level, plan):
         crate_stack(level, box)
     for box in plan.covers('Jars'):
         jars(level, box)
-    barrels(level, *plan.covers('Barrels'), ('turquoise', 'red', 'blue'))
+    barrels(level, *plan.covers('Barrels'), ('turquoise', 'purple', 'blue'))
     for number, box in enumerate(plan.covers('Cart')):
         if box.height > 1.4:
-            wagon(level, box, ('turquoise', 'red')[number % 2])
+            wagon(level, box, ('turquoise', 'purple')[number % 2])
         else:
-            cart(level, *box.middle, 0 if box.size[0] > box.size[1] else 90, ('turquoise', 'red')[number % 2])
-    for box, colour, facing in zip(plan.covers('Awning stall'), ('red', 'turquoise'), (90, 270)):
-        roofed_stall(level, box, colour, ('orange', 'mustard', 'leaf2'), facing)
+            cart(level, *box.middle, 0 if box.size[0] > box.size[1] else 90, ('turquoise', 'blue')[number % 2])
+    for box, colour, facing in zip(plan.covers('Awning stall'), ('blue', 'turquoise'), (90, 270)):
+        roofed_stall(level, box, colour, ('leaf2', 'mustard', 'pink2'), facing)
     for x, y, z in ((-7.4, -34.4, 0), (7.4, -34.4, 0), (-23.4, -27.4, 0), (23.4, -27.4, 0), (-15.2, -17.4, 0), (15.6, -17.4, 0),
                     (-7.9, -17.4, 0), (11.4, -15.6, 0),
                     (-7.9, -11.4, 0), (7.9, -11.4, 0), (7.9, 10.9, 0), (-0.4, 20.4,
@@ -534,21 +534,25 @@ def tower(level, x, y):
 
 
 # ---- far away --------------------------------------------------------------------------------
-MOON, PLANET, GIANT, CRESCENT = (88.4, 18), (354.5, 16), (183, 19), (272, 24)          # azimuth and height in degrees, as way() takes them
+MOON, PLANET, GIANT, TWIN = (88.4, 18), (354.5, 16), (183, 19), (264, 17)          # azimuth and height in degrees, as way() takes them
 
 
 def backdrop(level):
     """Dunes with a sunlit and a shaded side; over them what the town is named for. Each lane leads the eye to something: a planet with its ring stands
-    at the east end of the caravans' street and a striped giant at the west one, the moon over the moon alley, its sister in the south. The ring of
-    this world spans the sky from east to west."""
+    at the east end of the caravans' street and a striped giant at the west one, the moon over the moon alley, the planet's twin over the garden in the
+    south, with a far town below it. The ring of this world spans the sky from east to west."""
     numbers, air = level.random.__class__(3), level.atmosphere
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
-        ridge(level, numbers, start, start + 360, distance, height, in_haze(hex_colour(lit), air.fog), in_haze(hex_colour(dark), air.fog),
-              peaks=peaks, step=8, open_ends=False)
+        on_slope = ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=8, open_ends=False)
+        if distance == 130:
+            for azimuth, homes in ((242, 12), (284, 14), (30, 10)):
+                houses(level, numbers, on_slope, azimuth - 9, azimuth + 9, homes, [hex_colour(colour) for colour in ('#fbe3c0', '#f3cfa8', '#ffe9cc')],
+                       [hex_colour(colour) for colour in ('#2f9c98', '#3f6fa8', '#e8c28c')], size=2.6, highest=0.9)
+    haze_over(level, 0.30)
     in_band = milky_way(numbers, azimuth=290, highest=50)
     lights = [(way(azimuth, height), wide, hex_colour(colour), strength) for (azimuth, height), wide, colour, strength in (
-        (MOON, 13, '#ffdcb4', 0.62), (PLANET, 17, '#ffd9b8', 0.40), (GIANT, 17, '#ffc9c0', 0.34), (CRESCENT, 12, '#ffe0c8', 0.44))]
+        (MOON, 13, '#ffdcb4', 0.62), (PLANET, 17, '#ffd9b8', 0.40), (GIANT, 17, '#ffc9c0', 0.34), (TWIN, 17, '#ffd9c8', 0.42))]
 
     def sky(towards):
         """The glow round a moon belongs to the sky: a disc of its own would end somewhere."""
@@ -558,29 +562,25 @@ def backdrop(level):
             away = math.degrees(middle.angle(towards)) / wide
             shown = mix(shown, colour, strength * math.exp(-away * away))
         return shown
-    painted_sky(level, sky, columns=45)
+    painted_sky(level, sky, columns=40)
     sun_disc(level, sky)
     stars(level, numbers, 190, hex_colour('#fff6e8'), sky, lambda towards: 0.3 + 0.7 * in_band(towards), size=2.3)
     world_ring(level, 96, 46, ((-3.4, 2.0, '#f3c3a4', 0.36), (-1.0, 3.4, '#ffe2bd', 0.62), (2.9, 1.5, '#f0b6a0', 0.42), (4.8, 0.6, '#ffe9cf', 0.5)), sky)
     moon(level, way(*MOON), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
-    moon(level, way(*CRESCENT), 19, hex_colour('#ffe9d6'), hex_colour('#eec9b8'))
     planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
            hex_colour('#ffe7c4'), sky)
     planet(level, way(*GIANT), 34, [hex_colour(colour) for colour in ('#9fc4c4', '#7fa8bc', '#c4d6c8', '#8c9fc0', '#b3c8cc', '#7f86b4')],
            hex_colour('#e6ecd8'), sky, tilt=0.16, lean=-0.5)
+    planet(level, way(*TWIN), 30, [hex_colour(colour) for colour in ('#f2b8b0', '#dd93a0', '#f7cdb4', '#b97c9c', '#eeb3a8', '#a56f98')],
+           hex_colour('#fff0d2'), sky, tilt=0.30, lean=-0.34)
     comet(level, way(226, 48), way(200, 64), 2.2, hex_colour('#f6dcd6'), sky)
-    for azimuth, height, width in ((24, 10, 22), (56, 14, 26), (126, 13, 24), (196, 8, 26), (240, 13, 22), (316, 15, 22)):
+    for azimuth, height, width in ((24, 10, 22), (56, 14, 26), (126, 13, 24), (222, 9, 24), (316, 15, 22)):
         behind = sky(way(azimuth, height))
         heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a0668c'), 0.62), mix(behind, hex_colour('#ffd0a4'), 0.88), tall=0.55)
     for azimuth, height, width in ((8, 33, 34), (42, 27, 40), (70, 36, 30), (108, 30, 36), (140, 26, 42), (168, 35, 34), (202, 31, 38), (232, 26, 36),
                                    (258, 37, 30), (288, 31, 40), (322, 28, 38), (346, 40, 30)):
         behind = sky(way(azimuth, height))
         streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8d5f96'), 0.55), mix(behind, hex_colour('#ffbf9c'), 0.80))
-
-
-def in_haze(colour, fog, share=0.30):
-    """How a far thing looks through the air. The sky's own colours must stay as they are, so the backdrop as a whole has no haze."""
-    return tuple(math.sqrt(channel ** 2 * (1 - share) + air * 0.98 * share) for channel, air in zip(colour, fog))
 
 
 # ---- what is heard, and pictures -----------------------------------------------------------------

@@ -18,7 +18,7 @@ import random
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, lathe, mix, shade, slab, turn
+from kit import hex_colour, lathe, mix, shade, slab, smoothstep, turn
 
 from levels.parts.blocks import beams, build_house, plots, side_place
 from levels.parts.covers import barrels, crate_stack, roofed_stall
@@ -28,12 +28,12 @@ from levels.parts.harbour import fish_crates
 from levels.parts.hills import peak, ridge
 from levels.parts.houses import tiled_roof
 from levels.parts.floors import boards, fallen, picture, rug
-from levels.parts.lake import (WATER, booth, cask, curved_roof, glints, glow_on_water, lantern_post, lantern_string, moored_sail, net_heap, oars_and_sails,
-                               paper_lantern, planks, post_in_water, ripples, rope_drum, screen, shore)
+from levels.parts.lake import (WATER, booth, cask, curved_roof, drum_tower, glow_on_water, lantern_post, lantern_string, moored_sail, net_heap,
+                               oars_and_sails, pagoda, paper_lantern, planks, post_in_water, ripples, rope_drum, screen, shore, wavelets)
 from levels.parts.lake_fronts import Quarter, lake_front, lattice, moon, painted_screen, shuttered, slatted
-from levels.parts.murals import blossoms, mountain, painted_wall, sunrise, waves
+from levels.parts.murals import blossoms, moonrise, mountain, painted_wall, waves
 from levels.parts.plants import pot
-from levels.parts.sky import across, facing_middle, heap_cloud, patch, shown_sky, through_haze, way
+from levels.parts.sky import across, carp, facing_middle, haze_over, heap_cloud, painted_sky, patch, shown_sky, stars, streak_cloud, sun_disc, way
 from levels.parts.walls import placed
 from levels.plan import Box, Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
@@ -41,18 +41,19 @@ from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 PALETTE = dict(
     plank='#b6a78f', plank2='#a89880', white='#f4ebe0', cream='#ecd6b4', paper='#ffe9c4', screen='#f1e7d6', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
     red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
-    blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#a67f66', wood2='#876a5c', wood3='#c6a284',
-    gold='#f3d896', gold2='#f0cf84', mint='#b4dccb', mint2='#c6e3cd', sky='#c2d2e8', sky2='#d0dcea', rose='#f1e2ea', rose2='#ead6e6',
-    leafgold='#f7dfa4', spray='#c4e6da', air='#c3d5ee', dawn='#ecd0e4',
+    blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#9a8780', wood2='#7f7276', wood3='#c9b5a2',
+    gold='#f3e3bd', gold2='#efdcae', mint='#b4dccb', mint2='#c6e3cd', sky='#c2d2e8', sky2='#d0dcea', rose='#f1e2ea', rose2='#ead6e6',
+    leafgold='#f5ecd2', spray='#c4e6da', air='#c3d5ee', dawn='#ecd0e4',
     sea='#4f8f8e', navy='#6a83a8', plum='#9680aa', ivory='#efe2cf', honey='#cfa57c', slat='#eca964', crown='#d8a45c',
     tile='#b86a58', tile2='#ae6152', tile3='#c27463', tile4='#4d8a88', tile5='#447d7c', tile6='#599795', roof='#4b6a9e', roof2='#435f92', roof3='#5677aa',
     tile7='#7a5f96', tile8='#6f558a', tile9='#866ba2',
     stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', chimney='#b9c3cf',
     mat='#cfc9b4', mat2='#c2bdab', iron='#3c3a50', glass='#f7c267', glass2='#ffe2a4', sail='#f3e6d2',
     leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c',
-    water='#37668f', water2='#3e6f98', water3='#4f729f', evening='#b68fae', deep='#2c5280', foam='#b9cfe0', ripple='#f2cfc4',
-    bark='#7a5a48', pile='#5d5266', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56')
-SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'red', 'cup', ('tile', 'tile2', 'tile3'), moon)
+    water='#2f6486', water2='#3a7394', water3='#6c9db4', evening='#b08fb4', deep='#28587c', foam='#b9d3de', ripple='#f4cfc6',
+    bark='#7a5a48', pile='#5d5266', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56', crate='#cfc6c2', crate2='#7a82a2', berth='#dfe3e2',
+    moss='#8fb088', shelves='#c6b0a8', lamp='#ffdf9e', bough='#a9929c')
+SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'moss', 'cup', ('tile', 'tile2', 'tile3'), moon)
 WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'fish', ('tile4', 'tile5', 'tile6'), shuttered)
 NORTH = Quarter(('sky', 'sky2'), 'navy', 'yellow', 'blue', 'kite', ('roof', 'roof2', 'roof3'), slatted)
 EAST = Quarter(('rose', 'rose2'), 'plum', 'pink', 'violet', 'sun', ('tile7', 'tile8', 'tile9'), lattice)
@@ -70,8 +71,8 @@ def build():
     air = Atmosphere(
         towards_sun=(-0.66, -0.34, 0.62), sun=(1.90, 1.22, 0.78), ambient_tint=(1.04, 1.02, 1.32), character_sky=(0.66, 0.58, 0.88),
         character_ground=(0.50, 0.38, 0.40),
-        fog=(0.96, 0.68, 0.46), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.26, sky_middle=(0.84, 0.68, 0.68),
-        sky_top=(0.22, 0.35, 0.62),
+        fog=(0.96, 0.68, 0.46), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.0, sky_middle=(0.82, 0.55, 0.62),
+        sky_top=(0.13, 0.19, 0.46),
         sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.79, 0.54))
     level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'))
     level.layer('Ground', 1.2, is_whole=True)
@@ -91,6 +92,7 @@ def build():
     sheds(level, plan)
     cover(level, plan)
     lights(level)
+    skyline(level)
     underfoot(level, plan)
     backdrop(level)
     sounds(level)
@@ -114,7 +116,7 @@ def lake(level, plan):
         box = Box(*area)
         level.solid_block('Unknown', box.x0, box.x1, box.y0, box.y1, WATER - 0.6, WATER)          # bullets leave no mark on water
         level.fence(box.x0, box.x1, box.y0, box.y1, WATER, 9)
-        glints(level, area, WATER + 0.016)
+        wavelets(level, area, WATER)
         for stretch in plan.stretches(box, with_water=True):
             place, length = side_place(box, stretch), stretch.end - stretch.start
             if stretch.floor is None or stretch.floor == stretch.foot:             # not where more water follows
@@ -200,7 +202,7 @@ def timber_wall(level, box, quarter, window):
 
 
 def tea_house(level, plan):
-    paintings = {SOUTH: (blossoms(level), 'leafgold'), WEST: (waves(level), 'spray'), NORTH: (mountain(level), 'air'), EAST: (sunrise(level), 'dawn')}
+    paintings = {SOUTH: (blossoms(level), 'leafgold'), WEST: (waves(level), 'spray'), NORTH: (mountain(level), 'air'), EAST: (moonrise(level), 'dawn')}
     for name in ('Tea house', 'Tea house, sill', 'Tea house, lintel'):
         for box in plan.covers(name):
             (x, y), (width, depth) = box.middle, box.size                 # each wall shows the quarter that it looks to
@@ -235,16 +237,16 @@ def tea_house(level, plan):
     level.solid_block('Brick', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.04)
     level.solid_block('Brick', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2)
     level.fence(stove.x0, stove.x1, stove.y0, stove.y1, 1.04, 3.2)
-    for x, y, colour in ((-3.6, -3.0, 'red'), (3.6, 3.0, 'yellow'), (-3.6, 3.2, 'yellow'), (3.6, -3.2, 'red')):
-        paper_lantern(level, x, y, 2.5, colour, 1.3, 130)
+    for x, y, colour in ((-3.6, -3.0, 'pink'), (3.6, 3.0, 'lamp'), (-3.6, 3.2, 'lamp'), (3.6, -3.2, 'pink')):
+        paper_lantern(level, x, y, 2.72, colour, 0.9, 130)
     for box in plan.covers('Tea table'):
-        level.block('Props', box.x0, box.x1, box.y0, box.y1, 0, 0.98, 'wood3', skip='tb')
-        level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, 0.94, 1.02, 'red')
+        level.block('Props', box.x0, box.x1, box.y0, box.y1, 0, 0.98, 'crate', skip='tb')
+        level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, 0.94, 1.02, 'crate2')
         (x, y), deep = box.middle, box.size[1] / 2
         for side in (0, 180):                                              # a runner that hangs down on both sides
             front = turned(x, y, 0, side) @ Matrix.Translation((0, -deep - 0.045, 0))
             level.panel('Props', -0.42, 0.42, 0, 0.42, 1.025, 'screen', front)
-            motif(level, 'Props', front @ Matrix.Translation((0, 0, 0.70)), 'cup', 0.22, [level.colour(name) for name in ('red', 'ochre', 'screen')], 0.004)
+            motif(level, 'Props', front @ Matrix.Translation((0, 0, 0.70)), 'cup', 0.22, [level.colour(name) for name in ('teal', 'navy', 'screen')], 0.004)
         kettle(level, Matrix.Translation((x - 0.5, y, 1.02)), 'teal')
         for k in range(1, 4):
             bowl = lathe([(0.04, 0), (0.09, 0.08), (0.07, 0.08)], 7, (x - 0.5 + k * 0.3, y + 0.16 * (k % 2), 1.02), cap_start=False)
@@ -271,32 +273,32 @@ def sheds(level, plan):
         level.solid_block('Wood', x0, x1, -5, 5, 3.0, 3.3)
         level.fence(x0, x1, -5.4, 5.4, 3.3, 9)
         for y in (-3.0, 3.0):
-            paper_lantern(level, (x0 + x1) / 2, y, 2.3, 'yellow', 1.2, 110)
+            paper_lantern(level, (x0 + x1) / 2, y, 2.56, 'lamp', 0.9, 110)
 
 
 # ---- cover ---------------------------------------------------------------------------------
 def cover(level, plan):
     for box, quarter in zip(plan.covers('Moored sail'), (WEST, SOUTH, EAST, NORTH)):
         moored_sail(level, box, quarter.cloth, quarter.sign)
-    booth(level, *plan.covers('Noodle stall'), 'red', ('cream', 'ochre', 'white'), 'cup')
-    booth(level, *plan.covers('Kite stall'), 'blue', ('red', 'teal', 'pink'), 'kite')
+    booth(level, *plan.covers('Noodle stall'), 'moss', ('cream', 'mint', 'white'), 'cup')
+    booth(level, *plan.covers('Kite stall'), 'blue', ('mint', 'teal', 'pink'), 'kite')
     for box, quarter in zip(plan.covers('Lamp gate'), (SOUTH, NORTH)):
         screen(level, box, quarter)
     for box, facing in zip(plan.covers('Lamp stall'), (180, 0)):
-        roofed_stall(level, box, 'red' if facing else 'yellow', ('yellow', 'red', 'orange'), facing, sign='cup' if facing else 'star')
+        roofed_stall(level, box, 'teal' if facing else 'violet', ('paper', 'pink', 'mint'), facing, sign='cup' if facing else 'star')
     for name in ('Crates', 'Lantern crates'):
         for box in plan.covers(name):
             crate_stack(level, box)
             if name == 'Lantern crates':
                 body = lathe([(0.08, 0), (0.17, 0.09), (0.19, 0.20), (0.15, 0.31), (0.07, 0.38)], 8, (*box.middle, box.height + 0.01), cap_start=False)
-                level.add('Round', body, lambda p, i: shines(level.colour('paper')) if i % 2 else level.colour('yellow'))
+                level.add('Round', body, lambda p, i: shines(level.colour('paper')) if i % 2 else level.colour('pink2'))
                 level.add('Props', lathe([(0.08, 0.38), (0.08, 0.43)], 6, (*box.middle, box.height + 0.01), cap_start=False), 'iron')
     for box in plan.covers('Barrels'):
-        barrels(level, box, ('red', 'teal', 'blue'))
+        barrels(level, box, ('violet', 'teal', 'blue'))
     for box in plan.covers('Cask'):
         cask(level, box)
     for box in plan.covers('Bench'):
-        garden_bench(level, box, 'red' if box.y0 < 0 else 'teal')
+        garden_bench(level, box, 'violet' if box.y0 < 0 else 'teal')
     fish_crates(level, *plan.covers('Fish crates'))
     net_heap(level, *plan.covers('Nets'))
     oars_and_sails(level, *plan.covers('Oars and sails'))
@@ -305,20 +307,27 @@ def cover(level, plan):
 
 def lights(level):
     for sign in (1, -1):
-        for x, y, degrees, colour in ((-18.9, -12.2, 0, 'red'), (-15.0, -7.0, 180, 'yellow'), (-15.0, 7.6, 180, 'red'),
-                                      (-5.2, -10.6, 0, 'yellow'), (-2.3, -6.2, 180, 'red'),
-                                      (-8.2, -1.2, 90, 'yellow'), (-12.6, 1.2, -90, 'red'), (0.6, -13.4, - \
-                                       90, 'yellow'), (14.2, -13.4, -90, 'red'), (-10.6, -17.6, 90, 'yellow'),
-                                      (5.4, -17.6, 90, 'red')):
+        for x, y, degrees, colour in ((-18.9, -12.2, 0, 'pink'), (-15.0, -7.0, 180, 'lamp'), (-15.0, 7.6, 180, 'pink'),
+                                      (-5.2, -10.6, 0, 'lamp'), (-2.3, -6.2, 180, 'pink'),
+                                      (-8.2, -1.2, 90, 'lamp'), (-12.6, 1.2, -90, 'pink'), (0.6, -13.4, -90, 'lamp'), (14.2, -13.4, -90, 'pink'), (-10.6, -17.6, 90, 'lamp'),
+                                      (5.4, -17.6, 90, 'pink')):
             lantern_post(level, sign * x, sign * y, 0, degrees + (180 if sign < 0 else 0), colour)
         for start, end in (((-15.0, -18, 4.0), (-12.0, -13, 3.9)), ((4.6, -18, 4.0), (6.6, -13, 3.9)), ((12.0, -18, 4.0), (14.0, -13, 3.9)),
                            ((-1.5, -18, 4.0), (0.5, -13, 3.9)),
                            ((-5.5, -11, 3.9), (-2, -11, 3.9))):
             lantern_string(level, [sign * start[0], sign * start[1], start[2]], [sign * end[0], sign * end[1], end[2]], 0.4, 1.4, 16)
         for x, y in ((-13.6, -7.0), (-13.6, 7.6), (-6.4, -10.4), (-1.4, -6.4), (-8.2, -2.4), (-12.6, 2.4)):
-            glow_on_water(level, sign * x, sign * y, WATER + 0.006, 2.4, 'yellow')
+            glow_on_water(level, sign * x, sign * y, WATER)
         for x, y, plant in ((-18.9, -17.4, 'bush'), (18.9, -13.6, 'flower'), (-8.9, -13.5, 'flower'), (8.2, -13.5, 'bush')):
             pot(level, sign * x, sign * y, 0, 1.1, plant)
+
+
+def skyline(level):
+    """One tower at each end of both landings."""
+    pagoda(level, -30, 15.5, 'tile4')
+    pagoda(level, 30, -15.5, 'tile')
+    drum_tower(level, 30, 15.5, 'tile7')
+    drum_tower(level, -30, -15.5, 'roof', 'gold', 'teal')
 
 
 def underfoot(level, plan):
@@ -341,8 +350,14 @@ def underfoot(level, plan):
 
 
 # ---- far away --------------------------------------------------------------------------------
+CARPS = (                         # azimuth and height as way() takes them, size, how they lean, where they swim, and the colour of their marks
+    (181, 21, 30, 0.16, 1, '#ee6a55'), (359, 22, 28, 0.12, -1, '#f0a63c'), (112, 30, 24, 0.30, 1, '#7f74d8'), (292, 27, 25, 0.22, -1, '#ee6a55'),
+    (236, 23, 20, -0.10, 1, '#f0a63c'))
+
+
 def backdrop(level):
-    """A snowy mountain over blue hills behind the lake, a late sun, and lanterns that people let fly."""
+    """A snowy mountain over blue hills behind the lake, and over them the evening for which people come here: great carps of lit paper swim over the
+    end of each lane, and small lanterns rise round them. The sky is gold where the sun goes down, and night on the other side."""
     numbers, air = level.random.__class__(9), level.atmosphere
     rock, snow = (hex_colour('#b98fb8'), hex_colour('#6c62a4')), (hex_colour('#fff0e4'), hex_colour('#a79bd2'))
     for azimuth, height, width, distance in ((88, 88, 74, 205), (268, 74, 62, 205), (20, 44, 44, 208), (170, 50, 48, 208)):
@@ -350,23 +365,47 @@ def backdrop(level):
     for start, distance, height, lit, dark, peaks in ((0, 150, 22, '#b48abb', '#7568ac', 12), (7, 104, 9, '#946f9f', '#5b5290', 14)):
         ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=6, open_ends=False)
     level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#5f8fb6'))
-    for azimuth, height, width, tall in ((16, 15, 20, 0.8), (47, 25, 15, 0.6), (66, 12, 18, 0.7), (118, 14, 22, 0.8), (146, 27, 15, 0.6), (176, 15, 20, 0.8),
-                                         (205, 24, 16, 0.6), (232, 12, 23, 0.8), (300, 14, 22, 0.8), (328, 26, 16, 0.6)):
-        behind = shown_sky(air, way(azimuth, height))
-        dim, glowing = mix(behind, hex_colour('#c392c4'), 0.7), mix(behind, hex_colour('#ffdcc4'), 0.94)
-        heap_cloud(level, numbers, azimuth, height, width, through_haze(air, dim), through_haze(air, glowing), tall=tall)
-    for i in range(32):
-        azimuth, up = i * 11.3 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
-        sky_lantern(level, way(azimuth, up) * 260, numbers.uniform(1.5, 3.9), numbers)
-
-
-def sky_lantern(level, middle, size, numbers):
-    """Paper over a flame: wide above, bright below, in a halo. So far away that the sky behind it is the same from everywhere."""
-    air = level.atmosphere
+    haze_over(level, 0.26)
+    sunset, lights = Vector((*air.towards_sun[:2], 0)).normalized(), [way(azimuth, height) for azimuth, height, *_ in CARPS]
 
     def sky(towards):
-        return through_haze(air, shown_sky(air, towards))
-    patch(level, middle * 1.01, size * 3.4, 8, mix(sky(middle.normalized()), hex_colour('#ffc07a'), 0.5), sky)
+        """With the glow of the carps: a disc round each would end somewhere."""
+        west = towards.xy.normalized().dot(sunset.xy) if towards.xy.length > 0.01 else 0.0
+        shown = mix(shown_sky(air, towards), hex_colour('#2f3a78'), 0.44 * smoothstep(0.45 - 0.75 * west) * smoothstep(towards.z * 2.2 + 0.25))
+        shown = mix(shown, hex_colour('#ffb978'), 0.50 * smoothstep(west * 1.4 - 0.3) * math.exp(-(towards.z / 0.28) ** 2))
+        for middle in lights:
+            away = math.degrees(middle.angle(towards)) / 13
+            shown = mix(shown, hex_colour('#ffb98a'), 0.42 * math.exp(-away * away))
+        return shown
+    painted_sky(level, sky, columns=26)
+    sun_disc(level, sky)
+    stars(level, numbers, 55, hex_colour('#fff2e4'), sky, lambda towards: smoothstep(towards.z * 1.8 - 0.3), size=1.8)
+    for azimuth, height, width in ((14, 13, 30), (40, 22, 36), (74, 30, 34), (146, 12, 30), (206, 16, 40), (250, 24, 34), (318, 15, 34), (344, 30, 32)):
+        behind = sky(way(azimuth, height))
+        streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8a5f9c'), 0.62), mix(behind, hex_colour('#ffb08a'), 0.86))
+    for azimuth, height, width in ((60, 10, 22), (222, 9, 24), (304, 10, 22)):
+        behind = sky(way(azimuth, height))
+        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a873b4'), 0.7), mix(behind, hex_colour('#ffd2b0'), 0.94), tall=0.7)
+    for azimuth, height, size, lean, facing, marks in CARPS:
+        paper_carp(level, azimuth, height, size, lean, facing, hex_colour(marks))
+    for i in range(18):
+        azimuth, up = i * 20 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
+        sky_lantern(level, way(azimuth, up) * 260, numbers.uniform(1.5, 3.9), numbers, sky)
+
+
+def paper_carp(level, azimuth, height, size, lean, facing, marks):
+    """Lit from inside: brightest along its belly, with marks on its back."""
+    bright, paper = hex_colour('#fff4cc'), hex_colour('#ffd9a0')
+
+    def scales(along, up):
+        shown = mix(paper, bright, smoothstep(0.75 - abs(up + 0.3)))
+        return mix(shown, marks, 0.88) if up > 0.1 and int(along * 6 + 8) % 2 or along > 0.8 else shown
+    carp(level, azimuth, height, size, scales, lambda out: mix(mix(marks, bright, 0.45), marks, min(1.0, max(0.0, out * 1.2 - 0.3))), lean, facing)
+
+
+def sky_lantern(level, middle, size, numbers, sky):
+    """Paper over a flame: wide above, bright below, in a halo. So far away that the sky behind it is the same from everywhere."""
+    patch(level, middle * 1.01, size * 2.6, 6, mix(sky(middle.normalized()), hex_colour('#ffc07a'), 0.5), sky)
     side, up = across(middle)
     lean = numbers.uniform(-0.08, 0.08)
     rows = [(-1.0, 0.48, '#fff6cf'), (-0.45, 0.66, '#ffdf8f'), (0.45, 0.86, '#f9a552'), (1.0, 0.58, '#e2793f')]

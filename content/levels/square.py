@@ -22,39 +22,39 @@ from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, hex_colour, lathe, mix, shade, turn
+from kit import cylinder, hex_colour, lathe, mix, shade, smoothstep, turn
 
 from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
 from levels.parts.emblems import passage_wall, tile_picture
-from levels.parts.facades import corner_post, painted_foot, pilaster
+from levels.parts.facades import ON_WALL, corner_post, free_places, painted_foot, pilaster
 from levels.parts.floors import compass, drain, fallen, hopscotch, kerbs, picture, puddle, rectangle
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
 from levels.parts.hills import SEA_FOOT, houses, ridge, surf, trees
-from levels.parts.houses import House, eaves, flat_roof, house_front, tiled_roof
+from levels.parts.houses import House, eaves, flat_roof, house_front, notices, tiled_roof
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
-from levels.parts.sky import PUFFS, TOWER, gull, heap_cloud, through_haze, way
+from levels.parts.sky import PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, way
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, turned
 
 PALETTE = dict(
     white='#e2d7c4', chalk='#cfc8bb', lime='#d5dcdc',
-    cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#ad906d',
+    cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#a39b90',
     stone3='#d0b896', terra='#cb6540', terra2='#bb5735', terra3='#d9784c', teal='#2c8a86', blue='#2f6f9f', green='#5c8b57',
-    wood='#a87440', wood2='#8a5a32', wood3='#c08d55', glass='#33566b', glass2='#4b7d92', leaf='#5f8f3e', leaf2='#7dab49',
+    wood='#a9815c', wood2='#86664c', wood3='#bd9c76', crate='#dbcaa8', crate2='#5f8793', glass='#33566b', glass2='#4b7d92', leaf='#5f8f3e', leaf2='#7dab49',
     leaf3='#44743a', cypress='#3d6642', cypress2='#2f5238', pink='#d53f78', pink2='#ef6d9f', water='#3fb4c2', iron='#39434a',
     red='#c8402f', yellow='#f0b63a', orange='#ef8a2e', sky='#b9d3da',
-    lemon='#ecd184', plum='#8b6f9e')
+    lemon='#ecd184', plum='#8b6f9e', mint='#c3d9cb', berth='#dfe4de')
 
 SEA, TERRACE = -33.0, 2.8
-WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'plum'), ('peach', 'teal'), ('sky', 'wood'), ('ochre', 'plum'),
+WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'plum'), ('peach', 'teal'), ('sky', 'plum'), ('ochre', 'plum'),
          ('rose', 'teal'), ('rose', 'white'), ('lemon', 'teal'), ('cream', 'green'))
 
 
 def build():
-    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.20, 1.34, 1.74), sky_strength=1.45), PALETTE, seed=11)
+    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.20, 1.34, 1.74), sky_strength=1.45, backdrop_haze=0.0), PALETTE, seed=11)
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES):
         level.layer(name, detail)
@@ -84,34 +84,41 @@ def build():
 
 # ---- ground -----------------------------------------------------------------
 def paving(level, plan):
-    """Slabs of one to three tiles, wherever somebody may look."""
+    """Slabs of one to three tiles, each one rectangle, wherever somebody may look."""
     numbers, tile, (west, east, south, north) = random.Random(6), 1.4, (-25.2, 24.2, SEA - 0.4, 33.2)
     columns, rows = round((east - west) / tile), round((north - south) / tile)
     shades = [level.colour('stone'), level.colour('stone2'), level.colour('stone3'), mix(level.colour('stone'), level.colour('stone3'), 0.5)]
     width, depth = (east - west) / columns, (north - south) / rows
     for j in range(rows):
-        same = 0
+        y, same, slab_start = south + j * depth, 0, None
         for i in range(columns):
             if same == 0:
                 same, colour = level.random.choice((1, 2, 2, 3)), level.vary(level.random.choice(shades), 0.02)
             same -= 1
-            x, y = west + i * width, south + j * depth
+            x = west + i * width
             if any(plan.floor_at(a, b) for a in (x + 0.01, x + width - 0.01) for b in (y + 0.01, y + depth - 0.01)):
-                level.tile('Ground', x, x + width, y, y + depth, 0, colour)
-                if (part := numbers.random()) < 0.44:                     # half a slab, darker or lighter than the rest
-                    level.strew(rectangle(x + 0.01, x + width * (0.5 if part < 0.22 else 1) - 0.01, y + 0.01, y + depth * (1 if part < 0.22 else 0.5) - 0.01),
+                slab_start = x if slab_start is None else slab_start
+                if same == 0 or i == columns - 1:
+                    level.tile('Ground', slab_start, x + width, y, y + depth, 0, colour)
+                    slab_start = None
+                if (part := numbers.random()) < 0.14:                     # half a tile, darker or lighter than the rest
+                    level.strew(rectangle(x + 0.01, x + width * (0.5 if part < 0.07 else 1) - 0.01, y + 0.01, y + depth * (1 if part < 0.07 else 0.5) - 0.01),
                                 numbers.choice((0.87, 0.92, 1.07)))
+            elif slab_start is not None:
+                level.tile('Ground', slab_start, x, y, y + depth, 0, colour)
+                slab_start = None
+    level.tile('Backdrop', west, east, south, north, -0.03, level.colour('stone'))           # shows where a hair's breadth is open between two slabs
     level.ground(west, east, south, north, surface='Concrete')   # paved: steps sound like stone
     round_plaza(level)
 
 
 def round_plaza(level):
-    segments, radii, z = 32, (1.9, 2.9, 3.7, 4.6, 5.5, 5.75), 0.03
+    segments, radii, z = 24, (1.9, 3.1, 4.4, 5.5, 5.75), 0.03
     light, warm = level.colour('stone3'), mix(level.colour('terra3'), level.colour('stone3'), 0.62)
     for i in range(segments):
         a, b = 2 * math.pi * i / segments, 2 * math.pi * (i + 1) / segments
         for ring, (inner, outer) in enumerate(zip(radii, radii[1:])):
-            colour = 'terra3' if ring == 4 else warm if (i // 2 + ring) % 2 else light
+            colour = 'terra3' if ring == 3 else warm if (i // 2 + ring) % 2 else light
             corners = [(math.cos(t) * r, math.sin(t) * r, z) for t, r in ((a, inner), (a, outer), (b, outer), (b, inner))]
             level.quad('Ground', *corners, level.vary(colour, 0.015))
         rim = [(math.cos(t) * radii[-1], math.sin(t) * radii[-1], h) for t, h in ((a, 0), (b, 0), (b, z), (a, z))]
@@ -143,7 +150,7 @@ class HarbourTown:
             middle = (door + 0.5) * bay
             if numbers.random() < 0.45:
                 awning(level, place @ Matrix.Translation((middle, -0.02, 0)), 2.0, 0.85, 2.72, 3.05,
-                       numbers.choice(('red', 'teal', 'green', 'blue')), 'cream', solid=False)          # white stripes vanish before white walls
+                       numbers.choice(('plum', 'teal', 'green', 'blue')), 'cream', solid=False)          # white stripes vanish before white walls
             else:
                 wall_lamp(level, place, middle + 1.05, 2.35)
         if not doors and bays > 1 and numbers.random() < 0.25:
@@ -166,7 +173,7 @@ class HarbourTown:
         """Both sides of a passage look alike, whichever houses they belong to."""
         x, y = (place @ Vector((width / 2, -0.3, 0))).xy
         x0, x1, y0, y1 = self.plan.floor_at(x, y)['area']
-        passage_wall(level, place, width, 'lime', ('blue', 'teal', 'terra3', 'green')[int(x0 + x1 + 2 * (y0 + y1)) % 4], 'stone2')
+        passage_wall(level, place, width, 'lime', ('blue', 'teal', 'plum', 'green')[int(x0 + x1 + 2 * (y0 + y1)) % 4], 'stone2')
 
     def roof(self, level, box, plot, seen):
         if plot.number % 5 == 3 and min(box.size) > 2.5:
@@ -177,8 +184,8 @@ class HarbourTown:
 
 def wall_lamp(level, place, x, z):
     """A lantern on an iron arm."""
-    level.block('Props', x - 0.015, x + 0.015, -0.42, 0, z + 0.12, z + 0.15, 'iron', place, 'kb')
-    head = lathe([(0.06, -0.24), (0.13, 0.02), (0.0, 0.13)], 5, cap_end=False)
+    level.block('Props', x - 0.015, x + 0.015, -0.42, 0, z + 0.12, z + 0.15, 'iron', place, 'kbt')
+    head = lathe([(0.06, -0.24), (0.14, 0.02), (0.0, 0.13)], 4, cap_end=False)
     level.add('Props', head, lambda p, _: GLOW if p.z < z else level.colour('iron'), place @ Matrix.Translation((x, -0.4, z)))
 
 
@@ -204,7 +211,7 @@ def terrace(level, plan):
     openings = [Opening((i + 0.5) * bay - 0.72, (i + 0.5) * bay + 0.72, 0 if i % 2 else 0.8, 2.3, 0.8, 0.24) for i in range(shops)]
     wall(level, 'Plaster', front, east - west, height - 0.22, 0.42, openings, 'white', False, 'Plaster', caps=False)
     for i, opening in enumerate(openings):
-        shop_front(level, front, opening, ('blue', 'teal', 'red', 'green', 'blue')[i])
+        shop_front(level, front, opening, ('blue', 'teal', 'plum', 'green', 'blue')[i])
     level.panel('Plaster', 0, east - west, 0, 0, height - 0.22, 'white', back)
     painted_foot(level, back, east - west, (), 0.55, 1.0, mix(level.colour('teal'), level.colour('white'), 0.62), mix(level.colour('teal'), level.colour('white'), 0.25))
     for x, figure in ((1.9, 'fish'), (5.5, 'sun'), (9.1, 'kite')):
@@ -240,7 +247,7 @@ def shop_front(level, matrix, opening, colour):
         x = a + 0.05 + i * (b - a - 0.1) / count
         level.block('Walk', x + 0.015, x + (b - a - 0.1) / count - 0.015, depth - 0.05, depth,
                     opening.bottom + 0.02, opening.spring, level.vary(boards, 0.04), matrix, 'k')
-    frame(level, 'Walk', matrix, opening, 0.16, 0.04, 'terra3')
+    frame(level, 'Walk', matrix, opening, 0.16, 0.04, 'stone3')
     level.solid_block('Wood', a, b, depth - 0.05, 0.42, opening.bottom, opening.top, matrix)
     if opening.bottom:
         awning(level, matrix @ Matrix.Translation(((a + b) / 2, -0.02, 0)), b - a + 0.5, 0.9, 2.12, 2.5, colour, solid=False)
@@ -249,7 +256,7 @@ def shop_front(level, matrix, opening, colour):
 def balustrade(level, start, end, y, z):
     level.block('Walk', start, end, y - 0.11, y + 0.11, z, z + 0.16, 'white', skip='b')
     level.block('Walk', start - 0.02, end + 0.02, y - 0.15, y + 0.15, z + 0.86, z + 0.98, 'stone3')
-    count = int((end - start) / 0.42)
+    count = int((end - start) / 0.54)
     profile = [(0.05, z + 0.16), (0.09, z + 0.38), (0.05, z + 0.87)]
     for i in range(count + 1):
         x = start + 0.08 + i * (end - start - 0.16) / count
@@ -302,7 +309,7 @@ def court_wall(level):
     """Parts the foot of the stairs from the fountain square."""
     place, gate = placed(-9.0, 9.0, 0, 90), doorway(1.0, 1.9, 2.6, 0.6)
     wall(level, 'Plaster', place, 3.0, 3.3, 0.3, [gate], 'cream', surface='Plaster')
-    frame(level, 'Walk', place, gate, 0.16, 0.05, 'terra3')
+    frame(level, 'Walk', place, gate, 0.16, 0.05, 'teal')
     level.block('Walk', 0, 3.0, -0.06, 0.36, 3.3, 3.42, 'stone3', place)
     level.fence(0, 3.0, 0, 0.3, 3.3, 6.5, place)
 
@@ -318,17 +325,22 @@ def cottage(level):
     for place, middles in zip((north, south, west, east), shut_windows):
         for middle in middles:
             closed_window(level, place, middle)
-    for place, length, openings in sides:
-        wall(level, 'Cottage', place, length, height, thick, openings, 'peach', level.colour('white'), 'Brick')
+    numbers = random.Random(3)
+    for (place, length, openings), middles in zip(sides, shut_windows):
+        wall(level, 'Cottage', place, length, height, thick, openings, 'mint', level.colour('berth'), 'Brick')
         for opening in openings:
             frame(level, 'Cottage', place, opening, 0.13, 0.045, 'white')
             if opening.bottom > 0:
                 cottage_window(level, place, opening, thick)
         within = [replace(one, start=length - one.end, end=length - one.start) for one in openings]
         inside = place @ Matrix.Translation((length, thick, 0)) @ turn(180, 'Z')
-        for side, holes, foot, colour in ((place, openings, 0.42, 'terra3'), (inside, within, 0.0, 'teal')):
+        for side, holes, foot, colour in ((place, openings, 0.42, 'blue'), (inside, within, 0.0, 'teal')):
             painted_foot(level, side, length, holes, foot, 1.02, mix(level.colour(colour), level.colour('white'), 0.6),
                          mix(level.colour(colour), level.colour('white'), 0.2))
+        shut = [Opening(middle - 0.75, middle + 0.75, 0.98, 2.3) for middle in middles]
+        hang_pictures(level, place, length, [*openings, *shut], numbers, 0.5)
+        hang_pictures(level, inside, length, within, numbers, 0.8)
+        level.panel('Cottage', 0, length, ON_WALL, 2.56, 2.74, mix(level.colour('teal'), level.colour('white'), 0.45), inside)
         left = 0.0
         for start, end in [(o.start - 0.13, o.end + 0.13) for o in openings if o.bottom == 0] + [(length, length)]:
             level.block('Cottage', left, start, -0.04, 0, 0, 0.42, 'stone2', place, 'bk')
@@ -342,6 +354,16 @@ def cottage(level):
     cottage_floor(level, x0, y0, width, depth)
     cottage_inside(level, x0, y0, width, north)
     level.fence(x0 - 0.1, x0 + width + 0.1, y0 - 0.1, y0 + depth + 0.1, height, height + 5)
+
+
+def hang_pictures(level, place, length, openings, numbers, room):
+    """Tiles and notices wherever a wall has nothing else at the height of the eyes."""
+    figures = ['fish', 'kite', 'sun', 'star', 'cup']
+    for i, x in enumerate(free_places(length, openings, room, numbers, 0.95)):
+        if i % 2:
+            notices(level, place @ Matrix.Translation((x, 0, 1.66)), numbers)
+        else:
+            tile_picture(level, place @ Matrix.Translation((x, 0, 1.78)), numbers.choice(figures), 'blue', 'white', 0.40)
 
 
 def closed_window(level, place, middle):
@@ -367,7 +389,7 @@ def cottage_window(level, place, opening, thick):
 def cottage_parapet(level, x0, x1, y0, y1, z):
     for a, b, c, d in ((x0 - 0.06, x1 + 0.06, y0 - 0.06, y0 + 0.26), (x0 - 0.06, x1 + 0.06, y1 - 0.26, y1 + 0.06),
                        (x0 - 0.06, x0 + 0.26, y0 + 0.26, y1 - 0.26), (x1 - 0.26, x1 + 0.06, y0 + 0.26, y1 - 0.26)):
-        level.block('Cottage', a, b, c, d, z - 0.06, z + 0.52, 'peach')
+        level.block('Cottage', a, b, c, d, z - 0.06, z + 0.52, 'mint')
         level.block('Cottage', a - 0.03, b + 0.03, c - 0.03, d + 0.03, z + 0.52, z + 0.62, 'white')
         level.solid_block('Brick', a, b, c, d, z - 0.06, z + 0.62)
 
@@ -384,7 +406,7 @@ def cottage_inside(level, x0, y0, width, north):
     climber(level, north, 4.4, 8.0, 2.2, 3.9, 5)
     awning(level, north @ Matrix.Translation((2.85, -0.02, 0)), 2.4, 1.1, 2.62, 3.1, 'teal', solid=False)
     for x, y in ((x0 + 2.7, y0 + 5.3), (x0 + 5.9, y0 + 1.9)):            # on both sides of the table
-        lantern(level, x, y, 2.9, 0.4, watts=60)
+        lantern(level, x, y, 2.9, 0.4, watts=105)
     site_mark(level, x0 + 2.6, y0 + 3.2, 0.03, 'B', 1.25)
 
 
@@ -397,8 +419,8 @@ def quay(level):
     level.fence(west - 1, east + 1, y - 0.9, y - 0.45, 0, 9)
     for x in (-14, -7.5, -1, 5.5, 14, 20):
         level.add('Walk', lathe([(0.13, 0.94), (0.10, 1.10), (0.17, 1.22), (0.15, 1.30), (0.02, 1.33)], 8, (x, y - 0.22, 0)), 'iron')
-    for x, offset, degrees, colour in ((-12, 2.2, 8, 'teal'), (-4.5, 2.6, -6, 'red'), (4, 2.4, 4, 'blue'), (16.5, 2.8, 12, 'yellow')):
-        fishing_boat(level, x, y - offset, degrees, colour, afloat=True)
+    for x, offset, degrees, colour in ((-12, 2.2, 8, 'teal'), (-4.5, 2.6, -6, 'plum'), (4, 2.4, 4, 'blue'), (16.5, 2.8, 12, 'lemon')):
+        fishing_boat(level, turned(x, y - offset, -1.05, degrees), colour)
         mast = turned(x, y - offset, -0.9, degrees)
         level.block('Roofs', -0.35, -0.27, -0.04, 0.04, 0, 4.2, 'wood2', mast, 'tb')
         sail = [Vector(p) for p in ((-0.2, 0, 1.0), (1.6, 0.1, 1.05), (-0.2, 0, 4.0))]
@@ -413,8 +435,8 @@ def square(level, plan):
     for box_ in plan.covers('Planter'):
         planter(level, box_.x0 + 0.05, box_.x1 - 0.05, box_.y0 + 0.05, box_.y1 - 0.05, 1.1)
     kiosk(level, *plan.covers('Flower kiosk'))
-    fruit, fish = ('orange', 'yellow', 'leaf2'), ('#b9c9cf', 'red', '#8fb8c9')
-    for box_, colour, goods, facing in zip(plan.covers('Stall'), ('red', 'yellow'), (fruit, fish), (180, 90)):
+    fruit, fish = ('lemon', 'leaf2', 'plum'), ('#b9c9cf', '#d7e2e4', '#8fb8c9')
+    for box_, colour, goods, facing in zip(plan.covers('Stall'), ('plum', 'blue'), (fruit, fish), (180, 90)):
         roofed_stall(level, box_, colour, goods, facing, sign='orange' if goods == fruit else 'fish')
     for x, y, size in ((5.3, 4.2, 1.35), (-3.9, 3.2, 1.35), (4.6, -2.9, 1.3), (8.2, 10.9, 1.2), (-12.4, 18.9, 1.3)):
         pot(level, x, y, 0, size, 'tree')
@@ -447,7 +469,7 @@ def fish_market(level, plan):
     coil(level, -21.4, -13.2)
     coil(level, -12.6, 1.4, 0, 0.3)
     for place, along, colour in ((placed(-24, 2, 0, -90), 4.2, 'teal'), (placed(-24, 2, 0, -90),
-                                 13.2, 'blue'), (placed(-12, -14, 0, 90), 4.0, 'red')):
+                                 13.2, 'blue'), (placed(-12, -14, 0, 90), 4.0, 'green')):
         awning(level, place @ Matrix.Translation((along, -0.02, 0)), 2.8, 1.2, 2.7, 3.2, colour, solid=False)
     pot(level, -12.6, -4.6 + 2.2, 0, 1.1, 'flower')
     for start, end in (((-24, -1, 5.2), (-12, -3, 5.2)), ((-24, -12, 5.2), (-12, -10, 5.2))):
@@ -476,12 +498,12 @@ def weigh_house(level, box_):
 def rooms(level, plan):
     """What stands in tavern, bakery and cottage, and in the cottage's yard."""
     tables, = plan.covers('Tables')
-    upturned_table(level, tables, 'wood3')
+    upturned_table(level, tables, 'sky')
     shelf(level, *plan.covers('Bread shelf'))
-    upturned_table(level, *plan.covers('Table'))
+    upturned_table(level, *plan.covers('Table'), 'sky')
     oven(level, *plan.covers('Bread oven'), door=0)
     orange, = plan.covers('Orange stall')
-    roofed_stall(level, orange, 'orange', ('orange', 'orange', 'yellow'), 0)
+    roofed_stall(level, orange, 'green', ('orange', 'leaf2', 'lemon'), 0)
     hut(level, *plan.covers('Ice house'), 'white', 'blue', door=2, sign='fish')
     barrels_in = level.colour('wood2')
     for k in range(3):                                # kegs on the tavern's wall
@@ -503,9 +525,9 @@ def lanes(level, plan):
         barrels(level, box_)
     net_rack(level, *plan.covers('Net racks'))
     ice_blocks(level, *plan.covers('Ice blocks'))
-    for box_, colour in zip(plan.covers('Boat'), ('teal', 'red')):
+    for box_, colour in zip(plan.covers('Boat'), ('teal', 'blue')):
         boat(level, box_, colour)
-    for box_, colour in zip(plan.covers('Cart'), ('red', 'teal')):
+    for box_, colour in zip(plan.covers('Cart'), ('blue', 'teal')):
         cart(level, *box_.middle, 0, colour)
     for x, y, size in ((16.4, 26.4, 1.25), (14.2, 17.6, 1.25), (16.4, 11.0, 1.25), (21.3, 8.2, 1.25)):
         pot(level, x, y, 0, size, 'tree')
@@ -542,7 +564,7 @@ DRAINS = (((-24, 31), (16.4, 31)), ((-23.3, 28.6), (-23.3, 15)), ((15.2, 28.4), 
 def underfoot(level, plan):
     """Kerbs and drains, pictures of stones where ways meet, chalk, leaves under the trees, and water where fish is sold."""
     numbers = random.Random(12)
-    kerbs(level, plan, ('stone3', 'chalk', 'stone3'), numbers)
+    kerbs(level, plan, ('stone3', 'chalk', 'stone3'), numbers, long=3.0)
     drain(level, plan, DRAINS, ('stone2', 'chalk', 'stone'), shade(level.colour('stone2'), 0.62), 'iron', numbers)
     compass(level, 3.6, -31.0, 1.35, 'chalk', 'blue', mix(level.colour('teal'), level.colour('white'), 0.35))
     for x, y, degrees, figure, radius, field in (
@@ -551,12 +573,12 @@ def underfoot(level, plan):
             (-21.0, 11.9, 90, 'kite', 1.1, 'terra3'), (13.2, 30.6, 90, 'sun', 1.05, 'blue'), (-17.0, 30.8, 90, 'fish', 1.05, 'teal'),
             (3.0, -12.2, 0, 'sun', 1.0, 'terra3')):
         picture(level, x, y, degrees, figure, radius, 'chalk', 'yellow', mix(level.colour(field), level.colour('chalk'), 0.18))
-    for x, y, degrees in ((1.8, -18.9, 4), (16.2, 19.2, 92), (-0.6, 29.2, -88)):
+    for x, y, degrees in ((1.8, -18.9, 4), (16.2, 19.2, 92)):
         hopscotch(level, x, y, degrees)
     for x, y in ((5.3, 4.2), (-3.9, 3.2), (4.6, -2.9), (8.2, 10.4), (-12.4, 18.6), (16.2, 26.2), (14.4, 17.4), (16.2, 11.2), (21.0, 8.0)):
-        fallen(level, plan, x, y, 1.5, 8, ('leaf', 'leaf2', 'orange'), numbers, 0.15)
+        fallen(level, plan, x, y, 1.5, 5, ('leaf', 'leaf2', 'yellow'), numbers, 0.16)
     for x, y in ((-8.0, 11.0), (8.0, -7.0), (-14.0, 19.0), (5.4, 17.4), (16.2, 32.0), (-9.2, -16.9), (23.0, -28.9), (0.6, -28.9), (-9.0, 5.0), (-16.6, -0.6)):
-        fallen(level, plan, x, y, 1.1, 7, ('pink', 'pink2'), numbers, 0.10)
+        fallen(level, plan, x, y, 1.1, 4, ('pink', 'pink2'), numbers, 0.12)
     for x, y, size in ((-17.2, -10.4, 0.7), (-21.6, -5.9, 0.62), (-22.0, -12.2, 0.55), (22.6, -21.2, 0.7), (-22.4, -0.9, 0.5), (0.3, -31.8, 0.5)):
         puddle(level, x, y, size, hex_colour('#9fd0e6'), numbers)
 
@@ -589,9 +611,9 @@ def backdrop(level):
     ridge(level, numbers, -14, 194, 130, 17, hex_colour('#a5c58f'), hex_colour('#6f9f88'), peaks=8)
     for start, end, distance, height, lit, dark, peaks, homes, fields in (
             (186, 354, 192, 30, '#a9cbdc', '#7ba6c6', 13, 0, ()), (190, 280, 176, 21, '#8fbcae', '#5c93a0', 9, 0, ('#9cc3a4', '#84b0a6')),
-            (196, 272, 160, 13, '#8fbf86', '#4f8f88', 8, 30, ('#a9c877', '#6fa372', '#c9cf86')),
-            (303, 350, 154, 15, '#93bd7e', '#548a78', 6, 26, ('#b4c878', '#709f68', '#cdc986')),
-            (178, 224, 132, 11, '#a3bf66', '#4f8757', 5, 34, ('#bccb70', '#78a25c', '#d3c987'))):
+            (196, 272, 160, 13, '#8fbf86', '#4f8f88', 8, 18, ('#a9c877', '#6fa372', '#c9cf86')),
+            (303, 350, 154, 15, '#93bd7e', '#548a78', 6, 15, ('#b4c878', '#709f68', '#cdc986')),
+            (178, 224, 132, 11, '#a3bf66', '#4f8757', 5, 20, ('#bccb70', '#78a25c', '#d3c987'))):
         on_slope = ridge(level, numbers, start, end, distance, height, hex_colour(lit), hex_colour(dark), foot=SEA_FOOT, peaks=peaks, step=3.0,
                          fields=[hex_colour(colour) for colour in fields])
         if homes:
@@ -600,10 +622,12 @@ def backdrop(level):
             trees(level, numbers, on_slope, start + 4, end - 4, homes, woods)
             houses(level, numbers, on_slope, start + 0.16 * (end - start), start + 0.84 * (end - start), homes, walls, roofs)
     sea(level, numbers)
-    dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#8fb8de', '#ffffff'))
+    haze_over(level, 0.42)
+    festival(level)
+    dim, bright = hex_colour('#8db4e0'), hex_colour('#ffffff')
     for azimuth, height, width, heap in (
-            (24, 13, 26, TOWER), (68, 22, 18, PUFFS), (112, 14, 28, TOWER), (160, 20, 20, PUFFS), (192, 22, 17, PUFFS), (226, 19, 26, TOWER),
-            (258, 24, 17, PUFFS), (284, 18, 22, PUFFS), (312, 25, 16, PUFFS), (338, 18, 24, TOWER)):
+            (24, 13, 26, TOWER), (112, 14, 28, TOWER), (160, 20, 20, PUFFS), (226, 19, 26, TOWER), (258, 24, 17, PUFFS), (300, 20, 20, PUFFS),
+            (338, 18, 24, TOWER)):
         heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
     for middle, height, count in ((214, 15, 5), (282, 9, 6), (330, 18, 4)):
         for _ in range(count):
@@ -611,12 +635,29 @@ def backdrop(level):
                  bright, dim)
 
 
+def festival(level):
+    """Saltmarket's great fish is carried round on its day, and balloons follow it: something of it hangs over the end of each lane."""
+    belly = hex_colour('#fdf3dc')
+    for azimuth, height, size, lean, facing, back, marks in ((204, 24, 25, 0.10, 1, '#3f8fc4', '#f2b33f'), (64, 25, 22, 0.14, -1, '#2f9c98', '#ef7fa0')):
+        back, marks = hex_colour(back), hex_colour(marks)
+
+        def scales(along, up, back=back, marks=marks):
+            shown = belly if up < -0.25 or along > 0.8 else marks if int(along * 7 + 9) % 3 == 0 else back
+            return shade(shown, 0.84 + 0.18 * smoothstep(0.5 + 0.5 * up))
+        carp(level, azimuth, height, size, scales, lambda out, marks=marks: mix(marks, belly, 0.5 * min(1.0, max(0.0, out - 0.4))), lean, facing)
+    for azimuth, height, size, colours in (
+            (184, 15, 9, ('#e8574a', '#fff3de', '#f6c445')), (256, 23, 11, ('#3f7fc0', '#fff3de', '#e8574a')), (284, 15, 8, ('#e77fa4', '#fff3de', '#8b6f9e')),
+            (318, 22, 10, ('#2f9c98', '#fff3de', '#f6c445')), (2, 17, 10, ('#e8574a', '#f6c445', '#fff3de')), (88, 15, 9, ('#3f7fc0', '#f6c445', '#fff3de')),
+            (128, 22, 11, ('#e8574a', '#fff3de', '#2f9c98'))):
+        balloon(level, azimuth, height, size, colours)
+
+
 def sea(level, random_numbers):
     """Bands that grow paler towards the sky, with swell, sails and a lighthouse on its rock."""
     near = -SEA + 0.4
     for colour, far in (('#2a93aa', 44), ('#2f9fb5', 58), ('#3aa6bb', 78), ('#55b3c4', 110), ('#7cc3cf', 190)):
         level.tile('Backdrop', -200, 200, -far, -near, -1.3, hex_colour(colour))
-        for _ in range(22):
+        for _ in range(14):
             y = -random_numbers.uniform(near + 0.5, far - 0.5)
             x, long, wide = random_numbers.uniform(-1.5, 1.5) * far, random_numbers.uniform(0.05, 0.16) * far, 0.006 * far
             wave = [(x - long, y, -1.28), (x, y - wide, -1.28), (x + long, y, -1.28), (x, y + wide, -1.28)]

@@ -41,12 +41,12 @@ PALETTE = dict(
     night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', hay='#eec866', straw='#e6d9b8', bark='#7a5238',
     cut='#e0b884',
     plaster='#ece6dc', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
-    spire='#3f7f95',
+    spire='#3f7f95', crate='#c9ccca', crate2='#6f8296',
     terra='#b8402f', pink='#d0503f', pink2='#e2705a', leaf_warm='#7f9a4f')
 
 UPPER = 2.4
-FRONTS = (('timber', 'green'), ('barn', 'white'), ('umber', 'mustard'),
-          ('ochre', 'blue'), ('timber', 'red'), ('teal', 'white'), ('umber', 'green'))
+FRONTS = (('timber', 'green'), ('barn', 'white'), ('umber', 'teal'),
+          ('ochre', 'blue'), ('timber', 'blue'), ('teal', 'white'), ('umber', 'green'))
 
 
 def build():
@@ -216,7 +216,7 @@ def cover(level, plan):
     for name in ('Log pile', 'Log wall'):
         for box in plan.covers(name):
             if box.middle == (20.2, -4.3):                                # a cabin of the lift, taken down for repair
-                gondola(level, *box.middle, 0, 90, 'red', hangs=False)
+                gondola(level, *box.middle, 0, 90, 'teal', hangs=False)
                 level.solid_block('Metal', box.x0, box.x1, box.y0, box.y1, 0, box.height)
             else:
                 log_stack(level, box)
@@ -226,9 +226,9 @@ def cover(level, plan):
         crate_stack(level, box)
         snow_cap(level, Matrix.Translation((0, 0, box.z + box.height)), box.x0 + 0.04, box.x1 - 0.04, box.y0 + 0.04, box.y1 - 0.04, 0.1)
     for box in plan.covers('Barrels'):
-        barrels(level, box, ('red', 'teal', 'blue'))
-    for box, colour, facing in zip(plan.covers('Stall'), ('red', 'mustard', 'green'), (0, 180, 90)):
-        roofed_stall(level, box, colour, ('orange', 'red', 'hay'), facing)
+        barrels(level, box, ('green', 'teal', 'blue'))
+    for box, colour, facing in zip(plan.covers('Stall'), ('blue', 'teal', 'green'), (0, 180, 90)):
+        roofed_stall(level, box, colour, ('hay', 'leaf', 'white'), facing)
     for box in plan.covers('Sledge'):
         (x, y), (width, depth) = box.middle, box.size
         sledge(level, x, y, box.z, 0 if width >= depth else 90)

@@ -5,7 +5,7 @@ from mathutils import Matrix, Vector
 
 from kit import icosphere, mix, shade, slab
 
-from levels.parts.facades import corner_stones, painted_foot, timbers
+from levels.parts.facades import ON_WALL, between, corner_stones, painted_foot, timbers
 from levels.parts.houses import WALL, door, keep_off_sills, window
 from levels.parts.props import thick_sheet
 from levels.parts.winter import icicles
@@ -189,6 +189,7 @@ def barn(level, x0, x1, y0, y1, gates, eaves=3.7, pitch=0.6):
                 level.block('Barn', opening.start - 0.1, opening.end + 0.1, -0.1, thick + 0.04, opening.bottom - 0.07,
                             opening.bottom + 0.012, 'white', matrix)
         barn_boards(level, matrix, length, eaves, gates[side])
+        whitewash(level, matrix, length, gates[side])
     snow_roof(level, x0, x1, y0, y1, eaves, 'x', pitch, 'barn', inside=level.colour('boards'))
     half, ridge = (y1 - y0) / 2, (y1 - y0) / 2 * pitch
     for i in range(1, 4):
@@ -200,6 +201,15 @@ def barn(level, x0, x1, y0, y1, gates, eaves=3.7, pitch=0.6):
             level.solid_block('Wood', x - 0.11, x + 0.11, y - 0.11, y + 0.11, 0, eaves - 0.1)
     level.tile('Barn', x0 + 0.1, x1 - 0.1, y0 + 0.1, y1 - 0.1, 0.03, 'straw')
     level.solid_block('Wood', x0 + 0.1, x1 - 0.1, y0 + 0.1, y1 - 0.1, -0.2, 0.03)
+
+
+def whitewash(level, matrix, length, gates, top=2.28, wide=0.92):
+    """Boards painted white as high as a brush reaches: attackers stand out before them, and the barn stays red above."""
+    for start, end in between(length, gates, ground_only=True):
+        count = max(1, round((end - start) / wide))
+        for i in range(count):
+            a, b = (start + k * (end - start) / count for k in (i, i + 1))
+            level.panel('Houses', a + 0.008, b - 0.008, ON_WALL, 0, top - 0.05 * (i % 2), shade(level.colour('boards'), (1.0, 0.93, 0.97)[i % 3]), matrix)
 
 
 def barn_boards(level, matrix, length, eaves, openings):

@@ -1,9 +1,9 @@
 """Cover that any town has. Each piece fills a box of the plan, so that it hides as much as was measured."""
 from mathutils import Matrix, Vector
 
-from kit import icosphere, shade, turn
+from kit import mix, shade, turn
 
-from levels.parts.emblems import stall_back
+from levels.parts.emblems import motif, stall_back
 from levels.parts.plants import bead
 from levels.parts.props import awning, barrel, crate
 from levels.scene import turned
@@ -27,7 +27,7 @@ def crate_stack(level, box, degrees=0.0):
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def barrels(level, box, colours=('blue', 'orange', 'teal')):
+def barrels(level, box, colours=('blue', 'white', 'teal')):
     """Barrels side by side, as stout as the box wants them."""
     (width, depth) = box.size
     across, along = max(1, round(width / 0.66)), max(1, round(depth / 0.66))
@@ -54,7 +54,7 @@ def hut(level, box, colour, roof='blue', door=0, layer='Props', sign=None):
     level.solid('Tile', hood)
     place = turned(x, y, box.z, 90 * door)
     front = -(depth if door % 2 == 0 else width) / 2
-    level.block('Props', -0.42, 0.42, front - 0.04, front, 0, 1.85, 'wood2', place, 'bk')
+    level.block('Props', -0.42, 0.42, front - 0.04, front, 0, 1.85, 'crate2', place, 'bk')
     level.block('Props', -0.34, 0.34, front - 0.07, front - 0.04, 0.1, 1.76, 'teal', place, 'bk')
     for side in range(4):
         if sign and side != door:
@@ -68,27 +68,26 @@ def shelf(level, box, goods='ochre'):
     """Boards full of loaves."""
     (x, y), (width, depth) = box.middle, box.size
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
-    level.block('Props', -half, half, -deep, deep, 0, 0.5, 'wood2', place, 'b')
+    level.block('Props', -half, half, -deep, deep, 0, 0.5, 'crate2', place, 'b')
     level.solid_block('ThinWood', -half, half, -deep, deep, 0, 0.56, place)
     for low in (0.5, 0.95, 1.4):
-        level.block('Props', -half + 0.06, half - 0.06, -deep, deep, low, low + 0.06, 'wood3', place, 'lr')
+        level.block('Props', -half + 0.06, half - 0.06, -deep, deep, low, low + 0.06, 'crate', place, 'lr')
         if low > box.height - 0.35:
             continue
         level.solid_block('Cardboard', -half, half, -0.2, 0.2, low + 0.06, low + 0.26, place)
         for i in range(int(half * 2 / 0.34)):
             shown = level.vary(goods, 0.08)
             for side in (-0.17, 0.17):
-                loaf = icosphere(0.14, 1, i, 0.08, (1.15, 0.85, 0.85), (-half + 0.2 + i * 0.34, side, low + 0.17))
-                level.add('Foliage', loaf, shown, place)
-    level.block('Props', -half + 0.03, half - 0.03, -0.03, 0.03, 0.5, box.height, 'wood', place)
+                bead(level, (-half + 0.2 + i * 0.34, side, low + 0.16), 0.16, shown, 0.24, 0.5 * i, place)
+    level.block('Props', -half + 0.03, half - 0.03, -0.03, 0.03, 0.5, box.height, 'crate', place)
     level.solid_block('ThinWood', -half, half, -0.03, 0.03, 0.5, box.height, place)
     for side in (-half, half - 0.06):
-        level.block('Props', side, side + 0.06, -deep, deep, 0.5, box.height, 'wood2', place, 'b')
+        level.block('Props', side, side + 0.06, -deep, deep, 0.5, box.height, 'crate2', place, 'b')
         level.solid_block('ThinWood', side, side + 0.06, -deep, deep, 0.5, box.height, place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def upturned_table(level, box, colour='wood3'):
+def upturned_table(level, box, colour='crate'):
     """Thrown over for cover: the top stands upright, the legs point away."""
     (x, y), (width, depth) = box.middle, box.size
     place, half = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2
@@ -96,7 +95,7 @@ def upturned_table(level, box, colour='wood3'):
     level.block('Props', -half, half, -deep, -deep + 0.08, 0, box.height, colour, place, 'b', bevel=0.015)
     for side in (-half + 0.1, half - 0.18):
         for up in (0.1, box.height - 0.2):
-            level.block('Props', side, side + 0.08, -deep + 0.08, max(deep, -deep + 0.75), up, up + 0.08, 'wood2', place, 'f')
+            level.block('Props', side, side + 0.08, -deep + 0.08, max(deep, -deep + 0.75), up, up + 0.08, 'crate2', place, 'f')
     level.solid_block('ThinWood', -half, half, -deep, -deep + 0.08, 0, box.height, place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
@@ -107,17 +106,19 @@ def roofed_stall(level, box, colour, goods, facing=None, sign='orange'):
     degrees = facing if facing is not None else (0 if width >= depth else 90)
     long, deep = max(width, depth), min(width, depth)
     place = turned(x, y, box.z, degrees)
-    level.block('Props', -long / 2, long / 2, -deep / 2, deep / 2 - 0.12, 0.06, 0.86, 'wood', place, 'b')
-    level.block('Props', -long / 2 - 0.04, long / 2 + 0.04, -deep / 2 - 0.06, deep / 2 - 0.1, 0.86, 0.94, 'wood3', place)
-    level.block('Props', -long / 2, long / 2, deep / 2 - 0.12, deep / 2, 0, box.height, 'wood3', place, 'b')
-    level.block('Props', -long / 2, long / 2, -deep / 2 + 0.35, deep / 2 - 0.12, box.height - 0.42, box.height - 0.36, 'wood2', place)
+    level.block('Props', -long / 2, long / 2, -deep / 2, deep / 2 - 0.12, 0.06, 0.86, 'crate', place, 'b')
+    level.panel('Props', -long / 2 + 0.09, long / 2 - 0.09, -deep / 2 - 0.004, 0.18, 0.76, mix(level.colour(colour), level.colour('crate'), 0.45), place)
+    motif(level, 'Props', place @ Matrix.Translation((0, -deep / 2, 0.47)), sign, 0.26, [level.colour('white'), level.colour('crate'), level.colour(colour)], 0.006)
+    level.block('Props', -long / 2 - 0.04, long / 2 + 0.04, -deep / 2 - 0.06, deep / 2 - 0.1, 0.86, 0.94, 'crate2', place)
+    level.block('Props', -long / 2, long / 2, deep / 2 - 0.12, deep / 2, 0, box.height, 'crate', place, 'b')
+    level.block('Props', -long / 2, long / 2, -deep / 2 + 0.35, deep / 2 - 0.12, box.height - 0.42, box.height - 0.36, 'crate2', place)
     for side in (-long / 2 + 0.03, long / 2 - 0.03):
-        level.block('Props', side - 0.04, side + 0.04, -deep / 2 - 0.04, -deep / 2 + 0.04, 0, 2.3, 'wood2', place, 'tb')
-        level.block('Props', side - 0.04, side + 0.04, deep / 2 - 0.1, deep / 2 - 0.02, 0, 2.75, 'wood2', place, 'tb')
+        level.block('Props', side - 0.04, side + 0.04, -deep / 2 - 0.04, -deep / 2 + 0.04, 0, 2.3, 'crate2', place, 'tb')
+        level.block('Props', side - 0.04, side + 0.04, deep / 2 - 0.1, deep / 2 - 0.02, 0, 2.75, 'crate2', place, 'tb')
     awning(level, place @ Matrix.Translation((0, deep / 2 + 0.05, 0)), long + 0.5, deep + 0.7, 2.26, 2.8, colour, solid=False)
     for end in (-long / 2 + 0.02, long / 2 - 0.07) if box.height > 2 else ():          # a tall one closes views along it, too
         board = (end, end + 0.05, -deep / 2 + 0.15, deep / 2 - 0.12, 0.94, box.height)
-        level.block('Props', *board, 'wood3', place, 'b')
+        level.block('Props', *board, 'crate', place, 'b')
         level.solid_block('Wood', *board, place)
     for side in (90, -90) if box.height > 2 else ():
         stall_back(level, place @ turn(side, 'Z'), deep - 0.27, 0.94, box.height, long / 2 - 0.02, colour, sign, out=0.011)

@@ -110,7 +110,7 @@ def alcove(level, matrix, trim, pale, numbers, out=0.085):
 
 def hanging(level, matrix, trim, pale, numbers):
     """A woven cloth from a rod, with a star on it."""
-    first, second = numbers.choice((('red', 'mustard'), ('turquoise', 'plaster'), ('purple', 'mustard'), ('blue', 'plaster')))
+    first, second = numbers.choice((('night', 'mustard'), ('turquoise', 'plaster'), ('purple', 'plaster'), ('blue', 'plaster')))
     half, top, low = 0.5, 2.5, 1.28
     level.block('Houses', -half - 0.1, half + 0.1, -0.06, 0, top, top + 0.05, 'wood2', matrix, 'k')
     level.panel('Houses', -half, half, -0.015, low, top, first, matrix)
@@ -142,19 +142,20 @@ def poster(level, matrix, half, trim, numbers):
               [ink, level.colour('mustard'), paper], 0.014)
 
 
+BRICK, BED = 0.30, 0.125          # metres: a brick with its joint, along and up
+
+
 def bare_bricks(level, matrix, half, trim, numbers):
-    """Where the plaster has come off: some courses of bricks in a hole with a crooked edge."""
-    low, tall, rows = numbers.uniform(1.25, 1.65), 0.16, numbers.randrange(3, 6)
-    lean = numbers.choice((-1, 1))                    # it has come off further on one side, from there down or up
-    sides = [[half * numbers.uniform(0.35, 0.62) * (1 + 0.6 * side * lean * (row / rows - 0.4)) for row in range(rows)] for side in (-1, 1)]
-    left = [(-out - 0.07 * (row % 2) - 0.02, low + (row + 0.5) * tall) for row, out in enumerate(sides[0])]
-    right = [(out + 0.07 * (1 - row % 2) + 0.02, low + (row + 0.5) * tall) for row, out in enumerate(sides[1])]
-    outline = [(-sides[0][0] * 0.5, low - 0.04), (sides[1][0] * 0.6, low - 0.02), *right, (sides[1][-1] * 0.3, low + rows * tall + 0.05), *left[::-1]]
-    level.add('Houses', ([Vector((x, -0.012, z)) for x, z in outline], [tuple(range(len(outline)))]), 'stone2', matrix)
-    for row in range(rows):
-        z, middle = low + row * tall, half * (0.16 if row % 2 else -0.12)
-        for start, end in ((-sides[0][row], middle - 0.012), (middle + 0.012, sides[1][row])):
-            level.panel('Houses', start, end, -0.017, z + 0.012, z + tall - 0.012, level.colour(numbers.choice(('clay', 'clay2', 'peach', 'stone'))), matrix)
+    """Where plaster has come off at the foot of a wall: whole bricks in courses, fewer in each. Their own edges are the edge of the hole."""
+    side, rows = numbers.choice((-1, 1)), numbers.randrange(3, 6)
+    reach = [max(1, round((2 * half / BRICK) * (1 - 0.8 * row / rows) + numbers.uniform(-0.4, 0.4))) for row in range(rows)]
+    for row, count in enumerate(reach):
+        z, start = 1.07 + row * BED, half - 0.5 * BRICK * (row % 2)                 # from the corner of the wall's free part inwards
+        ends = sorted((side * start, side * (start - count * BRICK)))
+        level.panel('Houses', ends[0] - 0.014, ends[1] + 0.014, -0.012, z - 0.014, z + BED, 'stone2', matrix)
+        for k in range(count):
+            a = ends[0] + k * BRICK
+            level.panel('Houses', a + 0.008, a + BRICK - 0.008, -0.017, z, z + BED - 0.016, shade(level.colour(numbers.choice(('stone3', 'sandstone', 'brick'))), numbers.uniform(0.93, 1.04)), matrix)
 
 
 def front_openings(width, doors):
@@ -174,7 +175,7 @@ def lattice_window(level, matrix, opening, trim):
     numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {matrix[0][0]:.0f}')
     kind, middle = numbers.randrange(5), (a + b) / 2
     if kind == 0:
-        leaf = level.colour(numbers.choice(('turquoise', 'wood3', 'blue', 'wood3')))
+        leaf = level.colour(numbers.choice(('turquoise', 'crate', 'blue', 'crate')))
         level.panel('Houses', a, b, depth, foot, top, leaf, matrix)
         level.panel('Houses', middle - 0.016, middle + 0.016, depth - 0.006, foot, top, shade(leaf, 0.6), matrix)
         for side in (-0.19, 0.19):
@@ -189,7 +190,7 @@ def lattice_window(level, matrix, opening, trim):
             aside = middle + numbers.choice((-0.16, 0.16))
             level.add('Houses', ([Vector((aside + u, depth - 0.012, foot + v)) for u, v in shape], [tuple(range(len(shape)))]), dark, matrix)
         elif kind == 2:
-            cloth, low = level.colour(numbers.choice(('red', 'turquoise', 'purple', 'mustard'))), foot + numbers.uniform(0.34, 0.6)
+            cloth, low = level.colour(numbers.choice(('blue', 'turquoise', 'purple', 'mint'))), foot + numbers.uniform(0.34, 0.6)
             for k in range(3):
                 level.panel('Houses', a, b, depth - 0.012, low + k * (top - low) / 3, low + (k + 1) * (top - low) / 3, (cloth, shade(cloth, 0.82))[k % 2], matrix)
         for x in (a + 0.25, b - 0.25) if kind != 3 else (middle,):
@@ -364,7 +365,7 @@ def dome(level, x, y, z, radius, colour='turquoise', ribs=True, slit=False):
 
 # ---- cover: each piece fills a box of the plan ------------------------------------------------
 
-def jars(level, box, colours=('terra', 'blue', 'turquoise', 'ochre')):
+def jars(level, box, colours=('plaster', 'blue', 'turquoise', 'mint')):
     """Clay jars side by side."""
     (width, depth), height = box.size, box.height
     across, along = max(1, round(width / 0.72)), max(1, round(depth / 0.72))
@@ -376,7 +377,7 @@ def jars(level, box, colours=('terra', 'blue', 'turquoise', 'ochre')):
     level.fence(box.x0 + 0.03, box.x1 - 0.03, box.y0 + 0.03, box.y1 - 0.03, box.z, box.z + height)
 
 
-def sacks(level, box, colours=('cream', 'mustard', 'sandstone')):
+def sacks(level, box, colours=('cream', 'plaster', 'crate')):
     (width, depth) = box.size
     columns, rows, layers = max(1, round(width / 0.62)), max(1, round(depth / 0.55)), max(1, round(box.height / 0.4))
     for n in range(layers):
@@ -389,7 +390,7 @@ def sacks(level, box, colours=('cream', 'mustard', 'sandstone')):
     level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def carpet_rolls(level, box, colours=('red', 'purple', 'turquoise', 'mustard', 'blue')):
+def carpet_rolls(level, box, colours=('night', 'purple', 'turquoise', 'mint', 'blue')):
     """Rolled up and stacked, with the weave showing at the ends."""
     (width, depth), (x, y) = box.size, box.middle
     place, long, wide = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth), min(width, depth)
@@ -404,21 +405,21 @@ def carpet_rolls(level, box, colours=('red', 'purple', 'turquoise', 'mustard', '
     level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def loom(level, box, colours=('red', 'mustard', 'purple', 'turquoise', 'purple', 'mustard', 'red')):
+def loom(level, box, colours=('blue', 'mint', 'purple', 'turquoise', 'purple', 'mint', 'blue')):
     """A tall frame with a half-woven carpet: closes a view like a wall."""
     (width, depth), (x, y) = box.size, box.middle
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     for side in (-half, half - 0.16):
-        level.block('Props', side, side + 0.16, -deep, deep, 0, box.height + 0.1, 'wood2', place, 'b')
+        level.block('Props', side, side + 0.16, -deep, deep, 0, box.height + 0.1, 'crate2', place, 'b')
     for low in (0.3, box.height - 0.16):
-        level.block('Props', -half + 0.16, half - 0.16, -0.1, 0.1, low, low + 0.16, 'wood3', place)
+        level.block('Props', -half + 0.16, half - 0.16, -0.1, 0.1, low, low + 0.16, 'crate', place)
     each = (2 * half - 0.32) / len(colours)
     for i, colour in enumerate(colours):
         level.block('Props', -half + 0.16 + i * each, -half + 0.16 + (i + 1) * each, -0.05,
                     0.05, 0.46, box.height - 0.16, level.vary(colour, 0.04), place, 'tblr')
     for band in (0.9, 1.5):
         level.block('Props', -half + 0.16, half - 0.16, -0.056, 0.056, band, band + 0.14, 'plaster', place, 'tblr')
-    level.block('Props', -half + 0.2, half - 0.2, -deep + 0.05, deep - 0.05, 0, 0.3, 'wood', place, 'b')
+    level.block('Props', -half + 0.2, half - 0.2, -deep + 0.05, deep - 0.05, 0, 0.3, 'crate', place, 'b')
     level.solid_block('ThinWood', -half, half, -0.1, 0.1, 0, box.height, place)
     level.solid_block('ThinWood', -half, half, -deep, deep, 0, 0.3, place)
     for side in (-half, half - 0.16):
@@ -431,19 +432,19 @@ def wagon(level, box, colour='turquoise'):
     (width, depth), (x, y) = box.size, box.middle
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     level.block('Props', -half, half, -deep + 0.12, deep - 0.12, 0.48, 0.92, colour, place)
-    level.block('Props', -half + 0.1, half - 0.1, -deep + 0.3, deep - 0.3, 0.1, 0.48, 'wood2', place, 'tb')
+    level.block('Props', -half + 0.1, half - 0.1, -deep + 0.3, deep - 0.3, 0.1, 0.48, 'crate2', place, 'tb')
     steps = 6
     arch = [(math.cos(math.pi * i / steps) * (deep - 0.1), 0.92 + math.sin(math.pi * i / steps) * (box.height - 0.9)) for i in range(steps + 1)]
     for i, ((y0, z0), (y1, z1)) in enumerate(zip(arch, arch[1:])):
         level.quad('Cloth', (-half, y0, z0), (-half, y1, z1), (half, y1, z1), (half, y0, z0),
-                   level.vary('plaster' if i % 2 else 'mustard', 0.02), place)
+                   level.vary('plaster' if i % 2 else 'mint', 0.02), place)
     for side, order in ((half, 1), (-half, -1)):
         end = [Vector((side, y_, z_)) for y_, z_ in arch]
         level.add('Cloth', (end, [tuple(range(len(end)))[::order]]), 'cream', place)
     for along in (-half * 0.55, half * 0.55):
         for across in (-deep, deep - 0.08):
             wheel = cylinder(0.36, 0.08, 9, centre=(along, across, 0.36), axis='y')
-            level.add('Props', wheel, 'wood2', place)
+            level.add('Props', wheel, 'crate2', place)
             level.solid('Wood', wheel, place)
     level.solid_block('Wood', -half, half, -deep + 0.12, deep - 0.12, 0.48, 0.92, place)
     level.solid_block('Wood', -half + 0.1, half - 0.1, -deep + 0.3, deep - 0.3, 0.1, 0.48, place)

@@ -112,7 +112,7 @@ def passage_wall(level, place, width, pale, strong, foot, height=3.1, surface='P
 def stall_back(level, place, long, low, high, depth, colour, sign, light='white', layer='Props', out=0.03, boards=None):
     """Boards, a rail and a painted cloth on the back of a stall, which fills the view of whoever passes. The cloth hangs `out` metres before it."""
     back = place @ Matrix.Translation((0, depth, 0)) @ Matrix.Rotation(math.pi, 4, 'Z')
-    count, shown = max(3, round(long / 0.34)), boards or shade(level.colour('wood3'), 0.86)
+    count, shown = max(3, round(long / 0.34)), boards or shade(level.colour('crate'), 0.86)
     for i in range(0, count, 2):
         left = -long / 2 + i * long / count
         level.panel(layer, left, left + long / count, -0.008, low, high, shown, back)

@@ -1,14 +1,16 @@
 """What stands about in a harbour town. Each piece fills a box of the plan, so that cover is as large as it was measured."""
+import random
 from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
-from kit import icosphere, lathe, shade, slab, turn
+from kit import lathe, loft, shade, slab, turn
 
 from levels.parts.covers import hut
 from levels.parts.emblems import motif
 from levels.parts.plants import bead
-from levels.parts.props import awning, boat_shell, fishing_boat
+from levels.parts.props import awning, boat_ribs, boat_shell, fishing_boat
+from levels.plan import Box
 from levels.scene import turned
 
 FISH = ('#8fb8c9', '#b9c9cf', '#d98f7a')
@@ -25,13 +27,23 @@ def fish_crates(level, box):
             layers = max(1, round(box.height / 0.37))
             for n in range(layers):
                 low = box.z + n * box.height / layers
-                level.block('Props', x0, x1, y0, y1, low + 0.02, low + box.height / layers - 0.03,
-                            level.vary(('teal', 'white', 'blue')[(i + n + k) % 3], 0.04), skip='b' if n == layers - 1 else 'tb')
+                fish_box(level, Box(x0, x1, y0, y1, low + 0.02, box.height / layers - 0.05), level.vary(('teal', 'berth', 'sky')[(i + n + k) % 3], 0.04))
             level.tile('Props', x0 + 0.05, x1 - 0.05, y0 + 0.05, y1 - 0.05, top - 0.02, '#e6f1f4')
             for n in range(4):
                 centre = (x0 + (x1 - x0) * (0.2 + 0.2 * n), (y0 + y1) / 2 + level.random.uniform(-0.05, 0.05), top + 0.02)
                 level.add('Foliage', fish(0.2), FISH[(n + i) % 3], turned(*centre, level.random.uniform(60, 120)))
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def fish_box(level, box, colour):
+    """One that is carried by two slots, under a rim."""
+    (x, y), (width, depth) = box.middle, box.size
+    level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height, colour, skip='b')
+    for side in range(4):
+        long, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
+        place = turned(x, y, box.z, 90 * side)
+        level.panel('Props', -long / 2, long / 2, -front - 0.004, box.height - 0.06, box.height, shade(colour, 1.18), place)
+        level.panel('Props', -0.13, 0.13, -front - 0.004, box.height * 0.52, box.height * 0.52 + 0.055, shade(colour, 0.42), place)
 
 
 def fish(length):
@@ -48,30 +60,64 @@ def boat(level, box, colour, upturned=False):
     if upturned:
         place = turned(x, y, box.z + box.height, degrees) @ Matrix.Diagonal((size,
                        min(width, depth) / 1.5, box.height / 0.5, 1)) @ turn(180, 'X')
-        fishing_boat(level, colour='white', bottom=(colour, 'white', colour), place=place, solid=False, seats=False)
-        level.block('Props', -1.7, 1.8, -0.05, 0.05, -0.05, 0.02, 'wood2', place)
+        keel_up(level, place, colour)
         for slant in (-9, 7):                         # its oars lie on it
             oar = turned(x, y, box.z + box.height + 0.01, degrees + slant)
-            level.block('Props', -1.1, 0.75, -0.02, 0.02, 0, 0.04, 'wood3', oar)
-            level.block('Props', 0.75, 1.25, -0.09, 0.09, 0, 0.03, 'yellow', oar)
+            level.block('Props', -1.1, 0.75, -0.02, 0.02, 0, 0.04, 'crate', oar)
+            level.block('Props', 0.75, 1.25, -0.09, 0.09, 0, 0.03, 'berth', oar)
     else:
         place = turned(x, y, box.z + box.height - 0.52, degrees) @ Matrix.Diagonal((size, min(width, depth) / 1.5, 1, 1))
-        fishing_boat(level, colour=colour, place=place, solid=False)
+        fishing_boat(level, place, colour)
         for along in (-1.0, 1.1):
-            level.block('Props', along - 0.08, along + 0.08, -0.5, 0.5, 0.52 - box.height, 0.14, 'wood2', place, 'b')
+            level.block('Props', along - 0.08, along + 0.08, -0.5, 0.5, 0.52 - box.height, 0.14, 'crate2', place, 'b')
         for along in (-1.0, 1.1):
             level.solid_block('Wood', along - 0.08, along + 0.08, -0.5, 0.5, 0.52 - box.height, 0.06, place)
     level.solid('Wood', boat_shell(), place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def net_rack(level, box, colours=('teal', 'orange')):
+STRAKES = (                       # of an upturned boat, from the gunwale to the keel: where each begins, whether it is painted, and its tone
+    (0.0, True, 0.92), (0.16, False, 1.0), (0.34, False, 0.84), (0.52, False, 1.0), (0.70, False, 0.84), (0.86, True, 1.04))
+ROCKER = (0.30, 0.09, 0.0, 0.0, 0.07, 0.13)           # how much its keel drops towards both ends, for each rib
+
+
+def keel_up(level, place, colour, gunwale=0.49, out=0.035, thick=0.05):
+    """The planks of an upturned boat, in the space of `boat_ribs`. It rests on its gunwale, whatever its sheer, and each strake has a tone of its
+    own: with wide stripes, and an edge above the ground, it looked like a stiff cloth."""
+    hull, _ = boat_ribs()
+    paint, bare = level.colour(colour), level.colour('berth')
+    tones = [shade(paint if is_painted else bare, tone) for _, is_painted, tone in STRAKES]
+    tones += tones[::-1]
+
+    def strakes(edge, bilge, keel):
+        edge = Vector((edge.x, edge.y, gunwale))
+        return [edge.lerp(bilge, share / 0.6) if share < 0.6 else bilge.lerp(keel, (share - 0.6) / 0.4) for share, *_ in STRAKES]
+    skin = []
+    for (left, bilge, keel, other, right), drop in zip(hull, ROCKER):
+        keel, bilge, other = keel + Vector((0, 0, drop)), bilge + Vector((0, 0, 0.4 * drop)), other + Vector((0, 0, 0.4 * drop))
+        skin.append([*strakes(left, bilge, keel), keel, *strakes(right, other, keel)[::-1]])
+    level.add('Props', loft(skin, False, False, closed=False), lambda _, i: tones[i % len(tones)], place)
+    for end, order in ((skin[0], -1), (skin[-1], 1)):
+        level.add('Props', (end, [tuple(range(len(end)))[::order]]), shade(paint, 0.8), place)
+    for near, far in zip(hull, hull[1:]):
+        for side, sign in ((0, -1), (4, 1)):
+            outer, inner = [[Vector((rib[side].x, rib[side].y + sign * reach, gunwale - thick)) for rib in (near, far)] for reach in (out, -0.02)]
+            drop = Vector((0, 0, thick))
+            for face, tone in (((*outer, outer[1] + drop, outer[0] + drop), 0.78), ((*inner, *outer[::-1]), 1.0)):
+                level.quad('Props', *face[::-sign], shade(paint, tone), place)
+    keels = [[Vector((rib[2].x, side, drop + rise)) for side in (-0.045, 0.045) for rise in (0.01, -0.04)] for rib, drop in zip(hull, ROCKER)]
+    for near, far in zip(keels, keels[1:]):
+        for a, b in ((1, 0), (3, 1), (2, 3)):
+            level.quad('Props', near[a], far[a], far[b], near[b], 'crate2', place)
+
+
+def net_rack(level, box, colours=('teal', 'blue')):
     """Nets that dry over a rail, with their floats."""
     (width, depth), (x, y) = box.size, box.middle
     place, half = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2
     for side in (-half + 0.05, 0, half - 0.05):
-        level.block('Props', side - 0.05, side + 0.05, -0.06, 0.06, 0, box.height, 'wood2', place, 'b')
-    level.block('Props', -half, half, -0.05, 0.05, box.height - 0.1, box.height, 'wood3', place)
+        level.block('Props', side - 0.05, side + 0.05, -0.06, 0.06, 0, box.height, 'crate2', place, 'b')
+    level.block('Props', -half, half, -0.05, 0.05, box.height - 0.1, box.height, 'crate', place)
     count = max(2, round(half * 2 / 0.55))
     for i in range(count):
         a, b = -half + 0.06 + i * (2 * half - 0.12) / count, -half + 0.06 + (i + 1) * (2 * half - 0.12) / count
@@ -81,13 +127,13 @@ def net_rack(level, box, colours=('teal', 'orange')):
             cloth = [(a, sign * out, low), (b, sign * out, low), (b, sign * 0.07, box.height + 0.02), (a, sign * 0.07, box.height + 0.02)]
             level.quad('Props', *(cloth if sign < 0 else cloth[::-1]), shown if sign < 0 else shade(shown, 0.9), place)
             meshes(level, cloth, sign, shade(shown, 0.55), place)
-            level.add('Round', icosphere(0.075, 1, centre=((a + b) / 2, sign * (out + 0.02), low + 0.06)), 'yellow', place)
+            bead(level, ((a + b) / 2, sign * (out + 0.02), low + 0.06), 0.08, 'yellow', 0.15, 0.4 * i, place)
     foot = min(width, depth) / 2 * 0.92
     level.solid('ThinWood', slab([(-foot, 0.15), (foot, 0.15), (0.07, box.height), (-0.07, box.height)], -half, half), place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def meshes(level, cloth, sign, colour, place, columns=2, rows=5):
+def meshes(level, cloth, sign, colour, place, columns=2, rows=4):
     """The holes of a net, a little before the cloth that it is drawn on."""
     a, b, c, d = (Vector(point) + Vector((0, sign * 0.006, 0)) for point in cloth)
 
@@ -107,19 +153,29 @@ def ice_blocks(level, box):
                 if (i, k, n) == (1, 1, 1):
                     continue
                 x0, y0, low = box.x0 + i * width / 2, box.y0 + k * depth / 2, box.z + n * box.height / 2
-                level.block('Props', x0 + 0.02, x0 + width / 2 - 0.02, y0 + 0.02, y0 + depth / 2 - 0.02, low, low + box.height / 2 - 0.03,
-                            level.vary('#bfe6ee', 0.04), skip='b', bevel=0.05)
+                ice_block(level, Box(x0 + 0.02, x0 + width / 2 - 0.02, y0 + 0.02, y0 + depth / 2 - 0.02, low, box.height / 2 - 0.03), 3 * i + 5 * k + 2 * n)
     (x, y), middle = box.middle, box.z + box.height / 2
-    frozen = [level.colour(shown) for shown in ('#5f8fae', '#dd8a6e', '#bfe6ee')]
-    for side in range(4):                             # somebody's catch shows in the ice
-        long, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
-        for along in (-long / 4, long / 4):
-            motif(level, 'Props', turned(x, y, box.z + box.height * 0.25, 90 * side) @ Matrix.Translation((along, -front + 0.02, 0)), 'fish',
-                  min(long, box.height) * 0.21, frozen, 0.004)
     level.solid_block('Glass', box.x0, box.x1, box.y0, box.y1, box.z, middle)
     level.solid_block('Glass', box.x0, x, box.y0, box.y1, middle, box.z + box.height)
     level.solid_block('Glass', x, box.x1, box.y0, y, middle, box.z + box.height)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def ice_block(level, box, number):
+    """Clear inside a rim of frost, with cracks. In every other one somebody's catch is frozen in."""
+    (x, y), (width, depth), tall = box.middle, box.size, box.height
+    frost, deep, glint = level.vary('#e3f1f4', 0.03), level.colour('#8fc3d6'), level.colour('#c4e4ec')
+    level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + tall, frost, skip='b')
+    for side in range(4):
+        long, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
+        place, half, numbers = turned(x, y, box.z, 90 * side), long / 2 - 0.05, random.Random(number * 4 + side)
+        clear = [(-half + 0.05, 0.05), (half - 0.02, 0.04), (half, 0.12), (half - 0.03, tall - 0.09), (half - 0.12, tall - 0.05), (-half + 0.02, tall - 0.06), (-half, 0.14)]
+        level.add('Props', ([Vector((u, -front - 0.004, v)) for u, v in clear], [tuple(range(len(clear)))]), shade(deep, numbers.uniform(0.92, 1.06)), place)
+        start, wide = numbers.uniform(-0.6, 0.0) * half, numbers.uniform(0.10, 0.20) * half
+        level.quad('Props', *[(start + u * wide + v * half * 0.5, -front - 0.008, 0.09 + v * (tall - 0.19)) for u, v in ((0, 0), (1, 0), (1, 1), (0, 1))], glint, place)
+        if (number + side) % 2:
+            motif(level, 'Props', place @ Matrix.Translation((half * 0.1, -front, tall * 0.45)), 'fish', min(half, tall / 2) * 0.72,
+                  [level.colour(shown) for shown in ('#4f7f9f', '#6c93a8', '#c4e4ec')], 0.006)
 
 
 def kiosk(level, box, colour='teal'):
@@ -131,7 +187,7 @@ def kiosk(level, box, colour='teal'):
         place = turned(x, y, box.z, 90 * side)
         awning(level, place @ Matrix.Translation((0, -front + 0.02, 0)), length,
                0.75, box.height - 0.2, box.height + 0.07, colour, solid=False)
-        level.block('Props', -length / 2 + 0.1, length / 2 - 0.1, -front - 0.3, -front, 0, 0.5, 'wood3', place, 'bk')
+        level.block('Props', -length / 2 + 0.1, length / 2 - 0.1, -front - 0.3, -front, 0, 0.5, 'crate', place, 'bk')
         for i in range(int(length / 0.24)):
             at = (-length / 2 + 0.2 + i * 0.24, -front - 0.15 + level.random.uniform(-0.05, 0.05), 0.6 + level.random.uniform(0, 0.1))
             bead(level, at, 0.15, level.vary(('pink', 'yellow', 'leaf', 'pink2', 'red', 'leaf2')[i % 6], 0.06), 0.24, 0.7 * i, place)
@@ -143,7 +199,7 @@ def oven(level, box, door=0):
     level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 1.0, 'white', skip='b')
     dome = [(0.98, 1.0), (0.98, 1.25), (0.86, 1.65), (0.55, 1.98), (0.2, 2.1)]
     round_place = Matrix.Translation((x, y, box.z)) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1))
-    level.add('Round', lathe(dome, 12, cap_start=False), 'terra3', round_place)
+    level.add('Round', lathe(dome, 12, cap_start=False), lambda _, i: shade(level.colour('berth'), 0.97 + 0.04 * (i // 12 % 2)), round_place)
     level.block('Props', x - 0.2, x + 0.2, y - 0.2, y + 0.2, box.z + 1.9, box.z + 3.4, 'white', skip='b')
     place = turned(x, y, box.z, 90 * door)
     front = -(depth if door % 2 == 0 else width) / 2
@@ -161,7 +217,7 @@ def coil(level, x, y, z=0.0, radius=0.35, colour='cream'):
     """Rope that lies about."""
     for i in range(3):
         ring = [(radius - 0.04 * i - 0.05, 0.07 * i), (radius - 0.04 * i, 0.035 + 0.07 * i), (radius - 0.04 * i - 0.05, 0.07 + 0.07 * i)]
-        level.add('Round', lathe(ring, 8, (x, y, z), cap_start=False, cap_end=i == 2), level.vary(colour, 0.04))
+        level.add('Round', lathe(ring, 6, (x, y, z), cap_start=False, cap_end=i == 2), level.vary(colour, 0.04))
 
 
 def anchor(level, x, y, degrees=0.0, colour='iron'):

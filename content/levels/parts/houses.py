@@ -4,7 +4,7 @@ from dataclasses import dataclass
 
 from mathutils import Matrix, Vector
 
-from kit import icosphere, mix, shade, slab
+from kit import mix, shade, slab
 
 from levels.parts.emblems import tile_picture
 from levels.parts.facades import corner_stones, free_places, painted_foot
@@ -12,7 +12,7 @@ from levels.parts.plants import bead
 from levels.parts.walls import Opening, frame, placed, wall
 
 WINDOW_DEPTH, DOOR_DEPTH, WALL = 0.16, 0.20, 0.30
-TILE_WIDTH = 1.4
+TILE_WIDTH = 1.7
 EAVES, PITCH = 0.45, 0.44
 TILES = ('terra', 'terra2', 'terra3')
 
@@ -37,9 +37,9 @@ def house_front(level, matrix, house, seed=0):
     bays = max(1, int((house.width - 0.6) / house.windows_apart)) if house.width > 1.7 else 0
     bay = house.width / max(1, bays)
     colour = level.colour(house.colour)
-    pale = shade(mix(colour, level.colour('white'), 0.55), 0.93)   # players stand before the ground floor and must stand out
+    pale = shade(mix(colour, level.colour('lime'), 0.62), 0.96)    # players stand before the ground floor and must stand out
     holes = house.openings is not None
-    is_stone = random.Random(seed + 7).random() < 0.42
+    is_stone = random.Random(seed + 7).random() < 0.30
     for floor, bottom, top in ((0, 0, floor_height), (1, floor_height, house.height)):
         if top - bottom < 0.1:
             continue
@@ -125,7 +125,7 @@ def fill_opening(level, matrix, house, opening, floor, random_numbers):
         window(level, matrix, opening, house.shutters, upper=floor > 0, flower_box=floor > 0 and random_numbers.random() < house.flowers,
                kinds=('shutters', 'shutters', 'curtains', 'hood', 'surround'))
     else:
-        door(level, matrix, opening, random_numbers.choice(('blue', 'teal', 'wood', 'green')))
+        door(level, matrix, opening, random_numbers.choice(('blue', 'teal', 'plum', 'green')))
         frame(level, 'Houses', matrix, opening)
 
 
@@ -145,7 +145,8 @@ def window(level, matrix, opening, shutters, upper, flower_box, kinds=('shutters
     numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {at.z:.1f} {matrix[0][0]:.0f}')
     kind = numbers.choice(kinds) if shutters else 'plain'
     if upper:
-        level.panel('Houses', x0 - 0.05, x1 + 0.05, -0.012, z, z + height + 0.05, 'white', matrix)
+        if kind != 'shutters':
+            level.panel('Houses', x0 - 0.05, x1 + 0.05, -0.012, z, z + height + 0.05, 'white', matrix)
         depth = -0.02
     level.panel('Houses', x0, x1, depth, z, z + height, 'glass', matrix)
     glint = [(0.12, 0.35), (0.42, 0.9), (0.24, 0.9), (0.05, 0.52)]
@@ -160,7 +161,7 @@ def window(level, matrix, opening, shutters, upper, flower_box, kinds=('shutters
     level.panel('Houses', x - 0.035, x + 0.035, depth - 0.020, z, z + height, 'white', matrix)
     for bar in (z + height * 0.62,) if upper else (z + height * 0.62, z + height - 0.035):
         level.panel('Houses', x0, x1, depth - 0.022, bar - 0.035, bar + 0.035, 'white', matrix)
-    level.block('Houses', x0 - 0.10, x1 + 0.10, -0.10, 0, z - 0.09, z, 'stone3', matrix, 'ktlr' if upper else 'kb')
+    level.block('Houses', x0 - 0.10, x1 + 0.10, -0.10, 0, z - 0.09, z, 'stone3', matrix, 'ktlrb' if upper else 'kb')
     level.solid_block('Glass', x0, x1, depth, 0.05 if upper else WALL, z, z + height, matrix)
     if kind in ('hood', 'surround'):
         dressed = level.colour('stone3')
@@ -209,7 +210,7 @@ def washing(level, matrix, start, end, z, numbers, out=0.36):
 
 def shutter(level, matrix, left, right, z, height, colour, slats=2, hidden=''):
     """Stays out of the colliders: players slide along the walls."""
-    level.block('Houses', left, right, -0.055, 0, z - 0.02, z + height + 0.02, level.vary(colour), matrix, hidden + ('kt' if slats == 1 else 'ktb'))
+    level.block('Houses', left, right, -0.055, 0, z - 0.02, z + height + 0.02, level.vary(colour), matrix, hidden + 'ktb')
     for k in range(slats):
         slat = z + 0.10 + k * (height - 0.2) / slats
         level.panel('Houses', left + 0.07, right - 0.07, -0.059, slat, slat + 0.82 * (height - 0.2) / slats,
@@ -249,15 +250,14 @@ def balcony(level, matrix, middle, z, seed):
     for side in (-0.8, 0.8):
         bracket = slab([(0, z - 0.16), (-0.6, z - 0.16), (0, z - 0.62)], middle + side - 0.06, middle + side + 0.06)
         level.add('Houses', bracket, 'stone3', matrix)
-    for i in range(11):
-        x = middle - 1.0 + i * 2.0 / 10
+    for i in range(8):
+        x = middle - 1.0 + i * 2.0 / 7
         level.panel('Houses', x - 0.016, x + 0.016, -0.82, z, z + 0.86, 'iron', matrix)
     level.block('Houses', middle - 1.04, middle + 1.04, -0.84, -0.78, z + 0.84, z + 0.89, 'iron', matrix)
     for side in (-1.02, 1.02):
         level.block('Houses', middle + side - 0.02, middle + side + 0.02, -0.82, 0, z + 0.84, z + 0.89, 'iron', matrix)
     for k in range(4):
-        leaf = icosphere(0.19, 1, k + seed, 0.25, centre=(middle - 0.78 + k * 0.52, -0.74, z + 0.16))
-        level.add('Foliage', leaf, level.colour(level.random.choice(('pink', 'pink2', 'leaf2', 'leaf'))), matrix)
+        bead(level, (middle - 0.78 + k * 0.52, -0.74, z + 0.18), 0.24, level.random.choice(('pink', 'pink2', 'leaf2', 'leaf')), 0.40, k + seed, matrix)
 
 
 def tiled_roof(level, x0, x1, y0, y1, z, seen=(True,) * 4, colours=TILES):

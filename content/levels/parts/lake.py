@@ -9,21 +9,22 @@ from kit import cylinder, icosphere, lathe, loft, mix, shade, smoothstep
 from levels.parts.emblems import motif
 from levels.parts.plants import bead
 from levels.parts.props import awning, fishing_boat, thick_sheet
-from levels.scene import GLOW, shines, turned
+from levels.scene import shines, turned
 
 WATER = -0.9                      # metres: its height
-PAPER = ('red', 'yellow', 'orange', 'pink')
+PAPER = ('pink', 'lamp', 'mint', 'rose')                 # of lanterns on ropes: soft, so that nobody takes one for somebody's hood
 
 
-def paper_lantern(level, x, y, z, colour='red', size=1.0, watts=0.0):
-    """Hangs with its middle at z; paper lit from inside."""
-    is_near = size > 1                                                              # those on ropes are far from the eye
+def paper_lantern(level, x, y, z, colour='pink', size=1.0, watts=0.0):
+    """Hangs with its middle at z; paper lit from inside, brightest below."""
+    is_near = size > 0.86                                                           # those on ropes and posts are far from the eye
     belly = ((0.19, -0.07), (0.185, 0.07)) if is_near else ((0.205, 0),)
     end = 0.08 if is_near else 0.03
     body = lathe([(end, -0.2), *belly, (end, 0.2)], 7 if is_near else 6, cap_start=is_near, cap_end=False)
     shown = level.colour(colour)
     place = turned(x, y, z, 0, size)
-    level.add('Round', body, lambda p, i: shines(tuple(min(1.0, 0.25 + c) for c in shade(shown, 1.15)) if i % 2 else shade(shown, 1.04)), place)
+    glow, sides = mix(shown, level.colour('lamp'), 0.72), 7 if is_near else 6
+    level.add('Round', body, lambda _, i: shines(shade(mix(glow, shown, i // sides / len(belly) if i < sides * (len(belly) + 1) else 0), (1.0, 0.94)[i % 2])), place)
     if is_near:
         level.add('Props', lathe([(0.08, 0.2), (0.05, 0.25)], 4, cap_start=False, cap_end=False), 'iron', place)
     for side in (0.006, -0.006):
@@ -41,18 +42,18 @@ def lantern_string(level, start, end, sag=0.6, apart=1.5, watts=0.0):
         for order in ((p, q, q + Vector((0, 0, 0.02)), p + Vector((0, 0, 0.02))), (p + Vector((0, 0, 0.02)), q + Vector((0, 0, 0.02)), q, p)):
             level.quad('Props', *order, 'iron')
     for i, point in enumerate(rope[1::2]):
-        paper_lantern(level, point.x, point.y, point.z - 0.36, PAPER[i % 4], 0.85, watts if i % 3 == 1 else 0)
+        paper_lantern(level, point.x, point.y, point.z - 0.36, PAPER[i % 4], 0.7, watts if i % 3 == 1 else 0)
 
 
-def lantern_post(level, x, y, z=0.0, degrees=0.0, colour='red', watts=46.0):
-    """A post with an arm over the way."""
+def lantern_post(level, x, y, z=0.0, degrees=0.0, colour='pink', watts=46.0):
+    """A post with an arm over the way; the lantern hangs higher than anybody's head."""
     place = turned(x, y, z, degrees)
-    level.block('Props', -0.07, 0.07, -0.07, 0.07, 0, 2.9, 'wood2', place, 'b')
-    level.block('Props', -0.05, 0.75, -0.04, 0.04, 2.7, 2.78, 'wood2', place)
+    level.block('Props', -0.07, 0.07, -0.07, 0.07, 0, 3.12, 'crate2', place, 'b')
+    level.block('Props', -0.05, 0.75, -0.04, 0.04, 2.98, 3.06, 'crate2', place)
     level.solid_block('Wood', -0.07, 0.07, -0.07, 0.07, 0, 2.9, place)
     level.fence(-0.2, 0.2, -0.2, 0.2, 2.9, 8, place)
-    hook = place @ Vector((0.62, 0, 2.12))
-    paper_lantern(level, *hook, colour, 1.25, watts)
+    hook = place @ Vector((0.62, 0, 2.62))
+    paper_lantern(level, *hook, colour, 0.85, watts)
 
 
 def moored_sail(level, box, colour, sign):
@@ -60,8 +61,7 @@ def moored_sail(level, box, colour, sign):
     (x, y), (width, depth) = box.middle, box.size
     place, half = turned(x, y, 0, 0 if width >= depth else 90), max(width, depth) / 2
     sail_in_water(level, place, half, WATER, colour)
-    fishing_boat(level, colour=colour, place=place @ Matrix.Translation((0, 0, -1.0))
-                 @ Matrix.Diagonal((half / 2.0, 1.0, 1.1, 1)), solid=False)
+    fishing_boat(level, place @ Matrix.Translation((0, 0, -1.0)) @ Matrix.Diagonal((half / 2.0, 1.0, 1.1, 1)), colour)
     cloth, dyed, top = level.colour('sail'), level.colour(colour), box.height
     mast, peak = -half + 0.15, top + 1.35
     level.block('Props', mast - 0.05, mast + 0.05, -0.06, 0.06, -1.0, peak + 0.3, 'wood', place, 'b')
@@ -85,7 +85,7 @@ def moored_sail(level, box, colour, sign):
     level.fence(box.x0, box.x1, box.y0, box.y1, 0, box.height)
 
 
-def net_heap(level, box, colours=('teal', 'orange')):
+def net_heap(level, box, colours=('teal', 'navy')):
     (x, y), (width, depth) = box.middle, box.size
     for i in range(7):
         share = i / 7
@@ -94,8 +94,7 @@ def net_heap(level, box, colours=('teal', 'orange')):
         level.add('Round', heap, level.vary(colours[i % 2], 0.07))
     for i in range(8):
         angle = i * 2.4
-        level.add('Round', icosphere(0.1, 1, centre=(x + math.cos(angle) * width * 0.36, y + math.sin(angle) * depth * 0.36,
-                                                     box.z + 0.4 + 0.08 * i)), 'yellow')
+        bead(level, (x + math.cos(angle) * width * 0.36, y + math.sin(angle) * depth * 0.36, box.z + 0.4 + 0.08 * i), 0.11, 'white', 0.2, i)
     level.solid_heap('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height, (0.6, 0.6))
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
@@ -105,7 +104,7 @@ def rope_drum(level, box, colour='cream'):
     (x, y), (width, depth) = box.middle, box.size
     place, top = turned(x, y, box.z) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1)), box.height
     for low, high in ((0, 0.1), (top - 0.1, top)):
-        level.add('Round', cylinder(0.98, high - low, 14, centre=(0, 0, low)), lambda p, _: level.colour('wood3' if p.z > box.z + 0.15 else 'wood'), place)
+        level.add('Round', cylinder(0.98, high - low, 14, centre=(0, 0, low)), lambda p, _: level.colour('crate' if p.z > box.z + 0.15 else 'crate2'), place)
     turns = 4
     for i in range(turns):
         low, high = (0.1 + (top - 0.2) * k / turns for k in (i, i + 1))
@@ -116,13 +115,13 @@ def rope_drum(level, box, colour='cream'):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def cask(level, box, staves=('wood3', 'ochre')):
+def cask(level, box, staves=('crate', 'crate2')):
     """A stout barrel of staves under iron hoops, as high as somebody who crouches."""
     (x, y), (width, depth) = box.middle, box.size
     place, sides, top = turned(x, y, box.z) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1)), 12, box.height
     belly = [(0.82, 0), (0.93, 0.22 * top), (0.965, 0.5 * top), (0.93, 0.78 * top), (0.82, top), (0.76, top), (0.75, top - 0.05)]
     level.add('Round', lathe(belly, sides, cap_start=False), lambda p, i: level.colour(staves[i % 2]) if (p - Vector((x, y, p.z))).length > 0.05
-              else level.colour('wood'), place)
+              else level.colour('crate'), place)
     for low, high, wide in ((0.12, 0.20, 0.925), (0.80, 0.88, 0.925)):
         hoop = [(wide, low * top), (wide + 0.015, (low + high) / 2 * top), (wide, high * top)]
         level.add('Round', lathe(hoop, sides, cap_start=False, cap_end=False), 'iron', place)
@@ -133,21 +132,21 @@ def cask(level, box, staves=('wood3', 'ochre')):
 def oars_and_sails(level, box):
     """Rolled sails in a rack, with oars that stand in it."""
     (x, y), (width, depth) = box.middle, box.size
-    for i, colour in enumerate(('red', 'cream', 'yellow', 'cream')):
+    for i, colour in enumerate(('violet', 'cream', 'mint', 'cream')):
         roll = lathe([(0.2, 0), (0.22, box.height * 0.5), (0.16, box.height - 0.05)], 7,
                      (box.x0 + width * (0.15 + 0.235 * i), box.y0 + depth * 0.3, box.z))
         level.solid('Cardboard', roll)
         level.add('Round', roll, level.vary(colour, 0.04))
-    level.block('Props', box.x0, box.x1, box.y0 + depth * 0.5, box.y1, box.z, box.z + box.height - 0.3, 'wood', skip='b')
+    level.block('Props', box.x0, box.x1, box.y0 + depth * 0.5, box.y1, box.z, box.z + box.height - 0.3, 'crate', skip='b')
     for i in range(5):
         px = box.x0 + 0.2 + i * (width - 0.4) / 4
-        level.block('Props', px - 0.025, px + 0.025, box.y1 - 0.3, box.y1 - 0.25, box.z + 1.0, box.z + 2.4, 'wood3', skip='b')
-        level.block('Props', px - 0.09, px + 0.09, box.y1 - 0.295, box.y1 - 0.255, box.z + 1.95, box.z + 2.45, ('red', 'yellow')[i % 2])
+        level.block('Props', px - 0.025, px + 0.025, box.y1 - 0.3, box.y1 - 0.25, box.z + 1.0, box.z + 2.4, 'crate', skip='b')
+        level.block('Props', px - 0.09, px + 0.09, box.y1 - 0.295, box.y1 - 0.255, box.z + 1.95, box.z + 2.45, ('white', 'teal')[i % 2])
     level.solid_block('Wood', box.x0, box.x1, box.y0 + depth * 0.5, box.y1, box.z, box.z + box.height - 0.3)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def screen(level, box, quarter, colours=('red', 'yellow')):
+def screen(level, box, quarter, colours=('pink', 'lamp')):
     """A gate of paper panes with lanterns: closes a view."""
     (x, y), (width, depth) = box.middle, box.size
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
@@ -161,7 +160,7 @@ def screen(level, box, quarter, colours=('red', 'yellow')):
     level.block('Props', -half - 0.5, half + 0.5, -deep, deep, box.height + 0.42, box.height + 0.58, quarter.band, place)
     for i in range(panes):
         hook = place @ Vector((-half + (i + 0.5) * 2 * half / panes, -deep - 0.05, box.height + 0.02))
-        paper_lantern(level, *hook, colours[i % 2], 0.9, 14 if i % 2 else 0)
+        paper_lantern(level, *hook, colours[i % 2], 0.7, 14 if i % 2 else 0)
     level.solid_block('ThinWood', -half, half, -0.08, 0.08, 0.2, box.height, place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
@@ -169,22 +168,42 @@ def screen(level, box, quarter, colours=('red', 'yellow')):
 def booth(level, box, colour, goods, sign):
     """A tall stall that one can't see over: shelves, a striped hood and lanterns."""
     (x, y), (width, depth) = box.middle, box.size
-    level.block('Props', box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, 0, box.height, 'wood3', skip='b')
+    level.block('Props', box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, 0, box.height, 'crate', skip='b')
+    numbers, cloth = random.Random(f'{x:.1f} {y:.1f}'), level.colour(colour)
     for side in range(4):
         length, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
         place = turned(x, y, box.z, 90 * side)
-        level.block('Props', -length / 2, length / 2, -front, -front + 0.05, 0, 0.95, 'wood2', place, 'bk')
-        level.block('Props', -length / 2 - 0.03, length / 2 + 0.03, -front - 0.05, -front + 0.05, 0.95, 1.02, 'red', place, 'k')
+        level.block('Props', -length / 2, length / 2, -front, -front + 0.05, 0, 0.95, 'crate2', place, 'bk')
+        level.block('Props', -length / 2 - 0.03, length / 2 + 0.03, -front - 0.05, -front + 0.05, 0.95, 1.02, 'crate2', place, 'k')
         level.panel('Props', -length * 0.34, length * 0.34, -front - 0.012, 0.14, 0.86, 'screen', place)
         motif(level, 'Props', place @ Matrix.Translation((0, -front, 0.5)), sign, 0.29, [level.colour(name) for name in (colour, 'ochre', 'screen')], 0.016)
         for i in range(int(length / 0.3)):
             at = (-length / 2 + 0.2 + i * 0.3, -front + 0.02, 1.16)
             bead(level, at, 0.15, level.vary(goods[i % len(goods)], 0.06), 0.27, i, place)
+        back_of_booth(level, place @ Matrix.Translation((0, 0.05 - front, 0)), length / 2 - 0.05, box.height, cloth, numbers)
         awning(level, place @ Matrix.Translation((0, -front + 0.06, 0)), length + 0.3, 0.7, 2.2, 2.6, colour, solid=False)
-    paper_lantern(level, box.x0 - 0.35, y, 1.95, 'yellow', 1.0, 24)
-    paper_lantern(level, box.x1 + 0.35, y, 1.95, 'red', 1.0, 24)
+    paper_lantern(level, box.x0 - 0.4, y, 2.16, 'lamp', 0.62, 24)
+    paper_lantern(level, box.x1 + 0.4, y, 2.16, 'lamp', 0.62, 24)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.height, box.z + 8)
+
+
+def back_of_booth(level, place, half, height, cloth, numbers):
+    """What one sees over the counter: boards, a shelf with jars, and a curtain in strips."""
+    boards = level.colour('crate')
+    count = max(2, round(half * 2 / 0.36))
+    for i in range(0, count, 2):
+        level.panel('Props', -half + i * 2 * half / count, -half + (i + 1) * 2 * half / count, -0.004, 1.02, height, shade(boards, 0.88), place)
+    level.block('Props', -half, half, -0.16, 0, 1.52, 1.56, 'crate2', place, 'klr')
+    x = -half + 0.08
+    while x < half - 0.2:
+        wide, tall = numbers.uniform(0.12, 0.22), numbers.uniform(0.13, 0.26)
+        shown = level.colour(numbers.choice(('white', 'teal', 'violet', 'mint', 'navy')))
+        level.quad('Props', (x, -0.05, 1.56), (x + wide, -0.05, 1.56), (x + wide * 0.8, -0.05, 1.56 + tall), (x + wide * 0.2, -0.05, 1.56 + tall), shown, place)
+        x += wide + numbers.uniform(0.03, 0.14)
+    for i in range(count):
+        a = -half + i * 2 * half / count
+        level.panel('Props', a + 0.012, a + 2 * half / count - 0.012, -0.10, 1.92 + 0.05 * (i % 2), height, shade(mix(cloth, level.colour('white'), 0.25), (1.0, 0.92)[i % 2]), place)
 
 
 def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.12, edge='red'):
@@ -220,6 +239,34 @@ def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.1
         level.solid('Tile', thick_sheet([low, next_low, next_high, high], 0.05))
 
 
+AROUND = ((-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0))            # a square's corners, and the middles of its sides
+
+
+def pagoda(level, x, y, roof, walls='ivory', timber='navy', tiers=((0, 7.0, 2.7), (7.0, 10.4, 2.1), (10.4, 13.4, 1.5))):
+    """A tower with a roof over each storey, which rises behind the end of a lane."""
+    place, tiles = turned(x, y), level.colour(roof)
+    for low, high, half in tiers:
+        level.block('Roofs', -half, half, -half, half, low, high, walls, place, 'tb')
+        for side in range(4):
+            front = place @ turned(0, 0, 0, 90 * side)
+            level.panel('Roofs', -0.6 * half, 0.6 * half, -half - 0.01, high - 1.75, high - 0.75, 'paper', front)
+            level.panel('Roofs', -half, half, -half - 0.02, high - 0.6, high - 0.35, timber, front)
+        reaches = ((half + 1.1, high + 0.05), (half * 0.62, high + 0.95))
+        rings = [[Vector((u * reach, v * reach, z + (0.34 if row == 0 and u and v else 0))) for u, v in AROUND] for row, (reach, z) in enumerate(reaches)]
+        level.add('Roofs', loft(rings), lambda _, i: shade(tiles, (1.0, 0.93)[i // 2 % 2]), place)
+    top = tiers[-1][1] + 0.9
+    level.add('Roofs', lathe([(0.16, top), (0.05, top + 1.5), (0.22, top + 1.8), (0.0, top + 2.4)], 5, cap_start=False), 'ochre', place)
+
+
+def drum_tower(level, x, y, roof, walls='rose', band='violet'):
+    """Round, with a gallery and a great drum's signal light: nobody takes it for the pagoda."""
+    place, tiles = turned(x, y), level.colour(roof)
+    body = lathe([(2.3, 0), (1.9, 9.4), (2.6, 9.9), (2.6, 10.5), (1.7, 10.6), (1.7, 12.4)], 8, cap_start=False, cap_end=False)
+    shown = [level.colour(name) for name in (walls, 'wood2', band, 'wood2', 'paper')]
+    level.add('Roofs', body, lambda _, i: shines(shown[4]) if i // 8 == 4 and i % 2 else shown[i // 8], place)
+    level.add('Roofs', lathe([(2.9, 12.3), (1.5, 13.3), (0.5, 14.5), (0.0, 16.2)], 8), lambda _, i: shade(tiles, (1.0, 0.92)[i % 2]), place)
+
+
 def planks(level, box, colours=('plank', 'plank2', 'plank'), z=0.0):
     """A landing of boards across the shorter way."""
     width, depth = box.size
@@ -234,81 +281,87 @@ def planks(level, box, colours=('plank', 'plank2', 'plank'), z=0.0):
 
 # ---- water: it shines by itself, for it mirrors the sky. Shadows on it would make a carpet of it.
 
-def ripples(level, areas, z, far=0.3, tile=1.7):
-    """Facets of water in and round some areas (x0, x1, y0, y1). Long swells mirror the evening sky, the troughs between them are deep blue."""
+def ripples(level, areas, z, far=0.3, long=2.7, wide=1.05):
+    """Waves in and round some areas (x0, x1, y0, y1): crooked bands from west to east, dark in their troughs and paler on their crests."""
     west, east, south, north = (edge(area[k] for area in areas) for k, edge in enumerate((min, max, min, max)))
-    columns, rows = round((east - west + 2 * far) / tile), round((north - south + 2 * far) / tile)
-    points = [[Vector((west - far + (i + level.random.uniform(-0.28, 0.28)) * tile, south - far + (k + level.random.uniform(-0.28, 0.28)) * tile, z))
+    columns, rows = round((east - west + 2 * far) / long), round((north - south + 2 * far) / wide)
+    points = [[Vector((west - far + (i + level.random.uniform(-0.2, 0.2)) * long, south - far + (k + level.random.uniform(-0.3, 0.3)) * wide, z))
                for i in range(columns + 1)] for k in range(rows + 1)]
+    trough, crest, evening = (level.colour(name) for name in ('water', 'water2', 'evening'))
     for k in range(rows):
         for i in range(columns):
             corners = [points[k][i], points[k][i + 1], points[k + 1][i + 1], points[k + 1][i]]
             middle = sum(corners, Vector()) / 4
-            if not any(x0 - far < middle.x < x1 + far and y0 - far < middle.y < y1 + far for x0, x1, y0, y1 in areas):
-                continue
-            for half in ((0, 1, 2), (0, 2, 3)):
-                x, y, _ = sum((corners[n] for n in half), Vector()) / 3
-                swell = math.sin(0.62 * y + 0.23 * x + 1.4 * math.sin(0.31 * x)) + 0.5 * math.sin(1.1 * x - 0.7 * y)
-                shown = level.vary(level.random.choice(('water', 'water', 'water2', 'water2', 'water3')), 0.015)
-                level.add('Water', ([corners[n] for n in half], [(0, 1, 2)]), shines(mix(shown, level.colour('evening'), 0.62 * smoothstep(swell * 0.8))))
+            if any(x0 - far - 0.5 < middle.x < x1 + far + 0.5 and y0 - far < middle.y < y1 + far for x0, x1, y0, y1 in areas):
+                swell = smoothstep(0.5 + 0.5 * math.sin(2.2 * middle.y + 0.5 * middle.x + 1.2 * math.sin(0.4 * middle.x)))
+                far_out = smoothstep(0.5 + 0.5 * math.sin(0.31 * middle.x + 0.22 * middle.y))          # where the sky shows in it
+                level.quad('Water', *corners, shines(mix(mix(trough, crest, swell), evening, 0.05 + 0.16 * far_out * swell)))
 
 
-def mirrored(level, colour, share=0.5):
+def wavelets(level, area, z, apart=1.15):
+    """The small waves on the large ones: diamonds of sky, and now and then a stroke of the last light."""
+    x0, x1, y0, y1 = area
+    columns, rows = max(1, round((x1 - x0) / apart / 1.3)), max(1, round((y1 - y0) / apart))
+    dark, pale, light = (level.colour(name) for name in ('deep', 'water3', 'ripple'))
+    for i in range(columns):
+        for k in range(rows):
+            x = x0 + (i + 0.5 + 0.5 * (k % 2) + level.random.uniform(-0.3, 0.3)) * (x1 - x0) / columns
+            y, chance = y0 + (k + 0.5 + level.random.uniform(-0.3, 0.3)) * (y1 - y0) / rows, level.random.random()
+            long, wide, shown = ((0.26, 0.035, light) if chance < 0.16 else (0.62, 0.10, pale) if chance < 0.68 else (0.5, 0.085, dark))
+            long = min(long * level.random.uniform(0.7, 1.3), x - x0 - 0.02, x1 - x - 0.02)
+            if long > 0.12:
+                level.strew(((x - long, y), (x - 0.2 * long, y - wide), (x + long, y + 0.02), (x + 0.1 * long, y + wide)), shines(shown), z, 3)
+
+
+def mirrored(level, colour, share=0.4):
     """What a colour looks like in the water."""
-    return shines(mix(level.colour('deep'), level.colour(colour), share))
+    return shines(mix(level.colour('water'), level.colour(colour), share))
 
 
 def shore(level, place, length, bands, foam='foam'):
-    """Where water meets a wall (which looks at -y from the water's side): its picture upside down, broken by the waves, and a crooked line of foam.
-    `bands` are (colour, how far it reaches) from the foot of the wall up."""
+    """Where water meets a wall (which looks at -y from the water's side): its picture upside down, which the waves break into strokes, and a
+    crooked line of foam. `bands` are (colour, how far it reaches) from the foot of the wall up."""
     numbers = random.Random(f'{place.translation.xy} {length:.1f}')
     count = max(1, round(length / 1.7))
-    edges = [[0.0] * (count + 1), *([reach * numbers.uniform(0.84, 1.12) for _ in range(count + 1)] for _, reach in bands)]
-    widths = [0.05 + 0.10 * numbers.random() for _ in range(count + 1)]
 
-    def strip(start, end, near, far, colour, coat):
+    def stroke(start, end, near, far, colour, coat):
         corners = [place @ Vector((x, y, 0)) for x, y in ((start, near[0]), (end, near[1]), (end, far[1]), (start, far[0]))]
         level.strew(corners, colour, corners[0].z, coat)
+    widths = [0.04 + 0.07 * numbers.random() for _ in range(count + 1)]
     for i in range(count):
-        a, b = i * length / count, (i + 1) * length / count
-        for (colour, _), near, far in zip(bands, edges, edges[1:]):
-            strip(a, b, near[i:i + 2], far[i:i + 2], mirrored(level, colour), 0)
-        strip(a, b, (0, 0), widths[i:i + 2], mirrored(level, foam, 0.7), 2)
+        a, b, near = i * length / count, (i + 1) * length / count, 0.0
+        for number, (colour, reach) in enumerate(bands):
+            gap, edge = 0.16 * number, reach * numbers.uniform(0.86, 1.06)
+            shift = numbers.uniform(-0.5, 0.5) * gap
+            stroke(max(0, a + gap + shift), min(length, b - gap + shift), (near, near + 0.05 * number), (edge - 0.05 * number, edge), mirrored(level, colour, 0.42 - 0.08 * number), 0)
+            near = edge + 0.07
+        stroke(a, b, (0, 0), widths[i:i + 2], mirrored(level, foam, 0.6), 2)
 
 
-def post_in_water(level, place, x, near, colour, long=1.5, half=0.09):
+def post_in_water(level, place, x, near, colour, long=1.3, half=0.08):
     """The broken picture of a post that stands in the water."""
     sway = 0.03
-    for start, end in ((0.0, 0.52), (0.60, 1.0)):
+    for start, end in ((0.0, 0.40), (0.52, 0.78), (0.90, 1.0)):
         sway = -sway
         corners = [place @ Vector((x + along, near + share * long, 0)) for along, share in (
-            (-half + sway, start), (half + sway, start), (half + 2.4 * sway, end), (-half + 2.4 * sway, end))]
-        level.strew(corners, mirrored(level, colour, 0.62), corners[0].z, 1)
+            (-half + sway, start), (half + sway, start), (half + 2.0 * sway, end), (-half + 2.0 * sway, end))]
+        level.strew(corners, mirrored(level, colour, 0.5), corners[0].z, 1)
 
 
-def sail_in_water(level, place, half, z, dyed, long=2.6):
-    """The picture of a sail, on both sides of its boat."""
+def sail_in_water(level, place, half, z, dyed):
+    """The picture of a sail, on both sides of its boat: strokes that grow thinner and shorter the higher on it they belong."""
     for side in (-1, 1):
-        for i, (near, far, colour) in enumerate(((0.75, 1.05, dyed), (1.12, 1.62, 'sail'), (1.70, 2.12, 'sail'), (2.22, long, 'sail'))):
-            lean, narrow = 0.12 * (-1) ** i, 0.12 * i
-            corners = [place @ Vector((x + lean, side * y, 0)) for x, y in ((-half + 0.2, near), (half - narrow, near), (half - narrow - 0.16, far), (-half + 0.26, far))]
-            level.strew(corners, mirrored(level, colour, 0.5 - 0.06 * i), z, 1)
+        near = 0.75
+        for i, (colour, thick) in enumerate(((dyed, 0.20), ('sail', 0.22), ('sail', 0.18), (dyed, 0.15), ('sail', 0.12), ('sail', 0.08))):
+            lean, narrow = 0.16 * (-1) ** i, 0.16 * i
+            ends = ((-half + 0.2 + narrow, near + 0.4 * thick), (-half + 0.7 + narrow, near), (half - narrow - 0.4, near + 0.2 * thick), (half - narrow, near + 0.7 * thick),
+                    (half - narrow - 0.7, near + thick), (-half + 0.6 + narrow, near + 0.9 * thick))
+            level.strew([place @ Vector((x + lean, side * y, 0)) for x, y in ends], mirrored(level, colour, 0.30 - 0.035 * i), z, 1)
+            near += thick + 0.10 + 0.03 * i
 
 
-def glints(level, area, z, apart=6.0):
-    """Strokes of light on the waves."""
-    x0, x1, y0, y1 = area
-    for _ in range(int((x1 - x0) * (y1 - y0) / apart)):
-        x, y, long = level.random.uniform(x0 + 0.6, x1 - 0.6), level.random.uniform(y0 + 0.3, y1 - 0.3), level.random.uniform(0.2, 0.7)
-        stroke = [(x - long, y, z), (x, y - 0.03, z), (x + long, y, z), (x, y + 0.03, z)]
-        level.quad('Marks', *stroke, shines(level.colour(level.random.choice(('ripple', 'ripple', 'gold')))))
-
-
-def glow_on_water(level, x, y, z, length=2.2, colour='yellow'):
-    """The reflection of a lantern: a few broken strokes towards whoever looks."""
-    for i in range(1, 5):
-        half = 0.24 * (1 - i * 0.12)
-        for turn_ in (0, math.pi / 2):
-            place = turned(x, y, z, math.degrees(turn_)) @ Matrix.Translation((0, (i - 2) * length / 5, 0.004 + 0.001 * (turn_ > 0)))
-            level.quad('Marks', (-half, -0.06, 0), (half, -0.05, 0), (half * 0.8, 0.06, 0),
-                       (-half * 0.9, 0.05, 0), shines(level.colour(colour)) if i % 2 else GLOW, place)
+def glow_on_water(level, x, y, z):
+    """The reflection of a lantern: a few broken strokes, each as wide as a wave."""
+    for i, (out, half) in enumerate(((0.0, 0.26), (0.24, 0.20), (0.44, 0.13), (-0.22, 0.18))):
+        shown = shines(mix(level.colour('ripple'), level.colour('paper'), 0.5 * (i == 0)))
+        level.strew(((x - half, y + out), (x + 0.3 * half, y + out - 0.045), (x + half, y + out), (x - 0.2 * half, y + out + 0.045)), shown, z, 4)

@@ -33,7 +33,8 @@ class Quarter:
 
 
 def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
-    """Painted plaster between timbers; of three bays, two have a window and one a door, or over water boards with the quarter's sign."""
+    """Painted plaster between timbers; of three bays, two have a window and one a door, or over water boards with the quarter's sign. Every third
+    house is a shop and every third a store: a lane of windows alone doesn't tell anybody where in it they stand."""
     timber = quarter.timber
     level.block('Houses', 0, width, -0.06, 0, 0, 0.3, shade(level.colour(timber), 0.9), matrix, 'bk')
     level.block('Houses', 0, width, -0.05, 0, 1.0, 1.1, timber, matrix, 'k')
@@ -51,9 +52,12 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
         level.block('Houses', a, a + 0.13, -0.07, 0, 0.3, height, timber, matrix, 'tbk')
         if i % 3 != 2:
             numbers = chance_at(matrix, a, 0)
-            (painted_screen if numbers.random() < 0.18 else quarter.window)(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
-            if numbers.random() < 0.24:
-                quilt(level, matrix, (a + b + 0.13) / 2, 1.1, numbers)
+            if has_doors and number % 3:
+                (open_shop if number % 3 == 1 else store_wall)(level, matrix, a + 0.16, b - 0.03, quarter, numbers)
+            else:
+                (painted_screen if numbers.random() < 0.18 else quarter.window)(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
+                if numbers.random() < 0.24:
+                    quilt(level, matrix, (a + b + 0.13) / 2, 1.1, numbers)
             level.solid_block('Cardboard', a + 0.3, b - 0.17, -0.012, 0.05, 1.2, 2.5, matrix)
         elif has_doors:
             cloth_door(level, matrix, (a + b + 0.13) / 2, quarter)
@@ -63,10 +67,47 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
     keep_off_sills(level, matrix, width, height)
 
 
+def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5):
+    """Shelves with bowls, jars and boxes in soft light, behind a short curtain."""
+    cloth, width = level.colour(quarter.cloth), x1 - x0
+    level.panel('Houses', x0, x1, -0.012, foot, top, against_light(level, 'shelves'), matrix)
+    for z in (foot + 0.04, foot + 0.50):
+        level.panel('Houses', x0, x1, -0.018, z, z + 0.045, against_light(level, 'crate'), matrix)
+        x = x0 + 0.14
+        while x < x1 - 0.2:
+            half, tall = numbers.uniform(0.07, 0.13), numbers.uniform(0.14, 0.30)
+            narrow, shown = numbers.choice((0.55, 0.8, 1.0)), against_light(level, numbers.choice(('white', quarter.cloth, 'mint', 'crate2', 'cream')))
+            level.quad('Houses', (x, -0.022, z + 0.045), (x + 2 * half, -0.022, z + 0.045), (x + half + half * narrow, -0.022, z + tall), (x + half - half * narrow, -0.022, z + tall),
+                       shown, matrix)
+            x += 2 * half + numbers.uniform(0.03, 0.16)
+    for i in range(4):
+        a, b = x0 + i * width / 4 + 0.012, x0 + (i + 1) * width / 4 - 0.012
+        level.panel('Houses', a, b, -0.03, top - 0.46, top + 0.08, shade(cloth, (1.0, 0.93)[i % 2]), matrix)
+    motif(level, 'Houses', matrix @ Matrix.Translation(((x0 + x1) / 2, 0, top - 0.19)), quarter.sign, 0.2, [level.colour('white'), level.colour('cream'), cloth], 0.034)
+
+
+def store_wall(level, matrix, x0, x1, quarter, numbers, foot=0.3, top=2.5):
+    """Slate tiles set on their corners between ridges of white plaster, below a small shut window."""
+    slate, white, width = level.colour('crate2'), level.colour('white'), x1 - x0
+    level.panel('Houses', x0, x1, -0.012, foot, 1.72, white, matrix)
+    columns = max(2, round(width / 0.62))
+    half = width / columns / 2
+    for row in range(4):
+        z = foot + (row + 1) * (1.72 - foot) / 5
+        for k in range(columns - row % 2):
+            x = x0 + (2 * k + 1 + row % 2) * half
+            level.quad('Houses', *[(x + u * (half - 0.035), -0.018, z + v * ((1.72 - foot) / 5 - 0.035)) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))],
+                       shade(slate, numbers.uniform(0.95, 1.12)), matrix)
+    middle, cloth = (x0 + x1) / 2, level.colour(quarter.cloth)
+    level.panel('Houses', middle - 0.42, middle + 0.42, -0.012, 1.88, top, quarter.timber, matrix)
+    for a, b, tone in ((-0.36, -0.01, 1.0), (0.01, 0.36, 0.9)):
+        level.panel('Houses', middle + a, middle + b, -0.02, 1.94, top - 0.06, shade(cloth, tone), matrix)
+
+
 def quilt(level, matrix, middle, top, numbers):
     """Bedding that airs on a sill."""
     half, low = numbers.uniform(0.24, 0.36), top - numbers.uniform(0.42, 0.6)
-    first, second = (level.colour(name) for name in numbers.choice((('red', 'cream'), ('teal', 'white'), ('pink', 'white'), ('violet', 'cream'), ('yellow', 'red'))))
+    first, second = (level.colour(name) for name in numbers.choice((('moss', 'cream'), ('teal', 'white'), ('pink', 'white'), ('violet', 'cream'), ('navy', 'white'))))
     level.panel('Houses', middle - half, middle + half, -0.056, low, top, first, matrix)
     for k in (0.18, 0.52):
         level.panel('Houses', middle - half, middle + half, -0.062, low + k * (top - low), low + (k + 0.16) * (top - low), second, matrix)
@@ -75,7 +116,7 @@ def quilt(level, matrix, middle, top, numbers):
 def cloth_door(level, matrix, middle, quarter, half=0.56, top=2.36):
     """Two sliding leaves behind a short cloth with the quarter's sign."""
     cloth = level.colour(quarter.cloth)
-    leaf = level.colour('wood3')
+    leaf = level.colour('crate')
     level.block('Houses', middle - half - 0.09, middle + half + 0.09, -0.075, 0, 0, top + 0.09, quarter.timber, matrix, 'bk')
     for a, b, tone in ((middle - half, middle - 0.01, 1.0), (middle + 0.01, middle + half, 0.94)):
         level.panel('Houses', a, b, -0.082, 0.04, top, shade(leaf, tone), matrix)

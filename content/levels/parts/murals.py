@@ -29,7 +29,7 @@ def mountain(level):
                    ([(west, top - 0.52), *jag, (east, top - 0.52), (summit, top)], snow, 2)]
     hills = [(-6.2, LOW), (6.2, LOW), (6.2, 1.52), (5.2, 1.62), (4.0, 1.34), (2.4, 1.26), (0.9, 1.46), (-0.8, 1.24), (-3.2, 1.30), (-4.6, 1.50), (-6.2, 1.28)]
     shapes.append((hills, level.colour('blue'), 3))
-    for x, z, size, first, second in ((2.42, 2.52, 0.30, 'red', 'yellow'), (-3.92, 2.62, 0.26, 'yellow', 'red'), (5.55, 2.40, 0.26, 'red', 'white')):
+    for x, z, size, first, second in ((2.42, 2.52, 0.30, 'pink2', 'white'), (-3.92, 2.62, 0.26, 'mint', 'white'), (5.55, 2.40, 0.26, 'pink2', 'white')):
         shapes += [([(x, z - size), (x + 0.7 * size, z + 0.2 * size), (x, z + size), (x - 0.7 * size, z + 0.2 * size)], level.colour(first), 3),
                    ([(x, z - size), (x, z + size), (x - 0.7 * size, z + 0.2 * size)], level.colour(second), 4)]
     return shapes
@@ -48,7 +48,7 @@ def waves(level):
                 shapes += [([(middle - radius, LOW), (middle + radius, LOW), *arch], level.colour('white'), 2 * row),
                            ([(middle + (x - middle) * 0.84, LOW + (z - LOW) * (1 - 0.07 / (foot + radius - LOW))) for x, z in
                              [(middle - radius, LOW), (middle + radius, LOW), *arch]], tone, 2 * row + 1)]
-    for middle, flip, colour in ((-2.75, 1, 'orange'), (2.95, -1, 'red')):
+    for middle, flip, colour in ((-2.75, 1, 'navy'), (2.95, -1, 'plum')):
         lean = math.radians(32)
 
         def carp(shape):
@@ -62,10 +62,10 @@ def waves(level):
     return shapes
 
 
-def sunrise(level):
-    """The sun between bands of cloud, behind hills."""
+def moonrise(level):
+    """The moon between bands of cloud, behind hills."""
     violet, pale = level.colour('violet'), level.colour('white')
-    shapes = [(disc(0.82, 16, 2.85, 2.04), level.colour('pink'), 0), (disc(0.60, 14, 2.85, 2.04), mix(level.colour('pink'), level.colour('yellow'), 0.55), 1)]
+    shapes = [(disc(0.82, 16, 2.85, 2.04), mix(violet, pale, 0.62), 0), (disc(0.60, 14, 2.85, 2.04), mix(violet, pale, 0.9), 1)]
     for x, z, long in ((2.2, 2.30, 0.95), (3.75, 1.96, 0.85), (-3.5, 2.62, 0.9), (-2.0, 2.28, 0.8), (-4.2, 2.02, 0.6)):
         shapes.append(([(x - long, z), (x + long * 0.8, z), (x + long, z + 0.06), (x + long * 0.8, z + 0.12), (x - long * 0.7, z + 0.12)], pale, 2))
     far = [(-5, LOW), (5, LOW), (5, 1.72), (3.9, 1.58), (2.6, 1.36), (1.2, 1.70), (-1.0, 1.62), (-2.3, 2.02), (-3.6, 1.50), (-5, 1.78)]
@@ -82,10 +82,10 @@ FLOWERS = ((-2.62, 2.02, 0.24), (-1.92, 2.50, 0.20), (-1.42, 2.78, 0.15), (-1.45
 
 
 def blossoms(level):
-    """A branch in flower before gold."""
-    shapes = [(bough(points), level.colour('bark'), 0) for points in BOUGHS]
+    """A branch in flower, pale as seen through mist: people fight before it."""
+    shapes = [(bough(points), level.colour('bough'), 0) for points in BOUGHS]
     for i, (x, z, size) in enumerate(FLOWERS):
-        shapes += [(star(5, size, size * 0.66, x, z), level.colour(('red', 'pink')[i % 2]), 1), (disc(size * 0.28, 5, x, z), level.colour('white'), 2)]
+        shapes += [(star(5, size, size * 0.66, x, z), level.colour(('pink2', 'rose')[i % 2]), 1), (disc(size * 0.28, 5, x, z), level.colour('white'), 2)]
     return shapes
 
 

@@ -38,10 +38,12 @@ def spiral(count, radius):
         yield i, share, math.cos(i * GOLDEN_ANGLE) * distance, math.sin(i * GOLDEN_ANGLE) * distance
 
 
-def pot(level, x, y, z=0.0, scale=1.0, plant='bush', colour='terra'):
+def pot(level, x, y, z=0.0, scale=1.0, plant='bush', glaze=('white', 'teal')):
+    """Glazed, with a rim in another colour: attackers wear what clay looks like."""
     matrix = turned(x, y, z, level.random.uniform(0, 90), scale)
     profile = [(0.20, 0), (0.30, 0.36), (0.345, 0.38), (0.345, 0.47), (0.28, 0.44)]
-    level.add('Props', lathe(profile, 8, cap_start=False), colour, matrix)
+    body, rim, soil = level.colour(glaze[0]), level.colour(glaze[1]), level.colour('leaf3')
+    level.add('Props', lathe(profile, 8, cap_start=False), lambda _, i: body if i < 8 else rim if i < 32 else soil, matrix)
     {'bush': pot_bush, 'flower': pot_flowers, 'tree': orange_tree, 'fir': pot_fir}[plant](level, matrix)
     level.solid('Brick', cylinder(0.21, 0.47, 8, end_radius=0.345), matrix)
 
@@ -67,7 +69,7 @@ def orange_tree(level, matrix):
         crown(level, centre, radius, ('leaf', 'leaf2', 'leaf3', 'leaf')[i % 4], i, matrix)
         if i > 2:
             outwards = Vector((x, y, level.random.uniform(-0.14, 0.04))).normalized()
-            level.add('Foliage', icosphere(0.066, 1, centre=centre + outwards * (radius * 0.97 + 0.03)), 'orange', matrix)
+            bead(level, centre + outwards * (radius * 0.97 + 0.03), 0.075, 'orange', 0.15, i, matrix)
 
 
 def pot_fir(level, matrix):

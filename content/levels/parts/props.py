@@ -12,7 +12,7 @@ from levels.scene import GLOW, turned
 def crate(level, x=0.0, y=0.0, z=0.0, degrees=0.0, size=1.0, place=None, solid=True):
     """`place` may stretch the crate of 1 m."""
     place = turned(x, y, z, degrees, size) if place is None else place
-    boards, rails = level.vary('wood3', 0.06), level.vary('wood2', 0.05)
+    boards, rails = level.vary('crate', 0.06), level.vary('crate2', 0.05)
     level.block('Props', -0.45, 0.45, -0.45, 0.45, 0.05, 0.95, boards, place, 'b')
     for side in range(4):
         face = place @ turn(90 * side, 'Z')
@@ -66,27 +66,6 @@ def thick_sheet(corners, thickness):
     return points, [(3, 2, 1, 0), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7)]
 
 
-def stall(level, x, y, degrees, colour, goods, z=0.0):
-    """A market stall: fruit in trays on a table under an awning."""
-    place = turned(x, y, z, degrees)
-    for side in (-1.15, 1.15):
-        level.block('Props', side - 0.04, side + 0.04, 0.55, 0.63, 0, 2.65, 'wood2', place, 'tb')
-        level.block('Props', side - 0.04, side + 0.04, -0.75, -0.67, 0, 2.18, 'wood2', place, 'tb')
-        level.solid_block('Wood', side - 0.05, side + 0.05, -0.76, -0.66, 0, 2.18, place)
-    level.block('Props', -1.25, 1.25, -0.62, 0.45, 0.78, 0.86, 'wood3', place, bevel=0.015)
-    level.block('Props', -1.2, 1.2, -0.56, 0.42, 0.02, 0.78, 'wood', place, 'tb')
-    awning(level, place @ Matrix.Translation((0, 0.75, 0)), 2.7, 1.75, 2.12, 2.72, colour)
-    for i, kind in enumerate(goods):
-        tray = place @ Matrix.Translation((-0.80 + i * 0.80, -0.10, 0.98)) @ turn(16, 'X')
-        level.block('Props', -0.36, 0.36, -0.43, 0.43, -0.075, -0.025, 'wood2', tray, 'b')
-        for sides in ((-0.375, -0.345, -0.43, 0.43), (0.345, 0.375, -0.43, 0.43), (-0.36, 0.36, -0.445, -0.415), (-0.36, 0.36, 0.415, 0.445)):
-            level.block('Props', *sides, -0.075, 0.075, 'wood3', tray, 'b')
-        for k in range(12):
-            centre = (-0.25 + (k % 3) * 0.25, -0.30 + (k // 3) * 0.20, 0.05)
-            level.add('Foliage', icosphere(0.098, 1, centre=centre), level.vary(kind, 0.07), tray)
-    level.solid_block('Wood', -1.25, 1.25, -0.62, 0.45, 0, 1.05, place)
-
-
 def planter(level, x0, x1, y0, y1, height=1.05, colour='white', z=0.0):
     """A low wall to crouch behind, with plants on top."""
     top = z + height
@@ -99,9 +78,9 @@ def planter(level, x0, x1, y0, y1, height=1.05, colour='white', z=0.0):
 
 def lamp_post(level, x, y, z=0.0):
     place = turned(x, y, z)
-    post = [(0.16, 0), (0.16, 0.10), (0.06, 0.24), (0.035, 2.9), (0.06, 3.0)]
-    level.add('Props', lathe(post, 6, cap_start=False), 'iron', place)
-    head = lathe([(0.07, 3.0), (0.17, 3.42), (0.10, 3.50), (0.02, 3.58)], 6)
+    post = [(0.16, 0), (0.15, 0.12), (0.05, 0.26), (0.04, 3.0)]
+    level.add('Props', lathe(post, 5, cap_start=False, cap_end=False), 'iron', place)
+    head = lathe([(0.07, 3.0), (0.17, 3.42), (0.0, 3.58)], 6, cap_end=False)
     level.add('Props', head, lambda p, _: level.colour('iron') if p.z - z > 3.4 else GLOW, place)
     level.solid('SolidMetal', cylinder(0.06, 3.0, 6, end_radius=0.04), place)
     level.solid('Glass', cylinder(0.09, 0.5, 6, end_radius=0.14, centre=(0, 0, 3.0)), place)
@@ -177,32 +156,21 @@ def boat_shell():
     return loft([outer + inner for outer, inner in zip(*boat_ribs())])
 
 
-def fishing_boat(level, x=0.0, y=0.0, degrees=0.0, colour='blue', afloat=False, place=None, solid=True, seats=True,
-                 bottom=('white',)):
-    """A small wooden boat on trestles, or afloat with only its upper part showing. `place` may stretch it, `bottom` colours its planks down to
-    the keel."""
-    place = turned(x, y, -1.05 if afloat else 0.32, degrees) if place is None else place
+def fishing_boat(level, place, colour='blue'):
+    """A small wooden boat, which `place` may stretch. It is solid nowhere, see boat_shell."""
     hull, inside = boat_ribs()
-    paint = level.colour(colour)
-    planks, count = [paint, *map(level.colour, bottom)], len(bottom)
-    planks += planks[::-1]
-    skin = [[rim, *(side.lerp(keel, i / count) for i in range(count)), keel, *(keel.lerp(other, (i + 1) / count) for i in range(count)), far]
-            for rim, side, keel, other, far in hull]
-    level.add('Props', loft(skin, False, False, closed=False), lambda p, i: planks[i % len(planks)], place)
-    level.add('Props', loft(inside, False, False, closed=False), 'wood3', place)
+    paint, bottom = level.colour(colour), level.colour('white')
+    level.add('Props', loft(hull, False, False, closed=False), lambda _, i: (paint, bottom, bottom, paint)[i % 4], place)
+    level.add('Props', loft(inside, False, False, closed=False), 'crate', place)
     for a, b, c, d in zip(hull, hull[1:], inside, inside[1:]):
-        level.quad('Props', a[0], b[0], d[2], c[2], 'wood2', place)
-        level.quad('Props', b[4], a[4], c[0], d[0], 'wood2', place)
+        level.quad('Props', a[0], b[0], d[2], c[2], 'crate2', place)
+        level.quad('Props', b[4], a[4], c[0], d[0], 'crate2', place)
     level.add('Props', (hull[-1], [(0, 1, 2, 3, 4)]), paint, place)
-    for seat in (-0.7, 0.5, 1.5) if seats else ():
-        level.block('Props', seat - 0.13, seat + 0.13, -0.62, 0.62, 0.34, 0.38, 'wood2', place, 'b')
-    if solid and not afloat:
-        for along in (-1.0, 1.1):
-            level.block('Props', along - 0.07, along + 0.07, -0.55, 0.55, -0.32, 0.12, 'wood2', place, 'b')
-        level.solid_block('Wood', -2.0, 2.0, -0.72, 0.72, -0.32, 0.48, place)
+    for seat in (-0.7, 0.5, 1.5):
+        level.block('Props', seat - 0.13, seat + 0.13, -0.62, 0.62, 0.34, 0.38, 'crate2', place, 'b')
 
 
-def bench(level, x, y, degrees=0.0, colour='wood3', z=0.0):
+def bench(level, x, y, degrees=0.0, colour='crate', z=0.0):
     place = turned(x, y, z, degrees)
     for side in (-0.7, 0.7):
         level.block('Props', side - 0.04, side + 0.04, -0.2, 0.22, 0, 0.42, 'iron', place, 'bt')
@@ -217,14 +185,14 @@ def bench(level, x, y, degrees=0.0, colour='wood3', z=0.0):
 def cart(level, x, y, degrees=0.0, colour='teal', has_sacks=True):
     """A hand cart, most often loaded with sacks."""
     place = turned(x, y, 0, degrees)
-    level.block('Props', -0.9, 0.9, -0.5, 0.5, 0.50, 0.58, 'wood3', place)
+    level.block('Props', -0.9, 0.9, -0.5, 0.5, 0.50, 0.58, 'crate', place)
     for y0, y1 in ((-0.5, -0.46), (0.46, 0.5)):
         level.block('Props', -0.9, 0.9, y0, y1, 0.58, 0.86, colour, place, 'b')
     level.block('Props', -0.9, -0.86, -0.46, 0.46, 0.58, 0.86, colour, place, 'b')
     for y0 in (-0.58, 0.54):
-        level.add('Props', cylinder(0.42, 0.05, 12, centre=(-0.15, y0, 0.42), axis='y'), 'wood2', place)
+        level.add('Props', cylinder(0.42, 0.05, 12, centre=(-0.15, y0, 0.42), axis='y'), 'crate2', place)
         level.add('Props', cylinder(0.09, 0.07, 6, centre=(-0.15, y0 - 0.01, 0.42), axis='y'), 'iron', place)
-        level.block('Props', 0.9, 1.7, y0 * 0.7, y0 * 0.7 + 0.05, 0.52, 0.57, 'wood2', place)
+        level.block('Props', 0.9, 1.7, y0 * 0.7, y0 * 0.7 + 0.05, 0.52, 0.57, 'crate2', place)
     for i, (sx, sy, sz) in enumerate(((-0.45, -0.2, 0.78), (0.1, 0.12, 0.80), (0.55, -0.15, 0.76), (-0.35, 0.22, 0.80), (0.0, -0.05, 1.05)) if has_sacks else ()):
         level.add('Props', icosphere(0.32, 1, i, 0.05, (1.1, 0.85, 0.75), (sx, sy, sz)), level.vary('cream', 0.05), place)
     level.solid_block('Wood', -0.9, 0.9, -0.5, 0.5, 0.50, 0.86, place)

@@ -3,7 +3,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, lathe, mix, smoothstep
+from kit import hex_colour, lathe, mix, shade, smoothstep
 
 FARTHEST = 300                    # metres: where stars are
 
@@ -27,6 +27,14 @@ def through_haze(air, colour):
     """What to paint so that a colour shows through the haze before the backdrop."""
     haze = air.backdrop_haze
     return tuple(math.sqrt(max(0.0, (channel ** 2 - 0.98 * fog * haze) / (1 - haze))) for channel, fog in zip(colour, air.fog))
+
+
+def haze_over(level, share):
+    """Lays the air before everything that is in the backdrop so far. For a level whose backdrop has no haze of its own: what hangs in its sky keeps
+    its colours."""
+    def seen(colour):
+        return tuple(math.sqrt(channel ** 2 * (1 - share) + fog * 0.98 * share) for channel, fog in zip(colour, level.atmosphere.fog))
+    level.backdrop.colours = [tuple(map(seen, colour)) if isinstance(colour[0], tuple) else seen(colour) for colour in level.backdrop.colours]
 
 
 def facing_middle(level, corners, colours):
@@ -54,7 +62,7 @@ def across(centre):
     return side, centre.cross(side).normalized()
 
 
-ROWS = (-2, 4, 8, 12, 16, 20, 24, 28, 33, 39, 47, 58, 72, 90)             # degrees above the horizon
+ROWS = (-2, 5, 10, 15, 20, 25, 31, 39, 50, 66, 90)             # degrees above the horizon
 
 
 def painted_sky(level, colour, columns=60):
@@ -218,14 +226,80 @@ def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, 
     for middle, wide, rise in puffs:
         corners, faces = lathe([(radius * wide, up_ * rise) for radius, up_ in PUFF], 8)
         turned = Matrix.Rotation(numbers.uniform(0, math.pi / 4), 3, 'Z')
-        corners = [middle + turned @ corner for corner in corners]
+        corners = [middle + turned @ corner * numbers.uniform(0.93, 1.07) for corner in corners]              # crooked facets, each with a tone of its own
         for face in faces:
             places = [corners[i] for i in face]
             centre = sum(places, Vector()) / len(places)
             normal = (places[1] - places[0]).cross(places[2] - places[0]).normalized()
             if normal.dot(centre.normalized()) < 0.1 and not all(is_buried(place, middle) for place in (*places, centre)):
-                shown = mix(low, high, smoothstep(0.46 + 0.62 * normal.dot(light) + numbers.uniform(-0.04, 0.04)))
+                shown = mix(low, high, smoothstep(0.42 + 0.80 * normal.dot(light) + numbers.uniform(-0.09, 0.09)))
                 facing_middle(level, places, [shown] * len(places))
+
+
+BALLOON = ((0.13, -1.12), (0.40, -0.78), (0.80, -0.22), (1.0, 0.26), (0.90, 0.66), (0.56, 0.94), (0.0, 1.06))          # (radius, height)
+
+
+def balloon(level, azimuth, height, size, colours, distance=235):
+    """Somebody's hot-air balloon, in gores of two colours with a band of a third; `size` is its radius."""
+    middle, sides = way(azimuth, height) * distance, 10
+    gores = [hex_colour(colour) for colour in colours]
+    corners, faces = lathe([(radius * size, up * size) for radius, up in BALLOON], sides, cap_start=False, cap_end=False)
+
+    def colour(row, side):
+        return gores[2] if row == 3 else gores[side % 2]
+    lit_solid(level, [middle + corner for corner in corners], faces, lambda i: colour(i // sides, i % sides))
+    side, up = across(middle)
+    for low, high, wide, shown in ((-1.62, -1.42, 0.13, '#8a6a4c'), (-1.44, -1.38, 0.15, '#e9dcc2')):
+        facing_middle(level, [middle + side * (u * wide * size) + up * (v * size) for u, v in ((-1, low), (1, low), (1, high), (-1, high))], [hex_colour(shown)] * 4)
+    for u in (-1, 1):
+        facing_middle(level, [middle + side * (u * x * size) + up * (y * size) for x, y in ((0.10, -1.40), (0.13, -1.40), (0.15, -1.12), (0.11, -1.12))],
+                      [hex_colour('#6b6f78')] * 4)
+
+
+def lit_solid(level, corners, faces, colour, ambient=0.80, steep=0.36):
+    """Those faces of something in the sky that look to the middle, as the sun lights them. `colour` gives that of a face by its number."""
+    sun = Vector(level.atmosphere.towards_sun).normalized()
+    for number, face in enumerate(faces):
+        places = [corners[i] for i in face]
+        places = [place for i, place in enumerate(places) if (place - places[i - 1]).length > 1e-4]
+        normal = (places[1] - places[0]).cross(places[2] - places[0])
+        if normal.dot(places[0]) < 0:
+            light = ambient + steep * (0.35 + 0.65 * normal.normalized().dot(sun))
+            facing_middle(level, places, [shade(colour(number), light)] * len(places))
+
+
+# A carp that looks along x, with its belly below: its body as (x, middle, half height, half width), and its fins.
+CARP = ((1.0, -0.02, 0.03, 0.03), (0.88, 0.0, 0.17, 0.13), (0.62, 0.02, 0.30, 0.23), (0.24, 0.03, 0.35, 0.26), (-0.16, 0.02, 0.28, 0.20), (-0.50, 0.0, 0.16, 0.11),
+        (-0.74, 0.0, 0.10, 0.05))
+FINS = (((-0.70, 0.08), (-0.70, -0.08), (-0.98, -0.10), (-1.34, -0.44), (-1.22, -0.06), (-1.14, 0.02), (-1.30, 0.46), (-0.98, 0.16)),      # its tail
+        ((0.42, 0.35), (-0.10, 0.30), (-0.26, 0.52), (-0.02, 0.60), (0.24, 0.56)), ((0.44, -0.22), (0.26, -0.30), (-0.08, -0.62), (0.10, -0.64), (0.34, -0.46)),
+        ((-0.22, -0.22), (-0.40, -0.18), (-0.60, -0.40), (-0.42, -0.44)))
+
+
+def carp(level, azimuth, height, size, colour, fin, lean=0.0, facing=1, distance=225):
+    """A fish as long as a ship, of cloth or paper, that floats over the town. `colour` gives that of a place on its body (along it from -1 to 1, and
+    from its belly, -1, to its back, 1), `fin` its fins' with how far out a point lies; `facing` 1 swims to the right."""
+    middle = way(azimuth, height) * distance
+    side, up = across(middle)
+    near = -middle.normalized()
+    along, over = side * (facing * math.cos(lean)) + up * math.sin(lean), up * math.cos(lean) - side * (facing * math.sin(lean))
+
+    def place(x, z, y=0.0):
+        bent = z + 0.10 * math.cos(2.6 * x)                           # it swims
+        return middle + (along * x + over * bent + near * y) * size
+    for shape in FINS:
+        centre = sum((Vector(point) for point in shape), Vector((0, 0))) / len(shape)
+        for a, b in zip(shape, shape[1:] + shape[:1]):
+            facing_middle(level, [place(*centre, -0.05), place(*a, -0.05), place(*b, -0.05)], [fin(0.5), fin(math.hypot(*a)), fin(math.hypot(*b))])
+    angles = [math.pi * (k / 5 - 0.5) for k in range(6)]                 # the half that one sees, from its belly to its back
+    for (x0, m0, high0, wide0), (x1, m1, high1, wide1) in zip(CARP, CARP[1:]):
+        for a, b in zip(angles, angles[1:]):
+            corners = [place(x, m + math.sin(t) * high, math.cos(t) * wide) for x, m, high, wide, t in
+                       ((x0, m0, high0, wide0, a), (x1, m1, high1, wide1, a), (x1, m1, high1, wide1, b), (x0, m0, high0, wide0, b))]
+            facing_middle(level, corners, [colour((x0 + x1) / 2, (math.sin(a) + math.sin(b)) / 2)] * 4)
+    for radius, shown in ((0.075, '#fff6e0'), (0.042, '#2b2f45')):
+        facing_middle(level, [place(0.74 + radius * math.cos(t), 0.10 + radius * math.sin(t), 0.22 + 0.02 * (radius < 0.05)) for t in (math.pi * k / 4 for k in range(8))],
+                      [hex_colour(shown)] * 8)
 
 
 def gull(level, towards, size, lean, colour, shade_):
