@@ -15,12 +15,13 @@ from kit.shapes import loft, ring, tube
 
 SIDES = 6
 ROOT = 0.012                                      # of a finger, inside the palm: so deep that one which is hardly bent shows no gap
+TONES = (1, 0.80, 0.97, 0.76)                     # of neighbours: in one, four fingers were a lump
 TOP = SIDES - 1                                   # the faces of a finger that look to the back of the hand
 PALM_SIDES = 10
 
 
 def glove(colours, shoots=False):
-    """colours: 'glove', 'guard', 'tip' and 'cuff'. shoots: the forefinger lies on the trigger and the thumb closes behind the grip.
+    """colours: 'glove', 'guard', 'skin' and 'cuff'. shoots: the forefinger lies on the trigger and the thumb closes behind the grip.
 
     Returns (Geo, numbers of the thumb's vertices); fingers have their weights already.
     """
@@ -30,7 +31,7 @@ def glove(colours, shoots=False):
     for i, (across, length) in enumerate(FINGERS):
         pulls = shoots and i == 0
         stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
-        geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), finger_colours(colours), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'),
+        geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), finger_colours(colours, TONES[i]), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'),
                 picture=along(stations, 0.5, ROOT))
     if shoots:
         geo.add(loft([ring((x, y, z), (0, 1, 0), (0, 0, 1), a, b, 2.6, 6, 0.5) for x, y, z, a, b in HEEL]), colours['glove'])
@@ -82,12 +83,11 @@ def finger(knuckle, middle, tip):
         (root, 0.0112), (middle - first * round_joint, 0.0112), (middle + last * round_joint, 0.0110), (tip, 0.0104), (tip + last * 0.005, 0.0056))]
 
 
-def finger_colours(colours):
-    """Bare from the middle joint on. Dark sides draw a line between neighbours: in one tone, four fingers were a lump."""
+def finger_colours(colours, tone):
+    """Bare from the middle joint on, with dark sides."""
     def colour(_, face):
         row, side = divmod(face, SIDES)
-        part = ('guard', 'cuff', 'skin')[min(row, 2)]
-        return colours[part] if side == TOP or row > 3 else shade(colours[part], 0.62)
+        return shade(colours[('guard', 'cuff', 'skin')[min(row, 2)]], tone if side == TOP or row > 2 else 0.62 * tone)
     return colour
 
 

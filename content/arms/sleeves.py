@@ -58,10 +58,10 @@ def flat(width, length):
 
 WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
 
-# Dark against the sleeves, with tips and guards that tell one finger from the next.
+# Dark against the sleeves, and open at the fingers.
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'glove': '#456a8c', 'guard': '#86aac6', 'skin': '#d79a72', 'cuff': '#2b445b'},
-    'tr': {'glove': '#704a36', 'guard': '#a97543', 'skin': '#e0a07a', 'cuff': '#46301f'}}.items()}
+    'ct': {'glove': '#4e7aa3', 'guard': '#8db3cf', 'skin': '#f2b68d', 'cuff': '#2b445b'},
+    'tr': {'glove': '#7d5239', 'guard': '#b57f4a', 'skin': '#efae84', 'cuff': '#46301f'}}.items()}
 
 WATCHES = {name: [hex_colour(colour) for colour in colours] for name, colours in {
     'ct': ('#1d2c3b', '#c8d3d8', '#17222d', '#ffc531'), 'tr': ('#3a2a20', '#d8a94e', '#f3ead6', '#7d2c17')}.items()}
