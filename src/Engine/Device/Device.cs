@@ -23,8 +23,8 @@ public sealed class Device
             world.Disposing += () => Directory.Delete(DataFolder, recursive: true);
         }
 
-        Preferences = new TextStore(Path.Combine(DataFolder, "preferences.json"), forOwnerOnly: false, world.Log);
-        Credentials = new TextStore(Path.Combine(DataFolder, "credentials.json"), forOwnerOnly: true, world.Log);
+        Preferences = new TextStore(Path.Combine(DataFolder, "preferences.json"), forOwnerOnly: false, world);
+        Credentials = new TextStore(Path.Combine(DataFolder, "credentials.json"), forOwnerOnly: true, world);
     }
 
     /// <summary>Where the game keeps its files. Without <see cref="WorldOptions.DataFolder"/> it is fresh and goes with the world.</summary>

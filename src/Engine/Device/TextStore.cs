@@ -18,15 +18,20 @@ public sealed class TextStore
     readonly string path;
     readonly bool forOwnerOnly;
     readonly ILogger log;
+    readonly Background background;
+
+    /// <summary>For who reads and changes texts; nobody holds it while the disk is busy.</summary>
     readonly Lock gate = new();
+    readonly Lock writing = new();
     readonly HashSet<string> changed = [];
     Dictionary<string, string> texts;
 
-    internal TextStore(string path, bool forOwnerOnly, ILogger log)
+    internal TextStore(string path, bool forOwnerOnly, World world)
     {
         this.path = path;
         this.forOwnerOnly = forOwnerOnly;
-        this.log = log;
+        log = world.Log;
+        background = world.Background;
         texts = Read();
     }
 
@@ -55,28 +60,45 @@ public sealed class TextStore
     /// <returns>Whether all changes are on the disk.</returns>
     public bool Commit()
     {
-        lock (gate)
+        lock (writing)
         {
-            if (changed.Count == 0)
+            Dictionary<string, string?> changes;
+            lock (gate)
+            {
+                changes = changed.ToDictionary(static key => key, texts.GetValueOrDefault);
+                changed.Clear();
+            }
+
+            if (changes.Count == 0)
                 return true;
             try
             {
                 using FileStream turn = TakeTurn();
                 Dictionary<string, string> latest = Read();
-                foreach (string key in changed)
-                    Put(latest, key, texts.GetValueOrDefault(key));
+                foreach (var (key, text) in changes)
+                    Put(latest, key, text);
                 AtomicFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(latest, Format), forOwnerOnly);
-                texts = latest;
-                changed.Clear();
+                lock (gate)
+                {
+                    foreach (string key in changed)
+                        Put(latest, key, texts.GetValueOrDefault(key));
+                    texts = latest;
+                }
+
                 return true;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
+                lock (gate)
+                    changed.UnionWith(changes.Keys);
                 log.LogError("Changes are not kept for the next run, since {File} can't be written: {Reason}", path, e.Message);
                 return false;
             }
         }
     }
+
+    /// <summary>The same beside the game: players would see it stand still until the disk is ready.</summary>
+    public Task<bool> CommitBeside() => background.Run(Commit);
 
     /// <summary>
     /// Two windows that wrote in the same moment would lose each other's changes, or one would put the other's half-written file in place.

@@ -42,12 +42,12 @@ public sealed class PrefsJsonStore : SettingsStorage
         TextStore preferences = World.Current.Device.Preferences;
         string? before = preferences[key];
         preferences[key] = JsonSerializer.Serialize(value, Format);
-        if (!preferences.Commit())
+        Task<bool> commit = preferences.CommitBeside();
+        yield return Wait.For(commit);
+        if (!commit.Result)
         {
             preferences[key] = before;   // or a later change of something else would bring it
             throw new IOException("The settings could not be written to the disk.");
         }
-
-        yield return Wait.Frame;
     }
 }

@@ -55,7 +55,7 @@ public sealed class ServicesLogIn(string server, int window, string? keptFor = n
         if (TypedName != null)
             return;
         Device.Preferences[madeUpPlayer] = name;
-        Device.Preferences.Commit();
+        Device.Preferences.CommitBeside().Forget();
     }
 
     static (string Token, string Password)? Find(string key)

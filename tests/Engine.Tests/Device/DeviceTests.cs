@@ -104,6 +104,32 @@ public sealed class DeviceTests : IDisposable
         Assert.Single(log.Lines);
     }
 
+    /// <summary>A hint that went for good was noted on the disk, and a frame of a fight waited for it.</summary>
+    [Fact]
+    public void Texts_can_be_read_and_changed_while_the_disk_is_busy()
+    {
+        using World world = Start();
+        TextStore preferences = world.Device.Preferences;
+        Assert.Contains(Enumerable.Range(0, 5), _ => IsFree());   // this machine may be busier than the disk
+        preferences.Commit();
+        using World later = Start();
+        Assert.Equal("0.7", later.Device.Preferences["volume"]);
+
+        bool IsFree()
+        {
+            preferences["volume"] = "0.5";
+            Task<bool> commit;
+            using (new FileStream(Path.Combine(folder, "preferences.json.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None))
+            {
+                commit = Task.Run(preferences.Commit);
+                Thread.Sleep(100);
+                preferences["volume"] = "0.7";
+            }
+
+            return commit.GetAwaiter().GetResult();   // whoever waited for it to give up comes too late
+        }
+    }
+
     /// <summary>The window vanished as soon as it had appeared.</summary>
     [Fact]
     public void Who_starts_first_on_a_full_disk_can_play()

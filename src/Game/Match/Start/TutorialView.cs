@@ -113,7 +113,7 @@ public sealed class TutorialView : View
     public void Close()
     {
         World.Device.Preferences[WasClosed] = "yes";
-        World.Device.Preferences.Commit();
+        World.Device.Preferences.CommitBeside().Forget();
         World.Destroy(Owner);
     }
 
@@ -127,7 +127,7 @@ public sealed class TutorialView : View
         }
 
         World.Device.Preferences[WasShown] = "yes";
-        World.Device.Preferences.Commit();
+        World.Device.Preferences.CommitBeside().Forget();
         Hide();
     }
 
