@@ -6,9 +6,8 @@ flat in vec3 foggy;
 in vec3 lightPlace;
 uniform sampler2D lightmap;
 #ifdef FLASH
-flat in vec3 surface;
-in vec3 place;
-flat in vec3 facing;
+in vec3 toFlash;
+flat in vec4 flashy;
 #endif
 #ifdef SHADOWS
 in vec3 shadowPlace;
@@ -25,7 +24,9 @@ void main()
 #endif
     vec3 total = light.rgb * shaded + light.a * sunny;
 #ifdef FLASH
-    total += surface * flashed(place, facing);
+    float squared = dot(toFlash, toFlash);
+    float left = max(1.0 - squared, 0.0);
+    total += flashy.rgb * (left * left * max(flashy.a * inversesqrt(squared), 0.15));
 #endif
     result = vec4(toScreen(mix(foggy, total, lightPlace.z)), 1.0);
 }

@@ -8,10 +8,9 @@ flat out vec3 sunny;       // so much the sun adds,
 flat out vec3 foggy;       // and this is the fog before it, or what shines by itself
 out vec3 lightPlace;       // the last is what shows through that
 #ifdef FLASH
-flat out vec3 surface;
 layout(location = 2) in vec3 normal;
-out vec3 place;
-flat out vec3 facing;
+out vec3 toFlash;          // in reaches of its light
+flat out vec4 flashy;      // so much it adds right before it, and how far it is from the triangle's plane
 #endif
 #ifdef SHADOWS
 uniform mat4 toShadow;
@@ -28,9 +27,8 @@ void main()
     foggy = mix(mix(fogColor, own, clear), fogColor, color.a);      // an alpha of 0 marks lamps and lit windows
     lightPlace = vec3(coordinate, clear * color.a);
 #ifdef FLASH
-    surface = own;
-    place = position;
-    facing = normal;
+    toFlash = (flashPlace.xyz - position) * sqrt(flashPlace.w);
+    flashy = vec4(own * flashLight, dot(normal, toFlash));
 #endif
 #ifdef SHADOWS
     shadowPlace = (toShadow * vec4(position, 1.0)).xyz * 0.5 + vec3(0.5, 0.5, 0.4994);
