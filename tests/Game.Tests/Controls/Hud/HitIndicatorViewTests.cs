@@ -121,5 +121,28 @@ public class HitIndicatorViewTests
         Assert.Equal(0, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));
     }
 
+    /// <summary>Two marks on the ring lay on each other, and the one above a head stood over whoever had done less.</summary>
+    /// <param name="apart">Between the two shooters, in degrees.</param>
+    [Theory]
+    [InlineData(15, 1)]
+    [InlineData(90, 2)]
+    public void Marks_dont_lie_on_each_other_and_the_worse_shooter_has_theirs(float apart, int marks)
+    {
+        using var ui = new UiFixture();
+        HitIndicatorView view = HitIndicatorView.Add(ui.Root);
+        Transform eyes = new SceneObject("Eyes").Transform;
+        view.ShowHit(1, -Vector3.UnitZ, 28, eyes);
+        view.ShowHit(2, -Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(apart), 0, 0)), 72, eyes);
+        Image[] shown = Shown();
+        Assert.Equal(marks, shown.Length);
+        Assert.Contains(shown, mark => MathF.Abs(mark.Rectangle.Rotation + apart) < 1);
+
+        ui.Run(0.8f);
+        view.ShowHit(1, -Vector3.UnitZ, 30, eyes);   // now the first one shoots
+        Assert.Contains(Shown(), static mark => MathF.Abs(mark.Rectangle.Rotation) < 1);
+
+        Image[] Shown() => [.. view.Owner.Children.ToArray().Where(static c => c is { Name: "Mark", Active: true }).Select(static c => c.Require<Image>()).Where(static mark => mark.Enabled)];
+    }
+
     static Image[] RedEdges(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(c => c.Name == "Edge").Select(c => c.Require<Image>()).Where(edge => edge.Enabled && edge.Color.A > 3)];
 }

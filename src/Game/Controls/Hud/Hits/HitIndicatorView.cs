@@ -10,8 +10,8 @@ namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
 /// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, the larger the more damage it was, and
-/// red at the edge of the picture on that side. Both keep pointing there while the player turns. Shooters who are in sight have a small
-/// mark above their heads: far away one would look at everybody else first.
+/// red at the edge of the picture on that side. Both keep pointing there while the player turns. Of several shooters, the one who has done most
+/// in the last moments has a small mark above their head, if they are in sight, and a line around them: one would look at somebody else first.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView
 {
@@ -28,6 +28,12 @@ public sealed class HitIndicatorView : HudComponentView
 
     /// <summary>Half of a body, in metres.</summary>
     const float Half = 0.5f;
+
+    /// <summary>What a hit has done counts half after so many seconds: the mark goes over to whoever shoots now.</summary>
+    const float SecondsToHalf = 0.5f;
+
+    /// <summary>Radians. Marks on the ring that are nearer to each other lie on each other, and neither is read: the one of the worse shooter stands for both.</summary>
+    const float WidthOnRing = 0.85f;
 
     /// <summary>Metres. Whoever shoots from nearer is seen without a mark, which would lie on the arrow.</summary>
     const float MarkedFrom = 7;
@@ -59,6 +65,7 @@ public sealed class HitIndicatorView : HudComponentView
 
     readonly Slot[] slots = new Slot[MostShooters];
     readonly Image[] edges = new Image[4];   // above, at the right, below, at the left
+    Image aboveShooter = null!;
     PlayerController? player;
     Slot? last;
 
@@ -78,11 +85,11 @@ public sealed class HitIndicatorView : HudComponentView
         {
             Image mark = root.AddImage("Mark", new Rectangle { Pivot = new(0.5f, -InnerRadius / (Width * shape)) }, picture);
             mark.Owner.Active = false;
-            Image shooter = root.AddImage("Shooter", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = new(HudPictures.Shooter.Width / 3f, HudPictures.Shooter.Height / 3f) }, HudPictures.Shooter);
-            shooter.Owner.Active = false;
-            view.slots[i] = new Slot(mark, mark.Owner.Add(new Pulse()), shape, shooter);
+            view.slots[i] = new Slot(mark, mark.Owner.Add(new Pulse()), shape);
         }
 
+        view.aboveShooter = root.AddImage("Shooter", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = new(HudPictures.Shooter.Width / 3f, HudPictures.Shooter.Height / 3f) }, HudPictures.Shooter);
+        view.aboveShooter.Owner.Active = false;
         return root.Add(view);
 
         Image AddEdge(Rectangle place, SoftSprite shade, Vector2? scale = null)
@@ -118,7 +125,10 @@ public sealed class HitIndicatorView : HudComponentView
         if (player == null && MainCamera.Exists)
             PointMarks(MainCamera.Instance.CachedTransform, isDead: true);
         foreach (Slot slot in slots)
-            slot.Show(player != null && TryFind(slot, out Vector2 place) ? place : null);
+            slot.Forget(seconds);
+        Vector2 place = default;
+        aboveShooter.Owner.Active = player != null && slots[0].IsUsed && TryFind(slots[0], out place);
+        aboveShooter.Rectangle.AnchorMin = aboveShooter.Rectangle.AnchorMax = place;
     }
 
     public override void UpdateView(PlayerController player) => PointMarks(player.MainCameraHolder);
@@ -132,8 +142,7 @@ public sealed class HitIndicatorView : HudComponentView
         Slot slot = Array.Find(slots, s => s.IsUsed && s.Shooter == shooter) ?? Array.Find(slots, static s => !s.IsUsed) ?? Oldest();
         slot.Use(shooter, direction, damage, World.Clock.Time);
         last = slot;
-        slot.PointAt(eyes, hidesAhead: false);
-        PaintEdges();
+        PointMarks(eyes);
     }
 
     /// <param name="eyes">Of the player.</param>
@@ -146,14 +155,26 @@ public sealed class HitIndicatorView : HudComponentView
                 slot.PointAt(eyes, hidesAhead: isDead);
         }
 
+        Untangle();
         PaintEdges();
+    }
+
+    /// <summary>The worst shooter comes first, and of marks that would lie on each other only theirs is shown.</summary>
+    void Untangle()
+    {
+        Array.Sort(slots, static (a, b) => b.Weight.CompareTo(a.Weight));
+        for (int i = 1; i < slots.Length; i++)
+        {
+            for (int worse = 0; worse < i && slots[i].IsShown; worse++)
+                slots[i].IsShown = !slots[worse].IsShown || !slots[i].IsBeside(slots[worse]);
+        }
     }
 
     /// <summary>Where in the picture a living shooter is, if the player can see them.</summary>
     bool TryFind(Slot slot, out Vector2 place)
     {
         place = default;
-        if (!slot.IsUsed || World.Clock.Time > slot.Time + HoldSeconds || !MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(slot.Shooter) is not { Health: > 0 } shooter)
+        if (World.Clock.Time > slot.Time + HoldSeconds || !MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(slot.Shooter) is not { Health: > 0 } shooter)
             return false;
         Camera camera = MainCamera.Instance.Require<Camera>();
         Vector3 feet = shooter.Transform.Position, seen = camera.WorldToViewport(feet + new Vector3(0, AboveShooter, 0));
@@ -186,7 +207,7 @@ public sealed class HitIndicatorView : HudComponentView
             damage += part.Damage;
         ShowHit(shooter, hit.Direction, damage, player.MainCameraHolder);
         if (MainCamera.Exists)
-            MainCamera.Instance.Owner.Get<HighlightEffect>()?.MarkAttacker(shooter);
+            MainCamera.Instance.Owner.Get<HighlightEffect>()?.MarkAttacker(slots[0].Shooter);
     }
 
     Slot Oldest()
@@ -202,7 +223,7 @@ public sealed class HitIndicatorView : HudComponentView
     }
 
     /// <param name="shape">The picture's height as a part of its width.</param>
-    sealed class Slot(Image picture, Pulse mark, float shape, Image aboveShooter)
+    sealed class Slot(Image picture, Pulse mark, float shape)
     {
         int damage;
         Vector3 direction;
@@ -214,30 +235,41 @@ public sealed class HitIndicatorView : HudComponentView
 
         public double Time { get; private set; }
 
+        /// <summary>What the shooter has done to the player just now.</summary>
+        public float Weight { get; private set; }
+
+        public bool IsShown
+        {
+            get => IsUsed && picture.Enabled;
+            set => picture.Enabled = value;
+        }
+
         public void Use(int shooter, Vector3 from, int lost, double now)
         {
             if (!IsUsed || shooter != Shooter)
             {
-                damage = 0;
+                (damage, Weight) = (0, 0);
                 mark.Scale(0.8f, 1, ArriveSeconds, Motion.Arrive);
             }
 
             damage += lost;
+            Weight += lost;
             mark.Rectangle.SizeDelta = new Vector2(Width, Width * shape) * float.Lerp(LeastScale, MostScale, Math.Min(1, damage / 100f));
             (Shooter, direction, Time) = (shooter, from, now);
             mark.Owner.Active = true;
             mark.Fade(1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
         }
 
-        public void Clear() => mark.Owner.Active = aboveShooter.Owner.Active = false;
-
-        /// <param name="place">Of the shooter in the picture, from its lower left corner; null if they aren't seen.</param>
-        public void Show(Vector2? place)
+        public void Clear()
         {
-            aboveShooter.Owner.Active = place != null;
-            if (place is { } seen)
-                aboveShooter.Rectangle.AnchorMin = aboveShooter.Rectangle.AnchorMax = seen;
+            mark.Owner.Active = false;
+            Weight = 0;
         }
+
+        public void Forget(float seconds) => Weight = IsUsed ? Weight * MathF.Pow(0.5f, seconds / SecondsToHalf) : 0;
+
+        /// <summary>Their marks would lie on each other.</summary>
+        public bool IsBeside(Slot other) => MathF.Cos(angle - other.angle) > MathF.Cos(WidthOnRing);
 
         /// <summary>Where the deadly shot came from is what the player wants to know. Other marks would lie over the killer, and only their red edge stays for its time.</summary>
         public void LeaveWithPlayer(bool isDeadly, double now)
