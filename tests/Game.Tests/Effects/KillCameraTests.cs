@@ -175,6 +175,41 @@ public sealed class KillCameraTests
         Assert.Null(routine.Failure);
     }
 
+    /// <summary>Killers were specks behind a counter or a lantern.</summary>
+    [Theory]
+    [InlineData(6, 0, 0.5f, 1)]      // over a counter
+    [InlineData(14, 0, 1.7f, 0.5f)]  // past a lantern
+    [InlineData(30, 0, 0, 0)]
+    public void A_killer_is_large_in_the_picture_and_seen_down_to_the_knees(float metres, float x, float y, float height)
+    {
+        using var test = new TestWorld();
+        var (hip, killer, eyes, die) = Fall(test);
+        killer.Position = new Vector3(0, 0, metres);
+        if (height > 0)
+            AddBox("Before the eyes", new Vector3(x, y, 1.2f), new Vector3(0.5f, height, 0.2f));
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        for (float time = 0; !routine.IsDone; time += 1f / 60)
+        {
+            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), 0);
+            test.Step();
+            if (time < Turned)
+                continue;
+            Vector3 place = eyes.Transform.Position;
+            float share = eyes.WorldToViewport(killer.Position + new Vector3(0, 1.75f, 0)).Y - eyes.WorldToViewport(killer.Position).Y;
+            Assert.InRange(share, 0.2f, 0.5f);
+            foreach (float part in (ReadOnlySpan<float>)[1.5f, 1.2f, 0.5f])
+                Assert.False(test.World.Physics.CastLine(place, killer.Position + new Vector3(0, part, 0), out _), $"After {time:0.00} s what is {part} m above the ground is hidden from {place}.");
+        }
+
+        Assert.Equal(MainCamera.FieldOfView, Reset(die, eyes));
+
+        static float Reset(PlayerDieEffect die, Camera eyes)
+        {
+            die.RestorePicture();
+            return eyes.FieldOfView;
+        }
+    }
+
     /// <summary>The camera rises behind whoever falls: their back hid the killer until they lay there.</summary>
     [Fact]
     public void The_killer_is_seen_beside_whoever_falls()

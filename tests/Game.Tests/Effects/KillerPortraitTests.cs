@@ -38,6 +38,10 @@ public sealed class KillerPortraitTests
         model.Transform.Position += new Vector3(5, 0, 0);
         Assert.Equal(stood, figure.Body.Bounds);
 
+        // They have the gun at their cheek, and before the face for whoever looks from the wrong side.
+        PortraitView view = PortraitView.Find(room[2], figure.Transform.Position, figure.Transform.Forward, figure.Height, figure.SeenPartOfFace);
+        Assert.True(figure.SeenPartOfFace(view.Eye) > 0.7f, $"From {view.Eye}, the gun hides the face.");
+
         using (new KillerPortrait())
         {
             Assert.All(others, static part => Assert.False(part.Enabled));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Effects;
 
@@ -15,8 +16,8 @@ public sealed partial class PlayerDieEffect
     /// <summary>A killer who comes so near to the camera is about to run past it, and the flight begins. Metres.</summary>
     const float NearestKiller = 1.6f;
 
-    /// <summary>The camera looks so far below the killer's face, as a part of the way to it: their card covers the lower part of the picture.</summary>
-    const float BelowFace = 0.1f;
+    /// <summary>The killer's face is so far above the middle, as a part of the way to the picture's edge: their card covers the lower part.</summary>
+    const float AboveMiddle = 0.18f;
 
     /// <summary>Above the eyes, as a part of the way to the killer: the higher, the better one sees where they stand, but a hat from above is nobody.</summary>
     static ReadOnlySpan<float> Rises => [0.1f, 0.05f, 0];
@@ -24,16 +25,27 @@ public sealed partial class PlayerDieEffect
     /// <summary>In metres.</summary>
     const float HighestRise = 0.8f;
 
+    /// <summary>To the sides of the eyes, in metres: past a lantern or a post.</summary>
+    static ReadOnlySpan<float> Asides => [0, 0.5f, -0.5f, 1, -1];
+
+    /// <summary>What should be seen of a killer, in metres above their feet. A place that shows less must gain more than it costs to go there.</summary>
+    static ReadOnlySpan<float> Heights => [FaceHeight, 1.2f, 0.8f, 0.4f];
+
+    /// <summary>The picture shows so many metres of the killer's height: nobody looks for a speck. And no more than a telescope does, in degrees.</summary>
+    const float ShownMetres = 5.2f, Narrowest = 9;
+
     /// <param name="sink">Where the own eyes are after so many seconds.</param>
     /// <param name="turn">From the own view to another one, by a share.</param>
     /// <param name="begin">Seconds of it that are left out.</param>
     IEnumerator<Wait> LookAtKiller(Transform killer, Func<float, Vector3> sink, Func<Quaternion, float, Quaternion> turn, float begin)
     {
         Vector3 face = killer.Position + (Vector3.UnitY * FaceHeight);
-        float? rise = FindRise(sink(0), sink(SecondsToSink), face);
-        float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToFeel + (rise == null ? SecondsToTurn : duration), unseen = 0;
+        Vector3? better = FindPlace(sink(0), sink(SecondsToSink), killer.Position);
+        float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToFeel + (better == null ? SecondsToTurn : duration), unseen = 0;
         var lookup = Assets.Load<Texture>(parameters.Grading);
-        OcclusionControl.Instance.KeepClear(ClearAround, killer.Owner);
+        var camera = Owner.Require<Camera>();
+        float wide = camera.FieldOfView;
+        OcclusionControl.Instance.KeepClear(ClearAround);
         bool hasEnded = false;
         try
         {
@@ -41,9 +53,11 @@ public sealed partial class PlayerDieEffect
             {
                 float turned = ShareOfTurn(time);
                 face = FollowFace(killer, face);
-                Vector3 place = Vector3.Lerp(sink(time), sink(0) + (Vector3.UnitY * (rise ?? 0)), turned);
+                Vector3 place = Vector3.Lerp(sink(time), better ?? sink(0), turned);
                 Vector3 seen = face - place;
-                seen.Y -= seen.Length() * BelowFace;
+                float whole = 2 * float.RadiansToDegrees(MathF.Atan(ShownMetres / 2 / seen.Length()));
+                camera.FieldOfView = better == null ? wide : float.Lerp(wide, Math.Clamp(whole, Narrowest, wide), turned);
+                seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
                 unseen = turned < 1 || (IsThere(killer) && CameraRoom.Sees(World, place, face, Chest)) ? 0 : unseen + World.Clock.FrameTime;
                 SetGrading(lookup, Math.Clamp((((time - SecondsToFeel) / duration) - 0.5f) / FadeIn, 0, 1));
@@ -57,7 +71,7 @@ public sealed partial class PlayerDieEffect
         finally
         {
             if (!hasEnded)
-                RestoreColors();
+                RestorePicture();
             if (OcclusionControl.IsCreated)
                 OcclusionControl.Instance.KeepClear(0);
         }
@@ -67,21 +81,55 @@ public sealed partial class PlayerDieEffect
     /// At the end of the flight that follows on the own death: until then the killer alone has colours. When these came back in between, the picture
     /// flickered.
     /// </summary>
-    public void RestoreColors() => SetGrading(null, 0);
-
-    /// <param name="sunk">Where it rises from.</param>
-    /// <returns>Null if a wall hides the killer, who has shot through it or has run on.</returns>
-    float? FindRise(Vector3 eyes, Vector3 sunk, Vector3 face)
+    public void RestorePicture()
     {
-        float depth = eyes.Y - sunk.Y, distance = Vector3.Distance(eyes, face);
-        float room = Math.Min(HighestRise, CameraRoom.FreeWay(World, sunk, Vector3.UnitY, depth + HighestRise) - depth);
-        foreach (float part in Rises)
+        SetGrading(null, 0);
+        Owner.Get<Camera>()?.FieldOfView = MainCamera.FieldOfView;
+    }
+
+    /// <summary>Near the own eyes, from where most of the killer is seen.</summary>
+    /// <param name="sunk">Where it rises from.</param>
+    /// <param name="feet">Of the killer.</param>
+    /// <returns>Null if a wall hides the killer, who has shot through it or has run on.</returns>
+    Vector3? FindPlace(Vector3 eyes, Vector3 sunk, Vector3 feet)
+    {
+        Vector3 way = (feet - eyes) with { Y = 0 };
+        float depth = eyes.Y - sunk.Y, distance = way.Length();
+        var side = distance < 0.01f ? Vector3.UnitX : new Vector3(way.Z, 0, -way.X) / distance;
+        Vector3? best = null;
+        float most = 0;
+        foreach (float aside in Asides)
         {
-            float rise = Math.Min(distance * part, room);
-            if (CameraRoom.Sees(World, eyes + (Vector3.UnitY * rise), face, Chest))
-                return rise;
+            Vector3 direction = aside < 0 ? -side : side;
+            Vector3 beside = sunk + (direction * CameraRoom.FreeWay(World, sunk, direction, MathF.Abs(aside)));
+            float room = Math.Min(HighestRise, CameraRoom.FreeWay(World, beside, Vector3.UnitY, depth + HighestRise) - depth);
+            foreach (float part in Rises)
+            {
+                Vector3 place = beside + (Vector3.UnitY * (depth + Math.Min(distance * part, room)));
+                float seen = SeenPart(place, feet) - (MathF.Abs(aside) / 10);
+                if (seen > most + 0.01f)
+                    (best, most) = (place, seen);
+            }
+
+            if (most >= 1 - (MathF.Abs(aside) / 10))
+                break;
         }
 
-        return null;
+        return best;
+    }
+
+    /// <summary>Nothing without the face.</summary>
+    float SeenPart(Vector3 place, Vector3 feet)
+    {
+        int seen = 0;
+        foreach (float height in Heights)
+        {
+            if (CameraRoom.Sees(World, place, feet + new Vector3(0, height, 0), Chest))
+                seen++;
+            else if (height == FaceHeight)
+                return 0;
+        }
+
+        return (float)seen / Heights.Length;
     }
 }

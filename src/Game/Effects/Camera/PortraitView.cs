@@ -25,6 +25,9 @@ readonly record struct PortraitView(Vector3 Eye, Vector3 Middle)
     /// <summary>Farther than this from where they look, in degrees, less and less of a face is seen, and from behind nobody is known.</summary>
     const float SeesFace = 60;
 
+    /// <summary>What a picture is worth in which a gun hides all of the face.</summary>
+    const float WithoutFace = 0.3f;
+
     /// <summary>From where they look to where the camera stands, in degrees, the best ones first. From right before them, the gun hides the face.</summary>
     static ReadOnlySpan<float> Turns => [26, -26, 42, -42, 12, -12, 60, -60, 80, -80, 105, -105, 140, -140, 180];
 
@@ -33,8 +36,9 @@ readonly record struct PortraitView(Vector3 Eye, Vector3 Middle)
 
     /// <param name="forward">Where they look.</param>
     /// <param name="height">Of their head, in metres above the feet.</param>
+    /// <param name="seenPartOfFace">From a place, as far as they hide it themselves.</param>
     /// <returns>The first of the best places from which all of them is seen, or else the one from which most is.</returns>
-    public static PortraitView Find(World world, Vector3 feet, Vector3 forward, float height)
+    public static PortraitView Find(World world, Vector3 feet, Vector3 forward, float height, Func<Vector3, float>? seenPartOfFace = null)
     {
         Vector3 middle = feet + new Vector3(0, height - BelowHead, 0);
         forward = forward with { Y = 0 };
@@ -47,6 +51,7 @@ readonly record struct PortraitView(Vector3 Eye, Vector3 Middle)
             float room = CameraRoom.FreeWay(world, middle, way, Farthest);
             var view = new PortraitView(middle + (way * room), middle);
             float worth = Math.Min(1, room / Nearest) * view.SeenPart(world, way, height) * Math.Min(1, SeesFace / MathF.Abs(turn));
+            worth *= float.Lerp(WithoutFace, 1, seenPartOfFace?.Invoke(view.Eye) ?? 1);
             if (worth > most + 0.01f)
                 (best, most) = (view, worth);
             if (most >= 1)

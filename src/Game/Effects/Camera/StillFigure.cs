@@ -18,6 +18,7 @@ public sealed class StillFigure : Component
     /// <summary>A gun that was just let go within so many metres may be theirs.</summary>
     const float GunsWithin = 4, SecondsOfFlight = 3;
 
+    readonly List<MeshRenderer> gun = [];
     PlayerController model = null!;
     int modelId;
     bool isPosed;
@@ -56,9 +57,34 @@ public sealed class StillFigure : Component
             (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut) = (null, null);
     }
 
+    public bool IsOf(PlayerController player) => player == model && player.OwnerId == modelId;
+
+    /// <summary>The part of the face that their gun doesn't hide from a place, from 0 to 1.</summary>
+    public float SeenPartOfFace(Vector3 eye)
+    {
+        // Eyes, cheeks and mouth, in metres from the head's bone, which is where the neck begins.
+        ReadOnlySpan<Vector3> face = [new(0, 0.17f, 0.1f), new(-0.06f, 0.12f, 0.1f), new(0.06f, 0.12f, 0.1f), new(0, 0.06f, 0.11f)];
+        int seen = 0;
+        foreach (Vector3 part in face)
+        {
+            Vector3 point = Transform.Position + new Vector3(0, Height, 0) + Vector3.Transform(part, Transform.Rotation);
+            seen += gun.Exists(piece => IsBetween(piece, eye, point)) ? 0 : 1;
+        }
+
+        return (float)seen / face.Length;
+    }
+
+    static bool IsBetween(MeshRenderer piece, Vector3 eye, Vector3 point)
+    {
+        if (piece.Mesh == null || !Matrix4x4.Invert(piece.Transform.Matrix, out Matrix4x4 toPiece))
+            return false;
+        Vector3 from = Vector3.Transform(eye, toPiece);
+        return piece.Mesh.Bounds.IsCrossed(from, Vector3.Transform(point, toPiece) - from);
+    }
+
     bool IsOfModel(ObjectOccludee thing) => thing switch
     {
-        PlayerOcclusionController => model.Exists() && thing.Owner == model.Owner && model.OwnerId == modelId,
+        PlayerOcclusionController player => IsOf(player.Player),
         RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(modelId)?.Owner,
         WeaponOcclusionController gun => gun.Drop.SecondsSinceLaunch < SecondsOfFlight && Vector3.Distance(gun.Transform.Position, Transform.Position) < GunsWithin,
         _ => false,
@@ -69,12 +95,12 @@ public sealed class StillFigure : Component
         SkinnedMeshRenderer body = model.CharacterLodGroup.CurrentRenderer;
         Body = Owner.Add(new SkinnedMeshRenderer
         {
-            Mesh = body.Mesh, FarMesh = body.FarMesh, Material = body.Material, Skeleton = body.Skeleton, Bones = [.. body.Bones!.Select(Copy)],
+            Mesh = body.Mesh, Material = body.Material, Skeleton = body.Skeleton, Bones = [.. body.Bones!.Select(Copy)],
         });
         foreach (MeshRenderer part in model.Weaponry.CurrentWeapon?.Owner.GetAllBelow<MeshRenderer>() ?? [])
         {
             if (part.Enabled)
-                Copy(part.Transform).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow });
+                gun.Add(Copy(part.Transform).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow }));
         }
 
         if (model.BipedMap!.GetBone(BoneId.Head) is { } head)

@@ -197,7 +197,7 @@ public abstract partial class GameController
         finally
         {
             mark.Hide();
-            WorldCamera.Owner.Get<PlayerDieEffect>()?.RestoreColors();   // the next life may begin between the look at the killer and the flight
+            WorldCamera.Owner.Get<PlayerDieEffect>()?.RestorePicture();   // the next life may begin between the look at the killer and the flight
             if (figure.Exists())
                 World.Destroy(figure.Owner);
         }

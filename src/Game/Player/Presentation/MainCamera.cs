@@ -5,6 +5,9 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>Marks the camera that the player looks through, for all that asks how far away something is.</summary>
 public sealed class MainCamera : Component
 {
+    /// <summary>As players see without a sight, from above to below, in degrees.</summary>
+    public const float FieldOfView = 60;
+
     static readonly SharedComponent<MainCamera> Shared = new();
 
     public static MainCamera Instance => Shared.Current

@@ -8,73 +8,72 @@ namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
 /// Takes friends out of the picture who are so near that they would fill it: players can walk through each other. All others are solid. As
-/// glass or lines they were a muddle with whoever stood behind them.
+/// glass or lines they were a muddle with whoever stood behind them. While a death shows the killer, everybody else goes: whoever was larger in
+/// the picture was taken for them.
 /// </summary>
-public sealed class NearFriends : Component
+public sealed class Bystanders : Component
 {
     /// <summary>Metres from the camera to the middle of a body. Who is gone comes back a little farther away than they went.</summary>
     const float GoneWithin = 1.25f, BackFrom = 1.55f;
 
-    /// <summary>So far while the camera shows one's death and who it was.</summary>
-    const float GoneWithinAfterDeath = 2.5f;
-
     const float SecondsToFade = 0.15f;
 
-    readonly List<Friend> faded = [];
+    readonly List<Bystander> faded = [];
+    StillFigure? killer;
 
     public override void LateUpdate(float seconds)
     {
         if (!PlayerManager.IsCreated)
             return;
+        killer = Owner.Get<HighlightEffect>()?.Killer is { } shown && shown.Exists() ? shown : null;
         foreach (PlayerController player in PlayerManager.Instance.RemotePlayers)
         {
-            if (IsFriend(player) && IsWithin(player, GoneWithin) && !IsFading(player))
-                faded.Add(new Friend(player));
+            if (MayGo(player) && IsWithin(player, GoneWithin) && !IsFading(player))
+                faded.Add(new Bystander(player));
         }
 
         for (int i = faded.Count - 1; i >= 0; i--)
         {
-            Friend friend = faded[i];
-            if (IsFriend(friend.Player) && friend.Fade(IsWithin(friend.Player, BackFrom), seconds))
+            Bystander bystander = faded[i];
+            if (MayGo(bystander.Player) && bystander.Fade(IsWithin(bystander.Player, BackFrom), seconds))
                 continue;
-            friend.Restore();
+            bystander.Restore();
             faded.RemoveAt(i);
         }
     }
 
     public override void OnDisabled()
     {
-        foreach (Friend friend in faded)
-            friend.Restore();
+        foreach (Bystander bystander in faded)
+            bystander.Restore();
         faded.Clear();
     }
 
-    static bool IsFriend(PlayerController player) =>
-        player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team.IsOwn();
+    bool MayGo(PlayerController player) =>
+        player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && (killer != null ? !killer.IsOf(player) : player.Team.IsOwn());
 
     bool IsFading(PlayerController player)
     {
-        foreach (Friend friend in faded)
+        foreach (Bystander bystander in faded)
         {
-            if (friend.Player == player)
+            if (bystander.Player == player)
                 return true;
         }
 
         return false;
     }
 
-    /// <param name="metres">While the player lives.</param>
     bool IsWithin(PlayerController player, float metres)
     {
         const float height = 1.8f;
-        if (PlayerManager.Instance.LocalPlayer == null)
-            metres = GoneWithinAfterDeath;
+        if (killer != null)
+            return true;
         Vector3 way = player.Transform.Position - Transform.Position;
         return way.Y <= 0 && way.Y >= -height - metres && (way with { Y = 0 }).Length() < metres;
     }
 
     /// <summary>Body and weapon, and how they looked before.</summary>
-    sealed class Friend(PlayerController player)
+    sealed class Bystander(PlayerController player)
     {
         readonly List<(Renderer Renderer, Material? Before, Material Glass)> parts = [];
         readonly ContactShadow? shadow = player.Owner.Get<ContactShadow>();

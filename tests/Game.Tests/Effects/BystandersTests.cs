@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Effects;
 
-public sealed class NearFriendsTests
+public sealed class BystandersTests
 {
     /// <summary>
     /// One stood before the muzzle and filled the picture. Those a step away are solid: as glass they were a muddle with whoever stood behind.
@@ -72,7 +72,7 @@ public sealed class NearFriendsTests
             eyes = room.In(0, () =>
             {
                 RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);
-                return new SceneObject("Eyes").Add(new NearFriends()).Transform;
+                return new SceneObject("Eyes").Add(new Bystanders()).Transform;
             });
         }
 
