@@ -14,7 +14,7 @@ public sealed class PlayerStatsView : HudComponentView
     const float FullHealth = PlayerPropertiesExtensions.MostHealth;
     const float FullArmor = PlayerPropertiesExtensions.MostArmor;
 
-    /// <summary>For so long the field is bright after a hit. Red means only that little is left.</summary>
+    /// <summary>For so long the field is bright after a hit. Red means that little is left, and nothing else.</summary>
     const float HitSeconds = 0.2f;
 
     static readonly Color Hit = Colors.Text.WithAlpha(0.5f);
@@ -58,7 +58,7 @@ public sealed class PlayerStatsView : HudComponentView
         health = newHealth;
         healthText.Write(health);
         armorText.Write(armor);
-        healthField.Color = Color.Blend(health <= LowHealth ? Colors.Danger : Color.Clear, Hit, secondsBright / HitSeconds);
+        healthField.Color = health <= LowHealth ? Colors.Danger : Color.Blend(Color.Clear, Hit, secondsBright / HitSeconds);
         if (isNew)
         {
             healthBar.Reset(health / FullHealth);

@@ -249,8 +249,8 @@ public abstract partial class GameController
             .MinBy(player => (player.Team != LocalTeam, Vector3.Distance(player.Transform.Position, place)));
 
     /// <summary>The death, and who it was with what: the card comes while the player still looks for it, not after the flight.</summary>
-    /// <param name="tellNextLife">Says when the player plays again. It is given the seconds until the killer's picture stands.</param>
-    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Action<float> tellNextLife)
+    /// <param name="tellNextLife">Says when the player plays again, as soon as the killer's picture stands.</param>
+    protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Action tellNextLife)
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
         (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)];
@@ -266,7 +266,7 @@ public abstract partial class GameController
         {
             yield return Wait.For(FocusKillerRoutine(hit.Shooter));
             yield return Wait.For(card);
-            tellNextLife(0);
+            tellNextLife();
             view.Rise();
         }
         finally
@@ -281,8 +281,6 @@ public abstract partial class GameController
             view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
             view.TellHealth(health);
             view.TellOthers(others);
-            float metres = stood is { } place && fell is { } end ? Vector3.Distance(place, end) : 0;
-            tellNextLife(Math.Max(0, KillCamera.GuessSecondsToPicture(metres) - SecondsToKiller));
             if (avenger != null)
                 view.ShowAvenger(avenger);
             if (stood is not { } from || fell is not { } to)

@@ -44,9 +44,13 @@ public abstract partial class GameController
     public void GiveWeaponWithSkin(WeaponId id, int skinId)
     {
         if (LocalPlayer == null)
+        {
             Log.Error($"There is nobody to take the {id}.");
-        else
-            LocalPlayer.Weaponry.SetWeapon(WeaponManager.Instance.Get(id, skinId), WeaponTakeMode.SetAndTake);
+            return;
+        }
+
+        LocalPlayer.Weaponry.SetWeapon(WeaponManager.Instance.Get(id, skinId), WeaponTakeMode.SetAndTake);
+        PlayerControls.Hud.Update(0);   // the first picture of a life shows its gun, not the knife that came before
     }
 
     protected bool IsBuyWindowOpen => RelayNetwork.Client.ServerTime <= buyWindowEnd;

@@ -61,12 +61,11 @@ public abstract class BrawlController : GameController
         yield return Wait.For(AfterSuicideRoutine());
     }
 
-    void TellNextLife(float secondsToPicture)
+    void TellNextLife()
     {
         NextLifeView plate = GameView.GetView<NextLifeView>();
-        float seconds = secondsToPicture + Rules.RespawnTime;
-        if (HasLifeIn(seconds))
-            plate.Tell(LocalizedTerms.Match.BackSoon, seconds);
+        if (HasLifeIn(Rules.RespawnTime))
+            plate.Tell(LocalizedTerms.Match.BackSoon, Rules.RespawnTime);
         else
             plate.Tell(LocalizedTerms.Match.EndsSoon);
     }

@@ -29,7 +29,7 @@ public static partial class Parts
 
     /// <summary>A light line around a dock, below its fields: something dark or red behind it was taken for a part of it.</summary>
     public static void AddDockEdge(this SceneObject dock) =>
-        dock.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: 1.5f), Colors.Text.WithAlpha(0.4f)).Rectangle.IgnoresLayout = true;
+        dock.AddImage("Edge", Rectangle.Fill(), new RoundedShape(Shapes.PanelRadius, outline: 2), Colors.Text.WithAlpha(0.7f)).Rectangle.IgnoresLayout = true;
 
     /// <summary>A part of a dock. Its ground is seen only when it gets a colour.</summary>
     public static Image AddDockField(this SceneObject dock, string name, float width, Color? ground = null) =>

@@ -200,7 +200,7 @@ public sealed partial class DefuseController : GameController, BombListener
         }
 
         hasCardToldNextRound = true;
-        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, _ => TellNextRound()));
+        yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, TellNextRound));
         yield return Wait.For(GoOn());
     }
 
