@@ -76,24 +76,31 @@ def burst(source):
 
 
 def dust(seed):
-    """A heap of balls, lit from above and the left. It is white: the game gives it the colour of what was hit."""
+    """A heap of cut stones, as all dust here: flat facets, lit from above and the left. It is white: the game gives it the colour of what was hit."""
     source = random.Random(100 + seed)
     rows, columns = numpy.mgrid[0:DUST * FINE, 0:DUST * FINE] + 0.5
     x, y = columns / (DUST * FINE) * 2 - 1, 1 - rows / (DUST * FINE) * 2
-    high, light, edge = numpy.zeros_like(x), numpy.zeros_like(x), numpy.zeros_like(x)
-    turn = source.uniform(0, 360)
-    for i in range(7):
-        angle, away = math.radians(turn + i * 60 + source.uniform(-14, 14)), source.uniform(0.40, 0.52) if i else 0
-        radius = source.uniform(0.28, 0.42) if i else 0.5
-        across, up = x - away * math.cos(angle), y - away * math.sin(angle)
-        inside = 1 - (across * across + up * up) / (radius * radius)
-        ball = numpy.sqrt(numpy.clip(inside, 0, 1)) * radius + 0.2 * source.random()
-        front = (inside > 0) & (ball > high)
-        high = numpy.where(front, ball, high)
-        light = numpy.where(front, (up * 0.8 - across * 0.6) / radius, light)
-        edge = numpy.maximum(edge, inside)
-    tone = 0.76 + 0.24 * risen(light * 0.5 + (y * 0.8 - x * 0.6) * 0.9, -0.8, 0.7)
-    return shrunk(numpy.repeat(tone[..., None], 3, 2), risen(edge, 0, 0.5), DUST, DUST)
+    tone, alpha = numpy.ones_like(x), numpy.zeros_like(x)
+    turn = source.uniform(0, math.tau)
+    for i in range(5):
+        angle, away = turn + i * 1.9 + source.uniform(-0.4, 0.4), 0.0 if i == 4 else source.uniform(0.34, 0.46)
+        middle = (away * math.cos(angle), away * math.sin(angle))
+        radius = 0.56 if i == 4 else source.uniform(0.32, 0.46)
+        first = source.uniform(0, 1)
+        ring = [(math.cos(a) * r, math.sin(a) * r) for a, r in (
+            (math.tau * (k + first + source.uniform(-0.18, 0.18)) / 7, radius * source.uniform(0.86, 1.04)) for k in range(7))]
+        top = (-0.22 * radius, 0.26 * radius)
+        for (ax, ay), (bx, by) in zip(ring, ring[1:] + ring[:1]):
+            facing = math.atan2(ay + by, ax + bx)
+            inside = within(x - middle[0], y - middle[1], [top, (ax, ay), (bx, by)])
+            tone[inside] = 0.86 + 0.13 * math.cos(facing - 2.2) + source.uniform(-0.015, 0.015)
+            alpha[inside] = 1
+    return shrunk(numpy.repeat(tone[..., None], 3, 2), alpha, DUST, DUST)
+
+
+def within(x, y, triangle):
+    sides = [(bx - ax) * (y - ay) - (by - ay) * (x - ax) for (ax, ay), (bx, by) in zip(triangle, triangle[1:] + triangle[:1])]
+    return (numpy.minimum.reduce(sides) >= 0) | (numpy.maximum.reduce(sides) <= 0)
 
 
 def streak():
