@@ -2,7 +2,9 @@ using System.Globalization;
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Profile;
@@ -15,7 +17,7 @@ namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
 /// brackets with all that it shows, or with its name when that is only a picture; signs stand as &lt;Close&gt;, things as &lt;M4 Tiger&gt;, and the
 /// world behind it all as {Lobby, oneself, soldier}.
 /// </summary>
-sealed partial class ScreenReader(World world)
+sealed partial class ScreenReader(World world, Faces faces)
 {
     /// <summary>As much stands on one line.</summary>
     const int LettersOfLine = 80;
@@ -69,17 +71,26 @@ sealed partial class ScreenReader(World world)
         foreach (SceneObject child in item.Children)
             parts.AddRange(Read(child));
         if (item.Get<IPointerClick>() != null)
-            return [$"[{(parts.Count > 0 ? string.Join(' ', parts) : item.Name)}]{(item.Get<Selectable>() is { Interactable: false } ? " off" : "")}"];
+            return [$"[{NameOf(item, string.Join(' ', parts))}]{(item.Get<Selectable>() is { Interactable: false } ? " off" : "")}"];
         return parts.Count > 1 && parts.Sum(static part => part.Length + 1) <= LettersOfLine ? [string.Join(' ', parts)] : parts;
     }
 
     /// <summary>As steps call it. The marks only say how it looks.</summary>
     public static string WithoutMarks(string words) => Mark().Replace(words, "").Replace(" ]", "]", StringComparison.Ordinal).TrimEnd();
 
-    [GeneratedRegex(@"\((red|green|writing|coin|gold|(coins|gold|mode|collection|level) ?[\w ]+)\) ?")]
+    [GeneratedRegex(@"\((red|green|yellow|marked|online|writing|coin|gold|(coins|gold|mode|collection|level|face) ?[\w ]+)\) ?")]
     private static partial Regex Mark();
 
+    static string NameOf(SceneObject item, string words) => WithoutMarks(words).Length > 0 ? words : $"{item.Name} {words}".TrimEnd();
+
     static string MarkOf(Text text) => text.Color == Colors.DangerText ? Red : text.Color == Colors.Good ? Green : "";
+
+    /// <summary>What most players want to press, or is their own; the row whose menu is open; a friend who is there.</summary>
+    static string? MarkOf(Image ground) =>
+        ground.Color == Colors.Accent || ground.Color == ButtonLook.Primary.Fill ? "(yellow)"
+        : ground.Owner.Name == "Selected" || (ground.Color == Colors.Tab && ground.Owner.Get<FriendRowView>() != null) ? "(marked)"
+        : ground.Color == Colors.Good ? "(online)"
+        : null;
 
     static string Describe(MenuSoldier soldier) => soldier.IsOwn ? "oneself" : soldier.Glass > 0 ? string.Create(CultureInfo.InvariantCulture, $"{soldier.Glass * 100:0} % glass") : "soldier";
 
@@ -92,6 +103,8 @@ sealed partial class ScreenReader(World world)
         Image { Sprite: { } sprite } when Emblems.TryGetValue(sprite, out string? emblem) => emblem,
         Image { Sprite: { } sprite } when Signs.TryGetValue(sprite, out string? name) || things.TryGetValue(sprite, out name) => $"<{name}>",
         Image { Fill: not FillMode.None } bar => string.Create(CultureInfo.InvariantCulture, $"{bar.FillAmount * 100:0} %"),
+        Image { Sprite: not Icon } ground when MarkOf(ground) is { } mark => mark,
+        RawImage { Texture: { } picture } when component.Owner.Get<AvatarImage>() != null && faces.Find(picture) is { } face => $"(face {face})",
         Toggle toggle => toggle.Value ? "(on)" : "(off)",
         RadioButtonGroupTemplate option when option.Image!.Color == option.SelectedImageColor => "(chosen)",
         SimpleTabButton tab when tab.Text?.Color == tab.SelectedColor => "(open)",

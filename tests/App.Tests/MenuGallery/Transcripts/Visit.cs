@@ -34,7 +34,9 @@ sealed class Visit : IDisposable
     public Visit(string page)
     {
         screen = new TestScreen($"Gallery {page}");
-        reader = new ScreenReader(screen.World);
+        var faces = new Faces();
+        reader = new ScreenReader(screen.World, faces);
+        AvatarImage.Loader = face => Task.FromResult(faces.Draw(face));
         AudioManager.Instance.Played += clip => heard.Add(clip[(clip.LastIndexOf('/') + 1)..].TrimEnd(Variants));
         screen.World.Device.Browser = address => asked.Add($"opens {address.AbsoluteUri}");
 
