@@ -49,6 +49,14 @@ sealed class DamageList : Component
         TellOthers([]);
     }
 
+    /// <summary>Half a card has room only for the killer's number.</summary>
+    public void ShowAll(bool isWhole)
+    {
+        given.Owner.Active = isWhole;
+        for (int i = 1; i < MostNames; i++)
+            names[i].Owner.Parent!.Active = isWhole;
+    }
+
     /// <param name="others">The worst first. There is no room for more than two.</param>
     public void TellOthers(IReadOnlyList<(string Name, int Damage)> others)
     {

@@ -224,6 +224,7 @@ public sealed partial class DefuseController : GameController, BombListener
         {
             yield return Wait.For(PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, figure, fliesOn)));
             GameView.GetView<ScreenshotView>().TellStory(hit.Shooter, LocalizedTerms.Defuse.LastFell.With(hit.Shooter.ShortName(), hit.Victim.ShortName()));
+            TellNextRound();
             yield return Wait.For(GoOn());   // the bomb may still tick
         }
     }
@@ -238,11 +239,16 @@ public sealed partial class DefuseController : GameController, BombListener
             GameView.GetView<WhoKillView>().TurnToRound(RelayNetwork.Client.Room!.Players);
     }
 
-    /// <summary>Once the round is over, the seconds to the next one are counted.</summary>
-    void TellNextRound()
+    /// <summary>Once the round is over, the seconds to the next one are counted. As long as the killer is looked at, their card has that place.</summary>
+    public void TellNextRound()
     {
+        if (IsDeathShown && !GameView.GetView<ScreenshotView>().IsVisible)
+            return;
+        NextLifeView plate = GameView.GetView<NextLifeView>();
         if (CurrentStateId != GameStateId.RoundEnding)
-            GameView.GetView<NextLifeView>().Tell(LocalizedTerms.Defuse.NextRound);
+            plate.Tell(LocalizedTerms.Defuse.NextRound);
+        else if (!HasWon(Team.Ct) && !HasWon(Team.Tr))
+            plate.Tell(LocalizedTerms.Defuse.NextRoundIn, Rules.RoundEndingTime - GameRpcHelper.GetStateElapsedTime());
     }
 
     /// <summary>

@@ -17,8 +17,6 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
 
     public override byte Id => GameStateId.RoundEnding;
 
-    bool IsLast => game.HasWon(Team.Ct) || game.HasWon(Team.Tr);
-
     public override void Initialize(GameController game)
     {
         this.game = (DefuseController)game;
@@ -43,14 +41,13 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         game.PlaySoundEvent(RelayNetwork.Client.Room!.GetRoundWinner().Team == Team.Tr ? DefuseSoundEvents.TrWin : DefuseSoundEvents.CtWin);
         score.SetTimeVisible(false);
         game.GameView.GetView<GameStateView>().Hide();   // who waits for the next round sees its announcement now
-        if (!IsLast)
-            game.GameView.GetView<NextLifeView>().Tell(LocalizedTerms.Defuse.NextRoundIn, RemainingTime);
+        game.TellNextRound();
         Tick();
     }
 
     public override void Tick()
     {
-        if (!IsLast)
+        if (!game.HasWon(Team.Ct) && !game.HasWon(Team.Tr))
             game.DarkenBeforeNewLife(RemainingTime);
         if (view.IsVisible || (BombManager.Exists && BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
             return;
