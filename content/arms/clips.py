@@ -32,15 +32,15 @@ class View:
 
 def long_gun(weapon):
     """Low beside the player and nearly along their view: seen from behind and above, muzzle towards the crosshair, butt out of the lower right corner."""
-    return View(weapon, (-3.5, -3, 1.5), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(1.2, 0.3, -0.7))
+    return View(weapon, (-4.5, -3, 1.5), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(1.2, 0.3, -0.7))
 
 
 VIEWS = {
     'pistol': View((-0.125, -0.720, 1.475), (0, -3, 3), (1, 0.3, -0.9), (-1, 0.4, -0.9), (1.2, 0.3, -0.7)),        # so far that both forearms are seen
-    'submachine_gun': long_gun((-0.150, -0.630, 1.404)),
-    'rifle': long_gun((-0.150, -0.630, 1.404)),
-    'sniper_rifle': long_gun((-0.150, -0.630, 1.404)),
-    'shotgun': long_gun((-0.150, -0.630, 1.404)),
+    'submachine_gun': long_gun((-0.145, -0.680, 1.395)),
+    'rifle': long_gun((-0.145, -0.680, 1.395)),
+    'sniper_rifle': long_gun((-0.145, -0.680, 1.395)),
+    'shotgun': long_gun((-0.145, -0.680, 1.395)),
     'knife': View((-0.178, -0.660, 1.445), (48, 10, 22), right_elbow=(-0.8, 0.25, -0.7), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-1.0, 0.3, -0.6), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), right_elbow=(-0.9, 0.3, -0.5), reach=(1.15, 0.4, 0.05), lift=0.03),

@@ -39,9 +39,11 @@ def shell_halves(body):
 
 
 def spine(body):
-    """What the shooter sees most of."""
+    """What the shooter sees most of: a painted cover before the ribs, and a strap behind them."""
+    plate(body, [(0.084, 0.0950), (0.084, 0.1092), (-0.116, 0.1092), (-0.116, 0.0950)], 0.0238, TEAL, 0.008)
+    band(body, 0.205, 0.190, 0.036, 0.1040, 0.0245, BARK, BRASS)
     for i in range(5):
-        block(body, (0.030, 0.010, 0.005), (0, 0.170 - i * 0.020, 0.1075), DARK, 0, (0.8, 0.7))
+        block(body, (0.030, 0.010, 0.005), (0, 0.172 - i * 0.019, 0.1075), DARK, 0, (0.8, 0.7))
     block(body, (0.012, 0.080, 0.004), (0, -0.155, 0.1080), CYAN, 0.001)
 
 
@@ -62,6 +64,7 @@ def build_far(weapon):
     body = weapon.body
     flat(body, [(0.258, 0.060), (0.180, 0.108), (-0.150, 0.108), (-0.272, 0.074), (-0.262, 0.036), (-0.060, 0.006), (0.040, 0.010), (0.100, 0.034)], 0.0225, CHALK)
     painted(body, [(0.226, 0.060), (0.190, 0.094), (-0.120, 0.094), (-0.096, 0.060)], 0.0240, DARK)
+    plate(body, [(0.084, 0.0950), (0.084, 0.1095), (-0.116, 0.1095), (-0.116, 0.0950)], 0.0238, TEAL, 0)
     stripes(body, 0.120, 0.064, 0.0255, YELLOW, height=0.026, width=0.0095)
     for y in (-0.176, -0.206):
         strip(body, 0.013, 0.032, y, 0.060, 0.0240, DARK)
