@@ -360,10 +360,10 @@ def backdrop(level):
     end of each lane, and small lanterns rise round them. The sky is gold where the sun goes down, and night on the other side."""
     numbers, air = level.random.__class__(9), level.atmosphere
     rock, snow = (hex_colour('#b98fb8'), hex_colour('#6c62a4')), (hex_colour('#fff0e4'), hex_colour('#a79bd2'))
-    for azimuth, height, width, distance in ((88, 88, 74, 205), (268, 74, 62, 205), (20, 44, 44, 208), (170, 50, 48, 208)):
+    for azimuth, height, width, distance in ((88, 88, 74, 205), (268, 74, 62, 205), (170, 50, 48, 208)):
         peak(level, numbers, azimuth, distance, height, width, rock, snow, hex_colour('#ffdcae'))
     for start, distance, height, lit, dark, peaks in ((0, 150, 22, '#b48abb', '#7568ac', 12), (7, 104, 9, '#946f9f', '#5b5290', 14)):
-        ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=6, open_ends=False)
+        ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=8, open_ends=False)
     level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#5f8fb6'))
     haze_over(level, 0.26)
     sunset, lights = Vector((*air.towards_sun[:2], 0)).normalized(), [way(azimuth, height) for azimuth, height, *_ in CARPS]
@@ -371,25 +371,25 @@ def backdrop(level):
     def sky(towards):
         """With the glow of the carps: a disc round each would end somewhere."""
         west = towards.xy.normalized().dot(sunset.xy) if towards.xy.length > 0.01 else 0.0
-        shown = mix(shown_sky(air, towards), hex_colour('#2f3a78'), 0.44 * smoothstep(0.45 - 0.75 * west) * smoothstep(towards.z * 2.2 + 0.25))
+        shown = mix(shown_sky(air, towards), hex_colour('#2f3a78'), 0.44 * smoothstep(0.5 - 0.5 * west) * smoothstep(towards.z * 2.2 + 0.25))
         shown = mix(shown, hex_colour('#ffb978'), 0.50 * smoothstep(west * 1.4 - 0.3) * math.exp(-(towards.z / 0.28) ** 2))
         for middle in lights:
             away = math.degrees(middle.angle(towards)) / 13
             shown = mix(shown, hex_colour('#ffb98a'), 0.42 * math.exp(-away * away))
         return shown
-    painted_sky(level, sky, columns=26)
+    painted_sky(level, sky, columns=24)
     sun_disc(level, sky)
-    stars(level, numbers, 55, hex_colour('#fff2e4'), sky, lambda towards: smoothstep(towards.z * 1.8 - 0.3), size=1.8)
+    stars(level, numbers, 45, hex_colour('#fff2e4'), sky, lambda towards: smoothstep(towards.z * 1.8 - 0.3), size=1.8)
     for azimuth, height, width in ((14, 13, 30), (40, 22, 36), (74, 30, 34), (146, 12, 30), (206, 16, 40), (250, 24, 34), (318, 15, 34), (344, 30, 32)):
         behind = sky(way(azimuth, height))
         streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8a5f9c'), 0.62), mix(behind, hex_colour('#ffb08a'), 0.86))
-    for azimuth, height, width in ((60, 10, 22), (222, 9, 24), (304, 10, 22)):
+    for azimuth, height, width in ((60, 10, 22), (304, 10, 22)):
         behind = sky(way(azimuth, height))
         heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a873b4'), 0.7), mix(behind, hex_colour('#ffd2b0'), 0.94), tall=0.7)
     for azimuth, height, size, lean, facing, marks in CARPS:
         paper_carp(level, azimuth, height, size, lean, facing, hex_colour(marks))
-    for i in range(18):
-        azimuth, up = i * 20 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
+    for i in range(15):
+        azimuth, up = i * 24 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
         sky_lantern(level, way(azimuth, up) * 260, numbers.uniform(1.5, 3.9), numbers, sky)
 
 

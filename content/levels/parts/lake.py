@@ -173,7 +173,7 @@ def booth(level, box, colour, goods, sign):
     for side in range(4):
         length, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
         place = turned(x, y, box.z, 90 * side)
-        level.block('Props', -length / 2, length / 2, -front, -front + 0.05, 0, 0.95, 'crate2', place, 'bk')
+        level.block('Props', -length / 2, length / 2, -front, -front + 0.05, 0, 0.95, 'crate2', place, 'bklr')
         level.block('Props', -length / 2 - 0.03, length / 2 + 0.03, -front - 0.05, -front + 0.05, 0.95, 1.02, 'crate2', place, 'k')
         level.panel('Props', -length * 0.34, length * 0.34, -front - 0.012, 0.14, 0.86, 'screen', place)
         motif(level, 'Props', place @ Matrix.Translation((0, -front, 0.5)), sign, 0.29, [level.colour(name) for name in (colour, 'ochre', 'screen')], 0.016)
