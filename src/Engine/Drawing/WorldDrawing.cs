@@ -103,6 +103,8 @@ public sealed class WorldDrawing
             return;
         SortCameras();
         graphics.TextureReduction = Quality.TextureReduction;
+        if (Level is { } level)
+            graphics.Keep(level);
         foreach (Texture texture in awaited)
             graphics.Upload(texture);
         awaited.Clear();

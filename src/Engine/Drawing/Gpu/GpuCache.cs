@@ -16,6 +16,9 @@ sealed class GpuCache<TAsset, TCopy>(Func<TAsset, TCopy> make, Func<TAsset, TCop
     readonly List<(WeakReference<TAsset> Asset, TCopy Copy)> all = [];
     int next;
 
+    /// <summary>Null if there is none yet.</summary>
+    public TCopy? Find(TAsset asset) => copies.TryGetValue(asset, out TCopy? copy) ? copy : null;
+
     public TCopy Get(TAsset asset)
     {
         if (copies.TryGetValue(asset, out TCopy? copy))

@@ -63,6 +63,9 @@ sealed unsafe class GpuLevel : IDisposable
 
     public bool IsEmpty => ranges == 0;
 
+    /// <summary>The last one whose world was there.</summary>
+    public int LastFrame { get; set; }
+
     /// <summary>
     /// From now on, only triangles that are seen are drawn. Whenever the eye has moved on by some steps, this sends the numbers of their
     /// corners: that is done at once while a driver that draws by software only fills pixels, and would make it wait later in a frame.

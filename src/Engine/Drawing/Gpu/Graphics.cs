@@ -27,12 +27,16 @@ sealed unsafe class Graphics : IDisposable
 
     public Graphics()
     {
-        textures = new(static _ => new GpuTexture(), (texture, copy) => texture.IsReadOnDemand && frame - copy.LastFrame > FramesKept);
-        levels = new(level =>
+        textures = new(static _ => new GpuTexture(), (texture, copy) => (texture.IsReadOnDemand || texture.IsScenery) && IsIdle(copy.LastFrame));
+        levels = new(MakeCopy, (_, copy) => IsIdle(copy.LastFrame));
+
+        GpuLevel MakeCopy(BakedLevel level)
         {
             HandOverMemory();
-            return new GpuLevel(level);
-        });
+            return new GpuLevel(level) { LastFrame = frame };
+        }
+
+        bool IsIdle(int lastFrame) => frame - lastFrame > FramesKept;
     }
 
     /// <summary>Size of the window's picture in pixels.</summary>
@@ -119,6 +123,13 @@ sealed unsafe class Graphics : IDisposable
     public GpuMesh UploadShape(ModelMesh mesh) => shapes.Get(mesh);
 
     public GpuLevel Upload(BakedLevel level) => levels.Get(level);
+
+    /// <summary>The world's own level stays, also while something hides it. That of the last match would take 22 MB for nothing.</summary>
+    public void Keep(BakedLevel level)
+    {
+        levels.Find(level)?.LastFrame = frame;
+        textures.Find(level.Lightmap)?.LastFrame = frame;
+    }
 
     /// <param name="newBackground">Does what would hold up the frame.</param>
     public void BeginFrame(int width, int height, Background newBackground)

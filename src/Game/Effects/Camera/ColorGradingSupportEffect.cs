@@ -7,7 +7,7 @@ public abstract class ColorGradingSupportEffect : Component
 {
     Routine? running;
 
-    protected static ScreenEffectParams Parameters => Assets.Load<ScreenEffectParams>("data/cameras/colors.json");
+    protected static ScreenEffectParams Parameters => Assets.Load<ScreenEffectParams>(ScreenEffectParams.Path);
 
     /// <summary>Begins anew if it is being shown.</summary>
     protected void Play(ScreenEffect effect)

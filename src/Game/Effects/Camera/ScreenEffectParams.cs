@@ -3,9 +3,11 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>Moments that change the colours of the whole picture: <c>assets/data/cameras/colors.json</c>.</summary>
-[DataIn("data/cameras/colors.json")]
+[DataIn(Path)]
 public sealed record ScreenEffectParams
 {
+    public const string Path = "data/cameras/colors.json";
+
     public required ScreenEffect Spawn { get; init; }
 
     public required ScreenEffect Explosion { get; init; }

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
@@ -75,6 +76,13 @@ public static class MatchFiles
         var config = Assets.Load<PlayerBodyAnimConfig>(PlayerBodyAnimConfig.Path);
         Assets.Load<AnimatorAsset>(config.CharacterAnimator);
         Assets.Load<AnimatorAsset>(config.ArmsAnimator);
+        Assets.Load<BotSkills>(BotSkills.Path);
+
+        // How the view moves, and in which colours, when somebody dies or appears.
+        Assets.Load<Dictionary<string, CameraMove>>(CameraMove.Path);
+        var colors = Assets.Load<ScreenEffectParams>(ScreenEffectParams.Path);
+        Assets.Load<Texture>(colors.Spawn.Grading);
+        Assets.Load<Texture>(colors.Explosion.Grading);
     }
 
     static void ReadWeapons()
