@@ -197,7 +197,7 @@ sealed partial class WorldRenderer
 
     void PrepareShadows(DrawingQuality quality)
     {
-        PrepareShadowPicture(quality);
+        PrepareShadowPictures(quality);
         BeginShadowPicture();
         foreach (ModelMesh kind in kinds)
         {

@@ -19,62 +19,69 @@ sealed partial class WorldRenderer
     const float LeastSun = 0.01f;
 
     readonly List<Bounds> shadowCasters = [];
+    readonly List<Renderer> shadowRenderers = [];
     readonly GpuLevel.ShadowTest anyShadowFalls;
-    uint shadowFramebuffer;
-    uint shadowPicture;
-    int shadowSize;
+
+    /// <summary>
+    /// All with texels of one size: the last covers <see cref="ShadowWidth"/>, each before it half as much. Where the processor draws, emptying
+    /// the whole one for a single soldier was a third of what their shadow cost.
+    /// </summary>
+    readonly ShadowPicture[] shadowPictures = new ShadowPicture[3];
+    ShadowPicture shadows;
     Matrix4x4 toShadow;
     Vector3 shadowFall;
 
     void DrawShadows(WorldDrawing drawing)
     {
         shadowCasters.Clear();
+        shadowRenderers.Clear();
         if (drawing.Quality.Effects == EffectQuality.Low || drawing.Level is not { } level)
             return;
-        PrepareShadowPicture(drawing.Quality);
+        PrepareShadowPictures(drawing.Quality);
         CameraView view = views[0];
         AimShadows(view);
         shadowFall = atmosphere.TowardsSun * (-ShadowFall / Math.Max(0.2f, atmosphere.TowardsSun.Y));
 
         var frustum = new Frustum(toShadow);
-        bool isBegun = false;
-        for (int pass = 0; pass < 2; pass++)
+        foreach (Renderer renderer in drawing.Renderers)
         {
-            ShaderProgram? program = null;
-            foreach (Renderer renderer in drawing.Renderers)
-            {
-                var skinned = renderer as SkinnedMeshRenderer;
-                if (skinned == null != (pass == 1) || !renderer.CastsShadow || renderer.Mesh is not { } mesh)
-                    continue;
-                Bounds bounds = renderer.Bounds;
-                if ((view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || !frustum.Touches(bounds) || !CanBeSeen(level, bounds, view))
-                    continue;
-
-                if (!isBegun)
-                    BeginShadowPicture();
-                isBegun = true;
-                if (program == null)
-                {
-                    program = pass == 0 ? shaders.ShadowSkinned : shaders.Shadow;
-                    program.Use();
-                    program.Set("toClip", toShadow);
-                }
-
-                if (skinned != null)
-                    program.Set("bones", skinned.UpdatePalette());
-                else
-                    program.Set("toWorld", renderer.Transform.Matrix);
-                graphics.UploadShape(skinned?.FarMesh ?? mesh).Draw();
-            }
+            if (!renderer.CastsShadow || renderer.Mesh == null || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0)
+                continue;
+            Bounds bounds = renderer.Bounds;
+            if (!frustum.Touches(bounds) || !CanBeSeen(level, bounds, view))
+                continue;
+            shadowCasters.Add(bounds);
+            shadowRenderers.Add(renderer);
         }
 
-        if (!isBegun)
+        if (shadowCasters.Count == 0)
             return;
+        FitShadows();
+        BeginShadowPicture();
+        DrawShadows(shaders.ShadowSkinned, areSkinned: true);
+        DrawShadows(shaders.Shadow, areSkinned: false);
         Functions.HoldWork();
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>Remembers what throws a shadow. False when the camera sees nothing of it.</summary>
+    void DrawShadows(ShaderProgram program, bool areSkinned)
+    {
+        program.Use();
+        program.Set("toClip", toShadow);
+        foreach (Renderer renderer in shadowRenderers)
+        {
+            var skinned = renderer as SkinnedMeshRenderer;
+            if (skinned != null != areSkinned)
+                continue;
+            if (skinned != null)
+                program.Set("bones", skinned.UpdatePalette());
+            else
+                program.Set("toWorld", renderer.Transform.Matrix);
+            graphics.UploadShape(skinned?.FarMesh ?? renderer.Mesh!).Draw();
+        }
+    }
+
+    /// <summary>Whether the camera sees anything of a shadow.</summary>
     bool CanBeSeen(BakedLevel level, in Bounds caster, CameraView view)
     {
         if (caster.Size.Length() < LeastCaster || probes.At(caster.Centre).Sun < LeastSun)
@@ -84,10 +91,7 @@ sealed partial class WorldRenderer
             return false;
 
         // Most fighters are behind some wall, and their shadows with them. Without any, the level is drawn in one go.
-        if (view.LeavesOutHidden && !SeesShadowOf(level, view.Eye, caster, shadowFall))
-            return false;
-        shadowCasters.Add(caster);
-        return true;
+        return !view.LeavesOutHidden || SeesShadowOf(level, view.Eye, caster, shadowFall);
     }
 
     /// <summary>Whether any caster touches a box on the way that its shadow takes.</summary>
@@ -115,18 +119,42 @@ sealed partial class WorldRenderer
         Vector3 place = Vector3.Transform(centre, sun);
 
         // Moves by whole texels, so that the edges of shadows don't crawl when the player walks.
-        float texel = ShadowWidth / shadowSize;
+        float texel = ShadowWidth / shadowPictures[^1].Size;
         place = new Vector3(MathF.Round(place.X / texel) * texel, MathF.Round(place.Y / texel) * texel, place.Z);
         Matrix4x4 toSun = Matrix4x4.CreateFromQuaternion(sun);
         toSun.Translation = -place;
         toShadow = toSun * Matrix4x4.CreateScale(2 / ShadowWidth, 2 / ShadowWidth, 1 / ShadowReach);
     }
 
+    /// <summary>Takes the smallest picture that has room for all that throws shadows, and moves it there by whole texels.</summary>
+    void FitShadows()
+    {
+        Vector3 least = Vector3.One, greatest = -Vector3.One;
+        foreach (Bounds caster in shadowCasters)
+        {
+            Bounds seen = caster.Transformed(toShadow);
+            (least, greatest) = (Vector3.Min(least, seen.Least), Vector3.Max(greatest, seen.Greatest));
+        }
+
+        // Beyond its edge, a picture goes on as its last texels are: they stay free.
+        const int free = 4;
+        int whole = shadowPictures[^1].Size, chosen = shadowPictures.Length - 1;
+        float size = (Math.Max(greatest.X - least.X, greatest.Y - least.Y) * whole / 2) + free;
+        while (chosen > 0 && shadowPictures[chosen - 1].Size >= size)
+            chosen--;
+        shadows = shadowPictures[chosen];
+        if (shadows.Size == whole)
+            return;
+        Vector3 middle = (least + greatest) * (whole / 4f);
+        toShadow *= Matrix4x4.CreateTranslation(-MathF.Round(middle.X) * 2 / whole, -MathF.Round(middle.Y) * 2 / whole, 0)
+            * Matrix4x4.CreateScale(whole / (float)shadows.Size, whole / (float)shadows.Size, 1);
+    }
+
     void BeginShadowPicture()
     {
         Rlgl.DrawRenderBatchActive();
-        Rlgl.EnableFramebuffer(shadowFramebuffer);
-        Rlgl.Viewport(0, 0, shadowSize, shadowSize);
+        Rlgl.EnableFramebuffer(shadows.Framebuffer);
+        Rlgl.Viewport(0, 0, shadows.Size, shadows.Size);
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.DisableColorBlend();
@@ -134,19 +162,23 @@ sealed partial class WorldRenderer
         Rlgl.ClearScreenBuffers();
     }
 
-    void PrepareShadowPicture(DrawingQuality quality)
+    void PrepareShadowPictures(DrawingQuality quality)
     {
         int size = quality.Effects == EffectQuality.Full ? 1024 : 512;
-        if (size == shadowSize)
+        if (size == shadowPictures[^1].Size)
             return;
         DisposeShadows();
-        shadowSize = size;
-        shadowFramebuffer = Rlgl.LoadFramebuffer();
-        shadowPicture = Rlgl.LoadTextureDepth(size, size, false);
-        Functions.CompareDepth(shadowPicture);
-        Rlgl.EnableFramebuffer(shadowFramebuffer);
-        Rlgl.FramebufferAttach(shadowFramebuffer, shadowPicture, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
-        Rlgl.DisableFramebuffer();
+        for (int i = shadowPictures.Length - 1; i >= 0; i--, size /= 2)
+            shadowPictures[i] = new ShadowPicture(Rlgl.LoadFramebuffer(), Rlgl.LoadTextureDepth(size, size, false), size);
+        foreach (ShadowPicture picture in shadowPictures)
+        {
+            Functions.CompareDepth(picture.Texture);
+            Rlgl.EnableFramebuffer(picture.Framebuffer);
+            Rlgl.FramebufferAttach(picture.Framebuffer, picture.Texture, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+            Rlgl.DisableFramebuffer();
+        }
+
+        shadows = shadowPictures[0];
     }
 
     /// <summary>
@@ -170,15 +202,22 @@ sealed partial class WorldRenderer
         program.SetSlot("shadowMap", 1);
         program.Set("toShadow", toShadow);
         Rlgl.ActiveTextureSlot(1);
-        Rlgl.EnableTexture(shadowPicture);
+        Rlgl.EnableTexture(shadows.Texture);
         Rlgl.ActiveTextureSlot(0);
     }
 
     void DisposeShadows()
     {
-        if (shadowSize == 0)
-            return;
-        Rlgl.UnloadFramebuffer(shadowFramebuffer);
-        shadowSize = 0;
+        foreach (ShadowPicture picture in shadowPictures)
+        {
+            if (picture.Size > 0)
+                Rlgl.UnloadFramebuffer(picture.Framebuffer);
+        }
+
+        Array.Clear(shadowPictures);
     }
+
+    /// <param name="Framebuffer">Its end is that of the texture, too.</param>
+    /// <param name="Size">Texels of a side.</param>
+    readonly record struct ShadowPicture(uint Framebuffer, uint Texture, int Size);
 }
