@@ -78,7 +78,7 @@ sealed partial class ScreenReader(World world, Faces faces)
     /// <summary>As steps call it. The marks only say how it looks.</summary>
     public static string WithoutMarks(string words) => Mark().Replace(words, "").Replace(" ]", "]", StringComparison.Ordinal).TrimEnd();
 
-    [GeneratedRegex(@"\((red|green|yellow|marked|online|writing|coin|gold|(coins|gold|mode|collection|level|face) ?[\w ]+)\) ?")]
+    [GeneratedRegex(@"\((red|green|yellow|marked|online|signal|writing|coin|gold|(coins|gold|mode|collection|level|face) ?[\w ]+)\) ?")]
     private static partial Regex Mark();
 
     static string NameOf(SceneObject item, string words) => WithoutMarks(words).Length > 0 ? words : $"{item.Name} {words}".TrimEnd();
@@ -104,6 +104,7 @@ sealed partial class ScreenReader(World world, Faces faces)
         Image { Sprite: { } sprite } when Signs.TryGetValue(sprite, out string? name) || things.TryGetValue(sprite, out name) => $"<{name}>",
         Image { Fill: not FillMode.None } bar => string.Create(CultureInfo.InvariantCulture, $"{bar.FillAmount * 100:0} %"),
         Image { Sprite: not Icon } ground when MarkOf(ground) is { } mark => mark,
+        SignalView => "(signal)",
         RawImage { Texture: { } picture } when component.Owner.Get<AvatarImage>() != null && faces.Find(picture) is { } face => $"(face {face})",
         Toggle toggle => toggle.Value ? "(on)" : "(off)",
         RadioButtonGroupTemplate option when option.Image!.Color == option.SelectedImageColor => "(chosen)",
