@@ -56,6 +56,10 @@ public class CoveredWorldTests
         var cover = new Texture(new Picture(1, 1, [0, 0, 0, 255])) { IsOpaque = true };
         RawImage picture = new SceneObject("Picture", canvas).With(Rectangle.Fill()).Add(new RawImage { Texture = cover });
         var waiting = canvas.Add(new Waiting());
+        SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
+        var gone = new Texture(new Picture(4, 4));
+        test.World.Destroy(gone);
+        soldier.GetBelow<SkinnedMeshRenderer>()!.Material = new Material { Texture = gone };   // nobody waits for it
 
         for (int frame = 0; waiting.Frames == frame && frame < 200; frame++)
             Assert.Equal([0, 0, 0, 255], window.StepToPicture(test.World, 1f / 60).Pixels[..4]);
@@ -63,6 +67,26 @@ public class CoveredWorldTests
 
         picture.Owner.Active = false;
         Assert.True(window.StepToPicture(test.World, 1f / 60).Pixels.Distinct().Count() > 100);
+    }
+
+    /// <summary>Graphics memory keeps it for as long. The menu's world comes back after each match.</summary>
+    [Fact]
+    public void A_level_that_nobody_has_seen_for_a_minute_comes_back_as_it_was()
+    {
+        using var window = new GameWindow("test", Width, Height, visible: false);
+        using var test = new TestWorld();
+        SceneObject level = new SceneObject("Level").With(new LevelRenderer { Level = Quorvane.Engine.Assets.Load<BakedLevel>("levels/square/level.json") });
+        Camera camera = new SceneObject("Eye").Add(new Camera());
+        camera.Transform.Position = new Vector3(-3.2f, 1.6f, -1.2f);
+        byte[] then = Take();
+
+        level.Active = camera.Owner.Active = false;
+        for (int frame = 0; frame < 3700; frame++)
+            window.Step(test.World, 1f / 60);
+        level.Active = camera.Owner.Active = true;
+        Assert.Equal(then, Take());
+
+        byte[] Take() => window.StepToPicture(test.World, 1f / 60).Pixels;
     }
 
     /// <summary>Counts frames until the world is prepared.</summary>

@@ -41,7 +41,7 @@ sealed partial class WorldRenderer
                 continue;
             hasRenderers = true;
             foreach (Renderer renderer in drawing.Renderers)
-                hasRenderers &= HasTime() && TakeIn(renderer);
+                hasRenderers &= renderer.Mesh is not { } mesh || ((graphics.Has(mesh) || HasTime()) && TakeIn(renderer, mesh));
             return;
         }
 
@@ -59,10 +59,8 @@ sealed partial class WorldRenderer
     }
 
     /// <returns>False while its texture is on the way.</returns>
-    bool TakeIn(Renderer renderer)
+    bool TakeIn(Renderer renderer, ModelMesh mesh)
     {
-        if (renderer.Mesh is not { } mesh)
-            return true;
         graphics.Upload(mesh);
         ModelMesh? far = (renderer as SkinnedMeshRenderer)?.FarMesh;
         if (far != null)
