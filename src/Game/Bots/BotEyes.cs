@@ -39,13 +39,13 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     const float SecondsHidden = 1;
 
     /// <summary>How much nearer another enemy must be before the bot turns away from the one whom it fights.</summary>
-    const float Loyalty = 0.6f;
+    const float Loyalty = 0.35f;
 
     /// <summary>As if an enemy was so much farther away for each friend who fires at them already: several enemies are several fights. Not for those within so many metres.</summary>
     const float OfFriends = 0.6f, OwnFight = 6;
 
     /// <summary>How much nearer whoever hurts the bot seems to it, for some seconds.</summary>
-    const float OfAttacker = 0.6f, SecondsOfAttacker = 2;
+    const float OfAttacker = 0.3f, SecondsOfAttacker = 2;
 
     /// <summary>The part of its reaction after which a startled bot turns to whoever stands before it.</summary>
     const float TurnsAfter = 0.4f;
@@ -58,6 +58,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// nearer. It is a fifteenth of the picture.
     /// </summary>
     const float SpeckDegrees = 4;
+
+    /// <summary>Whom it fights already may be so much smaller.</summary>
+    const float KeptSpeck = 0.7f;
 
     /// <summary>What is seen of somebody behind a hedge, and of somebody whose knees are seen, too. Metres.</summary>
     const float HalfBody = 0.85f, WholeBody = 1.75f, Knees = 0.5f;
@@ -140,9 +143,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
             return;
         }
 
-        if (isOwn)
+        if (isOwn && (sinceHurt > SecondsHidden || attacker != noticed?.OwnerId))   // of two who hurt it, it fights one
             (attacker, sinceHurt) = (hit.Shooter.ActorNumber, 0);
-        else if (Clue != null || !random.Chance(isOnDuty ? CuriosityOnDuty : Curiosity))
+        if (!isOwn && (Clue != null || !random.Chance(isOnDuty ? CuriosityOnDuty : Curiosity)))
             return;
         float earshot = isOnDuty && !isOwn ? ShotsMetresOnDuty : ShotsMetres;
         int enemy = hit.Shooter.GetBodyTeam() == own.Team ? hit.Victim.ActorNumber : hit.Shooter.ActorNumber;
@@ -227,7 +230,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
             return false;
         float distance = Vector3.Distance(other.Transform.Position, own.Transform.Position), least = MathF.Tan(float.DegreesToRadians(SpeckDegrees)) * distance;
         if (other == noticed)
-            least *= Loyalty;
+            least *= KeptSpeck;
         return least > HalfBody && (least > WholeBody || !IsFree(own, other.Transform.Position + new Vector3(0, Knees, 0)));
     }
 

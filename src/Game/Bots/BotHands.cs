@@ -11,27 +11,35 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>Seconds in which the hand's unrest changes.</summary>
     const float UnrestSeconds = 0.5f;
 
-    /// <summary>The trigger is pulled when the bot believes to be on the enemy: half the width of a body, and a little more.</summary>
-    const float BodyMetres = 0.3f;
-    const float CarelessDegrees = 0.7f;
+    /// <summary>
+    /// The trigger is pulled when the gun points so near to an enemy's middle, in metres: with a gun that fires single shots at the body, with others
+    /// from a shoulder's width beside it on. Whoever fired 12° past somebody five metres away seemed blind.
+    /// </summary>
+    const float BodyMetres = 0.3f, ShoulderMetres = 0.5f;
+
+    /// <summary>The first shell lies so far beside the enemy's middle: half of the pellets hit. All of them took a whole life at one blow.</summary>
+    const float EdgeOfBody = 0.27f;
+
+    /// <summary>The part of a movement that the hand foresees, and the seconds in which it judges it. Without it, the gun hung metres behind whoever ran past.</summary>
+    const float Foresight = 0.9f, SecondsToJudge = 0.12f;
 
     /// <summary>Nearer enemies are sprayed, farther ones get two or three rounds at a time.</summary>
     const float MiddleMetres = 12;
 
-    /// <summary>Nobody aims or waits face to face: the trigger is pulled while the gun still comes round, and most of it misses.</summary>
-    const float FaceToFaceMetres = 5, FaceToFaceDegrees = 14;
+    /// <summary>Nobody waits for their turn so near.</summary>
+    const float FaceToFaceMetres = 5;
 
     /// <summary>
     /// The first bullets pass so far beside an enemy's middle, in metres: they tell of the fight before it is lost. It is never more than this near by,
     /// and a part of the distance beyond: whoever aimed two metres past somebody before them seemed not to see them.
     /// </summary>
-    const float LeastMiss = 0.35f, MostMissNear = 0.5f, MostMissFarther = 0.1f;
+    const float LeastMiss = 0.35f, MostMissNear = 0.5f, MostMissFarther = 0.02f;
 
     /// <summary>From here on a hand needs its whole time to settle, and before a nearer enemy less, but never less than this part of it.</summary>
     const float SettlesFrom = 15, QuickestToSettle = 0.16f;
 
-    /// <summary>Nobody holds so still that no bullet passes beside somebody right before them. Metres.</summary>
-    const float LeastUnrest = 0.28f;
+    /// <summary>Nobody holds so still that no bullet passes beside somebody right before them, and nobody aims at the wall beside somebody far away. Metres.</summary>
+    const float LeastUnrest = 0.28f, MostUnrest = 0.55f;
 
     /// <summary>How much faster one turns to an enemy who is so near.</summary>
     const float HasteFaceToFace = 1.7f;
@@ -54,13 +62,15 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>Seconds that a bot holds each burst back while a friend fights the same enemy, who else falls to two at once.</summary>
     const float LongestTurn = 1.1f;
 
-    /// <summary>From here on a sight is worth the time.</summary>
-    const float SightMetres = 14;
+    /// <summary>From here on a sight is worth the time, and a scope.</summary>
+    const float SightMetres = 14, ScopeMetres = 9;
     const float SecondsBetweenSights = 0.8f;
     const float StabMetres = 1.7f;
 
     PlayerController? enemy;
     Vector3 followed;
+    Vector3 lead;
+    int shotsBefore;
     Vector2 firstError;
     float settlingSeconds;
     Vector2 unrest;
@@ -93,6 +103,8 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
             enemy = other;
             burst = pause = 0;   // what was left of the pause after the last one was a second in which nobody fired
             followed = target;
+            lead = default;
+            shotsBefore = (own.Weaponry.CurrentWeapon as GunController)?.ShotCount ?? 0;
             float metres = Vector3.Distance(target, own.Aim.ShotOrigin);
             firstError = MissAtFirst(metres);
             settlingSeconds = skill.SettlingSeconds * Math.Clamp(metres / SettlesFrom, QuickestToSettle, 1) * (metres < FaceToFaceMetres ? 1 : 1 + (LongerWithFriends * friends));
@@ -100,14 +112,22 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
 
         followed = Vector3.Lerp(followed, target, 1 - MathF.Exp(-seconds / Math.Max(skill.TrackingDelay, 0.01f)));
         firstError *= MathF.Exp(-seconds / settlingSeconds);
-        Vector3 way = followed - own.Aim.ShotOrigin;
-        float distance = way.Length();
+        float distance = Vector3.Distance(followed, own.Aim.ShotOrigin);
         bool isFaceToFace = distance < FaceToFaceMetres;
+        float haste = isFaceToFace ? HasteFaceToFace : 1;
+        Vector3 theirs = BotLegs.Flat(other.Movement.Data.Velocity), late = (theirs * skill.TrackingDelay) + ((theirs - BotLegs.Flat(own.Movement.Data.Velocity)) / (skill.TurnRate * haste));
+        lead = Vector3.Lerp(lead, late * Foresight, 1 - MathF.Exp(-seconds / SecondsToJudge));
+        var gun = own.Weaponry.CurrentWeapon as GunController;
+        bool isShotgun = gun?.Id.GunTypeOf() == GunType.Shotgun, hasScope = gun?.Parameters.SightType == SightType.SniperScope;
+        Vector3 edge = isShotgun && gun!.ShotCount == shotsBefore
+            ? Vector3.Normalize(Vector3.Cross(Vector3.UnitY, followed - own.Aim.ShotOrigin)) * MathF.CopySign(EdgeOfBody, firstError.Y)
+            : default;
+        Vector3 way = followed + lead + edge - own.Aim.ShotOrigin;
         Tremble(distance, seconds);
-        float climb = own.Weaponry.CurrentWeapon is GunController gun ? gun.GetCrosshairSpread().RecoilAngle * skill.RecoilControl : 0;
-        float off = Turn(own, way, firstError + unrest - new Vector2(climb, 0), isFaceToFace ? seconds * HasteFaceToFace : seconds, ref input);
-        UseSight(own, distance > SightMetres, seconds, ref input);
-        bool isOnTarget = off < (isFaceToFace ? FaceToFaceDegrees : float.RadiansToDegrees(BodyMetres / distance) + CarelessDegrees);
+        float climb = gun?.GetCrosshairSpread().RecoilAngle * skill.RecoilControl ?? 0;
+        Turn(own, way, firstError + unrest - new Vector2(climb, 0), seconds * haste, ref input);
+        UseSight(own, distance > (hasScope ? ScopeMetres : SightMetres), seconds, ref input);
+        bool isOnTarget = MetresBeside(own, target + edge) < (isShotgun || hasScope ? BodyMetres : ShoulderMetres);
         waited = isTaken && isOnTarget && !isFaceToFace && burst <= 0 ? waited + seconds : 0;
         input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true
             ? distance < StabMetres
@@ -122,6 +142,14 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         return new Vector2(random.Range(-Height, Height) * aside, random.Chance(0.5f) ? aside : -aside);
     }
 
+    /// <summary>How far the gun points past a place.</summary>
+    static float MetresBeside(PlayerController own, Vector3 target)
+    {
+        Vector3 way = target - own.Aim.ShotOrigin, view = own.Aim.AimPivot.Forward;
+        float ahead = Vector3.Dot(way, view);
+        return ahead > 0 ? (way - (view * ahead)).Length() : float.MaxValue;
+    }
+
     static float DegreesOf(float metres, float distance) => float.RadiansToDegrees(MathF.Atan(metres / distance));
 
     void Tremble(float distance, float seconds)
@@ -130,7 +158,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         if (untilUnrest <= 0)
         {
             untilUnrest = random.Range(0.5f, 1.5f) * UnrestSeconds;
-            unrestTarget = random.InCircle() * new Vector2(Height, 1) * Math.Max(skill.SteadyErrorDegrees, DegreesOf(LeastUnrest, distance));
+            unrestTarget = random.InCircle() * new Vector2(Height, 1) * Math.Clamp(skill.SteadyErrorDegrees, DegreesOf(LeastUnrest, distance), DegreesOf(MostUnrest, distance));
         }
 
         unrest = Vector2.Lerp(unrest, unrestTarget, 1 - MathF.Exp(-seconds * 3 / UnrestSeconds));
@@ -138,18 +166,16 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
 
     /// <summary>Turns as a hand does: quickly at first, then slower.</summary>
     /// <param name="error">Degrees up and to the right.</param>
-    /// <returns>How many degrees are still missing, as far as the bot knows.</returns>
-    float Turn(PlayerController own, Vector3 direction, Vector2 error, float seconds, ref PlayerInput input)
+    void Turn(PlayerController own, Vector3 direction, Vector2 error, float seconds, ref PlayerInput input)
     {
         if (direction == default)
-            return 180;
+            return;
         float yaw = float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z)) + error.Y;
         float rise = float.RadiansToDegrees(MathF.Atan2(direction.Y, BotLegs.Flat(direction).Length())) + error.X;
         var off = new Vector2(rise + own.Aim.Data.AimAngles.X, Rotations.WrapDegrees(yaw - own.Aim.Data.BodyAngles.Y));
         Vector2 turn = off * (1 - MathF.Exp(-skill.TurnRate * seconds));
         float most = skill.MostDegreesPerSecond * seconds;
         input.LookDelta = turn.Length() > most ? Vector2.Normalize(turn) * most : turn;
-        return off.Length();
     }
 
     bool PullTrigger(bool isOnTarget, bool holdsFire, float distance, float seconds)

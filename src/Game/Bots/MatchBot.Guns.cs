@@ -22,6 +22,9 @@ public sealed partial class MatchBot
     /// <summary>The pistol is out sooner than a gun that takes longer than this.</summary>
     const float SecondsOfPistol = 0.8f;
 
+    /// <summary>Nobody fights with a scoped rifle so near, if they have a pistol. Metres.</summary>
+    const float TooNearForScope = 10;
+
     /// <summary>Until the gun in its hands can fire, as far as it is being loaded.</summary>
     float secondsToReady;
 
@@ -59,9 +62,11 @@ public sealed partial class MatchBot
         WeaponryController weaponry = own.Weaponry;
         if (weaponry.CurrentWeapon is not { } weapon)
             return;
-        if (eyes.Enemy != null)
+        if (eyes.Enemy is { } enemy)
         {
-            if (weapon is GunController { SlotIndex: WeaponIds.PrimarySlot } empty && (secondsToReady > SecondsOfPistol || empty.MagazineAmmo == 0) && !weaponry.IsSlotFree(WeaponIds.PistolSlot))
+            bool isTooNear = Vector3.Distance(enemy.Transform.Position, own.Transform.Position) < TooNearForScope;
+            if (weapon is GunController { SlotIndex: WeaponIds.PrimarySlot } gunInHand
+                && (secondsToReady > SecondsOfPistol || gunInHand.MagazineAmmo == 0 || (isTooNear && gunInHand.Parameters.SightType == SightType.SniperScope)) && !weaponry.IsSlotFree(WeaponIds.PistolSlot))
                 input.SelectSlot = WeaponIds.PistolSlot;
             return;
         }

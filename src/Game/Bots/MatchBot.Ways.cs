@@ -26,6 +26,9 @@ public sealed partial class MatchBot
     const int Directions = 8;
     const float SecondsToExpect = 0.3f;
 
+    /// <summary>A wall so near is all that one sees, in metres. Instead it looks past it for so many seconds.</summary>
+    const float NearestWall = 2.2f, SecondsPastWall = 0.7f, SecondsBetweenWallTests = 0.2f;
+
     /// <summary>So far from where an enemy was they are still looked for, and so far around them friends do it already. In metres.</summary>
     const float FarthestSearch = 11, SearchedAround = 7;
 
@@ -39,6 +42,10 @@ public sealed partial class MatchBot
     int searched = -1, search;
     float untilExpected;
     Vector3? expected;
+    float untilWallTest;
+
+    /// <summary>Where it looks in place of a wall.</summary>
+    Vector3? open;
     float untilGlance;
     Vector3 glance;
 
@@ -62,7 +69,7 @@ public sealed partial class MatchBot
         input.Jump = legs.WantsJump;
         if (legs.HasArrived && eyes.Enemy != null)
             fleeingFor = 0;   // found out: it has to fight
-        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? (way == default ? LookAbout(own, seconds) : LookAhead(own, way, seconds));
+        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, way == default || waits ? LookAbout(own, seconds) : LookAhead(own, way, seconds), seconds);
         hands.LookAt(own, isStartled ? eyes.Surprise ?? view : view, seconds, ref input);
         return waits ? default : way;
     }
@@ -136,6 +143,35 @@ public sealed partial class MatchBot
         }
 
         return point + new Vector3(0, EyeHeight, 0);
+    }
+
+    /// <summary>To the side on which it sees farther, if a wall is right before it.</summary>
+    Vector3 LookPastWalls(PlayerController own, Vector3 view, float seconds)
+    {
+        untilWallTest -= seconds;
+        if (untilWallTest > 0)
+            return open ?? view;
+        Vector3 eye = own.Aim.ShotOrigin, way = BotLegs.Flat(view - eye);
+        open = null;
+        untilWallTest = SecondsBetweenWallTests;
+        if (way == default || FreeMetres(0) >= NearestWall)
+            return view;
+        untilWallTest = SecondsPastWall;
+        float most = NearestWall;
+        foreach (float turn in (ReadOnlySpan<float>)[35, -35, 70, -70, 105, -105, 180])
+        {
+            const float degreesForMetre = 25;   // to turn farther it must see more
+            float worth = FreeMetres(turn) - (MathF.Abs(turn) / degreesForMetre);
+            if (worth <= most)
+                continue;
+            most = worth;
+            open = eye + (Vector3.Transform(Vector3.Normalize(way), Rotations.FromAngles(0, turn)) * LookMetres);
+        }
+
+        return open ?? view;
+
+        float FreeMetres(float turn) =>
+            World.Physics.CastRay(eye, Vector3.Transform(Vector3.Normalize(way), Rotations.FromAngles(0, turn)), LookMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : LookMetres;
     }
 
     /// <summary>Where the enemy of whom it knows is in sight again, if they come: nobody looks at the wall behind which somebody is.</summary>

@@ -1,6 +1,10 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tests.Player;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Bots;
@@ -24,5 +28,43 @@ public sealed class MatchBotTests
         }
 
         Assert.Equal(2, sides.Count);
+    }
+
+    /// <summary>The gun hung metres behind whoever ran past, and fired there.</summary>
+    [Theory]
+    [InlineData(0, 5, WeaponId.M40)]
+    [InlineData(1, 5, WeaponId.M40)]
+    [InlineData(0, 12, WeaponId.AKR)]
+    [InlineData(1, 4, WeaponId.AKR)]
+    public void A_bot_fires_at_whoever_runs_past_and_not_beside_them(float strength, float metres, WeaponId weapon)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
+        room.Give(own, weapon);
+        room.RunUntil(() => room.Copy(0, enemy) != null);
+        room.Place(own, default, 0);
+        room.Place(enemy, new Vector3(-4, 0, metres), 90);
+        room.Play(own, 1, new PlayerInput());
+        BotHands hands = room.In(0, () => new BotHands(BotSkills.Of(strength), new WorldRandom(3)));
+        int shots = 0;
+        float worst = 0;
+        room.Play(enemy, 1.8, new PlayerInput { MoveY = 1 }, () => room.In(0, () =>
+        {
+            if (room.Copy(0, enemy) is not { Health: > 0 } runner)
+                return 0;   // it has hit them
+            Vector3 chest = runner.Transform.Position + new Vector3(0, 1.25f, 0);
+            var input = new PlayerInput();
+            hands.Fight(own, runner, chest, 0, isTaken: false, holdsFire: false, 1 / 60f, ref input);
+            int before = ((GunController)own.Weaponry.CurrentWeapon!).ShotCount;
+            Vector3 way = chest - own.Aim.ShotOrigin, view = own.Aim.AimPivot.Forward;
+            own.ApplyInput(input, 1 / 60f);
+            if (((GunController)own.Weaponry.CurrentWeapon!).ShotCount == before)
+                return 0;
+            shots++;
+            worst = Math.Max(worst, (way - (view * Vector3.Dot(way, view))).Length());
+            return 0;
+        }));
+        Assert.True(shots > 0, "It never fires.");
+        Assert.True(worst < 0.9f, $"It fires {worst:0.0} m beside them.");
     }
 }
