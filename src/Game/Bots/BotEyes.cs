@@ -226,7 +226,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     bool IsSpeck(PlayerController own, PlayerController other)
     {
-        if (own.Weaponry.CurrentWeapon is GunController { Parameters.SightType: SightType.SniperScope })
+        if (HasScope(own))
             return false;
         float distance = Vector3.Distance(other.Transform.Position, own.Transform.Position), least = MathF.Tan(float.DegreesToRadians(SpeckDegrees)) * distance;
         if (other == noticed)
@@ -258,16 +258,21 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
             || Vector3.Distance(other.Transform.Position, own.Transform.Position) < earshot;
     }
 
-    /// <summary>The chest, or else the head.</summary>
+    /// <summary>The chest, or else the head. Whoever has a scoped rifle aims at the hips: a hit in the chest kills at once, and nobody learns from where.</summary>
     static Vector3? FindVisiblePart(PlayerController own, PlayerController other)
     {
-        const float standingChest = 1.25f, crouchingChest = 0.8f, fromChestToHead = 0.35f;
+        const float standingChest = 1.25f, crouchingChest = 0.8f, fromChestToHead = 0.35f, fromHipsToChest = 0.4f;
         Vector3 chest = other.Transform.Position + new Vector3(0, float.Lerp(crouchingChest, standingChest, other.Movement.Data.Stance), 0);
+        Vector3 hips = chest - new Vector3(0, fromHipsToChest, 0);
+        if (HasScope(own) && IsFree(own, hips))
+            return hips;
         if (IsFree(own, chest))
             return chest;
         Vector3 head = chest + new Vector3(0, fromChestToHead, 0);
         return IsFree(own, head) ? head : null;
     }
+
+    static bool HasScope(PlayerController player) => player.Weaponry.CurrentWeapon is GunController { Parameters.SightType: SightType.SniperScope };
 
     static bool IsFree(PlayerController own, Vector3 point) => !Physics.CastLine(own.Aim.ShotOrigin, point, out _, (int)Layers.BulletMask);
 }
