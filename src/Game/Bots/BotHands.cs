@@ -17,8 +17,12 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// </summary>
     const float BodyMetres = 0.3f, ShoulderMetres = 0.5f;
 
-    /// <summary>The first shell lies so far beside the enemy's middle: half of the pellets hit. All of them took a whole life at one blow.</summary>
-    const float EdgeOfBody = 0.27f;
+    /// <summary>
+    /// So far beside the middle of an unhurt enemy a shotgun is aimed, and so exactly, in metres: half of the pellets hit. All of them took a whole
+    /// life at one blow.
+    /// </summary>
+    const float EdgeOfBody = 0.36f, AtEdge = 0.13f;
+    const int Unhurt = 75;
 
     /// <summary>The part of a movement that the hand foresees, and the seconds in which it judges it. Without it, the gun hung metres behind whoever ran past.</summary>
     const float Foresight = 0.9f, SecondsToJudge = 0.12f;
@@ -70,7 +74,6 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     PlayerController? enemy;
     Vector3 followed;
     Vector3 lead;
-    int shotsBefore;
     Vector2 firstError;
     float settlingSeconds;
     Vector2 unrest;
@@ -104,7 +107,6 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
             burst = pause = 0;   // what was left of the pause after the last one was a second in which nobody fired
             followed = target;
             lead = default;
-            shotsBefore = (own.Weaponry.CurrentWeapon as GunController)?.ShotCount ?? 0;
             float metres = Vector3.Distance(target, own.Aim.ShotOrigin);
             firstError = MissAtFirst(metres);
             settlingSeconds = skill.SettlingSeconds * Math.Clamp(metres / SettlesFrom, QuickestToSettle, 1) * (metres < FaceToFaceMetres ? 1 : 1 + (LongerWithFriends * friends));
@@ -119,7 +121,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         lead = Vector3.Lerp(lead, late * Foresight, 1 - MathF.Exp(-seconds / SecondsToJudge));
         var gun = own.Weaponry.CurrentWeapon as GunController;
         bool isShotgun = gun?.Id.GunTypeOf() == GunType.Shotgun, hasScope = gun?.Parameters.SightType == SightType.SniperScope;
-        Vector3 edge = isShotgun && gun!.ShotCount == shotsBefore
+        Vector3 edge = isShotgun && other.Health > Unhurt
             ? Vector3.Normalize(Vector3.Cross(Vector3.UnitY, followed - own.Aim.ShotOrigin)) * MathF.CopySign(EdgeOfBody, firstError.Y)
             : default;
         Vector3 way = followed + lead + edge - own.Aim.ShotOrigin;
@@ -127,7 +129,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         float climb = gun?.GetCrosshairSpread().RecoilAngle * skill.RecoilControl ?? 0;
         Turn(own, way, firstError + unrest - new Vector2(climb, 0), seconds * haste, ref input);
         UseSight(own, distance > (hasScope ? ScopeMetres : SightMetres), seconds, ref input);
-        bool isOnTarget = MetresBeside(own, target + edge) < (isShotgun || hasScope ? BodyMetres : ShoulderMetres);
+        bool isOnTarget = MetresBeside(own, target + edge) < (edge != default ? AtEdge : isShotgun || hasScope ? BodyMetres : ShoulderMetres);
         waited = isTaken && isOnTarget && !isFaceToFace && burst <= 0 ? waited + seconds : 0;
         input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true
             ? distance < StabMetres
