@@ -13,18 +13,17 @@ public sealed class Device
     {
         this.world = world;
         FilePicker = new DesktopFilePicker();
-        if (world.Options.DataFolder is { } folder)
-        {
-            DataFolder = Directory.CreateDirectory(folder).FullName;
-        }
-        else
-        {
-            DataFolder = Directory.CreateTempSubdirectory("zandrove-").FullName;
-            world.Disposing += () => Directory.Delete(DataFolder, recursive: true);
-        }
-
+        string? folder = world.Options.DataFolder;
+        DataFolder = (folder == null ? Directory.CreateTempSubdirectory("zandrove-") : Directory.CreateDirectory(folder)).FullName;
         Preferences = new TextStore(Path.Combine(DataFolder, "preferences.json"), forOwnerOnly: false, world);
         Credentials = new TextStore(Path.Combine(DataFolder, "credentials.json"), forOwnerOnly: true, world);
+        world.Disposing += () =>
+        {
+            Preferences.FinishCommits();
+            Credentials.FinishCommits();
+            if (folder == null)
+                Directory.Delete(DataFolder, recursive: true);
+        };
     }
 
     /// <summary>Where the game keeps its files. Without <see cref="WorldOptions.DataFolder"/> it is fresh and goes with the world.</summary>

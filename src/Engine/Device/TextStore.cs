@@ -25,6 +25,7 @@ public sealed class TextStore
     readonly Lock writing = new();
     readonly HashSet<string> changed = [];
     Dictionary<string, string> texts;
+    Task<bool> beside = Task.FromResult(true);
 
     internal TextStore(string path, bool forOwnerOnly, World world)
     {
@@ -98,7 +99,10 @@ public sealed class TextStore
     }
 
     /// <summary>The same beside the game: players would see it stand still until the disk is ready.</summary>
-    public Task<bool> CommitBeside() => background.Run(Commit);
+    public Task<bool> CommitBeside() => beside = background.Run(Commit);
+
+    /// <summary>Who quits right after a change would lose it: the process ends, whatever is still being written.</summary>
+    internal void FinishCommits() => beside.Wait();
 
     /// <summary>
     /// Two windows that wrote in the same moment would lose each other's changes, or one would put the other's half-written file in place.

@@ -23,6 +23,7 @@ public sealed class ClosedPagesTests
     {
         using var screen = new TestScreen("Gallery Play");
         Dictionary<string, int> before = CountListeners();
+        Assert.Contains(before, static callback => callback.Value > 0);   // or nothing would be found below, either
         var forgotten = new List<string>();
         foreach (string page in pages)
         {

@@ -130,6 +130,20 @@ public sealed class DeviceTests : IDisposable
         }
     }
 
+    /// <summary>The process ends then, and the last change was lost.</summary>
+    [Fact]
+    public void Who_quits_while_the_disk_is_busy_finds_their_changes_next_time()
+    {
+        using World world = Start();
+        world.Background.IsOnTheSpot = false;
+        var busy = new FileStream(Path.Combine(folder, "preferences.json.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        world.Disposing += busy.Dispose;   // before the device has its turn
+        world.Device.Preferences["volume"] = "0.5";
+        Task<bool> commit = world.Device.Preferences.CommitBeside();
+        world.Dispose();
+        Assert.True(commit.IsCompleted);
+    }
+
     /// <summary>The window vanished as soon as it had appeared.</summary>
     [Fact]
     public void Who_starts_first_on_a_full_disk_can_play()

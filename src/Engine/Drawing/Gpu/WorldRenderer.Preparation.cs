@@ -22,6 +22,8 @@ sealed partial class WorldRenderer
     /// <summary>For what has been prepared, or is being prepared by the steps that are left.</summary>
     Preparation? prepared;
     IEnumerator<Wait>? steps;
+
+    /// <summary>Whether all that stands in the level was in graphics memory in the last frame.</summary>
     bool hasRenderers;
 
     /// <summary>See <see cref="WorldDrawing.IsPrepared"/>.</summary>
