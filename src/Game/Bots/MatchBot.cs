@@ -39,6 +39,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
 
     /// <summary>The life that it leads, by its object's id.</summary>
     int life;
+    PlayerHitController? ownHits;
     bool hasBought;
     bool mayFlee;
     float fleeingFor;
@@ -71,6 +72,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     {
         if (HitManager.IsCreated)
             HitManager.Instance.RemoveListener(this);
+        FollowHitsOf(null);
     }
 
     public PlayerInput ReadSimulatedInput()
@@ -124,10 +126,19 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
             pace.Note(player.ActorNumber, ArmorRule.Apply(hit.Hits, player.GetArmor(), player.HasHelmet()).Damage, World.Clock.Time);
     }
 
+    /// <param name="body">The own one of this life. Others use the last one after it.</param>
+    void FollowHitsOf(PlayerHitController? body)
+    {
+        if (ownHits != null)
+            ownHits.PlayerHit -= OnHitSent;
+        ownHits = body;
+        if (ownHits != null)
+            ownHits.PlayerHit += OnHitSent;
+    }
+
     void BeginLife(PlayerController own, GameController game)
     {
-        own.HitController.PlayerHit -= OnHitSent;   // the object may have served an earlier life
-        own.HitController.PlayerHit += OnHitSent;
+        FollowHitsOf(own.HitController);
         if (!knowsLevel)
         {
             knowsLevel = true;
