@@ -15,9 +15,6 @@ public sealed record BulletTraceEffectParams
     /// <summary>Factors by the gun's type.</summary>
     public required Dictionary<BulletTraceType, TracerClassParams> Types { get; init; }
 
-    /// <summary>More factors while the shooter looks through a sight without glass.</summary>
-    public required TracerClassParams Collimator { get; init; }
-
     public required TraceSoundParameters Sound { get; init; }
 }
 
@@ -34,6 +31,10 @@ public sealed record OwnStreakParams
     /// <summary>At the place that was hit.</summary>
     [Above(0)]
     public required float EndWidth { get; init; }
+
+    /// <summary>Factor of both while the shooter looks through a sight without glass: the muzzle is near the middle of the picture then.</summary>
+    [Above(0)]
+    public required float CollimatorWidth { get; init; }
 
     /// <summary>So far before that place it ends. There are the crosshair and the enemy.</summary>
     [AtLeast(0)]

@@ -23,8 +23,6 @@ sealed class OwnStreaks : Component
 
     public required OwnStreakParams Parameters { get; init; }
 
-    internal int ActiveCount => streaks.Count(streak => streak.Age < Parameters.Seconds);
-
     public override void OnCreated()
     {
         eyes = this.GetRequiredComponent<Camera>();
