@@ -4,7 +4,7 @@ The hand is the one of `kit/hand.py`, in its space, so that it fits the same gri
 """
 import math
 
-from mathutils import Matrix, Vector
+from mathutils import Vector
 
 from arms.cloth import place_in
 from kit.colours import shade

@@ -4,8 +4,6 @@ Walls lie in their own space as in walls.py. Every function takes its own `numbe
 """
 import math
 
-from mathutils import Vector
-
 from kit import shade
 
 ON_WALL = -0.012                  # metres before the wall: nearer would flicker, farther would throw a shadow

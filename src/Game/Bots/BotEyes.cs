@@ -234,7 +234,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         return least > HalfBody && (least > WholeBody || !IsFree(own, other.Transform.Position + new Vector3(0, Knees, 0)));
     }
 
-    /// <summary>Or shot at.</summary>
+    /// <summary>They have just hurt the bot, or fire at it.</summary>
     bool IsShotBy(PlayerController own, PlayerController other) =>
         (other.OwnerId == attacker && sinceHurt < SecondsOfAttacker) || Fights(other, own);
 
