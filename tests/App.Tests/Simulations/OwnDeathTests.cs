@@ -140,4 +140,21 @@ public sealed class OwnDeathTests
         string[] told = stage.In(watcher, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().Owner.GetAllBelow<Text>().Select(static text => text.Value).ToArray());
         Assert.Contains(told, text => names.All(name => text.Contains(name, StringComparison.Ordinal)));
     }
+
+    /// <summary>Whoever died in the last round went on reading that they would play in the next one.</summary>
+    [Fact]
+    public void Nobody_waits_for_another_round_once_the_match_is_decided()
+    {
+        using var stage = new Stage(rounds.With(static (DefuseSettings rules) => rules with { RoundsCount = 1 }), players: 4);
+        for (int player = 0; player < 4; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.RoundRunning && GameController.Instance.LocalPlayer != null);
+        int victim = stage.Find(Team.Tr), last = stage.Find(Team.Tr, but: victim), killer = stage.Find(Team.Ct);
+        stage.Hit(killer, victim, 100);
+        stage.RunUntil(victim, IsTold, limit: 4);
+        stage.Hit(killer, last, 100);
+        stage.RunUntil(victim, static () => GameController.Instance!.CurrentStateId is GameStateId.RoundEnding, limit: 1);
+        Assert.False(stage.In(victim, IsTold));
+
+        static bool IsTold() => GameController.Instance!.GameView.GetView<NextLifeView>().IsVisible;
+    }
 }

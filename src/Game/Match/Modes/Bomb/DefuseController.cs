@@ -247,7 +247,9 @@ public sealed partial class DefuseController : GameController, BombListener
         NextLifeView plate = GameView.GetView<NextLifeView>();
         if (CurrentStateId != GameStateId.RoundEnding)
             plate.Tell(LocalizedTerms.Defuse.NextRound);
-        else if (!HasWon(Team.Ct) && !HasWon(Team.Tr))
+        else if (HasWon(Team.Ct) || HasWon(Team.Tr))
+            plate.Hide();   // who died in the last round was told of another one
+        else
             plate.Tell(LocalizedTerms.Defuse.NextRoundIn, Rules.RoundEndingTime - GameRpcHelper.GetStateElapsedTime());
     }
 
