@@ -76,7 +76,7 @@ public sealed partial class MatchBot
             return;
         if (weapon is GunController { ReserveAmmo: > 0 } gun && gun.MagazineAmmo < gun.Parameters.Ammunition.MagazineCapacity * (isEnemyNear ? NearlyEmpty : Spent))
             input.Reload = gun.CurrentState == GunState.Ready;
-        else if (weapon.SlotIndex > WeaponIds.PrimarySlot && weapon.SlotIndex < WeaponIds.BombSlot && secondsToReady == 0)
+        else if (weapon.SlotIndex > WeaponIds.PrimarySlot && weapon.SlotIndex < WeaponIds.BombSlot && secondsToReady == 0 && calmFor >= SecondsToCalmDown)
             input.SelectSlot = !weaponry.IsSlotFree(WeaponIds.PrimarySlot) ? WeaponIds.PrimarySlot : !weaponry.IsSlotFree(WeaponIds.PistolSlot) ? WeaponIds.PistolSlot : PlayerInput.NoSlot;
     }
 }
