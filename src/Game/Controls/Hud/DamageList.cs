@@ -16,6 +16,7 @@ sealed class DamageList : Component
 
     readonly Text[] numbers = new Text[MostNames], names = new Text[MostNames];
     Text given = null!;
+    bool isWhole = true;
 
     public static DamageList Add(SceneObject parent, Rectangle place)
     {
@@ -49,12 +50,16 @@ sealed class DamageList : Component
         TellOthers([]);
     }
 
-    /// <summary>Half a card has room only for the killer's number.</summary>
+    /// <summary>
+    /// Half a card has room only for the killer's number. That is left out, too, when others helped: nobody believes that they died of 6.
+    /// </summary>
     public void ShowAll(bool isWhole)
     {
+        this.isWhole = isWhole;
         given.Owner.Active = isWhole;
         for (int i = 1; i < MostNames; i++)
             names[i].Owner.Parent!.Active = isWhole;
+        Owner.Active = isWhole || names[1].Value == "";
     }
 
     /// <param name="others">The worst first. There is no room for more than two.</param>
@@ -67,6 +72,8 @@ sealed class DamageList : Component
             else
                 (names[i].Value, numbers[i].Value) = ("", "");
         }
+
+        ShowAll(isWhole);
     }
 
     void SetRow(int row, string name, int damage)

@@ -46,4 +46,19 @@ public sealed class DamageListTests
         list.ShowDamage("Howl", 100, given, Colors.Tr);
         Assert.Equal(told, list.Owner.FindBelow("Given")!.Require<Text>().Value);
     }
+
+    /// <summary>"Damage to you: 6 Stripes" stood there alone, and somebody else had done 94.</summary>
+    [Fact]
+    public void Half_a_card_tells_the_killers_damage_only_if_nobody_helped()
+    {
+        using var test = new TestWorld();
+        DamageList list = DamageList.Add(new SceneObject("Screen").With(new Canvas()), Rectangle.At(Corner.Bottom, 0, 0, 268, 128));
+        list.ShowDamage("Stripes", 6, 0, Colors.Tr);
+        list.ShowAll(false);
+        Assert.True(list.Owner.Active, "Nobody else hurt the player: the number says it all.");
+        list.TellOthers([("Mittens", 94)]);
+        Assert.False(list.Owner.Active, "The killer's 6 alone explain no death.");
+        list.ShowAll(true);
+        Assert.True(list.Owner.Active, "The whole card tells of everybody.");
+    }
 }
