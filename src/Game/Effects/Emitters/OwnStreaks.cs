@@ -19,9 +19,11 @@ sealed class OwnStreaks : Component
     Camera eyes = null!;
     QuadMesh quads = null!;
     int next;
-    bool isFlying;
 
     public required OwnStreakParams Parameters { get; init; }
+
+    /// <summary>Some of a streak is still to be seen.</summary>
+    public bool IsFlying { get; private set; }
 
     public override void OnCreated()
     {
@@ -37,7 +39,7 @@ sealed class OwnStreaks : Component
     {
         streaks[next] = new Streak(Transform.InversePoint(muzzle), end, width, World.Clock.FrameTime);   // the first picture shows most
         next = (next + 1) % Most;
-        isFlying = true;
+        IsFlying = true;
         Draw();
     }
 
@@ -74,16 +76,16 @@ sealed class OwnStreaks : Component
 
     void Draw()
     {
-        if (!isFlying)
+        if (!IsFlying)
             return;
-        isFlying = false;
+        IsFlying = false;
         for (int i = 0; i < Most; i++)
         {
             Span<Vector2> picture = quads.Coordinates.AsSpan(i * QuadMesh.Corners, QuadMesh.Corners);
             picture.Clear();
             if (streaks[i].Age >= Parameters.Seconds)
                 continue;
-            isFlying = true;
+            IsFlying = true;
             if (Draw(streaks[i], quads.Vertices.AsSpan(i * QuadMesh.Corners, QuadMesh.Corners)))
                 (picture[1], picture[2], picture[3]) = (Vector2.One, Vector2.UnitX, Vector2.UnitY);
         }
