@@ -14,16 +14,26 @@ sealed class ThreadTimes
 
     readonly List<Counted> threads = [];
     readonly byte[] text = new byte[100];
+    int pixelThreads;
     bool isComplete;
 
     /// <summary>Milliseconds in which one of them stood ready, at least: the one that waited longest.</summary>
-    public double Waited => threads.Count == 0 ? 0 : threads.Max(static thread => thread.Waited) / 1e6;
+    public double Waited
+    {
+        get
+        {
+            long most = 0;
+            foreach (Counted thread in threads)
+                most = Math.Max(most, thread.Waited);
+            return most / 1e6;
+        }
+    }
 
     /// <summary>
     /// Milliseconds that the frame would have taken if each thread had waited for the one before: the same on a machine on which others keep all
     /// processors busy.
     /// </summary>
-    public double Work => Sum(Kind.Game) + Sum(Kind.Driver) + (Sum(Kind.Pixels) / Math.Max(1, threads.Count(static thread => thread.Kind == Kind.Pixels)));
+    public double Work => Sum(Kind.Game) + Sum(Kind.Driver) + (Sum(Kind.Pixels) / Math.Max(1, pixelThreads));
 
     public void Begin()
     {
@@ -46,7 +56,14 @@ sealed class ThreadTimes
         CultureInfo.InvariantCulture,
         $"computed {Sum(Kind.Game):0}, driver {Sum(Kind.Driver):0}, pixels {Sum(Kind.Pixels):0}, waited for a processor {Waited:0}");
 
-    double Sum(Kind kind) => threads.Where(thread => thread.Kind == kind).Sum(static thread => thread.Computed) / 1e6;
+    /// <summary>Asked in every frame that is measured, so it leaves no garbage.</summary>
+    double Sum(Kind kind)
+    {
+        long sum = 0;
+        foreach (Counted thread in threads)
+            sum += thread.Kind == kind ? thread.Computed : 0;
+        return sum / 1e6;
+    }
 
     /// <summary>The driver starts its threads with the first picture.</summary>
     void Find()
@@ -77,6 +94,7 @@ sealed class ThreadTimes
             }
         }
 
+        pixelThreads = threads.Count(static thread => thread.Kind == Kind.Pixels);
         isComplete = threads.Count > 1;
     }
 

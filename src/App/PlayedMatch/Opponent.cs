@@ -9,14 +9,23 @@ namespace Quorvane.Zandrove.App.PlayedMatch;
 /// wait for it. Then its world belongs to those threads, and hears through <see cref="MainThread.Post(Action)"/> what it shall do.
 /// </summary>
 /// <param name="number">Which of the player's bots it is.</param>
+/// <param name="userId">As the relay knows it.</param>
 /// <param name="arrival">When it comes, on the player's clock.</param>
 /// <param name="threads">Null to take turns with the player, so that everything happens in the same order each time.</param>
-sealed class Opponent(int number, BotClient client, double arrival, TaskScheduler? threads) : IDisposable
+/// <param name="enter">Brings it into the room.</param>
+sealed class Opponent(int number, string userId, BotClient client, double arrival, TaskScheduler? threads, Func<Task> enter) : IDisposable
 {
+    /// <summary>Made once: ten bots take 600 turns a second.</summary>
+    Action? takeTurn;
     Task turn = Task.CompletedTask;
     float secondsSinceTurn;
 
+    /// <summary>Of the turn that is taken: the player's clock at its beginning, and its length.</summary>
+    (double Time, float Seconds) current;
+
     public int Number => number;
+
+    public string UserId => userId;
 
     public World World => client.World;
 
@@ -27,20 +36,19 @@ sealed class Opponent(int number, BotClient client, double arrival, TaskSchedule
     public void Leave() => client.Leave();
 
     /// <summary>Takes the bot's next frame. If it is still busy with the last one, the next will be longer.</summary>
-    /// <param name="enter">Brings it into the room.</param>
-    public void Step(double time, float seconds, Func<Task> enter)
+    public void Step(double time, float seconds)
     {
         secondsSinceTurn += seconds;
         if (!turn.IsCompleted)
             return;
         if (turn.Exception is { } error)
             World.Log.LogError(error.GetBaseException(), "A bot's turn failed");
-        float length = secondsSinceTurn;
+        current = (time, secondsSinceTurn);
         secondsSinceTurn = 0;
         if (threads == null)
-            TakeTurn(time, length, enter);
+            TakeTurn();
         else
-            turn = Task.Factory.StartNew(() => TakeTurn(time, length, enter), CancellationToken.None, TaskCreationOptions.HideScheduler, threads);
+            turn = Task.Factory.StartNew(takeTurn ??= TakeTurn, CancellationToken.None, TaskCreationOptions.HideScheduler, threads);
     }
 
     /// <summary>Waits for the end of its turn.</summary>
@@ -50,11 +58,11 @@ sealed class Opponent(int number, BotClient client, double arrival, TaskSchedule
         client.Dispose();
     }
 
-    void TakeTurn(double time, float seconds, Func<Task> enter)
+    void TakeTurn()
     {
-        if (!client.IsUnderWay && time >= arrival)
+        if (!client.IsUnderWay && current.Time >= arrival)
             client.Enter(enter);
         client.Act();
-        World.Step(seconds);
+        World.Step(current.Seconds);
     }
 }

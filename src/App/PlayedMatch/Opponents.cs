@@ -96,7 +96,7 @@ sealed class Opponents : Component
         }
 
         foreach (Opponent bot in bots)
-            bot.Step(World.Clock.Time, seconds, enterRoom);
+            bot.Step(World.Clock.Time, seconds);
 
         MemoryRelay?.Step();
     }
@@ -148,7 +148,7 @@ sealed class Opponents : Component
 
         bool isOpened = roomName == null && room.Players.Count == 1;
         roomName = room.Name;
-        int onTheirWay = bots.Count(bot => !room.Players.Any(player => player.UserId == UserIdOf(bot.Number)));
+        int onTheirWay = bots.Count(bot => !room.Players.Any(player => player.UserId == bot.UserId));
         int leftOut = LeftOutForChoice(room);
         int missing = Players - leftOut - room.Players.Count(static player => !player.IsInactive) - onTheirWay;
         bool hasChosen = isOneLeftOut && leftOut == 0 && missing > 0;
@@ -173,7 +173,7 @@ sealed class Opponents : Component
     }
 
     /// <summary>The room hears only from a loaded bot that it is one.</summary>
-    bool IsBot(RelayPlayer player) => player.IsSimulated() || bots.Exists(bot => UserIdOf(bot.Number) == player.UserId);
+    bool IsBot(RelayPlayer player) => player.IsSimulated() || bots.Exists(bot => bot.UserId == player.UserId);
 
     /// <summary>Of all people in the room, the first one does.</summary>
     static bool BringsBots(RelayRoom room) =>
@@ -186,7 +186,7 @@ sealed class Opponents : Component
             if (bots.Exists(bot => bot.Number == number))
                 continue;
             double arrival = World.Clock.Time + (SecondsBetweenArrivals * count--);
-            bots.Add(new Opponent(number, Create(number, mode), arrival, MemoryRelay == null ? threads : null));
+            bots.Add(new Opponent(number, UserIdOf(number), Create(number, mode), arrival, MemoryRelay == null ? threads : null, enterRoom));
         }
     }
 
@@ -235,5 +235,5 @@ sealed class Opponents : Component
 
     static Team LargerSide(RelayRoom room) => room.Players.CountOfTeam(Team.Ct) > room.Players.CountOfTeam(Team.Tr) ? Team.Ct : Team.Tr;
 
-    Opponent? FindBot(RelayRoom room, Team side) => bots.Find(bot => room.Players.Any(player => player.UserId == UserIdOf(bot.Number) && player.GetTeam() == side));
+    Opponent? FindBot(RelayRoom room, Team side) => bots.Find(bot => room.Players.Any(player => player.UserId == bot.UserId && player.GetTeam() == side));
 }

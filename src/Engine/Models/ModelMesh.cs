@@ -50,8 +50,8 @@ public sealed class ModelMesh
     /// </summary>
     internal ModelMesh ToShape()
     {
-        var numbers = new Dictionary<(Vector3, uint, uint), ushort>();
-        var kept = new List<int>();
+        var numbers = new Dictionary<(Vector3, uint, uint), ushort>(Positions.Length / 2);
+        var kept = new List<int>(Positions.Length / 2);
         var indices = new ushort[Indices.Length];
         for (int i = 0; i < indices.Length; i++)
         {

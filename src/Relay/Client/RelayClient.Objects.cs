@@ -160,6 +160,13 @@ public sealed partial class RelayClient
     {
         objects.Remove(destroyed);
         objectsById.Remove(destroyed.ViewId);
+        if (destroyed.Assembler is { } assembler)
+        {
+            assembler.Clear();
+            freeAssemblers.Push(assembler);
+            destroyed.Assembler = null;
+        }
+
         if (destroyed.Instance == null)
             return;
         try

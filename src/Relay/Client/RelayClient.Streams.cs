@@ -2,6 +2,8 @@ namespace Quorvane.Relay;
 
 public sealed partial class RelayClient
 {
+    /// <summary>Those of objects that are gone: each life brings new objects, and an assembler is larger than all else of one.</summary>
+    readonly Stack<StreamAssembler> freeAssemblers = [];
     double nextStream;
 
     /// <summary>
@@ -71,7 +73,7 @@ public sealed partial class RelayClient
         var part = reader.Rest();
         if (reader.Failed || changed?.Instance == null || changed.IsMine || at < changed.LastStreamTime || !StreamAssembler.IsValid(header, part.Length))
             return;
-        changed.Assembler ??= new StreamAssembler();
+        changed.Assembler ??= freeAssemblers.TryPop(out StreamAssembler? free) ? free : new StreamAssembler();
         if (!changed.Assembler.Add(at, header, part, out var update))
             return;
         changed.LastStreamTime = at;

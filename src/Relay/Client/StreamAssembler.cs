@@ -27,6 +27,9 @@ public sealed class StreamAssembler
         return count is > 0 and <= MaxParts && index < count && (index == count - 1 ? partLength <= PartBytes : partLength == PartBytes);
     }
 
+    /// <summary>Ready for the updates of another object.</summary>
+    public void Clear() => (time, parts, arrived, length) = (0, 0, 0, 0);
+
     /// <returns>True when the update is whole.</returns>
     public bool Add(double updateTime, byte header, ReadOnlySpan<byte> part, out ReadOnlySpan<byte> whole)
     {

@@ -18,5 +18,8 @@ public class UnwatchedWorldTests
         beep.Start();
         test.Step();
         Assert.Equal((isWatched, isWatched), (test.World.Drawing.Particles.IsPlaying(burst), beep.IsPlaying));
+
+        var ring = new SoundRing(test.World.Audio, "ambience/level_default", 2);
+        Assert.Equal(isWatched, ring.Next() != ring.Next());   // nothing is kept for what nobody hears at once
     }
 }

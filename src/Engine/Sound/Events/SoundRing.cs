@@ -17,7 +17,7 @@ public sealed class SoundRing
         audio.Prepare(path);
         this.audio = audio;
         this.path = path;
-        instances = new SoundInstance?[count];
+        instances = new SoundInstance?[audio.World.Options.IsWatched ? count : 1];   // where nobody listens, nothing is heard at once
     }
 
     /// <summary>What was started last, or null.</summary>

@@ -140,6 +140,7 @@ public sealed class FallingBodiesTests
         Run(test, 2);
         Assert.Equal(before, bodies.Select(Places));
         Assert.All(bodies, body => Assert.False(body.LodGroup.CurrentRenderer.Enabled));
+        Assert.Equal(isWatched, test.World.FindComponent<RigidBody>() != null);   // ten worlds of limbs that nobody sees fill the memory
         Run(test, 1.1f);
         Assert.Empty(fallen.Bodies);
     }
