@@ -18,6 +18,7 @@ public sealed partial class GameWindow : IDisposable
     static readonly TimeSpan UnseenFrame = TimeSpan.FromSeconds(1 / 60.0);
 
     readonly Graphics graphics;
+    readonly GarbageRounds garbage = new();
     Scene? shownScene;
     Yardstick? yardstick;
 
@@ -100,6 +101,7 @@ public sealed partial class GameWindow : IDisposable
             graphics.Show();
         Raylib.PollInputEvents();
         ReturnLoadingMemory(world);
+        garbage.Step();
     }
 
     /// <summary>

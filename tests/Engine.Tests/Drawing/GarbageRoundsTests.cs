@@ -1,0 +1,19 @@
+using Xunit;
+
+namespace Quorvane.Engine.Tests.Drawing;
+
+public class GarbageRoundsTests
+{
+    /// <summary>What a fight had taken in some seconds was looked through in one go, and a frame took 30 ms for it.</summary>
+    [Fact]
+    public void Memory_is_cleared_up_before_much_was_taken()
+    {
+        var rounds = new GarbageRounds();
+        rounds.Step();
+        object kept = new();
+        for (int i = 0; i < 1000; i++)
+            GC.KeepAlive(new byte[1000]);
+        rounds.Step();
+        Assert.True(GC.GetGeneration(kept) > 0);
+    }
+}
