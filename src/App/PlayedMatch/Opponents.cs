@@ -48,6 +48,10 @@ sealed class Opponents : Component
     double nextLook;
     double? shortSince;
     double? leavingSince;
+    GameManager? match;
+
+    /// <summary>The player is on the way out of <see cref="match"/>.</summary>
+    bool isPlayerLeaving;
 
     /// <summary>See <see cref="LeftOutForChoice"/>. No other player's bot is on its way then.</summary>
     bool isOneLeftOut;
@@ -85,11 +89,18 @@ sealed class Opponents : Component
 
     public override void Update(float seconds)
     {
-        if (!GameManager.IsInMatch || leavingSince != null)
+        if (GameManager.HasInstance && GameManager.Instance != match)
+        {
+            match = GameManager.Instance;
+            match.AddExitRoutine(SendAllAway);
+            isPlayerLeaving = false;
+        }
+
+        if (!GameManager.IsInMatch || isPlayerLeaving || leavingSince != null)
             SendNextAway();
         if (MemoryRelay != null && PlayerControls.Instance is { Simulator: not MatchBot } controls)
             controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(World.Options.Seed)));
-        if (leavingSince == null && World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() == RoomAccess.Public)
+        if (leavingSince == null && !isPlayerLeaving && World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() == RoomAccess.Public)
         {
             nextLook = World.Clock.Time + SecondsBetweenLooks;
             Look(room);
@@ -108,8 +119,19 @@ sealed class Opponents : Component
     }
 
     /// <summary>
-    /// The player has left the match, and the bots leave it, too: the room would hold the places of those that only vanished. Each has a whole
-    /// level to clear away, so one goes in a frame: the menu is coming.
+    /// Before the menu comes: the memory of a match is cleared up with its first picture, and what bots still held then was carried from one
+    /// place to another, in a frame of 200 ms, and stayed with the process.
+    /// </summary>
+    IEnumerator<Wait> SendAllAway()
+    {
+        isPlayerLeaving = true;
+        while (bots.Count > 0)
+            yield return Wait.Frame;
+    }
+
+    /// <summary>
+    /// The player leaves the match, and the bots leave it, too: the room would hold the places of those that only vanished. Each has a whole
+    /// level to clear away, so one goes in a frame.
     /// </summary>
     void SendNextAway()
     {
@@ -128,7 +150,7 @@ sealed class Opponents : Component
             leavingSince = World.Clock.Time;
         }
 
-        bool isLate = GameManager.IsInMatch || World.Clock.Time - leavingSince > LongestFarewell;
+        bool isLate = (GameManager.IsInMatch && !isPlayerLeaving) || World.Clock.Time - leavingSince > LongestFarewell;
         if (bots.FindLast(bot => isLate || bot.IsDone) is { } next)
         {
             next.Dispose();

@@ -37,6 +37,8 @@ public sealed class OpponentsTests : IDisposable
         using Newcomer newcomer = Join();
         Until(newcomer, () => newcomer.Sees() == 10);
         GameManager.Instance.Leave(finished: false);
+        Until(newcomer, static () => !GameManager.IsInMatch, 8);
+        Assert.InRange(newcomer.Sees(), 1, 2);   // the bots went first: their worlds would be in the way of the menu
         Until(newcomer, () => newcomer.Sees() == 1, 8);
     }
 
