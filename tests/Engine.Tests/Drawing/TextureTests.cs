@@ -52,6 +52,36 @@ public class TextureTests
             TimeSpan.FromSeconds(20)));
     }
 
+    /// <summary>Those of the vote for the next level took four processors at once, and frames waited for the others.</summary>
+    [Fact]
+    public void Large_pictures_that_will_be_seen_later_are_read_one_after_the_other()
+    {
+        using var window = new GameWindow("test", 64, 64, visible: false);
+        using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
+        int beingRead = 0, most = 0, all = 0;
+        for (int i = 0; i < 3; i++)
+        {
+            Texture texture = Texture.OnDemand("pictures/menu/play.jpg");
+            texture.Retouch = _ =>
+            {
+                most = Math.Max(most, Interlocked.Increment(ref beingRead));
+                Thread.Sleep(50);
+                Interlocked.Decrement(ref beingRead);
+                Interlocked.Increment(ref all);
+            };
+            texture.ReadAhead();
+        }
+
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                window.Step(test.World, 1 / 60f);
+                return all == 3;
+            },
+            TimeSpan.FromSeconds(20)));
+        Assert.Equal(1, most);
+    }
+
     [Fact]
     public void Nobody_waits_for_a_picture_that_cannot_be_read()
     {

@@ -30,11 +30,10 @@ sealed unsafe partial class DriverMemory : IDisposable
         if (left >= bytes)
             return true;
         Release();
-        int length = Math.Max(bytes, Usual);
-        byte* found = block = Allocate((nuint)length);
-        left = length;
-        if (found != null)
-            written = background.Run(() => Write(found, length));
+        left = Math.Max(bytes, Usual);
+        block = Allocate((nuint)left);
+        if (block != null)
+            written = BeginToWrite(block, left, background);
         return written.IsCompleted;
     }
 
@@ -58,6 +57,9 @@ sealed unsafe partial class DriverMemory : IDisposable
         Free(block);
         block = null;
     }
+
+    /// <summary>On its own, since the captured values would cost memory in every frame.</summary>
+    static Task BeginToWrite(byte* block, int length, Background background) => background.Run(() => Write(block, length));
 
     static void Write(byte* block, int length)
     {

@@ -14,12 +14,19 @@ sealed unsafe class Graphics : IDisposable
     /// <summary>In a frame, of pictures that are expected. The last one may go beyond.</summary>
     const int MostBytesTaken = 6 << 20;
 
+    /// <summary>In pixels. Reading such a picture takes a processor for a tenth of a second.</summary>
+    const int LargePicture = 1 << 20;
+
     readonly GpuCache<Texture, GpuTexture> textures;
     readonly GpuCache<ModelMesh, GpuMesh> meshes = new(static mesh => new GpuMesh(mesh));
     readonly GpuCache<ModelMesh, GpuMesh> shapes = new(static mesh => new GpuMesh(mesh.ToShape()));
     readonly GpuCache<BakedLevel, GpuLevel> levels;
     readonly Texture nothing = new(new Picture(1, 1));
     readonly List<Texture> expected = [];
+
+    /// <summary>Large ones that will be seen later. They are read one after the other: those of a vote took half of the processors from the picture.</summary>
+    readonly Queue<Texture> ahead = [];
+    Texture? reading;
     readonly DriverMemory memory = new();
     Background background = null!;
     int frame;
@@ -51,7 +58,7 @@ sealed unsafe class Graphics : IDisposable
     public bool IsPreparing { get; set; }
 
     /// <summary>So many textures are still being read ahead.</summary>
-    public int Expected => expected.Count;
+    public int Expected => expected.Count + ahead.Count;
 
     /// <summary>How often the sides of textures in the world are halved.</summary>
     public int TextureReduction { get; set; }
@@ -93,8 +100,12 @@ sealed unsafe class Graphics : IDisposable
     {
         GpuTexture copy = textures.Get(texture);
         copy.LastFrame = frame;
-        if (copy.Id == 0)
+        if (copy.Id != 0)
+            return;
+        if (texture.Width * texture.Height < LargePicture)
             Expect(texture);
+        else if (texture != reading && !ahead.Contains(texture))
+            ahead.Enqueue(texture);
     }
 
     /// <summary>Takes the texture in with one of the next frames, if it isn't there.</summary>
@@ -103,8 +114,21 @@ sealed unsafe class Graphics : IDisposable
     {
         if (Has(texture) || texture.IsUnreadable || texture.IsDestroyed)
             return true;
-        ReadAhead(texture);
+        textures.Get(texture).LastFrame = frame;
+        Expect(texture);
         return false;
+    }
+
+    void ReadNextAhead()
+    {
+        if (reading != null && expected.Contains(reading))
+            return;
+        reading = null;
+        while (reading == null && ahead.TryDequeue(out Texture? next))
+        {
+            if (!Has(next) && !next.IsUnreadable && !next.IsDestroyed)
+                Expect(reading = next);
+        }
     }
 
     void Expect(Texture texture)
@@ -145,6 +169,7 @@ sealed unsafe class Graphics : IDisposable
         meshes.ReleaseUnused();
         shapes.ReleaseUnused();
         levels.ReleaseUnused();
+        ReadNextAhead();
         TakeInExpected();
         if (FindsMemory)
             memory.Find(DriverMemory.Usual, background);   // for what nobody announces
