@@ -66,7 +66,7 @@ def prepare_scene(light):
     scene.world.use_nodes = True
     scene.world.node_tree.nodes['Background'].inputs[0].default_value = (*light.sky_colour, 1)
     sun = add_light('Sun', 'SUN', math.pi * light.sun_strength, light.sun_colour)
-    sun.data.angle = math.radians(1.2)
+    sun.data.angle = math.radians(0.5)              # a softer one would look smeared on walls, where a texel is as large as a hand
     sun.rotation_mode = 'QUATERNION'
     sun.rotation_quaternion = Vector(light.towards_sun).to_track_quat('Z', 'Y')
     for position, watts in light.lamps:
@@ -86,7 +86,7 @@ def add_light(name, kind, energy, colour):
 
 def bake_material():
     """Vertex colours as matt paint (squared: stored colours are what the screen shows), and the picture to bake into. What shines by itself, like
-    a paper lantern, throws no shadow: far from it, that would be a stain without a cause."""
+    a paper lantern, throws no shadow: far from it, that would be a stain without a cause. Nor does what has an alpha just below 1."""
     material = bpy.data.materials.new('Bake')
     material.use_nodes = True
     tree = material.node_tree
@@ -98,9 +98,9 @@ def bake_material():
     gamma.inputs[1].default_value = 2.0
     tree.links.new(colour.outputs[0], gamma.inputs[0])
     tree.links.new(gamma.outputs[0], paint.inputs[0])
-    shines.operation, casts.operation = 'SUBTRACT', 'MULTIPLY'
-    shines.inputs[0].default_value = 1.0
-    tree.links.new(colour.outputs['Alpha'], shines.inputs[1])
+    shines.operation, casts.operation = 'LESS_THAN', 'MULTIPLY'
+    shines.inputs[1].default_value = 0.999
+    tree.links.new(colour.outputs['Alpha'], shines.inputs[0])
     tree.links.new(shines.outputs[0], casts.inputs[0])
     tree.links.new(ray.outputs['Is Shadow Ray'], casts.inputs[1])
     tree.links.new(casts.outputs[0], mixed.inputs[0])

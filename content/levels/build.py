@@ -2,8 +2,8 @@
 
 Plain writes only what players touch and where they appear: enough for "./run check NAME" to measure it. A sketch shows
 its shapes without baked light, a draft with coarse light. After a change that moves nothing that is baked (zones, colliders,
-cells, what lies flat on walls and floors, wear), the light of this machine's last bake still fits: keep it. A new backdrop
-(hills, clouds) changes nothing else. Run pictures.py afterwards.
+cells, what lies flat on walls and floors, wear), the light of this machine's last bake still fits: keep it. Drafts have light of their own, which
+only another draft keeps. A new backdrop (hills, clouds) changes nothing else. Run pictures.py afterwards.
 """
 import importlib
 import os
@@ -83,16 +83,17 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     clock.lap('charts')
     light = kit_light(level)
     bpy.context.scene.cycles.sample_clamp_indirect = 1.0         # lamps shine on their own lanterns: bright specks otherwise
-    baked = os.path.join(BAKED, name + '.png')
+    baked = os.path.join(BAKED, name + ('-draft.png' if draft else '.png'))
     if not keep_light:
         os.makedirs(BAKED, exist_ok=True)
         bake_lightmap(objects, charts, baked, light, size, samples)
     lit = numpy.rint(numpy.array([level.colours[name] for name in level.lit]).reshape(-1, 3) * 255)
-    write_png(file('light.png'), paint_wear(read_png(baked), objects, heights, lit, level.atmosphere.ambient_tint))
+    worn = paint_wear(read_png(baked), objects, heights, lit, level.atmosphere.ambient_tint)
+    write_png(file('light.png'), worn)
     unseen.hide_render = True
     clock.lap('light')
     painted = [lay_on_walls(objects, paint, [level.colours[name] for name in level.lit]), lay_on_floors(objects, level.strewn, sight), *objects]
-    cladding = clad(painted, heights, sight)
+    cladding = clad(painted, heights, sight, worn, level)
     print(f'wrote {len(cladding.data.loops) - 2 * len(cladding.data.polygons)} triangles on walls')
     triangles = write_level(file('level.glb'), [cladding, *painted], backdrop, level.cell_edges)       # first: what it hides needs no drawing
     print(f'wrote {sum(triangles.values())} triangles: {triangles}')

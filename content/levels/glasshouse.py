@@ -73,7 +73,7 @@ def build():
         character_ground=(0.42, 0.46, 0.32), fog=(0.80, 0.90, 0.90), fog_start=24.0, fog_density=0.0045, backdrop_haze=0.40,
         sky_middle=(0.60, 0.82, 0.92),
         sky_top=(0.30, 0.58, 0.82), sun_glow=(0.24, 0.20, 0.10), baked_sun=(1.0, 0.95, 0.82), baked_sky=(0.66, 0.84, 1.0), sky_strength=1.35)
-    level = Level('glasshouse', 'Fernhall', air, PALETTE, seed=31)
+    level = Level('glasshouse', 'Fernhall', air, PALETTE, seed=31, paint=('teal', 'green', 'blue'), figures=('orange', 'kite', 'cup'))
     level.layer('Ground', 1.4, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Masonry', 0.9), ('Plaster', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
                          ('Props', 1.0), ('Glasshouse', 1.0)):

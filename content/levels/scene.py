@@ -97,13 +97,14 @@ class View:
 
 
 class Level:
-    def __init__(self, name, display_name, atmosphere, palette, seed, lit=()):
-        """`lit` names colours of the palette that have a lamp behind them: panes with somebody at home."""
+    def __init__(self, name, display_name, atmosphere, palette, seed, lit=(), paint=('blue', 'teal'), figures=('star', 'sun')):
+        """`lit` names colours of the palette that have a lamp behind them: panes with somebody at home. `paint` and `figures` are what people put on
+        their walls."""
         self.name = name
         self.display_name = display_name
         self.atmosphere = atmosphere
         self.colours = {key: hex_colour(value) for key, value in palette.items()}
-        self.lit = lit
+        self.lit, self.paint, self.figures = lit, paint, figures
         self.random = random.Random(seed)
         self.layers = {}
         self.strewn = []                              # (outline, height, colour, coats below) of what lies flat on floors
@@ -256,6 +257,12 @@ def distinct(corners):
 def shines(colour):
     """The same colour, seen alike in sun, shade and night: a fourth number of 0 tells the game."""
     return (*colour[:3], 0.0)
+
+
+def airy(colour):
+    """The same colour for what throws no shadow: that of pennants or washing would be a soft stain on a wall, as the light map has no room for its
+    edges. A fourth number just below 1 tells the bake, and nobody sees it shine."""
+    return (*colour[:3], 254 / 255)
 
 
 def turned(x=0.0, y=0.0, z=0.0, degrees=0.0, scale=1.0):

@@ -36,13 +36,13 @@ from levels.scene import HOUSES, Atmosphere, Level, View, Zone
 
 PALETTE = dict(
     snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
-    joint='#8a5a33', barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
+    barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
     night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', hay='#eec866', straw='#e6d9b8', bark='#7a5238',
     cut='#e0b884',
     plaster='#ece6dc', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
     spire='#3f7f95', crate='#c9ccca', crate2='#6f8296',
-    terra='#b8402f', pink='#d0503f', pink2='#e2705a', leaf_warm='#7f9a4f')
+    terra='#b8402f', pink='#d0503f', pink2='#e2705a', brick='#a98d84')
 
 UPPER = 2.4
 FRONTS = (('timber', 'green'), ('barn', 'white'), ('umber', 'teal'),
@@ -55,7 +55,7 @@ def build():
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))
-    level = Level('village', 'Frostwick', air, PALETTE, seed=5, lit=('glass', 'glass2'))
+    level = Level('village', 'Frostwick', air, PALETTE, seed=5, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'), figures=('cup', 'kite'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES, ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)

@@ -99,20 +99,22 @@ def footprints(level, plan, lines, tone, numbers, share=0.7):
 
 
 def drain(level, plan, lines, colours, dark, iron, numbers):
-    """Two rows of setts along a dark channel, with a grate here and there."""
+    """Two rows of setts along a dark channel, with a grate here and there. Each line is straight."""
     for line in lines:
-        for i, (x, y, angle) in enumerate(along(line, 2.08)):
+        pieces = list(along(line, 4.16))
+        half = math.dist(*line) / len(pieces) / 2
+        for i, (x, y, angle) in enumerate(pieces):
             if not is_open(plan, x, y):
                 continue
             place = turned(x, y, plan.height_at(x, y), math.degrees(angle))
-            if i % 4 == 2:
+            if i % 2:
                 lay(level, place, rectangle(-0.36, 0.36, -0.30, 0.30), iron, 3)
                 for k in range(4):
                     lay(level, place, rectangle(-0.30 + k * 0.16, -0.20 + k * 0.16, -0.23, 0.23), dark, 4)
-            lay(level, place, rectangle(-1.04, 1.04, -0.055, 0.055), dark, 1)
+            lay(level, place, rectangle(-half, half, -0.055, 0.055), dark, 1)
             for side in (-1, 1):
                 near, far = sorted((side * 0.065, side * numbers.uniform(0.30, 0.36)))
-                lay(level, place, rectangle(-1.025, 1.025, near, far), shade(level.colour(numbers.choice(colours)), numbers.uniform(0.93, 1.05)), 1)
+                lay(level, place, rectangle(0.015 - half, half - 0.015, near, far), shade(level.colour(numbers.choice(colours)), numbers.uniform(0.93, 1.05)), 1)
 
 
 def rectangle(x0, x1, y0, y1):

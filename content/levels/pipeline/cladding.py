@@ -1,10 +1,12 @@
-"""Lays stones, blocks and boards on walls and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands.
+"""Lays stones, blocks and boards on walls and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands. Wherever a wall
+has nothing else at the height of the eyes, it also gets something to find (parts/finds.py).
 
 The light map has some twenty texels a metre, so what is painted there is soft. These shapes take the light of the wall that they lie on: they
 need no room in the map, and no bake of their own.
 """
 import collections
 import math
+import random
 
 import bpy
 import numpy
@@ -14,6 +16,7 @@ from kit import shade
 from kit.scene import named_material
 from kit.unwrap import UV_LAYER
 
+from levels.parts.finds import find
 from levels.pipeline.flat import FlatFace, area, is_upright, turns_left
 from levels.pipeline.wear import hashed, share
 from levels.scene import COURSE
@@ -22,35 +25,110 @@ BEFORE_WALL = 0.004               # metres: farther than what is told apart, nea
 SEEN_AT = 0.02                    # metres before the wall: where one looks for it, clear of faces that were parted
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
 STONE, JOINT = 0.92, 0.026        # metres: length of a dressed stone, and the gap beside it
-BLOCK, SCORE = (1.95, 1.0), 0.022          # metres: a block of plastered masonry, and the joint beside it
+BLOCK, SCORE = (2.1, 1.16), 0.022          # metres: a block of plastered masonry, and the joint beside it
 LOWEST = 0.1                      # metres: of a course at the top of a wall; for less, the one below reaches up there
 LOWEST_WALL = 0.55                # metres: ledges and kerbs are one piece
 LINTEL = 0.22                     # metres: over an arch, a wall is cut into strips narrower than this; plaster is one piece there
 SMALLEST = 0.008                  # square metres
 NARROWEST = 0.4                   # metres: of a wall with a pattern
+EYES, BAND = 1.62, (1.08, 2.72)   # metres above the ground: of somebody who walks past, and where they look
+APART, LEAST = 1.9, (0.30, 0.42) # metres between two finds, and the width and height that one needs
+FIND, COAT = 0.0072, 0.0026       # metres before the wall, and between coats
+SMALLEST_PART = 1.5e-4            # square metres of a find
+SHADE = 0.30                      # of the sun: a wall with less has light joints, as dark ones can't be seen there
 
 
-def clad(objects, ground, sight):
-    """Returns one object with everything that lies on the walls of `objects` where `sight` reaches, and darkens the joints between stones. `ground`
-    knows the heights that courses are counted from."""
+def clad(objects, ground, sight, light, town):
+    """Returns one object with everything that lies on the walls of `objects` where `sight` reaches, and paints the joints between stones. `ground`
+    knows the heights that courses are counted from, `light` is the map with the light that falls on the walls, `town` the level's colours."""
     screens, shapes = covers(objects), []
+    things = covers(objects, whole=False)
     for target in objects:
         if target.name not in PATTERNS:
             continue
         for faces in planes_of(target):
-            screen = screens[faces[0].side]
+            screen, base, is_stone = screens[faces[0].side], base_of(faces[0], ground), target.name in JOINTS
             low, high = numpy.min([face.low for face in faces], 0), numpy.max([face.high for face in faces], 0)
             if target.name in BLOCKS:
                 if high[1] - low[1] < LOWEST_WALL:
                     continue
                 faces = [face for face in faces if face.high[0] - face.low[0] > LINTEL]
-            for outline, lightness, warmth in PATTERNS[target.name](low, high, base_of(faces[0], ground), faces[0].axis) if faces else ():
-                shapes += [(face, part, tinted(face.colour, lightness, warmth), BEFORE_WALL) for face, part in parts_on(faces, outline)
-                           if not is_covered(screen, face, part)]
-            for face in faces if target.name in JOINTS else ():
-                face.paint((*shade(face.colour[:3], JOINTS[target.name]), 1.0))
+            if not faces:
+                continue
+            for outline, lightness, warmth in PATTERNS[target.name](low, high, base, faces[0].axis):
+                for face, part in parts_on(faces, outline):
+                    if not is_covered(screen, face, part):
+                        tone = in_light(lightness, sun_on(face, part, light)) if is_stone else lightness
+                        shapes.append((face, part, tinted(face.colour, tone, warmth), BEFORE_WALL))
+            if is_stone:
+                shapes += finds_on(faces, base, things[faces[0].side], town)
+                for face in faces:
+                    joint = JOINTS[target.name] if sun_on(face, face.outline, light) > SHADE else LIT_JOINT
+                    face.paint((*shade(face.colour[:3], joint), 1.0))
     shown = sight.are_seen([[wall.point(*point, SEEN_AT) for point in facing(wall, outline)] for wall, outline, _, _ in shapes])
     return as_object('Cladding', [shape for shape, is_shown in zip(shapes, shown) if is_shown])
+
+
+# ---- light: what is bright shows fewer differences than what lies in the shade
+
+def sun_on(wall, outline, light):
+    """The share of the sun that falls on a shape, from 0 to 1, measured at its middle and towards its corners."""
+    corners = numpy.array(outline)
+    middle = corners.mean(0)
+    points = numpy.concatenate([[middle], middle + (corners - middle) * 0.6])
+    places = numpy.concatenate([points, numpy.ones((len(points), 1))], 1) @ wall.light
+    rows, columns = ((1 - places[:, 1]) * light.shape[0]).astype(int), (places[:, 0] * light.shape[1]).astype(int)
+    return float(((light[rows.clip(0, len(light) - 1), columns.clip(0, light.shape[1] - 1), 3] / 255.0) ** 2).mean())
+
+
+def in_light(lightness, sun):
+    """Stones differ more than they would by themselves, and are darker in the sun, where the brightest all look white."""
+    return 0.97 - 0.08 * sun + (lightness - 1) * (1.9 - 0.3 * sun)
+
+
+# ---- finds
+
+def finds_on(faces, base, things, town):
+    """One thing about every APART metres wherever nothing else hangs on a wall."""
+    for left, right, low, high in free_parts(faces, base, things):
+        count = max(1, round((right - left) / APART))
+        half, tall, height = min(0.62, (right - left) / count / 2 - 0.04), min(0.70, (high - low) / 2 - 0.03), (low + high) / 2
+        for i in range(count):
+            along = left + (i + 0.5) * (right - left) / count
+            room = rectangle(along - half, along + half, height - tall, height + tall)
+            if sum(abs(area(face.clipped(room))) for face in faces) < 0.97 * area(room):
+                continue                              # a slanting wall
+            at = faces[0].point(along, height)
+            numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {at.z:.1f}')
+            for outline, colour, coat in find(faces[0].colour[:3], half, tall, numbers, town):
+                placed = [(along + x, height + z) for x, z in outline]
+                for face, part in parts_on(faces, placed, SMALLEST_PART):
+                    yield face, part, (*(min(1.0, channel) for channel in colour[:3]), 1.0), FIND + coat * COAT
+
+
+def free_parts(faces, base, things, step=0.06, margin=0.05):
+    """Rectangles of a wall round the height of the eyes before which nothing hangs, as (left, right, low, high)."""
+    wall, eyes = faces[0], base + EYES
+    before = (things[:, 0] - wall.plane) * wall.sign
+    near = things[(before > 0.002) & (before < REACH)]
+    start = low = high = None
+    ends = min(face.low[0] for face in faces), max(face.high[0] for face in faces)
+    for along in numpy.arange(ends[0] + margin, ends[1] + step, step):
+        here = next((face for face in faces if face.low[0] + margin <= along <= face.high[0] - margin and face.low[1] < eyes < face.high[1]), None)
+        foot, top = (max(here.low[1], base + BAND[0]), min(here.high[1] - margin, base + BAND[1])) if here else (eyes, eyes)
+        for _, x0, x1, z0, z1 in near[(near[:, 1] < along + margin) & (near[:, 2] > along - margin)] if here else ():
+            if z0 < eyes + 0.12 and z1 > eyes - 0.12:
+                foot = top = eyes
+                break
+            foot, top = (max(foot, z1 + margin), top) if z1 < eyes else (foot, min(top, z0 - margin))
+        joined = (max(low, foot), min(high, top)) if start is not None else (foot, top)
+        if start is not None and joined[1] - joined[0] < LEAST[1]:
+            if along - step - start > LEAST[0]:
+                yield start, along - step, low, high
+            start, joined = None, (foot, top)
+        if top - foot >= LEAST[1]:
+            start = along if start is None else start
+            low, high = joined
 
 
 def facing(wall, outline):
@@ -118,14 +196,14 @@ class LitFace(FlatFace):
 
 # ---- what nobody sees behind frames, feet of walls and shutters
 
-def covers(objects):
-    """For each side that faces may look to: (plane, from, to, low, high) of all rectangles."""
+def covers(objects, whole=True):
+    """For each side that faces may look to: (plane, from, to, low, high) of all rectangles, or of whatever there is."""
     found = collections.defaultdict(list)
     for target in objects:
         for polygon in target.data.polygons:
-            if len(polygon.vertices) == 4 and is_upright(polygon.normal):
+            if is_upright(polygon.normal) and (not whole or len(polygon.vertices) == 4):
                 wall = LitFace(target.data, polygon)
-                if abs(area(wall.outline)) > 0.98 * numpy.prod(wall.high - wall.low):
+                if not whole or abs(area(wall.outline)) > 0.98 * numpy.prod(wall.high - wall.low):
                     found[wall.side].append((wall.plane, wall.low[0], wall.high[0], wall.low[1], wall.high[1]))
     return collections.defaultdict(lambda: numpy.empty((0, 5)), {side: numpy.array(rectangles) for side, rectangles in found.items()})
 
@@ -268,7 +346,8 @@ def planks(low, high, _, axis):
 
 
 PATTERNS = {'Barn': planks, 'Cottage': plaster, 'Masonry': stones, 'Plaster': plaster, 'Walls': plaster, 'Hedges': leaves}
-JOINTS = {'Masonry': 0.74, 'Cottage': 0.80, 'Plaster': 0.80, 'Walls': 0.80}         # how dark the joints are against the stones
+JOINTS = {'Masonry': 0.70, 'Cottage': 0.74, 'Plaster': 0.74, 'Walls': 0.74}         # how dark the joints are against the stones
+LIT_JOINT = 1.17                  # how light they are in the shade
 BLOCKS = ('Cottage', 'Plaster', 'Walls')
 
 
