@@ -4,8 +4,8 @@ from mathutils import Matrix, Vector
 from kit import mix, shade, turn
 
 from levels.parts.emblems import motif, stall_back
-from levels.parts.plants import bead
 from levels.parts.props import awning, barrel, crate
+from levels.parts.wares import fruit, loaf
 from levels.scene import turned
 
 
@@ -78,7 +78,7 @@ def shelf(level, box, goods='ochre'):
         for i in range(int(half * 2 / 0.34)):
             shown = level.vary(goods, 0.08)
             for side in (-0.17, 0.17):
-                bead(level, (-half + 0.2 + i * 0.34, side, low + 0.16), 0.16, shown, 0.24, 0.5 * i, place)
+                loaf(level, (-half + 0.2 + i * 0.34, side, low + 0.06), 0.31, shown, place)
     level.block('Props', -half + 0.03, half - 0.03, -0.03, 0.03, 0.5, box.height, 'crate', place)
     level.solid_block('ThinWood', -half, half, -0.03, 0.03, 0.5, box.height, place)
     for side in (-half, half - 0.06):
@@ -100,8 +100,8 @@ def upturned_table(level, box, colour='crate'):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def roofed_stall(level, box, colour, goods, facing=None, sign='orange'):
-    """A market stall as high as somebody who stands, with its back closed. `sign` is painted there."""
+def roofed_stall(level, box, colour, goods, facing=None, sign='orange', ware=fruit):
+    """A market stall as high as somebody who stands, with its back closed. `sign` is painted there; `ware` lays out `goods`, which are colours."""
     (x, y), (width, depth) = box.middle, box.size
     degrees = facing if facing is not None else (0 if width >= depth else 90)
     long, deep = max(width, depth), min(width, depth)
@@ -125,10 +125,7 @@ def roofed_stall(level, box, colour, goods, facing=None, sign='orange'):
     stall_back(level, place, long, 0.12, box.height, deep / 2, colour, sign)
     columns = max(2, int(long / 0.62))
     for i in range(columns):
-        kind = goods[i % len(goods)]
-        for k in range(9):
-            at = (-long / 2 + (i + 0.5) * long / columns + (k % 3 - 1) * 0.17, -deep / 2 + 0.1 + (k // 3) * 0.18, 1.0 + (k // 3) * 0.05)
-            bead(level, at, 0.115, level.vary(kind, 0.07), 0.19, 0.6 * k, place)
+        ware(level, place, -long / 2 + (i + 0.5) * long / columns, -deep / 2 - 0.02, 0.94, long / columns, goods[i % len(goods)])
     level.solid_block('Wood', -long / 2, long / 2, -deep / 2, deep / 2, 0, 0.94, place)
     level.solid_block('Wood', -long / 2, long / 2, deep / 2 - 0.12, deep / 2, 0.94, box.height, place)
     level.fence(-long / 2, long / 2, -deep / 2, deep / 2, 0.94, box.height, place)

@@ -419,6 +419,13 @@ def loom(level, box, colours=('blue', 'mint', 'purple', 'turquoise', 'purple', '
                     0.05, 0.46, box.height - 0.16, level.vary(colour, 0.04), place, 'tblr')
     for band in (0.9, 1.5):
         level.block('Props', -half + 0.16, half - 0.16, -0.056, 0.056, band, band + 0.14, 'plaster', place, 'tblr')
+    for side in (0, math.pi):                                             # what has been woven so far
+        front = place @ Matrix.Rotation(side, 4, 'Z')
+        for i, colour in enumerate(colours if side == 0 else colours[::-1]):
+            for z, size in ((0.68, 0.10), (1.27, 0.13), (1.84, 0.10)):
+                if z + size < box.height - 0.2:
+                    x = -half + 0.16 + (i + 0.5) * each
+                    level.quad('Props', *[(x + u * size * 0.8, -0.058, z + v * size) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], mix(level.colour(colour), level.colour('plaster'), 0.6), front)
     level.block('Props', -half + 0.2, half - 0.2, -deep + 0.05, deep - 0.05, 0, 0.3, 'crate', place, 'b')
     level.solid_block('ThinWood', -half, half, -0.1, 0.1, 0, box.height, place)
     level.solid_block('ThinWood', -half, half, -deep, deep, 0, 0.3, place)

@@ -6,7 +6,7 @@ from mathutils import Matrix, Vector
 from kit import cylinder, icosphere, lathe, shade, turn
 
 from levels.parts.emblems import leaf as blade
-from levels.parts.plants import GREENS, bead, leaf, spiral
+from levels.parts.plants import GOLDEN_ANGLE, GREENS, bead, spiral, sprig
 from levels.parts.props import thick_sheet
 from levels.scene import turned
 
@@ -32,11 +32,14 @@ def tubs(level, box, flowers):
     (width, depth), (x, y) = box.size, box.middle
     level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.75, 'white', skip='b')
     level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, box.z + 0.68, box.z + 0.78, 'copper', skip='b')
-    for i, _, dx, dy in spiral(8, width * 0.40):
-        height = box.z + 1.0 + 0.55 * (1 - math.hypot(dx, dy) / width * 1.6)
-        leaf(level, (x + dx, y + dy, height), 0.36, GREENS[i % 3], i, 0.15)
-    for i, _, dx, dy in spiral(12, width * 0.5):
-        bead(level, (x + dx, y + dy, box.z + 1.24 + 0.5 * (1 - math.hypot(dx, dy) / width * 1.5)), 0.13, flowers[i % len(flowers)], turned_by=i)
+    dark, middle = shade(level.colour('leaf3'), 0.82), Vector((x, y, box.z + 1.14))
+    level.add('Foliage', lathe([(width * 0.40, -0.40), (width * 0.48, 0.0), (width * 0.34, 0.38)], 7, cap_start=False), dark, Matrix.Translation(middle))
+    for i in range(24):                               # leaves and flowers all round, up to its top
+        up = 1 - 1.35 * (i + 0.5) / 24
+        around, angle = math.sqrt(1 - up * up), i * GOLDEN_ANGLE
+        ahead = Vector((math.cos(angle) * around, math.sin(angle) * around, up))
+        colour = flowers[i % len(flowers)] if i % 3 == 1 else GREENS[i % 3]
+        sprig(level, middle + Vector((ahead.x * width * 0.5, ahead.y * width * 0.5, ahead.z * 0.48)), ahead, 0.20 if i % 3 == 1 else 0.36, colour, i)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.78)
     bush = [(width * 0.48, 0.78), (width * 0.6, 1.05), (width * 0.48, 1.4), (width * 0.22, 1.78)]
     level.solid('Cardboard', lathe(bush, 8, (x, y, box.z)))
@@ -51,7 +54,7 @@ def urn(level, box, flowers):
     profile = [(0.16, 0.84), (0.12, 0.94), (width * 0.46, 1.22), (width * 0.5, 1.38), (width * 0.42, 1.4)]
     level.add('Round', lathe(profile, 10, (x, y, box.z), cap_start=False), 'white')
     for i, _, dx, dy in spiral(7, width * 0.3):
-        leaf(level, (x + dx, y + dy, box.z + 1.5), 0.17, (*flowers, 'leaf')[i % (len(flowers) + 1)], i, 0.25)
+        sprig(level, (x + dx, y + dy, box.z + 1.5), (dx * 3, dy * 3, 0.8), 0.20, (*flowers, 'leaf')[i % (len(flowers) + 1)], i)
     level.solid_block('Concrete', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.84)
     level.solid('Concrete', lathe(profile, 8, (x, y, box.z)))
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + 0.84, box.z + box.height)
@@ -69,7 +72,7 @@ def trellis(level, box, flowers):
     level.block('Props', -half, half, -0.08, 0.08, box.height - 0.08, box.height, 'white', place)
     for i in range(int(half * 6)):
         at = (level.random.uniform(-half + 0.15, half - 0.15), level.random.choice((-0.1, 0.1)), level.random.uniform(0.6, box.height - 0.05))
-        leaf(level, at, level.random.uniform(0.14, 0.23), (*flowers, 'leaf', 'leaf2')[i % (len(flowers) + 2)], i, 0.25, (1, 0.6, 1), place)
+        sprig(level, at, (0.2, at[1] * 10, 0.2), level.random.uniform(0.16, 0.25), (*flowers, 'leaf', 'leaf2')[i % (len(flowers) + 2)], i, place)
     level.solid_block('Wood', -half, half, -deep, deep, 0, 0.5, place)
     level.solid_block('ThinWood', -half, half, -0.07, 0.07, 0.5, box.height, place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
@@ -136,7 +139,7 @@ def wheelbarrow(level, box, load='pink'):
         level.block('Props', -0.4, 0.7, side, side + 0.05, 0.38, 0.43, 'wood3', place)
         level.block('Props', 0.34, 0.4, side, side + 0.05, 0, 0.4, 'iron', place, 'b')
     for i, _, dx, dy in spiral(9, 0.42):
-        leaf(level, (dx, dy * 0.8, 0.88 + 0.1 * (i % 2)), 0.17, (load, 'leaf', 'leaf2')[i % 3], i, 0.25, matrix=place)
+        sprig(level, (dx, dy * 0.8, 0.88 + 0.1 * (i % 2)), (dx * 2, dy * 2, 0.8), 0.20, (load, 'leaf', 'leaf2')[i % 3], i, place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 

@@ -8,8 +8,10 @@ from kit import mix, shade, slab
 
 from levels.parts.emblems import tile_picture
 from levels.parts.facades import corner_stones, free_places, painted_foot
-from levels.parts.plants import bead
+from levels.parts.plants import sprig
+from levels.parts.sills import cat, herb
 from levels.parts.walls import Opening, frame, placed, wall
+from levels.scene import airy
 
 WINDOW_DEPTH, DOOR_DEPTH, WALL = 0.16, 0.20, 0.30
 TILE_WIDTH = 1.7
@@ -29,6 +31,7 @@ class House:
     windows_apart: float = 2.8
     flowers: float = 0.22        # share of upper windows with a flower box
     has_picture: bool = True     # of tiles, where its plaster leaves room
+    wash: str = None             # of its ground floor; without one, its colour made pale
 
 
 def house_front(level, matrix, house, seed=0):
@@ -37,7 +40,7 @@ def house_front(level, matrix, house, seed=0):
     bays = max(1, int((house.width - 0.6) / house.windows_apart)) if house.width > 1.7 else 0
     bay = house.width / max(1, bays)
     colour = level.colour(house.colour)
-    pale = shade(mix(colour, level.colour('lime'), 0.62), 0.96)    # players stand before the ground floor and must stand out
+    pale = level.colour(house.wash) if house.wash else shade(mix(colour, level.colour('lime'), 0.56), 0.94)       # players stand before it and must stand out
     holes = house.openings is not None
     is_stone = random.Random(seed + 7).random() < 0.30
     for floor, bottom, top in ((0, 0, floor_height), (1, floor_height, house.height)):
@@ -163,6 +166,10 @@ def window(level, matrix, opening, shutters, upper, flower_box, kinds=('shutters
         level.panel('Houses', x0, x1, depth - 0.022, bar - 0.035, bar + 0.035, 'white', matrix)
     level.block('Houses', x0 - 0.10, x1 + 0.10, -0.10, 0, z - 0.09, z, 'stone3', matrix, 'ktlrb' if upper else 'kb')
     level.solid_block('Glass', x0, x1, depth, 0.05 if upper else WALL, z, z + height, matrix)
+    if not upper:
+        lives = random.Random(f'{at.x:.1f} {at.y:.1f}')
+        if (here := lives.random()) < 0.26:
+            (cat if here < 0.11 else herb)(level, matrix @ Matrix.Translation((lives.uniform(x0 + 0.2, x1 - 0.2), 0.05, z)), lives)
     if kind in ('hood', 'surround'):
         dressed = level.colour('stone3')
         for left, right, low, high in ((x0 - 0.17, x0 - 0.02, z, z + height), (x1 + 0.02, x1 + 0.17, z, z + height), (x0 - 0.24, x1 + 0.24, z + height + 0.03, z + height + 0.20)):
@@ -174,11 +181,18 @@ def window(level, matrix, opening, shutters, upper, flower_box, kinds=('shutters
         level.add('Houses', (key, [(0, 1, 2, 3)]), shutters, matrix)
     elif shutters:
         for left, right, hidden in ((x0 - width * 0.52, x0 - 0.02, 'r'), (x1 + 0.02, x1 + width * 0.52, 'l')):
-            shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 2, hidden)
+            shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 3, hidden)
     if flower_box:
         level.block('Houses', x0 - 0.02, x1 + 0.02, -0.30, -0.10, z - 0.02, z + 0.16, 'terra', matrix)
-        for k in range(4):
-            bead(level, (x0 + 0.12 + k * (width - 0.24) / 3, -0.20, z + 0.22), 0.16, numbers.choice(('leaf', 'pink', 'pink2', 'leaf2')), 0.26, 0.9 * k, matrix)
+        window_flowers(level, matrix, x0 + 0.14, x1 - 0.14, -0.22, z + 0.20, 3, 0.21, numbers)
+
+
+def window_flowers(level, matrix, start, end, y, z, count, size, numbers):
+    """Leaves that hang over an edge, and flowers between them, as one sees them from the street."""
+    for k in range(count):
+        centre = (start + k * (end - start) / (count - 1), y, z + numbers.uniform(-0.05, 0.05))
+        colour = numbers.choice(('pink', 'pink2') if k % 2 else ('leaf', 'leaf2'))
+        sprig(level, centre, (numbers.uniform(-0.4, 0.4), -1, numbers.uniform(-0.3, 0.5)), size * (0.9 if k % 2 else 1.25), colour, k, matrix)
 
 
 def hood(level, matrix, width, colour, out=0.42, drop=0.34, stripes=5):
@@ -192,7 +206,7 @@ def hood(level, matrix, width, colour, out=0.42, drop=0.34, stripes=5):
 
 def washing(level, matrix, start, end, z, numbers, out=0.36):
     """Clothes on a line before an upper floor."""
-    rope = level.colour('stone3')
+    rope = airy(level.colour('stone3'))
     level.quad('Houses', (start, -out, z - 0.012), (end, -out, z - 0.012), (end, -out, z + 0.012), (start, -out, z + 0.012), rope, matrix)
     x = start + 0.12
     while x < end - 0.5:
@@ -203,8 +217,8 @@ def washing(level, matrix, start, end, z, numbers, out=0.36):
         else:
             shape = ((0, 0.03), (1, 0), (1, 1), (0, 1))
         corners = [Vector((x + u * wide, -out - 0.012, z - long * (1 - v))) for u, v in shape]
-        level.add('Houses', (corners, [tuple(range(len(corners)))]), shown, matrix)
-        level.add('Houses', ([corner + Vector((0, 0.012, 0)) for corner in corners[::-1]], [tuple(range(len(corners)))]), shade(shown, 0.85), matrix)
+        level.add('Houses', (corners, [tuple(range(len(corners)))]), airy(shown), matrix)
+        level.add('Houses', ([corner + Vector((0, 0.012, 0)) for corner in corners[::-1]], [tuple(range(len(corners)))]), airy(shade(shown, 0.85)), matrix)
         x += wide + numbers.uniform(0.08, 0.3)
 
 
@@ -256,8 +270,7 @@ def balcony(level, matrix, middle, z, seed):
     level.block('Houses', middle - 1.04, middle + 1.04, -0.84, -0.78, z + 0.84, z + 0.89, 'iron', matrix)
     for side in (-1.02, 1.02):
         level.block('Houses', middle + side - 0.02, middle + side + 0.02, -0.82, 0, z + 0.84, z + 0.89, 'iron', matrix)
-    for k in range(4):
-        bead(level, (middle - 0.78 + k * 0.52, -0.74, z + 0.18), 0.24, level.random.choice(('pink', 'pink2', 'leaf2', 'leaf')), 0.40, k + seed, matrix)
+    window_flowers(level, matrix, middle - 0.82, middle + 0.82, -0.86, z + 0.20, 5, 0.27, random.Random(seed))
 
 
 def tiled_roof(level, x0, x1, y0, y1, z, seen=(True,) * 4, colours=TILES):

@@ -165,6 +165,21 @@ def screen(level, box, quarter, colours=('pink', 'lamp')):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
+def soup(level, place, colour):
+    """A bowl of it."""
+    level.add('Props', lathe([(0.06, 0.0), (0.135, 0.11)], 6, cap_start=False), lambda _, number: shade(level.colour(colour), 0.92) if number < 6 else level.colour('honey'), place)
+    level.quad('Props', (-0.05, -0.02, 0.113), (0.03, -0.06, 0.113), (0.06, 0.0, 0.113), (-0.02, 0.05, 0.113), 'leaf2', place)
+
+
+def toy_kite(level, place, colour):
+    """Leans against what is behind it."""
+    shown = level.colour(colour)
+    for side, tone in ((-1, 1.06), (1, 0.84)):
+        half = [Vector(point) for point in ((0, -0.08, 0.02), (side * 0.15, 0.0, 0.22), (0, 0.04, 0.36))]
+        level.add('Props', (half, [(0, 1, 2)[::side]]), shade(shown, tone), place)
+    level.add('Props', ([Vector(point) for point in ((0, -0.08, 0.02), (0.09, -0.13, 0.005), (0.02, -0.14, 0.005))], [(0, 2, 1)]), 'white', place)
+
+
 def booth(level, box, colour, goods, sign):
     """A tall stall that one can't see over: shelves, a striped hood and lanterns."""
     (x, y), (width, depth) = box.middle, box.size
@@ -177,9 +192,10 @@ def booth(level, box, colour, goods, sign):
         level.block('Props', -length / 2 - 0.03, length / 2 + 0.03, -front - 0.05, -front + 0.05, 0.95, 1.02, 'crate2', place, 'k')
         level.panel('Props', -length * 0.34, length * 0.34, -front - 0.012, 0.14, 0.86, 'screen', place)
         motif(level, 'Props', place @ Matrix.Translation((0, -front, 0.5)), sign, 0.29, [level.colour(name) for name in (colour, 'ochre', 'screen')], 0.016)
-        for i in range(int(length / 0.3)):
-            at = (-length / 2 + 0.2 + i * 0.3, -front + 0.02, 1.16)
-            bead(level, at, 0.15, level.vary(goods[i % len(goods)], 0.06), 0.27, i, place)
+        count = int(length / 0.42)
+        for i in range(count):
+            at = place @ Matrix.Translation(((i + 0.5 - count / 2) * (length - 0.1) / count, -front + 0.02, 1.02))
+            (soup if sign == 'cup' else toy_kite)(level, at, goods[i % len(goods)])
         back_of_booth(level, place @ Matrix.Translation((0, 0.05 - front, 0)), length / 2 - 0.05, box.height, cloth, numbers)
         awning(level, place @ Matrix.Translation((0, -front + 0.06, 0)), length + 0.3, 0.7, 2.2, 2.6, colour, solid=False)
     paper_lantern(level, box.x0 - 0.4, y, 2.16, 'lamp', 0.62, 24)

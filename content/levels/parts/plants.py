@@ -1,9 +1,9 @@
-"""Trees, shrubs and flowers. Leaves are small many-sided balls; hidden ones cost nothing, see pipeline/visibility.py."""
+"""Trees, shrubs and flowers. Their leaves stand in rosettes on a dark core; hidden ones cost nothing, see pipeline/visibility.py."""
 import math
 
-from mathutils import Vector
+from mathutils import Matrix, Vector
 
-from kit import cylinder, icosphere, lathe, tube
+from kit import cylinder, lathe, mix, shade, tube
 
 from levels.scene import turned
 
@@ -11,14 +11,36 @@ GOLDEN_ANGLE = 2.399963
 GREENS = ('leaf', 'leaf2', 'leaf3')
 
 
-def leaf(level, centre, radius, colour, seed=0, jitter=0.2, stretch=(1, 1, 1), matrix=None, vary=0.06):
-    level.add('Foliage', icosphere(radius, 1, seed, jitter, stretch, centre), level.vary(colour, vary), matrix)
+def looking(centre, ahead, spin=0.0):
+    """A place whose z runs along a direction."""
+    return Matrix.Translation(centre) @ Vector(ahead).to_track_quat('Z', 'Y').to_matrix().to_4x4() @ Matrix.Rotation(spin, 4, 'Z')
 
 
-def crown(level, centre, radius, colour, seed, matrix):
-    """A round part of a tree's top, which people stand close to."""
-    profile = [(radius * wide, radius * up) for wide, up in ((0.40, -0.80), (0.97, -0.22), (0.90, 0.36), (0.40, 0.84))]
-    level.add('Foliage', lathe(profile, 7), level.vary(colour, 0.06), matrix @ turned(*centre, seed * 31))
+def rosette(level, place, radius, colour, leaves=5, droop=0.42, rise=0.30, waist=0.52, tones=(1.10, 0.86)):
+    """Pointed leaves round a middle that looks along z. Each is folded along its spine, so that one half lies in the light."""
+    corners, faces = [Vector((0, 0, rise * radius))], []
+    for k in range(leaves):
+        a, half, long = 2 * math.pi * k / leaves, math.pi / leaves, radius * (0.86, 1.08, 0.94, 1.14, 0.98)[k % 5]
+        corners += [Vector((math.cos(a - half) * waist * radius, math.sin(a - half) * waist * radius, (0.5 * (rise - droop) - 0.14) * radius)),
+                    Vector((math.cos(a) * long, math.sin(a) * long, -droop * radius))]
+        valley, tip, following = 2 * k + 1, 2 * k + 2, (2 * k + 2) % (2 * leaves) + 1
+        faces += [(0, valley, tip), (0, tip, following)]
+    shown = [shade(level.colour(colour), tone) for tone in tones]
+    level.add('Foliage', (corners, faces), lambda _, number: shown[number % 2], place)
+
+
+def blossom(level, place, radius, colour):
+    """Five petals round a yellow eye."""
+    rosette(level, place, radius, colour, 5, -0.10, 0.0, 0.50, (1.06, 0.90))
+    eye = [Vector((x * radius * 0.26, y * radius * 0.26, 0.06 * radius)) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+    level.add('Foliage', (eye, [(0, 1, 2, 3)]), 'yellow', place)
+
+
+def sprig(level, centre, ahead, radius, colour, spin=0.0, matrix=None):
+    """A blossom, or leaves where `colour` is one of theirs, that look along `ahead`."""
+    place = looking(centre, ahead, spin)
+    place = matrix @ place if matrix is not None else place
+    (rosette if colour in GREENS else blossom)(level, place, radius, level.vary(colour, 0.05))
 
 
 def bead(level, centre, radius, colour, height=None, turned_by=0.0, matrix=None):
@@ -49,27 +71,38 @@ def pot(level, x, y, z=0.0, scale=1.0, plant='bush', glaze=('white', 'teal')):
 
 
 def pot_bush(level, matrix):
-    for i, share, x, y in spiral(7, 0.24):
-        height = 0.66 + 0.12 * (1 - share) + level.random.uniform(-0.05, 0.1)
-        leaf(level, (x, y, height), 0.25, GREENS[i % 2], i, 0.22, matrix=matrix)
+    for i in range(8):
+        is_low, angle = i < 5, 2.0 * math.pi * (i / 5 if i < 5 else (i - 4.6) / 3)
+        out, lean = (0.17, 1.15) if is_low else (0.10, 0.62)
+        ahead = (math.cos(angle) * lean, math.sin(angle) * lean, 0.7)
+        centre = (math.cos(angle) * out, math.sin(angle) * out, (0.58 if is_low else 0.72) + 0.03 * (i % 2))
+        rosette(level, matrix @ looking(centre, ahead, i), 0.30, level.vary(('leaf3', 'leaf')[i % 2] if is_low else ('leaf', 'leaf2')[i % 2], 0.05))
 
 
 def pot_flowers(level, matrix):
-    for i, share, x, y in spiral(7, 0.33):
-        colour = ('pink', 'leaf', 'pink2', 'leaf2', 'pink')[i % 5]
-        leaf(level, (x, y, 0.60 + 0.24 * (1 - share)), level.random.uniform(0.16, 0.22), colour, i, 0.25, matrix=matrix)
+    for i in range(5):
+        angle = 2 * math.pi * i / 5
+        rosette(level, matrix @ looking((math.cos(angle) * 0.16, math.sin(angle) * 0.16, 0.58), (math.cos(angle), math.sin(angle), 0.7), i), 0.32,
+                level.vary(('leaf3', 'leaf')[i % 2], 0.05))
+    for i, share, x, y in spiral(5, 0.25):
+        blossom(level, matrix @ looking((x, y, 0.70 + 0.17 * (1 - share)), (x * 3.4, y * 3.4, 0.7), i), 0.185, level.vary(('pink', 'pink2')[i % 2], 0.05))
 
 
 def orange_tree(level, matrix):
+    """Leaves all round a dark core, lighter towards the sky, and fruit between them."""
     trunk = tube([((0, 0, 0.4), 0.05, 0.05), ((0.04, 0, 0.9), 0.04, 0.04), ((0, 0.03, 1.75), 0.035, 0.035)], count=6)
     level.add('Props', trunk, 'wood2', matrix)
-    for i, share, x, y in spiral(6, 0.41):
-        centre = Vector((x, y, 1.95 + 0.46 * (1 - share) + level.random.uniform(-0.08, 0.08)))
-        radius = level.random.uniform(0.34, 0.41)
-        crown(level, centre, radius, ('leaf', 'leaf2', 'leaf3', 'leaf')[i % 4], i, matrix)
-        if i > 2:
-            outwards = Vector((x, y, level.random.uniform(-0.14, 0.04))).normalized()
-            bead(level, centre + outwards * (radius * 0.97 + 0.03), 0.075, 'orange', 0.15, i, matrix)
+    middle, wide, tall, count = Vector((0, 0, 2.22)), 0.60, 0.46, 17
+    level.add('Foliage', lathe([(0.30, -0.36), (0.58, -0.06), (0.46, 0.30)], 6), shade(level.colour('leaf3'), 0.82), matrix @ Matrix.Translation(middle))
+    for i in range(count):
+        up = 1 - 1.72 * (i + 0.5) / count                                # few look straight down
+        around = math.sqrt(1 - up * up)
+        ahead = Vector((math.cos(i * GOLDEN_ANGLE) * around, math.sin(i * GOLDEN_ANGLE) * around, up))
+        centre = middle + Vector((ahead.x * wide, ahead.y * wide, ahead.z * tall))
+        green = mix(level.colour('leaf3'), level.colour('leaf2'), min(1.0, max(0.0, 0.5 + 0.6 * up)))
+        rosette(level, matrix @ looking(centre, ahead + Vector((0, 0, 0.25)), i), 0.42, level.vary(green, 0.05))
+        if i % 5 == 3:
+            bead(level, centre + ahead * 0.13, 0.075, 'orange', 0.15, i, matrix)
 
 
 def pot_fir(level, matrix):
@@ -104,7 +137,7 @@ def cypress(level, x, y, height, scale=1.35):
     level.add('Foliage', (corners, faces), lambda _, i: level.vary('cypress' if i % 2 else 'cypress2', 0.06), turned(x, y))
 
 
-def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2'), dense=2.6):
+def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2'), dense=2.0):
     """A flowering climber: a stem comes up from the ground and branches under leaves and flowers."""
     random_numbers = level.random.__class__(seed)
     middle = start + (end - start) * random_numbers.uniform(0.35, 0.65)
@@ -118,20 +151,28 @@ def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink
         across, up = random_numbers.random(), 1 - random_numbers.random() ** 1.8
         if up < abs(across - 0.5) * 1.4 - 0.05:
             continue
-        centre = (start + across * (end - start), -0.05 - random_numbers.random() * 0.12, low + up * (high - low))
-        leaf(level, centre, random_numbers.uniform(0.17, 0.3), random_numbers.choice(colours), i, 0.25, (1, 0.55, 1), matrix)
+        colour, size = random_numbers.choice(colours), random_numbers.uniform(0.19, 0.30)
+        centre = (start + across * (end - start), -0.07 - random_numbers.random() * 0.10, low + up * (high - low))
+        ahead = (random_numbers.uniform(-0.5, 0.5), -1, random_numbers.uniform(-0.35, 0.35))
+        sprig(level, centre, ahead, size * (1.35 if colour in GREENS else 1.0), colour, i, matrix)
 
 
-def hedge(level, x0, x1, y0, y1, z, flowers=0.22):
-    """Low planting that fills a trough."""
+def hedge(level, x0, x1, y0, y1, z, flowers=0.18):
+    """Low planting that fills a trough: leaves lean out over its edges and stand up between them."""
     long, wide, along_x = max(x1 - x0, y1 - y0), min(x1 - x0, y1 - y0), x1 - x0 > y1 - y0
-    count = int(long / 0.24)
+    level.block('Foliage', x0 + 0.07, x1 - 0.07, y0 + 0.07, y1 - 0.07, z - 0.06, z + 0.15, shade(level.colour('leaf3'), 0.80), skip='b')
+    numbers = level.random.__class__(f'{x0:.2f} {y0:.2f}')
+    count = max(2, round(long / 0.42))
     for i in range(count):
-        along = (i + 0.5) / count * long
-        across = wide / 2 + ((i % 3) - 1) * wide * 0.34 + level.random.uniform(-0.04, 0.04)
-        height = z + level.random.uniform(0, 0.10) + (0.10 if i % 3 == 1 else 0)
-        x, y = (x0 + along, y0 + across) if along_x else (x0 + across, y0 + along)
-        if level.random.random() < flowers:
-            leaf(level, (x, y, height + 0.12), 0.10, level.random.choice(('pink', 'pink2')), i, 0.25)
-        else:
-            leaf(level, (x, y, height), level.random.uniform(0.2, 0.27), level.random.choice(GREENS), i, 0.25)
+        for row in (-1, 0, 1):
+            along = (i + 0.5 + 0.5 * (row == 0)) / count * long
+            if along > long:
+                continue
+            across, height = wide / 2 + row * (wide / 2 - 0.10), z + (0.17 if row == 0 else 0.10) + numbers.uniform(0, 0.05)
+            ahead = (numbers.uniform(-0.3, 0.3), row * 0.9 + numbers.uniform(-0.2, 0.2), 0.75)
+            centre, ahead = ((x0 + along, y0 + across, height), ahead) if along_x else ((x0 + across, y0 + along, height), (ahead[1], ahead[0], ahead[2]))
+            colour = numbers.choice(('leaf2', 'leaf', 'leaf2') if row == 0 else ('leaf', 'leaf3', 'leaf'))
+            rosette(level, looking(centre, ahead, numbers.uniform(0, 6)), numbers.uniform(0.30, 0.38), level.vary(colour, 0.05))
+            if numbers.random() < flowers:
+                above = Vector(centre) + Vector(ahead).normalized() * 0.13
+                blossom(level, looking(above, ahead, i), 0.12, numbers.choice(('pink', 'pink2')))

@@ -3,10 +3,10 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, icosphere, lathe, loft, shade, turn
+from kit import cylinder, icosphere, lathe, loft, mix, shade, turn
 
 from levels.parts.plants import hedge
-from levels.scene import GLOW, turned
+from levels.scene import GLOW, airy, turned
 
 
 def crate(level, x=0.0, y=0.0, z=0.0, degrees=0.0, size=1.0, place=None, solid=True):
@@ -72,6 +72,14 @@ def planter(level, x0, x1, y0, y1, height=1.05, colour='white', z=0.0):
     level.block('Props', x0, x1, y0, y1, z, top - 0.08, colour, skip='b')
     level.block('Props', x0 - 0.05, x1 + 0.05, y0 - 0.05, y1 + 0.05, top - 0.09, top, 'stone3')
     level.block('Props', x0 - 0.04, x1 + 0.04, y0 - 0.04, y1 + 0.04, z, z + 0.16, 'stone2', skip='bt')
+    shown = level.colour(colour)
+    for side in range(4):                                                 # panels with a tile in each
+        long, front = (x1 - x0, (y1 - y0) / 2) if side % 2 == 0 else (y1 - y0, (x1 - x0) / 2)
+        place, count = turned((x0 + x1) / 2, (y0 + y1) / 2, z, 90 * side), max(1, round(long / 0.8))
+        for i in range(count):
+            middle, half, high = (i + 0.5 - count / 2) * long / count, long / count / 2 - 0.06, (0.24 + height - 0.18) / 2
+            level.panel('Props', middle - half, middle + half, -front - 0.008, 0.24, height - 0.18, shade(shown, 0.84), place)
+            level.quad('Props', *[(middle + u * 0.15, -front - 0.014, high + v * 0.2) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], mix(shown, level.colour('teal'), 0.55), place)
     level.solid_block('Concrete', x0 - 0.05, x1 + 0.05, y0 - 0.05, y1 + 0.05, z, top)
     hedge(level, x0, x1, y0, y1, top + 0.06)
 
@@ -98,6 +106,7 @@ def lantern(level, x, y, z, drop=0.3, watts=0.0):
 
 
 def bunting(level, start, end, sag=0.7, colours=('red', 'yellow', 'teal', 'white', 'orange', 'blue')):
+    """Pennants on a rope."""
     start, end = Vector(start), Vector(end)
     count = int((end - start).length / 0.5)
     rope = [start.lerp(end, i / count) - Vector((0, 0, sag * 4 * (i / count) * (1 - i / count))) for i in range(count + 1)]
@@ -106,7 +115,7 @@ def bunting(level, start, end, sag=0.7, colours=('red', 'yellow', 'teal', 'white
     for i, (a, b) in enumerate(zip(rope, rope[1:])):
         corners = [a, a.lerp(b, 0.82)]
         tip = a.lerp(b, 0.41) - Vector((0, 0, 0.34)) + side * level.random.uniform(-0.06, 0.06)
-        colour = level.vary(colours[i % len(colours)], 0.04)
+        colour = airy(level.vary(colours[i % len(colours)], 0.04))
         for offset, flag, rope_order in ((0.004, (0, 1, 2), (3, 2, 1, 0)), (-0.004, (2, 1, 0), (0, 1, 2, 3))):
             shift = side * offset
             level.add('Props', ([corners[0] + shift, tip + shift, corners[1] + shift], [flag]), colour)
@@ -114,7 +123,7 @@ def bunting(level, start, end, sag=0.7, colours=('red', 'yellow', 'teal', 'white
             if i % 2 == 0:
                 far = rope[min(i + 2, count)]
                 strip = [a - half + shift * 2.5, far - half + shift * 2.5, far + half, a + half]
-                level.add('Props', (strip, [rope_order]), 'white')
+                level.add('Props', (strip, [rope_order]), airy(level.colour('white')))
 
 
 def fountain(level):
