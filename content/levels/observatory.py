@@ -37,18 +37,19 @@ from levels.parts.props import cart, lantern, planter, site_mark
 from levels.parts.sky import comet, haze_over, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way, world_ring
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
+from levels.parts.wares import spices
 from levels.plan import Plan
 from levels.scene import HOUSES, Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
-    sand='#e3bf8c', sand2='#d9b27c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c',
+    sand='#e3bf8c', paver='#c9a27a', paver2='#bd946c', sandstone='#dcb384', clay='#c98a5c',
     plaster='#efdcbc',
     ochre='#d8a056', rose='#cb7c62',
-    mint='#8cc4ae', mauve='#b394c6', sky='#6f93c4', turquoise='#2f9c98', blue='#2f5f8f', night='#27305a', brass='#e0a63c', glass='#f7bb58', glass2='#ffdf94',
+    mint='#8cc4ae', sky='#6f93c4', turquoise='#2f9c98', blue='#2f5f8f', night='#27305a', brass='#e0a63c', glass='#f7bb58', glass2='#ffdf94',
     red='#b63c38', mustard='#dd9f3a', purple='#74508a', teal='#2f8c88', green='#5f8f57', white='#efdcbc', cream='#ecd2a2', peach='#e0a27c',
     stone='#c9a27a', stone2='#a89684', stone3='#e3c8a0', brick='#d3ab86', crate='#d6c8ae', crate2='#5f8794', terra='#b85c3c', terra2='#a84f34', wood='#a06c3c', wood2='#74492c', wood3='#b98450',
     bark='#8f6844', leaf='#6f9440', leaf2='#88a94a', leaf3='#4f7a3a', pink='#cf4a6c', pink2='#e8788c', orange='#ef8f34', yellow='#f2bd45',
-    iron='#3b3a46', water='#38a8b4', glow='#ffd27a')
+    iron='#3b3a46', slate='#6f8f9d', mist='#b9cbc8', silver='#d9dfd6', water='#38a8b4', glow='#ffd27a')
 
 HEIGHT = 2.4                                            # of the bastion
 NARROW = 2.0                                            # metres: a strip of strong colour in a corner looks like a forgotten pane of glass
@@ -100,7 +101,8 @@ def build():
         character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.0,
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
         baked_sky=(0.86, 0.74, 0.94), sky_strength=1.35, lamps=(1.0, 0.79, 0.54))
-    level = Level('observatory', 'Starwell', air, PALETTE, seed=21, lit=('glass', 'glass2'))
+    level = Level('observatory', 'Starwell', air, PALETTE, seed=21, lit=('glass', 'glass2'), paint=('turquoise', 'blue', 'purple'),
+                  figures=('planet', 'palm', 'jar'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), ('Walls', 0.8), *HOUSES, ('Props', 1.0), ('Hall', 1.0)):
         level.layer(name, detail)
@@ -242,7 +244,8 @@ def town(level, plan):
 
 
 def hall(level):
-    """The observatory: a tall hall with doors on all sides under a painted sky."""
+    """The observatory: a tall hall with doors on all sides under a painted sky. Up to the heads of those who fight there it is pale and cool, as they are
+    orange and dark: its gold hangs above them."""
     x0, x1, y0, y1 = HALL
     height, thick = 4.4, 0.4
     openings = [[doorway(middle, 2.5, 2.9, 0.9)] for middle in (9.25, 3.35, 9.25, 3.35)]
@@ -252,10 +255,9 @@ def hall(level):
         wall(level, 'Plaster', matrix, length, height, thick, holes, STARS.pale, level.colour('#f2dfc0'), 'Brick')
         inside = matrix @ Matrix.Translation((length, thick, 0)) @ turn(180, 'Z')
         mirrored = [replace(hole, start=length - hole.end, end=length - hole.start) for hole in holes]
-        for side, doors, colour in ((matrix, holes, 'turquoise'), (inside, mirrored, 'night')):
-            wash = mix(level.colour(colour), level.colour('plaster'), 0.22 if side is inside else 0.5)
-            painted_foot(level, side, length, doors, 0, 1.06, wash, 'brass')
-        tiles(level, inside, length, mirrored, 0.52, 0.2, (level.colour('brass'), level.colour('plaster')), apart=0.62)
+        for side, doors, colour in ((matrix, holes, 'turquoise'), (inside, mirrored, 'slate')):
+            painted_foot(level, side, length, doors, 0, 1.06, mix(level.colour(colour), level.colour('plaster'), 0.5), colour)
+        tiles(level, inside, length, mirrored, 0.52, 0.2, (level.colour('silver'), mix(level.colour('turquoise'), level.colour('silver'), 0.45)), apart=0.62)
         tiles(level, matrix, length, (), 3.6, 0.16, (level.colour('turquoise'),), apart=0.9)
         level.panel('Hall', 0, length, ON_WALL, 3.3, 3.9, 'blue', inside)
         tiles(level, inside, length, (), 3.6, 0.17, (level.colour('glass2'),), apart=0.9)
@@ -263,7 +265,7 @@ def hall(level):
         for middle in (length * 0.2, length * 0.5, length * 0.8):                # blind windows under the cornice
             if not holes[0].start - 0.8 < middle < holes[0].end + 0.8:
                 blind_window(level, matrix, middle, thick)
-        for side, doors, colours in ((matrix, holes, ('brass', 'turquoise')), (inside, mirrored, ('blue', 'brass'))):
+        for side, doors, colours in ((matrix, holes, ('slate', 'turquoise')), (inside, mirrored, ('mist', 'slate'))):
             for number, (start, end) in enumerate(between_windows(length, doors)):
                 if side is matrix and number % 2:
                     continue
@@ -325,11 +327,11 @@ def blind_window(level, matrix, middle, thick):
 def hall_floor(level):
     """Rings of tiles round the middle of the hall."""
     x0, x1, y0, y1 = HALL
-    level.tile('Hall', x0 + 0.1, x1 - 0.1, y0 + 0.1, y1 - 0.1, 0.02, 'plaster')
+    level.tile('Hall', x0 + 0.1, x1 - 0.1, y0 + 0.1, y1 - 0.1, 0.02, 'silver')
     level.solid_block('Tile', x0 + 0.1, x1 - 0.1, y0 + 0.1, y1 - 0.1, -0.2, 0.02)
     x, y, sides = (x0 + x1) / 2, (y0 + y1) / 2, 24
-    for inner, outer, colours in ((1.2, 2.2, ('turquoise', 'plaster')), (2.2, 2.5, ('night', 'night')), (3.9, 4.7, ('ochre', 'plaster')),
-                                  (4.7, 4.95, ('night', 'night'))):
+    for inner, outer, colours in ((1.2, 2.2, ('turquoise', 'silver')), (2.2, 2.5, ('slate', 'slate')), (3.9, 4.7, ('mist', 'silver')),
+                                  (4.7, 4.95, ('slate', 'slate'))):
         for i in range(sides):
             a, b = 2 * math.pi * i / sides, 2 * math.pi * (i + 1) / sides
             ring = [(x + math.cos(t) * r, y + math.sin(t) * r, 0.026) for t, r in ((a, inner), (a, outer), (b, outer), (b, inner))]
@@ -355,8 +357,8 @@ def painted_ceiling(level, height):
             level.add('Hall', (outline, [tuple(range(len(outline)))]), brass if (i + k) % 2 else pale)
     for i in range(1, COFFERS):
         x, y = x0 + i * wide, y0 + i * deep
-        level.block('Hall', x - 0.09, x + 0.09, y0, y1, height - 0.2, height, 'wood2', skip='tfk')
-        level.block('Hall', x0, x1, y - 0.09, y + 0.09, height - 0.17, height, 'wood', skip='tlr')
+        level.block('Hall', x - 0.09, x + 0.09, y0, y1, height - 0.2, height, 'slate', skip='tfk')
+        level.block('Hall', x0, x1, y - 0.09, y + 0.09, height - 0.17, height, 'mist', skip='tlr')
 
 
 def hall_inside(level, height):
@@ -366,35 +368,35 @@ def hall_inside(level, height):
             column(level, x + dx, y + dy, height)
             lantern(level, x + dx * 0.62, y + dy * 0.62, 3.5, height - 3.5, watts=150)
     globe(level, x, y)
-    carpet(level, placed(HALL[1] - 0.42, 3.4, 3.7, -90), 2.4)
+    carpet(level, placed(HALL[1] - 0.42, 3.4, 3.7, -90), 2.4, ('blue', 'plaster', 'turquoise', 'plaster', 'blue'))
     carpet(level, placed(HALL[0] + 0.42, -3.4, 3.7, 90), 2.4, ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise'))
 
 
 def column(level, x, y, height):
-    level.block('Hall', x - 0.34, x + 0.34, y - 0.34, y + 0.34, 0, 0.4, 'sandstone', skip='b')
+    level.block('Hall', x - 0.34, x + 0.34, y - 0.34, y + 0.34, 0, 0.4, 'mist', skip='b')
     level.block('Hall', x - 0.22, x + 0.22, y - 0.22, y + 0.22, 0.4, height - 0.5, 'plaster', skip='tb')
     level.block('Hall', x - 0.34, x + 0.34, y - 0.34, y + 0.34, height - 0.5, height, 'turquoise', skip='t')
     for side in range(4):                                    # tiles up to the shoulders, then a painted field between lines
         face = turned(x, y, 0, 90 * side) @ Matrix.Translation((0, -0.22, 0))
-        level.panel('Hall', -0.22, 0.22, -0.006, 0.4, 1.5, 'blue', face)
+        level.panel('Hall', -0.22, 0.22, -0.006, 0.4, 1.5, 'slate', face)
         for z in (0.68, 1.22):
-            level.quad('Hall', *[(u * 0.17, -0.012, z + v * 0.22) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], 'glass2', face)
-        level.panel('Hall', -0.22, 0.22, -0.012, 1.5, 1.6, 'brass', face)
+            level.quad('Hall', *[(u * 0.17, -0.012, z + v * 0.22) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], 'silver', face)
+        level.panel('Hall', -0.22, 0.22, -0.012, 1.5, 1.6, 'turquoise', face)
         level.panel('Hall', -0.13, 0.13, -0.006, 1.8, height - 0.72, 'turquoise', face)
     level.solid_block('Concrete', x - 0.34, x + 0.34, y - 0.34, y + 0.34, 0, 0.4)
     level.solid_block('Concrete', x - 0.22, x + 0.22, y - 0.22, y + 0.22, 0.4, height)
 
 
 def globe(level, x, y):
-    """The heavens in brass, on a stone drum: cover in the middle of the hall."""
+    """The heavens in silver, on a stone drum: cover in the middle of the hall."""
     drum = lathe([(1.15, 0), (1.15, 0.16), (0.95, 0.22), (0.95, 0.78), (1.08, 0.84), (1.08, 0.96)], 10)
-    level.add('Hall', drum, 'sandstone', turned(x, y))
+    level.add('Hall', drum, lambda p, _: level.colour('slate' if 0.2 < p.z < 0.8 else 'silver'), turned(x, y))
     level.solid('Concrete', drum, turned(x, y))
-    level.add('Round', icosphere(0.62, 2, centre=(0, 0, 1.72)), 'night', turned(x, y))
+    level.add('Round', icosphere(0.62, 2, centre=(0, 0, 1.72)), lambda _, i: shade(level.colour('turquoise'), (0.94, 1.0, 1.06)[i % 3]), turned(x, y))
     for tilt in (12, 62, -48):
         ring = turned(x, y, 1.72) @ Matrix.Rotation(math.radians(tilt), 4, 'X')
         band = [(0.80, -0.05), (0.88, -0.05), (0.88, 0.05), (0.80, 0.05), (0.80, -0.05)]
-        level.add('Brass', lathe(band, 20, cap_start=False, cap_end=False), 'brass', ring)
+        level.add('Brass', lathe(band, 20, cap_start=False, cap_end=False), 'silver', ring)
     level.solid('Metal', icosphere(0.61, 1, centre=(0, 0, 1.72)), turned(x, y))
     level.fence(x - 0.62, x + 0.62, y - 0.62, y + 0.62, 0.96, 6)         # nobody climbs it
 
@@ -428,7 +430,7 @@ def garden(level, plan):
 def bazaar(level, plan):
     """Site B: spices and carpets round the scale house."""
     loom(level, *plan.covers('Loom stall'))
-    roofed_stall(level, *plan.covers('Spice stall'), 'purple', ('mustard', 'pink2', 'leaf2'), 270)
+    roofed_stall(level, *plan.covers('Spice stall'), 'purple', ('mustard', 'pink2', 'leaf2'), 270, 'jar', spices)
     shelf(level, *plan.covers('Spice cupboard'), 'mustard')
     carpet_rolls(level, *plan.covers('Carpet pile'))
     hut(level, *plan.covers('Scribes booth'), 'plaster', 'turquoise', door=3, sign='comet')
@@ -567,11 +569,11 @@ def backdrop(level):
     stars(level, numbers, 190, hex_colour('#fff6e8'), sky, lambda towards: 0.3 + 0.7 * in_band(towards), size=2.3)
     world_ring(level, 96, 46, ((-3.4, 2.0, '#f3c3a4', 0.36), (-1.0, 3.4, '#ffe2bd', 0.62), (2.9, 1.5, '#f0b6a0', 0.42), (4.8, 0.6, '#ffe9cf', 0.5)), sky)
     moon(level, way(*MOON), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
-    planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#f8d3a4', '#eeb088', '#f6c79c', '#d98f84', '#efb594', '#c27f88')],
-           hex_colour('#ffe7c4'), sky)
-    planet(level, way(*GIANT), 34, [hex_colour(colour) for colour in ('#9fc4c4', '#7fa8bc', '#c4d6c8', '#8c9fc0', '#b3c8cc', '#7f86b4')],
-           hex_colour('#e6ecd8'), sky, tilt=0.16, lean=-0.5)
-    planet(level, way(*TWIN), 30, [hex_colour(colour) for colour in ('#f2b8b0', '#dd93a0', '#f7cdb4', '#b97c9c', '#eeb3a8', '#a56f98')],
+    planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#5b4a9c', '#8468bd', '#e6c6ec', '#4d3f8e', '#a685d2', '#3f357c')],
+           hex_colour('#ffe7b4'), sky)
+    planet(level, way(*GIANT), 34, [hex_colour(colour) for colour in ('#b8455a', '#e0755f', '#ffe0b0', '#a83f62', '#ef9a70', '#8e3a66')],
+           hex_colour('#fff0d4'), sky, tilt=0.16, lean=-0.5)
+    planet(level, way(*TWIN), 30, [hex_colour(colour) for colour in ('#2f7f9c', '#4fb0b0', '#f3ecc8', '#35689a', '#79cdbd', '#2c568c')],
            hex_colour('#fff0d2'), sky, tilt=0.30, lean=-0.34)
     comet(level, way(226, 48), way(200, 64), 2.2, hex_colour('#f6dcd6'), sky)
     for azimuth, height, width in ((24, 10, 22), (56, 14, 26), (126, 13, 24), (222, 9, 24), (316, 15, 22)):

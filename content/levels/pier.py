@@ -30,11 +30,12 @@ from levels.parts.houses import tiled_roof
 from levels.parts.floors import boards, fallen, picture, rug
 from levels.parts.lake import (WATER, booth, cask, curved_roof, drum_tower, glow_on_water, lantern_post, lantern_string, moored_sail, net_heap,
                                oars_and_sails, pagoda, paper_lantern, planks, post_in_water, ripples, rope_drum, screen, shore, wavelets)
-from levels.parts.lake_fronts import Quarter, lake_front, lattice, moon, painted_screen, shuttered, slatted
+from levels.parts.lake_fronts import Quarter, foot_panel, lake_front, lattice, moon, painted_screen, shuttered, slatted
 from levels.parts.murals import blossoms, moonrise, mountain, painted_wall, waves
 from levels.parts.plants import pot
 from levels.parts.sky import across, carp, facing_middle, haze_over, heap_cloud, painted_sky, patch, shown_sky, stars, streak_cloud, sun_disc, way
 from levels.parts.walls import placed
+from levels.parts.wares import lanterns
 from levels.plan import Box, Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
@@ -74,7 +75,8 @@ def build():
         fog=(0.96, 0.68, 0.46), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.0, sky_middle=(0.82, 0.55, 0.62),
         sky_top=(0.13, 0.19, 0.46),
         sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.79, 0.54))
-    level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'))
+    level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'), paint=('teal', 'blue', 'violet'),
+                  figures=('fish', 'kite', 'cup'))
     level.layer('Ground', 1.2, is_whole=True)
     level.layer('Water', 0.5, is_whole=True)
     for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Timbered', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
@@ -198,6 +200,7 @@ def timber_wall(level, box, quarter, window):
                 a = post + 0.3 if side == 0 else -post - (2 * half - 0.14) / count + 0.16
                 b = a + (2 * half - 0.14) / count - 0.46
                 (window if i % 2 else painted_screen)(level, pane, a, b, 1.25, 2.45, quarter, -0.062)
+                foot_panel(level, pane, a, b, 0.38, 0.90, quarter, level.colour(quarter.walls[-1]), -0.062)
     level.solid_block('ThinWood', box.x0, box.x1, box.y0, box.y1, box.low, box.height)
 
 
@@ -285,7 +288,7 @@ def cover(level, plan):
     for box, quarter in zip(plan.covers('Lamp gate'), (SOUTH, NORTH)):
         screen(level, box, quarter)
     for box, facing in zip(plan.covers('Lamp stall'), (180, 0)):
-        roofed_stall(level, box, 'teal' if facing else 'violet', ('paper', 'pink', 'mint'), facing, sign='cup' if facing else 'star')
+        roofed_stall(level, box, 'teal' if facing else 'violet', ('paper', 'pink', 'mint'), facing, 'cup' if facing else 'star', lanterns)
     for name in ('Crates', 'Lantern crates'):
         for box in plan.covers(name):
             crate_stack(level, box)
@@ -351,8 +354,8 @@ def underfoot(level, plan):
 
 # ---- far away --------------------------------------------------------------------------------
 CARPS = (                         # azimuth and height as way() takes them, size, how they lean, where they swim, and the colour of their marks
-    (181, 21, 30, 0.16, 1, '#ee6a55'), (359, 22, 28, 0.12, -1, '#f0a63c'), (112, 30, 24, 0.30, 1, '#7f74d8'), (292, 27, 25, 0.22, -1, '#ee6a55'),
-    (236, 23, 20, -0.10, 1, '#f0a63c'))
+    (170, 25, 25, 0.16, 1, '#e0435c'), (350, 25, 24, 0.12, -1, '#3f6fd0'), (112, 31, 24, 0.30, 1, '#e0435c'), (292, 27, 24, 0.22, -1, '#7a52cc'),
+    (236, 26, 20, -0.10, 1, '#3f6fd0'))
 
 
 def backdrop(level):
@@ -375,7 +378,7 @@ def backdrop(level):
         shown = mix(shown, hex_colour('#ffb978'), 0.50 * smoothstep(west * 1.4 - 0.3) * math.exp(-(towards.z / 0.28) ** 2))
         for middle in lights:
             away = math.degrees(middle.angle(towards)) / 13
-            shown = mix(shown, hex_colour('#ffb98a'), 0.42 * math.exp(-away * away))
+            shown = mix(shown, hex_colour('#e9d6ff'), 0.42 * math.exp(-away * away))
         return shown
     painted_sky(level, sky, columns=24)
     sun_disc(level, sky)
@@ -394,8 +397,8 @@ def backdrop(level):
 
 
 def paper_carp(level, azimuth, height, size, lean, facing, marks):
-    """Lit from inside: brightest along its belly, with marks on its back."""
-    bright, paper = hex_colour('#fff4cc'), hex_colour('#ffd9a0')
+    """Lit from inside: brightest along its belly, with marks on its back. It is as pale as the moon: in the town's gold one would take it for a roof's."""
+    bright, paper = hex_colour('#f6fdff'), hex_colour('#bfe4f2')
 
     def scales(along, up):
         shown = mix(paper, bright, smoothstep(0.75 - abs(up + 0.3)))

@@ -24,6 +24,7 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, hex_colour, lathe, mix, shade, smoothstep, turn
 
+from levels.parts import wares
 from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
 from levels.parts.emblems import passage_wall, tile_picture
@@ -34,7 +35,7 @@ from levels.parts.hills import SEA_FOOT, houses, ridge, surf, trees
 from levels.parts.houses import House, eaves, flat_roof, house_front, notices, tiled_roof
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
-from levels.parts.sky import PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, way
+from levels.parts.sky import PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, turned
@@ -46,15 +47,18 @@ PALETTE = dict(
     wood='#a9815c', wood2='#86664c', wood3='#bd9c76', crate='#dbcaa8', crate2='#5f8793', glass='#33566b', glass2='#4b7d92', leaf='#5f8f3e', leaf2='#7dab49',
     leaf3='#44743a', cypress='#3d6642', cypress2='#2f5238', pink='#d53f78', pink2='#ef6d9f', water='#3fb4c2', iron='#39434a',
     red='#c8402f', yellow='#f0b63a', orange='#ef8a2e', sky='#b9d3da',
-    lemon='#ecd184', plum='#8b6f9e', mint='#c3d9cb', berth='#dfe4de')
+    lemon='#ecd184', plum='#8b6f9e', mint='#c3d9cb', berth='#dfe4de', brick='#b9917f')
 
 SEA, TERRACE = -33.0, 2.8
 WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'plum'), ('peach', 'teal'), ('sky', 'plum'), ('ochre', 'plum'),
          ('rose', 'teal'), ('rose', 'white'), ('lemon', 'teal'), ('cream', 'green'))
+QUAY = (('ochre', 'teal', '#a6d3cd'), ('rose', 'white', '#a9c6e2'), ('lemon', 'blue', '#b9dcc0'), ('peach', 'teal', '#c3bce0'))      # in full sun, where matches begin: a pale wall is white there
 
 
 def build():
-    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.20, 1.34, 1.74), sky_strength=1.45, backdrop_haze=0.0), PALETTE, seed=11)
+    level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.20, 1.40, 1.90), sky_strength=1.45, backdrop_haze=0.0,
+                                                  sky_middle=(0.38, 0.73, 0.95), sky_top=(0.13, 0.42, 0.79)), PALETTE, seed=11,
+                  paint=('blue', 'teal', 'plum'), figures=('fish', 'kite', 'cup', 'fish'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES):
         level.layer(name, detail)
@@ -133,16 +137,20 @@ class HarbourTown:
     def __init__(self, plan):
         self.plan = plan
 
+    def look(self, plot):
+        """Colours of its upper floor, its shutters and, at the quay, its ground floor."""
+        return QUAY[plot.number % len(QUAY)] if plot.box.y0 == -28 else (*WALLS[plot.number * 4 % len(WALLS)], None)
+
     def colour(self, level, plot):
-        return WALLS[plot.number * 4 % len(WALLS)][0]
+        return self.look(plot)[0]
 
     def front(self, level, place, width, height, plot):
-        colour, shutters = WALLS[plot.number * 4 % len(WALLS)]
+        colour, shutters, wash = self.look(plot)
         bays = int((width - 0.6) / 2.5)
         numbers = level.random.__class__(plot.number * 31 + int(width * 10))
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 1 and numbers.random() < 0.6 else ()
         balcony = numbers.randrange(bays) if bays > 1 and height > 6 and numbers.random() < 0.3 else -1
-        house_front(level, place, House(width, height, colour, shutters, doors, balcony), plot.number)
+        house_front(level, place, House(width, height, colour, shutters, doors, balcony, wash=wash), plot.number)
         if not plot.has_roof:
             eaves(level, place, width, height)
         bay = width / max(1, bays)
@@ -157,9 +165,9 @@ class HarbourTown:
             wall_lamp(level, place, bay, 2.6)
 
     def pierced_front(self, level, place, width, height, plot, holes):
-        colour, shutters = WALLS[plot.number * 4 % len(WALLS)]
+        colour, shutters, wash = self.look(plot)
         arch = (Opening(0.1, width - 0.1, 0, 2.95, 0.42),)
-        house_front(level, place, House(width, height, colour, shutters, openings=holes or arch), plot.number)
+        house_front(level, place, House(width, height, colour, shutters, openings=holes or arch, wash=wash), plot.number)
         if not plot.has_roof:
             eaves(level, place, width, height)
 
@@ -435,9 +443,9 @@ def square(level, plan):
     for box_ in plan.covers('Planter'):
         planter(level, box_.x0 + 0.05, box_.x1 - 0.05, box_.y0 + 0.05, box_.y1 - 0.05, 1.1)
     kiosk(level, *plan.covers('Flower kiosk'))
-    fruit, fish = ('lemon', 'leaf2', 'plum'), ('#b9c9cf', '#d7e2e4', '#8fb8c9')
-    for box_, colour, goods, facing in zip(plan.covers('Stall'), ('plum', 'blue'), (fruit, fish), (180, 90)):
-        roofed_stall(level, box_, colour, goods, facing, sign='orange' if goods == fruit else 'fish')
+    for box_, colour, goods, facing, sign, ware in zip(plan.covers('Stall'), ('plum', 'blue'), (('lemon', 'leaf2', 'plum'), ('#b9c9cf', '#d7e2e4', '#8fb8c9')), (180, 90),
+                                                       ('orange', 'fish'), (wares.fruit, wares.fish)):
+        roofed_stall(level, box_, colour, goods, facing, sign, ware)
     for x, y, size in ((5.3, 4.2, 1.35), (-3.9, 3.2, 1.35), (4.6, -2.9, 1.3), (8.2, 10.9, 1.2), (-12.4, 18.9, 1.3)):
         pot(level, x, y, 0, size, 'tree')
     for x, y, plant, size in ((-8.3, 11.3, 'flower', 1.1), (8.3, -7.3, 'flower', 1.1), (-8.3, -7.2, 'bush', 1.1),
@@ -564,7 +572,7 @@ DRAINS = (((-24, 31), (16.4, 31)), ((-23.3, 28.6), (-23.3, 15)), ((15.2, 28.4), 
 def underfoot(level, plan):
     """Kerbs and drains, pictures of stones where ways meet, chalk, leaves under the trees, and water where fish is sold."""
     numbers = random.Random(12)
-    kerbs(level, plan, ('stone3', 'chalk', 'stone3'), numbers, long=3.0)
+    kerbs(level, plan, ('stone3', 'chalk', 'stone3'), numbers, long=5.0)
     drain(level, plan, DRAINS, ('stone2', 'chalk', 'stone'), shade(level.colour('stone2'), 0.62), 'iron', numbers)
     compass(level, 3.6, -31.0, 1.35, 'chalk', 'blue', mix(level.colour('teal'), level.colour('white'), 0.35))
     for x, y, degrees, figure, radius, field in (
@@ -622,13 +630,16 @@ def backdrop(level):
             trees(level, numbers, on_slope, start + 4, end - 4, homes, woods)
             houses(level, numbers, on_slope, start + 0.16 * (end - start), start + 0.84 * (end - start), homes, walls, roofs)
     sea(level, numbers)
-    haze_over(level, 0.42)
+    haze_over(level, 0.24)
     festival(level)
-    dim, bright = hex_colour('#8db4e0'), hex_colour('#ffffff')
+    dim, bright = hex_colour('#86a9dc'), hex_colour('#ffffff')
     for azimuth, height, width, heap in (
             (24, 13, 26, TOWER), (112, 14, 28, TOWER), (160, 20, 20, PUFFS), (226, 19, 26, TOWER), (258, 24, 17, PUFFS), (300, 20, 20, PUFFS),
             (338, 18, 24, TOWER)):
         heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
+    for azimuth, height, width in ((12, 34, 40), (58, 40, 34), (96, 30, 44), (142, 36, 40), (190, 38, 44), (238, 36, 40), (276, 31, 44), (318, 38, 38)):
+        behind = shown_sky(level.atmosphere, way(azimuth, height))
+        streak_cloud(level, numbers, azimuth, height, width, mix(behind, bright, 0.16), mix(behind, bright, 0.34))               # ice, high above the others
     for middle, height, count in ((214, 15, 5), (282, 9, 6), (330, 18, 4)):
         for _ in range(count):
             gull(level, way(middle + numbers.uniform(-7, 7), height + numbers.uniform(-2.5, 3.5)), numbers.uniform(1.1, 1.9), numbers.uniform(-0.12, 0.12),

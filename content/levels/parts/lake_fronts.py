@@ -52,6 +52,8 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
         level.block('Houses', a, a + 0.13, -0.07, 0, 0.3, height, timber, matrix, 'tbk')
         if i % 3 != 2:
             numbers = chance_at(matrix, a, 0)
+            if not has_doors or number % 3 < 2:
+                foot_panel(level, matrix, a + 0.3, b - 0.17, 0.38, 0.92, quarter, plaster)
             if has_doors and number % 3:
                 (open_shop if number % 3 == 1 else store_wall)(level, matrix, a + 0.16, b - 0.03, quarter, numbers)
             else:
@@ -65,6 +67,16 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
             sign_boards(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
     level.solid_block('Wood', 0, width, 0, 0.3, 0, height, matrix)
     keep_off_sills(level, matrix, width, height)
+
+
+def foot_panel(level, matrix, x0, x1, z0, z1, quarter, wall, before=-0.012):
+    """What is below a window: a board with lozenges in the quarter's colour."""
+    cloth, middle, reach = level.colour(quarter.cloth), (z0 + z1) / 2, (z1 - z0) * 0.34
+    level.panel('Houses', x0, x1, before, z0, z1, mix(cloth, wall, 0.74), matrix)
+    count = max(1, round((x1 - x0) / 0.62))
+    for i in range(count):
+        x = x0 + (i + 0.5) * (x1 - x0) / count
+        level.quad('Houses', *[(x + u * reach * 0.8, before - 0.007, middle + v * reach) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], mix(cloth, wall, 0.42 + 0.2 * (i % 2)), matrix)
 
 
 def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5):
@@ -251,5 +263,15 @@ def painted_screen(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
     level.panel('Houses', x0 - 0.05, x1 + 0.05, before, z0 - 0.05, z1 + 0.05, quarter.timber, matrix)
     level.panel('Houses', x0, x1, before - 0.01, z0, z1, paper, matrix)
     level.panel('Houses', x0, x1, before - 0.014, z0, z0 + 0.2 * (z1 - z0), mix(cloth, paper, 0.55), matrix)
+    numbers, count = chance_at(matrix, x0, z0), max(2, round((x1 - x0) / 0.34))
+    for i in range(count):                            # reeds at its foot, and birds
+        x, tall, lean = x0 + (i + 0.5) * (x1 - x0) / count, (z1 - z0) * numbers.uniform(0.10, 0.26), numbers.uniform(-0.07, 0.07)
+        reed = [(x - 0.025, z0 + 0.2 * (z1 - z0)), (x + 0.025, z0 + 0.2 * (z1 - z0)), (x + lean, z0 + 0.2 * (z1 - z0) + tall)]
+        level.add('Houses', ([Vector((u, before - 0.015, v)) for u, v in reed], [(0, 1, 2)]), mix(cloth, paper, 0.30), matrix)
+    for u, v in ((0.22, 0.90), (0.80, 0.86)):
+        x, z = x0 + u * (x1 - x0), z0 + v * (z1 - z0)
+        for side in (-1, 1):
+            wing = [Vector((x, before - 0.015, z - 0.02)), Vector((x + side * 0.085, before - 0.015, z + 0.045)), Vector((x, before - 0.015, z + 0.012))]
+            level.add('Houses', (wing, [(0, 1, 2)[::side]]), mix(cloth, paper, 0.20), matrix)
     motif(level, 'Houses', matrix @ Matrix.Translation(((x0 + x1) / 2, 0, z0 + 0.58 * (z1 - z0))), quarter.sign, min(x1 - x0, z1 - z0) * 0.36,
           [mix(cloth, paper, 0.15), mix(cloth, paper, 0.5), paper], 0.016 - before)

@@ -4,16 +4,45 @@ A picture is a list of (outline, colour, coat): places along the wall and above 
 cut it: each piece of the wall shows its part.
 """
 import math
+import random
 
 from mathutils import Matrix, Vector
 
 from kit import mix, shade
 
-from levels.parts.emblems import disc, star
+from levels.parts.emblems import disc, star, tiles
 from levels.scene import turned
 
 LOW, HIGH = 1.08, 3.04            # metres: the painted field between two rails
 COAT = 0.0045                     # metres
+
+
+def height_of(outline, x):
+    """Where the upper edge of hills lies, which were drawn from their lower left corner round to the right."""
+    top = sorted(outline[2:])
+    for (x0, z0), (x1, z1) in zip(top, top[1:]):
+        if x0 <= x <= x1:
+            return z0 + (z1 - z0) * (x - x0) / max(1e-6, x1 - x0)
+    return top[0][1] if x < top[0][0] else top[-1][1]
+
+
+def pines(outline, colour, coat, numbers, apart=0.46, tall=0.28, sunk=0.10):
+    """Trees along hills, each with a light and a dark half: whoever stands right before a picture sees little else."""
+    x, end = min(corner[0] for corner in outline) + 0.1, max(corner[0] for corner in outline) - 0.1
+    while x < end:
+        high, low = tall * numbers.uniform(0.6, 1.25), height_of(outline, x) - sunk * numbers.uniform(0.2, 1.6)
+        low = max(low, LOW + 0.01)
+        yield [(x - 0.30 * high, low), (x, low), (x, low + high)], shade(colour, 1.22), coat
+        yield [(x, low), (x + 0.30 * high, low), (x, low + high)], shade(colour, 0.78), coat
+        x += apart * numbers.uniform(0.5, 1.6)
+
+
+def huts(places, wall, roof, light, coat):
+    """Small houses with a lit window, as (x, z, size)."""
+    for x, z, size in places:
+        yield [(x - size, z), (x + size, z), (x + size, z + size), (x - size, z + size)], wall, coat
+        yield [(x - 1.3 * size, z + size), (x + 1.3 * size, z + size), (x, z + 1.9 * size)], roof, coat + 1
+        yield [(x - 0.3 * size, z + 0.25 * size), (x + 0.25 * size, z + 0.25 * size), (x + 0.25 * size, z + 0.75 * size), (x - 0.3 * size, z + 0.75 * size)], light, coat + 1
 
 
 def mountain(level):
@@ -29,6 +58,10 @@ def mountain(level):
                    ([(west, top - 0.52), *jag, (east, top - 0.52), (summit, top)], snow, 2)]
     hills = [(-6.2, LOW), (6.2, LOW), (6.2, 1.52), (5.2, 1.62), (4.0, 1.34), (2.4, 1.26), (0.9, 1.46), (-0.8, 1.24), (-3.2, 1.30), (-4.6, 1.50), (-6.2, 1.28)]
     shapes.append((hills, level.colour('blue'), 3))
+    shapes += pines(hills, mix(level.colour('blue'), level.colour('teal'), 0.5), 4, random.Random(4))
+    shapes += huts(((-2.3, 1.12, 0.10), (0.1, 1.14, 0.12), (3.1, 1.12, 0.10)), level.colour('white'), level.colour('navy'), level.colour('yellow'), 5)
+    shapes += [([(x - 0.5 * long, z), (x + 0.4 * long, z), (x + 0.5 * long, z + 0.05), (x - 0.3 * long, z + 0.09)], level.colour('white'), 0)
+               for x, z, long in ((-2.2, 2.1, 0.9), (-0.6, 2.74, 0.8), (3.6, 2.72, 0.9), (4.6, 2.0, 0.7), (-5.6, 2.0, 0.8))]
     for x, z, size, first, second in ((2.42, 2.52, 0.30, 'pink2', 'white'), (-3.92, 2.62, 0.26, 'mint', 'white'), (5.55, 2.40, 0.26, 'pink2', 'white')):
         shapes += [([(x, z - size), (x + 0.7 * size, z + 0.2 * size), (x, z + size), (x - 0.7 * size, z + 0.2 * size)], level.colour(first), 3),
                    ([(x, z - size), (x, z + size), (x - 0.7 * size, z + 0.2 * size)], level.colour(second), 4)]
@@ -55,6 +88,7 @@ def waves(level):
             """Slanting upwards, its head ahead."""
             slanted = [(middle + flip * (x * math.cos(lean) - z * math.sin(lean)), 2.38 + x * math.sin(lean) + z * math.cos(lean)) for x, z in shape]
             return slanted[::flip]
+        shapes += [(disc(radius * 0.10, 6, middle + u, 1.98 + 0.9 * v), level.colour('white'), 0) for u, v in ((-1.3, 0.1), (-1.0, 0.72), (1.15, 0.05), (1.35, 0.9), (0.95, 0.5))]
         shapes += [(carp([(-0.46, 0.02), (-0.10, -0.22), (0.34, -0.20), (0.66, 0.0), (0.36, 0.20), (-0.08, 0.24)]), level.colour(colour), 1),
                    (carp([(-0.86, -0.20), (-0.44, 0.02), (-0.78, 0.32), (-0.66, 0.05)]), level.colour(colour), 0),
                    (carp([(0.02, -0.21), (0.20, -0.21), (0.12, 0.23), (-0.06, 0.24)]), level.colour('white'), 2),
@@ -70,7 +104,11 @@ def moonrise(level):
         shapes.append(([(x - long, z), (x + long * 0.8, z), (x + long, z + 0.06), (x + long * 0.8, z + 0.12), (x - long * 0.7, z + 0.12)], pale, 2))
     far = [(-5, LOW), (5, LOW), (5, 1.72), (3.9, 1.58), (2.6, 1.36), (1.2, 1.70), (-1.0, 1.62), (-2.3, 2.02), (-3.6, 1.50), (-5, 1.78)]
     near = [(-5, LOW), (5, LOW), (5, 1.34), (3.6, 1.20), (1.8, 1.42), (-1.2, 1.24), (-2.9, 1.48), (-5, 1.26)]
-    return [*shapes, (far, mix(violet, pale, 0.35), 3), (near, violet, 4)]
+    shapes += [(star(4, size, size * 0.36, x, z), pale, 0) for x, z, size in
+               ((-4.5, 2.74, 0.10), (-3.0, 2.34, 0.08), (-1.2, 2.72, 0.11), (-0.4, 2.20, 0.07), (0.5, 2.62, 0.10), (1.3, 2.84, 0.07), (1.7, 2.16, 0.08), (4.4, 2.60, 0.11))]
+    numbers, wood = random.Random(6), mix(violet, pale, 0.20)
+    return [*shapes, (far, mix(violet, pale, 0.35), 3), *pines(far, wood, 4, numbers, 0.56, 0.26), (near, violet, 5), *pines(near, shade(violet, 0.88), 6, numbers, 0.42, 0.30, 0.05),
+            *huts(((-3.3, 1.42, 0.12), (-0.6, 1.38, 0.11), (0.2, 1.42, 0.13), (3.1, 1.34, 0.11)), pale, level.colour('pink'), level.colour('yellow'), 4)]
 
 
 BOUGHS = (((-3.2, 1.30, 0.20), (-2.1, 1.78, 0.15), (-1.2, 1.88, 0.12), (-0.2, 2.48, 0.07), (0.6, 2.62, 0.03)),        # see bough
@@ -86,6 +124,11 @@ def blossoms(level):
     shapes = [(bough(points), level.colour('bough'), 0) for points in BOUGHS]
     for i, (x, z, size) in enumerate(FLOWERS):
         shapes += [(star(5, size, size * 0.66, x, z), level.colour(('pink2', 'rose')[i % 2]), 1), (disc(size * 0.28, 5, x, z), level.colour('white'), 2)]
+    numbers = random.Random(5)
+    for _ in range(46):                                                   # petals in the wind
+        x, z, a = numbers.uniform(-5.9, 5.9), numbers.uniform(LOW + 0.08, HIGH - 0.1), numbers.uniform(0, math.pi)
+        shapes.append(([(x + u * math.cos(a) - v * math.sin(a), z + u * math.sin(a) + v * math.cos(a)) for u, v in ((-0.07, 0), (0, -0.03), (0.07, 0), (0, 0.03))],
+                       level.colour(numbers.choice(('pink2', 'pink2', 'pink'))), 0))
     return shapes
 
 
@@ -114,7 +157,9 @@ def painted_wall(level, box, quarter, picture, ground):
         level.block('Houses', -half, half, -0.1, 0.1, 0.98, LOW, timber, place)
         for side in (0, math.pi):
             front = place @ Matrix.Rotation(side, 4, 'Z')
-            level.panel('Houses', -half, half, -0.05 - COAT, 0.28, 0.98, mix(level.colour(quarter.cloth), level.colour(ground), 0.22), front)
+            foot = mix(level.colour(quarter.cloth), level.colour(ground), 0.22)
+            level.panel('Houses', -half, half, -0.05 - COAT, 0.28, 0.98, foot, front)
+            tiles(level, front @ Matrix.Translation((-half, -0.05, 0)), 2 * half, (), 0.64, 0.15, (mix(foot, level.colour(ground), 0.55), shade(foot, 0.80)), 0.56)
             for outline, colour, coat in picture if box.height > 2 else ():
                 sign = -1 if side else 1
                 shape = clipped([(sign * (along - middle), z) for along, z in outline][::sign], -half, half, LOW, min(HIGH, box.height))

@@ -141,7 +141,7 @@ def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
     for behind in (True, False):
         arc(1.38, 1.62, mix(sky(towards), ring, 0.55), behind)
         arc(1.66, 2.05, mix(sky(towards), ring, 0.85), behind)
-    rows, columns = 2 * len(bands), 10
+    rows, columns, night = 2 * len(bands), 10, mix(sky(towards), hex_colour('#3d2f6b'), 0.62)            # as pale as the sky, its far side would be lost
     heights = [math.sin(math.pi * (i / rows - 0.5)) for i in range(rows + 1)]
     for row, (low, high) in enumerate(zip(heights, heights[1:])):
         for i in range(columns):
@@ -150,7 +150,7 @@ def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
             for x, z in ((xs[0], low), (xs[1], low), (xs[1], high), (xs[0], high)):
                 wide = math.sqrt(max(0.0, 1 - z * z))
                 corners.append(centre + side * (x * wide * radius) + pole * (z * radius))
-                colours.append(mix(sky(towards), bands[row // 2], 0.28 + 0.72 * smoothstep(0.62 - 0.75 * x * wide + 0.25 * z)))
+                colours.append(mix(night, bands[row // 2], 0.34 + 0.66 * smoothstep(0.62 - 0.75 * x * wide + 0.25 * z)))
             if abs(low) > 0.999:
                 corners, colours = corners[1:], colours[1:]
             elif abs(high) > 0.999:
