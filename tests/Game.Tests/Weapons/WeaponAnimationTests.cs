@@ -72,6 +72,7 @@ public class WeaponAnimationTests
 
         // One that is still in the hand doesn't fall when the hand takes something else.
         player.Weaponry.SelectSlot(WeaponIds.PrimarySlot);
+        room.Play(player, 0.15, new PlayerInput());   // its owner sees the knife go down first
         ReloadUpTo(0.05f);
         ReloadUpTo(0.145f);
         Assert.Equal(2, room[0].FindComponents<MagazineController>().Count);
@@ -95,5 +96,42 @@ public class WeaponAnimationTests
             Assert.True(magazine.Active);
             Assert.Equal(0, Vector3.Distance(rest, magazine.Transform.LocalPosition), 0.001f);
         }
+    }
+
+    [Fact]
+    public void Players_see_their_last_weapon_go_down_before_the_next_one_comes_up()
+    {
+        using var room = new PlayersInRoom(1);
+        PlayerController player = room.Join(0, view: ViewMode.FPS);
+        using World.Scope scope = room[0].Enter();
+        player.Weaponry.GiveWeapon(WeaponId.AKR, WeaponTakeMode.SetAndTake);
+        room.Play(player, 2, new PlayerInput());
+        ModelMesh? rifle = Seen();
+        Vector3 hand = Hand();
+
+        // It is gone from the player's slots, and may be in somebody else's hands.
+        player.Weaponry.GiveWeapon(WeaponId.M4, WeaponTakeMode.SetAndTake);
+        room.Play(player, 0.05, new PlayerInput());
+        Assert.Same(rifle, Seen());
+        Assert.Equal(0, Vector3.Distance(hand, Hand()), 0.002f);
+        float lowered = player.ArmsAnimation.ArmsOffset.Position.Y;
+        Assert.True(lowered > 0.01f, $"The camera of the arms is only {lowered} m above them.");
+        room.Play(player, 0.1, new PlayerInput());
+        Assert.NotSame(rifle, Seen());
+
+        // A view that ends in the middle of it leaves each weapon its own look.
+        room.Play(player, 1, new PlayerInput());
+        ModelMesh? next = Seen();
+        player.Weaponry.SelectSlot(WeaponIds.KnifeSlot);
+        room.Play(player, 0.03, new PlayerInput());
+        Assert.Same(next, Seen());
+        player.SwitchToThirdPerson();
+        Assert.NotSame(next, Seen());
+
+        ModelMesh? Seen() => player.Weaponry.CurrentWeapon!.LodGroup.BodyRenderer.Mesh;
+
+        Vector3 Hand() => Vector3.Transform(
+            player.BipedMap!.RequireBone(BoneId.RightHand).Position - player.BipedMap.RequireBone(BoneId.Spine2).Position,
+            Quaternion.Inverse(player.BipedMap.RequireBone(BoneId.Spine2).Rotation));
     }
 }

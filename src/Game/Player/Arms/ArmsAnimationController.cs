@@ -16,6 +16,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     PlayerOcclusionController occlusion = null!;
     FootstepTracer footsteps = null!;
     ShotKick shots = null!;
+    WeaponExchange exchange = null!;
     Transform cameraOffset = null!;
     Kick kick;
     float kickStart;
@@ -60,7 +61,8 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         cameraOffset = new SceneObject("CameraOffset", Owner).Transform;
         Owner.GetAll(footstepListeners);
         footsteps = new FootstepTracer(Parameters.Footsteps, footstepListeners);
-        shots = new ShotKick(Parameters.Kick);
+        shots = new ShotKick(Parameters.Kicks);
+        exchange = new WeaponExchange(Parameters.Exchange);
     }
 
     public override void Initialize(Team side)
@@ -73,6 +75,13 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         TakeHold(this.GetRequiredComponent<AimController>().Hold.CameraOffset, shakeFactor: 1);
         footsteps.Reset();
         shots.Take(null);
+        exchange.Forget();
+    }
+
+    public override void SetViewMode(ViewMode mode)
+    {
+        base.SetViewMode(mode);
+        exchange.BeSeenAnew();
     }
 
     public override void SetBipedMap(BipedMap map)
@@ -92,6 +101,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     {
         TakeHold(weapon.AnimationParameters.Hold.CameraOffset, weapon.AnimationParameters.ArmsShakeMult);
         shots.Take(weapon as GunController);
+        exchange.Take(weapon, IsFps ? BipedMap : null);
     }
 
     public void BindMovement(MovementController controller)
@@ -119,7 +129,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         float seconds = World.Clock.FrameTime;
         UpdateBob(seconds);
         UpdateSway(seconds);
-        ArmsOffset = shots.Follow(ArmsOffset, seconds);
+        ArmsOffset = exchange.Follow(shots.Follow(ArmsOffset, seconds), BipedMap, seconds);
         ArmsRoot.SetPose(cameraOffset.Position, cameraOffset.Rotation);
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
 
@@ -13,7 +14,9 @@ public sealed record ArmsAnimationParameters
 
     public required ArmsBobParameters Bob { get; init; }
 
-    public required ArmsKickParameters Kick { get; init; }
+    public required ArmsKicks Kicks { get; init; }
+
+    public required ArmsExchangeParameters Exchange { get; init; }
 
     public required FootstepTraceParameters Footsteps { get; init; }
 }
@@ -74,6 +77,30 @@ public sealed record ArmsBobParameters
     public required Curve Ramp { get; init; }
 }
 
+/// <summary>Each kind of gun has its own temper.</summary>
+public sealed record ArmsKicks
+{
+    public required ArmsKickParameters Pistol { get; init; }
+
+    public required ArmsKickParameters SubmachineGun { get; init; }
+
+    public required ArmsKickParameters Rifle { get; init; }
+
+    public required ArmsKickParameters SniperRifle { get; init; }
+
+    public required ArmsKickParameters Shotgun { get; init; }
+
+    public ArmsKickParameters Of(WeaponId gun) => gun.HoldFamilyOf() switch
+    {
+        "pistol" => Pistol,
+        "submachine_gun" => SubmachineGun,
+        "rifle" => Rifle,
+        "sniper_rifle" => SniperRifle,
+        "shotgun" => Shotgun,
+        _ => throw new ArgumentOutOfRangeException(nameof(gun), gun, "It fires no bullets."),
+    };
+}
+
 /// <summary>What the player sees their own shots do to the gun. Neither the crosshair nor a bullet follows it.</summary>
 public sealed record ArmsKickParameters
 {
@@ -99,6 +126,17 @@ public sealed record ArmsKickParameters
     /// <summary>Seconds in which most of that is gone again.</summary>
     [Above(0)]
     public required float BurstFade { get; init; }
+}
+
+/// <summary>How the last weapon leaves the picture when another one is taken in hand.</summary>
+public sealed record ArmsExchangeParameters
+{
+    /// <summary>Seconds. No weapon is ready so soon.</summary>
+    [Above(0)]
+    public required float Duration { get; init; }
+
+    /// <summary>Where the arms are in the end, below the picture.</summary>
+    public required ArmsPose Lowered { get; init; }
 }
 
 /// <summary>Rates are double steps a second by speed in metres a second.</summary>

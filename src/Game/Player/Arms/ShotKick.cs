@@ -4,9 +4,10 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>Throws the first-person arms back with each shot of the gun in them. The blow is there in the picture of the flash, and gone before the next.</summary>
-sealed class ShotKick(ArmsKickParameters parameters)
+sealed class ShotKick(ArmsKicks kinds)
 {
     GunController? gun;
+    ArmsKickParameters parameters = null!;
     int shots;
     float sinceShot;
 
@@ -17,9 +18,12 @@ sealed class ShotKick(ArmsKickParameters parameters)
     public void Take(GunController? next)
     {
         gun = next;
-        shots = next?.ShotCount ?? 0;
-        sinceShot = parameters.Duration;
         burst = 0;
+        if (next == null)
+            return;
+        parameters = kinds.Of(next.Id);
+        shots = next.ShotCount;
+        sinceShot = parameters.Duration;
     }
 
     /// <returns>The pose with the blow of the last shots added.</returns>
