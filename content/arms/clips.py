@@ -30,17 +30,12 @@ class View:
     lift: float = 0                    # what is turned to do something with it rises as well
 
 
-def long_gun(weapon):
-    """Low beside the player and nearly along their view: seen from behind and above, muzzle towards the crosshair, butt out of the lower right corner."""
-    return View(weapon, (-4.5, -3, 1.5), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(1.2, 0.3, -0.7))
-
+LONG_GUN = View((-0.220, -0.690, 1.387), (-3.5, -3.5, 3), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(1.2, 0.3, -0.7))
 
 VIEWS = {
-    'pistol': View((-0.125, -0.720, 1.475), (0, -3, 3), (1, 0.3, -0.9), (-1, 0.4, -0.9), (1.2, 0.3, -0.7)),        # so far that both forearms are seen
-    'submachine_gun': long_gun((-0.145, -0.680, 1.395)),
-    'rifle': long_gun((-0.145, -0.680, 1.395)),
-    'sniper_rifle': long_gun((-0.145, -0.680, 1.395)),
-    'shotgun': long_gun((-0.145, -0.680, 1.395)),
+    'pistol': View((-0.135, -0.650, 1.482), (0, -3, 3), (0.5, 0.1, -1), (-0.6, 0.3, -1), (1.2, 0.3, -0.7)),
+    # Low beside the player, so that enemies stand clear of it, and flat enough to show both hands. The butt is out of the lower right corner.
+    **{family: LONG_GUN for family, grips in GRIPS.items() if grips.stock},
     'knife': View((-0.178, -0.660, 1.445), (48, 10, 22), right_elbow=(-0.8, 0.25, -0.7), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-1.0, 0.3, -0.6), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), right_elbow=(-0.9, 0.3, -0.5), reach=(1.15, 0.4, 0.05), lift=0.03),
@@ -75,7 +70,9 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))
     pose = trunk_pose()
     pose.hands = hands(IN_VIEW[family], action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD, RIGHT_ON_WEAPON)
-    pose.fingers = {'Left': left_fingers(family, action, t), 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}
+    *left, left_thumb = left_fingers(family, action, t)
+    pose.thumbs = {'Left': left_thumb}
+    pose.fingers = {'Left': left, 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}
     pose.trigger = ON_TRIGGER if GRIPS[family].muzzle else CLOSED
     pose.shoulders = {'Left': (-25 if GRIPS[family].stock else 0, 0)}      # so low that the elbow stays below the picture
     elbows = [(time, Vector(view.left_elbow if place == 'support' else view.busy_elbow)) for time, place in action.left]

@@ -8,7 +8,9 @@ from dataclasses import replace
 from characters.handling import ACTIONS, HELD, bumped, recoil
 
 WELL_IN_SIGHT = (0.030, -0.100, 0.085, -23, -22, 12)        # upright and farther off: slim, with its magazine above the lower edge
+BELOW, SHOWN = (0.020, 0.050, -0.210, 22, -30, -12), (0.020, 0.000, 0.034, -7, -24, 8)
 BOLT_IN_SIGHT = (0.020, 0.000, 0.015, -8, -12, 8)
+LAST_ONE_SEEN = 0.1             # seconds: `exchange` in assets/data/player/arms.json
 PISTOL_WELL, PISTOL_SLIDE = (0.030, 0.030, 0.070, -28, -40, 8), (0.000, 0.060, -0.010, -6, 10, 14)
 
 
@@ -26,6 +28,13 @@ def magazine_change(family, well, bolt):
                 (0.54, bumped(well, 0.024)), (0.585, well), (0.67, bolt), (0.70, bolt), (0.77, pulled), (0.81, released), (0.96, HELD)])
 
 
+def pump(start, before='support'):
+    """The left hand pulls the fore-end back and pushes it home, and the bolt goes with it. before: where that hand comes from."""
+    begins, back, forward, home = (start + step for step in (0, 0.17, 0.21, 0.38))
+    return {'left': [(0, before), (begins, 'support'), (back, 'support back'), (forward, 'support back'), (home, 'support')],
+            'bolt': [[begins, 0], [back, 1], [forward, 1], [home, 0]], 'events': {'GunLock1': begins + 0.02, 'GunLock2': forward + 0.10}}
+
+
 def shells():
     known = ACTIONS['shotgun']
     at_port = [(0, WELL_IN_SIGHT)]
@@ -33,8 +42,15 @@ def shells():
         'reload': replace(known['reload'], weapon=[(0, HELD), (1, WELL_IN_SIGHT)]),
         'action': replace(known['action'], weapon=at_port + [(0.62, WELL_IN_SIGHT), (0.70, bumped(WELL_IN_SIGHT, 0.014)), (0.82, WELL_IN_SIGHT)],
                           left=[(0, 'belt'), (0.10, 'belt'), (0.42, 'below port'), (0.68, 'port'), (0.76, 'port'), (1, 'belt')]),
-        'finish': replace(known['finish'], weapon=at_port + [(0.30, BOLT_IN_SIGHT), (0.60, BOLT_IN_SIGHT), (0.66, bumped(BOLT_IN_SIGHT, 0.010)), (1, HELD)]),
+        'finish': replace(known['finish'], weapon=at_port + [(0.30, BOLT_IN_SIGHT), (0.72, BOLT_IN_SIGHT), (0.78, bumped(BOLT_IN_SIGHT, 0.010)), (1, HELD)],
+                          **pump(0.40, 'belt')),
     }
+
+
+def pumped(kick):
+    """On its way home, the gun gives way to the hand that works it."""
+    return replace(kick, weapon=[*kick.weapon[:2], (0.34, (0, 0.030, 0.010, -5, 2, 0)), (0.54, (0, 0.034, -0.006, 3, 6, 2)), (0.76, (0, -0.010, 0.004, -1, -1, 0)), (1, HELD)],
+                   **pump(0.36))
 
 
 def bolt_action():
@@ -42,29 +58,33 @@ def bolt_action():
     return replace(known, weapon=[(0, HELD), (0.17, BOLT_IN_SIGHT), (0.72, BOLT_IN_SIGHT), (0.79, bumped(BOLT_IN_SIGHT, 0.008)), (1, HELD)])
 
 
-def drawn(family, below=(0.000, 0.020, -0.065, 10, -26, -9), turned=(0.020, 0.012, -0.004, -2, -12, 5)):
-    """Others see a weapon come from the belt or the back. Its owner has it in both hands at once, since a new one often comes in the middle of a
-    fight: it comes up with its side to them and drops into place."""
-    return replace(ACTIONS[family]['take'], weapon=[(0, below), (0.28, turned), (0.42, turned), (0.74, (0, -0.004, -0.005, 2, 3, 0)), (1, HELD)], left=[(0, 'support')])
-
-
-def nearer(family):
-    """What is held in a fist has a short way, too."""
+def drawn(family, below, shown, slapped=True):
+    """Others see a weapon come from the belt or the back. Its owner has just seen the last one go down, so this one comes up from below the picture: fast,
+    turned to show itself, and with weight. The left hand knocks the magazine home on the way, and everything is still when the gun may fire."""
     known = ACTIONS[family]['take']
-    (start, below), *rest = known.weapon
-    return replace(known, weapon=[(start, tuple(0.28 * offset for offset in below)), *rest])
+    rises = LAST_ONE_SEEN / known.seconds
+    left = [(0, 'below magazine'), (0.46, 'below magazine'), (0.56, 'magazine'), (0.64, 'magazine'), (0.94, 'support')] if slapped else [(0, 'support')]
+    return replace(known, left=left, weapon=[
+        (rises, below), (rises + 0.23, moved(shown, (0, 0, 0.012, -4, -4, 0))), (0.52, shown), (0.575, bumped(shown, 0.020)), (0.66, shown), (0.88, (0, 0.006, -0.008, 2, 3, 0)), (1, HELD)])
+
+
+def later(family):
+    """What is held in a fist comes up in the way that others see."""
+    known = ACTIONS[family]['take']
+    (_, below), *rest = known.weapon
+    return replace(known, weapon=[(LAST_ONE_SEEN / known.seconds, below), *rest])
 
 
 def long_gun(family):
-    return {'take': drawn(family), 'reload': magazine_change(family, WELL_IN_SIGHT, BOLT_IN_SIGHT)}
+    return {'take': drawn(family, BELOW, SHOWN), 'reload': magazine_change(family, WELL_IN_SIGHT, BOLT_IN_SIGHT)}
 
 
 SEEN = {
-    'pistol': {'take': drawn('pistol', (0.000, 0.030, -0.045, 16, -10, 0), (0.020, 0.020, -0.006, -5, -10, 5)), 'fire': recoil(0.26, 0.045, 0.016, 13, 4),
+    'pistol': {'take': drawn('pistol', (0.000, 0.050, -0.200, 28, -30, 0), (0.020, 0.010, 0.012, -12, -24, 8)), 'fire': recoil(0.32, 0.048, 0.018, 17, 4),
                'reload': magazine_change('pistol', PISTOL_WELL, PISTOL_SLIDE)},
     'submachine_gun': long_gun('submachine_gun'),
     'rifle': long_gun('rifle'),
     'sniper_rifle': {**long_gun('sniper_rifle'), 'fire': recoil(0.60, 0.120, 0.030, 12, 5), 'action': bolt_action()},
-    'shotgun': {'take': drawn('shotgun'), 'fire': recoil(0.50, 0.105, 0.026, 11, 5), **shells()},
-    **{family: {'take': nearer(family)} for family in ('knife', 'bomb', 'defuse_kit')},
+    'shotgun': {'take': drawn('shotgun', BELOW, SHOWN, slapped=False), 'fire': pumped(recoil(0.46, 0.105, 0.022, 10, 5)), **shells()},
+    **{family: {'take': later(family)} for family in ('knife', 'bomb', 'defuse_kit')},
 }

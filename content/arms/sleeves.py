@@ -1,7 +1,8 @@
 """First-person arms of both sides: the bodies' sleeves and gloves, close up."""
-from arms.glove import around, glove
+from arms.cloth import place_in
+from arms.glove import glove
 from characters import ct_trooper, tr_nomad
-from characters.figure import Figure, along_arm, arm_weights, hand_weights, sleeve_weights
+from characters.figure import Figure, along_arm, arm_weights, sleeve_weights
 from kit import *
 from kit.rig import HAND_DIRECTION, REST, frame
 
@@ -15,7 +16,7 @@ class Arm(Figure):
     def sleeve(self, stations, colour, weight=arm_weights, cloth=True, folds=0.0):
         """colour: one, or one for each piece between two stations. folds: how far, in metres, each ring but the outer two leans out of its plane, every
         one to another side."""
-        picture = around('sleeve', SIDES, [t / 2 for t, _, _ in stations], 0) if cloth else ()
+        picture = on_cloth([t / 2 for t, _, _ in stations]) if cloth else ()
         vertices, faces = tube([(along_arm(t), a, b, 2.2) for t, a, b in stations], up=(0, 1, 0), count=SIDES, caps=False)
         for i, vertex in enumerate(vertices[SIDES:-SIDES], SIDES):
             vertex += HAND_DIRECTION * folds * math.sin(math.tau * i / SIDES + 2.2 * (i // SIDES))
@@ -52,25 +53,33 @@ def watch(figure, strap, rim, dial, hand):
     figure.worn(flat(0.0032, 0.0115), 1.892, 0.0390, hand)
 
 
+def on_cloth(rows):
+    """Where each face of a sleeve lies in the picture. rows: how far along the arm its rings are, from 0 to 1."""
+    faces = []
+    for low, high in zip(rows, rows[1:]):
+        for i in range(SIDES):
+            left, right = ((i + 1) % SIDES - 0.5) / SIDES, ((i + 1) % SIDES + 0.5) / SIDES
+            faces.append([place_in(left, low), place_in(right, low), place_in(right, high), place_in(left, high)])
+    return faces
+
+
 def flat(width, length):
     return [Vector((x * width / 2, y * length / 2, 0)) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))], [[0, 1, 2, 3]]
 
 
 WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
 
-# Dark against the sleeves, and open at the fingers.
+# Light on the back of the hand, dark where it grips.
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'glove': '#4e7aa3', 'guard': '#8db3cf', 'skin': '#f2b68d', 'cuff': '#2b445b'},
-    'tr': {'glove': '#7d5239', 'guard': '#b57f4a', 'skin': '#efae84', 'cuff': '#46301f'}}.items()}
+    'ct': {'finger': '#3f6a97', 'palm': '#28425f', 'shell': '#a6c0d1', 'knuckles': '#ffc531', 'cuff': '#22384c'},
+    'tr': {'finger': '#7a4d33', 'palm': '#4a2f22', 'shell': '#cc7034', 'knuckles': '#f6e3bd', 'cuff': '#3b281d'}}.items()}
 
 WATCHES = {name: [hex_colour(colour) for colour in colours] for name, colours in {
     'ct': ('#1d2c3b', '#c8d3d8', '#17222d', '#ffc531'), 'tr': ('#3a2a20', '#d8a94e', '#f3ead6', '#7d2c17')}.items()}
 
 
-def wrist_weights(is_thumb, point):
+def wrist_weights(point):
     """point in hand space: round the wrist it bends as the sleeve does, so that neither shows through the other."""
-    if is_thumb:
-        return hand_weights(True, point)
     hand_share = smoothstep((point.y / 0.03 + 1) / 2)
     return {bone: share for bone, share in (('LeftHand', hand_share), ('LeftForearm', 1 - hand_share)) if share > 0.01}
 
@@ -84,9 +93,9 @@ def arms(side):
         sleeve(figure)
         if not right:
             watch(figure, *WATCHES[side])
-        shape, thumb = glove(GLOVES[side], shoots=right)
+        shape = glove(GLOVES[side], shoots=right)
         placed = Geo().join(shape, REST['LeftHand'])
-        placed.weights = [shape.weights[i] or wrist_weights(i in thumb, point) for i, point in enumerate(shape.vertices)]
+        placed.weights = [shape.weights[i] or wrist_weights(point) for i, point in enumerate(shape.vertices)]
         figure.geo.join(placed)
         both.join(mirrored(figure.geo) if right else figure.geo)
     return both

@@ -54,6 +54,8 @@ def left_hand(grips, place, weapon, belt, free):
         return free
     if place == 'support':
         return weapon @ hold_matrix(grips.support)
+    if place == 'support back':
+        return weapon @ hold_matrix(grips.support, (0, grips.travel, 0))
     if place == 'magazine':
         return weapon @ move(*grips.magazine) @ LEFT_ON_MAGAZINE
     if place == 'below magazine':
@@ -82,15 +84,18 @@ def hands(grips, action, t, weapon, belt, free, right=RIGHT_ON_WEAPON):
     return {'Right': weapon @ right, 'Left': between(keys, t)}
 
 
-OPENED = {                                  # how far the left hand's fingers are open at its places; elsewhere it is a fist
-    ('pistol', 'support'): (14, 20), ('shotgun', 'below port'): (16, 34), ('shotgun', 'port'): (22, 40), ('bomb', 'port'): (30, 45), ('bomb', 'above port'): (38, 50),
-    **{(family, place): (17, 41) for family, grips in GRIPS.items() if grips.bolt for place in ('bolt', 'bolt back', 'bolt open', 'bolt open, back')},
+# The left hand at its places: how far knuckles and middle joints are open, and the thumb closed. Elsewhere it is a fist.
+FINGERS = {
+    ('pistol', 'support'): (12, 56, 0), ('shotgun', 'below port'): (16, 34, 20), ('shotgun', 'port'): (22, 40, 20), ('bomb', 'port'): (30, 45, 0), ('bomb', 'above port'): (38, 50, 0),
+    **{(family, place): (21, 52, 25) for family, grips in GRIPS.items() if grips.stock for place in ('support', 'support back')},
+    **{(family, place): (17, 41, 35) for family, grips in GRIPS.items() if grips.bolt for place in ('bolt', 'bolt back', 'bolt open', 'bolt open, back')},
 }
+FIST = (0, 0, 20)
 
 
 def left_fingers(family, action, t):
-    """Knuckles and middle joints, in degrees."""
-    return between([(time, Vector((*OPENED.get((family, place), (0, 0)), 0))) for time, place in action.left], t)[:2]
+    """Knuckles, middle joints and thumb, in degrees."""
+    return between([(time, Vector(FINGERS.get((family, place), FIST))) for time, place in action.left], t)
 
 
 # ---- timelines

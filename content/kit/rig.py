@@ -184,6 +184,7 @@ class Pose:
     elbows: dict = field(default_factory=dict)
     shoulders: dict = field(default_factory=dict)   # side -> (raise, push forward) in degrees
     fingers: dict = field(default_factory=dict)     # side -> (knuckles, middle joints): how far the fist is open, in degrees
+    thumbs: dict = field(default_factory=dict)      # side -> towards the palm, in degrees
     trigger: tuple = (0, 0)                         # the same for the right forefinger; below 0 it closes
 
 
@@ -254,7 +255,7 @@ def solve_arm(pose, side, solved):
     solved[side + 'Forearm'] = frame(wrist - elbow, top + hand.col[2].to_3d() * 0.9, elbow)     # takes half of the hand's twist
     hand.translation = wrist
     solved[side + 'Hand'] = hand
-    solved[side + 'Thumb0'] = at_rest_on_parent(solved, side + 'Thumb0')
+    solved[side + 'Thumb0'] = at_rest_on_parent(solved, side + 'Thumb0') @ Matrix.Rotation(-math.radians(pose.thumbs.get(side, 0)), 4, 'X')
     bend_finger(solved, side + 'Finger', pose.fingers.get(side, (0, 0)))
     if side == 'Right':
         bend_finger(solved, 'RightTrigger', pose.trigger)

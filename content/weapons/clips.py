@@ -67,7 +67,7 @@ def hand_spans(notes):
 
 def bolt_back(family, action, notes, moment):
     keys = [tuple(key) for key in notes.get('bolt', [])]
-    if action == 'fire' and family not in BY_HAND:
+    if action == 'fire' and not keys and family not in BY_HAND:
         keys = BLOWBACK
     return between(keys, moment) if keys else 0
 

@@ -45,13 +45,8 @@ def on_left_handle(x, y, z):
 
 
 def with_fingertips(point, fingers, back):
-    """Thumb and fingertips on `point`: the hand stays beside the weapon. It has to be open; see `OPENED` in `characters/handling.py`."""
+    """Thumb and fingertips on `point`: the hand stays beside the weapon. It has to be open; see `FINGERS` in `characters/handling.py`."""
     return Hold(tuple(p - 0.014 * f + 0.034 * b for p, f, b in zip(point, fingers, back)), fingers, back)
-
-
-def nearer(hold, by):
-    """Seen from behind, a fist where bodies support a gun would hide its muzzle."""
-    return replace(hold, point=(hold.point[0], hold.point[1] + by, hold.point[2]))
 
 
 GRIPS = {
@@ -74,14 +69,21 @@ GRIPS = {
 
 OPEN_BOLT = 50                     # degrees
 
-# For first-person arms. A pistol's left hand comes from the side and closes round the front of the grip: the right one's fingertips stay in
-# sight. Handles are taken with the fingertips, so that one sees what they do.
+# For first-person arms. Seen from behind, a hand below a barrel shows its thumb on this side and its fingertips on the other; that of a pistol closes round
+# the right one. Handles are taken with the fingertips, so that one sees what they do.
 PINCH = (-0.35, -0.90, 0.15), (0.90, -0.30, 0.30)         # the hand goes on where the forearm points
+ROUND_BARREL = (-0.68, -0.66, 0.32), (0.30, 0.15, -1)
+
+
+def round_barrel(grips):
+    x, y, z = grips.support.point
+    return Hold((x, y + 0.015, z - 0.006), *ROUND_BARREL)
+
+
 IN_VIEW = {
     **GRIPS,
-    **{family: replace(grips, support=nearer(grips.support, 0.065 if family == 'submachine_gun' else 0.045), bolt=with_fingertips(grips.bolt.point, *PINCH))
-       for family, grips in GRIPS.items() if grips.stock},
-    'pistol': replace(GRIPS['pistol'], support=Hold((0.016, -0.026, -0.050), (-0.35, -0.92, 0.05), (0.92, -0.35, 0.10)),
+    **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.016, -0.020, -0.064), (-0.10, -0.99, 0.03), (0.96, -0.10, 0.12)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 

@@ -1,4 +1,4 @@
-"""Self-loading shotgun: two thick tubes under a raised rib, a rounded back, red shells on its left side."""
+"""Pump-action shotgun: two thick tubes under a raised rib, a rounded back, red shells on its left side."""
 from weapons.parts import *
 
 SHELLS = [(0.066 - i * 0.024, 0.050) for i in range(4)]           # places on the left side, clear of the bolt
@@ -11,10 +11,11 @@ def build(weapon):
     trigger(body, DARK, RED)
     tubes(body)
     rib(body)
-    forearm(body)
     butt(body)
     weapon.muzzle(-0.646, 0.074)
-    charging_handle(weapon.part('Gunlock1', (0, -0.085, 0.062)), -0.085, 0.070, x=0.0215, colour=RED)
+    bolt = weapon.part('Gunlock1', (0, -0.085, 0.062))
+    charging_handle(bolt, -0.085, 0.070, x=0.0215, colour=RED)
+    forearm(bolt)
     shell(weapon.part('Cartridge1', (0.0300, SHELLS[3][0], SHELLS[3][1] - 0.030)), *SHELLS[3])
 
 
@@ -61,6 +62,7 @@ def rib(body):
 
 
 def forearm(body):
+    """Slides on the lower tube, and takes the bolt along."""
     plate(body, [(-0.200, 0.066), (-0.200, 0.020), (-0.216, 0.010), (-0.420, 0.014), (-0.440, 0.026), (-0.440, 0.064)], 0.0255, BARK, 0.007)
     for i in range(7):
         strip(body, 0.012, 0.030, -0.238 - i * 0.028, 0.038, 0.0264, INK)

@@ -1,4 +1,4 @@
-"""Submachine gun made of a tube: bright steel, a slot for the bolt, a long straight magazine and a wire stock."""
+"""Submachine gun made of a tube: bright steel, a slot for the bolt and a long straight magazine."""
 from weapons.parts import *
 
 MAGAZINE = GRIPS['submachine_gun'].magazine
@@ -12,7 +12,7 @@ def build(weapon):
     pistol_grip(body, DARK, SLATE)
     trigger(body, DARK, ORANGE, front=-0.056)
     jacket(body)
-    wire_stock(body)
+    stock(body)
     ring_sight(body)
     weapon.muzzle(-0.362, TUBE)
     box_magazine(weapon.part('Magazine1', MAGAZINE), MAGAZINE, 0.0, IRON, ORANGE, length=0.038, curve=0, lean=0.06, below=0.060, ribs=5)
@@ -61,10 +61,12 @@ def ring_sight(body):
     block(body, (0.0045, 0.008, 0.007), (0, -0.300, 0.1185), ORANGE)
 
 
-def wire_stock(body):
-    for x in (0.014, -0.014):
-        body.add(tube([((x, y, z), 0.0042, 0.0042) for y, z in ((0.096, 0.070), (0.236, 0.070), (0.246, 0.058), (0.246, -0.034))], up=(1, 0, 0), count=6), IRON)
-    plate(body, [(0.236, 0.086), (0.236, -0.040), (0.252, -0.044), (0.258, 0.082)], 0.0190, PINE, 0.004)
+def stock(body):
+    """Straight behind the tube, with a window to save weight."""
+    plate(body, [(0.092, 0.088), (0.092, 0.046), (0.146, 0.038), (0.226, -0.042), (0.248, -0.042), (0.250, 0.088)], 0.0150, PINE, 0.005)
+    inlay(body, [(0.166, 0.060), (0.234, 0.060), (0.234, -0.012)][::-1], 0.0150, INK)
+    cheek_rest(body, 0.236, 0.118, 0.088, DARK, SLATE)
+    plate(body, [(0.248, 0.092), (0.248, -0.046), (0.260, -0.048), (0.262, 0.088)], 0.0185, DARK, 0.003)
 
 
 def build_far(weapon):
@@ -74,8 +76,8 @@ def build_far(weapon):
     far_grip(body)
     bar(body, -0.200, -0.322, 0.034, 0.090, 0.0215, PINE)
     bar(body, -0.322, -0.360, 0.054, 0.082, 0.013, DARK)
-    bar(body, 0.240, 0.094, 0.065, 0.075, 0.016, IRON)
-    bar(body, 0.256, 0.238, -0.042, 0.084, 0.018, PINE)
+    flat(body, [(0.094, 0.088), (0.094, 0.046), (0.146, 0.038), (0.226, -0.042), (0.256, -0.044), (0.258, 0.088)], 0.015, PINE)
+    strip(body, 0.060, 0.026, 0.206, 0.040, 0.0160, INK)
     strip(body, 0.080, 0.016, -0.262, 0.062, 0.0230, DARK)
     strip(body, 0.130, 0.010, -0.030, 0.052, 0.0270, SLATE)
     strip(body, 0.026, 0.014, 0.020, 0.026, 0.0200, ORANGE)
