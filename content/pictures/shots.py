@@ -1,4 +1,4 @@
-"""Draws what is seen of a shot: the fire at the muzzle and the dust of a wall, each time others, and the streak of one's own bullet."""
+"""Draws what is seen of a shot: the fire at the muzzle, each time another, the streak of the bullet, and the dust of what it hits, which is a film."""
 import math
 import random
 
@@ -7,14 +7,19 @@ import numpy
 from kit.paths import asset_path
 from kit.png import write_png
 
-SIDE, FINE, COUNT = 128, 3, 8           # pixels of a fire; drawn so many times larger; so many in a row
-DUST = 64
-WIDTH, HEIGHT = 64, 16                  # of the streak
-FIRE = [(0, '#f26a1a'), (0.14, '#ff9a28'), (0.34, '#ffd45a'), (0.60, '#fff4b8'), (0.80, '#fffdf2')]
-AHEAD = 135                             # degrees: so the barrel lies in the shooter's picture. Fire there is short, as it would hide whom one aims at
+SIDE, FINE, COUNT = 160, 2, 4           # pixels of a fire; drawn so many times larger; so many in a row
+DUST, FRAMES = 96, 12                   # pixels of a picture of dust; so many show a life
+STREAK = (96, 24)                       # pixels of a streak's body; its head is a square beside it
+FIRE = [(0, '#ee5214'), (0.13, '#ff8a1e'), (0.27, '#ffc23c'), (0.44, '#ffe98a'), (0.60, '#fffbe6'), (1, '#ffffff')]
+FIRE_OF_ATTACKERS = [(0, '#e8380a'), (0.17, '#ff6a14'), (0.31, '#ffb63c'), (0.46, '#fff0a8'), (0.60, '#ffffff')]
+FIRE_OF_DEFENDERS = [(0, '#0a78d8'), (0.17, '#1cb4f8'), (0.31, '#9cecff'), (0.46, '#fff6c8'), (0.60, '#ffffff')]
+OWN = [(0, '#ff7a14'), (0.35, '#ffae2a'), (0.62, '#ffe27a'), (0.85, '#ffffff')]
+ATTACKERS = [(0, '#f0450c'), (0.35, '#ff7a18'), (0.62, '#ffe08a'), (0.85, '#ffffff')]
+DEFENDERS = [(0, '#0a86d8'), (0.35, '#22c0f8'), (0.62, '#b8f2ff'), (0.85, '#ffffff')]
+AHEAD = 135                             # degrees: so the barrel lies in the shooter's picture
 
 
-def painted(heat, stops=FIRE):
+def painted(heat, stops):
     """Colours by how hot it is."""
     places = [place for place, _ in stops]
     return numpy.stack([numpy.interp(heat, places, [int(text[i:i + 2], 16) / 255 for _, text in stops]) for i in (1, 3, 5)], -1)
@@ -25,90 +30,135 @@ def risen(value, start, end):
     return share * share * (3 - 2 * share)
 
 
+def square(side):
+    """Coordinates from -1 to 1, y up."""
+    rows, columns = numpy.mgrid[0:side * FINE, 0:side * FINE] + 0.5
+    return columns / (side * FINE) * 2 - 1, 1 - rows / (side * FINE) * 2
+
+
 def tongue(x, y, degrees, length, width, bend):
     """A flame out of the middle that gets thinner and colder towards its end."""
     angle = math.radians(degrees)
     along = x * math.cos(angle) + y * math.sin(angle)
     aside = y * math.cos(angle) - x * math.sin(angle) - bend * along * along
     left = numpy.clip(1 - along / length, 0, 1)
-    reach = width * left ** 0.75 * (0.45 + 0.55 * risen(along, 0, length * 0.3)) + 1e-6
-    return numpy.where(along > 0, numpy.clip(1 - numpy.abs(aside) / reach, 0, 1) * (0.25 + 0.75 * left), 0)
+    reach = width * left ** 0.8 * (0.5 + 0.5 * risen(along, 0, length * 0.28)) + 1e-6
+    return numpy.where(along > 0, numpy.clip(1 - numpy.abs(aside) / reach, 0, 1) * (0.2 + 0.8 * left), 0)
 
 
-def fire(seed, tongues):
-    """
-    seed: differs from picture to picture
-    tongues: degrees, length, width of each; lesser flames come off them
-    """
+def forked(source, degrees, length, width, bend):
+    """A flame with two lesser ones beside it."""
+    side = source.choice((-1, 1))
+    return [(degrees, length, width, source.uniform(-bend, bend)),
+            (degrees + side * source.uniform(16, 26), length * source.uniform(0.50, 0.68), width * 0.7, 0),
+            (degrees - side * source.uniform(22, 34), length * source.uniform(0.34, 0.48), width * 0.7, 0)]
+
+
+def fire(seed, shape, stops=FIRE):
+    """A white-hot middle that its flames leave."""
     source = random.Random(seed)
-    rows, columns = numpy.mgrid[0:SIDE * FINE, 0:SIDE * FINE] + 0.5
-    x, y = columns / (SIDE * FINE) * 2 - 1, 1 - rows / (SIDE * FINE) * 2
-    away = numpy.hypot(x, y)
-    heat = numpy.clip(1.2 - away / 0.19, 0, 1)
-    for degrees, length, width in tongues(source):
-        side = source.choice((-1, 1)) * source.uniform(20, 32)
-        heat = numpy.maximum(heat, tongue(x, y, degrees, length, width, source.uniform(-0.5, 0.5)))
-        heat = numpy.maximum(heat, 0.85 * tongue(x, y, degrees + side, length * source.uniform(0.5, 0.66), width * 0.6, 0))
-    solid = risen(heat, 0.02, 0.14)
-    glow = 0.34 * numpy.clip(1 - away / 0.8, 0, 1) ** 2
-    alpha = solid + glow * (1 - solid)
-    colours = painted(heat) * solid[..., None] + painted(numpy.full_like(heat, 0.16)) * (1 - solid[..., None])
-    return shrunk(colours, alpha, SIDE, SIDE)
+    middle, tongues = shape(source)
+    x, y = square(SIDE)
+    away, angle = numpy.hypot(x, y), numpy.arctan2(y, x)
+    uneven = 1 + 0.05 * numpy.sin(5 * angle + source.uniform(0, 6)) + 0.03 * numpy.sin(9 * angle + source.uniform(0, 6))
+    heat = numpy.clip(1.25 * (1 - away / (middle * uneven)), 0, 1)
+    for parts in tongues:
+        heat = numpy.maximum(heat, tongue(x, y, *parts))
+    solid = risen(heat, 0, 0.05)
+    glow = 0.42 * numpy.clip(1 - away / 0.85, 0, 1) ** 2
+    colours = painted(heat, stops) * solid[..., None] + painted(numpy.full_like(heat, 0.2), stops) * (1 - solid[..., None])
+    return shrunk(colours, solid + glow * (1 - solid), SIDE, SIDE)
 
 
-def out_of_slots(source):
-    """Rifles: the brake at the muzzle sends it to both sides."""
-    lengths = source.sample([source.uniform(0.74, 0.95), source.uniform(0.46, 0.70)], 2)
-    return [(AHEAD - 90 + source.uniform(-22, 22), lengths[0], 0.25), (AHEAD + 90 + source.uniform(-22, 22), lengths[1], 0.25),
-            (AHEAD + source.uniform(-20, 20), source.uniform(0.30, 0.42), 0.20)]
+def pistol(source):
+    """Small and round."""
+    first = source.uniform(0, 60)
+    return 0.36, [(first + i * 60 + source.uniform(-14, 14), source.uniform(0.50, 0.90) if i % 2 else source.uniform(0.42, 0.60), 0.24, source.uniform(-0.3, 0.3))
+                  for i in range(6)]
 
 
-def all_around(source):
-    """Bare muzzles."""
-    first = source.uniform(0, 120)
-    return [(first + i * 120 + source.uniform(-25, 25), source.uniform(0.42, 0.88), 0.30) for i in range(3)]
+def submachine_gun(source):
+    """A quick star."""
+    first = AHEAD + 45 + source.uniform(-18, 18)
+    return 0.27, [part for i in range(4) for part in forked(source, first + i * 90 + source.uniform(-14, 14), source.uniform(0.68, 0.98), 0.20, 0.3)]
 
 
-def burst(source):
+def rifle(source):
+    """The brake at the muzzle sends it to both sides."""
+    sides = [part for way in (-90, 90) for part in forked(source, AHEAD + way + source.uniform(-14, 14), source.uniform(0.84, 0.99), 0.27, 0.3)]
+    return 0.27, [*sides, *forked(source, AHEAD + source.uniform(-20, 20), source.uniform(0.50, 0.66), 0.26, 0),
+                  (AHEAD + 180 + source.uniform(-30, 30), source.uniform(0.28, 0.38), 0.20, 0)]
+
+
+def shotgun(source):
+    """A broad fan."""
+    return 0.33, [part for i in range(7) for part in forked(
+        source, AHEAD - 102 + i * 34 + source.uniform(-8, 8), source.uniform(0.50, 0.70) if i % 2 else source.uniform(0.80, 0.99), 0.20, 0.25)]
+
+
+def sniper_rifle(source):
+    """A great bloom."""
+    tongues = [(AHEAD + source.uniform(-12, 12), source.uniform(0.55, 0.70), 0.26, 0)]
+    for way in (-1, 1):
+        tongues += forked(source, AHEAD + way * 90 + source.uniform(-10, 10), source.uniform(0.92, 0.99), 0.30, 0.2)
+        tongues += [(AHEAD + way * 46 + source.uniform(-10, 10), source.uniform(0.62, 0.80), 0.22, 0),
+                    (AHEAD + way * 135 + source.uniform(-12, 12), source.uniform(0.50, 0.70), 0.20, 0)]
+    return 0.38, tongues
+
+
+def from_outside(source):
+    """To everybody else it is a star, from wherever they see it."""
+    first = source.uniform(0, 72)
+    return 0.40, [(first + i * 72 + source.uniform(-14, 14), source.uniform(0.80, 0.98) if i % 2 == 0 else source.uniform(0.55, 0.75), 0.26, source.uniform(-0.2, 0.2))
+                  for i in range(5)]
+
+
+def blow(source):
     """Whoever is hit."""
-    first = source.uniform(0, 40)
-    return [(first + i * 40 + source.uniform(-9, 9), source.uniform(0.80, 0.98) if i % 3 == 0 else source.uniform(0.45, 0.70), 0.17) for i in range(9)]
+    first = source.uniform(0, 45)
+    return 0.24, [(first + i * 45 + source.uniform(-9, 9), source.uniform(0.84, 0.98) if i % 2 == 0 else source.uniform(0.45, 0.62), 0.17, 0) for i in range(8)]
 
 
 def dust(seed):
-    """A heap of cut stones, as all dust here: flat facets, lit from above and the left. It is white: the game gives it the colour of what was hit."""
-    source = random.Random(100 + seed)
-    rows, columns = numpy.mgrid[0:DUST * FINE, 0:DUST * FINE] + 0.5
-    x, y = columns / (DUST * FINE) * 2 - 1, 1 - rows / (DUST * FINE) * 2
-    tone, alpha = numpy.ones_like(x), numpy.zeros_like(x)
-    turn = source.uniform(0, math.tau)
-    for i in range(5):
-        angle, away = turn + i * 1.9 + source.uniform(-0.4, 0.4), 0.0 if i == 4 else source.uniform(0.34, 0.46)
-        middle = (away * math.cos(angle), away * math.sin(angle))
-        radius = 0.56 if i == 4 else source.uniform(0.32, 0.46)
-        first = source.uniform(0, 1)
-        ring = [(math.cos(a) * r, math.sin(a) * r) for a, r in (
-            (math.tau * (k + first + source.uniform(-0.18, 0.18)) / 7, radius * source.uniform(0.86, 1.04)) for k in range(7))]
-        top = (-0.22 * radius, 0.26 * radius)
-        for (ax, ay), (bx, by) in zip(ring, ring[1:] + ring[:1]):
-            facing = math.atan2(ay + by, ax + bx)
-            inside = within(x - middle[0], y - middle[1], [top, (ax, ay), (bx, by)])
-            tone[inside] = 0.86 + 0.13 * math.cos(facing - 2.2) + source.uniform(-0.015, 0.015)
-            alpha[inside] = 1
-    return shrunk(numpy.repeat(tone[..., None], 3, 2), alpha, DUST, DUST)
+    """
+    A burst with spikes that billows, and then thins from its holes: a film of one life, from left to right. It is white: the game gives it the
+    colour of what was hit.
+    """
+    source = random.Random(seed)
+    x, y = square(DUST)
+    away, angle = numpy.hypot(x, y), numpy.arctan2(y, x)
+    lobes = sum(numpy.cos(count * angle + source.uniform(0, math.tau)) * size for count, size in ((3, 0.06), (5, 0.07), (8, 0.06), (11, 0.035)))
+    spikes = sum(numpy.abs(numpy.cos(half * angle + source.uniform(0, math.tau))) ** sharp / 2 for half, sharp in ((4.5, 6), (3.5, 8)))
+    uneven = noise(seed, DUST * FINE, 6.5)
+    pictures = []
+    for age in numpy.linspace(0, 1, FRAMES):
+        radius = (0.30 + 0.62 * (1 - (1 - age) ** 2.6)) * (1 + lobes * (1 + 0.4 * age)) + 0.34 * spikes * math.exp(-7 * age)
+        thick = 1 - away / radius + uneven * (0.10 + 0.56 * age)
+        gone = 0.7 * age ** 1.35
+        alpha = risen(thick, gone, gone + 0.13 + 0.42 * age) * (1 - 0.8 * age ** 1.6)
+        lit = risen((y * 0.8 - x * 0.5) / radius * 0.5 + 0.5 + uneven * 0.55, 0.25, 0.72)     # from above and the left
+        pictures.append(shrunk(numpy.repeat((0.84 + 0.16 * lit)[..., None], 3, 2), alpha, DUST, DUST))
+    return numpy.concatenate(pictures, 1)
 
 
-def within(x, y, triangle):
-    sides = [(bx - ax) * (y - ay) - (by - ay) * (x - ax) for (ax, ay), (bx, by) in zip(triangle, triangle[1:] + triangle[:1])]
-    return (numpy.minimum.reduce(sides) >= 0) | (numpy.maximum.reduce(sides) <= 0)
+def noise(seed, side, waves):
+    """Soft hills around 0 without an edge, so many across."""
+    spectrum = numpy.fft.fft2(numpy.random.default_rng(seed).standard_normal((side, side)))
+    frequency = numpy.hypot(*numpy.meshgrid(*[numpy.fft.fftfreq(side) * side] * 2))
+    hills = numpy.fft.ifft2(spectrum * numpy.exp(-(frequency / waves) ** 2) * (frequency > 0)).real
+    return numpy.clip(hills / hills.std() / 4, -0.5, 0.5)
 
 
-def streak():
-    """Hot inside. Its rim is seen before white walls. It runs to the right."""
-    rows, columns = numpy.mgrid[0:HEIGHT * FINE, 0:WIDTH * FINE] + 0.5
-    along, aside = columns / (WIDTH * FINE), numpy.abs(1 - rows / (HEIGHT * FINE) * 2)
-    heat = numpy.clip(1.15 - aside * 1.3, 0, 1)
-    return shrunk(painted(heat), risen(1 - aside, 0.02, 0.45) * risen(along, 0, 0.5) * risen(1 - along, 0, 0.04), HEIGHT, WIDTH)
+def streak(stops):
+    """Its body runs to the right, white inside and in its colour at the edges; beside it is the head, which shines."""
+    width, height = STREAK
+    rows, columns = numpy.mgrid[0:height * FINE, 0:width * FINE] + 0.5
+    along, aside = columns / (width * FINE), numpy.abs(1 - rows / (height * FINE) * 2)
+    body = shrunk(painted(1.1 - aside * 1.25, stops), risen(0.94 - aside, 0, 0.34) * risen(along, 0, 0.7), height, width)
+    x, y = square(height)
+    away = numpy.hypot(x, y)
+    head = shrunk(painted(1.25 - away * 1.5, stops), risen(0.96 - away, 0, 0.45), height, height)
+    return numpy.concatenate([body, head], 1)
 
 
 def shrunk(colours, alpha, height, width):
@@ -118,10 +168,12 @@ def shrunk(colours, alpha, height, width):
 
 
 def main():
+    rows = [(pistol, FIRE), (submachine_gun, FIRE), (rifle, FIRE), (shotgun, FIRE), (sniper_rifle, FIRE),
+            (from_outside, FIRE_OF_ATTACKERS), (from_outside, FIRE_OF_DEFENDERS), (blow, FIRE)]
     write_png(asset_path('pictures', 'effects', 'fires.png'), numpy.concatenate([
-        numpy.concatenate([fire(seed, tongues) for seed in range(COUNT)], 1) for tongues in (out_of_slots, all_around, burst)]))
-    write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in range(COUNT)], 1))
-    write_png(asset_path('pictures', 'effects', 'streak.png'), streak())
+        numpy.concatenate([fire(seed, shape, stops) for seed in range(COUNT)], 1) for shape, stops in rows]))
+    write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in (2, 3)]))
+    write_png(asset_path('pictures', 'effects', 'streak.png'), numpy.concatenate([streak(stops) for stops in (OWN, ATTACKERS, DEFENDERS)]))
 
 
 if __name__ == '__main__':

@@ -129,6 +129,37 @@ public sealed class EmitterTests : IDisposable
     }
 
     /// <summary>
+    /// Players lost half of their health to somebody 30 metres away, and saw no shot: in the world's measure, its streak was thinner than a pixel
+    /// there, and pointed at them.
+    /// </summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void Whoever_shoots_at_the_player_is_found_by_a_streak_that_leaves_the_picture(float metres)
+    {
+        test.Step();
+        Camera eyes = MainCamera.Instance.Require<Camera>();
+        Vector3 chest = eyes.Transform.Position - new Vector3(0, 0.3f, 0), gun = chest + new Vector3(0.2f, 0.2f, metres);
+        BulletTraceEmitter.Instance.Emit(gun, chest, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
+
+        int pictures = 0;
+        bool leaves = false;
+        for (QuadMesh quads = BulletTraceEmitter.Instance.Owner.Get<QuadMesh>()!; quads.Coordinates.Any(static place => place != default); test.Step(), pictures++)
+        {
+            Vector3[] corners = [.. quads.Vertices.Take(QuadMesh.Corners).Select(eyes.WorldToViewport)];
+            Assert.InRange(Vector2.Distance(Pixels(corners[0]), Pixels(corners[3])), 8, 16);
+            Assert.InRange(Vector2.Distance(Pixels(corners[1]), Pixels(corners[2])), 8, 16);
+            leaves |= corners[1].X is < 0 or > 1 || corners[1].Y is < 0 or > 1;
+        }
+
+        Assert.InRange(pictures, 5, 15);
+        Assert.True(leaves);
+
+        static Vector2 Pixels(Vector3 place) => new(place.X * 1280, place.Y * 720);
+    }
+
+    /// <summary>
     /// A streak through the world was a wedge at the muzzle, which led nowhere; one that stays is a beam in a burst, before whom one shoots at.
     /// </summary>
     [Theory]
@@ -180,7 +211,7 @@ public sealed class EmitterTests : IDisposable
     void Flash(params bool[] isFirstPerson)
     {
         foreach (bool isOwn in isFirstPerson)
-            MuzzleFlashEmitter.Instance.Emit(MuzzleFlashType.RifleType1, muzzle, isOwn);
+            MuzzleFlashEmitter.Instance.Emit(MuzzleFlashType.RifleType1, muzzle, Team.Tr, isOwn);
     }
 
     bool[] Playing(params int[] bursts) => [.. bursts.Select(test.World.Drawing.Particles.IsPlaying)];

@@ -138,7 +138,7 @@ static class EffectsBench
     static void Shoot(World world, Transform muzzle, int frame, SurfaceHit[] hits)
     {
         Vector3 way = muzzle.Direction(Vector3.Normalize(new Vector3(MathF.Sin(frame) * 0.1f, MathF.Cos(frame * 1.7f) * 0.08f, 1)));
-        MuzzleFlashEmitter.Instance.Emit(MuzzleFlashType.RifleType1, muzzle, isFirstPerson: false);
+        MuzzleFlashEmitter.Instance.Emit(MuzzleFlashType.RifleType1, muzzle, Team.Tr, isFirstPerson: false);
         if (!world.Physics.CastRay(muzzle.Position, way, 80, out RayHit hit, (int)Layers.BulletMask))
             return;
         hits[0] = new SurfaceHit(hit.Point, hit.Normal, SurfaceTags.TypeOfTag(hit.Surface));

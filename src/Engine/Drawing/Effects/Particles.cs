@@ -38,8 +38,10 @@ public sealed class Particles
     /// <param name="layer">Cameras choose by it.</param>
     /// <param name="carrier">When given, position and rotation are its local ones, and it carries the place and the particles along.</param>
     /// <param name="scale">Of sizes, speeds and offsets.</param>
+    /// <param name="row">Which one is shown of pictures that have several <see cref="ParticleKind.Rows"/>. Below 0, chance decides.</param>
+    /// <param name="surface">What was hit, if it isn't the level.</param>
     /// <returns>A number for <see cref="IsPlaying"/> and <see cref="Stop"/>.</returns>
-    public int Play(ParticleEffect effect, Vector3 position, Quaternion rotation, int layer = 0, Transform? carrier = null, float scale = 1)
+    public int Play(ParticleEffect effect, Vector3 position, Quaternion rotation, int layer = 0, Transform? carrier = null, float scale = 1, int row = -1, Color? surface = null)
     {
         if (!world.Options.IsWatched)
             return ++bursts;
@@ -49,15 +51,15 @@ public sealed class Particles
         if (effect.Light is { } light)
             drawing.Flashes.Add(light, place + Vector3.Transform(light.Offset, turn));
 
-        Color color = Array.Exists(effect.Kinds, static k => k.AsksForSurface) ? ColorOfLevel(place, outwards) : Color.White;
+        Color color = surface ?? (Array.Exists(effect.Kinds, static k => k.AsksForSurface) ? ColorOfLevel(place, outwards) : Color.White);
         float floor = Array.Exists(effect.Kinds, static k => k.Bounce >= 0) ? FloorUnder(place, outwards) : 0;
         bursts++;
         foreach (ParticleKind kind in effect.Kinds)
         {
             int count = drawing.Quality.Effects == EffectQuality.Low ? (kind.Count + 1) / 2 : kind.Count;
             Source source = kind.StaysBehind || carrier == null
-                ? new Source(kind, count, -kind.After, place, turn, layer, null, color, floor, bursts, scale)
-                : new Source(kind, count, -kind.After, position, rotation, layer, carrier, color, floor, bursts, scale);
+                ? new Source(kind, count, -kind.After, place, turn, layer, null, color, floor, bursts, scale, row)
+                : new Source(kind, count, -kind.After, position, rotation, layer, carrier, color, floor, bursts, scale, row);
             if (kind.OverSeconds > 0 || kind.After > 0)
                 sources.Add(source);
             else
@@ -131,7 +133,7 @@ public sealed class Particles
     }
 
     internal void LeaveTrail(ParticleKind kind, in Particle by) => CloudOf(kind).Add(Make(
-        new Source(kind, 1, 0, by.Position, Rotations.Look(-by.Velocity, Vector3.UnitY), by.Layer, by.Carrier, by.Surface, by.Floor, by.Burst, by.Scale),
+        new Source(kind, 1, 0, by.Position, Rotations.Look(-by.Velocity, Vector3.UnitY), by.Layer, by.Carrier, by.Surface, by.Floor, by.Burst, by.Scale, by.Row),
         random.Range(0, MathF.Tau)));
 
     void WriteFacets(SpriteList list, in SpriteViewer viewer, bool areOpaque)
@@ -181,6 +183,7 @@ public sealed class Particles
             Size = random.Range(kind.Size.X, kind.Size.Y) * source.Scale,
             Angle = float.DegreesToRadians(random.Range(-kind.TurnDegrees, kind.TurnDegrees)),
             Picture = random.Range(0, kind.Pictures),
+            Row = source.Row < 0 ? random.Range(0, kind.Rows) : Math.Min(source.Row, kind.Rows - 1),
             Spin = float.DegreesToRadians(random.Range(-kind.Spin, kind.Spin)),
             Rotation = kind.Turn == ParticleTurn.AlongPlace ? source.Rotation : Quaternion.CreateFromAxisAngle(random.Direction(), random.Range(0, MathF.Tau)),
             SpinAxis = kind.Spin > 0 ? random.Direction() : Vector3.UnitZ,
@@ -206,7 +209,7 @@ public sealed class Particles
 
     readonly record struct Source(
         ParticleKind Kind, int Count, float Age, Vector3 Position, Quaternion Rotation, int Layer, Transform? Carrier, Color Surface, float Floor, int Burst,
-        float Scale)
+        float Scale, int Row)
     {
         /// <summary>How many have come by then.</summary>
         public int DueAt(float age) =>

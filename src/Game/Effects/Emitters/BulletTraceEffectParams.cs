@@ -8,9 +8,15 @@ public sealed record BulletTraceEffectParams
 {
     public required EffectDetails Details { get; init; }
 
+    /// <summary>Rows of <see cref="StreakColor"/>. Each shows a body that flies to the right, and then its head.</summary>
+    public required string Picture { get; init; }
+
     public required OwnStreakParams FirstPerson { get; init; }
 
     public required TracerView ThirdPerson { get; init; }
+
+    /// <summary>Enemies' bullets that pass near the player's eyes. They are seen all the way from the muzzle.</summary>
+    public required TracerView AtPlayer { get; init; }
 
     /// <summary>Factors by the gun's type.</summary>
     public required Dictionary<BulletTraceType, TracerClassParams> Types { get; init; }
@@ -21,9 +27,6 @@ public sealed record BulletTraceEffectParams
 /// <summary>How the shooter sees their own bullets. Widths and ways are parts of the picture's height.</summary>
 public sealed record OwnStreakParams
 {
-    /// <summary>Drawn along the way: its left end is the tail.</summary>
-    public required string Picture { get; init; }
-
     /// <summary>At the muzzle.</summary>
     [Above(0)]
     public required float Width { get; init; }
@@ -56,6 +59,7 @@ public sealed record OwnStreakParams
 /// <summary>Metres, and metres a second; in flight a tracer has half of its speed.</summary>
 public sealed record TracerView
 {
+    /// <summary>A part of the picture's height, wherever the tracer is.</summary>
     public required float Width { get; init; }
 
     public required float Length { get; init; }

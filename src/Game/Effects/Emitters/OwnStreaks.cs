@@ -17,10 +17,12 @@ sealed class OwnStreaks : Component
 
     readonly Streak[] streaks = new Streak[Most];
     Camera eyes = null!;
-    QuadMesh quads = null!;
+    StreakMesh mesh = null!;
     int next;
 
     public required OwnStreakParams Parameters { get; init; }
+
+    public required string Picture { get; init; }
 
     /// <summary>Some of a streak is still to be seen.</summary>
     public bool IsFlying { get; private set; }
@@ -28,8 +30,7 @@ sealed class OwnStreaks : Component
     public override void OnCreated()
     {
         eyes = this.GetRequiredComponent<Camera>();
-        quads = Owner.Add(new QuadMesh { Texture = Assets.Load<Texture>(Parameters.Picture) });
-        quads.SetCount(Most);
+        mesh = new StreakMesh(Owner, Picture, Most);
         Clear();
     }
 
@@ -81,35 +82,31 @@ sealed class OwnStreaks : Component
         IsFlying = false;
         for (int i = 0; i < Most; i++)
         {
-            Span<Vector2> picture = quads.Coordinates.AsSpan(i * QuadMesh.Corners, QuadMesh.Corners);
-            picture.Clear();
+            mesh.Hide(i);
             if (streaks[i].Age >= Parameters.Seconds)
                 continue;
             IsFlying = true;
-            if (Draw(streaks[i], quads.Vertices.AsSpan(i * QuadMesh.Corners, QuadMesh.Corners)))
-                (picture[1], picture[2], picture[3]) = (Vector2.One, Vector2.UnitX, Vector2.UnitY);
+            Draw(i, streaks[i]);
         }
     }
 
-    /// <returns>False if nothing of it is to be seen.</returns>
-    bool Draw(in Streak streak, Span<Vector3> corners)
+    void Draw(int number, in Streak streak)
     {
         Vector3 end = Transform.InversePoint(streak.End);
         if (end.Z <= 0)
-            return false;
+            return;
         end *= Depth / end.Z;
         Vector3 way = end - streak.Start;
-        float length = way.Length(), height = 2 * Depth * MathF.Tan(float.DegreesToRadians(eyes.FieldOfView / 2));
-        float shown = 1 - (Parameters.EndsBefore * height / length);
+        float shown = 1 - (Parameters.EndsBefore * 2 * Depth * MathF.Tan(float.DegreesToRadians(eyes.FieldOfView / 2)) / way.Length());
         float head = HeadOf(streak) * shown, tail = TailOf(streak) * shown;
         if (head <= tail)
-            return false;
-        var aside = new Vector3(-way.Y, way.X, 0) * (streak.Width * height / length / 2);
-        Vector3 behind = streak.Start + (way * tail), ahead = streak.Start + (way * head);
-        Vector3 wide = aside * float.Lerp(Parameters.Width, Parameters.EndWidth, tail), thin = aside * float.Lerp(Parameters.Width, Parameters.EndWidth, head);
-        (corners[0], corners[1], corners[2], corners[3]) = (Transform.Point(behind - wide), Transform.Point(ahead + thin), Transform.Point(ahead - thin), Transform.Point(behind + wide));
-        return true;
+            return;
+        mesh.Show(
+            number, StreakColor.Fire, eyes, Transform.Point(streak.Start + (way * tail)), streak.Width * WidthAt(tail),
+            Transform.Point(streak.Start + (way * head)), streak.Width * WidthAt(head));
     }
+
+    float WidthAt(float share) => float.Lerp(Parameters.Width, Parameters.EndWidth, share);
 
     /// <param name="Start">As the eyes see it: it goes with them.</param>
     /// <param name="End">In the world.</param>

@@ -25,7 +25,7 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     const float Aside = 0.93f, Aimed = 0.98f;
 
     /// <summary>The pellets of one shell hit at once, and so near to each other: their bursts would hide who was hit. Metres.</summary>
-    const float OneBurst = 0.7f;
+    const float OneBurst = 0.35f;
 
     /// <summary>Numbers of bursts, the oldest first.</summary>
     readonly Queue<int> liveFirstPerson = [];
@@ -72,20 +72,22 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     }
 
     /// <param name="direction">Where the effect's forward axis points.</param>
-    protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson)
+    /// <param name="surface">What was hit, if it isn't the level.</param>
+    protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson, Color? surface = null)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
-            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), scale: ScaleAt(position)), isFirstPerson);
+            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), scale: ScaleAt(position), surface: surface), isFirstPerson);
     }
 
     /// <summary>The carrier takes along what the effect doesn't leave behind.</summary>
     /// <param name="size">A factor. What the player's own weapon does gets no other, since the arms are always as near.</param>
-    protected void EmitAt(TKey key, Transform carrier, bool isFirstPerson, float size = 1)
+    /// <param name="row">Of pictures that have several.</param>
+    protected void EmitAt(TKey key, Transform carrier, bool isFirstPerson, float size, int row)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
         {
             int layer = isFirstPerson ? Layers.FirstPerson : Layers.Default;
-            Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, layer, carrier, scale: isFirstPerson ? size : size * ScaleAt(carrier.Position)), isFirstPerson);
+            Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, layer, carrier, scale: isFirstPerson ? size : size * ScaleAt(carrier.Position), row: row), isFirstPerson);
         }
     }
 
