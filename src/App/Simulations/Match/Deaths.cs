@@ -19,7 +19,7 @@ sealed class Deaths : HitListener
     const int HeavyBlow = 60;
 
     /// <summary>Seconds from the first wound of somebody who had all their health. Nobody answers, or even turns, who is dead sooner.</summary>
-    const double TooSoon = 0.35;
+    const double TooSoon = 0.5;
 
     /// <summary>By the victims' actor numbers.</summary>
     readonly Dictionary<int, Attack> attacks = [];
@@ -29,14 +29,22 @@ sealed class Deaths : HitListener
     readonly List<double> falls = [];
     int heavyBlows;
 
+    /// <summary>Of those who died, how many had fired since the first shot at them.</summary>
+    int answers;
+
+    /// <summary>The relay's time of each player's last shot at an enemy, by actor number.</summary>
+    readonly Dictionary<int, double> lastShots = [];
+
     /// <summary>Listens in the current world, for the length of its match.</summary>
     public void ListenTo(GameController game) => game.GameStarted.AddListener(_ =>
     {
         HitManager.Instance.AddListener(this);
         WeaponManager.Instance.ShotFired.AddListener(_ =>
         {
-            if ((PlayerControls.Instance?.Simulator as MatchBot)?.Enemy is { } enemy)
-                AttackOn(enemy.OwnerId).NoteShot(RelayNetwork.Client.ServerTime);
+            if ((PlayerControls.Instance?.Simulator as MatchBot)?.Enemy is not { } enemy)
+                return;
+            lastShots[RelayNetwork.Client.LocalPlayer.ActorNumber] = RelayNetwork.Client.ServerTime;
+            AttackOn(enemy.OwnerId).NoteShot(RelayNetwork.Client.ServerTime);
         });
     });
 
@@ -57,6 +65,7 @@ sealed class Deaths : HitListener
         if (!hit.Victim.IsDead())
             return;
         warnings.Add(hit.HitTime - attack.Since);
+        answers += lastShots.GetValueOrDefault(hit.Victim.ActorNumber) > attack.Since ? 1 : 0;
         heavyBlows += attack.HeaviestBlow >= HeavyBlow ? 1 : 0;
         if (attack.WasUnhurt)
             falls.Add(now - attack.FirstWound);
@@ -72,7 +81,7 @@ sealed class Deaths : HitListener
         warnings.Sort();
         falls.Sort();
         return $"{Part(warnings, 0.1):0.0}, {Part(warnings, 0.5):0.0}, {Part(warnings, 0.9):0.0} s from the first shot at somebody to their death (a tenth, half, nine tenths), "
-            + $"{100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, who was unhurt falls {Part(falls, 0.5):0.00} s after their first wound, "
+            + $"{100.0 * answers / Math.Max(warnings.Count, 1):0} % have fired back, {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, who was unhurt falls {Part(falls, 0.5):0.00} s after their first wound, "
             + $"and {100.0 * falls.Count(static seconds => seconds < TooSoon) / Math.Max(falls.Count, 1):0} % of them within {TooSoon} s";
 
         static double Part(List<double> sorted, double share) => sorted.ElementAtOrDefault((int)(sorted.Count * share));
