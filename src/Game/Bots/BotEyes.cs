@@ -31,6 +31,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>An enemy who was in sight a moment ago is expected, and so is one who comes where the bot stands and watches.</summary>
     const float ExpectedSeconds = 2;
     const float ExpectedShare = 0.75f;
+
+    /// <summary>Whoever is shot at knows that there is somebody, and turns to them sooner.</summary>
+    const float AlarmedShare = 0.5f;
     const float WatchedDegrees = 15;
     const float StandingSpeed = 0.5f;
     const float SecondsToForget = 6;
@@ -38,8 +41,8 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>Whoever is hidden for no longer than this, by a post or a friend, surprises nobody.</summary>
     const float SecondsHidden = 1;
 
-    /// <summary>How much nearer another enemy must be before the bot turns away from the one whom it fights.</summary>
-    const float Loyalty = 0.35f;
+    /// <summary>How much nearer another enemy must be before the bot turns away from the one whom it fights, and who is so near that nobody overlooks them, in metres.</summary>
+    const float Loyalty = 0.45f, FaceToFace = 3;
 
     /// <summary>As if an enemy was so much farther away for each friend who fires at them already: several enemies are several fights. Not for those within so many metres.</summary>
     const float OfFriends = 0.6f, OwnFight = 6;
@@ -50,20 +53,31 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>The part of its reaction after which a startled bot turns to whoever stands before it.</summary>
     const float TurnsAfter = 0.4f;
 
-    /// <summary>Who looks so near past somebody aims at them.</summary>
-    const float AimingDegrees = 7;
+    /// <summary>Who looks so near past somebody aims at them: farther away it counts in metres, or else at whoever stands beside them.</summary>
+    const float AimingDegrees = 7, AimingMetres = 1.5f;
+
+    /// <summary>To each side of where one looks, without the edges of the picture.</summary>
+    const float SeenDegrees = 35;
 
     /// <summary>
     /// Whoever is less high in the picture, in degrees, is a speck between leaves, at which nobody fires without a scope or a reason: the bot goes
     /// nearer. It is a fifteenth of the picture.
     /// </summary>
-    const float SpeckDegrees = 4;
+    const float SpeckDegrees = 4.2f;
 
     /// <summary>Whom it fights already may be so much smaller.</summary>
     const float KeptSpeck = 0.7f;
 
     /// <summary>What is seen of somebody behind a hedge, and of somebody whose knees are seen, too. Metres.</summary>
     const float HalfBody = 0.85f, WholeBody = 1.75f, Knees = 0.5f;
+
+    /// <summary>The part of the bot that an enemy must be able to see before it opens fire: from a slit or from behind a chimney, the shots come from nobody.</summary>
+    const float ShownPart = 0.5f;
+
+    /// <summary>Of head, shoulders, hips and knees, where an enemy looks for them: above the ground and to the side, in metres.</summary>
+    static ReadOnlySpan<float> Heights => [1.6f, 1.25f, 1.25f, 0.85f, 0.85f, Knees];
+
+    static ReadOnlySpan<float> Sides => [0, 0.2f, -0.2f, 0.16f, -0.16f, 0];
 
     PlayerController? noticed;
 
@@ -82,6 +96,12 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>The part of the enemy that is in sight.</summary>
     public Vector3 Target { get; private set; }
+
+    /// <summary>The enemy could see as much of the bot as somebody must who is shot at, or has begun the fight.</summary>
+    public bool MayOpenFire { get; private set; }
+
+    /// <summary>They shoot at the bot, or have just hurt it.</summary>
+    public bool IsUnderFire { get; private set; }
 
     /// <summary>So many fired at the enemy already when the bot noticed them.</summary>
     public int FriendsAtEnemy { get; private set; }
@@ -186,8 +206,10 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         if (found == null && speck != null)
             Remember(speck.Transform.Position);
 
+        IsUnderFire = found != null && IsShotBy(own, found);
         if (found != null && found != noticed && (found != known || sinceKnown > SecondsHidden))
-            untilReaction = IsExpected(own, found) ? skill.ReactionSeconds * ExpectedShare : skill.ReactionSeconds;
+            untilReaction = skill.ReactionSeconds * (IsUnderFire || nearest < FaceToFace ? AlarmedShare : IsExpected(own, found) ? ExpectedShare : 1);
+        MayOpenFire = found != null && (IsUnderFire || (MayOpenFire && found == noticed) || IsShownTo(found, own));
         if (found != null && found != noticed)
             FriendsAtEnemy = CountFriendsAt(found, own.Team);
         noticed = found;
@@ -197,10 +219,13 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         sinceKnown = 0;
     }
 
-    /// <summary>A friend fights them already, and they don't aim at the bot. Of two friends who have begun together, one goes on.</summary>
+    /// <summary>Somebody has them before their eyes, and not only at the edge of the picture.</summary>
+    public static bool LooksAt(PlayerController player, PlayerController other) => SideAngle(player, other) < SeenDegrees;
+
+    /// <summary>A friend fights them already, and they don't fire at the bot. Of two friends who have begun together, one goes on.</summary>
     public static bool IsTaken(PlayerController own, PlayerController enemy)
     {
-        if (SideAngle(enemy, own) < AimingDegrees)
+        if (Fights(enemy, own))
             return false;
         bool hasBegun = BotSteps.HasFired(own, BotSteps.SecondsOfFight);
         foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
@@ -222,7 +247,8 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     }
 
     static bool Fights(PlayerController player, PlayerController enemy) =>
-        player.Health > 0 && BotSteps.HasFired(player, BotSteps.SecondsOfFight) && SideAngle(player, enemy) < AimingDegrees;
+        player.Health > 0 && BotSteps.HasFired(player, BotSteps.SecondsOfFight)
+        && SideAngle(player, enemy) is var degrees && degrees < AimingDegrees && MathF.Tan(float.DegreesToRadians(degrees)) * Vector3.Distance(player.Transform.Position, enemy.Transform.Position) < AimingMetres;
 
     bool IsSpeck(PlayerController own, PlayerController other)
     {
@@ -232,6 +258,19 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         if (other == noticed)
             least *= KeptSpeck;
         return least > HalfBody && (least > WholeBody || !IsFree(own, other.Transform.Position + new Vector3(0, Knees, 0)));
+    }
+
+    /// <summary>Whether a player could see half of the bot, and not only a speck of it. Who has a scope is far away in any case.</summary>
+    static bool IsShownTo(PlayerController player, PlayerController own)
+    {
+        Vector3 eye = player.Transform.Position + new Vector3(0, Heights[0], 0), way = BotLegs.Flat(own.Transform.Position - eye);
+        float distance = way.Length();
+        var side = new Vector3(way.Z, 0, -way.X) / Math.Max(distance, 0.01f);
+        int seen = 0;
+        for (int i = 0; i < Heights.Length; i++)
+            seen += Physics.CastLine(eye, own.Transform.Position + new Vector3(0, Heights[i], 0) + (side * Sides[i]), out _, (int)Layers.BulletMask) ? 0 : 1;
+        float share = seen / (float)Heights.Length;
+        return share >= ShownPart && (HasScope(own) || share * WholeBody > MathF.Tan(float.DegreesToRadians(SpeckDegrees)) * distance);
     }
 
     /// <summary>They have just hurt the bot, or fire at it.</summary>
@@ -254,17 +293,20 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         if (other.OwnerPlayer?.IsUntouchable(RelayNetwork.Client.ServerTime) == true)
             return false;
         float earshot = other.Movement.Data.HorizontalSpeed > RunningSpeed ? RunningMetres : StepsMetres;
-        return SideAngle(own, other) < ViewDegrees || other == noticed || other.OwnerId == attacker
+        return SideAngle(own, other) < ViewDegrees || other == noticed || IsShotBy(own, other)
             || Vector3.Distance(other.Transform.Position, own.Transform.Position) < earshot;
     }
 
-    /// <summary>The chest, or else the head. Whoever has a scoped rifle aims at the hips: a hit in the chest kills at once, and nobody learns from where.</summary>
+    /// <summary>
+    /// The hips, or else the chest, or the head. A burst that begins at the chest climbs to the head: half of all who died lost most of their health to
+    /// one bullet there, and learnt nothing from it.
+    /// </summary>
     static Vector3? FindVisiblePart(PlayerController own, PlayerController other)
     {
         const float standingChest = 1.25f, crouchingChest = 0.8f, fromChestToHead = 0.35f, fromHipsToChest = 0.4f;
         Vector3 chest = other.Transform.Position + new Vector3(0, float.Lerp(crouchingChest, standingChest, other.Movement.Data.Stance), 0);
         Vector3 hips = chest - new Vector3(0, fromHipsToChest, 0);
-        if (HasScope(own) && IsFree(own, hips))
+        if (IsFree(own, hips))
             return hips;
         if (IsFree(own, chest))
             return chest;

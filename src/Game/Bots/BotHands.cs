@@ -15,7 +15,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// The trigger is pulled when the gun points so near to an enemy's middle, in metres: with a gun that fires single shots at the body, with others
     /// from a shoulder's width beside it on. Whoever fired 12° past somebody five metres away seemed blind.
     /// </summary>
-    const float BodyMetres = 0.3f, ShoulderMetres = 0.5f;
+    const float BodyMetres = 0.3f, ShoulderMetres = 0.6f;
 
     /// <summary>
     /// So far beside the middle of an unhurt enemy a shotgun is aimed, and so exactly, in metres: half of the pellets hit. All of them took a whole
@@ -24,23 +24,41 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     const float EdgeOfBody = 0.36f, AtEdge = 0.13f;
     const int Unhurt = 75;
 
-    /// <summary>The part of a movement that the hand foresees, and the seconds in which it judges it. Without it, the gun hung metres behind whoever ran past.</summary>
-    const float Foresight = 0.9f, SecondsToJudge = 0.12f;
+    /// <summary>
+    /// The first shot of a scoped rifle at somebody unhurt passes so far beside their middle, more or less, in metres. The second one would be deadly
+    /// without it, and nobody learnt that they were in a fight.
+    /// </summary>
+    const float PastBody = 0.5f, MoreOrLess = 0.15f;
+
+    /// <summary>
+    /// The part of a movement that the hand foresees, and the seconds in which it judges it. Without it, the gun hung metres behind whoever ran past;
+    /// with all of it, nobody gained anything by moving.
+    /// </summary>
+    const float Foresight = 0.8f, SecondsToJudge = 0.12f;
 
     /// <summary>Nearer enemies are sprayed, farther ones get two or three rounds at a time.</summary>
     const float MiddleMetres = 12;
 
-    /// <summary>Nobody waits for their turn so near.</summary>
+    /// <summary>Here one turns faster, and misses by less.</summary>
     const float FaceToFaceMetres = 5;
+
+    /// <summary>Nobody waits for their turn so near.</summary>
+    const float NearestWait = 3.5f;
 
     /// <summary>
     /// The first bullets pass so far beside an enemy's middle, in metres: they tell of the fight before it is lost. It is never more than this near by,
     /// and a part of the distance beyond: whoever aimed two metres past somebody before them seemed not to see them.
     /// </summary>
-    const float LeastMiss = 0.35f, MostMissNear = 0.5f, MostMissFarther = 0.02f;
+    const float LeastMiss = 0.42f, MostMissNear = 0.55f, MostMissFarther = 0.02f;
 
-    /// <summary>From here on a hand needs its whole time to settle, and before a nearer enemy less, but never less than this part of it.</summary>
-    const float SettlesFrom = 15, QuickestToSettle = 0.16f;
+    /// <summary>
+    /// From here on a hand needs its whole time to settle, and before a nearer enemy less, but never less than this part of it. It settles only once
+    /// the gun has come up: the shots that pass by are the beginning of the fight, and both have seen it.
+    /// </summary>
+    const float SettlesFrom = 15, QuickestToSettle = 0.35f, ComesWithin = 0.25f;
+
+    /// <summary>How much longer it takes if the enemy looks elsewhere: streaks that pass them tell them from where.</summary>
+    const float LongerFromAside = 1.5f;
 
     /// <summary>Nobody holds so still that no bullet passes beside somebody right before them, and nobody aims at the wall beside somebody far away. Metres.</summary>
     const float LeastUnrest = 0.28f, MostUnrest = 0.55f;
@@ -76,6 +94,8 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     Vector3 lead;
     Vector2 firstError;
     float settlingSeconds;
+    bool hasComeUp;
+    float fightsFor;
     Vector2 unrest;
     Vector2 unrestTarget;
     float untilUnrest;
@@ -98,7 +118,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <param name="target">The part of the enemy that is in sight.</param>
     /// <param name="friends">So many fired at the enemy first.</param>
     /// <param name="isTaken">By a friend: see <see cref="BotEyes.IsTaken"/>.</param>
-    /// <param name="holdsFire">The enemy has just been hit enough: see <see cref="BotPace"/>.</param>
+    /// <param name="holdsFire">The enemy has just been hit enough, see <see cref="BotPace"/>, or couldn't see who fires.</param>
     public void Fight(PlayerController own, PlayerController other, Vector3 target, int friends, bool isTaken, bool holdsFire, float seconds, ref PlayerInput input)
     {
         if (other != enemy)
@@ -109,28 +129,35 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
             lead = default;
             float metres = Vector3.Distance(target, own.Aim.ShotOrigin);
             firstError = MissAtFirst(metres);
-            settlingSeconds = skill.SettlingSeconds * Math.Clamp(metres / SettlesFrom, QuickestToSettle, 1) * (metres < FaceToFaceMetres ? 1 : 1 + (LongerWithFriends * friends));
+            settlingSeconds = skill.SettlingSeconds * Math.Clamp(metres / SettlesFrom, QuickestToSettle, 1) * (metres < FaceToFaceMetres ? 1 : 1 + (LongerWithFriends * friends))
+                * (BotEyes.LooksAt(other, own) ? 1 : LongerFromAside);
+            hasComeUp = false;
+            fightsFor = 0;
         }
 
         followed = Vector3.Lerp(followed, target, 1 - MathF.Exp(-seconds / Math.Max(skill.TrackingDelay, 0.01f)));
-        firstError *= MathF.Exp(-seconds / settlingSeconds);
+        fightsFor += seconds;
         float distance = Vector3.Distance(followed, own.Aim.ShotOrigin);
+        hasComeUp |= MetresBeside(own, target) < (MathF.Tan(float.DegreesToRadians(firstError.Length())) * distance) + ComesWithin;
+        if (hasComeUp)
+            firstError *= MathF.Exp(-seconds / settlingSeconds);
         bool isFaceToFace = distance < FaceToFaceMetres;
         float haste = isFaceToFace ? HasteFaceToFace : 1;
         Vector3 theirs = BotLegs.Flat(other.Movement.Data.Velocity), late = (theirs * skill.TrackingDelay) + ((theirs - BotLegs.Flat(own.Movement.Data.Velocity)) / (skill.TurnRate * haste));
         lead = Vector3.Lerp(lead, late * Foresight, 1 - MathF.Exp(-seconds / SecondsToJudge));
         var gun = own.Weaponry.CurrentWeapon as GunController;
         bool isShotgun = gun?.Id.GunTypeOf() == GunType.Shotgun, hasScope = gun?.Parameters.SightType == SightType.SniperScope;
-        Vector3 edge = isShotgun && other.Health > Unhurt
-            ? Vector3.Normalize(Vector3.Cross(Vector3.UnitY, followed - own.Aim.ShotOrigin)) * MathF.CopySign(EdgeOfBody, firstError.Y)
+        bool warns = hasScope && !BotSteps.HasFired(own, fightsFor);
+        Vector3 edge = (isShotgun || warns) && other.Health > Unhurt
+            ? Vector3.Normalize(Vector3.Cross(Vector3.UnitY, followed - own.Aim.ShotOrigin)) * MathF.CopySign(isShotgun ? EdgeOfBody : PastBody, firstError.Y)
             : default;
         Vector3 way = followed + lead + edge - own.Aim.ShotOrigin;
         Tremble(distance, seconds);
         float climb = gun?.GetCrosshairSpread().RecoilAngle * skill.RecoilControl ?? 0;
         Turn(own, way, firstError + unrest - new Vector2(climb, 0), seconds * haste, ref input);
         UseSight(own, distance > (hasScope ? ScopeMetres : SightMetres), seconds, ref input);
-        bool isOnTarget = MetresBeside(own, target + edge) < (edge != default ? AtEdge : isShotgun || hasScope ? BodyMetres : ShoulderMetres);
-        waited = isTaken && isOnTarget && !isFaceToFace && burst <= 0 ? waited + seconds : 0;
+        bool isOnTarget = MetresBeside(own, target + edge) < (edge == default ? (isShotgun || hasScope ? BodyMetres : ShoulderMetres) : isShotgun ? AtEdge : MoreOrLess);
+        waited = isTaken && isOnTarget && distance > NearestWait && burst <= 0 ? waited + seconds : 0;
         input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true
             ? distance < StabMetres
             : PullTrigger(isOnTarget && (waited == 0 || waited > LongestTurn), holdsFire, distance, seconds);

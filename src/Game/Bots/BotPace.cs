@@ -7,11 +7,14 @@ namespace Quorvane.Zandrove.Bots;
 /// <param name="patience">Of this bot, from 0 to 1: of two who wait for the same enemy, one begins earlier.</param>
 sealed class BotPace(float patience)
 {
-    /// <summary>Of 100 health: what somebody may lose at one blow before a burst ends, and what they have got over before the next one begins.</summary>
-    const float MostAtOnce = 30, LeastLeft = 5, MostLeft = 22;
+    /// <summary>
+    /// Of 100 health: what somebody may lose at one blow before a burst ends, and what they have got over before the next one begins. One bullet of
+    /// a rifle is a blow: a fight is told by single hits, with time for an answer after each.
+    /// </summary>
+    const float MostAtOnce = 16, LeastLeft = 3, MostLeft = 12;
 
-    /// <summary>Health that a player gets over in a second.</summary>
-    const float Recovery = 95;
+    /// <summary>Health that a player gets over in a second: nobody falls much faster, however many shoot.</summary>
+    const float Recovery = 52;
 
     /// <summary>By actor number.</summary>
     readonly Dictionary<int, Blow> blows = [];

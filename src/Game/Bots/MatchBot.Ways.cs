@@ -67,8 +67,6 @@ public sealed partial class MatchBot
         bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres), waits = isStartled || (fleeingFor <= 0 && !task.MustFight && IsLoadingBehindCorner(own));
         Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || waits || steps.IsHeldUp);
         input.Jump = legs.WantsJump;
-        if (legs.HasArrived && eyes.Enemy != null)
-            fleeingFor = 0;   // found out: it has to fight
         Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, way == default || waits ? LookAbout(own, seconds) : LookAhead(own, way, seconds), seconds);
         hands.LookAt(own, isStartled ? eyes.Surprise ?? view : view, seconds, ref input);
         return waits ? default : way;

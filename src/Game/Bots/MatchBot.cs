@@ -17,13 +17,16 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     /// <summary>Who meets an enemy so near stops and shoots: nobody runs past anybody.</summary>
     const float CloseMetres = 4;
 
-    /// <summary>Nobody fights nose to nose.</summary>
-    const float ArmsLength = 2;
+    /// <summary>Nobody fights nose to nose: from nearer enemies one steps back while one fires.</summary>
+    const float RoomToFight = 6;
 
-    /// <summary>Who turns their back on a nearer enemy dies with the eyes on a wall.</summary>
-    const float NearestToFlee = 8;
-    const float FleeHealth = 35;
-    const float FleeChance = 0.5f;
+    /// <summary>Nobody gets away from a nearer enemy. Whoever is hurt goes to cover with the gun on them.</summary>
+    const float NearestToFlee = 6;
+    const float FleeHealth = 50;
+    const float FleeChance = 0.6f;
+
+    /// <summary>A wall that is so near to the eyes, so far to the side of the enemy, fills half of the picture. Metres, degrees.</summary>
+    const float AtCorner = 1.5f, BesideEnemy = 35;
 
     readonly WorldRandom random;
     readonly BotSkill skill;
@@ -93,7 +96,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         }
 
         var input = new PlayerInput();
-        PlayerController? enemy = fleeingFor <= 0 ? eyes.Enemy : null;
+        PlayerController? enemy = eyes.Enemy;
         Vector3 heading = enemy != null ? Fight(own, enemy, seconds, ref input) : GoAbout(own, seconds, ref input);
         heading = steps.Find(own, heading, enemy != null ? eyes.Target : null, hands.IsFiring);
         input.Fire &= !steps.IsBlocked;
@@ -158,38 +161,60 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         legs.Stop();
     }
 
-    /// <summary>Stands still to fire, and steps aside between bursts if the enemy isn't too near for it.</summary>
+    /// <summary>
+    /// Fights on the move: steps aside between bursts, and all the time when it is shot at. Who can't be seen steps out first, and who is hurt
+    /// goes to cover.
+    /// </summary>
     /// <returns>Where to go.</returns>
     Vector3 Fight(PlayerController own, PlayerController enemy, float seconds, ref PlayerInput input)
     {
         calmFor = 0;
-        bool holdsFire = !pace.MayHit(enemy.OwnerId, hands.IsFiring, World.Clock.Time);
+        bool holdsFire = !eyes.MayOpenFire || !pace.MayHit(enemy.OwnerId, hands.IsFiring, World.Clock.Time);
         hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, BotEyes.IsTaken(own, enemy), holdsFire, seconds, ref input);
-        Vector3 way = BotLegs.Flat(enemy.Transform.Position - own.Transform.Position);
-        float distance = way.Length();
-        if (mayFlee && distance > NearestToFlee && !task.MustFight && own.Health < FleeHealth && TryFlee(own, enemy))
-            return default;
+        Vector3 position = own.Transform.Position, way = BotLegs.Flat(enemy.Transform.Position - position);
+        float distance = Math.Max(way.Length(), 0.1f);
+        way /= distance;
+        if (fleeingFor > 0 || (mayFlee && distance > NearestToFlee && !task.MustFight && own.Health < FleeHealth && TryFlee(own, enemy)))
+        {
+            if (!legs.HasArrived)
+                return legs.Walk(position, seconds);
+            fleeingFor = 0;   // found out
+        }
+
         if (own.Weaponry.CurrentWeapon?.Id.IsKnife() == true)
-            return distance < 1 ? default : RunAt(own.Transform.Position, enemy.Transform.Position, seconds);
+            return distance < 1 ? default : RunAt(position, enemy.Transform.Position, seconds);
         if (secondsToReady > 0 && distance < RetreatMetres)
-            return StepBack(own.Transform.Position, way / Math.Max(distance, 0.1f));
+            return StepBack(position, way);
+        if (!eyes.MayOpenFire)
+            return RunAt(position, enemy.Transform.Position, seconds);
 
         untilStrafe -= seconds;
         if (untilStrafe <= 0)
         {
-            untilStrafe = random.Range(0.3f, 0.9f);
-            strafe = random.Range(-1, 2);
+            untilStrafe = random.Range(0.35f, 0.9f);
+            strafe = FindOpenSide(own.Aim.ShotOrigin, way) ?? (eyes.IsUnderFire ? (random.Chance(0.5f) ? 1 : -1) : random.Range(-1, 2));
             crouches = random.Chance(0.15f);
         }
 
-        input.Crouch = crouches && distance > CloseMetres;
-        if (distance < CloseMetres)
-            return distance is > 0.1f and < ArmsLength && legs.HasRoom(own.Transform.Position, -way / distance) ? -way / distance : default;
-        if (hands.IsFiring)
+        input.Crouch = crouches && distance > RoomToFight;
+        if (distance < RoomToFight)
+            return StepBack(position, way);
+        if (hands.IsFiring && !eyes.IsUnderFire)
             return default;
-        Vector3 side = new Vector3(way.Z, 0, -way.X) / distance * strafe;
-        if (side != default && !legs.HasRoom(own.Transform.Position, side))
+        Vector3 side = new Vector3(way.Z, 0, -way.X) * strafe;
+        if (side != default && !legs.HasRoom(position, side))
             strafe = -strafe;
         return side;
+    }
+
+    /// <summary>Away from a wall beside which it stands: 1 is to the right, −1 to the left.</summary>
+    /// <param name="way">To the enemy.</param>
+    /// <returns>Null if there is none, or one on each side.</returns>
+    float? FindOpenSide(Vector3 eye, Vector3 way)
+    {
+        bool atRight = IsWall(BesideEnemy), atLeft = IsWall(-BesideEnemy);
+        return atRight == atLeft ? null : atRight ? -1 : 1;
+
+        bool IsWall(float degrees) => World.Physics.CastRay(eye, Vector3.Transform(way, Rotations.FromAngles(0, degrees)), AtCorner, out _, (int)Layers.BulletMask);
     }
 }

@@ -13,8 +13,8 @@ public sealed class MatchBotTests
 {
     /// <summary>Players died by the first bullet at them, which nothing had announced. Then bots aimed far past whoever stood before them.</summary>
     [Theory]
-    [InlineData(0, 2.5f, 0.51f)]
-    [InlineData(1, 2.5f, 0.51f)]
+    [InlineData(0, 2.5f, 0.56f)]
+    [InlineData(1, 2.5f, 0.56f)]
     [InlineData(1, 20, 2.1f)]
     public void A_bots_gun_comes_up_beside_its_enemy(float strength, float metres, float most)
     {
@@ -24,7 +24,7 @@ public sealed class MatchBotTests
         {
             Vector2 miss = hands.MissAtFirst(metres);
             sides.Add(MathF.Sign(miss.Y));
-            Assert.InRange(MathF.Tan(float.DegreesToRadians(MathF.Abs(miss.Y))) * metres, 0.34f, most);
+            Assert.InRange(MathF.Tan(float.DegreesToRadians(MathF.Abs(miss.Y))) * metres, 0.41f, most);
         }
 
         Assert.Equal(2, sides.Count);

@@ -21,18 +21,25 @@ public sealed class KillerPortraitTests
         room.Give(other, WeaponId.P90);
         room.RunUntil(() => room.Copy(2, killer)?.Weaponry.HasWeapon(WeaponId.AKR) == true && room.Copy(2, other)?.Weaponry.HasWeapon(WeaponId.P90) == true);
 
+        room.Place(killer, new Vector3(0, 0, 6), 180);
+        room.Place(other, new Vector3(1.5f, 0, 6), 180);
+        room.Run(0.3);
+
         StillFigure figure;
         PlayerController model;
         using (room[2].Enter())
         {
+            Camera eyes = new SceneObject("Eyes").Add(new Camera());
+            eyes.Transform.Position = new Vector3(0, 1.6f, 0);
+            OcclusionControl.Instance.SetCamera(eyes);
             model = room.Copy(2, killer)!;
             figure = StillFigure.Of(model);
         }
 
         room.Run(0.2);
         using World.Scope scope = room[2].Enter();
-        Renderer[] parts = DrawnOf(figure.Owner), others = DrawnOf(room.Copy(2, other)!.Owner, room.Copy(2, other)!.Weaponry.CurrentWeapon!.Owner);
-        Assert.Contains(parts, part => part.Mesh == model.Weaponry.CurrentWeapon!.Owner.GetBelow<MeshRenderer>(includeInactive: true)!.Mesh);
+        Renderer[] parts = [.. figure.Owner.GetAllBelow<Renderer>().Where(static part => part.Enabled)];
+        Assert.Contains(parts, static part => part.Owner.Name == nameof(WeaponId.AKR));
         Assert.InRange(figure.Height, 1.3f, 1.8f);
         Bounds stood = figure.Body!.Bounds;
         model.Transform.Position += new Vector3(5, 0, 0);
@@ -42,15 +49,10 @@ public sealed class KillerPortraitTests
         PortraitView view = PortraitView.Find(room[2], figure.Transform.Position, figure.Transform.Forward, figure.Height, figure.SeenPartOfFace);
         Assert.True(figure.SeenPartOfFace(view.Eye) > 0.7f, $"From {view.Eye}, the gun hides the face.");
 
-        using (new KillerPortrait())
-        {
-            Assert.All(others, static part => Assert.False(part.Enabled));
-            Assert.All(parts, static part => Assert.True(part.Enabled));
-        }
-
-        Assert.NotEmpty(others);
-        Assert.All(others, static part => Assert.True(part.Enabled));
+        Assert.Equal((false, false), (model.Occlusion.IsVisible, room.Copy(2, other)!.Occlusion.IsVisible));
+        room[2].Destroy(figure.Owner);
+        for (int i = 0; i < 3; i++)
+            room[2].Step(1 / 60f);
+        Assert.True(room.Copy(2, other)!.Occlusion.IsVisible, $"Who stood beside the killer is a ghost at {room.Copy(2, other)!.Transform.Position}.");
     }
-
-    static Renderer[] DrawnOf(params SceneObject[] objects) => [.. objects.SelectMany(static item => item.GetAllBelow<Renderer>()).Where(static part => part.Enabled).Distinct()];
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Effects;
 
@@ -9,8 +10,14 @@ static class CameraRoom
     /// <summary>Around a camera, in metres. What is nearer than 0.12 would be cut open at the edges of the picture.</summary>
     const float Around = 0.15f;
 
+    /// <summary>What is nearer than this part of the way to somebody stands before them, and not around them.</summary>
+    const float RightBefore = 0.45f;
+
     /// <summary>Half of a body that lies there, in metres.</summary>
     const float AroundPlayers = 0.3f;
+
+    /// <summary>Half the width of somebody with their arms, and their height with a helmet, in metres.</summary>
+    const float Shoulder = 0.4f, Tall = 2;
 
     /// <summary>How far a camera can go: up to a wall, or to something that only shows, such as an awning or leaves.</summary>
     public static float FreeWay(World world, Vector3 from, Vector3 direction, float length)
@@ -64,6 +71,39 @@ static class CameraRoom
         if (length < 0.01f)
             return false;
         return world.Physics.CastSphere(body, AroundPlayers, way / length, length, out RayHit hit, 1 << Layers.PlayerBody, triggers: true) && hit.Distance > 0;
+    }
+
+    /// <summary>How much of a picture isn't filled by something right before the camera, from 0 to 1.</summary>
+    /// <param name="middle">Of the picture: whom it shows.</param>
+    /// <param name="fieldOfView">Vertical, in degrees.</param>
+    public static float ClearPart(World world, Vector3 eye, Vector3 middle, float fieldOfView)
+    {
+        ReadOnlySpan<Vector2> parts = [new(0, -0.7f), new(-0.35f, 0), new(0.35f, 0), new(-0.35f, -0.7f), new(0.35f, -0.7f), new(-0.8f, 0), new(0.8f, 0), new(-0.8f, -0.7f), new(0.8f, -0.7f), new(-0.6f, 0.6f), new(0.6f, 0.6f)];
+        Quaternion look = Rotations.Look(middle - eye, Vector3.UnitY);
+        float reach = Vector3.Distance(eye, middle) * RightBefore, height = MathF.Tan(float.DegreesToRadians(fieldOfView / 2)), width = height * world.Drawing.Width / world.Drawing.Height;
+        int clear = 0;
+        foreach (Vector2 part in parts)
+            clear += SeenWay(world, eye, Vector3.Transform(Vector3.Normalize(new(part.X * width, part.Y * height, 1)), look), reach) == reach ? 1 : 0;
+        return clear / (float)parts.Length;
+    }
+
+    /// <summary>Whether somebody else stands between an eye and a place on a player, or so near to that line that one would take them for the player.</summary>
+    public static bool IsPlayerBefore(Vector3 eye, Vector3 place, PlayerController player)
+    {
+        Vector3 way = place - eye;
+        float length = (way with { Y = 0 }).Length();
+        if (length < AroundPlayers)
+            return false;
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 there = other.Transform.Position - eye;
+            float ahead = ((there.X * way.X) + (there.Z * way.Z)) / length, aside = ((there.X * way.Z) - (there.Z * way.X)) / length;
+            float above = (way.Y * ahead / length) - there.Y;   // of the line over their feet
+            if (other != player && other.Health > 0 && ahead > 0 && ahead < length && MathF.Abs(aside) < Shoulder && above is > 0 and < Tall)
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>Whether nothing of the level hides a place. What is nearer to it than <paramref name="margin"/> may be a part of it.</summary>

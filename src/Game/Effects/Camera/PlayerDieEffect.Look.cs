@@ -28,6 +28,15 @@ public sealed partial class PlayerDieEffect
     /// <summary>To the sides of the eyes, in metres: past a lantern or a post.</summary>
     static ReadOnlySpan<float> Asides => [0, 0.5f, -0.5f, 1, -1];
 
+    /// <summary>Towards the killer, in metres: past a shutter, or over a boat.</summary>
+    static ReadOnlySpan<float> Aheads => [0, 1.5f, 3];
+
+    /// <summary>What a place is worth from which something right before the camera fills the picture around the killer, and a metre aside or ahead.</summary>
+    const float WorthCovered = 0.25f, CostOfMetre = 0.1f;
+
+    /// <summary>From here on it isn't worth looking for a better place.</summary>
+    const float WellSeen = 0.85f;
+
     /// <summary>What should be seen of a killer, in metres above their feet. A place that shows less must gain more than it costs to go there.</summary>
     static ReadOnlySpan<float> Heights => [FaceHeight, 1.2f, 0.8f, 0.4f];
 
@@ -55,8 +64,7 @@ public sealed partial class PlayerDieEffect
                 face = FollowFace(killer, face);
                 Vector3 place = Vector3.Lerp(sink(time), better ?? sink(0), turned);
                 Vector3 seen = face - place;
-                float whole = 2 * float.RadiansToDegrees(MathF.Atan(ShownMetres / 2 / seen.Length()));
-                camera.FieldOfView = better == null ? wide : float.Lerp(wide, Math.Clamp(whole, Narrowest, wide), turned);
+                camera.FieldOfView = better == null ? wide : float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length())), turned);
                 seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
                 unseen = turned < 1 || (IsThere(killer) && CameraRoom.Sees(World, place, face, Chest)) ? 0 : unseen + World.Clock.FrameTime;
@@ -87,7 +95,10 @@ public sealed partial class PlayerDieEffect
         Owner.Get<Camera>()?.FieldOfView = MainCamera.FieldOfView;
     }
 
-    /// <summary>Near the own eyes, from where most of the killer is seen.</summary>
+    /// <summary>In which the killer is as large as they should be, in degrees.</summary>
+    static float AngleFrom(float metres) => Math.Max(Narrowest, 2 * float.RadiansToDegrees(MathF.Atan(ShownMetres / 2 / metres)));
+
+    /// <summary>Near the own eyes, from where most of the killer is seen, and little else.</summary>
     /// <param name="sunk">Where it rises from.</param>
     /// <param name="feet">Of the killer.</param>
     /// <returns>Null if a wall hides the killer, who has shot through it or has run on.</returns>
@@ -95,28 +106,42 @@ public sealed partial class PlayerDieEffect
     {
         Vector3 way = (feet - eyes) with { Y = 0 };
         float depth = eyes.Y - sunk.Y, distance = way.Length();
-        var side = distance < 0.01f ? Vector3.UnitX : new Vector3(way.Z, 0, -way.X) / distance;
+        way = distance < 0.01f ? Vector3.UnitZ : way / distance;
         Vector3? best = null;
         float most = 0;
-        foreach (float aside in Asides)
+        foreach (float ahead in Aheads)
         {
-            Vector3 direction = aside < 0 ? -side : side;
-            Vector3 beside = sunk + (direction * CameraRoom.FreeWay(World, sunk, direction, MathF.Abs(aside)));
-            float room = Math.Min(HighestRise, CameraRoom.FreeWay(World, beside, Vector3.UnitY, depth + HighestRise) - depth);
-            foreach (float part in Rises)
-            {
-                Vector3 place = beside + (Vector3.UnitY * (depth + Math.Min(distance * part, room)));
-                float seen = SeenPart(place, feet) - (MathF.Abs(aside) / 10);
-                if (seen > most + 0.01f)
-                    (best, most) = (place, seen);
-            }
-
-            if (most >= 1 - (MathF.Abs(aside) / 10))
+            if (ahead > distance / 2)
                 break;
+            foreach (float aside in Asides)
+            {
+                Vector3 direction = new Vector3(way.Z, 0, -way.X) * MathF.Sign(aside);
+                Vector3 beside = aside == 0 ? sunk : sunk + (direction * CameraRoom.FreeWay(World, sunk, direction, MathF.Abs(aside)));
+                float room = Math.Min(HighestRise, CameraRoom.FreeWay(World, beside, Vector3.UnitY, depth + HighestRise) - depth);
+                foreach (float part in Rises)
+                {
+                    Vector3 place = beside + (Vector3.UnitY * (depth + Math.Min(distance * part, room))) + (way * ahead);
+                    float worth = SeenPart(place, feet) - ((MathF.Abs(aside) + ahead) * CostOfMetre);
+                    if (worth <= most + 0.01f)
+                        continue;
+                    worth *= float.Lerp(WorthCovered, 1, ClearPart(place, feet + (Vector3.UnitY * FaceHeight)));
+                    if (worth > most + 0.01f && (ahead == 0 || IsFree(eyes, place)))
+                        (best, most) = (place, worth);
+                }
+
+                if (most >= WellSeen - (MathF.Abs(aside) * CostOfMetre))
+                    return best;
+            }
         }
 
         return best;
+
+        bool IsFree(Vector3 from, Vector3 to) =>
+            Vector3.Distance(from, to) is var length && CameraRoom.FreeWay(World, from, (to - from) / length, length) >= length - 0.01f;
     }
+
+    /// <summary>Of the picture around the killer.</summary>
+    float ClearPart(Vector3 place, Vector3 face) => CameraRoom.ClearPart(World, place, face, AngleFrom(Vector3.Distance(place, face)));
 
     /// <summary>Nothing without the face.</summary>
     float SeenPart(Vector3 place, Vector3 feet)

@@ -7,8 +7,8 @@ namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
 /// A player as they stood in one moment, with what they held. Whoever has fired a deadly shot runs on, turns round or falls, and who has died sees
-/// them as they did it. As long as the figure stands, the player themselves is not drawn, nor the body and the gun that they leave meanwhile: one
-/// killer stood there, and another one fell beside a gun in the air.
+/// them as they did it. As long as the figure stands, no other player is drawn, nor the body and the gun that the killer leaves meanwhile: whoever
+/// stood nearer was taken for the killer, and another one fell beside a gun in the air.
 /// </summary>
 public sealed class StillFigure : Component
 {
@@ -48,7 +48,7 @@ public sealed class StillFigure : Component
             TakePose();
         isPosed = true;
         OcclusionControl.Instance.AlwaysDrawn = null;
-        OcclusionControl.Instance.LeavesOut ??= IsOfModel;
+        OcclusionControl.Instance.LeavesOut ??= IsLeftOut;
     }
 
     public override void OnDestroyed()
@@ -82,9 +82,25 @@ public sealed class StillFigure : Component
         return piece.Mesh.Bounds.IsCrossed(from, Vector3.Transform(point, toPiece) - from);
     }
 
-    bool IsOfModel(ObjectOccludee thing) => thing switch
+    /// <summary>Without those who have fallen: whoever lies before the killer is no part of their picture.</summary>
+    public static void TakePicture(Action take)
     {
-        PlayerOcclusionController player => IsOf(player.Player),
+        ArgumentNullException.ThrowIfNull(take);
+        Renderer[] fallen = [.. RagdollManager.Instance.Bodies.Select(static body => body.LodGroup.CurrentRenderer).Where(static body => body.Enabled)];
+        Array.ForEach(fallen, static body => body.Enabled = false);
+        try
+        {
+            take();
+        }
+        finally
+        {
+            Array.ForEach(fallen, static body => body.Enabled = true);
+        }
+    }
+
+    bool IsLeftOut(ObjectOccludee thing) => thing switch
+    {
+        PlayerOcclusionController => true,
         RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(modelId)?.Owner,
         WeaponOcclusionController gun => gun.Drop.SecondsSinceLaunch < SecondsOfFlight && Vector3.Distance(gun.Transform.Position, Transform.Position) < GunsWithin,
         _ => false,

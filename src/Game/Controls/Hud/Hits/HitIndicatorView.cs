@@ -11,7 +11,8 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>
 /// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, the larger the more damage it was, and
 /// red at the edge of the picture on that side. Both keep pointing there while the player turns. Of several shooters, the one who has done most
-/// in the last moments has a small mark above their head, if they are in sight, and a line around them: one would look at somebody else first.
+/// in the last moments has their name above their head in place of the mark on the ring, as long as they are in sight, and a line around them: two
+/// signs in one column with the crosshair were read as none.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView
 {
@@ -23,20 +24,14 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>Of its size, for a scratch and for all that a player has: beyond the heads of those who shoot from near, and below what is told under the scores.</summary>
     const float LeastScale = 0.85f, MostScale = 1;
 
-    /// <summary>Above the feet of a shooter, in metres.</summary>
-    const float AboveShooter = 2.05f, Head = 1.65f, Chest = 1.2f;
-
-    /// <summary>Half of a body, in metres.</summary>
-    const float Half = 0.5f;
-
     /// <summary>What a hit has done counts half after so many seconds: the mark goes over to whoever shoots now.</summary>
     const float SecondsToHalf = 0.5f;
 
     /// <summary>Radians. Marks on the ring that are nearer to each other lie on each other, and neither is read: the one of the worse shooter stands for both.</summary>
     const float WidthOnRing = 0.85f;
 
-    /// <summary>Metres. Whoever shoots from nearer is seen without a mark, which would lie on the arrow.</summary>
-    const float MarkedFrom = 7;
+    /// <summary>Until the mark on the ring comes back for somebody who runs past a post.</summary>
+    const float SecondsUnseen = 0.2f;
 
     /// <summary>Radians. After a death, a killer so near the middle of the picture is seen without a mark, which would only lie over them.</summary>
     const float Ahead = 0.6f;
@@ -65,7 +60,11 @@ public sealed class HitIndicatorView : HudComponentView
 
     readonly Slot[] slots = new Slot[MostShooters];
     readonly Image[] edges = new Image[4];   // above, at the right, below, at the left
-    Image aboveShooter = null!;
+    ShooterMark shooterMark = null!;
+
+    /// <summary>Actor number of whoever was named last, and when.</summary>
+    int named;
+    double namedTime;
     PlayerController? player;
     Slot? last;
 
@@ -88,8 +87,7 @@ public sealed class HitIndicatorView : HudComponentView
             view.slots[i] = new Slot(mark, mark.Owner.Add(new Pulse()), shape);
         }
 
-        view.aboveShooter = root.AddImage("Shooter", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = new(HudPictures.Shooter.Width / 3f, HudPictures.Shooter.Height / 3f) }, HudPictures.Shooter);
-        view.aboveShooter.Owner.Active = false;
+        view.shooterMark = ShooterMark.Add(root);
         return root.Add(view);
 
         Image AddEdge(Rectangle place, SoftSprite shade, Vector2? scale = null)
@@ -126,9 +124,7 @@ public sealed class HitIndicatorView : HudComponentView
             PointMarks(MainCamera.Instance.CachedTransform, isDead: true);
         foreach (Slot slot in slots)
             slot.Forget(seconds);
-        Vector2 place = default;
-        aboveShooter.Owner.Active = player != null && slots[0].IsUsed && TryFind(slots[0], out place);
-        aboveShooter.Rectangle.AnchorMin = aboveShooter.Rectangle.AnchorMax = place;
+        NameShooter();
     }
 
     public override void UpdateView(PlayerController player) => PointMarks(player.MainCameraHolder);
@@ -170,18 +166,21 @@ public sealed class HitIndicatorView : HudComponentView
         }
     }
 
-    /// <summary>Where in the picture a living shooter is, if the player can see them.</summary>
-    bool TryFind(Slot slot, out Vector2 place)
+    /// <summary>The worst one, as long as they are in sight; the ring tells nothing of them then.</summary>
+    void NameShooter()
     {
-        place = default;
-        if (World.Clock.Time > slot.Time + HoldSeconds || !MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(slot.Shooter) is not { Health: > 0 } shooter)
-            return false;
-        Camera camera = MainCamera.Instance.Require<Camera>();
-        Vector3 feet = shooter.Transform.Position, seen = camera.WorldToViewport(feet + new Vector3(0, AboveShooter, 0));
-        place = new Vector2(seen.X, seen.Y);
-        return seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > MarkedFrom } && (IsSeen(Head) || IsSeen(Chest));
+        double now = World.Clock.Time;
+        Slot worst = slots[0];
+        if (player == null || !worst.IsUsed || now > worst.Time + HoldSeconds)
+        {
+            shooterMark.Hide();
+            return;
+        }
 
-        bool IsSeen(float height) => CameraRoom.Sees(World, camera.Transform.Position, feet + new Vector3(0, height, 0), Half);
+        if (shooterMark.TryShow(worst.Shooter))
+            (named, namedTime) = (worst.Shooter, now);
+        if (named == worst.Shooter && now < namedTime + SecondsUnseen)
+            worst.IsShown = false;
     }
 
     void PaintEdges()

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
+
+namespace Quorvane.Zandrove.Controls;
+
+/// <summary>
+/// Names whoever shoots at the player above their head: the same name stands on the card if they win. It is there only as long as the player
+/// really sees them, also past other people: above a friend's helmet, it made an enemy of the friend.
+/// </summary>
+public sealed class ShooterMark : CanvasElement
+{
+    /// <summary>Above the feet, in metres.</summary>
+    const float Above = 2.02f, Head = 1.65f, Chest = 1.2f;
+
+    /// <summary>Higher by so much, there is room for what is left of the shooter's health. Canvas units.</summary>
+    const float AboveHealth = 14;
+
+    /// <summary>Half of a body, in metres.</summary>
+    const float Half = 0.5f;
+
+    /// <summary>In the picture, as a part of its height: above it are the scores.</summary>
+    const float Highest = 0.86f;
+
+    /// <summary>It comes down onto them, so that the eye follows it.</summary>
+    const float BeginsLarger = 1.6f, ArriveSeconds = 0.14f;
+
+    Text name = null!;
+    Pulse pulse = null!;
+
+    /// <summary>Actor number, or 0.</summary>
+    int shown;
+
+    public static ShooterMark Add(SceneObject parent)
+    {
+        SceneObject root = parent.AddElement("Shooter", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, AboveHealth) });
+        Texture picture = HudPictures.Shooter;
+        Vector2 size = new Vector2(picture.Width, picture.Height) / 3;
+        root.AddImage("Tip", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = size }, picture);
+        SceneObject plate = root.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, size.Y + 1), SizeDelta = new(0, 22) }, Colors.Dock, new Edges(8, 0), 0);
+        Text name = plate.AddText("Name", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
+        ShooterMark mark = root.Add(new ShooterMark { name = name, pulse = root.Add(new Pulse()) });
+        mark.Hide();
+        return mark;
+    }
+
+    public void Hide()
+    {
+        Owner.Active = false;
+        shown = 0;
+    }
+
+    /// <param name="shooter">Actor number.</param>
+    /// <returns>False, and it is hidden, if the player doesn't see them.</returns>
+    public bool TryShow(int shooter)
+    {
+        if (!MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(shooter) is not { Health: > 0 } body || FindPlace(body) is not { } place)
+        {
+            Hide();
+            return false;
+        }
+
+        if (shown != shooter)
+        {
+            shown = shooter;
+            name.Value = body.OwnerPlayer?.ShortName() ?? "";
+            pulse.Scale(BeginsLarger, 1, ArriveSeconds, Motion.Arrive);
+        }
+
+        Owner.Active = true;
+        Rectangle.AnchorMin = Rectangle.AnchorMax = place;
+        return true;
+    }
+
+    Vector2? FindPlace(PlayerController shooter)
+    {
+        Camera camera = MainCamera.Instance.Require<Camera>();
+        Vector3 feet = shooter.Transform.Position, top = feet + new Vector3(0, Above, 0), seen = camera.WorldToViewport(top);
+        if (seen is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } || !(IsSeen(Head) || IsSeen(Chest)) || CameraRoom.IsPlayerBefore(camera.Transform.Position, top, shooter))
+            return null;
+        return new Vector2(seen.X, Math.Min(seen.Y, Highest));
+
+        bool IsSeen(float height)
+        {
+            Vector3 eye = camera.Transform.Position, part = feet + new Vector3(0, height, 0);
+            return CameraRoom.Sees(World, eye, part, Half) && !CameraRoom.IsPlayerBefore(eye, part, shooter);
+        }
+    }
+}
