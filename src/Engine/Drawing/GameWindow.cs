@@ -159,6 +159,7 @@ public sealed partial class GameWindow : IDisposable
     void Draw(World world, float seconds)
     {
         Raylib.BeginDrawing();
+        using World.Scope scope = world.Enter();   // pictures are read in its background
         graphics.BeginFrame(Width, Height, world.Background);
         world.Drawing.Resize(Width, Height);
         world.Drawing.Output = graphics;

@@ -72,6 +72,7 @@ public class TextureTests
             texture.ReadAhead();
         }
 
+        using World.Scope scope = World.EnterNone();   // as in a game
         Assert.True(SpinWait.SpinUntil(
             () =>
             {
