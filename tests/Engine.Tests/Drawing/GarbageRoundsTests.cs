@@ -11,9 +11,13 @@ public class GarbageRoundsTests
         var rounds = new GarbageRounds();
         rounds.Step();
         object kept = new();
-        for (int i = 0; i < 1000; i++)
-            GC.KeepAlive(new byte[1000]);
-        rounds.Step();
+        for (int megabyte = 0; megabyte < 3 && GC.GetGeneration(kept) == 0; megabyte++)   // another test may have been first at the first one
+        {
+            for (int i = 0; i < 1000; i++)
+                GC.KeepAlive(new byte[1000]);
+            rounds.Step();
+        }
+
         Assert.True(GC.GetGeneration(kept) > 0);
     }
 }
