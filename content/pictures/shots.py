@@ -10,7 +10,7 @@ from kit.png import write_png
 SIDE, FINE, COUNT = 160, 2, 4           # pixels of a fire; drawn so many times larger; so many in a row
 DUST, FRAMES = 96, 12                   # pixels of a picture of dust; so many show a life
 STREAK = (96, 24)                       # pixels of a streak's body; its head is a square beside it
-FIRE = [(0, '#ee5214'), (0.13, '#ff8a1e'), (0.27, '#ffc23c'), (0.44, '#ffe98a'), (0.60, '#fffbe6'), (1, '#ffffff')]
+FIRE = [(0, '#ff6e16'), (0.15, '#ff9a28'), (0.30, '#ffca50'), (0.43, '#ffeda0'), (0.55, '#fffdf0'), (1, '#ffffff')]
 FIRE_OF_ATTACKERS = [(0, '#e8380a'), (0.17, '#ff6a14'), (0.31, '#ffb63c'), (0.46, '#fff0a8'), (0.60, '#ffffff')]
 FIRE_OF_DEFENDERS = [(0, '#0a78d8'), (0.17, '#1cb4f8'), (0.31, '#9cecff'), (0.46, '#fff6c8'), (0.60, '#ffffff')]
 OWN = [(0, '#ff7a14'), (0.35, '#ffae2a'), (0.62, '#ffe27a'), (0.85, '#ffffff')]
@@ -64,8 +64,8 @@ def fire(seed, shape, stops=FIRE):
     heat = numpy.clip(1.25 * (1 - away / (middle * uneven)), 0, 1)
     for parts in tongues:
         heat = numpy.maximum(heat, tongue(x, y, *parts))
-    solid = risen(heat, 0, 0.05)
-    glow = 0.42 * numpy.clip(1 - away / 0.85, 0, 1) ** 2
+    solid = risen(heat, 0, 0.20)                                                # a hard edge is a comic's star
+    glow = 0.5 * numpy.clip(1 - away / 0.85, 0, 1) ** 2
     colours = painted(heat, stops) * solid[..., None] + painted(numpy.full_like(heat, 0.2), stops) * (1 - solid[..., None])
     return shrunk(colours, solid + glow * (1 - solid), SIDE, SIDE)
 
@@ -73,7 +73,7 @@ def fire(seed, shape, stops=FIRE):
 def pistol(source):
     """Small and round."""
     first = source.uniform(0, 60)
-    return 0.36, [(first + i * 60 + source.uniform(-14, 14), source.uniform(0.50, 0.90) if i % 2 else source.uniform(0.42, 0.60), 0.24, source.uniform(-0.3, 0.3))
+    return 0.44, [(first + i * 60 + source.uniform(-14, 14), source.uniform(0.60, 0.95) if i % 3 == 0 else source.uniform(0.44, 0.56), 0.30, source.uniform(-0.5, 0.5))
                   for i in range(6)]
 
 
