@@ -9,7 +9,7 @@ from kit import *
 from kit.clips import add_clip
 from kit.rig import ARMS_BONES, bind, make_armature, make_socket
 
-MOST_TRIANGLES = 1480
+MOST_TRIANGLES = 1500
 
 
 def put_on_picture(target, places):

@@ -33,7 +33,7 @@ class View:
 LONG_GUN = View((-0.220, -0.690, 1.387), (-3.5, -3.5, 3), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(1.2, 0.3, -0.7))
 
 VIEWS = {
-    'pistol': View((-0.135, -0.650, 1.482), (0, -3, 3), (0.5, 0.1, -1), (-0.6, 0.3, -1), (1.2, 0.3, -0.7)),
+    'pistol': View((-0.150, -0.740, 1.468), (0, -3, 3), (0.5, 0.1, -1), (-0.6, 0.3, -1), (1.2, 0.3, -0.7)),
     # Low beside the player, so that enemies stand clear of it, and flat enough to show both hands. The butt is out of the lower right corner.
     **{family: LONG_GUN for family, grips in GRIPS.items() if grips.stock},
     'knife': View((-0.178, -0.660, 1.445), (48, 10, 22), right_elbow=(-0.8, 0.25, -0.7), reach=(0.9, 0.20, 0.55), lift=0.065),

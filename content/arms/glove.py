@@ -1,4 +1,4 @@
-"""The gloves of first-person arms: dark palms and fingers, a light shell on the back of the hand, and one strong colour across the knuckles.
+"""The gloves of first-person arms: dark palms and fingers, a light shell on the back of the hand, and a hem in one strong colour.
 
 The hand is the one of `kit/hand.py`, in its space, so that it fits the same grips and bones. What tells a hand from a lump, seen from behind, are its
 thumb and its knuckles. So both thumbs lie forward along the gun; their ways are given against a pistol, whose player sees little else of the hands.
@@ -21,7 +21,7 @@ PALM_SIDES = 10
 # From the wrist to the knuckles: y, z, half width, half thickness, squareness.
 PALM = ((0.012, 0.000, 0.0300, 0.0200, 2.3), (0.026, -0.001, 0.0370, 0.0215, 2.6), (0.058, 0.000, 0.0430, 0.0195, 2.9),
         (0.084, 0.001, 0.0430, 0.0165, 3.2), (0.098, -0.004, 0.0370, 0.0110, 3.0))
-WRIST = ((-0.062, 0.0265, 0.0260), (-0.028, 0.0250, 0.0240), (0.010, 0.0335, 0.0265), (0.018, 0.0250, 0.0170))
+WRIST = ((-0.062, 0.0265, 0.0260), (-0.028, 0.0250, 0.0240), (-0.004, 0.0302, 0.0258), (0.010, 0.0335, 0.0265), (0.018, 0.0250, 0.0170))
 
 # Against a pistol: (x, y, z) from the ball of the hand to the tip, and how thick.
 RIGHT_THUMB = (((-0.058, 0.055, -0.034), 0.0125), ((-0.018, 0.053, -0.014), 0.0185), ((0.015, 0.040, -0.007), 0.0155), ((0.0275, 0.014, -0.002), 0.0128),
@@ -34,7 +34,7 @@ HEEL = ((-0.006, 0.046, -0.004, 0.016, 0.012), (-0.002, 0.052, -0.028, 0.023, 0.
 
 
 def glove(colours, shoots=False):
-    """colours: 'finger', 'palm', 'shell', 'knuckles' and 'cuff'. shoots: the forefinger lies on the trigger and the hand closes behind the grip.
+    """colours: 'finger', 'palm', 'shell', 'cuff' and 'hem'. shoots: the forefinger lies on the trigger and the hand closes behind the grip.
 
     Fingers and thumb have their weights already.
     """
@@ -48,12 +48,12 @@ def glove(colours, shoots=False):
         stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
         geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), shade(colours['finger'], TONES[i]), weights)
-        geo.add(knuckle(across), colours['knuckles'])
+        geo.add(knuckle(across), colours['shell'])
     if shoots:
         geo.add(loft([ring((x, y, z), (1, 0, 0), (0, 1, 0), a, b, 2.4, 8, 0.5) for x, y, z, a, b in HEEL], False, False), colours['palm'], matrix=to_hand)
     stations = [(to_hand @ Vector(point), radius, radius) for point, radius in (RIGHT_THUMB if shoots else LEFT_THUMB)]
-    geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), lambda _, i: colours['shell' if i < 2 * SIDES else 'finger'], thumb_weights(stations))
-    geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.2, 8, 0.5) for y, a, b in WRIST], False, False), colours['cuff'])
+    geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), lambda _, i: colours['shell' if i < SIDES else 'finger'], thumb_weights(stations))
+    geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.2, 8, 0.5) for y, a, b in WRIST], False, False), lambda _, i: colours['hem' if i // 8 == 2 else 'cuff'])
     return geo
 
 

@@ -71,8 +71,8 @@ WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 
 
 # Light on the back of the hand, dark where it grips.
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'finger': '#3f6a97', 'palm': '#28425f', 'shell': '#a6c0d1', 'knuckles': '#ffc531', 'cuff': '#22384c'},
-    'tr': {'finger': '#7a4d33', 'palm': '#4a2f22', 'shell': '#cc7034', 'knuckles': '#f6e3bd', 'cuff': '#3b281d'}}.items()}
+    'ct': {'finger': '#4a82b5', 'palm': '#27405c', 'shell': '#b4cbda', 'hem': '#ffc531', 'cuff': '#22384c'},
+    'tr': {'finger': '#8f5a3a', 'palm': '#452b1f', 'shell': '#cc7034', 'hem': '#f6e3bd', 'cuff': '#3b281d'}}.items()}
 
 WATCHES = {name: [hex_colour(colour) for colour in colours] for name, colours in {
     'ct': ('#1d2c3b', '#c8d3d8', '#17222d', '#ffc531'), 'tr': ('#3a2a20', '#d8a94e', '#f3ead6', '#7d2c17')}.items()}

@@ -91,10 +91,13 @@ FINGERS = {
     **{(family, place): (17, 41, 35) for family, grips in GRIPS.items() if grips.bolt for place in ('bolt', 'bolt back', 'bolt open', 'bolt open, back')},
 }
 FIST = (0, 0, 20)
+BELOW_SIGHTS = (14, 26, 25)           # nothing of a hand stands before who looks along the barrel
 
 
 def left_fingers(family, action, t):
     """Knuckles, middle joints and thumb, in degrees."""
+    if action.aimed and GRIPS[family].stock:
+        return BELOW_SIGHTS
     return between([(time, Vector(FINGERS.get((family, place), FIST))) for time, place in action.left], t)
 
 

@@ -83,7 +83,7 @@ def round_barrel(grips):
 IN_VIEW = {
     **GRIPS,
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
-    'pistol': replace(GRIPS['pistol'], support=Hold((0.016, -0.020, -0.064), (-0.10, -0.99, 0.03), (0.96, -0.10, 0.12)),
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.024, -0.024, -0.066), (-0.10, -0.99, 0.03), (0.96, -0.10, 0.12)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 
