@@ -18,6 +18,9 @@ public sealed class SkinnedMeshRenderer : Renderer
     /// <summary>The object of each bone, in the skeleton's order.</summary>
     public Transform[]? Bones { get; set; }
 
+    /// <summary>The same with about half of the triangles, for some metres away: nobody sees the others from there. Null uses <see cref="Renderer.Mesh"/>.</summary>
+    public ModelMesh? MiddleMesh { get; set; }
+
     /// <summary>A simpler mesh on the same bones, for the distance and for shadows. Null uses <see cref="Renderer.Mesh"/>.</summary>
     public ModelMesh? FarMesh { get; set; }
 

@@ -3,7 +3,7 @@ namespace Quorvane.Engine;
 public static class ModelObjects
 {
     /// <summary>Marks a part that stands for another one in the distance.</summary>
-    const string FarSuffix = "_LOD1";
+    internal const string FarSuffix = "_LOD1";
 
     /// <summary>
     /// Makes scene objects of a model: one root with the given name and an object for every part below it, so that bones,
@@ -31,7 +31,7 @@ public static class ModelObjects
             foreach (ModelMesh mesh in part.Meshes)
             {
                 objects[i].Add<Renderer>(part.IsSkinned
-                    ? new SkinnedMeshRenderer { Mesh = mesh, FarMesh = FarMeshOf(model, part), Skeleton = model.Skeleton, Bones = bones }
+                    ? new SkinnedMeshRenderer { Mesh = mesh, MiddleMesh = part.MiddleMesh, FarMesh = FarMeshOf(model, part), Skeleton = model.Skeleton, Bones = bones }
                     : new MeshRenderer { Mesh = mesh });
             }
         }

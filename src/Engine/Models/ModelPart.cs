@@ -8,6 +8,9 @@ namespace Quorvane.Engine;
 public sealed record ModelPart(
     string Name, int Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, ModelMesh[] Meshes, bool IsSkinned, string? Surface)
 {
+    /// <summary>See <see cref="SkinnedMeshRenderer.MiddleMesh"/>.</summary>
+    public ModelMesh? MiddleMesh { get; init; }
+
     /// <summary>Its mesh is a cube with edges of 1, which position, rotation and scale make into a box.</summary>
     public bool IsBox { get; init; }
 

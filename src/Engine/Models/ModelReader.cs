@@ -10,6 +10,9 @@ namespace Quorvane.Engine;
 /// </summary>
 static class ModelReader
 {
+    /// <summary>Metres. Two pixels of a soldier who stands six metres away.</summary>
+    const float MiddleError = 0.02f;
+
     public static Model Read(string path)
     {
         string file = AssetFolder.PathOf(path);
@@ -17,7 +20,7 @@ static class ModelReader
         {
             ModelRoot root = ModelRoot.Load(file, new ReadSettings { Validation = ValidationMode.Skip });
             List<Node> nodes = ParentsFirst(root);
-            return new Model(path, [.. nodes.Select(n => ReadPart(n, nodes))], ReadSkeleton(root), ReadClips(root));
+            return new Model(path, [.. nodes.Select(n => AddMiddleMesh(ReadPart(n, nodes), nodes))], ReadSkeleton(root), ReadClips(root));
         }
         catch (Exception e) when (e is not IOException)
         {
@@ -57,6 +60,12 @@ static class ModelReader
             Layer = node.Extras?["layer"]?.GetValue<int>(),
         };
     }
+
+    /// <summary>To what is also there for the distance.</summary>
+    static ModelPart AddMiddleMesh(ModelPart part, List<Node> nodes) =>
+        part.Meshes.Length == 1 && nodes.Exists(n => n.Name == part.Name + ModelObjects.FarSuffix)
+            ? part with { MiddleMesh = MeshSimplifier.Simplify(part.Meshes[0], MiddleError) }
+            : part;
 
     static ModelMesh ReadMesh(string name, MeshPrimitive primitive)
     {

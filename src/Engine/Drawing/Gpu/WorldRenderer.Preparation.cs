@@ -64,9 +64,12 @@ sealed partial class WorldRenderer
     bool TakeIn(Renderer renderer, ModelMesh mesh)
     {
         graphics.Upload(mesh);
-        ModelMesh? far = (renderer as SkinnedMeshRenderer)?.FarMesh;
+        var skinned = renderer as SkinnedMeshRenderer;
+        ModelMesh? far = skinned?.FarMesh;
         if (far != null)
             graphics.Upload(far);
+        if (skinned?.MiddleMesh is { } middle)
+            graphics.Upload(middle);
         if (renderer.CastsShadow)
             graphics.UploadShape(far ?? mesh);
         return renderer.Material?.Texture is not { } texture || graphics.TakeInSoon(texture);

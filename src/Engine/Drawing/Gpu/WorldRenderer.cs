@@ -15,6 +15,12 @@ sealed partial class WorldRenderer : IDisposable
     /// <summary>Each camera above the lowest gets such a slice of the depth buffer, in front of all below it.</summary>
     const float OverlayDepth = 0.05f;
 
+    /// <summary>
+    /// A share of the way to the first far mesh: 5 m. Where the processor draws, each soldier near the eye keeps the thread that works out
+    /// corners busy for half a millisecond, and five of them made a fight's longest frames.
+    /// </summary>
+    const float MiddleMeshFrom = 0.42f;
+
     readonly Graphics graphics;
     readonly ShaderSet shaders = new();
     readonly List<CameraView> views = [];
@@ -285,8 +291,11 @@ sealed partial class WorldRenderer : IDisposable
 
             var skinned = renderer as SkinnedMeshRenderer;
             Vector3 at = renderer.LightPoint;
-            if (skinned?.FarMesh is { } far && Vector3.Distance(at, view.Eye) * view.Narrowness > farMeshFrom)
+            float distance = Vector3.Distance(at, view.Eye) * view.Narrowness;
+            if (skinned?.FarMesh is { } far && distance > farMeshFrom)
                 mesh = far;
+            else if (skinned?.MiddleMesh is { } middle && distance > farMeshFrom * MiddleMeshFrom)
+                mesh = middle;
             var (sun, sky) = probes.At(at);
 
             // Copies in graphics memory are made now: once something is drawn, a driver without a graphics card waits for all its pixels first.
