@@ -11,10 +11,11 @@ public class GarbageRoundsTests
         var rounds = new GarbageRounds();
         rounds.Step();
         object kept = new();
-        for (int megabyte = 0; megabyte < 3 && GC.GetGeneration(kept) == 0; megabyte++)   // another test may have been first at the first one
+        for (int megabyte = 0; megabyte < 3 && GC.GetGeneration(kept) == 0; megabyte++)
         {
             for (int i = 0; i < 1000; i++)
                 GC.KeepAlive(new byte[1000]);
+            Thread.Sleep(300);   // rounds keep a distance, and the first one may just have been
             rounds.Step();
         }
 
