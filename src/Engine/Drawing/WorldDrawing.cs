@@ -8,6 +8,7 @@ public sealed class WorldDrawing
     readonly List<Camera> cameras = [];
     readonly List<Renderer> renderers = [];
     readonly List<Texture> awaited = [];
+    bool forgetsUnseen;
 
     internal WorldDrawing(World world)
     {
@@ -55,7 +56,7 @@ public sealed class WorldDrawing
     /// The level and all that stands in it are in graphics memory, with the programs that draw them. While a picture hides the world, a
     /// little is done for it in each frame; whoever takes the picture away sooner gets one long frame. Without a window there is nothing to do.
     /// </summary>
-    public bool IsPrepared => Output?.Worlds.IsPrepared(this) != false;
+    public bool IsPrepared => Output == null || (awaited.Count == 0 && Output.Worlds.IsPrepared(this));
 
     internal List<ContactShadow> ContactShadows { get; } = [];
 
@@ -85,10 +86,15 @@ public sealed class WorldDrawing
     }
 
     /// <summary>
-    /// Brings a picture into graphics memory with the next frame. That takes long for a large one: ask for it while the player looks at a
-    /// loading picture, not when it is seen first.
+    /// Brings a picture into graphics memory with one of the next frames. That takes long for a large one: ask for it before it is seen.
     /// </summary>
     public void Prepare(Texture texture) => awaited.Add(texture);
+
+    /// <summary>
+    /// Gives back the graphics memory of levels and pictures that the next frame doesn't show. Otherwise they stay for a minute, for whoever
+    /// comes back to them.
+    /// </summary>
+    public void ForgetUnseen() => forgetsUnseen = true;
 
     /// <summary>Waits for the last pixel of the frame before, where the game goes on meanwhile: for who measures frames.</summary>
     public void FinishPicture() => Output?.ShowWaiting();
@@ -105,15 +111,17 @@ public sealed class WorldDrawing
         graphics.TextureReduction = Quality.TextureReduction;
         if (Level is { } level)
             graphics.Keep(level);
-        foreach (Texture texture in awaited)
-            graphics.Upload(texture);
-        awaited.Clear();
+        if (awaited.Count > 0)
+            awaited.RemoveAll(graphics.TakeInSoon);
         if (PrepareCanvases?.Invoke(graphics) == true)
             graphics.Worlds.PrepareHidden(this);
         else
             graphics.Worlds.Draw(this);
         graphics.BeginOverlay();
         DrawCanvases?.Invoke(graphics);
+        if (forgetsUnseen)
+            graphics.ForgetUnseen();
+        forgetsUnseen = false;
     }
 
     void StepEffects(float seconds)

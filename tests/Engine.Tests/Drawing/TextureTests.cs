@@ -83,6 +83,32 @@ public class TextureTests
         Assert.Equal(1, most);
     }
 
+    /// <summary>The menu held a hundred megabytes of the match before it.</summary>
+    [Fact]
+    public void Pictures_of_a_screen_that_is_left_for_good_go_at_once()
+    {
+        using var window = new GameWindow("test", 64, 64, visible: false);
+        using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
+        SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
+        RawImage[] images = [Show("M4Tiger"), Show("AKRTiger")];
+        var has = new bool[images.Length];
+        test.World.AddTurn(FrameStage.BeforeDraw, _ => has = [.. images.Select(image => test.World.Drawing.Output!.Has(image.Texture!))]);
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                window.Step(test.World, 1 / 60f);
+                return has.All(static h => h);
+            },
+            TimeSpan.FromSeconds(20)));
+        images[0].Owner.Active = false;
+        test.World.Drawing.ForgetUnseen();
+        for (int frame = 0; frame < 2; frame++)
+            window.Step(test.World, 1 / 60f);
+        Assert.Equal([false, true], has);
+
+        RawImage Show(string skin) => new SceneObject(skin, canvas).With(Rectangle.Fill()).Add(new RawImage { Texture = Assets.Load<PictureSprite>($"pictures/skins/{skin}.png").Texture });
+    }
+
     [Fact]
     public void Nobody_waits_for_a_picture_that_cannot_be_read()
     {

@@ -35,13 +35,25 @@ sealed class GpuCache<TAsset, TCopy>(Func<TAsset, TCopy> make, Func<TAsset, TCop
         if (all.Count == 0)
             return;
         next = (next + 1) % all.Count;
-        var (reference, copy) = CollectionsMarshal.AsSpan(all)[next];
+        ReleaseIfUnused(next);
+    }
+
+    /// <summary>All that nobody needs, at once.</summary>
+    public void ReleaseAllUnused()
+    {
+        for (int i = all.Count - 1; i >= 0; i--)
+            ReleaseIfUnused(i);
+    }
+
+    void ReleaseIfUnused(int number)
+    {
+        var (reference, copy) = CollectionsMarshal.AsSpan(all)[number];
         if (reference.TryGetTarget(out TAsset? asset) && asset is not EngineObject { IsDestroyed: true } && isIdle?.Invoke(asset, copy) != true)
             return;
         if (asset != null)
             copies.Remove(asset);
         copy.Dispose();
-        all.RemoveAt(next);
+        all.RemoveAt(number);
     }
 
     public void Dispose()

@@ -9,7 +9,7 @@ namespace Quorvane.Engine;
 sealed unsafe class Graphics : IDisposable
 {
     /// <summary>About a minute. Whoever comes back to a screen sooner finds its pictures at once.</summary>
-    const int FramesKept = 3600;
+    const int UsualFramesKept = 3600;
 
     /// <summary>In a frame, of pictures that are expected. The last one may go beyond.</summary>
     const int MostBytesTaken = 6 << 20;
@@ -29,12 +29,13 @@ sealed unsafe class Graphics : IDisposable
     Texture? reading;
     readonly DriverMemory memory = new();
     Background background = null!;
+    int framesKept = UsualFramesKept;
     int frame;
     bool isWaiting;
 
     public Graphics()
     {
-        textures = new(static _ => new GpuTexture(), (texture, copy) => (texture.IsReadOnDemand || texture.IsScenery) && IsIdle(copy.LastFrame));
+        textures = new(_ => new GpuTexture { LastFrame = frame }, (texture, copy) => (texture.IsReadOnDemand || texture.IsScenery) && IsIdle(copy.LastFrame));
         levels = new(MakeCopy, (_, copy) => IsIdle(copy.LastFrame));
 
         GpuLevel MakeCopy(BakedLevel level)
@@ -43,7 +44,7 @@ sealed unsafe class Graphics : IDisposable
             return new GpuLevel(level) { LastFrame = frame };
         }
 
-        bool IsIdle(int lastFrame) => frame - lastFrame > FramesKept;
+        bool IsIdle(int lastFrame) => frame - lastFrame > framesKept;
     }
 
     /// <summary>Size of the window's picture in pixels.</summary>
@@ -155,6 +156,15 @@ sealed unsafe class Graphics : IDisposable
     {
         levels.Find(level)?.LastFrame = frame;
         textures.Find(level.Lightmap)?.LastFrame = frame;
+    }
+
+    /// <summary>See <see cref="WorldDrawing.ForgetUnseen"/>.</summary>
+    public void ForgetUnseen()
+    {
+        framesKept = 0;
+        textures.ReleaseAllUnused();
+        levels.ReleaseAllUnused();
+        framesKept = UsualFramesKept;
     }
 
     /// <param name="newBackground">Does what would hold up the frame.</param>

@@ -45,7 +45,11 @@ public sealed partial class MainController : Component, IBackHandler
         Sidebar.PlaceClicked = place => OpenClicked(place).Forget();
     }
 
-    public override void Start() => StartRoutine(InFewFrames(StartUp()));
+    public override void Start()
+    {
+        World.Drawing.ForgetUnseen();   // a match has left 150 MB
+        StartRoutine(InFewFrames(StartUp()));
+    }
 
     /// <summary>
     /// Opens one of the seven places. What lies open is asked first, and may ask the player: what covers the whole menu, messages or settings

@@ -35,6 +35,7 @@ public sealed class MenuBackdrop : Component
     {
         World.Current.Destroy(Kept.Value);
         Kept.Value = picture;
+        World.Current.Drawing.Prepare(picture);   // the next menu begins with it
     }
 
     /// <param name="view">A place of <c>assets/data/menu-world.json</c>.</param>
