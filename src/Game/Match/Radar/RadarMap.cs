@@ -66,8 +66,8 @@ public sealed class RadarMap : Component
     /// <summary>What is marked in this frame, the lowest first.</summary>
     readonly List<Placed> placed = [];
 
-    /// <summary>By how much each mark stood beside its place in the last frame.</summary>
-    readonly Dictionary<object, Vector2> shifts = [];
+    /// <summary>By how much each mark stood beside its place in the last frame, and does in this one.</summary>
+    Dictionary<object, Vector2> lastShifts = [], shifts = [];
 
     Vector2 ownPoint;
 
@@ -134,6 +134,8 @@ public sealed class RadarMap : Component
         }
 
         placed.Clear();
+        (lastShifts, shifts) = (shifts, lastShifts);
+        shifts.Clear();
     }
 
     /// <summary>Left out where it would lie on or under what was marked before.</summary>
@@ -229,7 +231,7 @@ public sealed class RadarMap : Component
         if (mark.Player is not { } player)
             return;
         Vector2 shift = mark.Shown - mark.Point;
-        if (shifts.TryGetValue(player, out Vector2 last))
+        if (lastShifts.TryGetValue(player, out Vector2 last))
             shift = Vector2.Lerp(last, shift, Math.Min(1, Glide * World.Clock.FrameTime));
         shifts[player] = shift;
         mark.Shown = mark.Point + shift;
