@@ -89,9 +89,9 @@ public static class Icons
 
     public static Icon Skull { get; } = Line("M8 16.5C5.5 15.3 4 13.2 4 10.8C4 7 7.5 4 12 4C16.5 4 20 7 20 10.8C20 13.2 18.5 15.3 16 16.5V20H8ZM9 11.2V11.4M15 11.2V11.4M12 17V20");
 
-    public static Icon Headshot { get; } = Line("M12 4.5A4.8 4.8 0 1 1 12 14.1A4.8 4.8 0 1 1 12 4.5M12 2V6.5M4.6 9.3H9M15 9.3H19.4M5 20.5A7.4 4 0 0 1 19 20.5");
+    public static Icon Headshot { get; } = Fill("M12 5A4.5 4.5 0 1 1 12 14A4.5 4.5 0 1 1 12 5M4.5 21.5A7.5 6 0 0 1 19.5 21.5ZM10.9 1.5H13.1V3.8H10.9ZM2.5 8.4H6V10.6H2.5ZM18 8.4H21.5V10.6H18Z");
 
-    public static Icon Penetration { get; } = Line("M9.5 4V8.5M9.5 15.5V20M14.5 4V8.5M14.5 15.5V20M3 12H20.5M17 8.5L20.5 12L17 15.5");
+    public static Icon Penetration { get; } = Fill("M8.5 2.5H14V8.6H8.5ZM8.5 15.4H14V21.5H8.5ZM2 10.7H16V7.2L22 12L16 16.8V13.3H2Z");
 
     public static Icon Clock { get; } = Line("M12 4A8 8 0 1 1 12 20A8 8 0 1 1 12 4M12 7.5V12L15 14");
 

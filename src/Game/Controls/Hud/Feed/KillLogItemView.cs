@@ -12,6 +12,9 @@ public sealed class KillLogItemView : PassingView
 {
     public const float Height = 34;
 
+    /// <summary>How somebody fell is told in yellow: in white, the signs were lost beside the gun.</summary>
+    const float SignSize = 27;
+
     Image ground = null!;
     Image edge = null!;
     Text killerName = null!;
@@ -39,8 +42,8 @@ public sealed class KillLogItemView : PassingView
             plus = row.AddText("Plus", Rectangle.Fitted(), "+", TextStyles.Row, Colors.TextFaint),
             assistName = AddName("Assistant"),
             weapon = row.AddElement("Weapon", Rectangle.Sized(0, 25)).AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 66, 25), null, Colors.Text),
-            wall = row.AddImage("Wall", Rectangle.Sized(21, 21), Icons.Penetration, Colors.Text),
-            head = row.AddImage("Head", Rectangle.Sized(21, 21), Icons.Headshot, Colors.Text),
+            wall = row.AddImage("Wall", Rectangle.Sized(SignSize, SignSize), Icons.Penetration, Colors.Accent),
+            head = row.AddImage("Head", Rectangle.Sized(SignSize, SignSize), Icons.Headshot, Colors.Accent),
             victimName = AddName("Victim"),
         };
         view.weapon.KeepProportions = true;

@@ -50,6 +50,9 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>Less than a sixth of the picture's height: whoever is shot at has to see who shoots.</summary>
     const float EdgeDepth = 110;
 
+    /// <summary>It is dark below the red and a little beyond it: before red roofs and pink walls, nobody saw the red alone. Parts of the red's depth and strength.</summary>
+    const float ShadeDepth = 1.5f, ShadeStrength = 0.6f;
+
     /// <summary>A scratch paints the edge by so much less than what takes half of a life.</summary>
     const float LeastRed = 0.55f, MuchDamage = 50;
 
@@ -59,7 +62,7 @@ public sealed class HitIndicatorView : HudComponentView
     static readonly Color Blood = Color.Hex(0xD3201A);
 
     readonly Slot[] slots = new Slot[MostShooters];
-    readonly Image[] edges = new Image[4];   // above, at the right, below, at the left
+    readonly Image[] edges = new Image[4], shades = new Image[4];   // above, at the right, below, at the left
     ShooterMark shooterMark = null!;
 
     /// <summary>Actor number of whoever was named last, and when.</summary>
@@ -72,12 +75,8 @@ public sealed class HitIndicatorView : HudComponentView
     {
         SceneObject root = canvas.AddElement("Shot from", Rectangle.Fill());
         var view = new HitIndicatorView();
-        view.edges[0] = AddEdge(Rectangle.Along(Side.Top, EdgeDepth), Shades.Above);
-        view.edges[1] = AddEdge(Rectangle.Along(Side.Right, EdgeDepth), Shades.AtRight);
-
-        // Turned over at their inner side.
-        view.edges[2] = AddEdge(Rectangle.Along(Side.Bottom, EdgeDepth, EdgeDepth), Shades.Below, new(1, -1));
-        view.edges[3] = AddEdge(Rectangle.Along(Side.Left, EdgeDepth, EdgeDepth), Shades.AtRight, new(-1, 1));
+        AddEdges("Shade", view.shades, EdgeDepth * ShadeDepth);
+        AddEdges("Edge", view.edges, EdgeDepth);
         Texture picture = HudPictures.HitDirection;
         float shape = (float)picture.Height / picture.Width;
         for (int i = 0; i < MostShooters; i++)
@@ -90,10 +89,20 @@ public sealed class HitIndicatorView : HudComponentView
         view.shooterMark = ShooterMark.Add(root);
         return root.Add(view);
 
-        Image AddEdge(Rectangle place, SoftSprite shade, Vector2? scale = null)
+        void AddEdges(string name, Image[] sides, float depth)
+        {
+            sides[0] = AddEdge(name, Rectangle.Along(Side.Top, depth), Shades.Above);
+            sides[1] = AddEdge(name, Rectangle.Along(Side.Right, depth), Shades.AtRight);
+
+            // Turned over at their inner side.
+            sides[2] = AddEdge(name, Rectangle.Along(Side.Bottom, depth, depth), Shades.Below, new(1, -1));
+            sides[3] = AddEdge(name, Rectangle.Along(Side.Left, depth, depth), Shades.AtRight, new(-1, 1));
+        }
+
+        Image AddEdge(string name, Rectangle place, SoftSprite shade, Vector2? scale = null)
         {
             place.Scale = scale ?? Vector2.One;
-            Image edge = root.AddImage("Edge", place, shade);
+            Image edge = root.AddImage(name, place, shade);
             edge.Enabled = false;
             return edge;
         }
@@ -194,8 +203,9 @@ public sealed class HitIndicatorView : HudComponentView
                     strength = Math.Max(strength, slot.StrengthAt(i * MathF.PI / 2, World.Clock.Time));
             }
 
-            edges[i].Enabled = strength > 0;   // what is clear costs time, too
+            edges[i].Enabled = shades[i].Enabled = strength > 0;   // what is clear costs time, too
             edges[i].Color = Blood.WithAlpha(EdgeOpacity * strength);
+            shades[i].Color = Colors.Night.WithAlpha(ShadeStrength * strength);
         }
     }
 
