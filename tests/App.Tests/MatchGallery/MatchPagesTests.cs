@@ -76,6 +76,7 @@ public class MatchPagesTests
     {
         using TestScreen screen = Open("Best players");
         PersonalGameStatsView best = screen.World.FindComponent<PersonalGameStatsView>()!;
+        best.CountsFrom = 0;
         best.ScoreOf = static player => player.IsLocal ? 1 : 10 + player.ActorNumber;
         best.Ranking = Comparer<RelayPlayer>.Create((one, other) => best.ScoreOf(one).CompareTo(best.ScoreOf(other)));
         best.Refresh();
@@ -89,7 +90,7 @@ public class MatchPagesTests
         using TestScreen screen = Open("Arms race");
         ArmsRaceNextWeaponIndicator ladder = screen.World.FindComponent<ArmsRaceNextWeaponIndicator>()!;
         Assert.Equal(("9", true), Read());
-        Assert.Equal([Colors.Accent, Colors.TextFaint], ladder.Owner.GetAllBelow<ArmsRaceKillMarker>().Where(static kill => kill.IsVisible).Select(static kill => kill.Owner.Require<Image>().Color));
+        Assert.Equal([true, false], ladder.Owner.GetAllBelow<ArmsRaceKillMarker>().Where(static kill => kill.IsVisible).Select(static kill => kill.Owner.Require<Image>().Color == Colors.Accent));
         ladder.ShowProgress(0, level: 7, kills: 1);
         Assert.Equal(("8", true), Read());
         int levels = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons.Length;
@@ -111,13 +112,14 @@ public class MatchPagesTests
         Assert.InRange(winners.CurrentBottom, 60, ScreenshotView.Top);
     }
 
-    /// <summary>The killer's card lay over their legs, and a picture that stood still was taken for a game that hung.</summary>
+    /// <summary>The killer's card lay over their legs, or stood half below the screen, and a picture that stood still was taken for a game that hung.</summary>
     [Fact]
-    public void The_killers_picture_lies_above_their_card_and_is_never_still()
+    public void The_killers_picture_lies_above_their_card_which_is_whole_and_is_never_still()
     {
         using TestScreen screen = Open("Killer");
         ScreenshotView picture = screen.World.FindComponent<ScreenshotView>()!;
-        Rectangle paper = picture.Image.Owner.Parent!.Get<Rectangle>()!, card = screen.World.FindComponent<WhoKillView>()!.Owner.FindBelow("Panel")!.Get<Rectangle>()!;
+        Rectangle paper = picture.Image.Owner.Parent!.Get<Rectangle>()!, card = screen.World.FindComponent<WhoKillView>()!.Owner.FindBelow("Card")!.Get<Rectangle>()!;
+        Assert.InRange(card.ToScreen(new(0, card.Area.Y)).Y, 0, screen.World.Drawing.Height - 1);
         screen.Step(60);
         Assert.True(paper.ToScreen(new(0, paper.Area.Y)).Y > card.ToScreen(new(0, card.Area.Top)).Y, "The card lies on the picture.");
         for (int second = 0; second < 4; second++)

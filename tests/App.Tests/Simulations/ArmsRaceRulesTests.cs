@@ -68,21 +68,18 @@ public sealed class ArmsRaceRulesTests : IDisposable
         Assert.Null(fault);
     }
 
-    /// <summary>Both come at once, at the top of the screen.</summary>
+    /// <summary>Two boxes lay on each other at the top of the screen, and under them stood the next enemy.</summary>
     [Fact]
-    public void Praise_for_the_leaders_end_stands_below_the_won_weapon()
+    public void One_line_tells_of_the_won_weapon_and_of_the_leaders_end()
     {
         In(Victim, static () => Do(ArmsRaceRpcHelper.Instance.SendLevelUp));
         Run(0.3);
         KillEnemyOf(Killer, WeaponId.P90);
-        Until(() => In(Killer, static () => View<AlertView>().IsVisible && View<ArmsRaceLevelUpIndicator>().IsVisible));
-        Run(0.5);
-        Assert.InRange(In(Killer, static () => EdgeOf(View<ArmsRaceLevelUpIndicator>(), isUpper: false) - EdgeOf(View<AlertView>(), isUpper: true)), 1, 20);
+        Until(() => In(Killer, static () => View<ArmsRaceLevelUpIndicator>().IsVisible));
+        Assert.Equal((true, false), In(Killer, static () => (View<ArmsRaceLevelUpIndicator>().Owner.FindBelow("Text")!.Require<Text>().Value == LocalizedTerms.ArmsRace.LeaderKilled, View<AlertView>().IsVisible)));
 
         static T View<T>()
             where T : View => GameController.Instance!.GameView.GetView<T>();
-
-        static float EdgeOf(View view, bool isUpper) => view.Rectangle.ToScreen(new Vector2(0, isUpper ? view.Rectangle.Area.Top : view.Rectangle.Area.Y)).Y;
     }
 
     static PlayerController? Enemy() => PlayerManager.IsCreated ? PlayerManager.Instance.RemotePlayers.FirstOrDefault() : null;

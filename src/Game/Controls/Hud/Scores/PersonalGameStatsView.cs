@@ -30,6 +30,9 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
 
     public bool ShowsScores { get; set; }
 
+    /// <summary>Shown for a score of 0: on their first weapon, players are on number 1.</summary>
+    public int CountsFrom { get; set; }
+
     public bool MarksSideLeaders { get; set; }
 
     public IReadOnlyList<string> PropertyKeys { get; set; } = [PlayerProperties.TeamKey, PlayerProperties.ScoreKey, PlayerPropertiesExtensions.DeadKey];
@@ -70,7 +73,7 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
         {
             cards[i].SetVisible(i < players.Length);
             if (i < players.Length)
-                cards[i].ShowPlayer(players[i], ShowsScores ? ScoreOf(players[i]) : null, players[i] == ct || players[i] == tr);
+                cards[i].ShowPlayer(players[i], ShowsScores ? CountsFrom + ScoreOf(players[i]) : null, players[i] == ct || players[i] == tr);
         }
 
         RelayPlayer? LeaderOf(Team side) => Array.Find(players, player => player.GetTeam() == side && ScoreOf(player) > 0);

@@ -8,7 +8,11 @@ public static partial class LocalizedTerms
 
         public static string LastLevel => Of(nameof(ArmsRace));
 
-        public static string WeaponsWon => Of(nameof(ArmsRace));
+        public static string NewWeapon => Of(nameof(ArmsRace));
+
+        public static string Weapon => Of(nameof(ArmsRace));
+
+        public static string Next => Of(nameof(ArmsRace));
 
         public static string Weapons => Of(nameof(ArmsRace));
 

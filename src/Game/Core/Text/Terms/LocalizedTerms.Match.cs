@@ -26,8 +26,6 @@ public static partial class LocalizedTerms
 
         public static string Stay => Of(nameof(Match));
 
-        public static string PraiseTitle => Of(nameof(Match));
-
         public static string DamageTaken => Of(nameof(Match));
 
         public static string ShotAhead => Of(nameof(Match));

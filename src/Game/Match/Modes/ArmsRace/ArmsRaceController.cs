@@ -24,6 +24,9 @@ public sealed class ArmsRaceController : BrawlController
     RelayPlayer? enemyLeader;
     RelayPlayer? sideLeader;
 
+    /// <summary>The weapon that the player wins next is the price for the enemies' leader.</summary>
+    bool hasKilledLeader;
+
     public IReadOnlyList<ArmsRaceWeapon> Weapons => Rules.Weapons;
 
     public override bool BuyingEnabled => false;
@@ -104,12 +107,13 @@ public sealed class ArmsRaceController : BrawlController
         ArmsRaceNextWeaponIndicator next = GameView.Register(ArmsRaceNextWeaponIndicator.Add(hud, Weapons));
         GameView.Register(ArmsRaceLevelUpIndicator.Add(hud));
         base.WireViews();
-        GameView.GetView<AlertView>().Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;   // who brings down the leader wins a weapon at once
+        GameView.GetView<AlertView>().Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;
         PersonalGameStatsView best = GameView.GetView<PersonalGameStatsView>();
         best.PropertyKeys = [.. best.PropertyKeys, ArmsRacePlayerProps.LevelKey];
         best.ShowsScores = best.MarksSideLeaders = true;
+        best.CountsFrom = 1;
         best.SetTimerPanelVisible(false);
-        best.SetCaption(static () => LocalizedTerms.ArmsRace.WeaponsWon);
+        best.SetCaption(static () => LocalizedTerms.ArmsRace.Weapon);
         best.Show();
         next.VisibilityChanged += isFighting => best.SetVisible(!isFighting && !IsDecided);   // between two lives there is time to read how all others stand
         StatisticsView scoreboard = GameView.GetView<StatisticsView>();
@@ -164,8 +168,7 @@ public sealed class ArmsRaceController : BrawlController
         bool wasLeader = victim == enemyLeader && sideLeader != LocalRoomPlayer;
         if ((wasLeader || weapon.IsKnife() || kills >= Weapons[level].Score) && ArmsRaceRpcHelper.Exists)
             ArmsRaceRpcHelper.Instance.SendLevelUp();
-        if (wasLeader)
-            ShowPraise(LocalizedTerms.ArmsRace.LeaderKilled);
+        hasKilledLeader |= wasLeader;
         PlayKillSound();
     }
 
@@ -181,9 +184,11 @@ public sealed class ArmsRaceController : BrawlController
         int level = player.GetLevel();
         if (player.IsLocal && level < Weapons.Count)
         {
-            if (level == Weapons.Count - 1)
-                ShowPraise(LocalizedTerms.ArmsRace.LastLevel);
-            GameView.GetView<ArmsRaceLevelUpIndicator>().ShowLevel(level, Weapons.Count - 1);
+            GameView.GetView<ArmsRaceLevelUpIndicator>().ShowLevel(
+                level == Weapons.Count - 1 ? LocalizedTerms.ArmsRace.LastLevel
+                : hasKilledLeader ? LocalizedTerms.ArmsRace.LeaderKilled
+                : LocalizedTerms.ArmsRace.NewWeapon.With(WeaponResources.LoadParameters(Weapons[level].Id).ShownName));
+            hasKilledLeader = false;
             PlayClip(LevelUpClip);
             GiveLevelWeapon();
         }
@@ -196,7 +201,6 @@ public sealed class ArmsRaceController : BrawlController
     {
         if (player.IsLocal)
             GiveLevelWeapon();
-        ShowLeaders();
     }
 
     /// <summary>The level's weapon beside the knife, and no other.</summary>
@@ -218,13 +222,6 @@ public sealed class ArmsRaceController : BrawlController
         enemyLeader = FindLeader(LocalTeam == Team.Ct ? Team.Tr : Team.Ct);
         sideLeader = FindLeader(LocalTeam);
         MarkLeader();
-        ShowLeaders();
-    }
-
-    void ShowLeaders()
-    {
-        bool isCt = LocalTeam == Team.Ct;
-        GameView.GetView<ArmsRaceNextWeaponIndicator>().ShowLeaders(isCt ? sideLeader : enemyLeader, isCt ? enemyLeader : sideLeader);
     }
 
     RelayPlayer? FindLeader(Team side) =>
@@ -233,6 +230,4 @@ public sealed class ArmsRaceController : BrawlController
     /// <summary>Only the others of a side hunt: its own leader sees nobody marked.</summary>
     void MarkLeader() =>
         highlight.Target = enemyLeader != null && sideLeader != LocalRoomPlayer ? PlayerManager.Instance.GetPlayer(enemyLeader.ActorNumber) : null;
-
-    void ShowPraise(string message) => GameView.GetView<AlertView>().ShowPraise(message, Icons.Star);
 }

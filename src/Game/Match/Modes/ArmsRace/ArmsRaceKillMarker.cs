@@ -4,24 +4,24 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>A kill that the level asks for. It lights up when the kill is made.</summary>
+/// <summary>A kill that the level asks for: a part of the bar below the next weapon. It lights up when the kill is made.</summary>
 public sealed class ArmsRaceKillMarker : View
 {
-    static readonly Color ToGo = Colors.TextFaint;
+    static readonly Color ToGo = Colors.Text.WithAlpha(0.28f);
 
-    Image skull = null!;
+    Image part = null!;
     Pulse pulse = null!;
 
     public static ArmsRaceKillMarker Add(SceneObject line)
     {
-        Image skull = line.AddImage("Kill", Rectangle.Sized(0, 0), Icons.Skull, ToGo);
-        return skull.Owner.Add(new ArmsRaceKillMarker { skull = skull, pulse = skull.Owner.Add(new Pulse()) });
+        Image part = line.AddImage("Kill", Rectangle.Sized(0, 0, grow: 1), null, ToGo);
+        return part.Owner.Add(new ArmsRaceKillMarker { part = part, pulse = part.Owner.Add(new Pulse()) });
     }
 
     public void SetFilled(bool filled)
     {
-        if (filled && skull.Color == ToGo)
+        if (filled && part.Color == ToGo)
             pulse.Scale(1.4f, 1, 0.3f, Motion.Pop);
-        skull.Color = filled ? Colors.Accent : ToGo;
+        part.Color = filled ? Colors.Accent : ToGo;
     }
 }

@@ -5,43 +5,37 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>The player has won a weapon. It hangs below the line of the race for a moment, and is small: the next enemy comes soon.</summary>
+/// <summary>
+/// The player has won a weapon. It hangs below the line of the race for a moment, and is small: the next enemy comes soon. The count stands in the line
+/// above.
+/// </summary>
 public sealed class ArmsRaceLevelUpIndicator : PassingView
 {
     /// <summary>From the screen's top to the banner's lower edge.</summary>
     public const float Bottom = Top + Height;
 
-    const float Top = ArmsRaceNextWeaponIndicator.Height + Space.Small, Height = 40;
+    const float Top = ArmsRaceNextWeaponIndicator.Height + Space.Small, Height = 36;
 
     Pulse banner = null!;
-    Text current = null!;
-    Text most = null!;
+    Text text = null!;
 
-    protected override float Stay => 1.8f;
+    protected override float Stay => 1.5f;
 
     protected override Vector2 Entrance => default;
 
     public static ArmsRaceLevelUpIndicator Add(SceneObject canvas)
     {
-        SceneObject place = canvas.AddElement("Weapon won", Rectangle.At(Corner.Top, 0, Top, 0, Height));
-        place.Get<Rectangle>()!.FitWidth = true;
-        place.Add(new Mask { Radius = Shapes.ControlRadius });
-        place.Add(new Image { Sprite = Shapes.Control, Color = Colors.Accent, TakesPointer = false });
-        place.Add(new HorizontalLayout { Padding = new Edges(10, 0, 14, 0), Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
-        place.AddImage("Icon", Rectangle.Sized(24, 24), Icons.Jump, Colors.OnAccent);
-        place.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.WeaponsWon, TextStyles.Strong, Colors.OnAccent);
-        Text current = place.AddText("Won", Rectangle.Fitted(), "", TextStyles.HudMedium with { Weight = FontWeight.Bold }, Colors.OnAccent);
-        Text most = place.AddText("All", Rectangle.Fitted(), "", TextStyles.Strong, Colors.OnAccent.WithAlpha(0.7f));
+        SceneObject place = canvas.AddPlate("Weapon won", Rectangle.At(Corner.Top, 0, Top, 0, Height), Colors.Accent, new Edges(10, 0, 14, 0), Space.Small);
+        place.AddImage("Icon", Rectangle.Sized(22, 22), Icons.Jump, Colors.OnAccent);
+        Text text = place.AddText("Text", Rectangle.Fitted(), "", TextStyles.Row, Colors.OnAccent);
         place.Active = false;
-        return place.Add(new ArmsRaceLevelUpIndicator { banner = place.Add(new Pulse()), current = current, most = most });
+        return place.Add(new ArmsRaceLevelUpIndicator { banner = place.Add(new Pulse()), text = text });
     }
 
-    /// <param name="won">Weapons that the player has won.</param>
-    /// <param name="all">What there is to win before the last one.</param>
-    public void ShowLevel(int won, int all)
+    /// <param name="news">Which weapon it is, or what else there is to know: one line at a time can be read in a fight.</param>
+    public void ShowLevel(string news)
     {
-        current.Write(won);
-        most.Value = $"/ {all}";
+        text.Value = news;
         banner.Scale(0.8f, 1, Motion.Announce, Motion.Pop);
         Pass();
     }

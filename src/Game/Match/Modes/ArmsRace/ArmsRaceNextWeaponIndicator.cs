@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -9,22 +8,17 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// The race in one line, where other modes have score and time: on which weapon the player is, the kills that it asks for, and what they win.
-/// At both ends stands the best player of a side. More than that nobody reads in a fight.
+/// The race in one line, where other modes have score and time: which weapon of all the player is on, and the next one, with a bar that each kill
+/// fills. Faces and numbers of others beside it were read as more scores.
 /// </summary>
 public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
 {
     public const float Height = 46;
 
-    const float NumberWidth = 80, KillsWidth = 80, PictureWidth = 122;
-
-    /// <summary>Of a kill's mark, if there is room for all.</summary>
-    const float MarkSize = 28;
+    const float OwnWidth = 146, NextWidth = 190;
 
     readonly ArmsRaceKillMarker[] marks = new ArmsRaceKillMarker[ArmsRaceWeapon.MostScore];
     IReadOnlyList<ArmsRaceWeapon> ladder = [];
-    ArmsRaceLeaderField ct = null!;
-    ArmsRaceLeaderField tr = null!;
     Text number = null!;
     Image icon = null!;
     Image finish = null!;
@@ -33,26 +27,25 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     public static ArmsRaceNextWeaponIndicator Add(SceneObject canvas, IReadOnlyList<ArmsRaceWeapon> ladder)
     {
         SceneObject dock = canvas.AddDock("Ladder", Corner.Top, 0, Height);
-        var ct = new ArmsRaceLeaderField(dock, "Ct", Colors.Ct.Deep, isFaceFirst: true);
-        SceneObject own = dock.AddDockField("Own", NumberWidth, Colors.Accent).Owner.AddElement("Line", Rectangle.Fill());
+        SceneObject own = dock.AddDockField("Own", OwnWidth, Colors.Accent).Owner.AddElement("Line", Rectangle.Fill());
         own.Add(new HorizontalLayout { Alignment = Corner.Center, Spacing = 3, Stretch = false });
+        own.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.Weapon, TextStyles.Strong, Colors.OnAccent);
+        own.AddElement("Gap", Rectangle.Sized(Space.Hair, 0));
         Text number = own.AddText("Number", Rectangle.Fitted(), "", new TextStyle(28, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), Colors.OnAccent);
-        own.AddText("All", Rectangle.Fitted(), $"/{ladder.Count}", TextStyles.Row, Colors.OnAccent.WithAlpha(0.75f));
-        SceneObject kills = dock.AddDockField("Kills", KillsWidth).Owner;
-        kills.Add(new HorizontalLayout { Alignment = Corner.Center, Spacing = Space.Tight, Stretch = false });
-        SceneObject next = dock.AddDockField("Next", PictureWidth).Owner;
-        next.AddImage("Way", Rectangle.At(Corner.Left, 0, 0, 22, 22), Icons.Play, Colors.TextFaint);
+        own.AddText("All", Rectangle.Fitted(), $"/ {ladder.Count}", TextStyles.Row, Colors.OnAccent.WithAlpha(0.75f));
+        SceneObject next = dock.AddDockField("Next", NextWidth).Owner;
+        next.AddText("Caption", Rectangle.At(Corner.TopLeft, Space.Medium, 7, 70, 22), static () => LocalizedTerms.ArmsRace.Next, TextStyles.Strong, Colors.TextSoft);
         var view = new ArmsRaceNextWeaponIndicator
         {
             ladder = ladder,
-            ct = ct,
-            tr = new ArmsRaceLeaderField(dock, "Tr", Colors.Tr.Deep, isFaceFirst: false),
             number = number,
-            icon = next.AddImage("Icon", Rectangle.At(Corner.Right, 8, 0, 90, 34), null, Colors.Text),
-            finish = next.AddImage("Finish", Rectangle.At(Corner.Center, 0, 0, 26, 26), Icons.Flag, Colors.Text),
+            icon = next.AddImage("Icon", Rectangle.At(Corner.TopRight, Space.Medium, 3, 92, 31), null, Colors.Text),
+            finish = next.AddImage("Finish", Rectangle.At(Corner.TopRight, 40, 5, 26, 26), Icons.Flag, Colors.Text),
         };
         view.icon.KeepProportions = true;
         number.Owner.Add(new Pulse());
+        SceneObject kills = next.AddElement("Kills", Rectangle.Along(Side.Bottom, 5, 5, Space.Medium));
+        kills.Add(new HorizontalLayout { Spacing = Space.Tight });
         for (int i = 0; i < view.marks.Length; i++)
             view.marks[i] = ArmsRaceKillMarker.Add(kills);
         dock.Active = false;
@@ -71,13 +64,6 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
             ShowProgress(owner.ActorNumber, owner.GetLevel(), owner.GetLevelKills());
     }
 
-    /// <param name="ctLeader">Null as long as none of them has won a weapon, like the other one.</param>
-    public void ShowLeaders(RelayPlayer? ctLeader, RelayPlayer? trLeader)
-    {
-        ct.Show(ctLeader);
-        tr.Show(trLeader);
-    }
-
     /// <summary>Changes nothing while all three stay the same.</summary>
     /// <param name="level">Counts from 0. Beyond the last one there is nothing to show.</param>
     public void ShowProgress(int player, int level, int kills)
@@ -92,22 +78,16 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         number.Write(level + 1);
         if (hasRisen)
             number.Owner.Require<Pulse>().Scale(1.3f, 1, 0.3f, Motion.Pop);
-        ShowKills(ladder[level].Score, kills);
+        for (int i = 0; i < marks.Length; i++)
+        {
+            marks[i].SetVisible(i < ladder[level].Score);
+            marks[i].SetFilled(i < kills);
+        }
+
         bool isLast = level + 1 == ladder.Count;
         finish.Enabled = isLast;
         icon.Enabled = !isLast;
         if (!isLast)
             icon.Sprite = WeaponResources.LoadParameters(ladder[level + 1].Id).Sprites.Icon;
-    }
-
-    void ShowKills(int needed, int made)
-    {
-        float size = Math.Min(MarkSize, ((KillsWidth - Space.Tight) / needed) - Space.Tight);
-        for (int i = 0; i < marks.Length; i++)
-        {
-            marks[i].SetVisible(i < needed);
-            marks[i].Rectangle.SizeDelta = new(size);
-            marks[i].SetFilled(i < made);
-        }
     }
 }
