@@ -83,7 +83,6 @@ static class MatchPages
             card.TellPlace(LocalizedTerms.Match.ShotBehind.With(14));
             card.TellOthers([("Greta", 55), ("Boris", 2)]);
             stage.View<NextLifeView>().Tell(LocalizedTerms.Match.BackSoon, 3);
-            card.Rise();
             ShowPicture(stage);
         });
         Add("Radar", static stage =>
@@ -130,7 +129,8 @@ static class MatchPages
             best.ShowsScores = best.MarksSideLeaders = true;
             best.ScoreOf = static player => player.GetKills() / 3;
             best.SetTimerPanelVisible(false);
-            best.SetCaption(static () => LocalizedTerms.ArmsRace.WeaponsWon);
+            best.CountsFrom = 1;
+            best.SetCaption(static () => LocalizedTerms.ArmsRace.Weapon);
             best.Show();
         });
         ResultPages.Register();
@@ -192,7 +192,7 @@ static class MatchPages
         stage.Hud.WeaponInfoView.ShowRounds(weapon.Ammunition.MagazineCapacity, 24, 90);
     }
 
-    /// <summary>The player has just won a weapon by bringing down the leader.</summary>
+    /// <summary>The player has just won a weapon.</summary>
     static void ShowArmsRace(Stage stage)
     {
         const int level = 8;
@@ -201,11 +201,7 @@ static class MatchPages
         ArmsRaceWeapon[] ladder = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons;
         ArmsRaceNextWeaponIndicator next = ArmsRaceNextWeaponIndicator.Add(stage.Hud.StillCanvas, ladder);
         next.ShowProgress(0, level, kills: 1);
-        next.ShowLeaders(InventedRoom.PlayerNamed("Anna"), InventedRoom.PlayerNamed("Felix"));
-        ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas).ShowLevel(level, ladder.Length - 1);
-        AlertView alert = stage.View<AlertView>();
-        alert.Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;
-        alert.ShowPraise(LocalizedTerms.ArmsRace.LeaderKilled, Icons.Star);
+        ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas).ShowLevel(LocalizedTerms.ArmsRace.NewWeapon.With(WeaponResources.LoadParameters(ladder[level].Id).ShownName));
     }
 
     /// <summary>Buttons bring about what happens in a fight.</summary>
@@ -224,9 +220,9 @@ static class MatchPages
             Kill("Clara", "David", "Boris", WeaponId.AWM, headshot: false, wall: true);
             Kill("Anna", null, "Vesna", WeaponId.M4, headshot: true, wall: false);
         });
-        AddButton("Hit", () => stage.Hud.HitMarkerView.ShowHit(isHead: false));
-        AddButton("Head", () => stage.Hud.HitMarkerView.ShowHit(isHead: true));
-        AddButton("Kill", stage.Hud.HitMarkerView.ShowKill);
+        AddButton("Hit", () => stage.Hud.HitMarkerView.ShowHit(isHead: false, damage: 24));
+        AddButton("Head", () => stage.Hud.HitMarkerView.ShowHit(isHead: true, damage: 70));
+        AddButton("Kill", () => stage.Hud.HitMarkerView.ShowKill());
         AddButton("Shot from the right", () => stage.Hud.HitIndicatorView.ShowHit(1, -eyes.Transform.Right, 20, eyes.Transform));
         AddButton("Shot from behind", () => stage.Hud.HitIndicatorView.ShowHit(2, eyes.Transform.Forward, 70, eyes.Transform));
         AddButton("Alert", () => stage.View<AlertView>().ShowAlert(LocalizedTerms.Defuse.PlantAtSite));

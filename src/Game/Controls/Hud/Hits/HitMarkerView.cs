@@ -9,18 +9,28 @@ using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Tells the shooter that a shot has hit, in yellow that it was the head, and in red that it has killed.</summary>
+/// <summary>
+/// Tells the shooter that a shot has hit, the larger the more it did, in yellow that it was the head, and in red that it has killed. The mark moves on
+/// with whoever was hit: when it stayed at the crosshair, it lay on a wall a moment later, or called the next enemy dead.
+/// </summary>
 public sealed class HitMarkerView : HudComponentView, HitListener
 {
-    const float HitSeconds = 0.26f;
-    const float KillSeconds = 0.5f;
+    /// <summary>A hit's mark is there and gone, before the next shot of most guns.</summary>
+    const float HitSeconds = 0.1f, HitFadeSeconds = 0.03f;
 
-    /// <summary>The mark of a kill comes down on the crosshair with weight, and has settled by then.</summary>
+    const float KillSeconds = 0.4f;
+
+    /// <summary>The mark of a kill comes down with weight, and has settled by then.</summary>
     const float KillLands = 0.12f;
 
-    Pulse hitMark = null!;
-    Pulse headMark = null!;
-    Pulse killMark = null!;
+    /// <summary>Size of the mark for a scratch, and for a hit that takes so much of 100.</summary>
+    const float LeastSize = 0.85f, MostSize = 1.45f, MuchDamage = 90;
+
+    HitMark hitMark = null!;
+    HitMark headMark = null!;
+    HitMark killMark = null!;
+    TargetHealthView health = null!;
+    OwnKillView kills = null!;
     AimView aim = null!;
     PlayerController? player;
     int playerNumber;
@@ -28,22 +38,16 @@ public sealed class HitMarkerView : HudComponentView, HitListener
     /// <param name="aim">Its arms make way for the marks: white on white would be one star.</param>
     public static HitMarkerView Add(SceneObject canvas, AimView aim)
     {
-        SceneObject root = canvas.AddElement("Hit marks", Rectangle.At(Corner.Center, 0, 0, 96, 96));
+        SceneObject root = canvas.AddElement("Hit marks", Rectangle.Fill());
         return root.Add(new HitMarkerView
         {
             aim = aim,
-            hitMark = AddMark("Hit", 4, 20, 15, Colors.Text),
-            headMark = AddMark("Head", 5, 22, 16, Colors.Accent),
-            killMark = AddMark("Kill", 8, 30, 16, Colors.Danger),
+            health = TargetHealthView.Add(root),
+            kills = OwnKillView.Add(root),
+            hitMark = HitMark.Add(root, "Hit", 4, 20, 15, Colors.Text),
+            headMark = HitMark.Add(root, "Head", 5, 22, 16, Colors.Accent),
+            killMark = HitMark.Add(root, "Kill", 8, 30, 16, Colors.Danger),
         });
-
-        Pulse AddMark(string name, float width, float length, float from, Color color)
-        {
-            SceneObject mark = root.AddElement(name, Rectangle.Fill()).With(new CanvasGroup { Alpha = 0 });
-            AddStrokes(mark, width, length, from, 1.5f, Colors.Night.WithAlpha(0.75f));
-            AddStrokes(mark, width, length, from, 0, color);
-            return mark.Add(new Pulse());
-        }
     }
 
     public override void SetPlayer(PlayerController? player)
@@ -55,9 +59,11 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         playerNumber = player?.OwnerId ?? 0;
         if (player != null)
             player.HitController.PlayerHit += OnHitSent;
-        Hide(hitMark);
-        Hide(headMark);
-        Hide(killMark);
+        hitMark.Hide();
+        headMark.Hide();
+        killMark.Hide();
+        health.Hide();
+        kills.Hide();
     }
 
     public override void UpdateView(PlayerController player)
@@ -67,33 +73,46 @@ public sealed class HitMarkerView : HudComponentView, HitListener
     /// <summary>The mark of an own hit doesn't wait for the relay: this comes when it has counted.</summary>
     public void OnHitEvent(HitEventArgs hit)
     {
-        if (hit.Shooter.ActorNumber != playerNumber || hit.Victim.ActorNumber == playerNumber)
+        int victim = hit.Victim.ActorNumber;
+        if (hit.Shooter.ActorNumber != playerNumber || victim == playerNumber)
             return;
         if (hit.Victim.IsDead())
         {
-            ShowKill();
-            FindHighlight()?.MarkFallen(hit.Victim.ActorNumber);
+            ShowKill(victim);
+            kills.ShowKill(hit.Victim);
+            health.Hide();
+            FindHighlight()?.MarkFallen(victim);
+            return;
         }
-        else if (!hit.Shooter.IsLocal)
-            ShowHit(hit.Headshot);
+
+        if (!hit.Shooter.IsLocal)
+            ShowHit(hit.Headshot, hit.Damage, victim, hit.HitData.FirstHit.Point);
+        health.ShowHealth(victim, hit.Victim.GetHealth(), hit.Damage);
     }
 
-    public void ShowHit(bool isHead)
+    /// <param name="damage">Of 100.</param>
+    /// <param name="victim">Actor number; 0 leaves the mark at the crosshair.</param>
+    /// <param name="point">Where they were hit.</param>
+    public void ShowHit(bool isHead, int damage, int victim = 0, Vector3 point = default)
     {
         aim.MakeWay();
-        Hide(isHead ? hitMark : headMark);
-        Pulse mark = isHead ? headMark : hitMark;
-        mark.Scale(1.3f, 1, HitSeconds / 2, Motion.Arrive);
-        mark.Fade(1, 0, HitSeconds / 2, Motion.Leave, delay: HitSeconds / 2);
+        (isHead ? hitMark : headMark).Hide();
+        HitMark mark = isHead ? headMark : hitMark;
+        mark.StayOnLiving(victim, point);
+        float size = float.Lerp(LeastSize, MostSize, Math.Min(1, damage / MuchDamage));
+        mark.Strokes.Scale(1.3f * size, size, HitSeconds / 2, Motion.Arrive);
+        mark.Strokes.Fade(1, 0, HitFadeSeconds, Motion.Leave, delay: HitSeconds);
     }
 
-    public void ShowKill()
+    /// <param name="victim">Actor number; 0 leaves the mark at the crosshair.</param>
+    public void ShowKill(int victim = 0)
     {
         aim.MakeWay();
-        Hide(hitMark);
-        Hide(headMark);
-        killMark.Scale(1.8f, 1, KillLands, Motion.Pop);
-        killMark.Fade(1, 0, KillSeconds / 4, Motion.Leave, delay: KillSeconds * 3 / 4);
+        hitMark.Hide();
+        headMark.Hide();
+        killMark.StayOnFallen(victim);
+        killMark.Strokes.Scale(1.8f, 1, KillLands, Motion.Pop);
+        killMark.Strokes.Fade(1, 0, KillSeconds / 4, Motion.Leave, delay: KillSeconds * 3 / 4);
     }
 
     public override void OnDestroyed()
@@ -108,21 +127,12 @@ public sealed class HitMarkerView : HudComponentView, HitListener
             return;
         if (!HitManager.Instance.CanHit(shooter, hit) || hit.IsUntouchable(RelayNetwork.Client.ServerTime))
             return;
-        ShowHit(sent.IsHeadshot);
+        int damage = 0;
+        foreach (HitboxHit part in sent.Hits)
+            damage += part.Damage;
+        ShowHit(sent.IsHeadshot, damage, hit.ActorNumber, sent.FirstHit.Point);
         FindHighlight()?.MarkVictim(hit.ActorNumber);
     }
 
     static HighlightEffect? FindHighlight() => MainCamera.Exists ? MainCamera.Instance.Owner.Get<HighlightEffect>() : null;
-
-    static void Hide(Pulse mark) => mark.Fade(0, 0, 0, Motion.Arrive);
-
-    /// <summary>Four strokes that lead away from the crosshair.</summary>
-    static void AddStrokes(SceneObject parent, float width, float length, float from, float rim, Color color)
-    {
-        for (int i = 0; i < 4; i++)
-        {
-            Vector2 size = new(width + (2 * rim), length + (2 * rim));
-            parent.AddImage("Stroke", new Rectangle { Pivot = new(0.5f, (rim - from) / size.Y), Position = default, SizeDelta = size, Rotation = 45 + (90 * i) }, RoundedShape.Pill, color);
-        }
-    }
 }
