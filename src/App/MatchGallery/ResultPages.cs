@@ -19,11 +19,10 @@ static class ResultPages
         MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, LocalizedTerms.Defuse.BombDefused));
         MatchPages.Add("Round lost", static stage =>
         {
-            ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations, LocalizedTerms.Defuse.DefendersDown);
-            MatchPages.ShowPicture(stage);
+            ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations.With("{0}", 3), LocalizedTerms.Defuse.DefendersDown);
             foreach (string killer in (string[])["Felix", "Felix", "Felix", "Emma", "Henry", "Clara", "Anna"])
                 InventedRoom.PlayerNamed(killer).AddRoundKill();
-            stage.View<WhoKillView>().TurnToRound(RelayNetwork.Client.Room!.Players);
+            stage.View<RoundScoresView>().ShowRound(RelayNetwork.Client.Room!.Players, InventedRoom.PlayerNamed("Felix"));
             stage.View<NextLifeView>().Tell(LocalizedTerms.Defuse.NextRoundIn, 5);
         });
         MatchPages.Add("Match won", static stage =>

@@ -37,7 +37,10 @@ public sealed class OwnDeathTests
         stage.In(killer, () => { GameController.Instance!.LocalPlayer!.Transform.Position = before; });
         stage.Run(0.5);
         Assert.Equal((true, true, false), stage.In(victim, Shown));
-        stage.Hit(killer, victim, 100);
+        stage.Hit(killer, victim, 40);
+        stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.GetHealth() == 60, limit: 1);
+        Assert.Equal(0.6f, stage.In(killer, static () => PlayerControls.Instance!.Hud.Owner.FindBelow("Victim's health")!.FindBelow("Left")!.Require<Image>().FillAmount));
+        stage.Hit(killer, victim, 60);
         stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.IsDead());
         Assert.Equal((false, false, false), stage.In(victim, Shown));
         stage.RunUntil(victim, static () => Shown() == (false, false, true), limit: 1.5);
@@ -50,14 +53,14 @@ public sealed class OwnDeathTests
     }
 
     /// <summary>
-    /// A round began with empty hands, the money from before it, and a view that fell from the sky. Since then each life began with a look at
-    /// nothing, until the killer's picture stayed for so long.
+    /// A round began with empty hands, the money from before it, and a view that fell from the sky. Then each life began with a look at nothing, and later
+    /// behind the killer's picture, while others shot. Rounds begin out of the dark: nobody may move yet.
     /// </summary>
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, true)]
     [InlineData(true, false)]
-    public void New_lives_appear_out_of_the_killers_picture_or_else_out_of_the_dark(bool hasRounds, bool isKilled)
+    public void New_lives_are_free_to_see_and_follow_the_killers_picture_or_else_the_dark(bool hasRounds, bool isKilled)
     {
         using var stage = new Stage(hasRounds ? rounds : fight, players: 2);
         for (int player = 0; player < 2; player++)
@@ -76,8 +79,8 @@ public sealed class OwnDeathTests
             return false;
         });
 
-        Assert.Equal(isKilled ? (1, 0) : (0, 1), stage.In(watched, Cover));
-        Assert.True(isKilled ? before == (1, 0) : before.Darkness > 0.5f, $"What was seen before ended at once, at {before}.");
+        Assert.Equal((0, hasRounds ? 1 : 0), stage.In(watched, Cover));
+        Assert.True(!hasRounds ? before == (1, 0) : before.Darkness > 0.5f, $"What was seen before ended at once, at {before}.");
         stage.Run(0.6);
         Assert.Equal((0, 0), stage.In(watched, Cover));
 

@@ -4,81 +4,58 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Who took how much of a life: whoever fired the deadly shot first and largest. Below it, what they got for it.</summary>
+/// <summary>What a fight has cost both: the damage to the player, who else has helped with it, and the player's own.</summary>
 sealed class DamageList : Component
 {
-    /// <summary>With the killer.</summary>
-    const int MostNames = 3;
+    /// <summary>What the player's own damage takes. Without any, the card is narrower.</summary>
+    public const float OwnWidth = 112;
 
-    const float Left = 20, NumberWidth = 52, BetweenNumberAndName = 12;
+    const float Left = 20, CaptionTop = 13, NumbersBottom = 12;
 
-    static readonly TextStyle OtherStyle = TextStyles.Tab;
+    static readonly TextStyle Number = new(28, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true);
 
-    readonly Text[] numbers = new Text[MostNames], names = new Text[MostNames];
+    Text taken = null!;
+    Text others = null!;
     Text given = null!;
-    bool isWhole = true;
+    SceneObject own = null!;
 
     public static DamageList Add(SceneObject parent, Rectangle place)
     {
         SceneObject root = parent.AddElement("Damage", place);
-        root.AddText("Caption", Rectangle.Along(Side.Top, 20, 7, Left), static () => LocalizedTerms.Match.DamageTaken, TextStyles.Strong, Colors.TextSoft);
-        var list = new DamageList();
-        float top = 27;
-        for (int i = 0; i < MostNames; i++)
+        root.Add(new HorizontalLayout { Padding = new Edges(Left, 0, 0, 0) });
+        SceneObject toPlayer = root.AddElement("To you", Rectangle.Sized(0, 0, grow: 1));
+        AddCaption(toPlayer, static () => LocalizedTerms.Match.DamageTaken);
+        SceneObject numbers = toPlayer.AddElement("Numbers", Rectangle.Along(Side.Bottom, 34, NumbersBottom));
+        numbers.Add(new HorizontalLayout { Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
+        Text taken = numbers.AddText("Taken", Rectangle.Sized(0, 34), "", Number), others = numbers.AddText("Others", Rectangle.Fitted(), "", TextStyles.Tab, Colors.TextCalm);
+        others.Overflow = TextOverflow.Dots;
+        SceneObject own = root.AddElement("By you", Rectangle.Sized(OwnWidth, 0));
+        own.AddImage("Line", Rectangle.Along(Side.Left, 1, 0, Space.Medium), null, Colors.Line);
+        SceneObject words = own.AddElement("Words", Rectangle.Fill(new Edges(Space.Medium, 0, 0, 0)));
+        AddCaption(words, static () => LocalizedTerms.Match.DamageGiven);
+        return root.Add(new DamageList
         {
-            float height = i == 0 ? 30 : 20;
-            TextStyle number = i == 0 ? TextStyles.Question with { EvenDigits = true } : OtherStyle, name = i == 0 ? TextStyles.HudMedium : OtherStyle;
-            SceneObject row = root.AddElement("Row", Rectangle.Along(Side.Top, height, top, Left));
-            list.numbers[i] = row.AddText("Number", Rectangle.Along(Side.Left, NumberWidth), "", number, Colors.TextCalm, Corner.Right);
-            list.names[i] = row.AddText("Name", Rectangle.Fill(new Edges(NumberWidth + BetweenNumberAndName, 0, 0, 0)), "", name, Colors.TextSoft);
-            list.names[i].Overflow = TextOverflow.Dots;
-            top += height;
-        }
+            taken = taken,
+            others = others,
+            given = words.AddText("Given", Rectangle.Along(Side.Bottom, 34, NumbersBottom), "", Number, Colors.Accent),
+            own = own,
+        });
 
-        list.given = root.AddText("Given", Rectangle.Along(Side.Bottom, 20, 7, Left), "", TextStyles.Strong, Colors.Text);
-        list.given.Overflow = TextOverflow.Dots;
-        return root.Add(list);
+        static void AddCaption(SceneObject column, Func<string> text) => column.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop), text, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft);
     }
 
-    /// <param name="taken">From the killer.</param>
-    /// <param name="given">To them; nobody reads a zero as anything but a reproach.</param>
-    public void ShowDamage(string killer, int taken, int given, SideColors side)
+    /// <param name="takenFrom">The killer.</param>
+    /// <param name="givenTo">The killer; nobody reads a zero as anything but a reproach.</param>
+    public void ShowDamage(int takenFrom, int givenTo, SideColors side)
     {
-        SetRow(0, killer, taken);
-        numbers[0].Color = names[0].Color = side.Light;
-        this.given.Value = given == 0 ? "" : LocalizedTerms.Match.DamageGiven.With(given, killer);
+        taken.Write(takenFrom);
+        taken.Rectangle.Width = MathF.Ceiling(taken.NaturalWidth);   // it isn't cut for somebody's long name
+        taken.Color = side.Light;
+        given.Write(givenTo);
+        own.Active = givenTo > 0;
         TellOthers([]);
     }
 
-    /// <summary>
-    /// Half a card has room only for the killer's number. That is left out, too, when others helped: nobody believes that they died of 6.
-    /// </summary>
-    public void ShowAll(bool isWhole)
-    {
-        this.isWhole = isWhole;
-        given.Owner.Active = isWhole;
-        for (int i = 1; i < MostNames; i++)
-            names[i].Owner.Parent!.Active = isWhole;
-        Owner.Active = isWhole || names[1].Value == "";
-    }
-
-    /// <param name="others">The worst first. There is no room for more than two.</param>
-    public void TellOthers(IReadOnlyList<(string Name, int Damage)> others)
-    {
-        for (int i = 1; i < MostNames; i++)
-        {
-            if (i <= others.Count)
-                SetRow(i, others[i - 1].Name, others[i - 1].Damage);
-            else
-                (names[i].Value, numbers[i].Value) = ("", "");
-        }
-
-        ShowAll(isWhole);
-    }
-
-    void SetRow(int row, string name, int damage)
-    {
-        names[row].Value = name;
-        numbers[row].Write(damage);
-    }
+    /// <param name="players">The worst first. There is room for one: nobody believes that they died of 6, and who did the other 94 explains it.</param>
+    public void TellOthers(IReadOnlyList<(string Name, int Damage)> players) => others.Value = players.Count == 0 ? "" : $"+ {players[0].Damage} {players[0].Name}";
 }

@@ -114,7 +114,8 @@ public abstract partial class GameController
     }
 
     /// <summary>The next view stands: it appears out of the killer's picture, or out of the dark.</summary>
-    protected void EnterView()
+    /// <param name="isLife">A picture that is still there is gone at once: somebody may shoot already.</param>
+    protected void EnterView(bool isLife = false)
     {
         if (GameView.GetView<ScreenshotView>() is not { IsVisible: true } picture)
         {
@@ -123,7 +124,10 @@ public abstract partial class GameController
         }
 
         OcclusionControl.Instance.KeepClear(0);   // whoever stands near is seen from now on
-        picture.Dissolve();
+        if (isLife)
+            picture.Hide();
+        else
+            picture.Dissolve();
     }
 
     /// <summary>For each tick of a state after which everybody begins a new life. It takes a moment until the room has heard of its end.</summary>
@@ -267,7 +271,6 @@ public abstract partial class GameController
             yield return Wait.For(FocusKillerRoutine(hit.Shooter));
             yield return Wait.For(card);
             tellNextLife();
-            view.Rise();
         }
         finally
         {

@@ -7,16 +7,18 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Whom everybody brought down in the round that is over: both sides side by side, the best of each first.</summary>
-sealed class RoundScoresView : View
+/// <summary>Whom everybody brought down in the round that is over: both sides side by side, the best of each first, and a star for the player of the round.</summary>
+public sealed class RoundScoresView : View
 {
     const int MostPlayers = 5;
 
+    const float Width = 820, Height = 128, Bottom = 44;
+
     readonly Column[] ct = new Column[MostPlayers], tr = new Column[MostPlayers];
 
-    public static RoundScoresView Add(SceneObject parent, Rectangle place)
+    public static RoundScoresView Add(SceneObject parent)
     {
-        SceneObject root = parent.AddElement("Round", place);
+        SceneObject root = parent.AddElement("Round's scores", Rectangle.At(Corner.Bottom, 0, Bottom, Width, Height));
         root.Add(new Mask { Radius = Shapes.PanelRadius });
         root.Add(new HorizontalLayout { Spacing = Space.Hair });
         var view = new RoundScoresView();
@@ -29,15 +31,16 @@ sealed class RoundScoresView : View
         void Fill(Column[] side, string name, Color color)
         {
             SceneObject half = root.AddImage(name, Rectangle.Sized(0, 0, grow: 1), null, color).Owner;
-            half.AddFacets(place.Width / 2, place.Height, 180);
+            half.AddFacets(Width / 2, Height, 180);
             SceneObject line = half.AddElement("Players", Rectangle.Fill());
             line.Add(new HorizontalLayout { Alignment = Corner.Center });
             for (int i = 0; i < side.Length; i++)
-                side[i] = new Column(line, place.Width / 2 / side.Length);
+                side[i] = new Column(line, Width / 2 / side.Length);
         }
     }
 
-    public void ShowRound(IReadOnlyList<RelayPlayer> players)
+    /// <param name="best">Of all, or null.</param>
+    public void ShowRound(IReadOnlyList<RelayPlayer> players, RelayPlayer? best)
     {
         Fill(ct, Team.Ct);
         Fill(tr, Team.Tr);
@@ -45,9 +48,9 @@ sealed class RoundScoresView : View
 
         void Fill(Column[] columns, Team side)
         {
-            RelayPlayer[] best = [.. players.PlayersOfTeam(side).OrderDescending(new RoundEliminationsComparer()).Take(MostPlayers)];
+            RelayPlayer[] row = [.. players.PlayersOfTeam(side).OrderDescending(new RoundEliminationsComparer()).Take(MostPlayers)];
             for (int i = 0; i < columns.Length; i++)
-                columns[i].Show(best.ElementAtOrDefault(i));
+                columns[i].Show(row.ElementAtOrDefault(i), best);
         }
     }
 
@@ -60,12 +63,15 @@ sealed class RoundScoresView : View
         readonly Text name;
         readonly Text kills;
         readonly Image skull;
+        readonly SceneObject star;
 
         public Column(SceneObject line, float width)
         {
             place = line.AddElement("Player", Rectangle.Sized(width, 0));
             own = place.AddImage("Own", Rectangle.Fill(), null, Colors.Own);
             face = new FramedFace(place, Rectangle.At(Corner.Top, 0, 14, 42, 42), 4, 2);
+            star = face.Place.AddImage("Best", Rectangle.At(Corner.TopRight, -10, -8, 22, 22), RoundedShape.Pill, Colors.Accent).Owner;
+            star.AddImage("Star", Rectangle.At(Corner.Center, 0, 0, 16, 16), Icons.Star, Colors.OnAccent);
             name = place.AddText("Name", Rectangle.Along(Side.Top, 22, 60, Space.Tight), "", TextStyles.Strong, null, Corner.Center);
             name.Overflow = TextOverflow.Dots;
             SceneObject count = place.AddElement("Kills", Rectangle.Along(Side.Bottom, 32, 10));
@@ -75,12 +81,13 @@ sealed class RoundScoresView : View
         }
 
         /// <param name="player">Null if the side has fewer.</param>
-        public void Show(RelayPlayer? player)
+        public void Show(RelayPlayer? player, RelayPlayer? best)
         {
             place.Active = player != null;
             if (player == null)
                 return;
             own.Enabled = player.IsLocal;
+            star.Active = player == best;
             face.Show(player, player.EdgeColor());
             name.Value = player.ShortName();
             kills.Write(player.GetRoundKills());

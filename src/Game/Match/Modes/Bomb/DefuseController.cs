@@ -29,6 +29,9 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>From the killer's picture until the round that has just ended is summed up. Players have read the card while the camera flew.</summary>
     const float SecondsToRound = 1.3f;
 
+    /// <summary>So fast the camera passes the town meanwhile, in metres a second.</summary>
+    const float TownPassing = 0.35f;
+
     double nextRoundToldUntil;
     bool hasCardToldNextRound;
 
@@ -229,20 +232,40 @@ public sealed partial class DefuseController : GameController, BombListener
         }
     }
 
-    /// <summary>After a look at the killer's picture. When the round is over by then, it stays, above what everybody did in it.</summary>
+    /// <summary>After a look at the killer's picture.</summary>
     IEnumerator<Wait> GoOn()
     {
         yield return Wait.For(LookOn(HasNextView ? Rules.WhoKillViewTime : SecondsToRound));
         if (HasNextView)
             SpawnOrWatch();
         else
-            GameView.GetView<WhoKillView>().TurnToRound(RelayNetwork.Client.Room!.Players);
+            yield return Wait.For(SumUpRound());
     }
+
+    /// <summary>Who has won, and what everybody did for it, before the town. With the killer's picture between them, nobody knew where to look.</summary>
+    IEnumerator<Wait> SumUpRound()
+    {
+        GameView.GetView<WhoKillView>().Hide();
+        EnterView();
+        ShowLevel();
+        RelayRoom room = RelayNetwork.Client.Room!;
+        GameView.GetView<RoundScoresView>().ShowRound(room.Players, room.GetRoundWinner().Mvp);
+        TellNextRound();
+        Transform eyes = WorldCamera.Transform;
+        while (CurrentStateId == GameStateId.RoundEnding)
+        {
+            eyes.Position += eyes.Right * (TownPassing * World.Clock.FrameTime);   // a picture that stands still looks as if the game hung
+            yield return Wait.Frame;
+        }
+    }
+
+    /// <summary>Whether the player looks at something that says who has won the round, or has nothing else to look at.</summary>
+    public bool HasTimeForRound => !IsDeathShown || GameView.GetView<RoundScoresView>().IsVisible;
 
     /// <summary>Once the round is over, the seconds to the next one are counted. As long as the killer is looked at, their card has that place.</summary>
     public void TellNextRound()
     {
-        if (IsDeathShown && !GameView.GetView<ScreenshotView>().IsVisible)
+        if (!HasTimeForRound && !GameView.GetView<ScreenshotView>().IsVisible)
             return;
         NextLifeView plate = GameView.GetView<NextLifeView>();
         if (CurrentStateId != GameStateId.RoundEnding)

@@ -49,7 +49,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
     {
         if (!game.HasWon(Team.Ct) && !game.HasWon(Team.Tr))
             game.DarkenBeforeNewLife(RemainingTime);
-        if (view.IsVisible || (BombManager.Exists && BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
+        if (view.IsVisible || !game.HasTimeForRound || (BombManager.Exists && BombManager.Instance.IsExploded && ElapsedTime < SecondsOfExplosion))
             return;
         RelayRoom room = RelayNetwork.Client.Room!;
         WinTeam result = room.GetRoundWinner();
@@ -60,6 +60,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
     public override void Exit()
     {
         view.Hide();
+        game.GameView.GetView<RoundScoresView>().Hide();
         game.GameView.GetView<NextLifeView>().Hide();
     }
 
@@ -68,7 +69,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         MvpReason.None => "",
         MvpReason.PlantingBomb => LocalizedTerms.Defuse.MvpPlanting.With(player.ShortName()),
         MvpReason.DefusingBomb => LocalizedTerms.Defuse.MvpDefusing.With(player.ShortName()),
-        MvpReason.MostEliminations => LocalizedTerms.Defuse.MvpEliminations.With(player.ShortName()),
+        MvpReason.MostEliminations => LocalizedTerms.Defuse.MvpEliminations.With(player.ShortName(), player.GetRoundKills()),
         _ => throw new ArgumentOutOfRangeException(nameof(reason), reason, "Nobody was the player of the round for that."),
     };
 
