@@ -222,7 +222,7 @@ static class MatchPages
         });
         AddButton("Hit", () => stage.Hud.HitMarkerView.ShowHit(isHead: false, damage: 24));
         AddButton("Head", () => stage.Hud.HitMarkerView.ShowHit(isHead: true, damage: 70));
-        AddButton("Kill", () => stage.Hud.HitMarkerView.ShowKill());
+        AddButton("Kill", () => stage.Hud.HitMarkerView.ShowKill(InventedRoom.PlayerNamed("Felix")));
         AddButton("Shot from the right", () => stage.Hud.HitIndicatorView.ShowHit(1, -eyes.Transform.Right, 20, eyes.Transform));
         AddButton("Shot from behind", () => stage.Hud.HitIndicatorView.ShowHit(2, eyes.Transform.Forward, 70, eyes.Transform));
         AddButton("Alert", () => stage.View<AlertView>().ShowAlert(LocalizedTerms.Defuse.PlantAtSite));

@@ -109,7 +109,7 @@ public abstract partial class GameController
     /// <param name="delay">Seconds until that begins.</param>
     void LeaveView(float delay = 0)
     {
-        if (!GameView.GetView<ScreenshotView>().IsVisible)
+        if (!GameView.GetView<ScreenshotView>().IsStanding)
             GameView.GetView<CurtainView>().Close(delay);
     }
 
@@ -130,13 +130,17 @@ public abstract partial class GameController
             picture.Dissolve();
     }
 
-    /// <summary>For each tick of a state after which everybody begins a new life. It takes a moment until the room has heard of its end.</summary>
+    /// <summary>
+    /// For each tick of a state after which everybody begins a new life. It takes a moment until the room has heard of its end, and until a living body has
+    /// gone; whoever has none lives at once.
+    /// </summary>
     /// <param name="seconds">Until it ends.</param>
     public void DarkenBeforeNewLife(double seconds)
     {
         const double untilNextTick = 0.25;
-        if (LocalTeam != Team.None && seconds is > 0 and < untilNextTick)
-            LeaveView((float)seconds);
+        double delay = Math.Max(0, PlayerManager.HasOwnBody ? seconds : seconds - CurtainView.SecondsToClose);
+        if (LocalTeam != Team.None && seconds > 0 && delay < untilNextTick)
+            LeaveView((float)delay);
     }
 
     /// <summary>It takes the camera along until then.</summary>

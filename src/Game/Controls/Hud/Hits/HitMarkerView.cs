@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -78,9 +79,7 @@ public sealed class HitMarkerView : HudComponentView, HitListener
             return;
         if (hit.Victim.IsDead())
         {
-            ShowKill(victim);
-            kills.ShowKill(hit.Victim);
-            health.Hide();
+            ShowKill(hit.Victim);
             FindHighlight()?.MarkFallen(victim);
             return;
         }
@@ -104,13 +103,14 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         mark.Strokes.Fade(1, 0, HitFadeSeconds, Motion.Leave, delay: HitSeconds);
     }
 
-    /// <param name="victim">Actor number; 0 leaves the mark at the crosshair.</param>
-    public void ShowKill(int victim = 0)
+    public void ShowKill(RelayPlayer victim)
     {
         aim.MakeWay();
         hitMark.Hide();
         headMark.Hide();
-        killMark.StayOnFallen(victim);
+        health.Hide();
+        kills.ShowKill(victim);
+        killMark.StayOnFallen(victim.ActorNumber);
         killMark.Strokes.Scale(1.8f, 1, KillLands, Motion.Pop);
         killMark.Strokes.Fade(1, 0, KillSeconds / 4, Motion.Leave, delay: KillSeconds * 3 / 4);
     }
