@@ -1,10 +1,12 @@
-"""Gunner: the heaviest of them, with a moustache under yellow goggles, broad white shoulders, a high collar and a drum of ammunition on the back."""
+"""Gunner: the heaviest of them, with a moustache under yellow goggles and a wide helmet, broad white shoulders, a high collar and a drum of ammunition on the back."""
 from characters import ct_sapper, ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#237e9c'), 'trousers': hex_colour('#2b4763'), 'vest': hex_colour('#1a4d69'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#237e9c'), 'trousers': hex_colour('#316489'), 'vest': hex_colour('#1d5778'),
            'visor': hex_colour('#f0b429'), 'glint': hex_colour('#fff0c0'), 'brass': hex_colour('#e8b24c'),
            'skin': hex_colour('#cf9169'), 'beard': hex_colour('#7b4526')}
+
+HELMET = ((1.704, 0.080, 0.094), (1.692, 0.176, 0.190), (1.703, 0.180, 0.194), (1.730, 0.120, 0.136), (1.775, 0.112, 0.128), (1.815, 0.086, 0.100), (1.838, 0.040, 0.048))
 
 
 def build(figure):
@@ -23,6 +25,7 @@ def limbs(figure):
     leg(figure)
     boot(figure)
     knee_pad(figure, 'helmet', 'vest')
+    shin_guard(figure, 'shin')
     ct_sapper.thigh_plate(figure)
     figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.064, 0.066), (0.85, 0.058, 0.060),
                    (1.05, 0.056, 0.060), (1.3, 0.056, 0.058), (1.65, 0.048, 0.050), (1.86, 0.044, 0.046), (1.9, 0.036, 0.038)], 'shirt')
@@ -46,6 +49,7 @@ def head(figure):
     face.skull(figure)
     face.features(figure, figure.palette['beard'])
     face.moustache(figure)
-    ct_sapper.helmet(figure)
+    figure.rings([(1.590, 0.070, 0.078, 0.008), (1.65, 0.086, 0.090, 0.010), (1.72, 0.088, 0.092, 0.008)], 'beard', None, squareness=2.2)
+    brimmed(figure, HELMET, 'helmet')
     for x in (0.034, -0.034):                       # goggles that are pushed up
         figure.add(box(0.058, 0.022, 0.040, figure.chamfer(0.008), centre=(x, -0.134, 1.752), top=(0.95, 0.7)), 'visor')

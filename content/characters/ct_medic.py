@@ -1,9 +1,11 @@
-"""Medic: plain white helmet over a white mask, a big white pack with a cyan cross, white sleeves below the elbow."""
+"""Medic: broad white beret over a white mask, a big white pack with a cyan cross, white sleeves below the elbow."""
 from characters import ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9fb4'), 'trousers': hex_colour('#315673'), 'vest': hex_colour('#1f5b74'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9fb4'), 'trousers': hex_colour('#356d95'), 'vest': hex_colour('#216684'),
            'cloth': hex_colour('#dfe8ea'), 'skin': hex_colour('#d9a17c'), 'cross': hex_colour('#1fa9bd')}
+
+HAIR = hex_colour('#6b3f24')
 
 
 def build(figure):
@@ -23,6 +25,7 @@ def limbs(figure):
     leg(figure)
     boot(figure)
     knee_pad(figure, 'pad', 'vest')
+    shin_guard(figure, 'shin')
     figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.064, 0.066), (0.85, 0.060, 0.062),
                    (1.02, 0.060, 0.063)], 'shirt')
     figure.sleeve([(0.98, 0.050, 0.054), (1.0, 0.064, 0.067), (1.30, 0.058, 0.060), (1.66, 0.049, 0.050), (1.86, 0.044, 0.046), (1.9, 0.036, 0.038)], 'cloth')
@@ -61,5 +64,18 @@ def head(figure):
     figure.rings([(1.62, 0.077, 0.092, -0.012), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)], 'skin', None, squareness=2.2)
     figure.rings([(1.545, 0.058, 0.064, -0.010), (1.585, 0.074, 0.090, -0.018), (1.625, 0.084, 0.104, -0.014), (1.652, 0.085, 0.104, -0.010),
                   (1.657, 0.078, 0.092, -0.008)], 'cloth', None, squareness=2.1)
-    face.features(figure, hex_colour('#6b3f24'), mouth=False)
-    ct_trooper.helmet(figure)
+    face.features(figure, HAIR, mouth=False)
+    figure.rings([(1.580, 0.066, 0.074, 0.010), (1.64, 0.085, 0.088, 0.010), (1.725, 0.087, 0.090, 0.008)], HAIR, None, squareness=2.2)
+    beret(figure)
+
+
+def beret(figure):
+    """Falls to the left, with a cyan cross above the brow."""
+    rows = [level(z, a, b, 0.006, 2.1, figure.sides(12), x=x) for z, a, b, x in
+            ((1.700, 0.082, 0.096, 0), (1.698, 0.096, 0.112, 0), (1.728, 0.099, 0.115, 0), (1.748, 0.152, 0.150, 0.034), (1.785, 0.150, 0.148, 0.036), (1.812, 0.090, 0.095, 0.020))]
+    for row in rows[3:]:
+        for point in row:
+            point.z -= 0.28 * (point.x - 0.03)
+    figure.add(loft(rows, True, True), 'helmet')
+    figure.add(loft([level(z, 0.100, 0.116, 0.006, 2.1, figure.sides(12)) for z in (1.700, 1.727)], False, False), 'cross')
+    figure.detail(box(0.040, 0.014, 0.040, centre=(-0.040, -0.130, 1.765)), 'cross')

@@ -2,7 +2,7 @@
 from characters import ct_trooper
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2a8cab'), 'trousers': hex_colour('#365a78'), 'vest': hex_colour('#1e4f6c'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2a8cab'), 'trousers': hex_colour('#37709a'), 'vest': hex_colour('#205a7c'),
            'pouch': hex_colour('#286688'), 'tank': hex_colour('#38a9bd'), 'quilt': hex_colour('#2a6379')}
 
 
@@ -16,7 +16,7 @@ def build(figure):
     apron(figure)
     tanks(figure)
     for x, y in ((0.172, 0.03), (-0.172, 0.06)):
-        figure.add(box(0.050, 0.10, 0.095, centre=(x, y, 1.03), top=(0.9, 0.92)), 'pouch', 'Hip')
+        figure.detail(box(0.050, 0.10, 0.095, centre=(x, y, 1.03), top=(0.9, 0.92)), 'pouch', 'Hip')
     figure.head(head)
 
 
@@ -24,6 +24,7 @@ def limbs(figure):
     leg(figure)
     boot(figure)
     knee_pad(figure, 'helmet', 'vest')
+    shin_guard(figure, 'shin')
     thigh_plate(figure)
     quilted_sleeve(figure)
     shoulder_plate(figure, 'vest')

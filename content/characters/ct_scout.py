@@ -2,7 +2,7 @@
 from characters import ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9bb8'), 'trousers': hex_colour('#3d5f7d'), 'vest': hex_colour('#1b4a66'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9bb8'), 'trousers': hex_colour('#3c769e'), 'vest': hex_colour('#1b4a66'),
            'skin': hex_colour('#8a5638'), 'scarf': hex_colour('#7fd3dc'), 'visor': hex_colour('#2b4654')}
 
 
@@ -23,8 +23,7 @@ def limbs(figure):
     boot(figure)
     knee_pad(figure, 'helmet', 'vest')
     cargo_pocket(figure)
-    figure.rings([(0.23, 0.062, 0.070, 0.014), (0.25, 0.071, 0.079, 0.013), (0.33, 0.071, 0.080, 0.010), (0.40, 0.068, 0.077, 0.003)],
-                 'helmet', 'LeftCalf', count=leg_sides(figure), x=0.109)
+    shin_guard(figure, 'helmet')
     rolled_sleeve(figure)
     glove(figure, 'pad')
 

@@ -1,10 +1,10 @@
-"""Trooper: white helmet with a yellow crest, cyan visor band, pack with a tall antenna, white shoulder plates."""
+"""Trooper: white helmet with a high yellow crest, cyan visor band, pack with a tall antenna, white shoulder plates."""
 from characters.figure import *
 
 PALETTE = {name: hex_colour(value) for name, value in {
-    'shirt': '#2687a6', 'trousers': '#2d4c6a', 'vest': '#184560', 'pouch': '#235f80', 'boot': '#1f2a35', 'sole': '#0f1419',
+    'shirt': '#2687a6', 'trousers': '#33688f', 'vest': '#1c5474', 'pouch': '#235f80', 'boot': '#1f2a35', 'sole': '#0f1419',
     'glove': '#2c4256', 'pad': '#f0b429', 'belt': '#16202b', 'metal': '#5d6d78', 'mask': '#243d53', 'visor': '#39c7d6',
-    'helmet': '#e9eef0', 'helmet trim': '#2f7f98', 'accent': '#f6b92c', 'glint': '#d8fbff'}.items()}
+    'shin': '#35b1c8', 'helmet': '#e9eef0', 'helmet trim': '#2f7f98', 'accent': '#f6b92c', 'glint': '#d8fbff'}.items()}
 
 
 def build(figure):
@@ -16,7 +16,7 @@ def build(figure):
     carrier(figure)
     pack(figure)
     for x, y in ((0.165, -0.065), (0.175, 0.055), (-0.17, 0.07)):
-        figure.add(box(0.050, 0.085, 0.085, centre=(x, y, 1.03), top=(0.9, 0.92)), 'pouch', 'Hip')
+        figure.detail(box(0.050, 0.085, 0.085, centre=(x, y, 1.03), top=(0.9, 0.92)), 'pouch', 'Hip')
     figure.head(head)
 
 
@@ -24,6 +24,7 @@ def limbs(figure):
     leg(figure)
     boot(figure)
     knee_pad(figure, 'pad', 'vest')
+    shin_guard(figure, 'shin')
     cargo_pocket(figure)
     figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.062, 0.064), (0.85, 0.056, 0.058),
                    (1.05, 0.054, 0.058), (1.3, 0.054, 0.056), (1.65, 0.047, 0.049), (1.86, 0.044, 0.046), (1.9, 0.036, 0.038)], 'shirt')
@@ -100,7 +101,8 @@ def helmet(figure):
     inner = [Vector((point.x * 0.90, point.y * 0.90, point.z)) for point in rows[0]]
     figure.add(loft([inner, rows[0]], False, False), 'sole')
     crest = [(0, -0.1235, 1.745), (0, -0.092, 1.800), (0, -0.045, 1.833), (0, 0.02, 1.846), (0, 0.078, 1.826), (0, 0.126, 1.772)]
-    figure.add(tube([(point, 0.021, 0.007, 4) for point in crest], up=(0, 0, 1), count=4 if figure.far else 6), 'accent')
+    comb = [(x, 1.08 * y, z + 0.030 * math.sin(math.pi * i / 5)) for i, (x, y, z) in enumerate(crest)]
+    figure.add(tube([(point, 0.019, 0.026 if 0 < i < 5 else 0.008, 4) for i, point in enumerate(comb)], up=(0, 0, 1), count=4 if figure.far else 6), 'accent')
     figure.detail(box(0.050, 0.026, 0.040, 0.006, centre=(0, -0.128, 1.748)), 'sole')
     for x in (0.098, -0.128):
         figure.add(cylinder(0.036, 0.030, figure.sides(10), figure.chamfer(0.008), centre=(x, 0.006, 1.655), axis='x'), 'helmet trim')

@@ -207,6 +207,19 @@ def sole_ring(y, width, x, lift):
     return [Vector(point) for point in ((x + width, y, lift), (x + width, y, 0.036), (x - width, y, 0.036), (x - width, y, lift))]
 
 
+def shin_guard(figure, colour, top=0.40):
+    """The side's colour below the knee, too: over dark trousers it is what one sees of a leg in the shade."""
+    rows = [(0.225, 0.062, 0.070, 0.014), (0.245, 0.071, 0.079, 0.013), (0.33, 0.072, 0.081, 0.010), (top, 0.0685, 0.078, 0.003)]
+    figure.rings(rows[1::2] if figure.far else rows, colour, 'LeftCalf', count=leg_sides(figure), x=0.109)
+
+
+def brimmed(figure, rows, colour, weight=None):
+    """A hat: rows of (z, half width, half depth[, y]) from the inside of the brim over its edge to the top."""
+    rows = (rows[0], rows[1], *rows[3::2]) if figure.far else rows
+    rings = [level(z, a, b, y[0] if y else 0.004, 2.1, figure.sides(14)) for z, a, b, *y in rows]
+    figure.add(loft(rings, True, True), colour, weight)
+
+
 def knee_pad(figure, plate, centre):
     """A plate bent round the knee, and the band that holds it."""
     pad = Geo().add(box(0.105, 0.034, 0.135, figure.chamfer(0.014), top=(0.86, 1)), figure.colour(plate))

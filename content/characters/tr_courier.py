@@ -1,8 +1,8 @@
-"""Courier: short orange hood, a striped cape down to the knees, a big satchel at the side."""
+"""Courier: pointed orange cap with a long feather, a striped cape down to the knees, a big satchel at the side."""
 from characters import face, tr_drifter, tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#dd5f1f'), 'trousers': hex_colour('#3e2a3f'), 'skin': hex_colour('#efc19c'),
+PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#dd5f1f'), 'trousers': hex_colour('#552f50'), 'skin': hex_colour('#efc19c'),
            'hood': hex_colour('#e85f14'), 'cape': hex_colour('#d04c14'), 'bag': hex_colour('#d9a24c'), 'beard': hex_colour('#6d3b20')}
 
 
@@ -22,6 +22,7 @@ def limbs(figure):
     leg(figure)
     boot(figure)
     knee_pad(figure, 'pad', 'vest')
+    shin_guard(figure, 'hood')
     figure.sleeve([(-0.30, 0.040, 0.052), (-0.12, 0.060, 0.066), (0.12, 0.066, 0.069), (0.45, 0.064, 0.066), (0.85, 0.060, 0.062),
                    (1.05, 0.058, 0.062), (1.40, 0.055, 0.057), (1.70, 0.050, 0.052), (1.90, 0.036, 0.037)], 'shirt')
     figure.sleeve([(1.50, 0.050, 0.052), (1.52, 0.060, 0.062), (1.74, 0.056, 0.058), (1.76, 0.040, 0.042)], 'scarf', sleeve_weights)
@@ -74,4 +75,18 @@ def head(figure):
     face.hair(figure)
     face.beard(figure)
     face.features(figure, figure.palette['beard'], mouth=False)
-    tr_nomad.hood(figure, tr_drifter.HOOD)
+    cap(figure)
+
+
+def cap(figure):
+    """Turned up behind, pointed before the brow, with a light feather as high as the head."""
+    rows = [level(z, a, b, 0.004, 2.1, figure.sides(12)) for z, a, b in
+            ((1.702, 0.080, 0.096), (1.694, 0.112, 0.130), (1.722, 0.122, 0.142), (1.728, 0.106, 0.122), (1.790, 0.094, 0.108), (1.835, 0.060, 0.072), (1.848, 0.026, 0.032))]
+    for row in rows[1:3]:
+        for point in row:
+            ahead, behind = smoothstep(-point.y / 0.12), smoothstep(point.y / 0.12)
+            point.y -= 0.055 * ahead
+            point.z += 0.035 * behind - 0.004 * ahead
+    figure.add(loft(rows, True, True), 'hood')
+    feather = [((0.100, 0.010, 1.735), 0.008, 0.014, 4), ((0.126, 0.075, 1.830), 0.010, 0.040, 4), ((0.120, 0.155, 1.915), 0.009, 0.040, 4), ((0.095, 0.235, 1.955), 0.003, 0.008, 4)]
+    figure.add(tube(feather, up=(0, -0.7, 0.7), count=4), 'scarf')

@@ -1,8 +1,8 @@
-"""Drifter: short orange hood over a respirator, long open coat, shells across the chest, a slanting tube on the back."""
+"""Drifter: wide orange hat over a respirator, long open coat, shells across the chest, a slanting tube on the back."""
 from characters import tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#d4561c'), 'trousers': hex_colour('#452c3d'), 'coat': hex_colour('#ab431a'),
+PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#d4561c'), 'trousers': hex_colour('#5c3049'), 'coat': hex_colour('#ab431a'),
            'coat lining': hex_colour('#4d2a1c'), 'hood': hex_colour('#e2560f'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#463c36'),
            'tube': hex_colour('#5d6d4a'), 'brass': hex_colour('#e8b24c')}
 
@@ -36,8 +36,10 @@ def limbs(figure):
 
 
 def shin_wraps(figure):
-    figure.rings([(0.24, 0.064, 0.072, 0.014), (0.27, 0.071, 0.079, 0.013), (0.33, 0.070, 0.079, 0.010), (0.38, 0.066, 0.075, 0.005)],
-                 'wraps', 'LeftCalf', count=leg_sides(figure), x=0.109)
+    """Orange with a light edge."""
+    shin_guard(figure, 'hood', 0.385)
+    if not figure.far:
+        figure.rings([(0.355, 0.070, 0.080, 0.008), (0.395, 0.069, 0.079, 0.004)], 'wraps', 'LeftCalf', count=leg_sides(figure), x=0.109)
 
 
 COAT = ((1.095, 0.194, 0.150), (1.00, 0.205, 0.160), (0.90, 0.212, 0.168), (0.62, 0.224, 0.174))
@@ -118,15 +120,20 @@ def back(figure):
     figure.detail(cylinder(0.047, 0.030, 9, centre=(0, 0, 0.33)), 'accent', 'Spine2', place)
 
 
-HOOD = ((1.505, 0.112, 0.122, 0.010, 66, 0.0), (1.56, 0.104, 0.118, 0.006, 58, 0.004), (1.635, 0.110, 0.126, 0.002, 50, 0.012),
-        (1.70, 0.112, 0.130, -0.002, 44, 0.018), (1.765, 0.102, 0.122, -0.004, 34, 0.022), (1.812, 0.074, 0.092, -0.004, 22, 0.016), (1.832, 0.036, 0.050, 0.0, 8, 0.010))
+HAT = ((1.700, 0.070, 0.085), (1.688, 0.225, 0.240), (1.700, 0.229, 0.244), (1.726, 0.108, 0.124), (1.800, 0.102, 0.116), (1.846, 0.080, 0.094), (1.856, 0.040, 0.050))
 
 
 def head(figure):
-    figure.rings([(1.60, 0.076, 0.090, -0.012), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)], 'skin', None, squareness=2.2)
+    figure.rings([(1.535, 0.060, 0.066, 0.004), (1.60, 0.079, 0.092, -0.004), (1.68, 0.085, 0.099, -0.002), (1.74, 0.082, 0.096)], 'coat', None, squareness=2.2)
     respirator(figure)
     goggles(figure)
-    tr_nomad.hood(figure, HOOD)
+    hat(figure)
+
+
+def hat(figure):
+    """Its brim is as wide as the shoulders: nobody else is seen so from any side."""
+    brimmed(figure, HAT, 'hood')
+    figure.detail(loft([level(z, a, b, 0.004, 2.1, figure.sides(14)) for z, a, b in ((1.728, 0.111, 0.127), (1.762, 0.108, 0.123))], False, False), 'wraps')
 
 
 def respirator(figure):

@@ -2,7 +2,7 @@
 from characters.figure import *
 
 PALETTE = {name: hex_colour(value) for name, value in {
-    'shirt': '#dc5a1c', 'trousers': '#41293a', 'vest': '#8f3416', 'pouch': '#6f5132', 'boot': '#3d2622', 'sole': '#1f1713',
+    'shirt': '#dc5a1c', 'trousers': '#5a2f48', 'vest': '#8f3416', 'pouch': '#6f5132', 'boot': '#3d2622', 'sole': '#1f1713',
     'glove': '#5a4032', 'pad': '#d9b27a', 'belt': '#2b201a', 'metal': '#77695c', 'skin': '#e0a07a', 'scarf': '#e9d3a0',
     'sash': '#dfa02c', 'hood': '#dc4f10', 'hood lining': '#7a2c18', 'blanket': '#ead6ae', 'accent': '#ffd27d',
     'visor': '#ffb03b', 'glint': '#fff0c0', 'grenade': '#5f7046'}.items()}
@@ -25,6 +25,7 @@ def limbs(figure):
     leg(figure)
     boot(figure)
     knee_pad(figure, 'pad', 'vest')
+    shin_guard(figure, 'hood')
     cargo_pocket(figure)
     rolled_sleeve(figure)
     glove(figure, 'pouch')

@@ -1,8 +1,8 @@
-"""Smith: the heaviest of them, with a long grey beard, a fur collar over an orange hood, thick bare arms, a leather apron, a chest on the back."""
-from characters import face, tr_drifter, tr_nomad
+"""Smith: the heaviest of them, with a long grey beard, a tall orange cap over a fur collar, thick bare arms, a leather apron, a chest on the back."""
+from characters import face, tr_drifter
 from characters.figure import *
 
-PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#da581b'), 'trousers': hex_colour('#3f2a36'), 'skin': hex_colour('#c98a63'),
+PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#da581b'), 'trousers': hex_colour('#572e42'), 'skin': hex_colour('#c98a63'),
            'hood': hex_colour('#dd5210'), 'fur': hex_colour('#ecd9b4'), 'apron': hex_colour('#a14a1e'), 'chest': hex_colour('#7a5a3a'),
            'beard': hex_colour('#8c8177')}
 
@@ -63,4 +63,11 @@ def head(figure):
     face.hair(figure)
     face.beard(figure, length=0.060)
     face.features(figure, shade(figure.palette['beard'], 0.8), mouth=False)
-    tr_nomad.hood(figure, tr_drifter.HOOD)
+    cap(figure)
+
+
+def cap(figure):
+    """Of felt, with a rolled edge. Its tip falls to the back."""
+    figure.rings([(1.560, 0.066, 0.074, 0.010), (1.62, 0.084, 0.092, 0.010), (1.70, 0.090, 0.098, 0.006)], 'beard', None, squareness=2.2)
+    brimmed(figure, ((1.692, 0.082, 0.098), (1.690, 0.108, 0.124), (1.722, 0.112, 0.128), (1.730, 0.100, 0.116), (1.800, 0.086, 0.098, 0.014),
+                     (1.875, 0.058, 0.064, 0.040), (1.925, 0.034, 0.036, 0.082), (1.935, 0.014, 0.016, 0.118)), 'hood')
