@@ -50,6 +50,11 @@ void shine(float open)
     vec3 toEye = normalize(eye - place);
     float towards = dot(normal, towardsSun);
     vec3 sun = sunColor * sunShare;
+    float rim = 1.0 - max(dot(normal, toEye), 0.0);
+    float wide = rim * rim * rim;
+
+    // In the shade soldiers keep the colours of their side. Not at the edge: it stays dark, or they would melt into the wall behind them.
+    open *= 1.0 + 0.7 * outline * (1.0 - sunShare) * (1.0 - wide);
     vec3 all = mix(groundColor, skyColor, normal.y * 0.5 + 0.5) * open;
     all += sun * clamp(towards * 1.15 + 0.02, 0.0, 1.0) * min(1.0, open * 1.6);
 #ifdef FLASH
@@ -57,8 +62,6 @@ void shine(float open)
 #endif
 
     // A bright rim lifts things off the level, a dark one soldiers: most walls are lighter than they are.
-    float rim = 1.0 - max(dot(normal, toEye), 0.0);
-    float wide = rim * rim * rim;
     rim *= wide;
     vec3 edge = (skyColor * 0.55 + sun * 0.35 * max(towards + 0.4, 0.0)) * (rim * open * (1.0 - outline));
     all *= 1.0 - 0.9 * outline * wide;
