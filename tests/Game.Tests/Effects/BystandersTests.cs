@@ -13,14 +13,14 @@ namespace Quorvane.Zandrove.Tests.Effects;
 public sealed class BystandersTests
 {
     /// <summary>
-    /// One stood before the muzzle and filled the picture. Those a step away are solid: as glass they were a muddle with whoever stood behind.
+    /// One sees nobody from inside. Those an arm's length away are solid: a face through which the wall behind it shone looked like a fault.
     /// </summary>
     [Theory]
-    [InlineData(Team.Tr, 1, 0)]
-    [InlineData(Team.Tr, 1.8f, byte.MaxValue)]
+    [InlineData(Team.Tr, 0.4f, 0)]
+    [InlineData(Team.Tr, 0.8f, byte.MaxValue)]
     [InlineData(Team.Tr, 5, byte.MaxValue)]
-    [InlineData(Team.Ct, 1, byte.MaxValue)]
-    public void Friends_are_out_of_the_picture_only_where_they_would_fill_it(Team side, float metres, byte opacity)
+    [InlineData(Team.Ct, 0.4f, byte.MaxValue)]
+    public void Friends_are_out_of_the_picture_only_where_one_stands_in_them(Team side, float metres, byte opacity)
     {
         using var view = new ViewOfAnother(side);
 
@@ -38,14 +38,16 @@ public sealed class BystandersTests
     public void Friends_fade_by_and_by_and_dont_flicker_at_the_edge()
     {
         using var view = new ViewOfAnother(Team.Tr);
-        view.Watch(1.3f, 0.4);
+        view.Watch(0.65f, 0.4);
         Assert.Equal(byte.MaxValue, view.Opacity);
 
-        view.Watch(1.2f, 0.4);
-        view.Watch(1.3f, 0.4);
+        view.Watch(0.5f, 0.4);
+        view.Watch(0.8f, 0.8);
         Assert.Equal(0, view.Opacity);
 
-        view.Watch(1.8f, 0.4);
+        view.Watch(1.2f, 0.4);
+        Assert.Equal(0, view.Opacity);   // who came back at once was a flicker
+        view.Watch(1.2f, 0.4);
         Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading == Shading.Glass);
         Assert.InRange(view.LargestStep, 1, 40);
     }

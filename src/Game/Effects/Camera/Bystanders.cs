@@ -7,16 +7,16 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// Takes friends out of the picture who are so near that they would fill it: players can walk through each other. All others are solid. As
-/// glass or lines they were a muddle with whoever stood behind them. While a death shows the killer, everybody else goes: whoever was larger in
-/// the picture was taken for them.
+/// Takes a friend out of the picture in whom the camera stands: players can walk through each other. All others are solid. A face before a wall
+/// whose bricks shone through it looked like a fault, and so did somebody who went and came back with each step. While a death shows the killer,
+/// everybody else goes: whoever was larger in the picture was taken for them.
 /// </summary>
 public sealed class Bystanders : Component
 {
     /// <summary>Metres from the camera to the middle of a body. Who is gone comes back a little farther away than they went.</summary>
-    const float GoneWithin = 1.25f, BackFrom = 1.55f;
+    const float GoneWithin = 0.6f, BackFrom = 0.95f;
 
-    const float SecondsToFade = 0.15f;
+    const float SecondsToFade = 0.15f, SecondsGone = 0.5f;
 
     readonly List<Bystander> faded = [];
     StillFigure? killer;
@@ -80,13 +80,15 @@ public sealed class Bystanders : Component
         readonly float shadowSize = player.Owner.Get<ContactShadow>()?.Size ?? 0;
         object? weapon;
         float faded;
+        float secondsToStay;
 
         public PlayerController Player => player;
 
         /// <returns>False once they look as before.</returns>
         public bool Fade(bool isNear, float seconds)
         {
-            faded = Math.Clamp(faded + ((isNear ? seconds : -seconds) / SecondsToFade), 0, 1);
+            secondsToStay = isNear ? SecondsGone : secondsToStay - seconds;
+            faded = Math.Clamp(faded + ((secondsToStay > 0 ? seconds : -seconds) / SecondsToFade), 0, 1);
             if (faded == 0)
                 return false;
             if (!IsComplete)
