@@ -39,6 +39,10 @@ public sealed record RagdollParameters
     [AtLeast(0)]
     public required float Straighten { get; init; }
 
+    /// <summary>The same for arms, which fall to the sides.</summary>
+    [AtLeast(0)]
+    public required float DropArms { get; init; }
+
     /// <summary>Of limbs on the ground. See <see cref="RigidBody.Friction"/>.</summary>
     public required float Friction { get; init; }
 

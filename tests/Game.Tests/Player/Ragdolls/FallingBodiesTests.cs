@@ -125,6 +125,51 @@ public sealed class FallingBodiesTests
         Assert.All(Enumerable.Range(1, 12).Select(i => Head(RagdollManager.Instance.GetActive(i)!)), head => Assert.True(head < 0.45f, $"A head is {head:0.00} m above the ground."));
     }
 
+    /// <summary>They lay there with a leg in the air or with both fists up, like dolls: on floors, on stairs, and over the edge of a wall.</summary>
+    [Fact]
+    public void Nothing_of_the_dead_is_held_up()
+    {
+        using var test = new TestWorld();
+        Layers.SetUp(test.World.Physics);
+        AddBox(new Vector3(0, -1, 0), new Vector3(200, 2, 60));
+        var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
+        RagdollManager.Instance.CreatePools(ct, ct, countPerKey: 8);
+        BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(ct)[ct.Skins[0]], "Soldier", Layers.Default);
+        IReadOnlyDictionary<string, AnimationClip> clips = Assets.Load<Model>("models/characters/clips.glb").Clips;
+        string[] moves = ["idle", "run_forward", "run_left", "crouch"], held = ["rifle_idle", "pistol_idle", "rifle_reload"];
+        BoneId[] struck = [BoneId.Head, BoneId.Spine2, BoneId.Spine1, BoneId.LeftUpperarm, BoneId.RightThigh];
+        for (int i = 0; i < 36; i++)
+        {
+            var place = new Vector3((i - 18) * 4, 0, 0);
+            Vector3 shot = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, i * 67));
+            if (i % 3 == 1)
+                AddStairs(place);
+            else if (i % 3 == 2)
+                AddBox(place - shot + new Vector3(0, 0.5f, 0), new Vector3(1.4f, 1, 1.4f), i * 67);
+            soldier.Transform.SetPose(place - (shot * (i % 3 == 2 ? 0.6f : 0)) + new Vector3(0, i % 3 == 0 ? 0 : i % 3 == 1 ? 0.75f : 1, 0), Rotations.FromAngles(0, i * 110));
+            clips[moves[i % moves.Length]].Pose(soldier.Owner);
+            clips[held[i % held.Length]].Pose(soldier.Owner);
+            var hit = new HitData { Direction = shot, WeaponId = WeaponId.AKR, Hits = [new HitboxHit(default, default, 45 + (i % 4 * 50), 100, 100, struck[i % struck.Length], false)] };
+            RagdollManager.Instance.Simulate(new RagdollSpawnInfo(i + 1, Team.Ct, ct.Skins[i % ct.Skins.Length], soldier, soldier.Transform.Forward * (i % 4 is 1 ? 4.6f : 0)), hit);
+        }
+
+        Run(test, 2.3f);
+        string[] heldUp = [.. Enumerable.Range(1, 36).SelectMany(i => HeldUp(RagdollManager.Instance.GetActive(i)!).Select(limb => $"{i - 1}: {limb}"))];
+        Assert.True(heldUp.Length < 2, string.Join("; ", heldUp));
+
+        IEnumerable<string> HeldUp(RagdollController body)
+        {
+            const float leastHeight = 0.38f, leastRise = 0.25f;   // legs may lie on each other, or over a step
+            foreach (var (end, joint) in ((BoneId, BoneId)[])[(BoneId.LeftHand, BoneId.LeftUpperarm), (BoneId.RightHand, BoneId.RightUpperarm), (BoneId.LeftFoot, BoneId.LeftThigh), (BoneId.RightFoot, BoneId.RightThigh), (BoneId.LeftCalf, BoneId.LeftThigh), (BoneId.RightCalf, BoneId.RightThigh)])
+            {
+                Vector3 place = body.Biped.RequireBone(end).Position;
+                float rise = place.Y - body.Biped.RequireBone(joint).Position.Y;
+                if (rise > leastRise && test.World.Physics.CastRay(place, -Vector3.UnitY, 10, out RayHit ground, (int)Layers.BulletMask) && place.Y - ground.Point.Y > leastHeight)
+                    yield return $"{end} {place.Y - ground.Point.Y:0.00} m up";
+            }
+        }
+    }
+
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]
@@ -143,6 +188,21 @@ public sealed class FallingBodiesTests
         Assert.Equal(isWatched, test.World.FindComponent<RigidBody>() != null);   // ten worlds of limbs that nobody sees fill the memory
         Run(test, 1.1f);
         Assert.Empty(fallen.Bodies);
+    }
+
+    static void AddBox(Vector3 center, Vector3 size, float turn = 0)
+    {
+        var box = new SceneObject("Box") { Layer = Layers.Bullet };
+        box.Transform.SetPose(center, Rotations.FromAngles(0, turn));
+        box.Add(new BoxCollider { Size = size });
+    }
+
+    /// <summary>Up along z, over the place.</summary>
+    static void AddStairs(Vector3 place)
+    {
+        const float rise = 0.17f, depth = 0.3f;
+        for (int step = 1; step <= 9; step++)
+            AddBox(place + new Vector3(0, step * rise / 2, (step - 4.5f) * depth), new Vector3(3, step * rise, depth));
     }
 
     static void Run(TestWorld test, float seconds)
