@@ -47,9 +47,12 @@ public sealed partial class AimController
 
     void ApplyThirdPersonAim()
     {
+        Brace();
         AimSpine();
         LeanIntoRun();
         Carry();
+        Reach();
+        TakeBlows();
         Flinch();
         foreach (AimListener listener in listeners)
             listener.OnThirdPersonAimApplied();

@@ -22,15 +22,31 @@ public sealed partial class AimController
     bool isGun;
     double lastUse;
     float lowered;
+    float reach;
+    bool reaches;
 
     /// <summary>Others tell of shots a moment before these are shown: by then the gun is up.</summary>
     public void RaiseGun() => lastUse = World.Clock.Time;
 
-    /// <summary>Whoever fires aims, also with a gun that hung down until now.</summary>
-    public void RaiseGunAtOnce()
+    /// <summary>Whoever fires aims, also with a gun that hung down until now, and is thrown back.</summary>
+    /// <param name="blow">Against a rifle's.</param>
+    public void ShowShot(float blow)
     {
         RaiseGun();
         lowered = 0;
+        (kick, lastShot) = (blow, World.Clock.Time);
+    }
+
+    /// <summary>Hands that let go of one weapon go down for the next, which the animator then brings up.</summary>
+    void Reach()
+    {
+        const float secondsDown = 0.08f, secondsUp = 0.12f;
+        const float toBelt = 50;   // degrees
+        float seconds = World.Clock.FrameTime;
+        reaches &= bodyAnim.IsWeaponAnimationPending(weapon);
+        reach = Math.Clamp(reach + (reaches ? seconds / secondsDown : -seconds / secondsUp), 0, 1);
+        if (reach > 0)
+            SwingArms(Turn(Transform.Right, toBelt * Smooth(reach)));
     }
 
     void Carry()

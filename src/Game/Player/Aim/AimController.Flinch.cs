@@ -11,6 +11,9 @@ namespace Quorvane.Zandrove.Player;
 /// </summary>
 public sealed partial class AimController : PlayerHitReceiver
 {
+    /// <summary>So much harder does a hit jerk somebody who has little health left.</summary>
+    const float HurtFlinch = 0.6f;
+
     Vector3 hitDirection;
     BoneId hitPart;
 
@@ -34,14 +37,20 @@ public sealed partial class AimController : PlayerHitReceiver
         hitSide = MathF.Abs(aside) > middle ? MathF.Sign(aside) : -hitSide;
     }
 
+    /// <summary>How far the jerk of the last hit is over. From 1 on there is none.</summary>
+    float FlinchPart => (float)Math.Min((World.Clock.Time - lastHit) / Parameters.FlinchDuration, 1);
+
+    /// <summary>Where the hips go after a hit: away from the shot, and down.</summary>
+    Vector3 Stagger() => FlinchPart is < 1 and var part ? ((hitDirection * 1.2f) - Vector3.UnitY) * (Parameters.Stagger * MathF.Sin(MathF.PI * part)) : default;
+
     /// <summary>Strongest in the first pictures after the hit.</summary>
     void Flinch()
     {
         const float fullUntil = 0.25f;
-        double part = (World.Clock.Time - lastHit) / Parameters.FlinchDuration;
+        float part = FlinchPart;
         if (part >= 1)
             return;
-        float left = Math.Min(1, (float)(1 - part) / (1 - fullUntil)), strength = left * left * (3 - (2 * left));
+        float strength = Smooth(Math.Min(1, (1 - part) / (1 - fullUntil))) * (1 + (HurtFlinch * Smooth(bent)));
         Vector3 across = Vector3.Cross(Vector3.UnitY, hitDirection);
         Quaternion push = Turn(across, Parameters.Flinch), twist = Turn(Vector3.UnitY, -hitSide * Parameters.FlinchTwist);
         Transform chest = BipedMap.RequireBone(BoneId.Spine1), head = BipedMap.RequireBone(BoneId.Head);
@@ -64,7 +73,7 @@ public sealed partial class AimController : PlayerHitReceiver
         void HoldOn(Quaternion jerk) =>
             SwingArms(Turn(hitDirection, hitSide * Parameters.FlinchArms) * Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(jerk), Parameters.FlinchHold));
 
-        Quaternion Turn(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees * strength));
+        Quaternion Turn(Vector3 axis, float degrees) => AimController.Turn(axis, degrees * strength);
 
         void GiveWay(bool isRight)
         {

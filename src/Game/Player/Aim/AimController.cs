@@ -75,6 +75,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         eyesInPicture = null;
         lastHit = double.NegativeInfinity;
         (lastUse, lowered) = (World.Clock.Time, 0);
+        ResetFight();
         (work, kneeling) = (null, 0);
         samples.Clear();
         hold = null;
@@ -163,6 +164,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         TakeHold(weapon.AnimationParameters.Hold);
         this.weapon = weapon.Name;
         isGun = weapon.Id.GunTypeOf() != GunType.None;
+        reaches = true;
     }
 
     void Change(StanceTransition next)

@@ -80,8 +80,43 @@ public sealed record AimParameters
     [Between(0, 45)]
     public float FlinchKnee { get; init; }
 
+    /// <summary>So far the hips are pushed down by a hit, in metres, and a little farther away from the shot.</summary>
+    [Between(0, 0.2)]
+    public float Stagger { get; init; }
+
     [Above(0)]
     public required float FlinchDuration { get; init; }
+
+    /// <summary>So much lower are the hips of somebody who fights, and of somebody who has little health left. In metres.</summary>
+    [Between(0, 0.2)]
+    public float FightDepth { get; init; }
+
+    [Between(0, 0.2)]
+    public float HurtDepth { get; init; }
+
+    /// <summary>How far the hips of somebody who fights sway to both sides, in metres, and how often in a second.</summary>
+    [Between(0, 0.1)]
+    public float Sway { get; init; }
+
+    [Between(0, 3)]
+    public float SwayRate { get; init; }
+
+    /// <summary>So far the chest of somebody who has little health left is bent forward, and to the side on which they were hit.</summary>
+    [Between(0, 30)]
+    public float HurtBend { get; init; }
+
+    [Between(0, 30)]
+    public float HurtLean { get; init; }
+
+    /// <summary>What the shot of a rifle does: it throws the chest back, the right shoulder behind the left one, and the gun up.</summary>
+    [Between(0, 20)]
+    public float KickBack { get; init; }
+
+    [Between(0, 20)]
+    public float KickTwist { get; init; }
+
+    [Between(0, 20)]
+    public float KickUp { get; init; }
 
     /// <summary>The hold of empty hands.</summary>
     public required string EmptyHandsFamily { get; init; }

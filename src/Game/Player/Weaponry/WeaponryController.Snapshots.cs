@@ -94,12 +94,21 @@ public sealed partial class WeaponryController
             if (carried?.Id == told?.WeaponId && carried?.SkinId == told?.SkinId)
                 continue;
             hasChanged = true;
+            if (carried != null && told != null && carried == CurrentWeapon)
+                LetFall(carried);
             Remove(slot);
             if (told is { } wanted)
                 Store(WeaponManager.Instance.Get(wanted.WeaponId, wanted.SkinId));
         }
 
         return hasChanged;
+    }
+
+    /// <summary>Whoever gets another gun in place of the one in hand drops that, as others see it: one became the other between two pictures.</summary>
+    void LetFall(WeaponController weapon)
+    {
+        if (!IsFps && player.Occlusion.IsVisible && weapon.SlotState == WeaponSlotState.Primary)
+            FallenWeapons.Instance.Drop(weapon, Transform.Position, FallenWeapons.Aside(Transform.Forward, weapon.Transform.Position - Transform.Position));
     }
 
     /// <summary>The hands follow the animator's own block.</summary>
@@ -120,6 +129,7 @@ public sealed partial class WeaponryController
             return hasChanged;
         next.Activate(time);
         TellChange(next);
+        isReaching = !IsFps && player.Occlusion.IsVisible;
         return true;
     }
 

@@ -17,6 +17,9 @@ public sealed partial class GunController
     /// <summary>Metres between a hit and the way of its bullet, which ends where it last met a wall.</summary>
     const float Rounding = 0.005f;
 
+    /// <summary>The slower a gun, the harder it throws its shooter back: against a rifle that fires so often, and within these limits.</summary>
+    const float SecondsOfRifle = 0.11f, LeastBlow = 0.9f, MostBlow = 2.2f;
+
     readonly GunSnapshot snapshot = new();
 
     /// <summary>What the others are told, the oldest first.</summary>
@@ -163,7 +166,7 @@ public sealed partial class GunController
     /// <param name="ago">Seconds since the shot was due.</param>
     void ShowFire(float ago)
     {
-        Carrier.Aim.RaiseGunAtOnce();
+        Carrier.Aim.ShowShot(Math.Clamp(MathF.Sqrt(secondsPerShot / SecondsOfRifle), LeastBlow, MostBlow));
         EmitMuzzleFlash();
         sounds.PlayShot(IsFirstPerson && IsLowAmmo, ago);
         Carrier.BodyAnim.SetActiveWeaponId((int)Id);
