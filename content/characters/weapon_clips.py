@@ -84,12 +84,16 @@ def carried_rifle(pose, sway=0.0, bob=0.0):
     return pose
 
 
+SOONER_UP = 1.8                     # others see who takes another gun aim it a little before it may fire
+
+
 def weapon_clips():
     clips = []
     for family, actions in ACTIONS.items():
         standing = Action(3.0, [(0, HELD)])
         clips.append(Clip(f'{family}_idle', 3.0, lambda t, family=family, standing=standing: upper_pose(family, standing, t, wave(t)), bones=UPPER_BODY))
         for name, action in actions.items():
-            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, family=family, action=action: upper_pose(family, action, t),
+            pace = SOONER_UP if name == 'take' else 1
+            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, family=family, action=action, pace=pace: upper_pose(family, action, min(1, t * pace)),
                               action.loops, UPPER_BODY, action.notes()))
     return clips
