@@ -22,7 +22,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     const float Apart = 2.4f;
 
     /// <summary>Who comes so near to another on the way goes through their arms, in metres.</summary>
-    const float ArmsLength = 0.9f;
+    const float ArmsLength = 1.1f;
 
     /// <summary>Half the width of a lane of fire that nobody should stand in, near its muzzle and for each metre from there; and how far it matters.</summary>
     const float Lane = 0.8f, LaneWidens = 0.07f, LaneLength = 9;
@@ -37,7 +37,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// What one metre too near, a step through somebody, one into a friend's lane and one with a friend in the own lane cost, against a step away
     /// from where the bot wants to go, which costs 1 to 2.
     /// </summary>
-    const float CostOfCrowd = 1.6f, CostOfThrough = 1.5f, CostOfLane = 0.5f, CostOfFightersLane = 2.2f, CostOfBlockedLane = 2.8f;
+    const float CostOfCrowd = 1.6f, CostOfThrough = 2.4f, CostOfLane = 0.5f, CostOfFightersLane = 2.2f, CostOfBlockedLane = 2.8f;
 
     /// <summary>Of a friend who runs ahead in the middle of what one sees: two who go the same way go beside each other.</summary>
     const float CostOfBack = 1.2f;

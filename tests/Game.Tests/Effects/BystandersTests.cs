@@ -35,7 +35,7 @@ public sealed class BystandersTests
     }
 
     [Fact]
-    public void Friends_fade_by_and_by_and_dont_flicker_at_the_edge()
+    public void Friends_are_solid_or_gone_and_dont_flicker_at_the_edge()
     {
         using var view = new ViewOfAnother(Team.Tr);
         view.Watch(0.65f, 0.4);
@@ -49,7 +49,7 @@ public sealed class BystandersTests
         Assert.Equal(0, view.Opacity);   // who came back at once was a flicker
         view.Watch(1.2f, 0.4);
         Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading == Shading.Glass);
-        Assert.InRange(view.LargestStep, 1, 40);
+        Assert.Equal(2, view.Changes);
     }
 
     /// <summary>Eyes of a player, and somebody else before them.</summary>
@@ -83,8 +83,8 @@ public sealed class BystandersTests
         /// <summary>Of the body.</summary>
         public byte Opacity => Parts.OfType<SkinnedMeshRenderer>().First().Material is { Shading: Shading.Glass } glass ? glass.Tint.A : byte.MaxValue;
 
-        /// <summary>By which the body's opacity changed from one frame to the next.</summary>
-        public int LargestStep { get; private set; }
+        /// <summary>How often the body went and came back. In between it is never of glass.</summary>
+        public int Changes { get; private set; }
 
         public void TakeOtherGun() => room.Give(other, WeaponId.M4);
 
@@ -96,8 +96,9 @@ public sealed class BystandersTests
 
             room.Play(other, seconds, new PlayerInput(), () =>
             {
-                LargestStep = Math.Max(LargestStep, Math.Abs(Opacity - last));
+                Changes += Opacity == last ? 0 : 1;
                 last = Opacity;
+                Assert.True(last is 0 or byte.MaxValue, $"Somebody is drawn with an opacity of {last} in 255.");
             });
         }
 

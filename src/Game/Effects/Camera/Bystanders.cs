@@ -9,16 +9,17 @@ namespace Quorvane.Zandrove.Effects;
 /// <summary>
 /// Takes a friend out of the picture in whom the camera stands: players can walk through each other. All others are solid. A face before a wall
 /// whose bricks shone through it looked like a fault, and so did somebody who went and came back with each step. While a death shows the killer,
-/// everybody else goes: whoever was larger in the picture was taken for them.
+/// everybody else is gone from its first picture on: whoever was larger in the picture was taken for them.
 /// </summary>
 public sealed class Bystanders : Component
 {
-    /// <summary>Metres from the camera to the middle of a body. Who is gone comes back a little farther away than they went.</summary>
-    const float GoneWithin = 0.6f, BackFrom = 0.95f;
+    /// <summary>Metres from the camera to the middle of a body. Who is gone comes back a little farther away than they went, and not at once.</summary>
+    const float GoneWithin = 0.6f, BackFrom = 0.95f, SecondsGone = 0.5f;
 
-    const float SecondsToFade = 0.15f, SecondsGone = 0.5f;
+    /// <summary>Nothing of it is drawn.</summary>
+    readonly Material unseen = new() { Name = "Unseen", Shading = Shading.Glass, Tint = Color.White with { A = 0 } };
 
-    readonly List<Bystander> faded = [];
+    readonly List<Bystander> gone = [];
     StillFigure? killer;
 
     public override void LateUpdate(float seconds)
@@ -28,33 +29,33 @@ public sealed class Bystanders : Component
         killer = Owner.Get<HighlightEffect>()?.Killer is { } shown && shown.Exists() ? shown : null;
         foreach (PlayerController player in PlayerManager.Instance.RemotePlayers)
         {
-            if (MayGo(player) && IsWithin(player, GoneWithin) && !IsFading(player))
-                faded.Add(new Bystander(player));
+            if (MayGo(player) && IsWithin(player, GoneWithin) && !IsGone(player))
+                gone.Add(new Bystander(player, unseen));
         }
 
-        for (int i = faded.Count - 1; i >= 0; i--)
+        for (int i = gone.Count - 1; i >= 0; i--)
         {
-            Bystander bystander = faded[i];
-            if (MayGo(bystander.Player) && bystander.Fade(IsWithin(bystander.Player, BackFrom), seconds))
+            Bystander bystander = gone[i];
+            if (MayGo(bystander.Player) && bystander.StaysAway(IsWithin(bystander.Player, BackFrom), seconds))
                 continue;
             bystander.Restore();
-            faded.RemoveAt(i);
+            gone.RemoveAt(i);
         }
     }
 
     public override void OnDisabled()
     {
-        foreach (Bystander bystander in faded)
+        foreach (Bystander bystander in gone)
             bystander.Restore();
-        faded.Clear();
+        gone.Clear();
     }
 
     bool MayGo(PlayerController player) =>
         player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && (killer != null ? !killer.IsOf(player) : player.Team.IsOwn());
 
-    bool IsFading(PlayerController player)
+    bool IsGone(PlayerController player)
     {
-        foreach (Bystander bystander in faded)
+        foreach (Bystander bystander in gone)
         {
             if (bystander.Player == player)
                 return true;
@@ -73,23 +74,21 @@ public sealed class Bystanders : Component
     }
 
     /// <summary>Body and weapon, and how they looked before.</summary>
-    sealed class Bystander(PlayerController player)
+    sealed class Bystander(PlayerController player, Material unseen)
     {
-        readonly List<(Renderer Renderer, Material? Before, Material Glass)> parts = [];
+        readonly List<(Renderer Renderer, Material? Before)> parts = [];
         readonly ContactShadow? shadow = player.Owner.Get<ContactShadow>();
         readonly float shadowSize = player.Owner.Get<ContactShadow>()?.Size ?? 0;
         object? weapon;
-        float faded;
-        float secondsToStay;
+        float secondsLeft;
 
         public PlayerController Player => player;
 
-        /// <returns>False once they look as before.</returns>
-        public bool Fade(bool isNear, float seconds)
+        /// <returns>False once they come back.</returns>
+        public bool StaysAway(bool isNear, float seconds)
         {
-            secondsToStay = isNear ? SecondsGone : secondsToStay - seconds;
-            faded = Math.Clamp(faded + ((secondsToStay > 0 ? seconds : -seconds) / SecondsToFade), 0, 1);
-            if (faded == 0)
+            secondsLeft = isNear ? SecondsGone : secondsLeft - seconds;
+            if (secondsLeft <= 0)
                 return false;
             if (!IsComplete)
             {
@@ -97,37 +96,32 @@ public sealed class Bystanders : Component
                 TakeParts();
             }
 
-            shadow?.Size = shadowSize * (1 - faded);
-            Color tint = Color.White with { A = (byte)(byte.MaxValue * (1 - faded)) };
-            foreach (var (_, _, glass) in parts)
-                glass.Tint = tint;
+            shadow?.Size = 0;
             return true;
         }
 
         public void Restore()
         {
             shadow?.Size = shadowSize;
-            foreach (var (renderer, before, glass) in parts)
+            foreach (var (renderer, before) in parts)
             {
-                if (renderer.Exists() && renderer.Material == glass)
+                if (renderer.Exists() && renderer.Material == unseen)
                     renderer.Material = before;
-                World.Current.Destroy(glass);
             }
 
             parts.Clear();
         }
 
         /// <summary>False once they have another weapon in hand, or somebody else has changed their look.</summary>
-        bool IsComplete => parts.Count > 0 && player.Weaponry.CurrentWeapon == weapon && parts.TrueForAll(static part => part.Renderer.Material == part.Glass);
+        bool IsComplete => parts.Count > 0 && player.Weaponry.CurrentWeapon == weapon && parts.TrueForAll(part => part.Renderer.Material == unseen);
 
         void TakeParts()
         {
             weapon = player.Weaponry.CurrentWeapon;
             foreach (Renderer renderer in player.Owner.GetAllBelow<Renderer>())
             {
-                Material? before = renderer.Material;
-                renderer.Material = GlassLook.Of(before);
-                parts.Add((renderer, before, renderer.Material));
+                parts.Add((renderer, renderer.Material));
+                renderer.Material = unseen;
             }
         }
     }
