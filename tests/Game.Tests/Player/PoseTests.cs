@@ -126,6 +126,28 @@ public sealed class PoseTests
         float Slope() => room.In(1, () => seen.Weaponry.CurrentWeapon!.Transform.Forward.Y);
     }
 
+    /// <summary>A shotgun became a rifle between two pictures, and no hand moved.</summary>
+    [Fact]
+    public void Another_gun_comes_up_from_below()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController player = room.Join(0, Team.Ct);
+        room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(1, player) != null);
+        PlayerController seen = room.Copy(1, player)!;
+        room.Give(player, WeaponId.AKR);
+        room.Play(player, 2, new PlayerInput());
+        room.Give(player, WeaponId.M4);
+        var slopes = new List<float>();
+        room.Play(player, 0.6, new PlayerInput(), () =>
+        {
+            if (seen.Weaponry.CurrentWeapon is { Id: WeaponId.M4, IsShown: true } gun)
+                slopes.Add(room.In(1, () => gun.Transform.Forward.Y));
+        });
+        Assert.InRange(slopes[0], -1, -0.4f);
+        Assert.InRange(slopes[^1], -0.15f, 0.15f);
+    }
+
     /// <summary>Those of players who looked through their own eyes were put away, and darkened the ground in the middle of each town.</summary>
     [Fact]
     public void Feet_darken_the_ground_only_under_their_soldier()

@@ -37,14 +37,14 @@ public sealed partial class AimController
         (kick, lastShot) = (blow, World.Clock.Time);
     }
 
-    /// <summary>Hands that let go of one weapon go down for the next, which the animator then brings up.</summary>
+    /// <summary>Another weapon is taken from the belt. The animator hears of it a little later than the hands have it, and then brings it up.</summary>
     void Reach()
     {
-        const float secondsDown = 0.08f, secondsUp = 0.12f;
+        const float secondsUp = 0.15f;
         const float toBelt = 50;   // degrees
         float seconds = World.Clock.FrameTime;
         reaches &= bodyAnim.IsWeaponAnimationPending(weapon);
-        reach = Math.Clamp(reach + (reaches ? seconds / secondsDown : -seconds / secondsUp), 0, 1);
+        reach = reaches ? 1 : Math.Max(reach - (seconds / secondsUp), 0);
         if (reach > 0)
             SwingArms(Turn(Transform.Right, toBelt * Smooth(reach)));
     }

@@ -40,8 +40,8 @@ public sealed partial class AimController : PlayerHitReceiver
     /// <summary>How far the jerk of the last hit is over. From 1 on there is none.</summary>
     float FlinchPart => (float)Math.Min((World.Clock.Time - lastHit) / Parameters.FlinchDuration, 1);
 
-    /// <summary>Where the hips go after a hit: away from the shot, and down.</summary>
-    Vector3 Stagger() => FlinchPart is < 1 and var part ? ((hitDirection * 1.2f) - Vector3.UnitY) * (Parameters.Stagger * MathF.Sin(MathF.PI * part)) : default;
+    /// <summary>Where the hips go after a hit: away from the shot, so that its next bullets meet the same part.</summary>
+    Vector3 Stagger() => FlinchPart is < 1 and var part ? (hitDirection - (Vector3.UnitY * 0.2f)) * (Parameters.Stagger * MathF.Sin(MathF.PI * part)) : default;
 
     /// <summary>Strongest in the first pictures after the hit.</summary>
     void Flinch()

@@ -164,7 +164,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         TakeHold(weapon.AnimationParameters.Hold);
         this.weapon = weapon.Name;
         isGun = weapon.Id.GunTypeOf() != GunType.None;
-        reaches = true;
+        (reaches, reach) = (true, 1);
     }
 
     void Change(StanceTransition next)

@@ -80,7 +80,7 @@ public sealed record AimParameters
     [Between(0, 45)]
     public float FlinchKnee { get; init; }
 
-    /// <summary>So far the hips are pushed down by a hit, in metres, and a little farther away from the shot.</summary>
+    /// <summary>So far the hips are pushed away by a hit, in metres.</summary>
     [Between(0, 0.2)]
     public float Stagger { get; init; }
 

@@ -129,7 +129,6 @@ public sealed partial class WeaponryController
             return hasChanged;
         next.Activate(time);
         TellChange(next);
-        isReaching = !IsFps && player.Occlusion.IsVisible;
         return true;
     }
 
