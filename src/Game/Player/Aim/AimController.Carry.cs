@@ -22,8 +22,7 @@ public sealed partial class AimController
     bool isGun;
     double lastUse;
     float lowered;
-    float reach;
-    bool reaches;
+    double reachesSince = double.NegativeInfinity;
 
     /// <summary>Others tell of shots a moment before these are shown: by then the gun is up.</summary>
     public void RaiseGun() => lastUse = World.Clock.Time;
@@ -40,13 +39,14 @@ public sealed partial class AimController
     /// <summary>Another weapon is taken from the belt. The animator hears of it a little later than the hands have it, and then brings it up.</summary>
     void Reach()
     {
-        const float secondsUp = 0.15f;
+        const float longest = 0.3f, secondsUp = 0.15f;
         const float toBelt = 50;   // degrees
-        float seconds = World.Clock.FrameTime;
-        reaches &= bodyAnim.IsWeaponAnimationPending(weapon);
-        reach = reaches ? 1 : Math.Max(reach - (seconds / secondsUp), 0);
-        if (reach > 0)
-            SwingArms(Turn(Transform.Right, toBelt * Smooth(reach)));
+        float since = (float)(World.Clock.Time - reachesSince);
+        if (since > longest + secondsUp)
+            return;
+        if (since < longest && !bodyAnim.IsWeaponAnimationPending(weapon))
+            reachesSince = World.Clock.Time - longest;
+        SwingArms(Turn(Transform.Right, toBelt * Smooth(Math.Min(1, 1 - ((since - longest) / secondsUp)))));
     }
 
     void Carry()

@@ -29,7 +29,8 @@ public sealed partial class AimController
 
     void ResetFight()
     {
-        (ready, bent, reach) = (0, 0, 0);
+        (ready, bent) = (0, 0);
+        reachesSince = double.NegativeInfinity;
         lastShot = double.NegativeInfinity;
         nextLook = 0;
     }

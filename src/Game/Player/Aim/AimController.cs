@@ -164,7 +164,8 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         TakeHold(weapon.AnimationParameters.Hold);
         this.weapon = weapon.Name;
         isGun = weapon.Id.GunTypeOf() != GunType.None;
-        (reaches, reach) = (true, 1);
+        if (isGun && occlusion.IsVisible)
+            reachesSince = World.Clock.Time;
     }
 
     void Change(StanceTransition next)
