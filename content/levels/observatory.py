@@ -49,7 +49,7 @@ PALETTE = dict(
     red='#b63c38', mustard='#dd9f3a', purple='#74508a', teal='#2f8c88', green='#5f8f57', white='#efdcbc', cream='#ecd2a2', peach='#e0a27c',
     stone='#c9a27a', stone2='#a89684', stone3='#e3c8a0', brick='#d3ab86', crate='#d6c8ae', crate2='#5f8794', terra='#b85c3c', terra2='#a84f34', wood='#a06c3c', wood2='#74492c', wood3='#b98450',
     bark='#8f6844', leaf='#6f9440', leaf2='#88a94a', leaf3='#4f7a3a', pink='#cf4a6c', pink2='#e8788c', orange='#ef8f34', yellow='#f2bd45',
-    iron='#3b3a46', slate='#6f8f9d', mist='#b9cbc8', silver='#d9dfd6', water='#38a8b4', glow='#ffd27a')
+    iron='#3b3a46', slate='#7f9fae', mist='#bfd3d6', silver='#dfe9e8', water='#38a8b4', glow='#ffd27a')
 
 HEIGHT = 2.4                                            # of the bastion
 NARROW = 2.0                                            # metres: a strip of strong colour in a corner looks like a forgotten pane of glass
@@ -252,7 +252,7 @@ def hall(level):
     inner = ((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick), (placed(x1, y1, 0, 180), x1 - x0),
              (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))
     for (matrix, length), holes in zip(inner, openings):
-        wall(level, 'Plaster', matrix, length, height, thick, holes, STARS.pale, level.colour('#f2dfc0'), 'Brick')
+        wall(level, 'Plaster', matrix, length, height, thick, holes, STARS.pale, level.colour('#e2edf2'), 'Brick')
         inside = matrix @ Matrix.Translation((length, thick, 0)) @ turn(180, 'Z')
         mirrored = [replace(hole, start=length - hole.end, end=length - hole.start) for hole in holes]
         for side, doors, colour in ((matrix, holes, 'turquoise'), (inside, mirrored, 'slate')):
@@ -390,13 +390,13 @@ def column(level, x, y, height):
 def globe(level, x, y):
     """The heavens in silver, on a stone drum: cover in the middle of the hall."""
     drum = lathe([(1.15, 0), (1.15, 0.16), (0.95, 0.22), (0.95, 0.78), (1.08, 0.84), (1.08, 0.96)], 10)
-    level.add('Hall', drum, lambda p, _: level.colour('slate' if 0.2 < p.z < 0.8 else 'silver'), turned(x, y))
+    level.add('Hall', drum, lambda p, _: level.colour('mist' if 0.2 < p.z < 0.8 else 'silver'), turned(x, y))
     level.solid('Concrete', drum, turned(x, y))
     level.add('Round', icosphere(0.62, 2, centre=(0, 0, 1.72)), lambda _, i: shade(level.colour('turquoise'), (0.94, 1.0, 1.06)[i % 3]), turned(x, y))
     for tilt in (12, 62, -48):
         ring = turned(x, y, 1.72) @ Matrix.Rotation(math.radians(tilt), 4, 'X')
         band = [(0.80, -0.05), (0.88, -0.05), (0.88, 0.05), (0.80, 0.05), (0.80, -0.05)]
-        level.add('Brass', lathe(band, 20, cap_start=False, cap_end=False), 'silver', ring)
+        level.add('Brass', lathe(band, 20, cap_start=False, cap_end=False), shines(shade(level.colour('silver'), 0.86)), ring)
     level.solid('Metal', icosphere(0.61, 1, centre=(0, 0, 1.72)), turned(x, y))
     level.fence(x - 0.62, x + 0.62, y - 0.62, y + 0.62, 0.96, 6)         # nobody climbs it
 

@@ -24,15 +24,15 @@ from levels.scene import COURSE
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
 SEEN_AT = 0.02                    # metres before the wall: where one looks for it, clear of faces that were parted
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
-STONE, JOINT = 0.92, 0.026        # metres: length of a dressed stone, and the gap beside it
-BLOCK, SCORE = (2.1, 1.16), 0.022          # metres: a block of plastered masonry, and the joint beside it
+STONE, JOINT = 1.08, 0.026        # metres: length of a dressed stone, and the gap beside it
+BLOCK, SCORE = (2.45, 1.24), 0.022          # metres: a block of plastered masonry, and the joint beside it
 LOWEST = 0.1                      # metres: of a course at the top of a wall; for less, the one below reaches up there
 LOWEST_WALL = 0.55                # metres: ledges and kerbs are one piece
 LINTEL = 0.22                     # metres: over an arch, a wall is cut into strips narrower than this; plaster is one piece there
 SMALLEST = 0.008                  # square metres
 NARROWEST = 0.4                   # metres: of a wall with a pattern
 EYES, BAND = 1.62, (1.08, 2.72)   # metres above the ground: of somebody who walks past, and where they look
-APART, LEAST = 1.9, (0.30, 0.42) # metres between two finds, and the width and height that one needs
+APART, LEAST = 1.9, (0.46, 0.42) # metres between two finds, and the width and height that one needs
 FIND, COAT = 0.0072, 0.0026       # metres before the wall, and between coats
 SMALLEST_PART = 1.5e-4            # square metres of a find
 SHADE = 0.30                      # of the sun: a wall with less has light joints, as dark ones can't be seen there
@@ -345,10 +345,10 @@ def planks(low, high, _, axis):
             yield [(x0, low[1]), (x1, low[1]), (x1, high[1]), (x0, high[1])], 0.86 + 0.06 * light, 2 * warm - 1
 
 
-PATTERNS = {'Barn': planks, 'Cottage': plaster, 'Masonry': stones, 'Plaster': plaster, 'Walls': plaster, 'Hedges': leaves}
+PATTERNS = {'Barn': planks, 'Cottage': stones, 'Masonry': stones, 'Plaster': plaster, 'Walls': plaster, 'Hedges': leaves}
 JOINTS = {'Masonry': 0.70, 'Cottage': 0.74, 'Plaster': 0.74, 'Walls': 0.74}         # how dark the joints are against the stones
 LIT_JOINT = 1.17                  # how light they are in the shade
-BLOCKS = ('Cottage', 'Plaster', 'Walls')
+BLOCKS = ('Plaster', 'Walls')
 
 
 def as_object(name, shapes):
