@@ -47,6 +47,12 @@ sealed class DefuseTask : BotTask
     /// <summary>Who guards something looks where enemies may come from; now and then elsewhere.</summary>
     const float WatchingChance = 0.8f;
 
+    /// <summary>Whoever has seen nobody from a place for so long takes another one: they stood like a post. Seconds there, and metres from it.</summary>
+    const float LeastSecondsAtPost = 3.5f, MostSecondsAtPost = 6, AtPost = 2.5f;
+
+    /// <summary>Where a friend is so near, nobody else takes their place. Metres.</summary>
+    const float OfFriend = 3;
+
     readonly DefuseController game;
     readonly LevelWays ways;
     readonly WorldRandom random;
@@ -75,9 +81,12 @@ sealed class DefuseTask : BotTask
     /// <summary>Beside the planted bomb.</summary>
     Vector3? bombPost;
 
-    /// <summary>What it watches from the place where it stands.</summary>
-    Vector3 watchedFrom;
-    Vector3? view;
+    /// <summary>The last of the ways at which it has looked.</summary>
+    int watched;
+
+    /// <summary>When it takes another place, if nobody comes.</summary>
+    double leavesAt;
+    float secondsAtPost = LeastSecondsAtPost;
 
     public DefuseTask(DefuseController game, LevelWays ways, WorldRandom random)
     {
@@ -124,22 +133,22 @@ sealed class DefuseTask : BotTask
         BombManager bomb = BombManager.Instance;
         if (bomb.IsPlanted)
             return FindPlaceAtBomb(own, bomb);
-        return own.Team == Team.Ct ? FindDefence() : FindAttack(own, room);
+        if (Now > leavesAt)
+            TakeOtherPosts();
+        Vector3 place = own.Team == Team.Ct ? FindDefence() : FindAttack(own, room);
+        if (MustStay || Vector3.Distance(place, own.Transform.Position) > AtPost)
+            leavesAt = Now + secondsAtPost;
+        return place;
     }
 
+    /// <summary>From one way by which enemies may come to the next.</summary>
     public override Vector3? FindView(PlayerController own)
     {
         if (plannedRound == 0 || !random.Chance(WatchingChance))
             return null;
-        Vector3 place = own.Transform.Position;
-        if (Vector3.Distance(place, watchedFrom) > 1 || random.Chance(0.3f))
-        {
-            watchedFrom = place;
-            Vector3 enemies = own.Team == Team.Ct ? ways.TrStart : ways.CtStart;
-            view = ways.FindView(place, random.Chance(0.6f) ? enemies : ways.Middle) ?? ways.FindView(place, enemies);
-        }
-
-        return view;
+        Vector3 place = own.Transform.Position, enemies = own.Team == Team.Ct ? ways.TrStart : ways.CtStart;
+        watched = (watched + 1) % 4;
+        return ways.FindView(place, watched switch { 0 => enemies, 1 => ways.Middle, 2 => places[0], _ => places[1] }) ?? ways.FindView(place, enemies);
     }
 
     /// <summary>Who guards the bomb hears that somebody is at it. Who is at it looks up when they know of an enemy.</summary>
@@ -160,17 +169,46 @@ sealed class DefuseTask : BotTask
         int number = room.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId);
         postNumber = (number / 2) + (number % 2 * 3) + plannedRound;
         for (int i = 0; i < places.Length; i++)
-        {
             places[i] = guards.FindPlaceIn(sites[i].ZoneBounds);
-            posts[i] = guards.FindPost(sites[i].ZoneBounds.Centre with { Y = places[i].Y }, own.Team.Opposite(), postNumber);
-        }
-
-        meeting = guards.FindPost(ways.Middle, own.Team.Opposite(), postNumber, FarthestMeeting);
+        FindPosts(own.Team);
 
         ownSite = (number + plan.Site) % 2;
         isFlank = plan.HasFlank && number % 5 is 1 or 3;
         secondsToDecide = random.Range(0.3f, 2.5f);
         bombPost = null;
+    }
+
+    void FindPosts(Team side)
+    {
+        for (int i = 0; i < places.Length; i++)
+            posts[i] = guards.FindPost(sites[i].ZoneBounds.Centre with { Y = places[i].Y }, side.Opposite(), postNumber);
+        meeting = guards.FindPost(ways.Middle, side.Opposite(), postNumber, FarthestMeeting);
+    }
+
+    void TakeOtherPosts()
+    {
+        const int tries = 3;
+        secondsAtPost = random.Range(LeastSecondsAtPost, MostSecondsAtPost);
+        leavesAt = Now + secondsAtPost;
+        Team side = game.LocalPlayer!.Team;
+        for (int i = 0; i < tries; i++)
+        {
+            postNumber++;
+            FindPosts(side);
+            if (!IsFriendAt(posts[ownSite]) && !IsFriendAt(meeting))
+                return;
+        }
+
+        static bool IsFriendAt(Vector3 place)
+        {
+            foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+            {
+                if (other.Health > 0 && other.Team.IsOwn() && Vector3.Distance(other.Transform.Position, place) < OfFriend)
+                    return true;
+            }
+
+            return false;
+        }
     }
 
     /// <summary>Everybody else covers the one who plants.</summary>

@@ -26,6 +26,9 @@ public sealed partial class MatchBot
     const int Directions = 8;
     const float SecondsToExpect = 0.3f;
 
+    /// <summary>Whoever has to wait for a round looks at friends, too, and not only at the way.</summary>
+    const float LooksAtFriend = 0.5f;
+
     /// <summary>A wall so near is all that one sees, in metres. Instead it looks past it for so many seconds.</summary>
     const float NearestWall = 2.2f, SecondsPastWall = 0.7f, SecondsBetweenWallTests = 0.2f;
 
@@ -67,7 +70,7 @@ public sealed partial class MatchBot
         bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres), waits = isStartled || (fleeingFor <= 0 && !task.MustFight && IsLoadingBehindCorner(own));
         Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || waits || steps.IsHeldUp);
         input.Jump = legs.WantsJump;
-        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, way == default || waits ? LookAbout(own, seconds) : LookAhead(own, way, seconds), seconds);
+        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, way == default || waits || task.MustStay ? LookAbout(own, seconds) : LookAhead(own, way, seconds), seconds);
         hands.LookAt(own, isStartled ? eyes.Surprise ?? view : view, seconds, ref input);
         return waits ? default : way;
     }
@@ -231,6 +234,20 @@ public sealed partial class MatchBot
         return true;
     }
 
+    /// <summary>Before a round begins, everybody stands beside each other.</summary>
+    Vector3? FindFriend(PlayerController own)
+    {
+        Vector3? found = null;
+        int count = 0;
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            if (other.Team == own.Team && other.Health > 0 && LevelWays.IsInSight(own.Transform.Position, other.Transform.Position) && random.Range(0, ++count) == 0)
+                found = other.Transform.Position;
+        }
+
+        return found;
+    }
+
     /// <summary>Who waits looks to where an enemy will come from, or where there is something to see: never at a wall.</summary>
     Vector3 LookAbout(PlayerController own, float seconds)
     {
@@ -239,7 +256,9 @@ public sealed partial class MatchBot
         untilGlance -= seconds;
         if (untilGlance > 0)
             return glance;
-        untilGlance = random.Range(1f, 3f);
+        untilGlance = random.Range(1f, 2.4f);
+        if (task.MustStay && random.Chance(LooksAtFriend) && FindFriend(own) is { } friend)
+            return glance = friend + new Vector3(0, EyeHeight, 0);
         if (task.FindView(own) is { } view)
             return glance = view + new Vector3(0, EyeHeight, 0);
         Vector3 from = own.Aim.ShotOrigin;
