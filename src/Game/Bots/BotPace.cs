@@ -14,7 +14,7 @@ sealed class BotPace(float patience)
     const float MostAtOnce = 16, LeastLeft = 3, MostLeft = 12;
 
     /// <summary>Health that a player gets over in a second: nobody falls much faster, however many shoot.</summary>
-    const float Recovery = 52;
+    const float Recovery = 60;
 
     /// <summary>By actor number.</summary>
     readonly Dictionary<int, Blow> blows = [];

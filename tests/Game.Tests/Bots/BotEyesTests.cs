@@ -68,6 +68,37 @@ public sealed class BotEyesTests
         Assert.NotNull(eyes.Clue);
     }
 
+    /// <summary>Players lost half of their health to a sliver of orange behind a chimney. Whoever is fired at answers from anywhere.</summary>
+    /// <param name="wall">Height of what the bot stands behind, in metres. It sees over it.</param>
+    [Theory]
+    [InlineData(0.6f, false, true)]
+    [InlineData(1.45f, false, false)]
+    [InlineData(1.45f, true, true)]
+    public void Nobody_opens_fire_from_where_the_enemy_cant_see_them(float wall, bool isFiring, bool mayFire)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(0, enemy) != null);
+        room.Give(enemy, WeaponId.AKR);
+        room.Place(own, default, 0);
+        room.Place(enemy, new Vector3(0, 0, 10), 180);
+        BotEyes eyes = room.In(0, () =>
+        {
+            var cover = new SceneObject("Cover") { Layer = Layers.Bullet };
+            cover.Transform.Position = new Vector3(0, wall / 2, 0.6f);
+            cover.Add(new BoxCollider { Size = new Vector3(4, wall, 0.1f) });
+            return new BotEyes(BotSkills.Of(1), new WorldRandom(1));
+        });
+        room.Play(enemy, 1, new PlayerInput());   // a new gun has just been silent for as long as it is there
+        room.Play(enemy, 1, new PlayerInput { Fire = isFiring }, () => room.In(0, () =>
+        {
+            eyes.Update(own, 1 / 60f);
+            return 0;
+        }));
+        Assert.NotNull(eyes.Enemy);
+        Assert.Equal(mayFire, eyes.MayOpenFire);
+    }
+
     /// <summary>With a post between them, two who stood face to face were surprised by each other again and again, and nobody fired.</summary>
     [Fact]
     public void Whoever_was_hidden_for_a_moment_surprises_nobody()

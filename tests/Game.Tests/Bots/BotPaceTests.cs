@@ -37,7 +37,7 @@ public sealed class BotPaceTests
             }
         }
 
-        Assert.InRange(time, 1.2, 2.8);
+        Assert.InRange(time, 1.05, 2.8);
 
         void NoteUnlessOwn(BotPace pace, int shooter)
         {

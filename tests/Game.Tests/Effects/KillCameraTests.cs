@@ -175,6 +175,37 @@ public sealed class KillCameraTests
         Assert.Null(routine.Failure);
     }
 
+    /// <summary>Half of the picture was a bare shutter, and the killer stood in a slit; or the bottom of a boat.</summary>
+    [Theory]
+    [InlineData(-0.62f, 1.5f, 0.9f, 1, 3, 0.1f)]    // a shutter
+    [InlineData(0, 0.6f, 1.6f, 3, 1.2f, 1)]         // a boat
+    public void Nothing_before_the_camera_fills_the_picture_of_a_killer(float x, float y, float z, float width, float height, float depth)
+    {
+        using var test = new TestWorld();
+        var (hip, killer, eyes, die) = Fall(test);
+        AddBox("Obstacle", new Vector3(x, y, z), new Vector3(width, height, depth));
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        for (float time = 0; !routine.IsDone; time += 1f / 60)
+        {
+            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), -Math.Min(0.4f, time * 2));
+            test.Step();
+            if (time < Turned)
+                continue;
+            int covered = 0, all = 0;
+            for (float across = -0.9f; across < 1; across += 0.3f)
+            {
+                for (float up = -0.9f; up < 1; up += 0.3f, all++)
+                {
+                    float tangent = MathF.Tan(float.DegreesToRadians(eyes.FieldOfView / 2));
+                    Vector3 way = Vector3.Transform(Vector3.Normalize(new Vector3(across * tangent * 16 / 9, up * tangent, 1)), eyes.Transform.Rotation);
+                    covered += test.World.Physics.CastRay(eyes.Transform.Position, way, 2.5f, out _) ? 1 : 0;
+                }
+            }
+
+            Assert.True(covered < all * 0.3f, $"After {time:0.00} s {100 * covered / all} % of the picture are covered, from {eyes.Transform.Position}.");
+        }
+    }
+
     /// <summary>Killers were specks behind a counter or a lantern.</summary>
     [Theory]
     [InlineData(6, 0, 0.5f, 1)]      // over a counter

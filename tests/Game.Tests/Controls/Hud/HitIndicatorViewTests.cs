@@ -87,17 +87,24 @@ public class HitIndicatorViewTests
         Assert.True(red.Rectangle.ToScreen(red.Rectangle.Area.Center).Y > 360, "The killer is ahead of the camera, but the red edge isn't above.");
     }
 
-    /// <summary>Far away, players looked at everybody but the one who hit them. Walls must not tell who is behind them.</summary>
+    /// <summary>
+    /// Far away, players looked at everybody but the one who hit them. Walls must not tell who is behind them, and above a friend's helmet the mark
+    /// made an enemy of the friend.
+    /// </summary>
+    /// <param name="friend">Metres from the eye, on the way to the shooter.</param>
     [Theory]
-    [InlineData(0, false, 1)]
-    [InlineData(0, true, 0)]
-    [InlineData(180, false, 0)]
-    public void Shooters_in_sight_have_a_mark_above_their_heads(float turn, bool isBehindWall, int marks)
+    [InlineData(0, false, 60, 1)]
+    [InlineData(0, true, 60, 0)]
+    [InlineData(180, false, 60, 0)]
+    [InlineData(0, false, 4, 0)]
+    public void Shooters_in_sight_have_a_mark_above_their_heads(float turn, bool isBehindWall, float friend, int marks)
     {
-        using var room = new PlayersInRoom(2);
-        PlayerController own = room.Join(0, Team.Tr), shooter = room.Join(1, Team.Ct);
-        room.RunUntil(() => room.Copy(0, shooter) != null);
+        using var room = new PlayersInRoom(3);
+        PlayerController own = room.Join(0, Team.Tr), shooter = room.Join(1, Team.Ct), other = room.Join(2, Team.Tr);
+        room.RunUntil(() => room.Copy(0, shooter) != null && room.Copy(0, other) != null);
         room.Place(shooter, new Vector3(0, 0, 30), 180);
+        room.Place(other, new Vector3(0, 0, friend), 0);
+        room.Run(0.3);
         HitIndicatorView view = room.In(0, () =>
         {
             SceneObject eyes = new SceneObject("Eyes").With(new Camera()).With(new MainCamera());
