@@ -39,7 +39,6 @@ public sealed class OwnDeathTests
         Assert.Equal((true, true, false), stage.In(victim, Shown));
         stage.Hit(killer, victim, 40);
         stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.GetHealth() == 60, limit: 1);
-        Assert.Equal(0.6f, stage.In(killer, static () => PlayerControls.Instance!.Hud.Owner.FindBelow("Victim's health")!.FindBelow("Left")!.Require<Image>().FillAmount));
         stage.Hit(killer, victim, 60);
         stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.IsDead());
         Assert.Equal((false, false, false), stage.In(victim, Shown));

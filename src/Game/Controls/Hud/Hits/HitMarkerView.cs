@@ -30,7 +30,6 @@ public sealed class HitMarkerView : HudComponentView, HitListener
     HitMark hitMark = null!;
     HitMark headMark = null!;
     HitMark killMark = null!;
-    TargetHealthView health = null!;
     OwnKillView kills = null!;
     AimView aim = null!;
     PlayerController? player;
@@ -43,7 +42,6 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         return root.Add(new HitMarkerView
         {
             aim = aim,
-            health = TargetHealthView.Add(root),
             kills = OwnKillView.Add(root),
             hitMark = HitMark.Add(root, "Hit", 4, 20, 15, Colors.Text),
             headMark = HitMark.Add(root, "Head", 5, 22, 16, Colors.Accent),
@@ -63,7 +61,6 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         hitMark.Hide();
         headMark.Hide();
         killMark.Hide();
-        health.Hide();
         kills.Hide();
     }
 
@@ -86,7 +83,6 @@ public sealed class HitMarkerView : HudComponentView, HitListener
 
         if (!hit.Shooter.IsLocal)
             ShowHit(hit.Headshot, hit.Damage, victim, hit.HitData.FirstHit.Point);
-        health.ShowHealth(victim, hit.Victim.GetHealth(), hit.Damage);
     }
 
     /// <param name="damage">Of 100.</param>
@@ -108,7 +104,6 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         aim.MakeWay();
         hitMark.Hide();
         headMark.Hide();
-        health.Hide();
         kills.ShowKill(victim);
         killMark.StayOnFallen(victim.ActorNumber);
         killMark.Strokes.Scale(1.8f, 1, KillLands, Motion.Pop);

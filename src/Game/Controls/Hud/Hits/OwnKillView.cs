@@ -7,23 +7,15 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Whom the player has just brought down, below the crosshair: the list of all kills stands in a corner, where nobody looks in a fight. Each further kill
-/// within a moment adds a skull.
+/// Whom the player has just brought down, below the crosshair: the list of all kills stands in a corner, where nobody looks in a fight.
 /// </summary>
 sealed class OwnKillView : PassingView
 {
     /// <summary>From the picture's middle down to it: below whoever comes next, and above the hands.</summary>
     const float Below = 128;
 
-    const int MostSkulls = 5;
-
-    const double SecondsOfStreak = 4;
-
-    readonly Image[] skulls = new Image[MostSkulls];
     Text name = null!;
     Pulse pulse = null!;
-    int streak;
-    double last = double.NegativeInfinity;
 
     protected override float Stay => 1.2f;
 
@@ -33,8 +25,7 @@ sealed class OwnKillView : PassingView
     {
         SceneObject plate = canvas.AddPlate("Own kill", Rectangle.At(Corner.Center, 0, -Below, 0, 32), Colors.HudPanel, new Edges(10, 0, 12, 0), Space.Tight);
         var view = new OwnKillView { pulse = plate.Add(new Pulse()) };
-        for (int i = 0; i < MostSkulls; i++)
-            view.skulls[i] = plate.AddImage("Skull", Rectangle.Sized(22, 22), Icons.Skull, Colors.Accent);
+        plate.AddImage("Skull", Rectangle.Sized(22, 22), Icons.Skull, Colors.Accent);
         view.name = plate.AddText("Name", Rectangle.Fitted(), "", TextStyles.Row);
         plate.Active = false;
         return plate.Add(view);
@@ -42,11 +33,6 @@ sealed class OwnKillView : PassingView
 
     public void ShowKill(RelayPlayer victim)
     {
-        double now = World.Clock.Time;
-        streak = now - last < SecondsOfStreak ? Math.Min(streak + 1, MostSkulls) : 1;
-        last = now;
-        for (int i = 0; i < MostSkulls; i++)
-            skulls[i].Owner.Active = i < streak;
         name.Value = victim.ShortName();
         name.Color = victim.NameColor();
         pulse.Scale(1.25f, 1, Motion.Open, Motion.Arrive);
