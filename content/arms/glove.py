@@ -30,7 +30,7 @@ LEFT_THUMB = (((0.061, 0.047, -0.044), 0.0100), ((0.061, 0.032, -0.026), 0.0160)
               ((0.037, -0.048, 0.000), 0.0106), ((0.034, -0.055, 0.002), 0.0058))
 
 # The ball of the right hand closes behind the grip: x, y, z of its middle, half width, half depth.
-HEEL = ((-0.006, 0.046, -0.004, 0.016, 0.012), (-0.002, 0.052, -0.028, 0.023, 0.017), (-0.004, 0.060, -0.058, 0.023, 0.017), (-0.012, 0.064, -0.080, 0.014, 0.010))
+HEEL = ((-0.002, 0.046, -0.004, 0.016, 0.012), (0.003, 0.053, -0.026, 0.0205, 0.016), (0.002, 0.060, -0.052, 0.0200, 0.016), (-0.002, 0.063, -0.073, 0.0110, 0.009))
 
 
 def glove(colours, shoots=False):
@@ -50,7 +50,7 @@ def glove(colours, shoots=False):
         geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), shade(colours['finger'], TONES[i]), weights)
         geo.add(knuckle(across), colours['shell'])
     if shoots:
-        geo.add(loft([ring((x, y, z), (1, 0, 0), (0, 1, 0), a, b, 2.4, 8, 0.5) for x, y, z, a, b in HEEL], False, False), colours['palm'], matrix=to_hand)
+        geo.add(loft([ring((x, y, z), (1, 0, 0), (0, 1, 0), a, b, 2.4, 8, 0.5) for x, y, z, a, b in HEEL], False), colours['palm'], matrix=to_hand)
     stations = [(to_hand @ Vector(point), radius, radius) for point, radius in (RIGHT_THUMB if shoots else LEFT_THUMB)]
     geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), lambda _, i: colours['shell' if i < SIDES else 'finger'], thumb_weights(stations))
     geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.2, 8, 0.5) for y, a, b in WRIST], False, False), lambda _, i: colours['hem' if i // 8 == 2 else 'cuff'])

@@ -21,7 +21,6 @@ FRAME, MARGIN = (256, 96), 12       # pixels
 PREVIEW, PREVIEW_MARGIN = (640, 300), 14
 FINER = 4                           # drawn so much larger, then reduced
 SIDE, THREE_QUARTERS = (90, 0), (66, 14)        # turned about the upright axis, tipped to the viewer
-WIRE_STOCKS = {'UMP45': 0.39}       # So much of the icon's width: the kill feed draws it so small that its end was a loose stroke
 VIEWS = {'Bomb': ((208, 32), (208, 32))}          # where a side view says too little
 
 
@@ -120,9 +119,7 @@ def draw(name, folder):
     shape = surfaces > 0
     rim = thicker(~shape, 4 * FINER)
     seams = thicker(borders(large_regions(surfaces)), 1.5 * FINER) & ~rim
-    stock = shape.copy()
-    stock[:, int(WIRE_STOCKS.get(name, 0) * shape.shape[1]):] = False
-    write_white(name, 'icon', reduced(shape & ~seams | thicker(stock, 3.5 * FINER)))
+    write_white(name, 'icon', reduced(shape & ~seams))
     outline, details = thicker(borders(shape), 2.4 * FINER), thicker(borders(colours), 1.1 * FINER) & shape
     write_white(name, 'line', reduced(numpy.maximum(outline, 0.5 * details)))
     write_white(name, 'glow', numpy.clip(1.5 * blurred(reduced(shape), 3.6), 0, 1) ** 1.3)
