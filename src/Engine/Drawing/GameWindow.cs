@@ -15,12 +15,16 @@ public sealed partial class GameWindow : IDisposable
     const int SmallestWidth = 640;
     const int SmallestHeight = 360;
 
+    /// <summary>Until the driver has freed what nobody needs any more.</summary>
+    const int FramesOfDriver = 3;
+
     static readonly TimeSpan UnseenFrame = TimeSpan.FromSeconds(1 / 60.0);
 
     readonly Graphics graphics;
     readonly GarbageRounds garbage = new();
     Scene? shownScene;
     Yardstick? yardstick;
+    int framesToReturn;
 
     /// <param name="visible">Without it nothing appears on the desktop, but pictures can still be taken.</param>
     public GameWindow(string title, int width = 1280, int height = 720, bool visible = true)
@@ -146,14 +150,14 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Loading a scene leaves tens of megabytes behind. The first picture is the moment when nobody notices the pause.</summary>
     void ReturnLoadingMemory(World world)
     {
+        // Linux's C library keeps what the driver needed to make its programs, and the pictures of the last scene.
+        if (framesToReturn > 0 && --framesToReturn == 0 && OperatingSystem.IsLinux())
+            _ = ReturnFreeMemory(0);
         if (shownScene == world.Scenes.Active)
             return;
         shownScene = world.Scenes.Active;
+        framesToReturn = FramesOfDriver;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
-
-        // Linux's C library keeps what the driver needed to make its programs: 25 MB, in 3 ms.
-        if (OperatingSystem.IsLinux())
-            _ = ReturnFreeMemory(0);
     }
 
     void Draw(World world, float seconds)
