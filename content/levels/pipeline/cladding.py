@@ -31,6 +31,7 @@ LOWEST_WALL = 0.55                # metres: ledges and kerbs are one piece
 LINTEL = 0.22                     # metres: over an arch, a wall is cut into strips narrower than this; plaster is one piece there
 SMALLEST = 0.008                  # square metres
 NARROWEST = 0.4                   # metres: of a wall with a pattern
+LEAF = 0.8                        # metres: what is narrower is a shutter, and not built of stones
 EYES, BAND = 1.62, (1.08, 2.72)   # metres above the ground: of somebody who walks past, and where they look
 APART, LEAST = 1.9, (0.46, 0.42) # metres between two finds, and the width and height that one needs
 FIND, COAT = 0.0072, 0.0026       # metres before the wall, and between coats
@@ -53,7 +54,7 @@ def clad(objects, ground, sight, light, town):
                 if high[1] - low[1] < LOWEST_WALL:
                     continue
                 faces = [face for face in faces if face.high[0] - face.low[0] > LINTEL]
-            if not faces:
+            if not faces or is_stone and high[0] - low[0] < LEAF:
                 continue
             for outline, lightness, warmth in PATTERNS[target.name](low, high, base, faces[0].axis):
                 for face, part in parts_on(faces, outline):
