@@ -35,21 +35,27 @@ public class SiblingTests
     [Fact]
     public void Thousands_are_destroyed_without_a_long_frame()
     {
-        using var test = new TestWorld();
-        var parent = new SceneObject("parent");
-        for (int i = 0; i < 20_000; i++)
-            _ = new SceneObject($"{i}", parent);
-        foreach (SceneObject child in parent.Children)
+        // Each used to move all behind it: 0.9 s of work for so many. Other tests' work is counted, too, so the best of some rounds tells.
+        double least = double.MaxValue;
+        for (int round = 0; round < 4 && least > 0.3; round++)
         {
-            if (child.Name != "7")
-                test.World.Destroy(child);
+            using var test = new TestWorld();
+            var parent = new SceneObject("parent");
+            for (int i = 0; i < 20_000; i++)
+                _ = new SceneObject($"{i}", parent);
+            foreach (SceneObject child in parent.Children)
+            {
+                if (child.Name != "7")
+                    test.World.Destroy(child);
+            }
+
+            TimeSpan start = Environment.CpuUsage.TotalTime;
+            test.Step();
+            least = Math.Min(least, (Environment.CpuUsage.TotalTime - start).TotalSeconds);
+            Assert.Equal(["7"], Names(parent));
         }
 
-        // Each used to move all behind it: 0.9 s of work for so many.
-        TimeSpan start = Environment.CpuUsage.TotalTime;
-        test.Step();
-        Assert.InRange((Environment.CpuUsage.TotalTime - start).TotalSeconds, 0, 0.3);
-        Assert.Equal(["7"], Names(parent));
+        Assert.InRange(least, 0, 0.3);
     }
 
     static string[] Names(SceneObject parent) => [.. parent.Children.ToArray().Select(c => c.Name)];
