@@ -119,10 +119,19 @@ public class HitIndicatorViewTests
             HitIndicatorView added = HitIndicatorView.Add(new SceneObject("Canvas").With(new Canvas()));
             added.SetPlayer(own);
             added.ShowHit(shooter.OwnerId, -Vector3.UnitZ, 25, eyes.Transform);
+            added.ShowHit(99, -Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, 20)), 5, eyes.Transform);
             return added;
         });
 
         room.Run(0.1);
+
+        // The ring tells of whoever shoots from beside them, and of both as long as they aren't seen.
+        float shown = room.In(0, () =>
+        {
+            view.PointMarks(MainCamera.Instance.CachedTransform);
+            return Assert.Single(view.Owner.Children.ToArray(), static child => child is { Name: "Mark", Active: true } && child.Require<Image>().Enabled).Get<Rectangle>()!.Rotation;
+        });
+        Assert.Equal(marks == 1, MathF.Cos(float.DegreesToRadians(shown + turn)) < 0.99f);
         Assert.Equal(marks, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));
         room.Run(2);
         Assert.Equal(0, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));

@@ -168,6 +168,7 @@ public sealed class HitIndicatorView : HudComponentView
     void Untangle()
     {
         Array.Sort(slots, static (a, b) => b.Weight.CompareTo(a.Weight));
+        HideNamed();   // its mark can't stand for another one
         for (int i = 1; i < slots.Length; i++)
         {
             for (int worse = 0; worse < i && slots[i].IsShown; worse++)
@@ -188,8 +189,13 @@ public sealed class HitIndicatorView : HudComponentView
 
         if (shooterMark.TryShow(worst.Shooter))
             (named, namedTime) = (worst.Shooter, now);
-        if (named == worst.Shooter && now < namedTime + SecondsUnseen)
-            worst.IsShown = false;
+        HideNamed();
+    }
+
+    void HideNamed()
+    {
+        if (player != null && slots[0].Shooter == named && World.Clock.Time < namedTime + SecondsUnseen)
+            slots[0].IsShown = false;
     }
 
     void PaintEdges()

@@ -17,8 +17,8 @@ public sealed class ShooterMark : CanvasElement
     /// <summary>Above the feet, in metres.</summary>
     const float Above = 2.02f, Head = 1.65f, Chest = 1.2f;
 
-    /// <summary>Higher by so much, there is room for what is left of the shooter's health. Canvas units.</summary>
-    const float AboveHealth = 14;
+    /// <summary>Between that place and the mark's tip, in canvas units.</summary>
+    const float Gap = 14;
 
     /// <summary>Half of a body, in metres.</summary>
     const float Half = 0.5f;
@@ -37,7 +37,7 @@ public sealed class ShooterMark : CanvasElement
 
     public static ShooterMark Add(SceneObject parent)
     {
-        SceneObject root = parent.AddElement("Shooter", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, AboveHealth) });
+        SceneObject root = parent.AddElement("Shooter", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, Gap) });
         Texture picture = HudPictures.Shooter;
         Vector2 size = new Vector2(picture.Width, picture.Height) / 3;
         root.AddImage("Tip", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = size }, picture);
