@@ -19,7 +19,7 @@ static class ResultPages
         MatchPages.Add("Round won", static stage => ShowTeam(stage, Team.Ct, "Anna", LocalizedTerms.Defuse.MvpDefusing, LocalizedTerms.Defuse.BombDefused));
         MatchPages.Add("Round lost", static stage =>
         {
-            ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations.With("{0}", 3), LocalizedTerms.Defuse.DefendersDown);
+            ShowTeam(stage, Team.Tr, "Felix", LocalizedTerms.Defuse.MvpEliminations, LocalizedTerms.Defuse.DefendersDown);
             foreach (string killer in (string[])["Felix", "Felix", "Felix", "Emma", "Henry", "Clara", "Anna"])
                 InventedRoom.PlayerNamed(killer).AddRoundKill();
             stage.View<RoundScoresView>().ShowRound(RelayNetwork.Client.Room!.Players, InventedRoom.PlayerNamed("Felix"));

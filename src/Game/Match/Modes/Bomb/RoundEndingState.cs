@@ -69,7 +69,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         MvpReason.None => "",
         MvpReason.PlantingBomb => LocalizedTerms.Defuse.MvpPlanting.With(player.ShortName()),
         MvpReason.DefusingBomb => LocalizedTerms.Defuse.MvpDefusing.With(player.ShortName()),
-        MvpReason.MostEliminations => LocalizedTerms.Defuse.MvpEliminations.With(player.ShortName(), player.GetRoundKills()),
+        MvpReason.MostEliminations => LocalizedTerms.Defuse.MvpEliminations.With(player.ShortName()),
         _ => throw new ArgumentOutOfRangeException(nameof(reason), reason, "Nobody was the player of the round for that."),
     };
 
