@@ -113,7 +113,19 @@ public sealed class Bystanders : Component
         }
 
         /// <summary>False once they have another weapon in hand, or somebody else has changed their look.</summary>
-        bool IsComplete => parts.Count > 0 && player.Weaponry.CurrentWeapon == weapon && parts.TrueForAll(part => part.Renderer.Material == unseen);
+        bool IsComplete
+        {
+            get
+            {
+                foreach (var (renderer, _) in parts)
+                {
+                    if (renderer.Material != unseen)
+                        return false;
+                }
+
+                return parts.Count > 0 && player.Weaponry.CurrentWeapon == weapon;
+            }
+        }
 
         void TakeParts()
         {

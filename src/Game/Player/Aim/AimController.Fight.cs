@@ -77,7 +77,8 @@ public sealed partial class AimController
         SwingArms(Turn(Transform.Right, -Parameters.KickUp * blow));
     }
 
-    /// <summary>The gun goes on pointing where it did. How much of it the head shares, from 0 to 1.</summary>
+    /// <summary>The gun goes on pointing where it did.</summary>
+    /// <param name="headShare">How much of the turn the head takes part in, from 0 to 1.</param>
     void BendChest(Quaternion turn, float headShare)
     {
         Transform chest = BipedMap.RequireBone(BoneId.Spine1), head = BipedMap.RequireBone(BoneId.Head);

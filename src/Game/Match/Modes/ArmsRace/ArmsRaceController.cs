@@ -166,9 +166,9 @@ public sealed class ArmsRaceController : BrawlController
             return;
         int kills = LocalRoomPlayer.IncrementLevelKills();
         bool wasLeader = victim == enemyLeader && sideLeader != LocalRoomPlayer;
+        hasKilledLeader |= wasLeader;
         if ((wasLeader || weapon.IsKnife() || kills >= Weapons[level].Score) && ArmsRaceRpcHelper.Exists)
             ArmsRaceRpcHelper.Instance.SendLevelUp();
-        hasKilledLeader |= wasLeader;
         PlayKillSound();
     }
 
