@@ -14,9 +14,14 @@ readonly record struct ColorFormula(Matrix4x4 Tones, Vector3 Haze)
 
     public static ColorFormula OwnColors { get; } = new(Matrix4x4.Identity, Vector3.Zero);
 
-    /// <summary>The best formula for all colours of the lookup at once: the method of least squares.</summary>
+    /// <summary>
+    /// The best formula for all colours of the lookup at once: the method of least squares. A picture that is no lookup, as one that can't be
+    /// read, changes nothing.
+    /// </summary>
     public static ColorFormula Find(Picture lookup)
     {
+        if (lookup is not { Width: Steps * Steps, Height: Steps })
+            return OwnColors;
         ReadOnlySpan<byte> pixels = lookup.Pixels;
         var haze = new Vector3(pixels[0], pixels[1], pixels[2]) / 255;
         Vector3 brighter = Above(haze);

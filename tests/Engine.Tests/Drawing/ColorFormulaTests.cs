@@ -5,6 +5,12 @@ namespace Quorvane.Engine.Tests.Drawing;
 
 public sealed class ColorFormulaTests
 {
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(16, 16)]
+    public void A_picture_that_is_no_lookup_changes_no_colours(int width, int height) =>
+        Assert.Equal(ColorFormula.OwnColors, ColorFormula.Find(new Picture(width, height)));
+
     /// <summary>A death without a graphics card: half as much colour, a blue touch, and a haze over what is dark.</summary>
     [Theory]
     [InlineData(0)]

@@ -211,15 +211,14 @@ sealed unsafe class GlFunctions
         return picture;
     }
 
-    /// <summary>Copies the framebuffer that is bound into a texture, by way of the game's own memory.</summary>
+    /// <summary>Copies the framebuffer that is bound into a texture, by way of memory that nobody has to clear up.</summary>
     public void CopyScreen(uint texture, int width, int height)
     {
         HoldWork();
-        fixed (byte* pixels = GC.AllocateUninitializedArray<byte>(width * height * 4))
-        {
-            readPixels(0, 0, width, height, Rgba, GlNames.UnsignedByte, pixels);
-            Raylib_cs.Rlgl.UpdateTexture(texture, 0, 0, width, height, Raylib_cs.PixelFormat.UncompressedR8G8B8A8, pixels);
-        }
+        void* pixels = NativeMemory.Alloc((nuint)(width * height * 4));
+        readPixels(0, 0, width, height, Rgba, GlNames.UnsignedByte, (byte*)pixels);
+        Raylib_cs.Rlgl.UpdateTexture(texture, 0, 0, width, height, Raylib_cs.PixelFormat.UncompressedR8G8B8A8, pixels);
+        NativeMemory.Free(pixels);
     }
 
     /// <summary>
