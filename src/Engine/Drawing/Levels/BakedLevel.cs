@@ -64,7 +64,12 @@ public sealed class BakedLevel
         string folder = Path.GetDirectoryName(path)!;
         LevelFile data = Assets.Load<LevelFile>(path);
 
-        Picture ReadLight() => Picture.Read(AssetFolder.PathOf(Path.Combine(folder, data.Lightmap)));
+        Picture ReadLight()
+        {
+            Picture light = Picture.Read(AssetFolder.PathOf(Path.Combine(folder, data.Lightmap)));
+            Brushwork.PaintOver(light);
+            return light;
+        }
         Task<Picture> light = Task.Run(ReadLight);
         Model model = ModelReader.Read(Path.Combine(folder, data.Meshes));
         ProbeGrid probes = ReadProbes(AssetFolder.PathOf(Path.Combine(folder, data.Probes.File)), data.Probes);
