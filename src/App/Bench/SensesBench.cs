@@ -100,6 +100,9 @@ static class SensesBench
 
         void MeasureRow(bool isCounted)
         {
+            // What nine other clients and a server threw away since the last row. A player's own game is cleared up in one of some hundred
+            // frames, see the bench of a played match.
+            GC.Collect(1);
             for (int i = 0; i < FramesInRow; i++)
                 times.Measure(() => window.Step(own, FrameTime), isCounted && i >= FirstCounted);
             window.ShowYardstick();   // the last pixels of the fight are filled first

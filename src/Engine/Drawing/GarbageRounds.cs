@@ -3,13 +3,16 @@ using System.Diagnostics;
 namespace Quorvane.Engine;
 
 /// <summary>
-/// Has memory cleared up often, and little each time. The runtime waits until 3 MB were taken. What is still in use of them is then looked at and
-/// moved while all threads stand, which took 10 to 30 ms of a fight's frame every few seconds.
+/// Has memory cleared up before much was taken. The runtime waits until 3 MB were, and then leaves it to a later round to look at what has stayed
+/// of several such times. All threads stand meanwhile, which took 16 to 30 ms of a frame in every second match.
 /// </summary>
 sealed class GarbageRounds
 {
-    /// <summary>Taken since memory was cleared up last, by all threads. A fight takes as much in a second, and a round 1 to 5 ms.</summary>
-    const long BytesBetween = 512 << 10;
+    /// <summary>
+    /// Taken since memory was cleared up last, by all threads. A fight with nine bots takes as much in four seconds or more, and a round 4 to 7 ms:
+    /// one of 250 frames has it. With a quarter of it rounds took 1 to 5 ms, but in two of a hundred frames.
+    /// </summary>
+    const long BytesBetween = 2 << 20;
 
     /// <summary>Whoever loads takes so much in every frame, and leaves it to the runtime.</summary>
     static readonly TimeSpan LeastBetween = TimeSpan.FromSeconds(0.25);

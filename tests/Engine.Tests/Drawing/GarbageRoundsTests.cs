@@ -6,12 +6,13 @@ public class GarbageRoundsTests
 {
     /// <summary>What a fight had taken in some seconds was looked through in one go, and a frame took 30 ms for it.</summary>
     [Fact]
-    public void Memory_is_cleared_up_before_much_was_taken()
+    public void Memory_is_cleared_up_before_the_runtime_does_so()
     {
         var rounds = new GarbageRounds();
+        GC.Collect();
         rounds.Step();
-        object kept = new();
-        for (int megabyte = 0; megabyte < 3 && GC.GetGeneration(kept) == 0; megabyte++)
+        int before = GC.CollectionCount(1);
+        for (int megabyte = 0; megabyte < 3 && GC.CollectionCount(1) == before; megabyte++)
         {
             for (int i = 0; i < 1000; i++)
                 GC.KeepAlive(new byte[1000]);
@@ -19,6 +20,6 @@ public class GarbageRoundsTests
             rounds.Step();
         }
 
-        Assert.True(GC.GetGeneration(kept) > 0);
+        Assert.True(GC.CollectionCount(1) > before);
     }
 }

@@ -24,6 +24,9 @@ static class PlayedMatchBench
     const double PlayedSeconds = 75;
     const double FrameTime = 1 / 60.0;
 
+    /// <summary>By then all bots have come, and everybody fights.</summary>
+    const double SecondOfFight = 20;
+
     public static Task Measure(FigureReport report)
     {
         GameScenes.Register();
@@ -35,8 +38,9 @@ static class PlayedMatchBench
         Task.Run(static () => FightRehearsal.Run(NullLogger.Instance));
         var frames = new SlowFrames();
         report.Note("from the start to the choice of a side", MeasureStart(window, world), "s");
-        Play(window, world, frames);
+        double clearedUp = Play(window, world, frames);
         frames.Print(report);
+        report.AtMost("frames of the fight in which memory was cleared up", 100 * clearedUp, "%", 0.5);
         return Task.CompletedTask;
     }
 
@@ -72,17 +76,21 @@ static class PlayedMatchBench
     }
 
     /// <summary>Takes some seconds for the choice, as people do: meanwhile the bots come.</summary>
-    static void Play(GameWindow window, World world, SlowFrames frames)
+    /// <returns>The share of the fight's frames in which memory was cleared up.</returns>
+    static double Play(GameWindow window, World world, SlowFrames frames)
     {
         const double secondsToChoose = 5;
         var course = new FrameCourse(world);
         double start = world.Clock.RealSeconds;
         double last = start;
+        int fought = 0, clearedBefore = 0;
         while (last < start + PlayedSeconds)
         {
             double now = world.Clock.RealSeconds;
             if (now > start + secondsToChoose)
                 Steer(world);
+            if (now > start + SecondOfFight && fought++ == 0)
+                clearedBefore = GC.CollectionCount(0);
             course.Begin();
             window.Step(world, (float)(now - last));
             if (frames.Add(course.End(), course.Work))
@@ -92,6 +100,8 @@ static class PlayedMatchBench
             if (rest > 0)
                 Thread.Sleep(TimeSpan.FromSeconds(rest));
         }
+
+        return (GC.CollectionCount(0) - clearedBefore) / (double)fought;
     }
 
     static void Steer(World world)
