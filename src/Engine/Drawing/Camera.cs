@@ -45,11 +45,6 @@ public sealed class Camera : Component
     /// <summary>Turns the picture's colours into others; see <see cref="ColorGrading"/>.</summary>
     public ColorGrading? Grading { get; set; }
 
-    /// <summary>A renderer that is drawn a second time with <see cref="HighlightMaterial"/>, or none.</summary>
-    public Renderer? Highlighted { get; set; }
-
-    public Material? HighlightMaterial { get; set; }
-
     /// <summary>From the world into the camera's space: x right, y up, z forward.</summary>
     public Matrix4x4 View
     {

@@ -11,9 +11,6 @@ public enum Shading
 
     /// <summary>Lets through what lies behind it.</summary>
     Glass,
-
-    /// <summary>A glow around the outline, drawn over what is there.</summary>
-    Highlight,
 }
 
 /// <summary>A look that can be given to a renderer in place of the model's own.</summary>

@@ -13,6 +13,9 @@ public abstract class Renderer : Component
 
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>Makes it stand out from whatever is behind it. Null for no line.</summary>
+    public Outline? Outline { get; set; }
+
     /// <summary>A box in the world around everything that is shown.</summary>
     public abstract Bounds Bounds { get; }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Quorvane.Engine;
 
@@ -45,8 +46,8 @@ public sealed class ModelMesh
     public Bounds Bounds { get; }
 
     /// <summary>
-    /// The same surface without colours, normals and coordinates. Corners that differ in nothing else become one, which leaves a third of
-    /// them.
+    /// The same surface without its looks. Corners that differ in nothing else become one, which leaves a third of them. Normals are those along
+    /// which the surface grows; see <see cref="FindWaysOut"/>.
     /// </summary>
     internal ModelMesh ToShape()
     {
@@ -64,11 +65,44 @@ public sealed class ModelMesh
             }
         }
 
+        Dictionary<Vector3, Vector3> waysOut = FindWaysOut();
         return new ModelMesh(Name, [.. kept.Select(i => Positions[i])], indices)
         {
+            Normals = [.. kept.Select(i => waysOut[Positions[i]])],
             Joints = Joints == null ? null : [.. kept.Select(i => Joints[i])],
             Weights = Weights == null ? null : [.. kept.Select(i => Weights[i])],
         };
+    }
+
+    /// <summary>
+    /// For each place with corners, how they have to move so that all sides there go outwards by 1. The more pointed the place, the farther, up to
+    /// a limit. All corners in one place go the same way: the surface stays closed.
+    /// </summary>
+    Dictionary<Vector3, Vector3> FindWaysOut()
+    {
+        const float farthest = 1.5f;
+        var sides = new Dictionary<Vector3, (Vector3 Sum, float Angles)>(Positions.Length / 3);
+        for (int i = 0; i < Indices.Length; i++)
+        {
+            int first = i - (i % 3);
+            Vector3 corner = Positions[Indices[i]];
+            Vector3 toNext = Vector3.Normalize(Positions[Indices[first + ((i + 1) % 3)]] - corner), toLast = Vector3.Normalize(Positions[Indices[first + ((i + 2) % 3)]] - corner);
+            Vector3 normal = Vector3.Normalize(Vector3.Cross(toNext, toLast));
+            ref (Vector3 Sum, float Angles) all = ref CollectionsMarshal.GetValueRefOrAddDefault(sides, corner, out _);
+            if (!float.IsFinite(normal.X))
+                continue;   // a triangle without an area
+
+            // By their angles: it makes no difference into how many triangles a side is cut.
+            float angle = MathF.Acos(Math.Clamp(Vector3.Dot(toNext, toLast), -1, 1));
+            all = (all.Sum + (normal * angle), all.Angles + angle);
+        }
+
+        return sides.ToDictionary(static side => side.Key, static side =>
+        {
+            var (sum, angles) = side.Value;
+            float length = sum.Length();
+            return length < 0.01f * angles || length == 0 ? default : sum / length * Math.Min(angles / length, farthest);
+        });
     }
 
     public override string ToString() => Name;

@@ -70,8 +70,7 @@ public static class StageScene
         if (view.HasEffects)
         {
             head.Add(new StageEffects());
-            camera.Highlighted = scene.Roots[1].GetBelow<SkinnedMeshRenderer>(includeInactive: true);
-            camera.HighlightMaterial = new Material { Shading = Shading.Highlight, Tint = Color.Hex(0xFFC94A) };
+            scene.Roots[1].GetBelow<SkinnedMeshRenderer>(includeInactive: true)?.Outline = new Outline(Color.Hex(0xFFC94A), 2);
             camera.Grading = new ColorGrading { Lookup = EveningLookup(), Blend = 0.6f };
         }
 

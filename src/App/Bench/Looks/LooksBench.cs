@@ -56,21 +56,28 @@ static class LooksBench
 
         eyes.FieldOfView = 8;   // what is 25 m away fills the picture
         SceneObject[] sides = [.. ((string[])["ct_trooper", "tr_nomad"]).Select(model => FightStage.PlaceSoldier(new FilmSoldier { Model = model, Position = default }))];
-        var contrasts = new List<(double Ct, double Tr)>();
+        Outline line = HighlightEffect.LineAt(Farthest);   // as each enemy has one
+        Outline otherLine = line with { Color = new Color((byte)(255 - line.Color.R), (byte)(255 - line.Color.G), (byte)(255 - line.Color.B)) };
+        var contrasts = new List<((double Contrast, double Lost) Ct, (double Contrast, double Lost) Tr)>();
         foreach (var (eye, place) in FindMeetings(world, level))
         {
-            Picture[] pictures = [.. ((SceneObject?[])[null, .. sides]).Select(shown =>
+            Picture Show(SceneObject? shown, Outline line)
             {
                 foreach (SceneObject side in sides)
                 {
                     side.Active = side == shown;
                     side.Transform.SetPose(place, Rotations.Look((eye - place) with { Y = 0 }, Vector3.UnitY));
+                    side.GetBelow<SkinnedMeshRenderer>(includeInactive: true)!.Outline = line;
                 }
 
                 return Look(eye, place + Vector3.UnitY);
-            })];
-            if (PictureMeasures.ContrastOfOutline(pictures[0], pictures[1], pictures[2]) is { } ct && PictureMeasures.ContrastOfOutline(pictures[0], pictures[2], pictures[1]) is { } tr)
+            }
+
+            Picture empty = Show(null, line);
+            if (Measure(sides[0]) is { } ct && Measure(sides[1]) is { } tr)
                 contrasts.Add((ct, tr));
+
+            (double Contrast, double Lost)? Measure(SceneObject side) => PictureMeasures.ContrastOfOutline(empty, Show(side, line), Show(side, otherLine));
         }
 
         if (contrasts.Count == 0)
@@ -79,9 +86,10 @@ static class LooksBench
             return;
         }
 
-        double defenders = contrasts.Average(c => c.Ct), attackers = contrasts.Average(c => c.Tr);
+        double defenders = contrasts.Average(c => c.Ct.Contrast), attackers = contrasts.Average(c => c.Tr.Contrast);
         report.AtLeast("  defenders against what is behind them", defenders * 100, "%", 20);
         report.AtLeast("  attackers", attackers * 100, "%", 20);
+        report.AtMost("  part of their outline that melts into it", contrasts.Average(c => Math.Max(c.Ct.Lost, c.Tr.Lost)) * 100, "%", 20);
         report.AtLeast("  the side that is seen worse, against the other", Math.Min(defenders, attackers) / Math.Max(defenders, attackers), "", 0.8);
     }
 

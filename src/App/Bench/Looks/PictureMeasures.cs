@@ -66,16 +66,16 @@ static class PictureMeasures
 
     /// <summary>
     /// How far the edges of somebody stand out from what is behind, from 0 to 1: the mean difference of brightness and colour along
-    /// the outline. Null if nobody is seen.
+    /// the outline; and the part of the outline that is lost because it hardly differs. Null if nobody is seen.
     /// </summary>
     /// <param name="empty">The same view without anybody.</param>
     /// <param name="one">With somebody there.</param>
-    /// <param name="other">With somebody else in the same place: a part that melts into the wall is found by the other's.</param>
-    public static double? ContrastOfOutline(Picture empty, Picture one, Picture other)
+    /// <param name="other">The same with another line around them: a part that melts into the wall is found by it.</param>
+    public static (double Contrast, double Lost)? ContrastOfOutline(Picture empty, Picture one, Picture other)
     {
-        const int leastDifference = 6, leastPixels = 60;
+        const int leastDifference = 6, leastPixels = 60, hardToSee = 40;
         double sum = 0;
-        int count = 0;
+        int count = 0, lost = 0;
         for (int y = 1; y < empty.Height - 1; y++)
         {
             for (int x = 1; x < empty.Width - 1; x++)
@@ -83,12 +83,14 @@ static class PictureMeasures
                 int place = (y * empty.Width) + x;
                 if (!IsSomebody(place) || (IsSomebody(place - 1) && IsSomebody(place + 1) && IsSomebody(place - empty.Width) && IsSomebody(place + empty.Width)))
                     continue;
-                sum += Difference(empty, one, place);
+                int difference = Difference(empty, one, place);
+                sum += difference;
+                lost += difference < hardToSee ? 1 : 0;
                 count++;
             }
         }
 
-        return count < leastPixels ? null : sum / count / 255;
+        return count < leastPixels ? null : (sum / count / 255, (double)lost / count);
 
         bool IsSomebody(int place) => Difference(empty, one, place) > leastDifference || Difference(empty, other, place) > leastDifference;
     }

@@ -67,9 +67,17 @@ sealed partial class WorldRenderer
         var skinned = renderer as SkinnedMeshRenderer;
         ModelMesh? far = skinned?.FarMesh;
         if (far != null)
+        {
             graphics.Upload(far);
+            graphics.UploadShape(mesh);   // for a line, which may be drawn around whoever is seen from far away
+        }
+
         if (skinned?.MiddleMesh is { } middle)
+        {
             graphics.Upload(middle);
+            graphics.UploadShape(middle);
+        }
+
         if (renderer.CastsShadow)
             graphics.UploadShape(far ?? mesh);
         return renderer.Material?.Texture is not { } texture || graphics.TakeInSoon(texture);
@@ -180,12 +188,16 @@ sealed partial class WorldRenderer
         DrawKind(shaders.Lit(isSkinned, hasSkin || isGlass, isInFlash), isSkinned, hasSkin);
     }
 
-    /// <summary>Those of bullets, and the line around who hits the player.</summary>
+    /// <summary>Those of bullets, and the lines around enemies.</summary>
     void PrepareStreaks()
     {
         DrawKind(shaders.Unlit, isSkinned: false);
-        BeginSheer();
-        DrawKind(shaders.HighlightSkinned, isSkinned: true);
+        Rlgl.DisableDepthMask();
+        foreach (ModelMesh kind in kinds)
+        {
+            Begin(kind.Joints != null ? shaders.OutlineSkinned : shaders.Outline, preparing);
+            graphics.UploadShape(kind).Draw();
+        }
     }
 
     void DrawKind(ShaderProgram program, bool isSkinned, bool hasSkin = false)

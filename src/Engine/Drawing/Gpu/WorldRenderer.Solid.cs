@@ -17,17 +17,6 @@ sealed partial class WorldRenderer
         [new(-1, -0.2f, -1), new(1, -0.2f, -1), new(1, -0.2f, 1), new(-1, -0.2f, 1), new(-1, 1, -1), new(1, 1, -1), new(1, 1, 1), new(-1, 1, 1)],
         [0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7, 4, 5, 6, 4, 6, 7]));
 
-    void DrawHighlight(CameraView view)
-    {
-        if (!view.Camera.Highlighted.Exists() || view.Camera.HighlightMaterial is not { } material)
-            return;
-        foreach (VisibleMesh item in view.Solid)
-        {
-            if (item.Renderer == view.Camera.Highlighted)
-                DrawItem(BeginProgram(view, Shading.Highlight, item.Skinned != null), item, material);
-        }
-    }
-
     /// <summary>
     /// Its depth first, then its colours: only the outermost surface is seen, not the straps and limbs behind it. It comes after
     /// fire and smoke, which its depth would hide.
@@ -76,7 +65,6 @@ sealed partial class WorldRenderer
         ShaderProgram program = shading switch
         {
             Shading.Unlit => isSkinned ? shaders.UnlitSkinned : shaders.Unlit,
-            Shading.Highlight => isSkinned ? shaders.HighlightSkinned : shaders.Highlight,
             _ => shaders.Lit(isSkinned, hasPicture, HasFlash),
         };
         Begin(program, view);

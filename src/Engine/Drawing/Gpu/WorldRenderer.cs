@@ -184,11 +184,15 @@ sealed partial class WorldRenderer : IDisposable
             DrawSky(views[0]);
         Functions.BeginWork();
         DrawItems(views[0], views[0].Solid);
+        if (views[0].Outlined.Count > 0)
+        {
+            DrawOutlines(views[0], height);
+            DrawItems(views[0], views[0].Outlined);
+        }
 
         BeginSheer();
         foreach (CameraView view in views)
         {
-            DrawHighlight(view);
             DrawSprites(drawing, view);
             DrawGlass(view);
         }
@@ -303,9 +307,18 @@ sealed partial class WorldRenderer : IDisposable
                 graphics.UploadSkin(texture);
             var item = new VisibleMesh(renderer, skinned, mesh, graphics.Upload(mesh), sun, sky);
             if (item.Shading == Shading.Glass)
+            {
                 view.Glass.Add(item);
+            }
+            else if (renderer.Outline != null && view == views[0])
+            {
+                graphics.UploadShape(mesh);
+                view.Outlined.Add(item);
+            }
             else
+            {
                 view.Solid.Add(item);
+            }
         }
     }
 
@@ -339,6 +352,9 @@ sealed partial class WorldRenderer : IDisposable
 
         public List<VisibleMesh> Solid { get; } = [];
 
+        /// <summary>Solid things with an <see cref="Outline"/>. Only the lowest camera draws lines.</summary>
+        public List<VisibleMesh> Outlined { get; } = [];
+
         public List<VisibleMesh> Glass { get; } = [];
 
         public void Begin(Camera camera, float aspect, float nearestDepth, float farthestDepth)
@@ -354,6 +370,7 @@ sealed partial class WorldRenderer : IDisposable
             float middle = (farthestDepth + nearestDepth) / 2;
             ToClip = all * new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, scale, 0, 0, 0, middle, 1);
             Solid.Clear();
+            Outlined.Clear();
             Glass.Clear();
         }
     }

@@ -10,6 +10,11 @@ uniform vec4 bones[96];    // three rows each
 uniform mat4 toWorld;
 #endif
 uniform mat4 toClip;
+#ifdef OUTLINE
+uniform vec4 tint;
+uniform float width;       // of the line, in metres for each metre of distance
+flat out vec4 line;
+#endif
 out vec3 place;
 out vec3 facing;
 out vec4 surface;
@@ -95,6 +100,10 @@ void main()
 #else
     place = (toWorld * local).xyz;
     facing = mat3(toWorld) * normal;
+#endif
+#ifdef OUTLINE
+    place += facing * (width * (toClip * vec4(place, 1.0)).w);
+    line = tint;
 #endif
     vec3 own = graded(color.rgb);
     surface = vec4(own * own, color.a);

@@ -1,0 +1,7 @@
+flat in vec4 line;
+out vec4 result;
+
+void main()
+{
+    result = line;
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Xunit;
+
+namespace Quorvane.Engine.Tests.Drawing;
+
+[Collection("Window")]
+public sealed class OutlineTests
+{
+    const int Width = 320, Height = 180;
+
+    /// <summary>
+    /// Far enemies were a few dots. A line inside their edge hid what was left of them, and arms and straps before the chest had lines, too.
+    /// </summary>
+    [Theory]
+    [InlineData(2.5f, 2)]
+    [InlineData(8, 1.5f)]
+    public void A_line_lies_around_the_whole_of_somebody_and_nowhere_on_them(float metres, float width)
+    {
+        using var window = new GameWindow("test", Width, Height, visible: false);
+        using var test = new TestWorld();
+        test.World.Drawing.Quality = new DrawingQuality { Antialiasing = 0 };
+        Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
+        camera.Transform.SetPose(new Vector3(0, 1, -metres), Quaternion.Identity);
+        SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
+        SkinnedMeshRenderer body = soldier.GetBelow<SkinnedMeshRenderer>()!;
+        Picture plain = window.StepToPicture(test.World, 1 / 60f);
+        var line = new Outline(new Color(255, 0, 0), width);
+        body.Outline = line;
+        Picture lined = window.StepToPicture(test.World, 1 / 60f);
+
+        int edge = 0, bare = 0;
+        for (int y = 1; y < Height - 1; y++)
+        {
+            for (int x = 1; x < Width - 1; x++)
+            {
+                if (At(plain, x, y) == Color.White)
+                {
+                    if (At(lined, x, y) != Color.White)
+                        Assert.Equal(line.Color, At(lined, x, y));
+                    continue;
+                }
+
+                Assert.Equal(At(plain, x, y), At(lined, x, y));
+                foreach (var (beside, above) in ((int, int)[])[(1, 0), (-1, 0), (0, 1), (0, -1)])
+                {
+                    if (At(plain, x + beside, y + above) != Color.White)
+                        continue;
+                    edge++;
+                    bare += At(lined, x + beside, y + above) == Color.White ? 1 : 0;
+                }
+            }
+        }
+
+        Assert.True(bare <= edge * 0.05f, $"{bare} of {edge} places at the edge have no line.");
+    }
+
+    [Fact]
+    public void Whatever_hides_somebody_hides_their_line()
+    {
+        using var window = new GameWindow("test", Width, Height, visible: false);
+        using var test = new TestWorld();
+        Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
+        camera.Transform.SetPose(new Vector3(0, 1, -4), Quaternion.Identity);
+        SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
+        new SceneObject("wall").Add(new MeshRenderer
+        {
+            Mesh = new ModelMesh("wall", [new(-9, -9, -2), new(0, 9, -2), new(9, -9, -2)], [0, 1, 2]) { Normals = [-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ] },
+        });
+        byte[] wall = window.StepToPicture(test.World, 1 / 60f).Pixels;
+        soldier.GetBelow<SkinnedMeshRenderer>()!.Outline = new Outline(new Color(255, 0, 0), 3);
+
+        Assert.Equal(wall, window.StepToPicture(test.World, 1 / 60f).Pixels);
+    }
+
+    static Color At(Picture picture, int x, int y)
+    {
+        int i = ((y * picture.Width) + x) * 4;
+        return new Color(picture.Pixels[i], picture.Pixels[i + 1], picture.Pixels[i + 2]);
+    }
+}
