@@ -114,48 +114,6 @@ COLLECTIONS = {
 }
 
 
-# ---- markers of the radar, white with a dark rim; the game tints them
-
-def marker(*layers):
-    """layers: (path, width of its line or 0 for a filled shape)."""
-    picture = Picture(48)
-    for rim in (1.6, 0):
-        for path, width in layers:
-            if width:
-                picture.line(path, '#ffffff' if rim == 0 else INK, width + 2 * rim)
-            else:
-                picture.fill(path, '#ffffff' if rim == 0 else INK, grow=rim)
-    return picture
-
-
-def letter_marker(path):
-    picture = Picture(48)
-    box = 'M5 3H19A2 2 0 0 1 21 5V19A2 2 0 0 1 19 21H5A2 2 0 0 1 3 19V5A2 2 0 0 1 5 3Z'
-    picture.fill(box, INK, grow=1.4)
-    picture.fill(box, '#ffffff')
-    return picture.line(path, NIGHT, 2.6)
-
-
-def icon_marker(name):
-    picture = Picture(48)
-    picture.fill('M12 1.6A10.4 10.4 0 1 1 12 22.4A10.4 10.4 0 1 1 12 1.6Z', INK, grow=0.8)
-    picture.fill('M12 1.6A10.4 10.4 0 1 1 12 22.4A10.4 10.4 0 1 1 12 1.6Z', '#ffffff')
-    return picture.icon(name, NIGHT, 0.66, (4.08, 4.08), 0.1)
-
-
-MARKERS = {
-    'player': marker(('M12 2L15.6 7.2A7 7 0 1 1 8.4 7.2Z', 0)),
-    'enemy': marker(('M12 3L21 12L12 21L3 12Z', 0)),
-    'edge': marker(('M12 3L20 15H15V21H9V15H4Z', 0)),
-    'dead': marker(('M6 6L18 18M18 6L6 18', 3.4)),
-    'last_seen': marker(('M12 4.6L19.4 12L12 19.4L4.6 12Z', 3)),   # an enemy's, empty
-    'site_a': letter_marker('M7.5 17.8L12 6.2L16.5 17.8M9.2 14H14.8'),
-    'site_b': letter_marker('M8.6 6.2V17.8H13A3 3 0 0 0 13 11.7H8.6M12.4 11.7A2.75 2.75 0 0 0 12.4 6.2H8.6'),
-    'bomb': icon_marker('Bomb'),
-    'kit': icon_marker('Kit'),
-}
-
-
 # ---- cursors; content/README.md gives their points
 
 HAND = ('M9.6 4.2V14', 'M13 9.6V14', 'M16 10.4V14.4', 'M18.9 11.6V15', 'M6.2 12.6L9.6 16.4')
@@ -314,9 +272,8 @@ def main():
         save(coins(heap), f'coins_{heap}')
     for name, look in COLLECTIONS.items():
         save(collection_badge(*look), 'collection_' + name)
-    for group, pictures in (('marker', MARKERS), ('cursor', CURSORS)):
-        for name, picture in pictures.items():
-            save(picture, f'{group}_{name}')
+    for name, picture in CURSORS.items():
+        save(picture, 'cursor_' + name)
     overlays()
     surfaces()
     print('wrote the pictures of the interface')

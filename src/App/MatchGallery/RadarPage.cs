@@ -18,28 +18,28 @@ static class RadarPage
         map.IsWhole = isWhole;
         var place = new Vector3(2, 0, -4);
         Color mates = Colors.Ct.Light;
-        map.Begin(place, 40, RadarMap.LoadMark("player"), mates);
+        map.Begin(place, 40, RadarMarks.Friend, mates);
         foreach (BombSiteEntry site in LevelFile.Read(levelName).BombSites)
-            map.Mark(site.Centre, RadarMap.LoadMark($"site_{site.Site.ToLowerInvariant()}"), Color.White);
+            map.Name(new RadarMarker(site.Centre, site.Site == "A" ? RadarMarks.SiteA : RadarMarks.SiteB, Color.White));
         if (isWhole)
         {
-            Mark(-5, 9, "dead", mates);
-            Mark(7, 3, "dead", Colors.Danger);
+            Mark(-5, 9, RadarMarks.Fallen, mates);
+            Mark(7, 3, RadarMarks.Fallen, Colors.Danger);
         }
 
-        Mark(9, 9, "last_seen", Colors.Danger);
-        Mark(-8, -3, "bomb", mates);
-        MarkPlayer(5, -9, "player", mates);
-        MarkPlayer(-6, 3, "player", mates);
-        MarkPlayer(-10, 22, "player", mates);
-        MarkPlayer(3, 11, "enemy", Colors.Danger);
-        MarkPlayer(19, 5, "enemy", Colors.Danger);
+        Mark(9, 9, RadarMarks.LastSeen, Colors.Danger);
+        Mark(-8, -3, RadarMarks.Bomb, mates);
+        MarkPlayer(5, -9, RadarMarks.Friend, mates);
+        MarkPlayer(-6, 3, RadarMarks.Friend, mates);
+        MarkPlayer(-10, 22, RadarMarks.Friend, mates);
+        MarkPlayer(3, 11, RadarMarks.Enemy, Colors.Danger);
+        MarkPlayer(19, 5, RadarMarks.Enemy, Colors.Danger);
         map.End();
 
-        void Mark(float right, float forward, string name, Color color) =>
-            map.Mark(place + new Vector3(right, 0, forward), RadarMap.LoadMark(name), color);
+        void Mark(float right, float forward, Sprite mark, Color color) =>
+            map.Mark(place + new Vector3(right, 0, forward), mark, color);
 
-        void MarkPlayer(float right, float forward, string name, Color color) =>
-            map.MarkPlayer(new object(), place + new Vector3(right, 0, forward), RadarMap.LoadMark(name), color);
+        void MarkPlayer(float right, float forward, Sprite mark, Color color) =>
+            map.MarkPlayer(new object(), place + new Vector3(right, 0, forward), mark, color);
     }
 }

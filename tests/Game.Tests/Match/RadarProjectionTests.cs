@@ -37,7 +37,20 @@ public sealed class RadarProjectionTests
         Assert.True(Vector2.Distance(marks[0].Shown, marks[1].Shown) > 11, $"{marks[0].Shown} and {marks[1].Shown} hide each other.");
         Assert.All(marks, static mark => Assert.True(Vector2.Distance(mark.Shown, mark.Point) < 10.01f && mark.Shown.Length() is > 9 and < radius + 0.01f, $"{mark.Shown} is too far from {mark.Point}."));
         Assert.Equal(marks[2].Point, marks[2].Shown);
-
-        static RadarMap.Placed At(float x, float y) => new(null!, default, new Vector2(x, y), 0) { Shown = new Vector2(x, y) };
     }
+
+    /// <summary>Enemies who stood on a site hid its letter, when everybody wanted to know where they are.</summary>
+    [Theory]
+    [InlineData(30, 40, 0, -20, true)]
+    [InlineData(30, 40, 33, 44, false)]
+    [InlineData(0, 0, 33, 44, false)]      // the player stands there
+    public void The_letter_of_a_site_goes_to_the_rim_while_somebody_is_in_its_way(float x, float y, float enemyX, float enemyY, bool stays)
+    {
+        const float radius = 71;
+        Vector2 shown = RadarMap.FindRoom(new(x, y), own: default, [At(enemyX, enemyY)], room: 14, radius);
+        Assert.Equal(stays ? MathF.Sqrt((x * x) + (y * y)) : radius, shown.Length(), 3);
+        Assert.True(Vector2.Dot(shown, new(x, y)) >= 0.999f * shown.Length() * new Vector2(x, y).Length(), $"It went to {shown}, where its site isn't.");
+    }
+
+    static RadarMap.Placed At(float x, float y) => new(null!, default, new Vector2(x, y), 0) { Shown = new Vector2(x, y) };
 }

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 
 namespace Quorvane.Engine;
@@ -68,4 +69,17 @@ public sealed class Icon(string path, float stroke = 0) : Sprite
     public override Vector2 NativeSize => new(Grid);
 
     internal override void Draw(Painter painter, Area area, Color color) => painter.Icon(this, area, color);
+}
+
+/// <summary>Icons on one another, such as a mark with a rim. Unlike a picture they are sharp at every size and join the draw call of all other shapes.</summary>
+/// <param name="layers">The lowest first. Without a colour, a layer takes that of the image.</param>
+public sealed class LayeredIcon(params ImmutableArray<(Icon Icon, Color? Color)> layers) : Sprite
+{
+    public override Vector2 NativeSize => new(Icon.Grid);
+
+    internal override void Draw(Painter painter, Area area, Color color)
+    {
+        foreach (var (icon, own) in layers)
+            painter.Icon(icon, area, own?.Faded(color.A / 255f) ?? color);
+    }
 }

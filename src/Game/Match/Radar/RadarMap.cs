@@ -23,16 +23,19 @@ public sealed class RadarMap : Component
     const float WholeSize = 584;
 
     /// <summary>Of the player's own mark, in the window and on the whole map, and how much its rim adds.</summary>
-    const float OwnSize = 24, OwnSizeOnWhole = 34, OwnRim = 8;
+    const float OwnSize = 22, OwnSizeOnWhole = 34, OwnRim = 7;
 
-    /// <summary>Of all others.</summary>
-    const float MarkSize = 23, MarkSizeOnWhole = 26;
+    /// <summary>Of all others. Larger ones lay in a heap as soon as four met.</summary>
+    const float MarkSize = 18, MarkSizeOnWhole = 26;
 
     /// <summary>Arrows at the rim only say that somebody is farther away.</summary>
-    const float FarMarkSize = 16;
+    const float FarMarkSize = 14;
 
     /// <summary>Marks whose middles are nearer to each other can't be read, in canvas units.</summary>
-    const float Apart = 19;
+    const float Apart = 14;
+
+    /// <summary>What names a place comes back there when nobody is so near to it any more: it would go to and fro.</summary>
+    const float FreeAgain = 24;
 
     /// <summary>Marks that give way to others glide there: two side by side would change places from frame to frame. Parts of the way in a second.</summary>
     const float Glide = 9;
@@ -47,7 +50,6 @@ public sealed class RadarMap : Component
 
     static readonly RoundedShape Rim = new(Diameter, outline: 3);
 
-    readonly Sprite farMark = LoadMark("edge");
     readonly Sprite cone = Assets.Load<PictureSprite>("pictures/interface/view_cone.png");
     SceneObject window = null!;
     SceneObject whole = null!;
@@ -65,6 +67,9 @@ public sealed class RadarMap : Component
 
     /// <summary>What is marked in this frame, the lowest first.</summary>
     readonly List<Placed> placed = [];
+
+    /// <summary>The names of places in this frame.</summary>
+    readonly List<Placed> names = [];
 
     /// <summary>By how much each mark stood beside its place in the last frame, and does in this one.</summary>
     Dictionary<object, Vector2> lastShifts = [], shifts = [];
@@ -93,8 +98,6 @@ public sealed class RadarMap : Component
         whole.Active = false;
         return parent.Add(new RadarMap { window = window, whole = whole, windowPicture = windowPicture, wholePicture = wholePicture, marks = marks });
     }
-
-    public static Sprite LoadMark(string name) => Assets.Load<PictureSprite>($"pictures/interface/marker_{name}.png");
 
     /// <summary>Once.</summary>
     /// <param name="mostMarks">Further ones are left out.</param>
@@ -134,6 +137,7 @@ public sealed class RadarMap : Component
         }
 
         placed.Clear();
+        names.Clear();
         (lastShifts, shifts) = (shifts, lastShifts);
         shifts.Clear();
     }
@@ -159,6 +163,13 @@ public sealed class RadarMap : Component
         Place(mark, color, point, 0);
     }
 
+    /// <summary>Names a place: the name stands there, or at the rim behind it as long as somebody is in its way.</summary>
+    public void Name(RadarMarker marker)
+    {
+        projection.TryPlace(marker.Position, out Vector2 point);
+        names.Add(new Placed(marker.Sprite, marker.Color, point, 0) { Shown = point, Key = marker });
+    }
+
     /// <summary>An arrow points to who is too far away, unless the mark is a special one.</summary>
     /// <param name="player">The same one in each frame.</param>
     public void MarkPlayer(object player, Vector3 place, Sprite mark, Color color, bool isSpecial = false)
@@ -166,7 +177,7 @@ public sealed class RadarMap : Component
         if (projection.TryPlace(place, out Vector2 point) || isSpecial)
             Place(mark, color, point, 0, player);
         else
-            Place(farMark, color, point, RadarProjection.TurnTowards(point), player);
+            Place(RadarMarks.Far, color, point, RadarProjection.TurnTowards(point), player);
     }
 
     public void End()
@@ -174,15 +185,36 @@ public sealed class RadarMap : Component
         Span<Placed> marks = CollectionsMarshal.AsSpan(placed);
         Spread(marks, ownPoint, projection.Radius);
         balloons.Reset();
-        foreach (ref Placed mark in marks)
+        foreach (ref Placed name in CollectionsMarshal.AsSpan(names))
         {
-            GlideAside(ref mark);
-            float size = IsWhole ? MarkSizeOnWhole : mark.Sprite == farMark ? FarMarkSize : MarkSize;
-            if (balloons.HasNext)
-                balloons.Next().SetMark(mark.Sprite, mark.Color, mark.Shown, mark.Turn, size);
+            bool isAway = lastShifts.GetValueOrDefault(name.Key!).Length() > Apart / 2;
+            if (!IsWhole)
+                name.Shown = FindRoom(name.Point, ownPoint, marks, isAway ? FreeAgain : Apart, projection.Radius);
+            Show(ref name);
         }
 
+        foreach (ref Placed mark in marks)
+            Show(ref mark);
         balloons.HideRest();
+    }
+
+    /// <summary>Where the name of a place can be read: there, or at the rim behind it.</summary>
+    /// <param name="place">Seen from the middle, where the player is.</param>
+    /// <param name="room">That it needs around it.</param>
+    internal static Vector2 FindRoom(Vector2 place, Vector2 own, ReadOnlySpan<Placed> marks, float room, float radius)
+    {
+        bool isFree = Vector2.Distance(place, own) >= room;
+        foreach (ref readonly Placed mark in marks)
+            isFree &= Vector2.Distance(place, mark.Shown) >= room;
+        return isFree ? place : Vector2.Normalize(place == default ? Vector2.UnitY : place) * radius;
+    }
+
+    void Show(ref Placed mark)
+    {
+        GlideAside(ref mark);
+        float size = IsWhole ? MarkSizeOnWhole : mark.Sprite == RadarMarks.Far ? FarMarkSize : MarkSize;
+        if (balloons.HasNext)
+            balloons.Next().SetMark(mark.Sprite, mark.Color, mark.Shown, mark.Turn, size);
     }
 
     /// <summary>Moves marks apart that can't be read.</summary>
@@ -228,12 +260,12 @@ public sealed class RadarMap : Component
 
     void GlideAside(ref Placed mark)
     {
-        if (mark.Player is not { } player)
+        if (mark.Key is not { } key)
             return;
         Vector2 shift = mark.Shown - mark.Point;
-        if (lastShifts.TryGetValue(player, out Vector2 last))
+        if (lastShifts.TryGetValue(key, out Vector2 last))
             shift = Vector2.Lerp(last, shift, Math.Min(1, Glide * World.Clock.FrameTime));
-        shifts[player] = shift;
+        shifts[key] = shift;
         mark.Shown = mark.Point + shift;
     }
 
@@ -257,8 +289,8 @@ public sealed class RadarMap : Component
         windowPicture.Rectangle.Rotation = yaw;
     }
 
-    void Place(Sprite mark, Color color, Vector2 point, float turn, object? player = null) =>
-        placed.Add(new Placed(mark, color, point, turn) { Shown = point, Player = player });
+    void Place(Sprite mark, Color color, Vector2 point, float turn, object? key = null) =>
+        placed.Add(new Placed(mark, color, point, turn) { Shown = point, Key = key });
 
     /// <param name="Point">Where it belongs.</param>
     /// <param name="Turn">Degrees, counter-clockwise.</param>
@@ -267,7 +299,7 @@ public sealed class RadarMap : Component
         /// <summary>Where it is drawn.</summary>
         public Vector2 Shown { get; set; }
 
-        /// <summary>Who is marked, or null for a thing.</summary>
-        public object? Player { get; init; }
+        /// <summary>Who or what it is, the same in each frame; null if it never glides.</summary>
+        public object? Key { get; init; }
     }
 }
