@@ -211,7 +211,7 @@ static class MatchPages
         RadarPage.Show(stage.Views.RadarCanvas, LevelName, isWhole: false);
         var eyes = new SceneObject("Eyes");
         SceneObject buttons = new SceneObject("Buttons").With(new Canvas { Order = CanvasOrder.Screens + 1 })
-            .AddElement("Column", Rectangle.At(Corner.Left, Space.Screen, -32, 190, 332));
+            .AddElement("Column", Rectangle.At(Corner.Left, Space.Screen, -32, 190, 412));
         buttons.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Panel });
         buttons.Add(new VerticalLayout { Spacing = Space.Tight, Padding = new Edges(8) });
         AddButton("Kill feed", () =>
@@ -222,10 +222,18 @@ static class MatchPages
         });
         AddButton("Hit", () => stage.Hud.HitMarkerView.ShowHit(isHead: false, damage: 24));
         AddButton("Head", () => stage.Hud.HitMarkerView.ShowHit(isHead: true, damage: 70));
-        AddButton("Kill", () => stage.Hud.HitMarkerView.ShowKill(InventedRoom.PlayerNamed("Felix")));
+        AddButton("Kill", () => stage.Hud.HitMarkerView.ShowKill());
         AddButton("Shot from the right", () => stage.Hud.HitIndicatorView.ShowHit(1, -eyes.Transform.Right, 20, eyes.Transform));
         AddButton("Shot from behind", () => stage.Hud.HitIndicatorView.ShowHit(2, eyes.Transform.Forward, 70, eyes.Transform));
         AddButton("Alert", () => stage.View<AlertView>().ShowAlert(LocalizedTerms.Defuse.PlantAtSite));
+        BombPlantedView bomb = BombPlantedView.Add(stage.Views.Owner);
+        AddButton("Bomb planted", () =>
+        {
+            bomb.ShowPlant(BombSiteId.A, LocalizedTerms.Defuse.DefuseIt.With(30));
+            stage.View<TeamGameStatsView>().SetBombSite("A");
+            stage.View<TeamGameStatsView>().SetBombTimerVisible(true);
+            stage.View<TeamGameStatsView>().ShowFuse(30);
+        });
         AddButton("Log", () =>
         {
             stage.View<GameLogsView>().LogPlayerMessage(InventedRoom.PlayerNamed("David"), "two of them went to A", plain: true);

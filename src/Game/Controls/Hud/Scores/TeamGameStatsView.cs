@@ -22,11 +22,12 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
     /// <summary>Of the fuse's field, which stays red to the end.</summary>
     static readonly Color Burnt = Color.Hex(0x8C2B22);
 
-    static readonly TextStyle TimeStyle = new(26, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true);
+    static readonly TextStyle TimeStyle = new(26, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), SiteStyle = new(20, FontWeight.Bold, 1.2f);
 
     Image timeField = null!;
     Text time = null!;
     Image bomb = null!;
+    Text site = null!;
     Text fuseSeconds = null!;
     GlidingBar fuse = null!;
     Rectangle lastChance = null!;
@@ -54,14 +55,15 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
             tr = tr,
             timeField = timeField,
             time = timeField.Owner.AddText("Text", Rectangle.Fill(), "", TimeStyle, null, Corner.Center),
-            bomb = timeField.Owner.AddImage("Bomb", Rectangle.At(Corner.Left, 16, 0, 24, 24), Icons.Bomb, Colors.Text),
-            fuseSeconds = timeField.Owner.AddText("Seconds", Rectangle.Along(Side.Right, 52, 4), "", TimeStyle, null, Corner.Center),
+            bomb = timeField.Owner.AddImage("Bomb", Rectangle.At(Corner.Left, 7, 0, 22, 22), Icons.Bomb, Colors.Text),
+            site = timeField.Owner.AddText("Site", Rectangle.At(Corner.Left, 30, 0, 16, 28), "", SiteStyle, null, Corner.Center),
+            fuseSeconds = timeField.Owner.AddText("Seconds", Rectangle.Along(Side.Right, 44, 4), "", TimeStyle, null, Corner.Center),
             fuse = fuse,
             lastChance = fuse.Owner.AddImage("Last chance", new Rectangle { AnchorMin = default, AnchorMax = new(0, 1), SizeDelta = new(2, 0) }, null, Colors.Night).Rectangle,
             ctPlayers = TeamPlayersView.Add(root, "Ct players", RowAt(-halfDock - gap - rowWidth), Corner.TopRight),
             trPlayers = TeamPlayersView.Add(root, "Tr players", RowAt(halfDock + gap), Corner.TopLeft),
         };
-        view.bomb.Owner.Active = view.fuseSeconds.Owner.Active = view.fuse.Owner.Active = view.time.Owner.Active = timeField.Owner.Active = false;
+        view.bomb.Owner.Active = view.site.Owner.Active = view.fuseSeconds.Owner.Active = view.fuse.Owner.Active = view.time.Owner.Active = timeField.Owner.Active = false;
         root.Active = false;
         return root.Add(view);
 
@@ -116,6 +118,9 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
             timeField.Color = critical ? Colors.Danger : Color.Clear;
     }
 
+    /// <summary>Where the bomb is planted: its letter stands beside the time.</summary>
+    public void SetBombSite(string letter) => site.Value = letter;
+
     /// <summary>Until the planted bomb goes off.</summary>
     public void ShowFuse(double seconds) => fuseSeconds.Write((int)Math.Ceiling(seconds));
 
@@ -141,7 +146,7 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
         time.Owner.Active = showsTime;
         if (showsBomb && !bomb.Owner.Active)
             fuse.Reset(1);
-        bomb.Owner.Active = fuseSeconds.Owner.Active = fuse.Owner.Active = showsBomb;
+        bomb.Owner.Active = site.Owner.Active = fuseSeconds.Owner.Active = fuse.Owner.Active = showsBomb;
         timeField.Owner.Active = showsTime || showsBomb;
         timeField.Color = Color.Clear;
         ct.SetWide(!timeField.Owner.Active);

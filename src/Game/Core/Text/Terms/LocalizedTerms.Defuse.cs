@@ -10,6 +10,10 @@ public static partial class LocalizedTerms
 
         public static string BombPlanted => Of(nameof(Defuse));
 
+        public static string DefuseIt => Of(nameof(Defuse));
+
+        public static string GuardIt => Of(nameof(Defuse));
+
         public static string BombDefused => Of(nameof(Defuse));
 
         public static string MvpPlanting => Of(nameof(Defuse));

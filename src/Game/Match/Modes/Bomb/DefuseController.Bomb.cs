@@ -12,9 +12,6 @@ public sealed partial class DefuseController
 {
     double lastAlert = double.NegativeInfinity;
 
-    /// <summary>On the radar, while it ticks there.</summary>
-    RadarMarker? plantedMark;
-
     /// <summary>
     /// Planted while the round ran, by the server's clock. Known until the round's result is written: then the room's state has begun at another
     /// time.
@@ -104,28 +101,21 @@ public sealed partial class DefuseController
     void ShowBombOnRadar()
     {
         RadarView radar = GameView.GetView<RadarView>();
-        radar.PlayerSpriteProvider = static player => IsBomber(player) ? DefuseBombDrawer.BombSprite : null;
-        foreach (BombSite site in World.FindComponents<BombSite>())
-        {
-            string letter = site.Type == BombSiteId.B ? "b" : "a";
-            radar.Markers.Add(new RadarMarker(site.Transform.Position, RadarMap.LoadMark($"site_{letter}"), Color.White));
-        }
+        radar.PlayerSpriteProvider = static player => IsBomber(player) ? RadarMarks.Bomb : null;
+        radar.Names = [.. World.FindComponents<BombSite>().Select(static site =>
+            new RadarMarker(site.Transform.Position, site.Type == BombSiteId.B ? RadarMarks.SiteB : RadarMarks.SiteA, Color.White))];
     }
 
     /// <summary>Everybody hears it, so both sides know the place.</summary>
-    void MarkPlantedBomb(bool isTicking)
-    {
-        List<RadarMarker> markers = GameView.GetView<RadarView>().Markers;
-        if (plantedMark != null)
-            markers.Remove(plantedMark);
-        plantedMark = isTicking ? new RadarMarker(BombManager.Instance.BombPosition, DefuseBombDrawer.BombSprite, Colors.Danger) : null;
-        if (plantedMark != null)
-            markers.Add(plantedMark);
-    }
+    void MarkPlantedBomb(bool isTicking) =>
+        GameView.GetView<RadarView>().Goal = isTicking ? new RadarMarker(BombManager.Instance.BombPosition, RadarMarks.Bomb, Colors.Danger) : null;
 
     void AnnouncePlant(RelayPlayer? planter, float detonationDuration)
     {
-        GameView.GetView<AlertView>().ShowAlert(LocalizedTerms.Defuse.BombPlanted.With(BombManager.Instance.BombSiteOfBomb.Type, detonationDuration), Icons.Bomb, Colors.Danger);
+        BombSiteId site = BombManager.Instance.BombSiteOfBomb.Type;
+        GameView.GetView<TeamGameStatsView>().SetBombSite(site.ToString());
+        GameView.GetView<AlertView>().Hide();
+        GameView.GetView<BombPlantedView>().ShowPlant(site, (LocalTeam == Team.Ct ? LocalizedTerms.Defuse.DefuseIt : LocalizedTerms.Defuse.GuardIt).With(detonationDuration));
         PlaySoundEvent(DefuseSoundEvents.BombHasBeenPlanted);
         float passed = (float)(RelayNetwork.Client.ServerTime - BombManager.Instance.PlantTime);
         SoundController.Play(planter?.GetSoundId() ?? 0, LocalTeam == Team.Tr ? RoundMusicKind.BombPlantedTr : RoundMusicKind.BombPlantedCt, passed);

@@ -153,6 +153,7 @@ public sealed partial class DefuseController : GameController, BombListener
         PlayerControls.Hud.RegisterComponent(BombOwnerIndicator.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombHintView.Add(PlayerControls.Hud.StillCanvas));
         GameView.Register(RoundTitleView.Add(PlayerControls.Hud.StillCanvas));
+        GameView.Register(BombPlantedView.Add(GameView.Owner));
         GameView.GetView<TeamGameStatsView>().Show();
         GameView.GetView<WeaponBuyView>().SetMoneyVisible(true);
         StatisticsView scoreboard = GameView.GetView<StatisticsView>();
