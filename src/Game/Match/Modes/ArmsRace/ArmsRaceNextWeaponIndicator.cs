@@ -8,18 +8,21 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// The race in one line, where other modes have score and time: which weapon of all the player is on, and the next one, with a bar that each kill
-/// fills. Faces and numbers of others beside it were read as more scores.
+/// The race in one place, where other modes have score and time: which weapon of all the player is on, and what the next one is, with a bar that each
+/// kill fills. Faces and numbers of others beside it were read as more scores.
 /// </summary>
 public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
 {
-    public const float Height = 46;
+    public const float Height = 58;
 
-    const float OwnWidth = 146, NextWidth = 190;
+    const float OwnWidth = 150, NextWidth = 264, BarHeight = 12;
+
+    static readonly TextStyle WeaponName = new(20, FontWeight.Bold, 1.2f);
 
     readonly ArmsRaceKillMarker[] marks = new ArmsRaceKillMarker[ArmsRaceWeapon.MostScore];
     IReadOnlyList<ArmsRaceWeapon> ladder = [];
     Text number = null!;
+    Text name = null!;
     Image icon = null!;
     Image finish = null!;
     (int Player, int Level, int Kills)? shown;
@@ -34,17 +37,20 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         Text number = own.AddText("Number", Rectangle.Fitted(), "", new TextStyle(28, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), Colors.OnAccent);
         own.AddText("All", Rectangle.Fitted(), $"/ {ladder.Count}", TextStyles.Row, Colors.OnAccent.WithAlpha(0.75f));
         SceneObject next = dock.AddDockField("Next", NextWidth).Owner;
-        next.AddText("Caption", Rectangle.At(Corner.TopLeft, Space.Medium, 7, 70, 22), static () => LocalizedTerms.ArmsRace.Next, TextStyles.Strong, Colors.TextSoft);
+        SceneObject words = next.AddElement("Words", Rectangle.At(Corner.TopLeft, Space.Medium, 5, 160, 28));
+        words.Add(new HorizontalLayout { Alignment = Corner.Left, Spacing = 6, Stretch = false });
+        words.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.Next, TextStyles.Strong, Colors.TextSoft);
         var view = new ArmsRaceNextWeaponIndicator
         {
             ladder = ladder,
             number = number,
-            icon = next.AddImage("Icon", Rectangle.At(Corner.TopRight, Space.Medium, 3, 92, 31), null, Colors.Text),
-            finish = next.AddImage("Finish", Rectangle.At(Corner.TopRight, 40, 5, 26, 26), Icons.Flag, Colors.Text),
+            name = words.AddText("Name", Rectangle.Fitted(), "", WeaponName),
+            icon = next.AddImage("Icon", Rectangle.At(Corner.TopRight, Space.Medium, 4, 92, 31), null, Colors.Text),
+            finish = next.AddImage("Finish", Rectangle.At(Corner.TopRight, Space.Medium, 6, 26, 26), Icons.Flag, Colors.Text),
         };
         view.icon.KeepProportions = true;
         number.Owner.Add(new Pulse());
-        SceneObject kills = next.AddElement("Kills", Rectangle.Along(Side.Bottom, 5, 5, Space.Medium));
+        SceneObject kills = next.AddElement("Kills", Rectangle.Along(Side.Bottom, BarHeight, 8, Space.Medium));
         kills.Add(new HorizontalLayout { Spacing = Space.Tight });
         for (int i = 0; i < view.marks.Length; i++)
             view.marks[i] = ArmsRaceKillMarker.Add(kills);
@@ -87,6 +93,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         bool isLast = level + 1 == ladder.Count;
         finish.Enabled = isLast;
         icon.Enabled = !isLast;
+        name.Value = isLast ? LocalizedTerms.ArmsRace.Finish : WeaponResources.LoadParameters(ladder[level + 1].Id).ShownName;
         if (!isLast)
             icon.Sprite = WeaponResources.LoadParameters(ladder[level + 1].Id).Sprites.Icon;
     }
