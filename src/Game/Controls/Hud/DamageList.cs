@@ -4,58 +4,96 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>What a fight has cost both: the damage to the player, who else has helped with it, and the player's own.</summary>
+/// <summary>
+/// What a life was lost to: each enemy's share of it, as a number and as a part of a bar that is the whole health, and what the player has done to the
+/// killer. A killer who had taken 5 of 100 explained nothing.
+/// </summary>
 sealed class DamageList : Component
 {
-    /// <summary>What the player's own damage takes. Without any, the card is narrower.</summary>
-    public const float OwnWidth = 112;
+    /// <summary>Who is named, the killer included. All others are told as one share.</summary>
+    const int MostNamed = 3;
 
-    const float Left = 20, CaptionTop = 13, NumbersBottom = 12;
+    const float Left = 18, ShareWidth = 80, OwnWidth = 108, LeastWidth = 128;
 
-    static readonly TextStyle Number = new(28, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true);
+    const float CaptionTop = 6, NumberTop = 23, NameTop = 50, BarHeight = 5;
 
-    Text taken = null!;
-    Text others = null!;
+    static readonly TextStyle Number = new(23, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true);
+
+    static readonly TextStyle Caption = TextStyles.Small with { Weight = FontWeight.SemiBold };
+
+    readonly Share[] shares = new Share[MostNamed + 1];
     Text given = null!;
     SceneObject own = null!;
+    Rectangle health = null!;
+
+    /// <summary>What it takes of the card.</summary>
+    public float Width { get; private set; }
 
     public static DamageList Add(SceneObject parent, Rectangle place)
     {
         SceneObject root = parent.AddElement("Damage", place);
-        root.Add(new HorizontalLayout { Padding = new Edges(Left, 0, 0, 0) });
-        SceneObject toPlayer = root.AddElement("To you", Rectangle.Sized(0, 0, grow: 1));
-        AddCaption(toPlayer, static () => LocalizedTerms.Match.DamageTaken);
-        SceneObject numbers = toPlayer.AddElement("Numbers", Rectangle.Along(Side.Bottom, 34, NumbersBottom));
-        numbers.Add(new HorizontalLayout { Spacing = Space.Small, Alignment = Corner.Left, Stretch = false });
-        Text taken = numbers.AddText("Taken", Rectangle.Sized(0, 34), "", Number), others = numbers.AddText("Others", Rectangle.Fitted(), "", TextStyles.Tab, Colors.TextCalm);
-        others.Overflow = TextOverflow.Dots;
-        SceneObject own = root.AddElement("By you", Rectangle.Sized(OwnWidth, 0));
-        own.AddImage("Line", Rectangle.Along(Side.Left, 1, 0, Space.Medium), null, Colors.Line);
-        SceneObject words = own.AddElement("Words", Rectangle.Fill(new Edges(Space.Medium, 0, 0, 0)));
-        AddCaption(words, static () => LocalizedTerms.Match.DamageGiven);
-        return root.Add(new DamageList
-        {
-            taken = taken,
-            others = others,
-            given = words.AddText("Given", Rectangle.Along(Side.Bottom, 34, NumbersBottom), "", Number, Colors.Accent),
-            own = own,
-        });
-
-        static void AddCaption(SceneObject column, Func<string> text) => column.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop), text, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft);
+        root.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Left), static () => LocalizedTerms.Match.DamageTaken, Caption, Colors.TextSoft);
+        SceneObject bar = root.AddElement("Health", Rectangle.Along(Side.Bottom, BarHeight));
+        SceneObject own = root.AddElement("By you", Rectangle.Along(Side.Right, OwnWidth));
+        own.AddImage("Ground", Rectangle.Fill(), null, Colors.Card);
+        own.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Space.Medium), static () => LocalizedTerms.Match.DamageGiven, Caption, Colors.TextSoft);
+        Text given = own.AddText("Given", Rectangle.Along(Side.Top, 30, NumberTop, Space.Medium), "", Number, Colors.Accent);
+        var list = new DamageList { given = given, own = own, health = bar.Rectangle! };
+        for (int i = 0; i < list.shares.Length; i++)
+            list.shares[i] = new Share(root, bar, Left + (i * ShareWidth), isKiller: i == 0);
+        return root.Add(list);
     }
 
-    /// <param name="takenFrom">The killer.</param>
+    /// <param name="takenFrom">The killer first, and then the worst.</param>
     /// <param name="givenTo">The killer; nobody reads a zero as anything but a reproach.</param>
-    public void ShowDamage(int takenFrom, int givenTo, SideColors side)
+    /// <param name="side">Of the killer.</param>
+    public void ShowDamage(IReadOnlyList<(string Name, int Damage)> takenFrom, int givenTo, SideColors side)
     {
-        taken.Write(takenFrom);
-        taken.Rectangle.Width = MathF.Ceiling(taken.NaturalWidth);   // it isn't cut for somebody's long name
-        taken.Color = side.Light;
-        given.Write(givenTo);
+        float all = Math.Max(1, takenFrom.Sum(static share => share.Damage)), before = 0;
+        int used = Math.Min(takenFrom.Count, shares.Length);
+        for (int i = 0; i < shares.Length; i++)
+        {
+            var (name, damage) = i < used ? takenFrom[i] : default;
+            if (i == MostNamed && takenFrom.Count > shares.Length)
+                (name, damage) = ($"+{takenFrom.Count - MostNamed}", takenFrom.Skip(MostNamed).Sum(static share => share.Damage));
+            shares[i].Show(i < used, name, damage, before / all, (before + damage) / all, side);
+            before += damage;
+        }
+
         own.Active = givenTo > 0;
-        TellOthers([]);
+        given.Write(givenTo);
+        health.OffsetMax = new(own.Active ? -OwnWidth : 0, BarHeight);
+        Width = Math.Max(LeastWidth, Left + (used * ShareWidth)) + (own.Active ? OwnWidth : 0);
     }
 
-    /// <param name="players">The worst first. There is room for one: nobody believes that they died of 6, and who did the other 94 explains it.</param>
-    public void TellOthers(IReadOnlyList<(string Name, int Damage)> players) => others.Value = players.Count == 0 ? "" : $"+ {players[0].Damage} {players[0].Name}";
+    sealed class Share
+    {
+        readonly Text number;
+        readonly Text name;
+        readonly Image part;
+        readonly bool isKiller;
+
+        public Share(SceneObject root, SceneObject bar, float x, bool isKiller)
+        {
+            this.isKiller = isKiller;
+            number = root.AddText("Taken", Rectangle.At(Corner.TopLeft, x, NumberTop, ShareWidth - Space.Tight, 30), "", Number);
+            name = root.AddText("Name", Rectangle.At(Corner.TopLeft, x, NameTop, ShareWidth - Space.Small, 20), "", Caption);
+            name.Overflow = TextOverflow.Dots;
+            part = bar.AddImage("Part", Rectangle.Fill());
+        }
+
+        /// <param name="from">Of the bar, from 0 to 1.</param>
+        /// <param name="to">Of the bar.</param>
+        public void Show(bool isUsed, string? who, int damage, float from, float to, SideColors side)
+        {
+            const float gap = 2;
+            number.Owner.Active = name.Owner.Active = part.Owner.Active = isUsed;
+            number.Write(damage);
+            name.Value = who ?? "";
+            number.Color = part.Color = isKiller ? side.Light : Colors.TextCalm;
+            part.Rectangle.AnchorMin = new(from, 0);
+            part.Rectangle.AnchorMax = new(to, 1);
+            part.Rectangle.OffsetMax = new(to < 1 ? -gap : 0, 0);
+        }
+    }
 }

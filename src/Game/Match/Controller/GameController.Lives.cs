@@ -312,9 +312,7 @@ public abstract partial class GameController
     static IEnumerable<(string Name, int Damage)> FindOthersDamage(RelayPlayer killer) => LocalRoomPlayer.GetDamageTable()
         .Where(entry => (int)entry.Key != killer.ActorNumber && entry.Value is > 0)
         .OrderByDescending(static entry => (int)entry.Value!)
-        .Select(static entry => (Attacker: RelayNetwork.Client.Room!.GetPlayer((int)entry.Key), Damage: (int)entry.Value!))
-        .Where(static entry => entry.Attacker != null)
-        .Select(static entry => (entry.Attacker!.ShortName(), entry.Damage));
+        .Select(static entry => (RelayNetwork.Client.Room!.GetPlayer((int)entry.Key)?.ShortName() ?? "…", (int)entry.Value!));   // somebody has left
 
     /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>
     /// <param name="fliesOn">To the target, afterwards.</param>

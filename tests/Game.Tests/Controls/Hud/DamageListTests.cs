@@ -8,26 +8,33 @@ namespace Quorvane.Zandrove.Tests.Controls.Hud;
 
 public sealed class DamageListTests
 {
-    /// <summary>"Damage to you: 6 Stripes" explained no death: somebody else had done 94. And of long names, the numbers were cut.</summary>
+    /// <summary>"5 + 40 Clover" explained no death: somebody else had done 55. Whoever died must find their whole health again.</summary>
     [Theory]
-    [InlineData("Mittens", 0)]
-    [InlineData("Wolfgang_the_3rd", 73)]
-    public void The_killers_damage_the_worst_helpers_and_ones_own_are_told_whatever_they_are_called(string helper, int given)
+    [InlineData("Puddle 100", "Puddle 100", 0)]
+    [InlineData("Puddle 5, Clover 40, Wolfgang_the_3rd 55", "Puddle 5, Clover 40, Wolfgang_the_3rd 55", 73)]
+    [InlineData("Puddle 5, Clover 40, Rusty 30, Howl 25", "Puddle 5, Clover 40, Rusty 30, Howl 25", 0)]
+    [InlineData("Puddle 5, Clover 40, Rusty 30, Howl 20, Honey 5", "Puddle 5, Clover 40, Rusty 30, +2 25", 12)]
+    public void The_shares_of_all_who_took_part_in_a_kill_are_told_and_add_up(string players, string told, int given)
     {
         using var test = new TestWorld();
-        DamageList list = DamageList.Add(new SceneObject("Screen").With(new Canvas()), Rectangle.At(Corner.Bottom, 0, 0, 304, 80));
-        list.ShowDamage(100, given, Colors.Tr);
-        list.TellOthers([(helper, 94), ("Howl", 2)]);
+        SceneObject card = new SceneObject("Screen").With(new Canvas()).AddElement("Card", Rectangle.At(Corner.Bottom, 0, 0, 0, 80));
+        DamageList list = DamageList.Add(card, Rectangle.Fill());
+        list.ShowDamage([.. players.Split(", ").Select(static player => player.Split(' ')).Select(static part => (part[0], int.Parse(part[1])))], given, Colors.Tr);
+        card.Rectangle!.Width = list.Width;
         test.Step();
 
-        Text taken = Find("Taken"), others = Find("Others"), own = Find("Given");
-        Assert.Equal(("100", $"+ 94 {helper}"), (taken.Value, others.Value));
-        Assert.True(taken.NaturalWidth <= taken.Rectangle.Width, "The killer's number is cut.");
-        Assert.True(others.Rectangle.Width > 70, $"Of the helper, {others.Rectangle.Width} units are left.");
+        SceneObject[] parts = [.. list.Owner.Children.ToArray().Where(static child => child.ActiveInHierarchy)];
+        Text[] numbers = [.. parts.Where(static part => part.Name == "Taken").Select(static part => part.Require<Text>())];
+        Text[] names = [.. parts.Where(static part => part.Name == "Name").Select(static part => part.Require<Text>())];
+        Assert.Equal(told, string.Join(", ", names.Zip(numbers, static (name, number) => $"{name.Value} {number.Value}")));
+
+        // Nothing lies on the next share or beyond the card, and numbers are whole.
+        Assert.All(numbers, static number => Assert.True(number.NaturalWidth <= number.Rectangle.Width, $"{number.Value} is cut."));
+        float end = list.Width - (given > 0 ? list.Owner.FindBelow("By you")!.Rectangle!.Width : 0);
+        Assert.True(names[^1].Rectangle.Position.X + names[^1].Rectangle.Width <= end, "The last name lies beyond its place.");
 
         // Nobody reads a zero as anything but a reproach.
+        Text own = list.Owner.FindBelow("Given")!.Require<Text>();
         Assert.Equal((given > 0, $"{given}"), (own.Owner.ActiveInHierarchy, own.Value));
-
-        Text Find(string part) => list.Owner.FindBelow(part)!.Require<Text>();
     }
 }
