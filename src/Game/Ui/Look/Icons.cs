@@ -89,9 +89,12 @@ public static class Icons
 
     public static Icon Skull { get; } = Line("M8 16.5C5.5 15.3 4 13.2 4 10.8C4 7 7.5 4 12 4C16.5 4 20 7 20 10.8C20 13.2 18.5 15.3 16 16.5V20H8ZM9 11.2V11.4M15 11.2V11.4M12 17V20");
 
-    public static Icon Headshot { get; } = Fill("M12 5A4.5 4.5 0 1 1 12 14A4.5 4.5 0 1 1 12 5M4.5 21.5A7.5 6 0 0 1 19.5 21.5ZM10.9 1.5H13.1V3.8H10.9ZM2.5 8.4H6V10.6H2.5ZM18 8.4H21.5V10.6H18Z");
+    public static Icon Headshot { get; } = Fill("M1 1H8V3.2H3.2V8H1ZM16 1H23V8H20.8V3.2H16ZM1 16H3.2V20.8H8V23H1ZM20.8 16H23V23H16V20.8H20.8ZM8 16.2A6.9 6.9 0 1 1 16 16.2V19.6H8ZM9.3 9.4A1.8 1.8 0 1 0 9.3 13A1.8 1.8 0 1 0 9.3 9.4M14.7 9.4A1.8 1.8 0 1 0 14.7 13A1.8 1.8 0 1 0 14.7 9.4");
 
-    public static Icon Penetration { get; } = Fill("M8.5 2.5H14V8.6H8.5ZM8.5 15.4H14V21.5H8.5ZM2 10.7H16V7.2L22 12L16 16.8V13.3H2Z");
+    /// <summary>An arrow that leads through <see cref="Bricks"/>.</summary>
+    public static Icon Penetration { get; } = Fill("M0 10.8H17V7.2L24 12L17 16.8V13.2H0Z");
+
+    public static Icon Bricks { get; } = Fill("M4 1H9.4V5.4H4ZM10.6 1H16V5.4H10.6ZM4 6.6H6.4V9.4H4ZM7.6 6.6H13V9.4H7.6ZM14.2 6.6H16V9.4H14.2ZM4 14.6H6.4V17.4H4ZM7.6 14.6H13V17.4H7.6ZM14.2 14.6H16V17.4H14.2ZM4 18.6H9.4V23H4ZM10.6 18.6H16V23H10.6Z");
 
     public static Icon Clock { get; } = Line("M12 4A8 8 0 1 1 12 20A8 8 0 1 1 12 4M12 7.5V12L15 14");
 

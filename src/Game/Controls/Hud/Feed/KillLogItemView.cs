@@ -12,9 +12,13 @@ public sealed class KillLogItemView : PassingView
 {
     public const float Height = 34;
 
-    /// <summary>How somebody fell is told in yellow: in white, the signs were lost beside the gun.</summary>
-    const float SignSize = 27;
+    /// <summary>The player's own kills come in so much larger, are read, and settle among the others. Seconds.</summary>
+    const float OwnSize = 1.45f, SecondsLarge = 0.55f, SecondsToSettle = 0.2f;
 
+    /// <summary>How somebody fell is told in yellow: in white, the signs were lost beside the gun.</summary>
+    const float SignSize = 30;
+
+    Pulse size = null!;
     Image ground = null!;
     Image edge = null!;
     Text killerName = null!;
@@ -36,17 +40,19 @@ public sealed class KillLogItemView : PassingView
         edge.Rectangle.IgnoresLayout = true;
         var view = new KillLogItemView
         {
+            size = row.Add(new Pulse()),
             ground = row.Require<Image>(),
             edge = edge,
             killerName = AddName("Killer"),
             plus = row.AddText("Plus", Rectangle.Fitted(), "+", TextStyles.Row, Colors.TextFaint),
             assistName = AddName("Assistant"),
             weapon = row.AddElement("Weapon", Rectangle.Sized(0, 25)).AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 66, 25), null, Colors.Text),
-            wall = row.AddImage("Wall", Rectangle.Sized(SignSize, SignSize), Icons.Penetration, Colors.Accent),
+            wall = row.AddImage("Wall", Rectangle.Sized(SignSize, SignSize), Icons.Bricks, Colors.TextSoft),
             head = row.AddImage("Head", Rectangle.Sized(SignSize, SignSize), Icons.Headshot, Colors.Accent),
             victimName = AddName("Victim"),
         };
         view.weapon.KeepProportions = true;
+        view.wall.Owner.AddImage("Shot", Rectangle.Fill(), Icons.Penetration, Colors.Accent);
         row.Active = false;
         return row.Add(view);
 
@@ -69,7 +75,13 @@ public sealed class KillLogItemView : PassingView
         bool isOwn = killer.IsLocal || victim.IsLocal || assistant?.IsLocal == true;
         ground.Color = isOwn ? Colors.Dock : Colors.Panel;
         edge.Enabled = isOwn;
+        size.Scale(1, 1, 0, Motion.Arrive);
     }
+
+    /// <param name="room">How wide it may be for that.</param>
+    public void ComeInLarge(float room) => size.Scale(Math.Clamp(room / Rectangle.Width, 1, OwnSize), 1, SecondsLarge + SecondsToSettle, Settle);
+
+    static float Settle(float part) => Motion.Move(((part * (SecondsLarge + SecondsToSettle)) - SecondsLarge) / SecondsToSettle);
 
     /// <summary>All pictures are as wide as the longest gun: short ones stood far from both names.</summary>
     static float WidthOf(WeaponParameters weapon) => weapon is not GunParameters gun ? 61 : gun.GunType switch

@@ -11,6 +11,9 @@ public sealed class KillLogView : View
 {
     const int MostLines = 3;
 
+    /// <summary>Of the screen's width: up to what is told below the scores.</summary>
+    const float MostWidth = 0.36f;
+
     static float Top => PlayerControls.IsForFingers ? 76 : 64;
 
     readonly List<KillLogItemView> lines = [];
@@ -35,6 +38,8 @@ public sealed class KillLogView : View
         line.SetKill(killer, assistant, victim, weapon, headshot, penetrated);
         line.Pass();
         Arrange();
+        if (killer.IsLocal && killer != victim)
+            line.ComeInLarge(Rectangle.Parent!.Width * MostWidth);
     }
 
     /// <summary>Lines move up when the oldest has gone.</summary>
@@ -42,15 +47,16 @@ public sealed class KillLogView : View
 
     void Arrange()
     {
-        int row = 0;
-        float others = WidthOfOthers(), room = others == 0 ? float.PositiveInfinity : ((Rectangle.Parent!.Width - others) / 2) - Space.Screen - Space.Small;
+        float top = 0, others = WidthOfOthers(), room = others == 0 ? float.PositiveInfinity : ((Rectangle.Parent!.Width - others) / 2) - Space.Screen - Space.Small;
         foreach (KillLogItemView line in lines)
         {
             if (!line.IsVisible)
                 continue;
             bool hasRoom = line.Rectangle.Width <= room;
             line.Owner.GetOrAdd<CanvasGroup>().IsHidden = !hasRoom;
-            line.MoveTo(new(0, -(hasRoom ? row++ : row) * (KillLogItemView.Height + Space.Tight)));
+            line.MoveTo(new(0, -top));
+            if (hasRoom)
+                top += (KillLogItemView.Height * line.Rectangle.Scale.Y) + Space.Tight;
         }
     }
 }
