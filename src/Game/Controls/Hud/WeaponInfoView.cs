@@ -39,6 +39,8 @@ public sealed class WeaponInfoView : HudComponentView
     public override void UpdateView(PlayerController player)
     {
         WeaponController? weapon = player.Weaponry.CurrentWeapon;
+        if (shown != null && weapon?.LodGroup.ShowsOther == true)
+            return;   // it tells of the weapon that is seen in the hands
         if (weapon != shown)
         {
             shown = weapon;
