@@ -38,7 +38,7 @@ sealed class DamageList : Component
         own.AddImage("Ground", Rectangle.Fill(), null, Colors.Card);
         own.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Space.Medium), static () => LocalizedTerms.Match.DamageGiven, Caption, Colors.TextSoft);
         Text given = own.AddText("Given", Rectangle.Along(Side.Top, 30, NumberTop, Space.Medium), "", Number, Colors.Accent);
-        var list = new DamageList { given = given, own = own, health = bar.Rectangle! };
+        var list = new DamageList { given = given, own = own, health = bar.Get<Rectangle>()! };
         for (int i = 0; i < list.shares.Length; i++)
             list.shares[i] = new Share(root, bar, Left + (i * ShareWidth), isKiller: i == 0);
         return root.Add(list);

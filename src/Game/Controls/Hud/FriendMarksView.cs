@@ -8,7 +8,8 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// A small mark in the side's colour above each friend in sight. In the shade, or before a wall in the enemies' colours, they were taken for one.
+/// A small mark in the side's colour above each friend in sight. In the shade, or before a wall in the enemies' colours, they were taken for one. None lies
+/// over an enemy, or beside the crosshair.
 /// </summary>
 public sealed class FriendMarksView : HudComponentView
 {
@@ -22,9 +23,15 @@ public sealed class FriendMarksView : HudComponentView
 
     const float MostSize = 22, LeastSize = 15;
 
+    /// <summary>Of somebody with a hat, in metres, and their width as a part of that.</summary>
+    const float Tall = 2, Wide = 0.5f;
+
     static readonly Icon Shape = new("M4 7L12 15L20 7", 4.5f), Rim = new("M4 7L12 15L20 7", 8);
 
     readonly (Image Rim, Image Mark)[] marks = new (Image, Image)[MostMarks];
+
+    /// <summary>Where the enemies in sight are, in canvas units from the picture's lower left corner.</summary>
+    readonly List<Area> enemies = [];
     PlayerController? player;
 
     public static FriendMarksView Add(SceneObject canvas)
@@ -51,12 +58,12 @@ public sealed class FriendMarksView : HudComponentView
     public override void LateUpdate(float seconds)
     {
         int used = 0;
-        if (MainCamera.Exists && player.Exists())
+        if (player.Exists())
         {
-            Camera camera = MainCamera.Instance.Require<Camera>();
+            FindEnemies(player.Team);
             foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
             {
-                if (used < MostMarks && friend != player && friend.Team == player.Team && friend.Health > 0 && friend.Occlusion.IsSeen && Show(marks[used], friend, camera))
+                if (used < MostMarks && friend != player && friend.Team == player.Team && friend.Health > 0 && friend.Occlusion.IsSeen && Show(marks[used], friend))
                     used++;
             }
         }
@@ -65,14 +72,37 @@ public sealed class FriendMarksView : HudComponentView
             marks[i].Rim.Owner.Active = false;
     }
 
-    static bool Show((Image Rim, Image Mark) mark, PlayerController friend, Camera camera)
+    void FindEnemies(Team own)
     {
-        Vector3 seen = camera.WorldToViewport(friend.Aim.BipedMap.RequireBone(BoneId.Head).Position + new Vector3(0, Above, 0));
-        if (seen is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > From and < Farthest })
+        enemies.Clear();
+        Vector2 picture = Rectangle.Size;
+        foreach (PlayerController enemy in PlayerManager.Instance.RemotePlayers)
+        {
+            if (enemy.Team == own || enemy.Health < 1 || !enemy.Occlusion.IsSeen || !InPicture.TryFind(enemy.Transform.Position, out Vector2 feet, out _))
+                continue;
+            if (!InPicture.TryFind(enemy.Transform.Position + new Vector3(0, Tall, 0), out Vector2 hat, out _))
+                continue;
+            (feet, hat) = (feet * picture, hat * picture);
+            float height = hat.Y - feet.Y;
+            enemies.Add(new Area(feet.X - (height * Wide / 2), feet.Y, height * Wide, height));
+        }
+    }
+
+    bool Show((Image Rim, Image Mark) mark, PlayerController friend)
+    {
+        Vector3 top = friend.Aim.BipedMap.RequireBone(BoneId.Head).Position + new Vector3(0, Above, 0);
+        if (!InPicture.TryFind(top, out Vector2 seen, out float ahead) || !InPicture.Holds(seen) || ahead is < From or > Farthest || InPicture.IsAtCrosshair(seen, Rectangle.Size))
             return false;
-        Rectangle place = mark.Rim.Rectangle;
-        place.AnchorMin = place.AnchorMax = new(seen.X, seen.Y);
-        place.SizeDelta = new(float.Lerp(MostSize, LeastSize, Math.Min(1, seen.Z / SmallFrom)));
+        float size = float.Lerp(MostSize, LeastSize, Math.Min(1, ahead / SmallFrom));
+        Vector2 place = seen * Rectangle.Size;
+        foreach (Area enemy in enemies)
+        {
+            if (place.X > enemy.X - (size / 2) && place.X < enemy.Right + (size / 2) && place.Y > enemy.Y - size && place.Y < enemy.Top)
+                return false;
+        }
+
+        mark.Rim.Rectangle.StandAt(seen);
+        mark.Rim.Rectangle.SizeDelta = new(size);
         mark.Mark.Color = friend.Team.Colors().Light;
         mark.Rim.Owner.Active = true;
         return true;

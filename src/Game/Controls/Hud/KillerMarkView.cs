@@ -57,17 +57,16 @@ public sealed class KillerMarkView : View
     public override void LateUpdate(float seconds)
     {
         bool isSeen = false;
-        if (MainCamera.Exists && killer.Exists())
+        if (killer.Exists())
         {
-            Camera camera = MainCamera.Instance.Require<Camera>();
-            Vector3 centre = killer.Transform.Position + new Vector3(0, killer.Height / 2, 0), seen = camera.WorldToViewport(centre + (Vector3.UnitY * Above));
-            isSeen = seen is { X: > -Cut and < 1 + Cut, Z: > 0 } && (IsInSight(camera, centre) || IsInSight(camera, centre + (Vector3.UnitY * Half)));
+            Vector3 centre = killer.Transform.Position + new Vector3(0, killer.Height / 2, 0);
+            isSeen = InPicture.TryFind(centre + (Vector3.UnitY * Above), out Vector2 seen, out _) && seen.X is > -Cut and < 1 + Cut && (IsInSight(centre) || IsInSight(centre + (Vector3.UnitY * Half)));
             if (isSeen)
-                place.AnchorMin = place.AnchorMax = Vector2.Clamp(new(seen.X, seen.Y), Lowest, Highest);
+                place.StandAt(Vector2.Clamp(seen, Lowest, Highest));
         }
 
         group.Alpha = Math.Clamp(group.Alpha + ((isSeen ? seconds : -seconds) / SecondsToFade), 0, 1);
     }
 
-    bool IsInSight(Camera camera, Vector3 place) => CameraRoom.Sees(World, camera.Transform.Position, place, Half);
+    bool IsInSight(Vector3 place) => CameraRoom.Sees(World, MainCamera.Instance.CachedTransform.Position, place, Half);
 }

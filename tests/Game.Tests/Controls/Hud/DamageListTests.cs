@@ -1,6 +1,7 @@
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Xunit;
 
@@ -20,7 +21,7 @@ public sealed class DamageListTests
         SceneObject card = new SceneObject("Screen").With(new Canvas()).AddElement("Card", Rectangle.At(Corner.Bottom, 0, 0, 0, 80));
         DamageList list = DamageList.Add(card, Rectangle.Fill());
         list.ShowDamage([.. players.Split(", ").Select(static player => player.Split(' ')).Select(static part => (part[0], int.Parse(part[1])))], given, Colors.Tr);
-        card.Rectangle!.Width = list.Width;
+        card.Get<Rectangle>()!.Width = list.Width;
         test.Step();
 
         SceneObject[] parts = [.. list.Owner.Children.ToArray().Where(static child => child.ActiveInHierarchy)];
@@ -30,7 +31,7 @@ public sealed class DamageListTests
 
         // Nothing lies on the next share or beyond the card, and numbers are whole.
         Assert.All(numbers, static number => Assert.True(number.NaturalWidth <= number.Rectangle.Width, $"{number.Value} is cut."));
-        float end = list.Width - (given > 0 ? list.Owner.FindBelow("By you")!.Rectangle!.Width : 0);
+        float end = list.Width - (given > 0 ? list.Owner.FindBelow("By you")!.Get<Rectangle>()!.Width : 0);
         Assert.True(names[^1].Rectangle.Position.X + names[^1].Rectangle.Width <= end, "The last name lies beyond its place.");
 
         // Nobody reads a zero as anything but a reproach.

@@ -160,5 +160,36 @@ public class HitIndicatorViewTests
         Image[] Shown() => [.. view.Owner.Children.ToArray().Where(static c => c is { Name: "Mark", Active: true }).Select(static c => c.Require<Image>()).Where(static mark => mark.Enabled)];
     }
 
+    /// <summary>The ring went on to point at somebody who had just fallen, and players looked for them.</summary>
+    [Fact]
+    public void Nobody_who_has_fallen_is_a_danger_any_more()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Tr), shooter = room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(0, shooter) != null);
+        HitIndicatorView view = room.In(0, () =>
+        {
+            HitIndicatorView added = HitIndicatorView.Add(new SceneObject("Canvas").With(new Canvas()));
+            added.SetPlayer(own);
+            added.ShowHit(shooter.OwnerId, Vector3.UnitZ, 25, own.MainCameraHolder);   // from behind
+            return added;
+        });
+        Assert.Equal(1, CountMarks());
+
+        room.In(1, () =>
+        {
+            shooter.RequestDie();
+            return true;
+        });
+        room.RunUntil(() => CountMarks() == 0);
+        Assert.True(room.In(0, () => view.Owner.GetBelow<Pulse>()!.IsPlaying), "The mark would have gone by now in any case.");
+
+        int CountMarks() => room.In(0, () =>
+        {
+            view.PointMarks(own.MainCameraHolder);
+            return view.Owner.Children.ToArray().Count(static child => child is { Name: "Mark", Active: true } && child.Require<Image>().Enabled);
+        });
+    }
+
     static Image[] RedEdges(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(c => c.Name == "Edge").Select(c => c.Require<Image>()).Where(edge => edge.Enabled && edge.Color.A > 3)];
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -9,12 +10,11 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Tells from where the player was shot: a mark on a ring around the crosshair for each shooter, the larger the more damage it was, and
-/// red at the edge of the picture on that side. Both keep pointing there while the player turns. Of several shooters, the one who has done most
-/// in the last moments has their name above their head in place of the mark on the ring, as long as they are in sight, and a line around them: two
-/// signs in one column with the crosshair were read as none.
+/// Tells from where the player was shot: by a red stroke at the edge of the picture on that side, and by one mark for each shooter. Whoever is in sight has
+/// it above their head, with their name if they have done most in the last moments; for all others it stands on a ring around the crosshair, the larger
+/// the more damage it was, and keeps pointing there while the player turns. Nobody who has fallen is a danger any more.
 /// </summary>
-public sealed class HitIndicatorView : HudComponentView
+public sealed class HitIndicatorView : HudComponentView, HitListener
 {
     const int MostShooters = 6;
 
@@ -30,7 +30,7 @@ public sealed class HitIndicatorView : HudComponentView
     /// <summary>Radians. Marks on the ring that are nearer to each other lie on each other, and neither is read: the one of the worse shooter stands for both.</summary>
     const float WidthOnRing = 0.85f;
 
-    /// <summary>Until the mark on the ring comes back for somebody who runs past a post.</summary>
+    /// <summary>Somebody who fires while they run past a post needs no mark on the ring.</summary>
     const float SecondsUnseen = 0.2f;
 
     /// <summary>Radians. After a death, a killer so near the middle of the picture is seen without a mark, which would only lie over them.</summary>
@@ -63,11 +63,6 @@ public sealed class HitIndicatorView : HudComponentView
 
     readonly Slot[] slots = new Slot[MostShooters];
     readonly Image[] edges = new Image[4], shades = new Image[4];   // above, at the right, below, at the left
-    ShooterMark shooterMark = null!;
-
-    /// <summary>Actor number of whoever was named last, and when.</summary>
-    int named;
-    double namedTime;
     PlayerController? player;
     Slot? last;
 
@@ -83,10 +78,9 @@ public sealed class HitIndicatorView : HudComponentView
         {
             Image mark = root.AddImage("Mark", new Rectangle { Pivot = new(0.5f, -InnerRadius / (Width * shape)) }, picture);
             mark.Owner.Active = false;
-            view.slots[i] = new Slot(mark, mark.Owner.Add(new Pulse()), shape);
+            view.slots[i] = new Slot(mark, mark.Owner.Add(new Pulse()), ShooterMark.Add(root), shape);
         }
 
-        view.shooterMark = ShooterMark.Add(root);
         return root.Add(view);
 
         void AddEdges(string name, Image[] sides, float depth)
@@ -110,6 +104,7 @@ public sealed class HitIndicatorView : HudComponentView
 
     public override void SetPlayer(PlayerController? player)
     {
+        HitManager.Instance.AddListener(this);
         if (this.player != null)
             this.player.HitController.HitReceived -= OnHit;
         this.player = player;
@@ -131,12 +126,28 @@ public sealed class HitIndicatorView : HudComponentView
     {
         if (player == null && MainCamera.Exists)
             PointMarks(MainCamera.Instance.CachedTransform, isDead: true);
-        foreach (Slot slot in slots)
-            slot.Forget(seconds);
-        NameShooter();
+        for (int i = 0; i < slots.Length; i++)
+        {
+            slots[i].Forget(seconds);
+            slots[i].FindShooter(isSought: player != null, isWorst: i == 0, World.Clock.Time);
+        }
     }
 
     public override void UpdateView(PlayerController player) => PointMarks(player.MainCameraHolder);
+
+    public void OnHitEvent(HitEventArgs hit)
+    {
+        if (hit.Victim.IsDead())
+            EndDanger(hit.Victim);
+    }
+
+    public void OnSuicideEvent(RelayPlayer player) => EndDanger(player);
+
+    public override void OnDestroyed()
+    {
+        if (HitManager.IsCreated)
+            HitManager.Instance.RemoveListener(this);
+    }
 
     /// <param name="shooter">Their actor number: another hit by the same player moves the same mark.</param>
     /// <param name="direction">From the shooter to the player.</param>
@@ -168,7 +179,6 @@ public sealed class HitIndicatorView : HudComponentView
     void Untangle()
     {
         Array.Sort(slots, static (a, b) => b.Weight.CompareTo(a.Weight));
-        HideNamed();   // its mark can't stand for another one
         for (int i = 1; i < slots.Length; i++)
         {
             for (int worse = 0; worse < i && slots[i].IsShown; worse++)
@@ -176,26 +186,13 @@ public sealed class HitIndicatorView : HudComponentView
         }
     }
 
-    /// <summary>The worst one, as long as they are in sight; the ring tells nothing of them then.</summary>
-    void NameShooter()
+    void EndDanger(RelayPlayer fallen)
     {
-        double now = World.Clock.Time;
-        Slot worst = slots[0];
-        if (player == null || !worst.IsUsed || now > worst.Time + HoldSeconds)
+        foreach (Slot slot in slots)
         {
-            shooterMark.Hide();
-            return;
+            if (slot.Shooter == fallen.ActorNumber)
+                slot.EndDanger();
         }
-
-        if (shooterMark.TryShow(worst.Shooter))
-            (named, namedTime) = (worst.Shooter, now);
-        HideNamed();
-    }
-
-    void HideNamed()
-    {
-        if (player != null && slots[0].Shooter == named && World.Clock.Time < namedTime + SecondsUnseen)
-            slots[0].IsShown = false;
     }
 
     void PaintEdges()
@@ -238,8 +235,14 @@ public sealed class HitIndicatorView : HudComponentView
     }
 
     /// <param name="shape">The picture's height as a part of its width.</param>
-    sealed class Slot(Image picture, Pulse mark, float shape)
+    sealed class Slot(Image picture, Pulse mark, ShooterMark above, float shape)
     {
+        /// <summary>The shooter was in sight then.</summary>
+        double seenTime = double.NegativeInfinity;
+
+        /// <summary>Only the edge still tells that there was a hit.</summary>
+        bool isOver;
+
         int damage;
         Vector3 direction;
         float angle;   // clockwise from ahead
@@ -263,12 +266,13 @@ public sealed class HitIndicatorView : HudComponentView
         {
             if (!IsUsed || shooter != Shooter)
             {
-                (damage, Weight) = (0, 0);
+                (damage, Weight, seenTime) = (0, 0, double.NegativeInfinity);
                 mark.Scale(0.8f, 1, ArriveSeconds, Motion.Arrive);
             }
 
             damage += lost;
             Weight += lost;
+            isOver = false;
             mark.Rectangle.SizeDelta = new Vector2(Width, Width * shape) * float.Lerp(LeastScale, MostScale, Math.Min(1, damage / 100f));
             (Shooter, direction, Time) = (shooter, from, now);
             mark.Owner.Active = true;
@@ -279,6 +283,25 @@ public sealed class HitIndicatorView : HudComponentView
         {
             mark.Owner.Active = false;
             Weight = 0;
+            above.Hide();
+        }
+
+        /// <summary>The shooter has fallen.</summary>
+        public void EndDanger()
+        {
+            isOver = true;
+            picture.Enabled = false;
+            Weight = 0;
+            above.Hide();
+        }
+
+        /// <summary>Marks them above their head as long as the player sees them. That they hide again is known; with their next shot from there the ring tells of them.</summary>
+        public void FindShooter(bool isSought, bool isWorst, double now)
+        {
+            if (!isSought || !IsUsed || isOver || now > Time + HoldSeconds)
+                above.Hide();
+            else if (above.TryShow(Shooter, isWorst))
+                (seenTime, picture.Enabled) = (now, false);
         }
 
         public void Forget(float seconds) => Weight = IsUsed ? Weight * MathF.Pow(0.5f, seconds / SecondsToHalf) : 0;
@@ -304,7 +327,7 @@ public sealed class HitIndicatorView : HudComponentView
             Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });
             angle = MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead));
             mark.Rectangle.Rotation = -float.RadiansToDegrees(angle);
-            picture.Enabled = !hidesAhead || MathF.Abs(angle) > Ahead;
+            picture.Enabled = !isOver && seenTime + SecondsUnseen < Time && (!hidesAhead || MathF.Abs(angle) > Ahead);
         }
 
         /// <summary>How red the side of the picture is that lies at this angle, from 0 to 1.</summary>

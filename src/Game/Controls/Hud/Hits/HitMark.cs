@@ -7,23 +7,24 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Four strokes around somebody who was hit. They move with them, and leave the picture when the player looks elsewhere.</summary>
+/// <summary>
+/// Four strokes around the crosshair for somebody who was hit. They are there only as long as the player looks at them: a moment later they would lie on
+/// a wall, or call the next enemy dead.
+/// </summary>
 sealed class HitMark : Component
 {
     const float Size = 96;
 
-    Rectangle place = null!;
+    /// <summary>Half of a body with its arms, in metres, and how far beside it the aim may sway, as a tangent.</summary>
+    const float Half = 0.9f, Sway = 0.05f;
 
-    /// <summary>Actor number; 0 for a mark that stays where it is.</summary>
+    /// <summary>Actor number; 0 for a mark that belongs to nobody.</summary>
     int victim;
 
     bool hasFallen;
 
-    /// <summary>Where the mark stands, seen from the victim's feet or from the chest of a fallen body.</summary>
-    Vector3 offset;
-
-    /// <summary>Where the victim was last. A body that is taken away leaves the mark there.</summary>
-    Vector3 last;
+    /// <summary>The middle of the victim. A body that is taken away was there last.</summary>
+    Vector3 place;
 
     public Pulse Strokes { get; private set; } = null!;
 
@@ -32,57 +33,42 @@ sealed class HitMark : Component
         SceneObject mark = parent.AddElement(name, Rectangle.At(Corner.Center, 0, 0, Size, Size)).With(new CanvasGroup { Alpha = 0 });
         AddStrokes(mark, width, length, from, 1.5f, Colors.Night.WithAlpha(0.75f));
         AddStrokes(mark, width, length, from, 0, color);
-        return mark.Add(new HitMark { place = mark.Get<Rectangle>()!, Strokes = mark.Add(new Pulse()) });
+        return mark.Add(new HitMark { Strokes = mark.Add(new Pulse()) });
     }
 
     public void Hide() => Strokes.Fade(0, 0, 0, Motion.Arrive);
 
-    /// <param name="player">Actor number.</param>
-    /// <param name="point">Where they were hit.</param>
-    public void StayOnLiving(int player, Vector3 point)
+    /// <param name="player">Actor number, or 0.</param>
+    /// <param name="fallen">Their body lies there, or sinks.</param>
+    public void BelongTo(int player, bool fallen)
     {
-        (victim, hasFallen) = (player, false);
-        if (FindVictim() is { } feet)
-            (last, offset) = (feet, point - feet);
+        (victim, hasFallen) = (player, fallen);
+        if (FindVictim() is { } body)
+            place = body;
         else
             victim = 0;
-        Follow();
-    }
-
-    /// <summary>Sinks with the body.</summary>
-    /// <param name="player">Actor number.</param>
-    public void StayOnFallen(int player)
-    {
-        (victim, hasFallen, offset) = (player, true, default);
-        if (FindVictim() is { } chest)
-            last = chest;
-        else
-            victim = 0;
-        Follow();
     }
 
     public override void LateUpdate(float seconds)
     {
-        if (Strokes.IsPlaying)
-            Follow();
+        if (Strokes.IsPlaying && !IsLookedAt())
+            Hide();
     }
 
-    void Follow()
+    bool IsLookedAt()
     {
-        Vector2 shown = new(0.5f);
-        if (victim != 0 && MainCamera.Exists)
-        {
-            last = FindVictim() ?? last;
-            Vector3 seen = MainCamera.Instance.Require<Camera>().WorldToViewport(last + offset);
-            shown = seen.Z > 0 ? new(seen.X, seen.Y) : new(-1);
-        }
-
-        place.AnchorMin = place.AnchorMax = shown;
+        if (victim == 0 || !MainCamera.Exists)
+            return true;
+        place = FindVictim() ?? place;
+        Transform eyes = MainCamera.Instance.CachedTransform;
+        Vector3 way = place - eyes.Position;
+        float ahead = Vector3.Dot(way, eyes.Forward);
+        return ahead > 0 && (way - (eyes.Forward * ahead)).Length() < Half + (Sway * ahead);
     }
 
     Vector3? FindVictim() => hasFallen
         ? RagdollManager.IsCreated ? RagdollManager.Instance.GetActive(victim)?.Biped.RequireBone(BoneId.Spine2).Position : null
-        : PlayerManager.IsCreated ? PlayerManager.Instance.GetPlayer(victim)?.Transform.Position : null;
+        : PlayerManager.IsCreated ? PlayerManager.Instance.GetPlayer(victim)?.Transform.Position + new Vector3(0, Half, 0) : null;
 
     /// <summary>They lead away from the middle.</summary>
     static void AddStrokes(SceneObject parent, float width, float length, float from, float rim, Color color)

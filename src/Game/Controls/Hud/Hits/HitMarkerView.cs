@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Effects;
@@ -11,18 +10,15 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Tells the shooter that a shot has hit, the larger the more it did, in yellow that it was the head, and in red that it has killed. The mark moves on
-/// with whoever was hit: when it stayed at the crosshair, it lay on a wall a moment later, or called the next enemy dead.
+/// Tells the shooter at the crosshair that a shot has hit, the larger the more it did, in yellow that it was the head, and in red that it has killed.
 /// </summary>
 public sealed class HitMarkerView : HudComponentView, HitListener
 {
     /// <summary>A hit's mark is there and gone, before the next shot of most guns.</summary>
     const float HitSeconds = 0.1f, HitFadeSeconds = 0.03f;
 
-    const float KillSeconds = 0.4f;
-
-    /// <summary>The mark of a kill comes down with weight, and has settled by then.</summary>
-    const float KillLands = 0.12f;
+    /// <summary>The mark of a kill comes down with weight, stays until one has seen it, and makes room for the next enemy.</summary>
+    const float KillLands = 0.1f, KillSeconds = 0.2f, KillFadeSeconds = 0.05f;
 
     /// <summary>Size of the mark for a scratch, and for a hit that takes so much of 100.</summary>
     const float LeastSize = 0.85f, MostSize = 1.45f, MuchDamage = 90;
@@ -30,7 +26,6 @@ public sealed class HitMarkerView : HudComponentView, HitListener
     HitMark hitMark = null!;
     HitMark headMark = null!;
     HitMark killMark = null!;
-    OwnKillView kills = null!;
     AimView aim = null!;
     PlayerController? player;
     int playerNumber;
@@ -42,7 +37,6 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         return root.Add(new HitMarkerView
         {
             aim = aim,
-            kills = OwnKillView.Add(root),
             hitMark = HitMark.Add(root, "Hit", 4, 20, 15, Colors.Text),
             headMark = HitMark.Add(root, "Head", 5, 22, 16, Colors.Accent),
             killMark = HitMark.Add(root, "Kill", 8, 30, 16, Colors.Danger),
@@ -61,7 +55,6 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         hitMark.Hide();
         headMark.Hide();
         killMark.Hide();
-        kills.Hide();
     }
 
     public override void UpdateView(PlayerController player)
@@ -76,38 +69,37 @@ public sealed class HitMarkerView : HudComponentView, HitListener
             return;
         if (hit.Victim.IsDead())
         {
-            ShowKill(hit.Victim);
+            ShowKill(victim);
             FindHighlight()?.MarkFallen(victim);
             return;
         }
 
         if (!hit.Shooter.IsLocal)
-            ShowHit(hit.Headshot, hit.Damage, victim, hit.HitData.FirstHit.Point);
+            ShowHit(hit.Headshot, hit.Damage, victim);
     }
 
     /// <param name="damage">Of 100.</param>
-    /// <param name="victim">Actor number; 0 leaves the mark at the crosshair.</param>
-    /// <param name="point">Where they were hit.</param>
-    public void ShowHit(bool isHead, int damage, int victim = 0, Vector3 point = default)
+    /// <param name="victim">Actor number, or 0.</param>
+    public void ShowHit(bool isHead, int damage, int victim = 0)
     {
         aim.MakeWay();
         (isHead ? hitMark : headMark).Hide();
         HitMark mark = isHead ? headMark : hitMark;
-        mark.StayOnLiving(victim, point);
+        mark.BelongTo(victim, fallen: false);
         float size = float.Lerp(LeastSize, MostSize, Math.Min(1, damage / MuchDamage));
         mark.Strokes.Scale(1.3f * size, size, HitSeconds / 2, Motion.Arrive);
         mark.Strokes.Fade(1, 0, HitFadeSeconds, Motion.Leave, delay: HitSeconds);
     }
 
-    public void ShowKill(RelayPlayer victim)
+    /// <param name="victim">Actor number, or 0.</param>
+    public void ShowKill(int victim = 0)
     {
         aim.MakeWay();
         hitMark.Hide();
         headMark.Hide();
-        kills.ShowKill(victim);
-        killMark.StayOnFallen(victim.ActorNumber);
+        killMark.BelongTo(victim, fallen: true);
         killMark.Strokes.Scale(1.8f, 1, KillLands, Motion.Pop);
-        killMark.Strokes.Fade(1, 0, KillSeconds / 4, Motion.Leave, delay: KillSeconds * 3 / 4);
+        killMark.Strokes.Fade(1, 0, KillFadeSeconds, Motion.Leave, delay: KillSeconds);
     }
 
     public override void OnDestroyed()
@@ -125,7 +117,7 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         int damage = 0;
         foreach (HitboxHit part in sent.Hits)
             damage += part.Damage;
-        ShowHit(sent.IsHeadshot, damage, hit.ActorNumber, sent.FirstHit.Point);
+        ShowHit(sent.IsHeadshot, damage, hit.ActorNumber);
         FindHighlight()?.MarkVictim(hit.ActorNumber);
     }
 

@@ -9,7 +9,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Names whoever shoots at the player above their head: the same name stands on the card if they win. It is there only as long as the player
+/// Stands above whoever shoots at the player, and names them: the same name stands on the card if they win. It is there only as long as the player
 /// really sees them, also past other people: above a friend's helmet, it made an enemy of the friend.
 /// </summary>
 public sealed class ShooterMark : CanvasElement
@@ -29,6 +29,7 @@ public sealed class ShooterMark : CanvasElement
     /// <summary>It comes down onto them, so that the eye follows it.</summary>
     const float BeginsLarger = 1.6f, ArriveSeconds = 0.14f;
 
+    SceneObject plate = null!;
     Text name = null!;
     Pulse pulse = null!;
 
@@ -43,7 +44,7 @@ public sealed class ShooterMark : CanvasElement
         root.AddImage("Tip", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = size }, picture);
         SceneObject plate = root.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, size.Y + 1), SizeDelta = new(0, 22) }, Colors.Dock, new Edges(8, 0), 0);
         Text name = plate.AddText("Name", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
-        ShooterMark mark = root.Add(new ShooterMark { name = name, pulse = root.Add(new Pulse()) });
+        ShooterMark mark = root.Add(new ShooterMark { plate = plate, name = name, pulse = root.Add(new Pulse()) });
         mark.Hide();
         return mark;
     }
@@ -55,12 +56,13 @@ public sealed class ShooterMark : CanvasElement
     }
 
     /// <param name="shooter">Actor number.</param>
-    /// <returns>False, and it is hidden, if the player doesn't see them.</returns>
-    public bool TryShow(int shooter)
+    /// <param name="isNamed">Two names beside each other can't be read.</param>
+    /// <returns>False, and nothing is seen of it, if the player doesn't see them.</returns>
+    public bool TryShow(int shooter, bool isNamed)
     {
-        if (!MainCamera.Exists || !PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(shooter) is not { Health: > 0 } body || FindPlace(body) is not { } place)
+        if (!PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(shooter) is not { Health: > 0 } body || FindPlace(body) is not { } place)
         {
-            Hide();
+            Owner.Active = false;
             return false;
         }
 
@@ -71,22 +73,22 @@ public sealed class ShooterMark : CanvasElement
             pulse.Scale(BeginsLarger, 1, ArriveSeconds, Motion.Arrive);
         }
 
+        plate.Active = isNamed;
         Owner.Active = true;
-        Rectangle.AnchorMin = Rectangle.AnchorMax = place;
+        Rectangle.StandAt(place);
         return true;
     }
 
     Vector2? FindPlace(PlayerController shooter)
     {
-        Camera camera = MainCamera.Instance.Require<Camera>();
-        Vector3 feet = shooter.Transform.Position, top = feet + new Vector3(0, Above, 0), seen = camera.WorldToViewport(top);
-        if (seen is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } || !(IsSeen(Head) || IsSeen(Chest)) || CameraRoom.IsPlayerBefore(camera.Transform.Position, top, shooter))
+        Vector3 feet = shooter.Transform.Position, top = feet + new Vector3(0, Above, 0);
+        if (!InPicture.TryFind(top, out Vector2 seen, out _) || !InPicture.Holds(seen) || !(IsSeen(Head) || IsSeen(Chest)) || CameraRoom.IsPlayerBefore(MainCamera.Instance.CachedTransform.Position, top, shooter))
             return null;
-        return new Vector2(seen.X, Math.Min(seen.Y, Highest));
+        return InPicture.AboveCrosshair(seen with { Y = Math.Min(seen.Y, Highest) }, Rectangle);
 
         bool IsSeen(float height)
         {
-            Vector3 eye = camera.Transform.Position, part = feet + new Vector3(0, height, 0);
+            Vector3 eye = MainCamera.Instance.CachedTransform.Position, part = feet + new Vector3(0, height, 0);
             return CameraRoom.Sees(World, eye, part, Half) && !CameraRoom.IsPlayerBefore(eye, part, shooter);
         }
     }
