@@ -113,11 +113,13 @@ public class WeaponAnimationTests
         player.Weaponry.GiveWeapon(WeaponId.M4, WeaponTakeMode.SetAndTake);
         room.Play(player, 0.05, new PlayerInput());
         Assert.Same(rifle, Seen());
+        Assert.True(player.ArmsAnimation.IsLastWeaponSeen);
         Assert.Equal(0, Vector3.Distance(hand, Hand()), 0.002f);
         float lowered = player.ArmsAnimation.ArmsOffset.Position.Y;
         Assert.True(lowered > 0.01f, $"The camera of the arms is only {lowered} m above them.");
         room.Play(player, 0.1, new PlayerInput());
         Assert.NotSame(rifle, Seen());
+        Assert.False(player.ArmsAnimation.IsLastWeaponSeen);
 
         // A view that ends in the middle of it leaves each weapon its own look.
         room.Play(player, 1, new PlayerInput());

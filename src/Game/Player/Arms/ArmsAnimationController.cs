@@ -28,6 +28,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     float yawSway;
     float pitchSway;
     float moveBlend;
+    Swing lean;
 
     enum Kick
     {
@@ -46,6 +47,9 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
 
     /// <summary>What the first-person camera adds to its own place and angles.</summary>
     public PoseRecord ArmsOffset { get; private set; }
+
+    /// <summary>For a moment after a change of weapons: the picture still shows the last one.</summary>
+    public bool IsLastWeaponSeen => exchange.IsUnderWay;
 
     /// <summary>Grows from 0 to 1 with each step that is heard; 0 while the player stands.</summary>
     public float FootstepPhase => footsteps.Phase ?? 0;
@@ -70,6 +74,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         base.Initialize(side);
         lastAngles = SwaySource.Angles;
         turnRate = bob = default;
+        lean = default;
         kick = Kick.None;
         ArmsOffset = default;
         TakeHold(this.GetRequiredComponent<AimController>().Hold.CameraOffset, shakeFactor: 1);
@@ -190,7 +195,10 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
             side.Position.X * sideways,
             height.Position.Y * upright,
             sway.Moving.Position.Z * Math.Clamp(moveBlend, 0, 1));
-        ArmsOffset = new PoseRecord(position + bob, new Vector3(height.Angles.X * upright, side.Angles.Y * sideways, 0));
+        lean.Follow(Math.Clamp(movement.Data.Motion.X, -1, 1), sway.LeanRate, seconds);
+        ArmsOffset = new PoseRecord(
+            position + bob + (lean.Value * sway.Aside.Position),
+            new Vector3(height.Angles.X * upright, side.Angles.Y * sideways, 0) + (lean.Value * sway.Aside.Angles));
 
         float SwayOf(float rate) => MathF.CopySign(sway.Curve.Evaluate(MathF.Abs(rate) / sway.RateScale), rate);
     }

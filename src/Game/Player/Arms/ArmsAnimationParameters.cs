@@ -54,6 +54,13 @@ public sealed record ArmsSwayParameters
     public required ArmsPose Down { get; init; }
 
     public required ArmsPose Moving { get; init; }
+
+    /// <summary>And while the player steps to the right; the other way round to the left.</summary>
+    public required ArmsPose Aside { get; init; }
+
+    /// <summary>How fast they lean over to that side, in swings a second.</summary>
+    [Above(0)]
+    public required float LeanRate { get; init; }
 }
 
 /// <summary>Against the arms at rest, in metres and degrees.</summary>
@@ -126,6 +133,10 @@ public sealed record ArmsKickParameters
     /// <summary>Seconds in which most of that is gone again.</summary>
     [Above(0)]
     public required float BurstFade { get; init; }
+
+    /// <summary>How fast the gun settles after it, in swings a second: light ones quickly.</summary>
+    [Above(0)]
+    public required float SettleRate { get; init; }
 }
 
 /// <summary>How the last weapon leaves the picture when another one is taken in hand.</summary>

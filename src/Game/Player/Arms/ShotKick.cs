@@ -13,12 +13,14 @@ sealed class ShotKick(ArmsKicks kinds)
 
     /// <summary>Goes up by one with each shot, and fades.</summary>
     float burst;
+    Swing lifted;
 
     /// <param name="next">Null for whatever fires no bullets.</param>
     public void Take(GunController? next)
     {
         gun = next;
         burst = 0;
+        lifted = default;
         if (next == null)
             return;
         parameters = kinds.Of(next.Id);
@@ -42,7 +44,8 @@ sealed class ShotKick(ArmsKicks kinds)
 
         float strength = gun.AnimationParameters.ArmsKickMult;
         float blow = strength * parameters.Curve.Evaluate(Math.Min(sinceShot / parameters.Duration, 1));
-        float lift = strength * (1 - MathF.Exp(-burst / parameters.BurstShots));
+        lifted.Follow(1 - MathF.Exp(-burst / parameters.BurstShots), parameters.SettleRate, seconds);
+        float lift = strength * lifted.Value;
         float side = blow * SideOf(shots);
         return new PoseRecord(
             arms.Position + (blow * parameters.Shot.Position) + (side * parameters.Aside.Position) + (lift * parameters.Burst.Position),
