@@ -1,4 +1,4 @@
-"""Checks how much of the picture a player's own arms and weapon hide while nothing happens."""
+"""Checks how much of the picture a player's own arms and weapon hide while nothing happens, and that they leave those clear who are aimed at."""
 import math
 import os
 
@@ -14,6 +14,7 @@ VIEW_HEIGHT = 45                    # degrees
 NEAREST = 0.02                      # metres
 MOST = {'bomb': 0.125}              # of the picture; nobody fights with it in hand
 MOST_OF_OTHERS = 0.09
+CLEAR = 18                          # pixels right of the crosshair and below it
 HIDDEN_AT_REST = ('SightReticle', 'SightLens', 'Cartridge1', 'Cartridge2')
 
 
@@ -21,12 +22,14 @@ def problems(assets):
     for side in ('ct', 'tr'):
         arms = Model(os.path.join(assets, 'models', 'arms', side + '.glb'), os.path.join(assets, 'models', 'arms', 'clips.glb'))
         for weapon, family in FAMILIES.items():
-            hidden, allowed = hidden_share(arms, Model(os.path.join(assets, 'models', 'weapons', weapon + '.glb')), family), MOST.get(family, MOST_OF_OTHERS)
-            if hidden > allowed:
-                yield f'{weapon} in the hands of {side} hides {hidden:.1%} of the picture, {allowed:.1%} are allowed; hold it lower or farther off'
+            hidden, allowed = hidden_part(arms, Model(os.path.join(assets, 'models', 'weapons', weapon + '.glb')), family), MOST.get(family, MOST_OF_OTHERS)
+            if hidden.mean() > allowed:
+                yield f'{weapon} in the hands of {side} hides {hidden.mean():.1%} of the picture, {allowed:.1%} are allowed; hold it lower or farther off'
+            if hidden[HEIGHT // 2:HEIGHT // 2 + CLEAR, WIDTH // 2:WIDTH // 2 + CLEAR].any():
+                yield f'{weapon} in the hands of {side} reaches the place beside the crosshair where enemies stand; hold it lower or farther right'
 
 
-def hidden_share(arms, weapon, family):
+def hidden_part(arms, weapon, family):
     pose = arms.pose((f'{family}_idle', 0))
     to_eye = numpy.linalg.inv(pose['EyePoint'])
     hidden = numpy.zeros((HEIGHT, WIDTH), bool)
@@ -34,7 +37,7 @@ def hidden_share(arms, weapon, family):
         fill(hidden, points, triangles, to_eye)
     for points, _, triangles, _ in weapon.meshes(weapon.pose(), HIDDEN_AT_REST):
         fill(hidden, points, triangles, to_eye @ pose['WeaponSocket'])
-    return hidden.mean()
+    return hidden
 
 
 def fill(hidden, points, triangles, to_eye):

@@ -12,7 +12,7 @@ from weapons.grips import GRIPS, IN_VIEW, RIGHT_HAND_IN_VIEW
 
 EYE = Vector((0, -0.05, 1.62))
 RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND_IN_VIEW)
-ROUND_GRIP = (15, -6)                  # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
+ROUND_GRIP = (20, 4)                 # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
 ROUND_HANDLE = (0, -22)                # and a knife's handle is thinner
 ON_TRIGGER = (32, 22)                   # straight, so that its tip stays inside the guard
 CLOSED = (-40, -80)                    # the forefinger round a handle without a trigger
@@ -30,10 +30,10 @@ class View:
     lift: float = 0                    # what is turned to do something with it rises as well
 
 
-LONG_GUN = View((-0.220, -0.690, 1.387), (-3.5, -3.5, 3), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(1.2, 0.3, -0.7))
+LONG_GUN = View((-0.278, -0.782, 1.356), (-1, -3.5, 5), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(0.4, 0.2, -1))
 
 VIEWS = {
-    'pistol': View((-0.150, -0.740, 1.468), (0, -3, 3), (0.5, 0.1, -1), (-0.6, 0.3, -1), (1.2, 0.3, -0.7)),
+    'pistol': View((-0.150, -0.660, 1.478), (0, -4, 5), (0.5, 0.1, -1), (-0.6, 0.3, -1), (0.22, 0.1, -1)),
     # Low beside the player, so that enemies stand clear of it, and flat enough to show both hands. The butt is out of the lower right corner.
     **{family: LONG_GUN for family, grips in GRIPS.items() if grips.stock},
     'knife': View((-0.178, -0.660, 1.445), (48, 10, 22), right_elbow=(-0.8, 0.25, -0.7), reach=(0.9, 0.20, 0.55), lift=0.065),
@@ -74,7 +74,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     pose.thumbs = {'Left': left_thumb}
     pose.fingers = {'Left': left, 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}
     pose.trigger = ON_TRIGGER if GRIPS[family].muzzle else CLOSED
-    pose.shoulders = {'Left': (-25 if GRIPS[family].stock else 0, 0)}      # so low that the elbow stays below the picture
+    pose.shoulders = {'Left': (-25 if GRIPS[family].muzzle else 0, 0)}      # so low that the elbow stays below the picture
     elbows = [(time, Vector(view.left_elbow if place == 'support' else view.busy_elbow)) for time, place in action.left]
     pose.elbows = {'Left': between(elbows, t), 'Right': Vector(view.right_elbow)}
     return pose

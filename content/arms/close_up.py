@@ -7,11 +7,11 @@ from dataclasses import replace
 
 from characters.handling import ACTIONS, HELD, bumped, recoil
 
-WELL_IN_SIGHT = (0.030, -0.100, 0.085, -23, -22, 12)        # upright and farther off: slim, with its magazine above the lower edge
-BELOW, SHOWN = (0.020, 0.050, -0.210, 22, -30, -12), (0.020, 0.000, 0.034, -7, -24, 8)
-BOLT_IN_SIGHT = (0.020, 0.000, 0.015, -8, -12, 8)
+WELL_IN_SIGHT = (0.020, -0.060, 0.062, -23, -22, 12)        # upright and farther off: slim, with its magazine above the lower edge
+BELOW, SHOWN = (0.020, 0.030, -0.200, -4, -30, -6), (0.020, 0.000, 0.018, -7, -24, 8)
+BOLT_IN_SIGHT = (0.010, 0.000, 0.004, -5, -12, 5)
 LAST_ONE_SEEN = 0.1             # seconds: `exchange` in assets/data/player/arms.json
-PISTOL_WELL, PISTOL_SLIDE = (0.030, 0.030, 0.070, -28, -40, 8), (0.000, 0.060, -0.010, -6, 10, 14)
+PISTOL_WELL, PISTOL_SLIDE = (0.010, 0.010, 0.042, -28, -40, 8), (0.000, 0.060, -0.010, -6, 10, 14)
 
 
 def moved(place, by):
@@ -60,12 +60,13 @@ def bolt_action():
 
 def drawn(family, below, shown, slapped=True):
     """Others see a weapon come from the belt or the back. Its owner has just seen the last one go down, so this one comes up from below the picture: fast,
-    turned to show itself, and with weight. The left hand knocks the magazine home on the way, and everything is still when the gun may fire."""
+    muzzle first, turned to show itself, and with weight. It is on its way when the last one is gone: with an enemy in view, nobody wants empty hands. The
+    left hand knocks the magazine home on the way, and everything is still when the gun may fire."""
     known = ACTIONS[family]['take']
-    rises = LAST_ONE_SEEN / known.seconds
+    sets_out, is_up = ((LAST_ONE_SEEN + by) / known.seconds for by in (-0.060, 0.080))
     left = [(0, 'below magazine'), (0.46, 'below magazine'), (0.56, 'magazine'), (0.64, 'magazine'), (0.94, 'support')] if slapped else [(0, 'support')]
     return replace(known, left=left, weapon=[
-        (rises, below), (rises + 0.23, moved(shown, (0, 0, 0.012, -4, -4, 0))), (0.52, shown), (0.575, bumped(shown, 0.020)), (0.66, shown), (0.88, (0, 0.006, -0.008, 2, 3, 0)), (1, HELD)])
+        (sets_out, below), (is_up, moved(shown, (0, 0, 0.012, -4, -4, 0))), (0.52, shown), (0.575, bumped(shown, 0.020)), (0.66, shown), (0.88, (0, 0.006, -0.008, 2, 3, 0)), (1, HELD)])
 
 
 def later(family):
@@ -80,7 +81,7 @@ def long_gun(family):
 
 
 SEEN = {
-    'pistol': {'take': drawn('pistol', (0.000, 0.050, -0.200, 28, -30, 0), (0.020, 0.010, 0.012, -12, -24, 8)), 'fire': recoil(0.32, 0.048, 0.018, 17, 4),
+    'pistol': {'take': drawn('pistol', (0.000, 0.030, -0.180, -6, -30, 0), (0.020, 0.010, 0.012, -12, -24, 8)), 'fire': recoil(0.32, 0.048, 0.018, 17, 4),
                'reload': magazine_change('pistol', PISTOL_WELL, PISTOL_SLIDE)},
     'submachine_gun': long_gun('submachine_gun'),
     'rifle': long_gun('rifle'),

@@ -83,7 +83,7 @@ def round_barrel(grips):
 IN_VIEW = {
     **GRIPS,
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
-    'pistol': replace(GRIPS['pistol'], support=Hold((0.024, -0.024, -0.066), (-0.10, -0.99, 0.03), (0.96, -0.10, 0.12)),
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.022, -0.057), (-0.36, -0.93, -0.04), (0.93, -0.36, 0.06)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 

@@ -1,4 +1,4 @@
-"""Long-slide pistol with a lamp under the barrel and a magazine twice as long as its grip."""
+"""Long-slide pistol with a lamp under the barrel. Its magazine ends with the grip: a longer one stood like a post between the shooter's hands."""
 from weapons.parts import *
 
 MAGAZINE = GRIPS['pistol'].magazine
@@ -17,8 +17,7 @@ def build(weapon):
     magazine = weapon.part('Magazine1', MAGAZINE)
     plate(magazine, [(0.002, 0.0), (0.024, 0.0), (0.038, -0.098), (0.008, -0.098)], 0.010, NICKEL, 0)
     cartridge(magazine, 0.020, 0.003)
-    plate(magazine, [(0.002, -0.096), (0.040, -0.092), (0.058, -0.168), (0.020, -0.174)], 0.0125, NICKEL, 0.003)
-    plate(magazine, [(0.016, -0.170), (0.062, -0.162), (0.066, -0.174), (0.018, -0.182)], 0.0150, CYAN, 0.003)
+    plate(magazine, [(-0.001, -0.097), (0.044, -0.089), (0.047, -0.104), (0.000, -0.110)], 0.0140, CYAN, 0.003)
     weapon.muzzle(-0.182, 0.052)
 
 
@@ -52,6 +51,6 @@ def build_far(weapon):
     strip(slide_mesh, 0.026, 0.020, 0.018, 0.054, 0.0155, DARK)
     bar(slide_mesh, -0.158, -0.180, 0.045, 0.063, 0.009, IRON)
     bar(slide_mesh, 0.028, 0.000, 0.070, 0.080, 0.011, DARK)
-    flat(weapon.part('Magazine1', MAGAZINE), [(0.002, -0.096), (0.040, -0.092), (0.060, -0.174), (0.020, -0.180)], 0.0125, DARK)
+    flat(weapon.part('Magazine1', MAGAZINE), [(-0.001, -0.097), (0.044, -0.089), (0.047, -0.104), (0.000, -0.110)], 0.0140, CYAN)
     weapon.muzzle(-0.182, 0.052)
     enlarge(weapon)
