@@ -9,13 +9,16 @@ namespace Quorvane.Engine;
 /// </summary>
 public static class Assets
 {
+    /// <summary>Pixels from which on a picture is worth being read again.</summary>
+    const int LargePicture = 1 << 18;
+
     [SharedByWorlds("Filled at start-up.")]
     static readonly ConcurrentDictionary<Type, Func<string, object>> Readers = new()
     {
         [typeof(Picture)] = static path => Picture.Read(AssetFolder.PathOf(path)),
         [typeof(SoundClip)] = SoundClip.Read,
-        [typeof(LevelSolids)] = static path => LevelSolids.From(Load<Model>(path)),
-        [typeof(Texture)] = static path => new Texture(Load<Picture>(path)),
+        [typeof(LevelSolids)] = static path => LevelSolids.From(ModelReader.Read(path)),
+        [typeof(Texture)] = static path => new Texture(Picture.Read(AssetFolder.PathOf(path)), () => Picture.Read(AssetFolder.PathOf(path))),
         [typeof(PictureSprite)] = static path => new PictureSprite(Texture.OnDemand(path)),
         [typeof(Model)] = ModelReader.Read,
         [typeof(AnimatorAsset)] = AnimatorAsset.Read,
@@ -57,6 +60,23 @@ public static class Assets
     public static T? LoadIfExists<T>(string path)
         where T : class => Exists(path) ? Load<T>(path) : null;
 
+    /// <summary>It leaves memory with the last who holds it. Whoever needs it again reads it again.</summary>
+    public static void Forget<T>(string path)
+        where T : class => Loaded.TryRemove((typeof(T), path), out _);
+
+    /// <summary>
+    /// Levels and large pictures leave memory with the last who holds them; whoever needs one again reads it again. An evening would end with all
+    /// levels and the skins of everybody who was met.
+    /// </summary>
+    public static void ForgetLarge()
+    {
+        foreach (var asset in Loaded)
+        {
+            if (asset.Value.IsValueCreated && IsLarge(asset.Value.Value))
+                Loaded.TryRemove(asset);
+        }
+    }
+
     public static bool Exists(string path) => File.Exists(AssetFolder.PathOf(path));
 
     /// <summary>The paths of all files of a kind in a folder and below it, in alphabetical order: <c>Files("data/weapons", ".json")</c>.</summary>
@@ -69,6 +89,13 @@ public static class Assets
                 .Order(StringComparer.Ordinal)
             : [];
     }
+
+    static bool IsLarge(object asset) => asset switch
+    {
+        BakedLevel or LevelSolids => true,
+        Picture picture => picture.Width * picture.Height >= LargePicture,
+        _ => false,
+    };
 
     static object Read<T>(string path)
         where T : class

@@ -23,6 +23,9 @@ public sealed partial class GameWindow : IDisposable
     readonly Graphics graphics;
     readonly GarbageRounds garbage = new();
     Scene? shownScene;
+
+    /// <summary>The world of the scene has been prepared behind a picture, and what that left has been cleared up.</summary>
+    bool hasWorld;
     Yardstick? yardstick;
     int framesToReturn;
 
@@ -99,7 +102,7 @@ public sealed partial class GameWindow : IDisposable
         Draw(world, seconds);
 
         // What follows a scene's first picture may take long, so that one appears at once.
-        if (shownScene == world.Scenes.Active)
+        if (shownScene == world.Scenes.Loaded[0])
             graphics.ShowWhenReady();
         else
             graphics.Show();
@@ -147,17 +150,26 @@ public sealed partial class GameWindow : IDisposable
         Raylib.CloseWindow();
     }
 
-    /// <summary>Loading a scene leaves tens of megabytes behind. The first picture is the moment when nobody notices the pause.</summary>
+    /// <summary>
+    /// Loading leaves tens of megabytes behind. Nobody notices the pause with a scene's first picture, nor when its world stands ready behind
+    /// another one: a menu or a match loads its level while players look at a picture.
+    /// </summary>
     void ReturnLoadingMemory(World world)
     {
         // Linux's C library keeps what the driver needed to make its programs, and the pictures of the last scene.
         if (framesToReturn > 0 && --framesToReturn == 0 && OperatingSystem.IsLinux())
             _ = ReturnFreeMemory(0);
-        if (shownScene == world.Scenes.Active)
+        Scene scene = world.Scenes.Loaded[0];
+        bool isNew = shownScene != scene;
+        if (isNew)
+            (shownScene, hasWorld) = (scene, false);
+        bool isReady = !hasWorld && graphics.Worlds.HasPrepared(world.Drawing);
+        hasWorld |= isReady;
+        if (!isNew && !isReady)
             return;
-        shownScene = world.Scenes.Active;
-        framesToReturn = FramesOfDriver;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+        graphics.ReleaseAllUnused();
+        framesToReturn = FramesOfDriver;
     }
 
     void Draw(World world, float seconds)

@@ -11,6 +11,9 @@ public sealed partial class Audio
 {
     internal const int NoVoice = -1;
 
+    /// <summary>Seconds. The wind of a level takes 10 MB, and is heard again only when the player comes back to it.</summary>
+    const float LongLoop = 30;
+
     /// <summary>Seconds that may pass from a frame's start until its sounds reach the output. Exact starts are later by them.</summary>
     const double FrameWork = 0.005;
 
@@ -144,8 +147,25 @@ public sealed partial class Audio
             return;
         output?.Use();
         output?.Stop(voice);
+        Voice last = voices[voice];
         voices[voice] = default;
         owner.OnSilent();
+        if (last is { Start.Loops: true, IsAwaited: false })
+            ForgetLong(last.Clip);
+    }
+
+    void ForgetLong(string name)
+    {
+        if (!Clips.Find(name, out SoundClip? clip) || clip is not { Seconds: > LongLoop })
+            return;
+        foreach (ref readonly Voice voice in voices.AsSpan())
+        {
+            if (voice.Clip == name)
+                return;
+        }
+
+        output?.Forget(clip);
+        Clips.Forget(name);
     }
 
     void Begin(int voice, SoundClip clip, in VoiceShape shape)

@@ -43,6 +43,13 @@ sealed class ClipShelf(World world)
         return false;
     }
 
+    /// <summary>The next who wants to hear the clip waits until it is read again.</summary>
+    public void Forget(string name)
+    {
+        clips.Remove(name);
+        SoundClip.Forget(name);
+    }
+
     /// <summary>These will be needed soon.</summary>
     public void Prepare(IEnumerable<string> names) => wanted.UnionWith(names);
 

@@ -25,6 +25,9 @@ public sealed class SoundClip(short[] samples, int channels, int sampleRate)
     /// <summary>A clip of the assets by its name: <c>steps/wood_1</c>.</summary>
     public static SoundClip Load(string name) => Assets.Load<SoundClip>(Paths.GetOrAdd(name, PathOf));
 
+    /// <summary>See <see cref="Assets.Forget"/>.</summary>
+    internal static void Forget(string name) => Assets.Forget<SoundClip>(PathOf(name));
+
     /// <summary>The path of a clip's file in the assets.</summary>
     public static string PathOf(string name) => $"{Folder}{name}{Ending}";
 

@@ -283,6 +283,28 @@ public class AudioTests
             TimeSpan.FromSeconds(30)));
     }
 
+    /// <summary>The wind of each level takes 10 MB, and an evening leads through all of them.</summary>
+    [Theory]
+    [InlineData("storm", true, 2)]
+    [InlineData("storm", false, 1)]
+    [InlineData("beep", true, 1)]
+    public void A_long_loop_leaves_memory_when_the_last_one_has_ended(string clip, bool loops, int readings)
+    {
+        using var test = new SoundTest();
+        SoundInstance[] both = [test.Make(Beep with { Clips = [clip], Loops = loops }), test.Make(Beep with { Clips = [clip], Loops = loops })];
+        Array.ForEach(both, static sound => sound.Start());
+        test.Render(0.1f);
+        both[0].Stop();
+        both[0].Start();
+        test.Render(0.1f);
+        Assert.Single(test.Loaded);
+
+        Array.ForEach(both, static sound => sound.Stop());
+        both[0].Start();
+        Assert.Contains(test.Render(0.1f), static sample => Math.Abs((int)sample) > 500);
+        Assert.Equal(readings, test.Loaded.Count);
+    }
+
     [Fact]
     public void A_voice_that_arrives_in_pieces_is_heard_whole()
     {
@@ -332,7 +354,7 @@ public class AudioTests
 
         public static SoundClip MakeClip(string name)
         {
-            var samples = new short[name == "tick" ? 218 : 24000];   // two whole waves, or half a second
+            var samples = new short[name switch { "tick" => 218, "storm" => 40 * 48000, _ => 24000 }];   // two whole waves, 40 seconds, or half a second
             int pitch = name == "whistle" ? 8000 : 440;
             for (int i = 0; i < samples.Length; i++)
                 samples[i] = (short)(12000 * Math.Sin(i * 2 * Math.PI * pitch / 48000));

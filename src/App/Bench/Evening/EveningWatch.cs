@@ -128,6 +128,8 @@ sealed class EveningWatch(int matches) : Component, IInputSource
             await PlayMatch(match);
             await MainController.WhenReady();
             await Pause();
+            while (MenuWorld.Instance is { IsSeen: false })
+                await Pause();
             RememberMemory();
         }
     }

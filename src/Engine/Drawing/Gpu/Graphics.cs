@@ -162,9 +162,17 @@ sealed unsafe class Graphics : IDisposable
     public void ForgetUnseen()
     {
         framesKept = 0;
-        textures.ReleaseAllUnused();
-        levels.ReleaseAllUnused();
+        ReleaseAllUnused();
         framesKept = UsualFramesKept;
+    }
+
+    /// <summary>After memory was cleared up: copies of what has gone with it go at once, and not one in a frame.</summary>
+    public void ReleaseAllUnused()
+    {
+        textures.ReleaseAllUnused();
+        meshes.ReleaseAllUnused();
+        shapes.ReleaseAllUnused();
+        levels.ReleaseAllUnused();
     }
 
     /// <param name="newBackground">Does what would hold up the frame.</param>

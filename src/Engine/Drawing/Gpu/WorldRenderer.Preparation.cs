@@ -29,6 +29,9 @@ sealed partial class WorldRenderer
     /// <summary>See <see cref="WorldDrawing.IsPrepared"/>.</summary>
     public bool IsPrepared(WorldDrawing drawing) => Preparation.For(drawing) is not { } wanted || (wanted == prepared && steps == null && hasRenderers);
 
+    /// <summary>There is a level, and nothing is left to be done for it.</summary>
+    public bool HasPrepared(WorldDrawing drawing) => Preparation.For(drawing) != null && IsPrepared(drawing);
+
     /// <summary>While a picture hides the world: a little in each frame.</summary>
     public void PrepareHidden(WorldDrawing drawing)
     {

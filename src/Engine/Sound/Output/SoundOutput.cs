@@ -156,6 +156,15 @@ public sealed unsafe partial class SoundOutput : IDisposable
         Al.Set(sources[voice], Al.Buffer, 0);
     }
 
+    /// <summary>For a clip that no voice plays any more.</summary>
+    internal void Forget(SoundClip clip)
+    {
+        if (!buffers.Remove(clip, out var known))
+            return;
+        Al.DeleteBuffers(1, &known.Buffer);
+        known.Samples.Free();
+    }
+
     internal bool IsPlaying(int voice)
     {
         int state;

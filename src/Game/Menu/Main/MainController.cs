@@ -47,7 +47,10 @@ public sealed partial class MainController : Component, IBackHandler
 
     public override void Start()
     {
-        World.Drawing.ForgetUnseen();   // a match has left 150 MB
+        // A match has left 200 MB. Simulated players share what is read, and would all read it again.
+        World.Drawing.ForgetUnseen();
+        if (World.Drawing.IsShown)
+            Assets.ForgetLarge();
         StartRoutine(InFewFrames(StartUp()));
     }
 
