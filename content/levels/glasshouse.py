@@ -33,7 +33,7 @@ from levels.parts.houses import tiled_roof
 from levels.parts.hills import ridge
 from levels.parts.plants import climber, pot
 from levels.parts.props import cart, lamp_post, lantern
-from levels.parts.sky import heap_cloud, through_haze
+from levels.parts.sky import GREAT, PUFFS, TOWER, heap_cloud, through_haze
 from levels.parts.terrain import Paths, field
 from levels.parts.walls import placed
 from levels.plan import Plan
@@ -73,7 +73,7 @@ def build():
         character_ground=(0.42, 0.46, 0.32), fog=(0.80, 0.90, 0.90), fog_start=24.0, fog_density=0.0045, backdrop_haze=0.40,
         sky_middle=(0.60, 0.82, 0.92),
         sky_top=(0.30, 0.58, 0.82), sun_glow=(0.24, 0.20, 0.10), baked_sun=(1.0, 0.95, 0.82), baked_sky=(0.66, 0.84, 1.0), sky_strength=1.35)
-    level = Level('glasshouse', 'Fernhall', air, PALETTE, seed=31, paint=('teal', 'green', 'blue'), figures=('orange', 'kite', 'cup'))
+    level = Level('glasshouse', 'Fernhall', air, PALETTE, seed=31, paint=('teal', 'green', 'blue'))
     level.layer('Ground', 1.4, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Masonry', 0.9), ('Plaster', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
                          ('Props', 1.0), ('Glasshouse', 1.0)):
@@ -263,9 +263,8 @@ def backdrop(level):
                                          for t, r in ((a, outer), (b, outer), (b, outer - 3.2), (a, outer - 3.2))]
             level.quad('Backdrop', *corners, mix(hex_colour(colour), hex_colour('#bfe0ea'), 0.25))
     dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#a3c6de', '#ffffff'))
-    for azimuth, height, width in ((10, 17, 22), (44, 26, 15), (74, 15, 20), (102, 24, 16), (172, 16, 23), (204, 26, 15), (236, 15, 21), (268, 24, 17),
-                                   (298, 16, 22), (334, 25, 16)):
-        heap_cloud(level, numbers, azimuth, height, width, dim, bright)
+    for azimuth, height, width, heap in ((14, 12, 46, GREAT), (76, 20, 22, PUFFS), (104, 12, 38, TOWER), (190, 12, 46, GREAT), (238, 20, 22, PUFFS), (282, 12, 40, TOWER)):
+        heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
 
 
 def sounds(level):

@@ -21,7 +21,7 @@ from dataclasses import dataclass, replace
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
+from kit import cylinder, hex_colour, icosphere, lathe, mix, shade, smoothstep, turn
 
 from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf
@@ -32,9 +32,10 @@ from levels.parts.emblems import passage_wall, star, tiles
 from levels.parts.facades import ON_WALL, corner_post, painted_foot, pilaster
 from levels.parts.floors import drifts, fallen, flagstones, picture, rug
 from levels.parts.hills import houses, ridge
+from levels.parts.landmarks import stepped_tower, windmill
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
-from levels.parts.sky import comet, haze_over, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way, world_ring
+from levels.parts.sky import haze_over, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.parts.wares import spices
@@ -63,13 +64,15 @@ class Quarter:
     uppers: tuple                 # of neighbours in turn
     pale: str                     # of ground floors
     trim: str
+    cell: str                     # of the tiles on their feet, see emblems.py
+    street: tuple                 # what hangs on walls, see finds.py
 
 
-CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue')
-PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise')
-POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple')
-STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night')
-SCRIBES = Quarter(('plaster', 'peach'), '#f0e6d6', 'green')
+CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue', 'dune', ('camel', 'rug', 'shelf', 'bricks', 'birds', 'palm'))
+PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise', 'leaf', ('palm', 'trellis', 'plates', 'birds', 'ivy', 'camel'))
+POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple', 'scale', ('shelf', 'plates', 'rug', 'bricks', 'cat', 'sunflower'))
+STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night', 'tile', ('chart', 'moons', 'telescope', 'sundial', 'scrolls'))
+SCRIBES = Quarter(('plaster', 'peach'), '#f0e6d6', 'green', 'bar', ('scrolls', 'sundial', 'trellis', 'cat', 'ivy', 'wheat'))
 
 
 def quarter_at(x, y):
@@ -102,7 +105,7 @@ def build():
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
         baked_sky=(0.86, 0.74, 0.94), sky_strength=1.35, lamps=(1.0, 0.79, 0.54))
     level = Level('observatory', 'Starwell', air, PALETTE, seed=21, lit=('glass', 'glass2'), paint=('turquoise', 'blue', 'purple'),
-                  figures=('planet', 'palm', 'jar'))
+                  street=lambda x, y: quarter_at(x, y).street)
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), ('Walls', 0.8), *HOUSES, ('Props', 1.0), ('Hall', 1.0)):
         level.layer(name, detail)
@@ -185,7 +188,7 @@ class DesertTown:
         """Colours of a wall, after the ground before its middle."""
         quarter = quarter_at(*(place @ Vector((width / 2, -0.3, 0))).xy)
         upper = quarter.uppers[plot.number % 2] if width > NARROW else 'plaster'
-        return {'colour': upper, 'trim': quarter.trim, 'pale': quarter.pale, 'signs': signs_on(place, width),
+        return {'colour': upper, 'trim': quarter.trim, 'pale': quarter.pale, 'cell': quarter.cell, 'signs': signs_on(place, width),
                 'numbers': random.Random(plot.number)}
 
     def front(self, level, place, width, height, plot):
@@ -212,7 +215,7 @@ class DesertTown:
         x, y = (place @ Vector((width / 2, -0.3, 0))).xy
         x0, x1, y0, y1 = self.plan.floor_at(x, y)['area']
         quarter = quarter_at((x0 + x1) / 2, (y0 + y1) / 2)
-        passage_wall(level, place, width, quarter.pale, quarter.trim, 'stone3')
+        passage_wall(level, place, width, quarter.pale, quarter.trim, 'stone3', quarter.cell)
 
     def foundation(self, level, place, width, height):
         level.panel('Masonry', 0, width, 0, 0, height, 'sandstone', place)
@@ -257,7 +260,6 @@ def hall(level):
         mirrored = [replace(hole, start=length - hole.end, end=length - hole.start) for hole in holes]
         for side, doors, colour in ((matrix, holes, 'turquoise'), (inside, mirrored, 'slate')):
             painted_foot(level, side, length, doors, 0, 1.06, mix(level.colour(colour), level.colour('plaster'), 0.5), colour)
-        tiles(level, inside, length, mirrored, 0.52, 0.2, (level.colour('silver'), mix(level.colour('turquoise'), level.colour('silver'), 0.45)), apart=0.62)
         tiles(level, matrix, length, (), 3.6, 0.16, (level.colour('turquoise'),), apart=0.9)
         level.panel('Hall', 0, length, ON_WALL, 3.3, 3.9, 'blue', inside)
         tiles(level, inside, length, (), 3.6, 0.17, (level.colour('glass2'),), apart=0.9)
@@ -265,11 +267,6 @@ def hall(level):
         for middle in (length * 0.2, length * 0.5, length * 0.8):                # blind windows under the cornice
             if not holes[0].start - 0.8 < middle < holes[0].end + 0.8:
                 blind_window(level, matrix, middle, thick)
-        for side, doors, colours in ((matrix, holes, ('slate', 'turquoise')), (inside, mirrored, ('mist', 'slate'))):
-            for number, (start, end) in enumerate(between_windows(length, doors)):
-                if side is matrix and number % 2:
-                    continue
-                constellation(level, side @ Matrix.Translation(((start + end) / 2, 0, 2.05)), number + (side is inside), colours)
         level.block('Hall', 0, length, -0.05, 0, height - 0.5, height - 0.32, 'turquoise', matrix, 'k')
     level.block('Hall', x0, x1, y0, y1, height, height + 0.2, 'night', skip='tb')
     painted_ceiling(level, height)
@@ -279,35 +276,6 @@ def hall(level):
     dome(level, (x0 + x1) / 2, (y0 + y1) / 2, height + 0.25, 5.3, slit=True)
     hall_floor(level)
     hall_inside(level, height)
-
-
-def between_windows(length, doors):
-    """Where the walls of the hall have neither a door nor a blind window, and room for a picture."""
-    taken = [(door.start - 0.25, door.end + 0.25) for door in doors]
-    taken += [(length * share - 0.85, length * share + 0.85) for share in (0.2, 0.5, 0.8)]
-    left = 0.1
-    for start, end in sorted(taken) + [(length - 0.1, length)]:
-        if start - left > 0.9:
-            yield left, start
-        left = max(left, end)
-
-
-CONSTELLATIONS = (((-0.62, 0.42), (-0.30, 0.30), (-0.06, 0.10), (0.16, -0.10), (0.22, -0.44), (0.58, -0.40), (0.56, -0.06)),
-                  ((-0.56, -0.30), (-0.30, 0.26), (0.0, -0.06), (0.30, 0.34), (0.58, -0.20)),
-                  ((-0.36, -0.52), (-0.18, 0.0), (-0.42, 0.48), (0.10, 0.18), (0.46, 0.46), (0.34, -0.10)))
-
-
-def constellation(level, matrix, number, colours):
-    """Stars of brass on the wall, and the lines that astronomers draw between them."""
-    line, shown = (level.colour(colour) for colour in colours)
-    places = CONSTELLATIONS[number % len(CONSTELLATIONS)]
-    for (x0, z0), (x1, z1) in zip(places, places[1:]):
-        aside = Vector((z0 - z1, 0, x1 - x0)).normalized() * 0.014
-        start, end = Vector((x0, -0.012, z0)), Vector((x1, -0.012, z1))
-        level.quad('Hall', start - aside, end - aside, end + aside, start + aside, line, matrix)
-    for i, (x, z) in enumerate(places):
-        size = 0.13 if i % 3 else 0.19
-        level.quad('Hall', *[(x + u * size, -0.018, z + v * size) for u, v in ((0, -1), (0.62, 0), (0, 1), (-0.62, 0))], shown, matrix)
 
 
 def blind_window(level, matrix, middle, thick):
@@ -376,28 +344,34 @@ def column(level, x, y, height):
     level.block('Hall', x - 0.34, x + 0.34, y - 0.34, y + 0.34, 0, 0.4, 'mist', skip='b')
     level.block('Hall', x - 0.22, x + 0.22, y - 0.22, y + 0.22, 0.4, height - 0.5, 'plaster', skip='tb')
     level.block('Hall', x - 0.34, x + 0.34, y - 0.34, y + 0.34, height - 0.5, height, 'turquoise', skip='t')
-    for side in range(4):                                    # tiles up to the shoulders, then a painted field between lines
+    for side in range(4):                                    # slate up to the hips, bands at the height of the eyes, then a painted field
         face = turned(x, y, 0, 90 * side) @ Matrix.Translation((0, -0.22, 0))
-        level.panel('Hall', -0.22, 0.22, -0.006, 0.4, 1.5, 'slate', face)
-        for z in (0.68, 1.22):
-            level.quad('Hall', *[(u * 0.17, -0.012, z + v * 0.22) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], 'silver', face)
-        level.panel('Hall', -0.22, 0.22, -0.012, 1.5, 1.6, 'turquoise', face)
-        level.panel('Hall', -0.13, 0.13, -0.006, 1.8, height - 0.72, 'turquoise', face)
+        level.panel('Hall', -0.22, 0.22, -0.006, 0.4, 0.9, 'slate', face)
+        for z, colour in ((0.9, 'silver'), (1.36, 'mist'), (1.82, 'mist'), (2.1, 'turquoise')):
+            level.panel('Hall', -0.22, 0.22, -0.012, z, z + (0.08 if colour != 'mist' else 0.024), colour, face)
+        level.panel('Hall', -0.13, 0.13, -0.006, 2.34, height - 0.72, 'turquoise', face)
     level.solid_block('Concrete', x - 0.34, x + 0.34, y - 0.34, y + 0.34, 0, 0.4)
     level.solid_block('Concrete', x - 0.22, x + 0.22, y - 0.22, y + 0.22, 0.4, height)
 
 
+GLOBE = 2.96                                           # metres above the floor: its middle
+
+
 def globe(level, x, y):
-    """The heavens in silver, on a stone drum: cover in the middle of the hall."""
+    """The heavens in silver, on a slender foot over a stone drum. The drum is cover for those who crouch; the globe hangs over the heads, so that everybody
+    sees who stands behind."""
     drum = lathe([(1.15, 0), (1.15, 0.16), (0.95, 0.22), (0.95, 0.78), (1.08, 0.84), (1.08, 0.96)], 10)
     level.add('Hall', drum, lambda p, _: level.colour('mist' if 0.2 < p.z < 0.8 else 'silver'), turned(x, y))
     level.solid('Concrete', drum, turned(x, y))
-    level.add('Round', icosphere(0.62, 2, centre=(0, 0, 1.72)), lambda _, i: shade(level.colour('turquoise'), (0.94, 1.0, 1.06)[i % 3]), turned(x, y))
+    foot = lathe([(0.34, 0.96), (0.30, 1.04), (0.07, 1.16), (0.055, 2.20), (0.20, 2.36)], 8, cap_start=False, cap_end=False)
+    level.add('Hall', foot, lambda p, _: level.colour('turquoise' if p.z < 1.1 else 'silver'), turned(x, y))
+    level.add('Round', icosphere(0.56, 2, centre=(0, 0, GLOBE)), lambda _, i: shade(level.colour('turquoise'), (0.94, 1.0, 1.06)[i % 3]), turned(x, y))
     for tilt in (12, 62, -48):
-        ring = turned(x, y, 1.72) @ Matrix.Rotation(math.radians(tilt), 4, 'X')
-        band = [(0.80, -0.05), (0.88, -0.05), (0.88, 0.05), (0.80, 0.05), (0.80, -0.05)]
+        ring = turned(x, y, GLOBE) @ Matrix.Rotation(math.radians(tilt), 4, 'X')
+        band = [(0.72, -0.045), (0.79, -0.045), (0.79, 0.045), (0.72, 0.045), (0.72, -0.045)]
         level.add('Brass', lathe(band, 20, cap_start=False, cap_end=False), shines(shade(level.colour('silver'), 0.86)), ring)
-    level.solid('Metal', icosphere(0.61, 1, centre=(0, 0, 1.72)), turned(x, y))
+    level.solid('Metal', cylinder(0.055, 1.4, 6, centre=(0, 0, 0.96)), turned(x, y))
+    level.solid('Metal', icosphere(0.55, 1, centre=(0, 0, GLOBE)), turned(x, y))
     level.fence(x - 0.62, x + 0.62, y - 0.62, y + 0.62, 0.96, 6)         # nobody climbs it
 
 
@@ -407,7 +381,7 @@ def garden(level, plan):
     water, = plan.covers('Pool')
     pool(level, water.x0, water.x1, water.y0, water.y1)
     for box in plan.covers('Planter'):
-        planter(level, box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, 1.1, 'plaster')
+        planter(level, box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, box.height, 'plaster')
     for name, lean in (('Palm trough', (-0.36, -0.43)), ('Palm and wall', (-0.44, -0.28))):
         trough_palm(level, *plan.covers(name), lean)
     for x, y, height, lean in ((-23.3, 8.3, 6.6, (-0.05, 0.46)), (-18.6, 13.4, 6.0, (0.23, 0.12)), (-11.6, 8.3, 6.8, (-0.47, -0.44)),
@@ -512,8 +486,7 @@ def underfoot(level, plan):
 def skyline(level):
     """What rises behind the houses."""
     for x, y, width, height, colour, top in (
-            (-33, -14, 3.4, 8.5, 'clay', 'turquoise'), (-33, 16, 3.0, 7.8, 'plaster',
-             None), (33, -6, 3.6, 9.2, 'rose', 'blue'), (33, 17, 3.0, 8.0, 'ochre', None),
+            (-33, 16, 3.0, 7.8, 'plaster', None), (33, -6, 3.6, 9.2, 'rose', 'blue'), (33, 17, 3.0, 8.0, 'ochre', None),
             (-12, 39.5, 3.4, 9.4, 'plaster', 'turquoise'), (18, 39.5, 3.2, 8.4, 'clay', None), (14, -42, 3.4, 8.8, 'ochre', 'turquoise'),
             (-14, -42, 3.0, 8.0, 'rose', None)):
         level.block('Roofs', x - width, x + width, y - width, y + width, 0, height, colour, skip='b')
@@ -521,6 +494,8 @@ def skyline(level):
         if top:
             dome(level, x, y, height + 0.4, width * 0.8, top, ribs=False)
     tower(level, 27.5, 30.5)
+    stepped_tower(level, -32.5, -14.0)
+    windmill(level, 33.0, -17.0, (16, -13), 'purple', height=16.0)
     for x, y, height in ((-30.5, -5, 9.5), (-31, 20, 10.0), (31, 6, 9.6), (30.4, -20, 10.2),
                          (2, 38, 10.4), (-20, 38, 10.6), (-4, -41, 9.8), (20, -41, 10.2)):
         palm(level, x, y, 0, height, solid=False)
@@ -536,13 +511,13 @@ def tower(level, x, y):
 
 
 # ---- far away --------------------------------------------------------------------------------
-MOON, PLANET, GIANT, TWIN = (88.4, 18), (354.5, 16), (183, 19), (264, 17)          # azimuth and height in degrees, as way() takes them
+MOON, PLANET, GIANT, TWIN = (88.4, 21), (354.5, 22), (183, 25), (264, 23)          # azimuth and height in degrees, as way() takes them
 
 
 def backdrop(level):
     """Dunes with a sunlit and a shaded side; over them what the town is named for. Each lane leads the eye to something: a planet with its ring stands
     at the east end of the caravans' street and a striped giant at the west one, the moon over the moon alley, the planet's twin over the garden in the
-    south, with a far town below it. The ring of this world spans the sky from east to west."""
+    south, with a far town below it. Each has the air round it to itself: what crowds together over a lane is read as nothing."""
     numbers, air = level.random.__class__(3), level.atmosphere
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
@@ -567,22 +542,19 @@ def backdrop(level):
     painted_sky(level, sky, columns=40)
     sun_disc(level, sky)
     stars(level, numbers, 190, hex_colour('#fff6e8'), sky, lambda towards: 0.3 + 0.7 * in_band(towards), size=2.3)
-    world_ring(level, 96, 46, ((-3.4, 2.0, '#f3c3a4', 0.36), (-1.0, 3.4, '#ffe2bd', 0.62), (2.9, 1.5, '#f0b6a0', 0.42), (4.8, 0.6, '#ffe9cf', 0.5)), sky)
     moon(level, way(*MOON), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
-    planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#5b4a9c', '#8468bd', '#e6c6ec', '#4d3f8e', '#a685d2', '#3f357c')],
+    planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#4f86cf', '#8fbdec', '#f2fbff', '#5f97dc', '#b9dcf6', '#3f72bd')],
            hex_colour('#ffe7b4'), sky)
-    planet(level, way(*GIANT), 34, [hex_colour(colour) for colour in ('#b8455a', '#e0755f', '#ffe0b0', '#a83f62', '#ef9a70', '#8e3a66')],
+    planet(level, way(*GIANT), 34, [hex_colour(colour) for colour in ('#d99a3c', '#f4cd78', '#fff6d6', '#e3aa4a', '#f9dfa0', '#c98434')],
            hex_colour('#fff0d4'), sky, tilt=0.16, lean=-0.5)
     planet(level, way(*TWIN), 30, [hex_colour(colour) for colour in ('#2f7f9c', '#4fb0b0', '#f3ecc8', '#35689a', '#79cdbd', '#2c568c')],
            hex_colour('#fff0d2'), sky, tilt=0.30, lean=-0.34)
-    comet(level, way(226, 48), way(200, 64), 2.2, hex_colour('#f6dcd6'), sky)
-    for azimuth, height, width in ((24, 10, 22), (56, 14, 26), (126, 13, 24), (222, 9, 24), (316, 15, 22)):
+    for azimuth, height, width in ((44, 12, 30), (134, 11, 30), (222, 10, 28), (310, 12, 30)):
         behind = sky(way(azimuth, height))
-        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a0668c'), 0.62), mix(behind, hex_colour('#ffd0a4'), 0.88), tall=0.55)
-    for azimuth, height, width in ((8, 33, 34), (42, 27, 40), (70, 36, 30), (108, 30, 36), (140, 26, 42), (168, 35, 34), (202, 31, 38), (232, 26, 36),
-                                   (258, 37, 30), (288, 31, 40), (322, 28, 38), (346, 40, 30)):
+        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a5749c'), 0.45), mix(behind, hex_colour('#ffdcb4'), 0.92), tall=0.6, sky=sky)
+    for azimuth, height, width in ((40, 30, 40), (134, 32, 40), (222, 31, 38), (312, 30, 40)):
         behind = sky(way(azimuth, height))
-        streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8d5f96'), 0.55), mix(behind, hex_colour('#ffbf9c'), 0.80))
+        streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8d5f96'), 0.55), mix(behind, hex_colour('#ffbf9c'), 0.80), sky)
 
 
 # ---- what is heard, and pictures -----------------------------------------------------------------

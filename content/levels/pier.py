@@ -54,10 +54,10 @@ PALETTE = dict(
     water='#2f6486', water2='#3a7394', water3='#6c9db4', evening='#b08fb4', deep='#28587c', foam='#b9d3de', ripple='#f4cfc6',
     bark='#7a5a48', pile='#5d5266', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56', crate='#cfc6c2', crate2='#7a82a2', berth='#dfe3e2',
     moss='#8fb088', shelves='#c6b0a8', lamp='#ffdf9e', bough='#a9929c')
-SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'moss', 'cup', ('tile', 'tile2', 'tile3'), moon)
-WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'fish', ('tile4', 'tile5', 'tile6'), shuttered)
-NORTH = Quarter(('sky', 'sky2'), 'navy', 'yellow', 'blue', 'kite', ('roof', 'roof2', 'roof3'), slatted)
-EAST = Quarter(('rose', 'rose2'), 'plum', 'pink', 'violet', 'sun', ('tile7', 'tile8', 'tile9'), lattice)
+SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'moss', 'cup', ('tile', 'tile2', 'tile3'), moon, 'bar', ('shelf', 'plates', 'slate', 'wheat', 'cat'))
+WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'fish', ('tile4', 'tile5', 'tile6'), shuttered, 'scale', ('net', 'buoys', 'oars', 'whale'))
+NORTH = Quarter(('sky', 'sky2'), 'navy', 'yellow', 'blue', 'swallow', ('roof', 'roof2', 'roof3'), slatted, 'dune', ('birds', 'ship', 'flags', 'telescope', 'lifebelt'))
+EAST = Quarter(('rose', 'rose2'), 'plum', 'pink', 'violet', 'sun', ('tile7', 'tile8', 'tile9'), lattice, 'leaf', ('trellis', 'moons', 'scrolls', 'sunflower', 'chart'))
 SIGNS = ((-19.5, -15.5, 90, WEST), (19.5, -15.5, -90, EAST), (19.5, 15.5, -90, EAST), (-19.5, 15.5, 90, WEST))
 
 
@@ -75,8 +75,7 @@ def build():
         fog=(0.96, 0.68, 0.46), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.0, sky_middle=(0.82, 0.55, 0.62),
         sky_top=(0.13, 0.19, 0.46),
         sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.79, 0.54))
-    level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'), paint=('teal', 'blue', 'violet'),
-                  figures=('fish', 'kite', 'cup'))
+    level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'), paint=('teal', 'blue', 'violet'))
     level.layer('Ground', 1.2, is_whole=True)
     level.layer('Water', 0.5, is_whole=True)
     for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Timbered', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
@@ -234,7 +233,7 @@ def tea_house(level, plan):
         ahead, half = (NORTH, WEST, SOUTH, EAST)[side], (0.95, 1.15)[side % 2]               # what lies behind the stove
         chimney = place @ Matrix.Translation((-half, 0.25 - reach, 0))
         for z in (1.36, 2.94):
-            tiles(level, chimney, 2 * half, (), z, 0.16, (level.colour(ahead.cloth), level.colour('white')), 0.34, 'Props')
+            tiles(level, chimney, 2 * half, (), z, 0.16, (level.colour(ahead.cloth), level.colour('white')), 0.34, 'Props', ahead.cell)
         medallion(level, chimney @ Matrix.Translation((half, 0, 2.15)), ahead.sign, 0.5, 'white', 'cream', ahead.cloth, 'Props')
         level.lamps.append(((*(place @ Vector((0, -reach - 0.7, 0.9))).xy, 0.9), 16))
     level.solid_block('Brick', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.04)
@@ -354,8 +353,7 @@ def underfoot(level, plan):
 
 # ---- far away --------------------------------------------------------------------------------
 CARPS = (                         # azimuth and height as way() takes them, size, how they lean, where they swim, and the colour of their marks
-    (170, 25, 25, 0.16, 1, '#e0435c'), (350, 25, 24, 0.12, -1, '#3f6fd0'), (112, 31, 24, 0.30, 1, '#e0435c'), (292, 27, 24, 0.22, -1, '#7a52cc'),
-    (236, 26, 20, -0.10, 1, '#3f6fd0'))
+    (170, 26, 38, 0.16, 1, '#e0435c'), (350, 26, 38, 0.12, -1, '#3f6fd0'))
 
 
 def backdrop(level):
@@ -368,7 +366,7 @@ def backdrop(level):
     for start, distance, height, lit, dark, peaks in ((0, 150, 22, '#b48abb', '#7568ac', 12), (7, 104, 9, '#946f9f', '#5b5290', 14)):
         ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=8, open_ends=False)
     level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#5f8fb6'))
-    haze_over(level, 0.26)
+    haze_over(level, 0.12)
     sunset, lights = Vector((*air.towards_sun[:2], 0)).normalized(), [way(azimuth, height) for azimuth, height, *_ in CARPS]
 
     def sky(towards):
@@ -383,16 +381,16 @@ def backdrop(level):
     painted_sky(level, sky, columns=24)
     sun_disc(level, sky)
     stars(level, numbers, 45, hex_colour('#fff2e4'), sky, lambda towards: smoothstep(towards.z * 1.8 - 0.3), size=1.8)
-    for azimuth, height, width in ((14, 13, 30), (40, 22, 36), (74, 30, 34), (146, 12, 30), (206, 16, 40), (250, 24, 34), (318, 15, 34), (344, 30, 32)):
+    for azimuth, height, width in ((28, 15, 34), (70, 27, 36), (132, 16, 34), (212, 18, 40), (312, 15, 34)):
         behind = sky(way(azimuth, height))
-        streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8a5f9c'), 0.62), mix(behind, hex_colour('#ffb08a'), 0.86))
+        streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8a5f9c'), 0.62), mix(behind, hex_colour('#ffb08a'), 0.86), sky)
     for azimuth, height, width in ((60, 10, 22), (304, 10, 22)):
         behind = sky(way(azimuth, height))
-        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a873b4'), 0.7), mix(behind, hex_colour('#ffd2b0'), 0.94), tall=0.7)
+        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a47fc0'), 0.5), mix(behind, hex_colour('#ffe0bc'), 0.94), tall=0.7, sky=sky)
     for azimuth, height, size, lean, facing, marks in CARPS:
         paper_carp(level, azimuth, height, size, lean, facing, hex_colour(marks))
-    for i in range(15):
-        azimuth, up = i * 24 + numbers.uniform(-3, 3), 9 + 34 * numbers.random() ** 1.3
+    for azimuth in (22, 38, 52, 98, 114, 128, 208, 222, 236, 316):
+        azimuth, up = azimuth + numbers.uniform(-3, 3), 12 + 26 * numbers.random()
         sky_lantern(level, way(azimuth, up) * 260, numbers.uniform(1.5, 3.9), numbers, sky)
 
 

@@ -3,6 +3,7 @@
 Layouts are drawn in Blender's axes: x east, y north, z up, metres. `pipeline/describe.py` turns them into
 the game's, which are (-x, z, -y).
 """
+import math
 import random
 from dataclasses import dataclass, field
 
@@ -14,6 +15,7 @@ SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Meta
             'SolidMetal', 'ThinMetal', 'ThinWood', 'Ground')
 GLOW = hex_colour('#ffe9b0')                          # of every lamp
 HOUSES = (('Plaster', 1.0), ('Masonry', 1.1), ('Upper', 0.5), ('Houses', 0.62), ('Roofs', 0.3))      # layers of a town's houses, and their detail
+ALIKE = 15.0                                          # metres between two things of one kind on walls
 COURSE = 0.46                                         # metres: height of a dressed stone
 FENCE = 'Unknown'      # surface of what stops players and nothing else, see Level.fence
 FENCE_LAYER = 13       # the game's layer for it
@@ -97,14 +99,15 @@ class View:
 
 
 class Level:
-    def __init__(self, name, display_name, atmosphere, palette, seed, lit=(), paint=('blue', 'teal'), figures=('star', 'sun')):
-        """`lit` names colours of the palette that have a lamp behind them: panes with somebody at home. `paint` and `figures` are what people put on
-        their walls."""
+    def __init__(self, name, display_name, atmosphere, palette, seed, lit=(), paint=('blue', 'teal', 'green'), street=lambda x, y: ()):
+        """`lit` names colours of the palette that have a lamp behind them: panes with somebody at home. `paint` names three that people take for what is
+        theirs, `street` tells for a place what hangs on walls there, by its names in parts/finds.py."""
         self.name = name
         self.display_name = display_name
         self.atmosphere = atmosphere
         self.colours = {key: hex_colour(value) for key, value in palette.items()}
-        self.lit, self.paint, self.figures = lit, paint, figures
+        self.lit, self.paint, self.street = lit, paint, street
+        self.pieces = []                              # (name, x, y) of what hangs on walls
         self.random = random.Random(seed)
         self.layers = {}
         self.strewn = []                              # (outline, height, colour, coats below) of what lies flat on floors
@@ -181,6 +184,13 @@ class Level:
         """Something flat on a floor, which takes that floor's light: corners as (x, y), and how many others it lies on. A number as `colour` means
         the floor's own, so much lighter or darker."""
         self.strewn.append(([tuple(corner[:2]) for corner in outline], z, colour if isinstance(colour, float) else self.colour(colour), coat))
+
+    def is_new(self, name, place):
+        """Whether no such thing hangs near a place: then one may, and counts from now on. Whoever sees the same twice at once takes a town for a set."""
+        if any(name == other and math.hypot(place.x - x, place.y - y) < ALIKE for other, x, y in self.pieces):
+            return False
+        self.pieces.append((name, place.x, place.y))
+        return True
 
     # ---- what is touched ----------------------------------------------------
     def solid(self, surface, part, matrix=None):
@@ -267,5 +277,4 @@ def airy(colour):
 
 def turned(x=0.0, y=0.0, z=0.0, degrees=0.0, scale=1.0):
     """Placement of a prop: on the spot, turned about the vertical, scaled."""
-    from math import radians
-    return Matrix.Translation((x, y, z)) @ Matrix.Rotation(radians(degrees), 4, 'Z') @ Matrix.Diagonal((scale, scale, scale, 1))
+    return Matrix.Translation((x, y, z)) @ Matrix.Rotation(math.radians(degrees), 4, 'Z') @ Matrix.Diagonal((scale, scale, scale, 1))

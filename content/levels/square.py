@@ -32,10 +32,11 @@ from levels.parts.facades import ON_WALL, corner_post, free_places, painted_foot
 from levels.parts.floors import compass, drain, fallen, hopscotch, kerbs, picture, puddle, rectangle
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
 from levels.parts.hills import SEA_FOOT, houses, ridge, surf, trees
+from levels.parts.landmarks import signal_tower, tall_ship, windmill
 from levels.parts.houses import House, eaves, flat_roof, house_front, notices, tiled_roof
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
-from levels.parts.sky import PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
+from levels.parts.sky import GREAT, PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, turned
@@ -54,11 +55,22 @@ WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'plu
          ('rose', 'teal'), ('rose', 'white'), ('lemon', 'teal'), ('cream', 'green'))
 QUAY = (('ochre', 'teal', '#a6d3cd'), ('rose', 'white', '#a9c6e2'), ('lemon', 'blue', '#b9dcc0'), ('peach', 'teal', '#c3bce0'))      # in full sun, where matches begin: a pale wall is white there
 
+STREETS = (                       # west, east, south, north, and what hangs on their walls; the first that holds a place
+    (-26, 25, -34, -27, ('whale', 'lifebelt', 'flags', 'ship', 'buoys', 'sundial')), (-26, -11, -16, 10, ('net', 'buoys', 'oars', 'whale', 'flags', 'cat')),
+    (10, 25, -19, 1, ('trellis', 'sunflower', 'plates', 'cat', 'bricks', 'birds')), (-11, 10, -10, 13, ('slate', 'wheat', 'sundial', 'shelf', 'birds', 'cat')),
+    (-26, 25, -27, -9, ('ship', 'cat', 'ivy', 'birds', 'bricks', 'plates')), (10, 25, 1, 28, ('sunflower', 'ivy', 'plates', 'birds', 'shelf', 'bricks')),
+    (-26, -13, 10, 28, ('oars', 'lifebelt', 'net', 'ship', 'ivy', 'birds')), (-26, 25, 10, 34, ('wheat', 'cat', 'trellis', 'slate', 'flags', 'whale')))
+
+
+def street_at(x, y):
+    """Fishermen live in the west, bakers in the middle, gardeners in the east."""
+    return next((things for west, east, south, north, things in STREETS if west <= x <= east and south <= y <= north), ())
+
 
 def build():
     level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.20, 1.40, 1.90), sky_strength=1.45, backdrop_haze=0.0,
                                                   sky_middle=(0.38, 0.73, 0.95), sky_top=(0.13, 0.42, 0.79)), PALETTE, seed=11,
-                  paint=('blue', 'teal', 'plum'), figures=('fish', 'kite', 'cup', 'fish'))
+                  paint=('blue', 'teal', 'plum'), street=street_at)
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES):
         level.layer(name, detail)
@@ -80,6 +92,9 @@ def build():
     lanes(level, plan)
     underfoot(level, plan)
     bell_tower(level, -7.0, 24.0)
+    windmill(level, 30.5, 25.0, (10, 14), height=17.0)
+    signal_tower(level, -31.0, -24.0)
+    tall_ship(level, 33.0, -41.0, SEA_FOOT, 24, 'plum')
     backdrop(level)
     sounds(level)
     views(level)
@@ -181,7 +196,8 @@ class HarbourTown:
         """Both sides of a passage look alike, whichever houses they belong to."""
         x, y = (place @ Vector((width / 2, -0.3, 0))).xy
         x0, x1, y0, y1 = self.plan.floor_at(x, y)['area']
-        passage_wall(level, place, width, 'lime', ('blue', 'teal', 'plum', 'green')[int(x0 + x1 + 2 * (y0 + y1)) % 4], 'stone2')
+        number = int(x0 + x1 + 2 * (y0 + y1)) % 4
+        passage_wall(level, place, width, 'lime', ('blue', 'teal', 'plum', 'green')[number], 'stone2', ('scale', 'tile', 'dune', 'leaf')[number])
 
     def roof(self, level, box, plot, seen):
         if plot.number % 5 == 3 and min(box.size) > 2.5:
@@ -222,8 +238,8 @@ def terrace(level, plan):
         shop_front(level, front, opening, ('blue', 'teal', 'plum', 'green', 'blue')[i])
     level.panel('Plaster', 0, east - west, 0, 0, height - 0.22, 'white', back)
     painted_foot(level, back, east - west, (), 0.55, 1.0, mix(level.colour('teal'), level.colour('white'), 0.62), mix(level.colour('teal'), level.colour('white'), 0.25))
-    for x, figure in ((1.9, 'fish'), (5.5, 'sun'), (9.1, 'kite')):
-        tile_picture(level, back @ Matrix.Translation((x, 0, 1.76)), figure, 'blue', 'white', 0.5)
+    tile_picture(level, back @ Matrix.Translation((5.5, 0, 1.76)), 'sun', 'blue', 'white', 0.5)
+    level.is_new('picture', back @ Vector((5.5, 0, 0)))
     level.block('Masonry', 0, east - west, -0.05, 0, 0, 0.55, 'stone2', back, 'bk')
     level.block('Walk', west, east, south - 0.12, north + 0.1, height - 0.22, height - 0.02, 'stone3', skip='t')
     level.solid_block('Concrete', west, east, south + 0.42, north, -0.5, height)
@@ -367,10 +383,11 @@ def cottage(level):
 def hang_pictures(level, place, length, openings, numbers, room):
     """Tiles and notices wherever a wall has nothing else at the height of the eyes."""
     figures = ['fish', 'kite', 'sun', 'star', 'cup']
-    for i, x in enumerate(free_places(length, openings, room, numbers, 0.95)):
-        if i % 2:
+    for x in free_places(length, openings, room, numbers, 0.95):
+        at = place @ Vector((x, 0, 0))
+        if level.is_new('notices', at):
             notices(level, place @ Matrix.Translation((x, 0, 1.66)), numbers)
-        else:
+        elif level.is_new('picture', at):
             tile_picture(level, place @ Matrix.Translation((x, 0, 1.78)), numbers.choice(figures), 'blue', 'white', 0.40)
 
 
@@ -441,7 +458,7 @@ def square(level, plan):
     """The fountain square and the clock court."""
     fountain(level)
     for box_ in plan.covers('Planter'):
-        planter(level, box_.x0 + 0.05, box_.x1 - 0.05, box_.y0 + 0.05, box_.y1 - 0.05, 1.1)
+        planter(level, box_.x0 + 0.05, box_.x1 - 0.05, box_.y0 + 0.05, box_.y1 - 0.05, box_.height)
     kiosk(level, *plan.covers('Flower kiosk'))
     for box_, colour, goods, facing, sign, ware in zip(plan.covers('Stall'), ('plum', 'blue'), (('lemon', 'leaf2', 'plum'), ('#b9c9cf', '#d7e2e4', '#8fb8c9')), (180, 90),
                                                        ('orange', 'fish'), (wares.fruit, wares.fish)):
@@ -559,8 +576,8 @@ def lanes(level, plan):
             (placed(17, 33, 0, -90), 8, 11, 2.5, 5.8, 1), (placed(-25, 10, 0, 90), 9, 12, 2.5, 6, 2),
             (placed(24, -3, 0, -90), 6, 9, 2.4, 6, 4), (placed(-9, 4, 0, 90), 0.4, 3, 2.6, 6, 8)):
         climber(level, place, start, end, low, high, seed)
-    for x, y, height in ((-31, 12, 11), (-31, -9, 10), (31, 15, 10.5), (31.4, -11, 11.5), (8, 39, 11), 
-                         (-14, 39, 10.5), (31, 28, 10)):
+    for x, y, height in ((-31, 12, 11), (-31, -9, 10), (31, 13, 10.5), (31.4, -11, 11.5), (8, 39, 11),
+                         (-14, 39, 10.5)):
         cypress(level, x, y, height)
 
 
@@ -615,13 +632,14 @@ def backdrop(level):
     walls = [hex_colour(colour) for colour in ('#fbf3e6', '#f6e3c2', '#f3cfae', '#e9ddd6', '#f0d9a0')]
     roofs = [hex_colour(colour) for colour in ('#cf7452', '#dd8a62', '#b9654d')]
     woods = [hex_colour(colour) for colour in ('#4c7d58', '#5d8f5c', '#3f6f5a')]
-    ridge(level, numbers, -8, 188, 172, 30, hex_colour('#8fb9c4'), hex_colour('#5c8cab'), peaks=7)
-    ridge(level, numbers, -14, 194, 130, 17, hex_colour('#a5c58f'), hex_colour('#6f9f88'), peaks=8)
+    ridge(level, numbers, -8, 188, 172, 32, hex_colour('#93bddb'), hex_colour('#5f8fbc'), peaks=9)
+    for distance, height, peaks, lit, dark, fields in ((134, 20, 11, '#7fb49c', '#3f7f92', ('#8fbd92', '#5f9c8c', '#6fa496')), (112, 11, 13, '#93bd58', '#35764a', ('#bfd05a', '#679c48', '#dccb72'))):
+        ridge(level, numbers, -14, 194, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=4.5, fields=[hex_colour(colour) for colour in fields])
     for start, end, distance, height, lit, dark, peaks, homes, fields in (
-            (186, 354, 192, 30, '#a9cbdc', '#7ba6c6', 13, 0, ()), (190, 280, 176, 21, '#8fbcae', '#5c93a0', 9, 0, ('#9cc3a4', '#84b0a6')),
-            (196, 272, 160, 13, '#8fbf86', '#4f8f88', 8, 18, ('#a9c877', '#6fa372', '#c9cf86')),
-            (303, 350, 154, 15, '#93bd7e', '#548a78', 6, 15, ('#b4c878', '#709f68', '#cdc986')),
-            (178, 224, 132, 11, '#a3bf66', '#4f8757', 5, 20, ('#bccb70', '#78a25c', '#d3c987'))):
+            (186, 354, 192, 32, '#93bddb', '#5f8fbc', 13, 0, ()), (190, 280, 176, 21, '#7fb49c', '#3f7f92', 9, 0, ('#8fbd92', '#6fa496')),
+            (196, 272, 160, 14, '#84bd70', '#2f7a74', 8, 18, ('#a9cc62', '#5c9c5c', '#d3d074')),
+            (303, 350, 154, 16, '#8abb68', '#357a66', 6, 15, ('#b4cc62', '#5f9854', '#d6cb72')),
+            (178, 224, 132, 11, '#9cc04c', '#35764a', 5, 20, ('#bfd05a', '#679c48', '#dccb72'))):
         on_slope = ridge(level, numbers, start, end, distance, height, hex_colour(lit), hex_colour(dark), foot=SEA_FOOT, peaks=peaks, step=3.0,
                          fields=[hex_colour(colour) for colour in fields])
         if homes:
@@ -630,14 +648,13 @@ def backdrop(level):
             trees(level, numbers, on_slope, start + 4, end - 4, homes, woods)
             houses(level, numbers, on_slope, start + 0.16 * (end - start), start + 0.84 * (end - start), homes, walls, roofs)
     sea(level, numbers)
-    haze_over(level, 0.24)
+    haze_over(level, 0.13)
     festival(level)
-    dim, bright = hex_colour('#86a9dc'), hex_colour('#ffffff')
+    dim, bright = hex_colour('#a9c6ee'), hex_colour('#fffdf8')
     for azimuth, height, width, heap in (
-            (24, 13, 26, TOWER), (112, 14, 28, TOWER), (160, 20, 20, PUFFS), (226, 19, 26, TOWER), (258, 24, 17, PUFFS), (300, 20, 20, PUFFS),
-            (338, 18, 24, TOWER)):
+            (36, 11, 44, GREAT), (108, 12, 36, TOWER), (158, 20, 22, PUFFS), (238, 11, 50, GREAT), (306, 21, 22, PUFFS), (344, 12, 34, TOWER)):
         heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
-    for azimuth, height, width in ((12, 34, 40), (58, 40, 34), (96, 30, 44), (142, 36, 40), (190, 38, 44), (238, 36, 40), (276, 31, 44), (318, 38, 38)):
+    for azimuth, height, width in ((12, 36, 40), (96, 34, 44), (142, 38, 40), (262, 38, 44), (318, 38, 38)):
         behind = shown_sky(level.atmosphere, way(azimuth, height))
         streak_cloud(level, numbers, azimuth, height, width, mix(behind, bright, 0.16), mix(behind, bright, 0.34))               # ice, high above the others
     for middle, height, count in ((214, 15, 5), (282, 9, 6), (330, 18, 4)):
@@ -657,8 +674,8 @@ def festival(level):
             return shade(shown, 0.84 + 0.18 * smoothstep(0.5 + 0.5 * up))
         carp(level, azimuth, height, size, scales, lambda out, marks=marks: mix(marks, belly, 0.5 * min(1.0, max(0.0, out - 0.4))), lean, facing)
     for azimuth, height, size, colours in (
-            (184, 15, 9, ('#e8574a', '#fff3de', '#f6c445')), (256, 23, 11, ('#3f7fc0', '#fff3de', '#e8574a')), (284, 15, 8, ('#e77fa4', '#fff3de', '#8b6f9e')),
-            (318, 22, 10, ('#2f9c98', '#fff3de', '#f6c445')), (2, 17, 10, ('#e8574a', '#f6c445', '#fff3de')), (88, 15, 9, ('#3f7fc0', '#f6c445', '#fff3de')),
+            (184, 15, 9, ('#e8574a', '#fff3de', '#f6c445')), (270, 24, 11, ('#3f7fc0', '#fff3de', '#e8574a')), (284, 15, 8, ('#e77fa4', '#fff3de', '#8b6f9e')),
+            (322, 23, 10, ('#2f9c98', '#fff3de', '#f6c445')), (2, 17, 10, ('#e8574a', '#f6c445', '#fff3de')), (88, 15, 9, ('#3f7fc0', '#f6c445', '#fff3de')),
             (128, 22, 11, ('#e8574a', '#fff3de', '#2f9c98'))):
         balloon(level, azimuth, height, size, colours)
 

@@ -55,7 +55,7 @@ def build():
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))
-    level = Level('village', 'Frostwick', air, PALETTE, seed=5, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'), figures=('cup', 'kite'))
+    level = Level('village', 'Frostwick', air, PALETTE, seed=5, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES, ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)
@@ -320,8 +320,7 @@ def backdrop(level):
     ridge(level, numbers, 0, 360, 150, 30, hex_colour('#e9e3ea'), hex_colour('#8fa6cb'), peaks=13, step=6, open_ends=False)
     ridge(level, numbers, 5, 365, 108, 13, hex_colour('#7fa0a4'), hex_colour('#4f7280'), peaks=15, step=5, open_ends=False)
     dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#a9bfe6', '#fffaf6'))
-    for azimuth, height, width in ((14, 29, 18), (62, 26, 22), (100, 32, 15), (139, 27, 22), (182, 31, 17), (224, 27, 20), (262, 30, 16), (304, 26, 22),
-                                   (342, 32, 15)):
+    for azimuth, height, width in ((18, 27, 30), (100, 30, 26), (142, 27, 30), (224, 27, 30), (304, 28, 30)):
         heap_cloud(level, numbers, azimuth, height, width, dim, bright)
 
 

@@ -6,7 +6,7 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, mix, shade, slab, tube
 
-from levels.parts.emblems import disc, medallion, motif, star, tiles
+from levels.parts.emblems import medallion, motif, star, tiles
 from levels.parts.facades import between, painted_foot
 from levels.parts.houses import WALL, door, keep_off_sills
 from levels.parts.plants import bead
@@ -17,7 +17,7 @@ from levels.scene import GLOW, shines, turned
 LOW = 3.4                         # metres: a house over which one sees the desert
 
 
-def clay_front(level, matrix, width, height, colour, trim, pale, numbers, doors=(), holes=None, signs=()):
+def clay_front(level, matrix, width, height, colour, trim, pale, cell, numbers, doors=(), holes=None, signs=()):
     """A pale ground floor, a band of tiles, and coloured clay above. `holes` are openings that one walks through, `signs` what hangs on the wall
     as (along, height, figure, field)."""
     low = min(height, 2.9)
@@ -40,7 +40,7 @@ def clay_front(level, matrix, width, height, colour, trim, pale, numbers, doors=
             level.block('Houses', left, start, -0.05, 0, 0, 0.4, shade(pale, 0.8), matrix, 'k')
             level.solid_block('Concrete', left, start, -0.05, 0.02, 0, 0.4, matrix)
         left = end
-    ground_floor(level, matrix, width, openings, pale, trim, numbers, height < LOW)
+    ground_floor(level, matrix, width, openings, pale, trim, cell, numbers)
     if openings and not holes:
         keep_off_sills(level, matrix, width, height)
     for x, z, figure, field in signs:
@@ -59,21 +59,19 @@ def clay_front(level, matrix, width, height, colour, trim, pale, numbers, doors=
     cornice(level, upper, width, height - low)
 
 
-def ground_floor(level, matrix, width, openings, pale, trim, numbers, is_low):
-    """A foot in the quarter's colour, and one thing worth a look in the widest place between windows and doors."""
-    wash, light = mix(level.colour(trim), pale, 0.42), mix(level.colour(trim), level.colour('white'), 0.8)
+def ground_floor(level, matrix, width, openings, pale, trim, cell, numbers):
+    """A foot in the quarter's colour, and in the widest place between windows and doors a niche or a cloth, unless one is near."""
+    wash = mix(level.colour(trim), pale, 0.42)
     painted_foot(level, matrix, width, openings, 0.4, 1.06, wash, level.colour(trim))
     if numbers.random() < 0.5:
-        tiles(level, matrix, width, openings, 0.7, 0.14, (light,), apart=0.52)
-    free = sorted(between(width, openings, margin=0.3), key=lambda place: place[0] - place[1]) if width > 2.4 else []
-    finds = [alcove, hanging, alcove] if numbers.random() < 0.6 else [hanging, alcove, hanging]
-    large = [place for place in free[:2 if is_low else 1] if place[1] - place[0] > 1.25]
-    for (start, end), find in zip(large, finds):
-        find(level, matrix @ Matrix.Translation(((start + end) / 2, 0, 0)), trim, pale, numbers)
-    for start, end in free[len(large):]:
-        if end - start > 0.9 and numbers.random() < 0.75:
-            small = poster if numbers.random() < 0.62 else bare_bricks
-            small(level, matrix @ Matrix.Translation(((start + end) / 2, 0, 0)), min(0.42, (end - start) / 2 - 0.08), trim, numbers)
+        tiles(level, matrix, width, openings, 0.7, 0.14, (mix(wash, level.colour('white'), 0.5),), apart=0.52, cell=cell)
+    start, end = max(between(width, openings, margin=0.3), key=lambda place: place[1] - place[0], default=(0, 0))
+    if width > 2.4 and end - start > 1.25:
+        place = matrix @ Matrix.Translation(((start + end) / 2, 0, 0))
+        for find, name in numbers.sample(((alcove, 'alcove'), (hanging, 'rug')), 2):
+            if level.is_new(name, place.translation):
+                find(level, place, trim, pale, numbers)
+                break
 
 
 ALCOVE = ((0.40, 1.32), (0.40, 2.02), (0.27, 2.30), (0.0, 2.50))         # half of its outline, from the sill to the tip
@@ -121,41 +119,6 @@ def hanging(level, matrix, trim, pale, numbers):
     for i in range(5):                                                    # its fringe
         x = -half + (i + 0.5) * 2 * half / 5
         level.add('Houses', ([Vector((x - 0.1, -0.015, low)), Vector((x, -0.015, low - 0.1)), Vector((x + 0.1, -0.015, low))], [(0, 1, 2)]), second, matrix)
-
-
-def poster(level, matrix, half, trim, numbers):
-    """A sheet of paper at the height of the eyes: dunes under a sun, or a star."""
-    half, middle = min(half, 0.34), numbers.uniform(1.62, 1.80)
-    tall = half * 1.35
-    paper, ink = level.colour('white'), level.colour(numbers.choice(('red', 'turquoise', 'purple', 'blue', trim)))
-    level.panel('Houses', -half, half, -0.012, middle - tall, middle + tall, paper, matrix)
-    inner, foot, top = half * 0.84, middle - tall * 0.62, middle + tall * 0.88
-    level.panel('Houses', -inner, inner, -0.017, foot, top, mix(ink, paper, 0.72), matrix)
-    if numbers.random() < 0.6:
-        sun = [Vector((x, -0.022, z)) for x, z in disc(half * 0.34, 8, half * numbers.uniform(-0.3, 0.3), middle + tall * 0.34)]
-        level.add('Houses', (sun, [tuple(range(8))]), 'mustard', matrix)
-        for left, high, shown in ((-0.5, 0.52, mix(ink, paper, 0.30)), (0.6, 0.34, ink)):
-            dune = [Vector((x, -0.026 - 0.004 * (left > 0), z)) for x, z in ((-inner, foot), (inner, foot), (left * half, foot + high * (top - foot)))]
-            level.add('Houses', (dune, [(0, 1, 2)]), shown, matrix)
-    else:
-        motif(level, 'Houses', matrix @ Matrix.Translation((0, 0, (foot + top) / 2)), numbers.choice(('star', 'jar', 'moon')), half * 0.76,
-              [ink, level.colour('mustard'), paper], 0.014)
-
-
-BRICK, BED = 0.30, 0.125          # metres: a brick with its joint, along and up
-
-
-def bare_bricks(level, matrix, half, trim, numbers):
-    """Where plaster has come off at the foot of a wall: whole bricks in courses, fewer in each. Their own edges are the edge of the hole."""
-    side, rows = numbers.choice((-1, 1)), numbers.randrange(3, 6)
-    reach = [max(1, round((2 * half / BRICK) * (1 - 0.8 * row / rows) + numbers.uniform(-0.4, 0.4))) for row in range(rows)]
-    for row, count in enumerate(reach):
-        z, start = 1.07 + row * BED, half - 0.5 * BRICK * (row % 2)                 # from the corner of the wall's free part inwards
-        ends = sorted((side * start, side * (start - count * BRICK)))
-        level.panel('Houses', ends[0] - 0.014, ends[1] + 0.014, -0.012, z - 0.014, z + BED, 'stone2', matrix)
-        for k in range(count):
-            a = ends[0] + k * BRICK
-            level.panel('Houses', a + 0.008, a + BRICK - 0.008, -0.017, z, z + BED - 0.016, shade(level.colour(numbers.choice(('stone3', 'sandstone', 'brick'))), numbers.uniform(0.93, 1.04)), matrix)
 
 
 def front_openings(width, doors):

@@ -51,6 +51,8 @@ MOTIFS = {                        # (colour: 0 is the light one, 1 the second, 2
             (1, [(-0.12, 0.28), (0.0, 0.28), (0.10, 0.72), (-0.04, 0.60)])],
     'kite': [(0, [(0.0, -0.42), (0.58, 0.24), (0.0, 0.74), (-0.58, 0.24)]), (1, [(0.0, -0.42), (0.0, 0.74), (-0.58, 0.24)]),
              (0, [(-0.04, -0.42), (0.04, -0.42), (0.16, -0.82)])],
+    'swallow': [(0, [(-0.80, -0.40), (-0.10, -0.16), (0.60, 0.24), (0.80, 0.44), (0.46, 0.44), (-0.18, 0.10), (-0.66, -0.16)]),
+                (1, [(0.24, 0.28), (-0.56, 0.80), (-0.14, 0.12)]), (1, [(0.32, 0.12), (0.02, -0.08), (0.26, -0.80)])],
     'orange': [(0, disc(0.52, 10, 0, -0.10)), (1, leaf(35, 0.55, 0.0, 0.36))],
 }
 
@@ -85,26 +87,30 @@ def tile_picture(level, matrix, kind, colour, white, size=0.42, layer='Houses'):
     motif(level, layer, matrix, kind, size * 0.82, [colour, mix(colour, white, 0.35), white], 0.020)
 
 
-def tiles(level, matrix, width, openings, middle, half, colours, apart=0.46, layer='Houses'):
-    """A row of tiles set on their corners."""
+CELLS = {                         # what a row of tiles is made of, across and up
+    'tile': ((0, -1), (1, 0), (0, 1), (-1, 0)), 'dune': ((-1.2, -0.8), (1.2, -0.8), (0.3, 0.8)), 'scale': ((-1.1, -0.7), (1.1, -0.7), (0.85, 0.2), (0, 0.75), (-0.85, 0.2)),
+    'leaf': ((-0.5, -1), (0.35, -0.2), (0.5, 1), (-0.35, 0.2)), 'bar': ((-0.28, -1), (0.28, -1), (0.28, 1), (-0.28, 1))}
+
+
+def tiles(level, matrix, width, openings, middle, half, colours, apart=0.46, layer='Houses', cell='tile'):
+    """A row of tiles. Each quarter has a `cell` of its own: with one pattern on all walls, nobody knows which way they look."""
     for start, end in between(width, openings, ground_only=True):
         count = int((end - start) / apart)
         for i in range(count):
             x = start + (i + 0.5) * (end - start) / count
-            corners = [(x + u * half, 2 * ON_WALL, middle + v * half) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))]
-            level.quad(layer, *corners, colours[i % len(colours)], matrix)
+            corners = [Vector((x + u * half, 2 * ON_WALL, middle + v * half)) for u, v in CELLS[cell]]
+            level.add(layer, (corners, [tuple(range(len(corners)))]), colours[i % len(colours)], matrix)
 
 
-def passage_wall(level, place, width, pale, strong, foot, height=3.1, surface='Plaster', thick=0.30):
-    """The inside of a passage: tiles below, and a band of larger ones above, in the colours of its quarter."""
+def passage_wall(level, place, width, pale, strong, foot, cell='tile', height=3.1, surface='Plaster', thick=0.30):
+    """The inside of a passage: tiles below and a band under the ceiling, in the colours of its quarter. What is between is free for one large thing."""
     pale, strong = level.colour(pale), level.colour(strong)
     light = mix(strong, level.colour('white'), 0.82)
     level.panel('Plaster', 0, width, 0, 0, height, pale, place)
     painted_foot(level, place, width, (), 0.34, 1.22, mix(strong, pale, 0.22), light)
     if width > 1.2:
-        tiles(level, place, width, (), 0.75, 0.17, (light,))
-        level.panel('Houses', 0, width, ON_WALL, 2.04, 2.60, mix(strong, pale, 0.30), place)
-        tiles(level, place, width, (), 2.32, 0.25, (light, mix(strong, light, 0.55)), apart=0.58)
+        tiles(level, place, width, (), 0.75, 0.17, (mix(light, strong, 0.35),), cell=cell)
+        level.panel('Houses', 0, width, ON_WALL, 2.66, 2.86, mix(strong, pale, 0.22), place)
     level.block('Houses', 0, width, -0.05, 0, 0, 0.34, shade(level.colour(foot), 0.95), place, 'bk')
     level.solid_block(surface, 0, width, 0, thick, 0, height, place)
 

@@ -4,7 +4,7 @@ from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
-from kit import lathe, loft, shade, slab, turn
+from kit import lathe, loft, mix, shade, slab, turn
 
 from levels.parts.covers import hut
 from levels.parts.emblems import motif
@@ -126,23 +126,22 @@ def net_rack(level, box, colours=('teal', 'blue')):
             out = min(width, depth) / 2 * level.random.uniform(0.85, 1)
             cloth = [(a, sign * out, low), (b, sign * out, low), (b, sign * 0.07, box.height + 0.02), (a, sign * 0.07, box.height + 0.02)]
             level.quad('Props', *(cloth if sign < 0 else cloth[::-1]), shown if sign < 0 else shade(shown, 0.9), place)
-            meshes(level, cloth, sign, shade(shown, 0.55), place)
+            meshes(level, cloth, sign, mix(shown, level.colour('white'), 0.45), place)
             bead(level, ((a + b) / 2, sign * (out + 0.02), low + 0.06), 0.08, 'yellow', 0.15, 0.4 * i, place)
     foot = min(width, depth) / 2 * 0.92
     level.solid('ThinWood', slab([(-foot, 0.15), (foot, 0.15), (0.07, box.height), (-0.07, box.height)], -half, half), place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def meshes(level, cloth, sign, colour, place, columns=2, rows=4):
-    """The holes of a net, a little before the cloth that it is drawn on."""
+def meshes(level, cloth, sign, colour, place, rows=3, thick=0.011):
+    """The cords of a net, a little before the cloth that it is drawn on."""
     a, b, c, d = (Vector(point) + Vector((0, sign * 0.006, 0)) for point in cloth)
-
-    def point(u, v):
-        return a.lerp(b, u / columns).lerp(d.lerp(c, u / columns), v / rows)
-    for i in range(columns):
-        for k in range(rows):
-            hole = [point(i + 0.5 + u, k + 0.5 + v) for u, v in ((0, -0.4), (0.4, 0), (0, 0.4), (-0.4, 0))]
-            level.quad('Props', *(hole if sign < 0 else hole[::-1]), colour, place)
+    wide = (b - a).normalized() * thick
+    for k in range(rows):
+        (left, right), (left_above, right_above) = [(a.lerp(d, share), b.lerp(c, share)) for share in (k / rows, (k + 1) / rows)]
+        for start, end in ((left, right_above), (right, left_above)):
+            cord = [start - wide, start + wide, end + wide, end - wide]
+            level.quad('Props', *(cord if sign < 0 else cord[::-1]), colour, place)
 
 
 def ice_blocks(level, box):

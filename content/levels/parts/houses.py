@@ -14,7 +14,7 @@ from levels.parts.walls import Opening, frame, placed, wall
 from levels.scene import airy
 
 WINDOW_DEPTH, DOOR_DEPTH, WALL = 0.16, 0.20, 0.30
-TILE_WIDTH = 1.7
+TILE_WIDTH = 2.2
 EAVES, PITCH = 0.45, 0.44
 TILES = ('terra', 'terra2', 'terra3')
 
@@ -81,11 +81,12 @@ def ground_floor(level, matrix, house, openings, pale, top, numbers, is_stone):
         painted_foot(level, matrix, house.width, openings, 0.55, 1.0, mix(wash, pale, 0.62), mix(wash, pale, 0.25))
     elif house.width > 3 and not is_stone and not any(one.start < 0.8 for one in openings):
         corner_stones(level, matrix, house.width, 0.55, top, mix(level.colour('stone2'), level.colour('stone3'), 0.6), numbers)
-    for i, x in enumerate(free_places(house.width, openings, 0.55, numbers, 0.7) if house.has_picture else ()):
-        if i == 0 and not is_stone:
+    for x in (free_places(house.width, openings, 0.55, numbers, 0.7) if house.has_picture else ()):
+        at = matrix @ Vector((x, 0, 0))
+        if not is_stone and level.is_new('picture', at):
             tile_picture(level, matrix @ Matrix.Translation((x, 0, 1.72)), numbers.choice(('fish', 'sun', 'orange', 'star', 'cup', 'kite')),
                          numbers.choice(('blue', 'blue', 'teal')), 'white')
-        else:
+        elif level.is_new('notices', at):
             notices(level, matrix @ Matrix.Translation((x, 0, numbers.uniform(1.5, 1.75))), numbers)
     if house.width > 3:
         end = numbers.choice((0.26, house.width - 0.26))

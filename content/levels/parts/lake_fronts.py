@@ -8,7 +8,8 @@ from mathutils import Matrix, Vector
 
 from kit import mix, shade
 
-from levels.parts.emblems import disc, motif
+from levels.parts.emblems import CELLS, disc, motif
+from levels.parts.finds import choose, find
 from levels.parts.houses import keep_off_sills
 from levels.scene import GLOW, shines
 
@@ -30,6 +31,8 @@ class Quarter:
     sign: str                     # a figure of emblems.py
     roof: tuple
     window: Callable              # (level, matrix, x0, x1, z0, z1, quarter, before)
+    cell: str                     # of the tiles on its feet, see emblems.py
+    street: tuple                 # what hangs on the walls of its stores, see finds.py
 
 
 def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
@@ -70,13 +73,14 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
 
 
 def foot_panel(level, matrix, x0, x1, z0, z1, quarter, wall, before=-0.012):
-    """What is below a window: a board with lozenges in the quarter's colour."""
+    """What is below a window: a board with the quarter's tiles."""
     cloth, middle, reach = level.colour(quarter.cloth), (z0 + z1) / 2, (z1 - z0) * 0.34
     level.panel('Houses', x0, x1, before, z0, z1, mix(cloth, wall, 0.74), matrix)
     count = max(1, round((x1 - x0) / 0.62))
     for i in range(count):
         x = x0 + (i + 0.5) * (x1 - x0) / count
-        level.quad('Houses', *[(x + u * reach * 0.8, before - 0.007, middle + v * reach) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], mix(cloth, wall, 0.42 + 0.2 * (i % 2)), matrix)
+        outline = [Vector((x + u * reach * 0.8, before - 0.007, middle + v * reach)) for u, v in CELLS[quarter.cell]]
+        level.add('Houses', (outline, [tuple(range(len(outline)))]), mix(cloth, wall, 0.52 + 0.12 * (i % 2)), matrix)
 
 
 def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5):
@@ -95,25 +99,25 @@ def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5):
     for i in range(4):
         a, b = x0 + i * width / 4 + 0.012, x0 + (i + 1) * width / 4 - 0.012
         level.panel('Houses', a, b, -0.03, top - 0.46, top + 0.08, shade(cloth, (1.0, 0.93)[i % 2]), matrix)
-    motif(level, 'Houses', matrix @ Matrix.Translation(((x0 + x1) / 2, 0, top - 0.19)), quarter.sign, 0.2, [level.colour('white'), level.colour('cream'), cloth], 0.034)
+    middle = matrix @ Matrix.Translation(((x0 + x1) / 2, 0, top - 0.19))
+    if level.is_new(quarter.sign, middle.translation):
+        motif(level, 'Houses', middle, quarter.sign, 0.2, [level.colour('white'), level.colour('cream'), cloth], 0.034)
 
 
-def store_wall(level, matrix, x0, x1, quarter, numbers, foot=0.3, top=2.5):
-    """Slate tiles set on their corners between ridges of white plaster, below a small shut window."""
-    slate, white, width = level.colour('crate2'), level.colour('white'), x1 - x0
-    level.panel('Houses', x0, x1, -0.012, foot, 1.72, white, matrix)
-    columns = max(2, round(width / 0.62))
-    half = width / columns / 2
-    for row in range(4):
-        z = foot + (row + 1) * (1.72 - foot) / 5
-        for k in range(columns - row % 2):
-            x = x0 + (2 * k + 1 + row % 2) * half
-            level.quad('Houses', *[(x + u * (half - 0.035), -0.018, z + v * ((1.72 - foot) / 5 - 0.035)) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))],
-                       shade(slate, numbers.uniform(0.95, 1.12)), matrix)
-    middle, cloth = (x0 + x1) / 2, level.colour(quarter.cloth)
-    level.panel('Houses', middle - 0.42, middle + 0.42, -0.012, 1.88, top, quarter.timber, matrix)
+def store_wall(level, matrix, x0, x1, quarter, numbers, rail=1.1, top=2.56):
+    """White plaster with one large thing that belongs to the quarter; where all of it hangs near, a small shut window."""
+    white, cloth, middle = level.colour('white'), level.colour(quarter.cloth), (x0 + x1) / 2
+    level.panel('Houses', x0, x1, -0.012, 0.3, 1.0, mix(cloth, white, 0.66), matrix)
+    level.panel('Houses', x0, x1, -0.012, rail, top, white, matrix)
+    place = matrix @ Matrix.Translation((middle, 0, (rail + top) / 2))
+    name, size = choose(level, quarter.street, (x1 - x0) / 2 - 0.04, (top - rail) / 2 - 0.03, place.translation, numbers)
+    if name:
+        for outline, colour, coat in find(name, size, white, level, numbers):
+            level.add('Houses', ([Vector((x, -0.017 - 0.0028 * coat, z)) for x, z in outline], [tuple(range(len(outline)))]), colour, place)
+        return
+    level.panel('Houses', middle - 0.42, middle + 0.42, -0.018, 1.62, 2.36, quarter.timber, matrix)
     for a, b, tone in ((-0.36, -0.01, 1.0), (0.01, 0.36, 0.9)):
-        level.panel('Houses', middle + a, middle + b, -0.02, 1.94, top - 0.06, shade(cloth, tone), matrix)
+        level.panel('Houses', middle + a, middle + b, -0.024, 1.68, 2.30, shade(cloth, tone), matrix)
 
 
 def quilt(level, matrix, middle, top, numbers):

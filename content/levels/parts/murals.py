@@ -159,7 +159,7 @@ def painted_wall(level, box, quarter, picture, ground):
             front = place @ Matrix.Rotation(side, 4, 'Z')
             foot = mix(level.colour(quarter.cloth), level.colour(ground), 0.22)
             level.panel('Houses', -half, half, -0.05 - COAT, 0.28, 0.98, foot, front)
-            tiles(level, front @ Matrix.Translation((-half, -0.05, 0)), 2 * half, (), 0.64, 0.15, (mix(foot, level.colour(ground), 0.55), shade(foot, 0.80)), 0.56)
+            tiles(level, front @ Matrix.Translation((-half, -0.05, 0)), 2 * half, (), 0.64, 0.15, (mix(foot, level.colour(ground), 0.55), shade(foot, 0.80)), 0.56, cell=quarter.cell)
             for outline, colour, coat in picture if box.height > 2 else ():
                 sign = -1 if side else 1
                 shape = clipped([(sign * (along - middle), z) for along, z in outline][::sign], -half, half, LOW, min(HIGH, box.height))

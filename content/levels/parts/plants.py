@@ -137,7 +137,7 @@ def cypress(level, x, y, height, scale=1.35):
     level.add('Foliage', (corners, faces), lambda _, i: level.vary('cypress' if i % 2 else 'cypress2', 0.06), turned(x, y))
 
 
-def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2'), dense=2.0):
+def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2'), dense=2.6):
     """A flowering climber: a stem comes up from the ground and branches under leaves and flowers."""
     random_numbers = level.random.__class__(seed)
     middle = start + (end - start) * random_numbers.uniform(0.35, 0.65)
@@ -157,22 +157,18 @@ def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink
         sprig(level, centre, ahead, size * (1.35 if colour in GREENS else 1.0), colour, i, matrix)
 
 
-def hedge(level, x0, x1, y0, y1, z, flowers=0.18):
-    """Low planting that fills a trough: leaves lean out over its edges and stand up between them."""
-    long, wide, along_x = max(x1 - x0, y1 - y0), min(x1 - x0, y1 - y0), x1 - x0 > y1 - y0
-    level.block('Foliage', x0 + 0.07, x1 - 0.07, y0 + 0.07, y1 - 0.07, z - 0.06, z + 0.15, shade(level.colour('leaf3'), 0.80), skip='b')
+def low_planting(level, x0, x1, y0, y1, z):
+    """Leaves and flowers that fill a trough. They lie flat and keep inside: one shoots over them, and near the eye a leaf that stands up is as large as
+    a soldier."""
+    long, half, along_x = max(x1 - x0, y1 - y0), min(x1 - x0, y1 - y0) / 2, x1 - x0 > y1 - y0
+    level.block('Foliage', x0 + 0.04, x1 - 0.04, y0 + 0.04, y1 - 0.04, z - 0.04, z + 0.015, shade(level.colour('leaf3'), 0.80), skip='b')
     numbers = level.random.__class__(f'{x0:.2f} {y0:.2f}')
-    count = max(2, round(long / 0.42))
+    radius = min(0.21, half * 0.92)
+    count = max(2, round(long / (radius * 1.35)))
     for i in range(count):
-        for row in (-1, 0, 1):
-            along = (i + 0.5 + 0.5 * (row == 0)) / count * long
-            if along > long:
-                continue
-            across, height = wide / 2 + row * (wide / 2 - 0.10), z + (0.17 if row == 0 else 0.10) + numbers.uniform(0, 0.05)
-            ahead = (numbers.uniform(-0.3, 0.3), row * 0.9 + numbers.uniform(-0.2, 0.2), 0.75)
-            centre, ahead = ((x0 + along, y0 + across, height), ahead) if along_x else ((x0 + across, y0 + along, height), (ahead[1], ahead[0], ahead[2]))
-            colour = numbers.choice(('leaf2', 'leaf', 'leaf2') if row == 0 else ('leaf', 'leaf3', 'leaf'))
-            rosette(level, looking(centre, ahead, numbers.uniform(0, 6)), numbers.uniform(0.30, 0.38), level.vary(colour, 0.05))
-            if numbers.random() < flowers:
-                above = Vector(centre) + Vector(ahead).normalized() * 0.13
-                blossom(level, looking(above, ahead, i), 0.12, numbers.choice(('pink', 'pink2')))
+        along, across = (i + 0.5) / count * (long - 2 * radius) + radius, half + (half - 0.86 * radius) * (-1, 1)[i % 2]
+        ahead = (numbers.uniform(-0.22, 0.22), numbers.uniform(-0.22, 0.22), 1)
+        centre = (x0 + along, y0 + across, z + 0.055) if along_x else (x0 + across, y0 + along, z + 0.055)
+        rosette(level, looking(centre, ahead, numbers.uniform(0, 6)), radius, level.vary(GREENS[i % 3], 0.05), droop=0.12, rise=0.26)
+        if i % 3 == 1:
+            blossom(level, looking((centre[0], centre[1], z + 0.115), ahead, i), 0.085, numbers.choice(('pink', 'pink2')))

@@ -5,7 +5,7 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, loft, mix, shade, turn
 
-from levels.parts.plants import hedge
+from levels.parts.plants import low_planting
 from levels.scene import GLOW, airy, turned
 
 
@@ -13,6 +13,7 @@ def crate(level, x=0.0, y=0.0, z=0.0, degrees=0.0, size=1.0, place=None, solid=T
     """`place` may stretch the crate of 1 m."""
     place = turned(x, y, z, degrees, size) if place is None else place
     boards, rails = level.vary('crate', 0.06), level.vary('crate2', 0.05)
+    worn = mix(rails, level.colour('white'), 0.42)
     level.block('Props', -0.45, 0.45, -0.45, 0.45, 0.05, 0.95, boards, place, 'b')
     for side in range(4):
         face = place @ turn(90 * side, 'Z')
@@ -21,6 +22,10 @@ def crate(level, x=0.0, y=0.0, z=0.0, degrees=0.0, size=1.0, place=None, solid=T
             level.block('Props', -0.38, 0.38, -0.495, -0.44, z0, z1, rails, face, hidden)
         brace = face @ Matrix.Translation((0, -0.45, 0.5)) @ turn(45 if side % 2 else -45, 'Y')
         level.panel('Props', -0.05, 0.05, -0.018, -0.54, 0.54, shade(rails, 1.08), brace)
+        for seam in (-0.13, 0.13):                        # between its boards
+            level.panel('Props', seam - 0.008, seam + 0.008, -0.455, 0.12, 0.88, shade(boards, 0.72), face)
+        level.panel('Props', -0.5, -0.478, -0.505, 0, 1, worn, face)                     # where many have brushed past
+        level.panel('Props', -0.38, 0.38, -0.506, 0.976, 1, worn, face)
     for plank in (-0.30, 0, 0.30):
         level.block('Props', plank - 0.138, plank + 0.138, -0.5, 0.5, 0.96, 1.012 if plank else 1.006,
                     level.vary(boards, 0.05), place, 'b')
@@ -66,22 +71,22 @@ def thick_sheet(corners, thickness):
     return points, [(3, 2, 1, 0), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7)]
 
 
-def planter(level, x0, x1, y0, y1, height=1.05, colour='white', z=0.0):
-    """A low wall to crouch behind, with plants on top."""
+def planter(level, x0, x1, y0, y1, height=1.0, colour='white', z=0.0):
+    """A low wall to crouch behind, with plants on top. Whoever stands behind it is seen from the chest up."""
     top = z + height
     level.block('Props', x0, x1, y0, y1, z, top - 0.08, colour, skip='b')
     level.block('Props', x0 - 0.05, x1 + 0.05, y0 - 0.05, y1 + 0.05, top - 0.09, top, 'stone3')
     level.block('Props', x0 - 0.04, x1 + 0.04, y0 - 0.04, y1 + 0.04, z, z + 0.16, 'stone2', skip='bt')
     shown = level.colour(colour)
-    for side in range(4):                                                 # panels with a tile in each
+    for side in range(4):                                                 # panels, each worn along its upper edge
         long, front = (x1 - x0, (y1 - y0) / 2) if side % 2 == 0 else (y1 - y0, (x1 - x0) / 2)
         place, count = turned((x0 + x1) / 2, (y0 + y1) / 2, z, 90 * side), max(1, round(long / 0.8))
         for i in range(count):
-            middle, half, high = (i + 0.5 - count / 2) * long / count, long / count / 2 - 0.06, (0.24 + height - 0.18) / 2
+            middle, half = (i + 0.5 - count / 2) * long / count, long / count / 2 - 0.06
             level.panel('Props', middle - half, middle + half, -front - 0.008, 0.24, height - 0.18, shade(shown, 0.84), place)
-            level.quad('Props', *[(middle + u * 0.15, -front - 0.014, high + v * 0.2) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], mix(shown, level.colour('teal'), 0.55), place)
+            level.panel('Props', middle - half, middle + half, -front - 0.014, height - 0.205, height - 0.18, shade(shown, 1.10), place)
     level.solid_block('Concrete', x0 - 0.05, x1 + 0.05, y0 - 0.05, y1 + 0.05, z, top)
-    hedge(level, x0, x1, y0, y1, top + 0.06)
+    low_planting(level, x0, x1, y0, y1, top)
 
 
 def lamp_post(level, x, y, z=0.0):

@@ -158,61 +158,40 @@ def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
             facing_middle(level, corners, colours)
 
 
-def world_ring(level, azimuth, highest, bands, sky, steps=44):
-    """The ring of the world one stands on: an arch from one horizon to the other, highest in one direction. `bands` are (degrees beside its middle,
-    width in degrees, colour, how strong)."""
-    crest, side = way(azimuth, highest), way(azimuth + 90, 0)
-    pole = crest.cross(side)
-    for beside, wide, colour, strength in bands:
-        edges = [math.radians(beside - wide / 2), math.radians(beside + wide / 2)]
-        for i in range(steps):
-            places = []
-            for k, edge in ((i, edges[0]), (i + 1, edges[0]), (i + 1, edges[1]), (i, edges[1])):
-                angle = math.pi * (k / steps - 0.5)
-                places.append(((crest * math.cos(angle) + side * math.sin(angle)) * math.cos(edge) + pole * math.sin(edge)).normalized())
-            if min(place.z for place in places) > 0.02:
-                facing_middle(level, [place * (FARTHEST * 0.97) for place in places],
-                              [mix(sky(place), hex_colour(colour), strength * smoothstep(place.z * 3.4)) for place in places])
+SPINE = ((-1.0, 0.0), (-0.55, 0.8), (-0.1, 1.0), (0.4, 0.75), (1.0, 0.0))          # of a streak: along it, and how thick it is there
 
 
-def streak_cloud(level, numbers, azimuth, height, width, low, high):
-    """A long thin cloud that the wind has drawn out: dark above, and lit from below by a low sun."""
-    for row, (lift, long, colour) in enumerate(((0.0, 1.0, low), (-0.8, 0.82, high), (1.5, 0.55, low))):
-        middle, half, tall = azimuth + numbers.uniform(-0.12, 0.12) * width, width * long / 2, (1.5, 0.8, 0.7)[row] * numbers.uniform(0.8, 1.25)
-        shape = ((-1.0, 0.0), (-0.55, -0.55), (0.2, -0.7), (0.7, -0.35), (1.0, 0.15), (0.45, 0.7), (-0.1, 0.45), (-0.6, 0.6))
-        corners = [way(middle + u * half, height + lift + v * tall) * (FARTHEST * (0.94 - 0.01 * row)) for u, v in shape]
-        facing_middle(level, corners, [colour] * len(corners))
-
-
-def comet(level, head, tail, size, colour, sky):
-    """A bright head, and a faint tail that fades into the sky: with hard edges it would be the beam of a searchlight."""
-    start, end = head * FARTHEST, tail * FARTHEST
-    aside = start.cross(end).normalized()
-    for wide, share, near in ((4.2, 0.20, 1.0), (2.4, 0.34, 0.99)):
-        steps = 6
-        for i in range(steps):
-            places, colours = [], []
-            for k, sign in ((i, -1), (i + 1, -1), (i + 1, 1), (i, 1)):
-                along = start.lerp(end, k / steps)
-                places.append((along + aside * (sign * size * (0.35 + wide * k / steps))) * near)
-                colours.append(mix(sky(along.normalized()), colour, share * (1 - k / steps) ** 1.2))
-            facing_middle(level, places, colours)
-    patch(level, start * 0.995, size * 2.6, 12, mix(sky(head), colour, 0.6), sky)
-    patch(level, start * 0.99, size * 0.8, 10, colour)
+def streak_cloud(level, numbers, azimuth, height, width, low, high, sky=None):
+    """A long thin cloud that the wind has drawn out: dark above, and lit from below by a low sun. It is densest along its middle, and ends nowhere. `sky`
+    gives the colour behind it in a direction."""
+    def faint(towards):
+        return through_haze(level.atmosphere, sky(towards) if sky else shown_sky(level.atmosphere, towards))
+    for row, (lift, long, tall, colour) in enumerate(((0.9, 1.0, 2.3, low), (-0.5, 0.86, 1.5, high), (2.6, 0.55, 1.2, low))):
+        middle, half, flip = azimuth + numbers.uniform(-0.12, 0.12) * width, width * long / 2, numbers.choice((-1, 1))
+        for (u0, t0), (u1, t1) in zip(SPINE, SPINE[1:]):
+            for side in (-1, 1):
+                at = [way(middle + flip * u * half, height + lift + 0.25 * tall * math.sin(2.2 * u) + side * v * tall) for u, v in ((u0, 0), (u1, 0), (u1, t1 * 0.6), (u0, t0 * 0.6))]
+                shown = [mix(faint(at[0]), colour, t0), mix(faint(at[1]), colour, t1), faint(at[2]), faint(at[3])]
+                kept = [k for k in range(4) if not (k == 2 and t1 == 0 or k == 3 and t0 == 0)]
+                facing_middle(level, [at[k] * (FARTHEST * (0.94 - 0.01 * row)) for k in kept], [shown[k] for k in kept])
 
 
 PUFFS = ((0.02, 0.46, 0.40, 0), (-0.40, 0.36, 0.25, 0), (0.42, 0.38, 0.29, 0), (-0.74, 0.27, 0.13, 0), (0.76, 0.25, 0.14, 0))       # place, width, height, foot
 TOWER = ((0.04, 0.44, 0.34, 0), (-0.42, 0.36, 0.30, 0), (0.46, 0.34, 0.26, 0), (-0.16, 0.36, 0.40, 0.17), (0.22, 0.30, 0.34, 0.14), (0.80, 0.24, 0.12, 0))
-PUFF = ((0.70, -0.24), (1.0, 0.10), (0.80, 0.62), (0.40, 0.93))       # their sides, as (radius, height)
+GREAT = ((0.0, 0.34, 0.40, 0), (-0.34, 0.30, 0.30, 0), (0.36, 0.32, 0.28, 0), (-0.14, 0.30, 0.40, 0.22), (0.20, 0.26, 0.34, 0.16), (-0.02, 0.20, 0.26, 0.48), (-0.66, 0.22, 0.16, 0),
+         (0.70, 0.24, 0.15, 0), (0.98, 0.14, 0.07, 0))
+PUFF = ((0.60, -0.22), (0.97, -0.02), (0.98, 0.26), (0.78, 0.66), (0.36, 0.95))       # their sides, as (radius, height)
 
 
-def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0, heap=PUFFS):
-    """A fair-weather cloud in large facets, lit from above and from the sun's side. `height` of its foot and `width` in degrees, `tall` against
-    other clouds; `low` is the colour in shade, `high` that in the light; `heap` says how it is piled up."""
+def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0, heap=PUFFS, sky=None):
+    """A fair-weather cloud, lit from above and from the sun's side. Its light changes softly, its edges take up some of the sky, and its foot melts into
+    it: with a colour for each facet, clouds look as heavy as stones. `height` of its foot and `width` in degrees, `tall` against other clouds; `low` is
+    the colour in shade, `high` that in the light; `heap` says how it is piled up, `sky` gives the colour behind it in a direction."""
+    air = level.atmosphere
     foot, half, up = way(azimuth, height) * distance, math.tan(math.radians(width / 2)) * distance, Vector((0, 0, 1))
     side, _ = across(foot)
     near, mirrored = up.cross(side), numbers.choice((-1, 1))
-    light = (up * 1.1 + side * math.copysign(0.8, side.dot(Vector(level.atmosphere.towards_sun))) + near * 0.35).normalized()
+    light = (up * 1.1 + side * math.copysign(0.8, side.dot(Vector(air.towards_sun))) + near * 0.35).normalized()
     puffs = [(foot + side * ((place * mirrored + numbers.uniform(-0.07, 0.07)) * half) + near * (numbers.uniform(-0.12, 0.12) * half) + up * (lift * half * tall),
               wide * numbers.uniform(0.9, 1.12) * half, rise * numbers.uniform(0.8, 1.15) * half * tall) for place, wide, rise, lift in heap]
 
@@ -223,17 +202,24 @@ def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, 
             if middle is not owner and math.hypot(out.x, out.y) / wide < 0.9 * math.sqrt(max(0.0, 1 - (out.z / rise) ** 2)):
                 return True
         return False
+
+    def shown(place, middle, wide, rise):
+        out, towards = place - middle, place.normalized()
+        normal = Vector((out.x / wide ** 2, out.y / wide ** 2, out.z / rise ** 2)).normalized()
+        body = mix(low, high, smoothstep(0.36 + 0.72 * normal.dot(light)))
+        edge = 0.42 * smoothstep(1.15 + 1.9 * normal.dot(towards))
+        melting = 0.85 * smoothstep(0.55 - (place.z - foot.z) / (0.34 * half * tall))
+        return mix(body, through_haze(air, sky(towards) if sky else shown_sky(air, towards)), max(edge, melting))
     for middle, wide, rise in puffs:
-        corners, faces = lathe([(radius * wide, up_ * rise) for radius, up_ in PUFF], 8)
-        turned = Matrix.Rotation(numbers.uniform(0, math.pi / 4), 3, 'Z')
-        corners = [middle + turned @ corner * numbers.uniform(0.93, 1.07) for corner in corners]              # crooked facets, each with a tone of its own
+        corners, faces = lathe([(radius * wide, up_ * rise) for radius, up_ in PUFF], 10)
+        turned = Matrix.Rotation(numbers.uniform(0, math.pi / 5), 3, 'Z')
+        corners = [middle + turned @ corner * numbers.uniform(0.96, 1.04) for corner in corners]
+        colours = [shown(corner, middle, wide, rise) for corner in corners]
         for face in faces:
             places = [corners[i] for i in face]
             centre = sum(places, Vector()) / len(places)
-            normal = (places[1] - places[0]).cross(places[2] - places[0]).normalized()
-            if normal.dot(centre.normalized()) < 0.1 and not all(is_buried(place, middle) for place in (*places, centre)):
-                shown = mix(low, high, smoothstep(0.42 + 0.80 * normal.dot(light) + numbers.uniform(-0.09, 0.09)))
-                facing_middle(level, places, [shown] * len(places))
+            if (places[1] - places[0]).cross(places[2] - places[0]).dot(centre) < 0 and not all(is_buried(place, middle) for place in (*places, centre)):
+                facing_middle(level, places, [colours[i] for i in face])
 
 
 BALLOON = ((0.13, -1.12), (0.40, -0.78), (0.80, -0.22), (1.0, 0.26), (0.90, 0.66), (0.56, 0.94), (0.0, 1.06))          # (radius, height)

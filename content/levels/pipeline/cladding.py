@@ -1,5 +1,5 @@
 """Lays stones, blocks and boards on walls and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands. Wherever a wall
-has nothing else at the height of the eyes, it also gets something to find (parts/finds.py).
+has room at the height of the eyes, one large thing hangs there (parts/finds.py), and none is seen twice at once.
 
 The light map has some twenty texels a metre, so what is painted there is soft. These shapes take the light of the wall that they lie on: they
 need no room in the map, and no bake of their own.
@@ -7,6 +7,7 @@ need no room in the map, and no bake of their own.
 import collections
 import math
 import random
+from dataclasses import dataclass
 
 import bpy
 import numpy
@@ -16,7 +17,7 @@ from kit import shade
 from kit.scene import named_material
 from kit.unwrap import UV_LAYER
 
-from levels.parts.finds import find
+from levels.parts.finds import ANYWHERE, choose, find
 from levels.pipeline.flat import FlatFace, area, is_upright, turns_left
 from levels.pipeline.wear import hashed, share
 from levels.scene import COURSE
@@ -33,7 +34,7 @@ SMALLEST = 0.008                  # square metres
 NARROWEST = 0.4                   # metres: of a wall with a pattern
 LEAF = 0.8                        # metres: what is narrower is a shutter, and not built of stones
 EYES, BAND = 1.62, (1.08, 2.72)   # metres above the ground: of somebody who walks past, and where they look
-APART, LEAST = 1.9, (0.46, 0.42) # metres between two finds, and the width and height that one needs
+APART, LEAST = 3.2, (0.60, 0.42) # metres between two finds, and the width and height that one needs
 FIND, COAT = 0.0072, 0.0026       # metres before the wall, and between coats
 SMALLEST_PART = 1.5e-4            # square metres of a find
 SHADE = 0.30                      # of the sun: a wall with less has light joints, as dark ones can't be seen there
@@ -42,7 +43,7 @@ SHADE = 0.30                      # of the sun: a wall with less has light joint
 def clad(objects, ground, sight, light, town):
     """Returns one object with everything that lies on the walls of `objects` where `sight` reaches, and paints the joints between stones. `ground`
     knows the heights that courses are counted from, `light` is the map with the light that falls on the walls, `town` the level's colours."""
-    screens, shapes = covers(objects), []
+    screens, shapes, rooms = covers(objects), [], []
     things = covers(objects, whole=False)
     for target in objects:
         if target.name not in PATTERNS:
@@ -62,10 +63,11 @@ def clad(objects, ground, sight, light, town):
                         tone = in_light(lightness, sun_on(face, part, light)) if is_stone else lightness
                         shapes.append((face, part, tinted(face.colour, tone, warmth), BEFORE_WALL))
             if is_stone:
-                shapes += finds_on(faces, base, things[faces[0].side], town)
+                rooms += rooms_on(faces, base, things[faces[0].side])
                 for face in faces:
                     joint = JOINTS[target.name] if sun_on(face, face.outline, light) > SHADE else LIT_JOINT
                     face.paint((*shade(face.colour[:3], joint), 1.0))
+    shapes += hang(rooms, town)
     shown = sight.are_seen([[wall.point(*point, SEEN_AT) for point in facing(wall, outline)] for wall, outline, _, _ in shapes])
     return as_object('Cladding', [shape for shape, is_shown in zip(shapes, shown) if is_shown])
 
@@ -89,22 +91,41 @@ def in_light(lightness, sun):
 
 # ---- finds
 
-def finds_on(faces, base, things, town):
-    """One thing about every APART metres wherever nothing else hangs on a wall."""
+@dataclass(frozen=True)
+class Room:
+    """A free part of a wall: its middle, along and up, and how far it reaches to both sides."""
+    faces: list
+    along: float
+    height: float
+    half: float
+    tall: float
+
+    @property
+    def middle(self):
+        return self.faces[0].point(self.along, self.height)
+
+
+def rooms_on(faces, base, things):
+    """Where something could hang, about every APART metres."""
     for left, right, low, high in free_parts(faces, base, things):
         count = max(1, round((right - left) / APART))
-        half, tall, height = min(0.62, (right - left) / count / 2 - 0.04), min(0.70, (high - low) / 2 - 0.03), (low + high) / 2
+        half, tall, height = min(1.12, (right - left) / count / 2 - 0.06), (high - low) / 2 - 0.03, (low + high) / 2
         for i in range(count):
             along = left + (i + 0.5) * (right - left) / count
-            room = rectangle(along - half, along + half, height - tall, height + tall)
-            if sum(abs(area(face.clipped(room))) for face in faces) < 0.97 * area(room):
-                continue                              # a slanting wall
-            at = faces[0].point(along, height)
-            numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {at.z:.1f}')
-            for outline, colour, coat in find(faces[0].colour[:3], half, tall, numbers, town):
-                placed = [(along + x, height + z) for x, z in outline]
-                for face, part in parts_on(faces, placed, SMALLEST_PART):
-                    yield face, part, (*(min(1.0, channel) for channel in colour[:3]), 1.0), FIND + coat * COAT
+            wanted = rectangle(along - half, along + half, height - tall, height + tall)
+            if sum(abs(area(face.clipped(wanted))) for face in faces) >= 0.97 * area(wanted):             # not on a slanting wall
+                yield Room(faces, along, height, half, tall)
+
+
+def hang(rooms, town):
+    """The largest rooms come first. Each gets what belongs to its street and hangs nowhere near; where all of it does, the wall stays calm."""
+    for room in sorted(rooms, key=lambda room: -round(room.half * room.tall, 2)):
+        at = room.middle
+        numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {at.z:.1f}')
+        name, size = choose(town, town.street(at.x, at.y) or ANYWHERE, room.half, room.tall, at, numbers)
+        for outline, colour, coat in find(name, size, room.faces[0].colour[:3], town, numbers) if name else ():
+            for face, part in parts_on(room.faces, [(room.along + x, room.height + z) for x, z in outline], SMALLEST_PART):
+                yield face, part, (*(min(1.0, channel) for channel in colour[:3]), 1.0), FIND + coat * COAT
 
 
 def free_parts(faces, base, things, step=0.06, margin=0.05):

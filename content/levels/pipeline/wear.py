@@ -17,6 +17,7 @@ SUNLIT = 0.76                     # of the sun: full light would burn all wear o
 WARM = numpy.array((0.05, 0.0, -0.08), numpy.float32)
 EMBERS, LAMP = numpy.array((0.92, 0.47, 0.22)), numpy.array((1.80, 1.36, 0.82))         # through a pane: at its edge, and at its brightest
 EVEN = 0.85                       # of a ceiling's light
+LEAST = 56                        # of 255: no wall is much darker. One that stands close to the eye would fill the view with black
 LEAST_LEAVES = 0.80               # of the mean light of all leaves
 BLOCK = 1 << 18                   # texels at a time
 CELL = 0.5                        # metres: how finely the height of the ground is known
@@ -44,9 +45,17 @@ def paint_wear(light, objects, ground, lit, tint):
                 shade, warmth = wear(Place(points[part], ground))
                 result[rows[part], columns[part], :3] *= numpy.sqrt(shade[:, None] * (1 + warmth[:, None] * WARM))
                 result[rows[part], columns[part], 3] *= numpy.sqrt(numpy.minimum(SUNLIT * shade, 1))
+        lift_shade(result, rows, columns)
     for layer in objects:
         light_panes(result, layer, lit, tint)
     return numpy.clip(numpy.rint(result), 0, 255).astype(numpy.uint8)
+
+
+def lift_shade(light, rows, columns):
+    """Walls in deep shade get some light that the bake has lost, in their own tint; what is brighter stays as it is."""
+    ambient = light[rows, columns, :3]
+    mean = numpy.maximum(ambient.mean(1, keepdims=True), 1.0)
+    light[rows, columns, :3] = numpy.maximum(ambient, 1.0) * (mean ** 4 + LEAST ** 4) ** 0.25 / mean
 
 
 def lighten_leaves(light, rows, columns):

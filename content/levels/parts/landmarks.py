@@ -1,0 +1,64 @@
+"""What stands beyond the corners of a town and is seen over its roofs: one look up tells which way is which."""
+import math
+
+from mathutils import Matrix, Vector
+
+from kit import lathe, loft, mix, shade, turn
+
+from levels.scene import airy, turned
+
+
+def windmill(level, x, y, towards, cap='blue', sails='white', height=13.0):
+    """A white tower whose sails look to a place (x, y), as wide as a house."""
+    degrees = math.degrees(math.atan2(towards[0] - x, y - towards[1]))                # its front looks along -y
+    place = turned(x, y, 0, degrees)
+    tower, roof = level.colour('white'), level.colour(cap)
+    body = lathe([(2.7, 0), (1.95, height - 1.4)], 8, cap_start=False, cap_end=False)
+    level.add('Roofs', body, lambda _, i: shade(tower, 1.0 if i % 2 else 0.96), place)
+    level.add('Roofs', lathe([(2.3, height - 1.4), (1.9, height + 0.2), (0.0, height + 1.9)], 8, cap_start=False, cap_end=False),
+              lambda _, i: shade(roof, 1.0 if i % 2 else 0.92), place)
+    hub = place @ Matrix.Translation((0, -2.5, height - 0.4))
+    for k in range(4):
+        arm, cloth = hub @ turn(90 * k + 20, 'Y'), airy(level.colour(sails))
+        for side, shown in ((0, cloth), (0.03, shade(cloth, 0.86))):
+            sail = [Vector((u, side, v)) for u, v in ((0.12, 1.0), (1.5, 1.2), (1.7, 6.2), (0.12, 6.2))]
+            level.add('Roofs', (sail, [(0, 1, 2, 3) if side == 0 else (3, 2, 1, 0)]), airy(shown), arm)
+        level.block('Roofs', -0.12, 0.12, -0.08, 0.1, 0, 6.5, 'wood2', arm, 'b')
+
+
+def signal_tower(level, x, y, colour='teal', flag='yellow', height=14.0):
+    """Round and striped, with a gallery, and a long flag that points out to sea."""
+    place, stripe, white = turned(x, y), level.colour(colour), level.colour('white')
+    rows = [(1.9 - 0.08 * i, height * i / 6) for i in range(7)]
+    level.add('Roofs', lathe(rows, 8, cap_start=False, cap_end=False), lambda _, i: stripe if i // 8 % 2 else white, place)
+    level.add('Roofs', lathe([(1.5, height), (2.1, height + 0.3), (2.1, height + 0.9), (1.1, height + 0.9), (1.0, height + 2.3), (1.4, height + 2.4), (0.0, height + 3.9)], 8, cap_start=False, cap_end=False),
+              lambda _, i: (white, white, white, shade(white, 0.8), white, stripe)[i // 8], place)
+    level.block('Roofs', -0.06, 0.06, -0.06, 0.06, height + 3.7, height + 7.2, 'iron', place, 'b')
+    for side, order in ((0, 1), (0.03, -1)):
+        cloth = [Vector(point) for point in ((0.06, side, height + 5.6), (3.4, side, height + 6.2), (2.5, side, height + 6.5), (3.4, side, height + 6.9), (0.06, side, height + 7.1))]
+        level.add('Roofs', (cloth[::order], [tuple(range(5))]), airy(level.colour(flag)), place)
+
+
+def tall_ship(level, x, y, z, degrees, colour='blue'):
+    """Three masts with all sails set, higher than the houses at the quay."""
+    place, paint = turned(x, y, z, degrees), level.colour(colour)
+    ribs = [[Vector((u * long, v * wide, up + rise * (u > 0.9) + 0.5 * rise * (u < -0.9))) for u, v in ((-1, -0.6), (-0.5, -1), (0.5, -0.95), (1, 0), (0.5, 0.95), (-0.5, 1), (-1, 0.6))]
+            for long, wide, up, rise in ((6.8, 1.2, 0.0, 0.0), (8.2, 1.9, 1.9, 0.7), (9.0, 2.1, 2.6, 1.2))]
+    level.add('Roofs', loft(ribs, cap_start=False), lambda _, i: shade(paint, (1.0, 0.94)[i % 2]) if i < 7 else level.colour('white' if i < 14 else 'wood3'), place)
+    sail, shadow = airy(level.colour('white')), airy(mix(level.colour('white'), level.colour('sky'), 0.55))
+    for mast, top in ((-5.0, 12.5), (0.0, 15.5), (4.8, 13.0)):
+        level.block('Roofs', mast - 0.13, mast + 0.13, -0.13, 0.13, 2.4, top + 0.8, 'wood2', place, 'b')
+        for low, high, wide in ((0.26, 0.58, 2.3), (0.62, 0.95, 1.7)):
+            for side, shown in ((-1, sail), (1, shadow)):
+                cloth = [Vector((mast + u * wide, side * 0.2, v * top)) for u, v in ((-1.08, low), (1.08, low), (0.9, high), (-0.9, high))]
+                level.add('Roofs', (cloth, [(0, 1, 2, 3)[::-side]]), shown, place)
+
+
+def stepped_tower(level, x, y, colour='turquoise', height=15.0):
+    """Each storey is narrower than the one below, under a coloured cornice: a stair for astronomers."""
+    place, wall, trim = turned(x, y), level.colour('plaster'), level.colour(colour)
+    for i in range(4):
+        wide, low, high = 3.0 - 0.62 * i, height * i / 4, height * (i + 1) / 4
+        level.block('Roofs', -wide, wide, -wide, wide, low, high, shade(wall, 1 - 0.03 * (i % 2)), place, 'b')
+        level.block('Roofs', -wide - 0.15, wide + 0.15, -wide - 0.15, wide + 0.15, high - 0.5, high, trim, place)
+    level.add('Roofs', lathe([(1.0, height), (0.9, height + 0.7), (0.5, height + 1.4), (0.0, height + 1.7)], 8, cap_start=False, cap_end=False), 'brass', place)
