@@ -16,7 +16,7 @@ SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Meta
 GLOW = hex_colour('#ffe9b0')                          # of every lamp
 HOUSES = (('Plaster', 1.0), ('Masonry', 1.1), ('Upper', 0.5), ('Houses', 0.62), ('Roofs', 0.3))      # layers of a town's houses, and their detail
 ALIKE = 15.0                                          # metres between two things of one kind on walls
-COURSE = 0.46                                         # metres: height of a dressed stone
+COURSE = 0.55                                         # metres: height of a dressed stone
 FENCE = 'Unknown'      # surface of what stops players and nothing else, see Level.fence
 FENCE_LAYER = 13       # the game's layer for it
 

@@ -167,7 +167,7 @@ def wheat(wall, town, numbers):
 
 def plates(wall, town, numbers):
     """Somebody's best, hung up to be seen."""
-    for i, (x, z, radius) in enumerate(((-0.50, 0.14, 0.27), (0.02, 0.30, 0.22), (0.04, -0.26, 0.29), (0.54, 0.06, 0.25), (-0.42, -0.42, 0.17))):
+    for i, (x, z, radius) in enumerate(((-0.46, 0.06, 0.30), (0.08, 0.30, 0.24), (0.10, -0.28, 0.28), (0.56, 0.04, 0.22))):
         strong, white = accents(town)[i % 3], town.colours['white']
         yield disc(radius, 9, x, z), strong if i % 2 else white, 0
         yield disc(radius * 0.74, 8, x, z), white if i % 2 else strong, 1
@@ -180,8 +180,8 @@ def shelf(wall, town, numbers):
     for row, z in enumerate((0.02, -0.52)):
         x = -0.58
         while x < 0.58:
-            half, tall = numbers.uniform(0.09, 0.14), numbers.uniform(0.26, 0.40)
-            jar = [(-0.55, 0), (0.55, 0), (1.0, 0.36), (0.8, 0.70), (0.42, 0.80), (0.55, 1.0), (-0.55, 1.0), (-0.42, 0.80), (-0.8, 0.70), (-1.0, 0.36)]
+            half, tall = numbers.uniform(0.12, 0.18), numbers.uniform(0.28, 0.42)
+            jar = [(-0.55, 0), (0.55, 0), (1.0, 0.42), (0.45, 0.80), (0.6, 1.0), (-0.6, 1.0), (-0.45, 0.80), (-1.0, 0.42)]
             yield [(x + half + u * half, z + v * tall) for u, v in jar], shown[(numbers.randrange(5) + row) % 5], 0
             x += 2 * half + numbers.uniform(0.05, 0.12)
         yield rectangle(-0.70, 0.70, z - 0.06, z), town.colours['crate2'], 1

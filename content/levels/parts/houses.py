@@ -182,7 +182,7 @@ def window(level, matrix, opening, shutters, upper, flower_box, kinds=('shutters
         level.add('Houses', (key, [(0, 1, 2, 3)]), shutters, matrix)
     elif shutters:
         for left, right, hidden in ((x0 - width * 0.52, x0 - 0.02, 'r'), (x1 + 0.02, x1 + width * 0.52, 'l')):
-            shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 3, hidden)
+            shutter(level, matrix, left, right, z, height, shutters, 1 if upper else 2, hidden)
     if flower_box:
         level.block('Houses', x0 - 0.02, x1 + 0.02, -0.30, -0.10, z - 0.02, z + 0.16, 'terra', matrix)
         window_flowers(level, matrix, x0 + 0.14, x1 - 0.14, -0.22, z + 0.20, 3, 0.21, numbers)

@@ -65,14 +65,14 @@ def pot(level, x, y, z=0.0, scale=1.0, plant='bush', glaze=('white', 'teal')):
     matrix = turned(x, y, z, level.random.uniform(0, 90), scale)
     profile = [(0.20, 0), (0.30, 0.36), (0.345, 0.38), (0.345, 0.47), (0.28, 0.44)]
     body, rim, soil = level.colour(glaze[0]), level.colour(glaze[1]), level.colour('leaf3')
-    level.add('Props', lathe(profile, 8, cap_start=False), lambda _, i: body if i < 8 else rim if i < 32 else soil, matrix)
+    level.add('Props', lathe(profile, 7, cap_start=False), lambda _, i: body if i < 7 else rim if i < 28 else soil, matrix)
     {'bush': pot_bush, 'flower': pot_flowers, 'tree': orange_tree, 'fir': pot_fir}[plant](level, matrix)
     level.solid('Brick', cylinder(0.21, 0.47, 8, end_radius=0.345), matrix)
 
 
 def pot_bush(level, matrix):
-    for i in range(8):
-        is_low, angle = i < 5, 2.0 * math.pi * (i / 5 if i < 5 else (i - 4.6) / 3)
+    for i in range(7):
+        is_low, angle = i < 5, 2.0 * math.pi * (i / 5 if i < 5 else (i - 4.6) / 2)
         out, lean = (0.17, 1.15) if is_low else (0.10, 0.62)
         ahead = (math.cos(angle) * lean, math.sin(angle) * lean, 0.7)
         centre = (math.cos(angle) * out, math.sin(angle) * out, (0.58 if is_low else 0.72) + 0.03 * (i % 2))
@@ -92,7 +92,7 @@ def orange_tree(level, matrix):
     """Leaves all round a dark core, lighter towards the sky, and fruit between them."""
     trunk = tube([((0, 0, 0.4), 0.05, 0.05), ((0.04, 0, 0.9), 0.04, 0.04), ((0, 0.03, 1.75), 0.035, 0.035)], count=6)
     level.add('Props', trunk, 'wood2', matrix)
-    middle, wide, tall, count = Vector((0, 0, 2.22)), 0.60, 0.46, 17
+    middle, wide, tall, count = Vector((0, 0, 2.22)), 0.60, 0.46, 14
     level.add('Foliage', lathe([(0.30, -0.36), (0.58, -0.06), (0.46, 0.30)], 6), shade(level.colour('leaf3'), 0.82), matrix @ Matrix.Translation(middle))
     for i in range(count):
         up = 1 - 1.72 * (i + 0.5) / count                                # few look straight down
@@ -100,7 +100,7 @@ def orange_tree(level, matrix):
         ahead = Vector((math.cos(i * GOLDEN_ANGLE) * around, math.sin(i * GOLDEN_ANGLE) * around, up))
         centre = middle + Vector((ahead.x * wide, ahead.y * wide, ahead.z * tall))
         green = mix(level.colour('leaf3'), level.colour('leaf2'), min(1.0, max(0.0, 0.5 + 0.6 * up)))
-        rosette(level, matrix @ looking(centre, ahead + Vector((0, 0, 0.25)), i), 0.42, level.vary(green, 0.05))
+        rosette(level, matrix @ looking(centre, ahead + Vector((0, 0, 0.25)), i), 0.46, level.vary(green, 0.05))
         if i % 5 == 3:
             bead(level, centre + ahead * 0.13, 0.075, 'orange', 0.15, i, matrix)
 
@@ -137,7 +137,7 @@ def cypress(level, x, y, height, scale=1.35):
     level.add('Foliage', (corners, faces), lambda _, i: level.vary('cypress' if i % 2 else 'cypress2', 0.06), turned(x, y))
 
 
-def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2'), dense=2.6):
+def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2'), dense=2.1):
     """A flowering climber: a stem comes up from the ground and branches under leaves and flowers."""
     random_numbers = level.random.__class__(seed)
     middle = start + (end - start) * random_numbers.uniform(0.35, 0.65)

@@ -25,7 +25,6 @@ def crate(level, x=0.0, y=0.0, z=0.0, degrees=0.0, size=1.0, place=None, solid=T
         for seam in (-0.13, 0.13):                        # between its boards
             level.panel('Props', seam - 0.008, seam + 0.008, -0.455, 0.12, 0.88, shade(boards, 0.72), face)
         level.panel('Props', -0.5, -0.478, -0.505, 0, 1, worn, face)                     # where many have brushed past
-        level.panel('Props', -0.38, 0.38, -0.506, 0.976, 1, worn, face)
     for plank in (-0.30, 0, 0.30):
         level.block('Props', plank - 0.138, plank + 0.138, -0.5, 0.5, 0.96, 1.012 if plank else 1.006,
                     level.vary(boards, 0.05), place, 'b')
@@ -37,7 +36,7 @@ def barrel(level, x=0.0, y=0.0, z=0.0, colour='blue', place=None, solid=True):
     """`place` may stretch the barrel, which is 0.62 m wide and 0.93 m high."""
     place = turned(x, y, z) if place is None else place
     colour, lid = level.colour(colour), (place @ Vector((0, 0, 0.9))).z
-    profile = [(0.285, 0), (0.305, 0.30), (0.285, 0.33), (0.305, 0.62), (0.285, 0.65), (0.285, 0.93), (0.245, 0.93), (0.24, 0.905)]
+    profile = [(0.285, 0), (0.31, 0.31), (0.29, 0.33), (0.31, 0.62), (0.285, 0.93), (0.245, 0.93), (0.24, 0.905)]
     level.add('Props', lathe(profile, 8, cap_start=False), lambda p, _: shade(colour, 0.8) if p.z > lid else colour, place)
     if solid:
         level.solid('ThinMetal', cylinder(0.30, 0.93, 8), place)
@@ -208,7 +207,8 @@ def cart(level, x, y, degrees=0.0, colour='teal', has_sacks=True):
         level.add('Props', cylinder(0.09, 0.07, 6, centre=(-0.15, y0 - 0.01, 0.42), axis='y'), 'iron', place)
         level.block('Props', 0.9, 1.7, y0 * 0.7, y0 * 0.7 + 0.05, 0.52, 0.57, 'crate2', place)
     for i, (sx, sy, sz) in enumerate(((-0.45, -0.2, 0.78), (0.1, 0.12, 0.80), (0.55, -0.15, 0.76), (-0.35, 0.22, 0.80), (0.0, -0.05, 1.05)) if has_sacks else ()):
-        level.add('Props', icosphere(0.32, 1, i, 0.05, (1.1, 0.85, 0.75), (sx, sy, sz)), level.vary('cream', 0.05), place)
+        sack = lathe([(0.16, -0.24), (0.33, -0.10), (0.32, 0.08), (0.12, 0.22), (0.08, 0.30)], 7, (sx, sy, sz), cap_start=False)
+        level.add('Props', sack, level.vary('cream', 0.05), place)
     level.solid_block('Wood', -0.9, 0.9, -0.5, 0.5, 0.50, 0.86, place)
     level.solid_heap('Cardboard', -0.85, 0.85, -0.48, 0.48, 0.86, 1.25, (0.4, 0.5), place)
     for y0 in (-0.58, 0.54):

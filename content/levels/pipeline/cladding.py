@@ -25,8 +25,8 @@ from levels.scene import COURSE
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
 SEEN_AT = 0.02                    # metres before the wall: where one looks for it, clear of faces that were parted
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
-STONE, JOINT = 1.08, 0.026        # metres: length of a dressed stone, and the gap beside it
-BLOCK, SCORE = (2.45, 1.24), 0.022          # metres: a block of plastered masonry, and the joint beside it
+STONE, JOINT = 1.35, 0.026        # metres: length of a dressed stone, and the gap beside it
+BLOCK, SCORE = (3.1, 1.42), 0.022          # metres: a block of plastered masonry, and the joint beside it
 LOWEST = 0.1                      # metres: of a course at the top of a wall; for less, the one below reaches up there
 LOWEST_WALL = 0.55                # metres: ledges and kerbs are one piece
 LINTEL = 0.22                     # metres: over an arch, a wall is cut into strips narrower than this; plaster is one piece there
