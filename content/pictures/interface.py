@@ -195,11 +195,16 @@ def shot_from(width, height):
     return numpy.clip(1 - y / height / (0.35 + 0.65 * along), 0, 1) ** 2 * smooth(0, 0.5, along)
 
 
-def shot_from_ahead(width, height):
-    """The same for a view's upper edge, left and right of the scores, which must be read in a fight."""
-    y, x = numpy.mgrid[0:height, 0:width] + 0.5
-    beside = numpy.abs(x / width - 0.5) * 2
-    return numpy.clip(1 - y / height, 0, 1) ** 2 * smooth(0.42, 0.68, beside) * smooth(1.15, 0.75, beside)
+def hurt(per_unit=2, width=460, height=60, thick=28, bend=20):
+    """A stroke along the side of a view from which the player is hit: bent round the middle, and pointed at both ends."""
+    y, x = numpy.mgrid[0:height * per_unit, 0:width * per_unit] + 0.5
+    y, aside = y / per_unit - 5, numpy.abs(x / per_unit / width * 2 - 1) / 0.97
+    middle, half = bend * aside ** 2 + thick / 2, thick / 2 * (1 - aside ** 1.6)
+    distance = numpy.abs(y - middle) - half
+    picture = Picture(width * per_unit, height * per_unit)
+    for rim, colour, alpha in ((4, NIGHT, 0.5), (0, '#e02a1c', 1), (-8, '#ff7a5c', 1)):
+        picture.blend(numpy.clip(0.5 - (distance - rim * numpy.sqrt(numpy.clip(1 - aside ** 4, 0, 1))) * per_unit, 0, 1) * alpha * (aside < 1), colour)
+    return picture
 
 
 def facets(width=1024, height=512, cell=90, light=0.10, dark=0.15, fine=3):
@@ -235,8 +240,8 @@ def overlays():
     edge = numpy.maximum(numpy.abs(x) * 180 / 320, numpy.abs(y))
     save_white(smooth(0.55, 1.05, edge * 0.55 + numpy.hypot(x * 180 / 320, y) * 0.45), 'vignette')
     save_white(view_cone(), 'view_cone')
+    save(hurt(), 'hurt')
     save_white(shot_from(96, 24), 'hurt_below')
-    save_white(shot_from_ahead(96, 24), 'hurt_above')
     save_white(numpy.rot90(shot_from(60, 24), -1), 'hurt_right')
 
 

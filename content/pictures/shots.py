@@ -9,13 +9,14 @@ from kit.png import write_png
 
 SIDE, FINE, COUNT = 160, 2, 4           # pixels of a fire; drawn so many times larger; so many in a row
 DUST, FRAMES = 96, 12                   # pixels of a picture of dust; so many show a life
-STREAK = (96, 24)                       # pixels of a streak's body; its head is a square beside it
+DUSTS = (1, 2, 3)
+STREAK = (160, 32)                      # pixels of a streak
 FIRE = [(0, '#ff6e16'), (0.15, '#ff9a28'), (0.30, '#ffca50'), (0.43, '#ffeda0'), (0.55, '#fffdf0'), (1, '#ffffff')]
 FIRE_OF_ATTACKERS = [(0, '#e8380a'), (0.17, '#ff6a14'), (0.31, '#ffb63c'), (0.46, '#fff0a8'), (0.60, '#ffffff')]
 FIRE_OF_DEFENDERS = [(0, '#0a78d8'), (0.17, '#1cb4f8'), (0.31, '#9cecff'), (0.46, '#fff6c8'), (0.60, '#ffffff')]
-OWN = [(0, '#ff7a14'), (0.35, '#ffae2a'), (0.62, '#ffe27a'), (0.85, '#ffffff')]
-ATTACKERS = [(0, '#f0450c'), (0.35, '#ff7a18'), (0.62, '#ffe08a'), (0.85, '#ffffff')]
-DEFENDERS = [(0, '#0a86d8'), (0.35, '#22c0f8'), (0.62, '#b8f2ff'), (0.85, '#ffffff')]
+OWN = [(0, '#ff7a14'), (0.45, '#ffa81e'), (0.72, '#ffe06a'), (0.95, '#fffff4')]
+ATTACKERS = [(0, '#e0340a'), (0.45, '#ff6a10'), (0.72, '#ffc84a'), (0.95, '#fffdf0')]
+DEFENDERS = [(0, '#0870d0'), (0.45, '#12aef4'), (0.72, '#8ce8ff'), (0.95, '#ffffff')]
 AHEAD = 135                             # degrees: so the barrel lies in the shooter's picture
 
 
@@ -91,9 +92,11 @@ def rifle(source):
 
 
 def shotgun(source):
-    """A broad fan."""
-    return 0.33, [part for i in range(7) for part in forked(
-        source, AHEAD - 102 + i * 34 + source.uniform(-8, 8), source.uniform(0.50, 0.70) if i % 2 else source.uniform(0.80, 0.99), 0.20, 0.25)]
+    """A broad fan that lies flat: above it is whom one aims at."""
+    tongues = []
+    for degrees, length in ((176, 0.92), (206, 0.66), (238, 0.76), (270, 0.54), (302, 0.76), (334, 0.66), (4, 0.92), (58, 0.46), (122, 0.46)):
+        tongues += forked(source, degrees + source.uniform(-9, 9), length * source.uniform(0.88, 1.06), 0.20, 0.25)
+    return 0.30, tongues
 
 
 def sniper_rifle(source):
@@ -119,46 +122,58 @@ def blow(source):
     return 0.24, [(first + i * 45 + source.uniform(-9, 9), source.uniform(0.84, 0.98) if i % 2 == 0 else source.uniform(0.45, 0.62), 0.17, 0) for i in range(8)]
 
 
+def strike(source):
+    """A bullet on something hard: thin rays of uneven length."""
+    first = source.uniform(0, 40)
+    return 0.20, [(first + i * 40 + source.uniform(-15, 15), source.uniform(0.80, 0.99) if i % 3 == 0 else source.uniform(0.32, 0.66), 0.11, 0) for i in range(9)]
+
+
 def dust(seed):
     """
-    A burst with spikes that billows, and then thins from its holes: a film of one life, from left to right. It is white: the game gives it the
-    colour of what was hit.
+    Soft round billows that swell, drift apart and thin: a film of one life, from left to right. It is white: the game gives it the colour of what
+    was hit.
     """
     source = random.Random(seed)
+    first = source.uniform(0, math.tau)
+    billows = [(first + i * math.tau / 6 + source.uniform(-0.3, 0.3), source.uniform(0.34, 0.50), source.uniform(0.30, 0.44)) for i in range(6)]
     x, y = square(DUST)
-    away, angle = numpy.hypot(x, y), numpy.arctan2(y, x)
-    lobes = sum(numpy.cos(count * angle + source.uniform(0, math.tau)) * size for count, size in ((3, 0.06), (5, 0.07), (8, 0.06), (11, 0.035)))
-    spikes = sum(numpy.abs(numpy.cos(half * angle + source.uniform(0, math.tau))) ** sharp / 2 for half, sharp in ((4.5, 6), (3.5, 8)))
-    uneven = noise(seed, DUST * FINE, 6.5)
     pictures = []
     for age in numpy.linspace(0, 1, FRAMES):
-        radius = (0.30 + 0.62 * (1 - (1 - age) ** 2.6)) * (1 + lobes * (1 + 0.4 * age)) + 0.34 * spikes * math.exp(-7 * age)
-        thick = 1 - away / radius + uneven * (0.10 + 0.56 * age)
-        gone = 0.7 * age ** 1.35
-        alpha = risen(thick, gone, gone + 0.13 + 0.42 * age) * (1 - 0.8 * age ** 1.6)
-        lit = risen((y * 0.8 - x * 0.5) / radius * 0.5 + 0.5 + uneven * 0.55, 0.25, 0.72)     # from above and the left
-        pictures.append(shrunk(numpy.repeat((0.84 + 0.16 * lit)[..., None], 3, 2), alpha, DUST, DUST))
+        spread = 0.34 + 0.66 * (1 - (1 - age) ** 3) + 0.2 * age * age
+        clear, light = numpy.ones_like(x), numpy.zeros_like(x)
+        for angle, away, radius in [(0, 0, 0.42), *billows]:
+            left, up, size = x - math.cos(angle) * away * spread, y - math.sin(angle) * away * spread, radius * (0.55 + 0.5 * spread) * (1 - 0.3 * age * age)
+            body = risen(1 - numpy.hypot(left, up) / size, 0, 0.35 + 0.55 * age)     # its edge grows softer
+            light = light * (1 - body) + body * risen((up * 0.85 - left * 0.5) / size, -0.7, 0.7)     # from above and the left
+            clear = clear * (1 - body * 0.9)
+        pictures.append(shrunk(numpy.repeat((0.80 + 0.20 * light)[..., None], 3, 2), (1 - clear) * (1 - age) ** 1.25, DUST, DUST))
     return numpy.concatenate(pictures, 1)
 
 
-def noise(seed, side, waves):
-    """Soft hills around 0 without an edge, so many across."""
-    spectrum = numpy.fft.fft2(numpy.random.default_rng(seed).standard_normal((side, side)))
-    frequency = numpy.hypot(*numpy.meshgrid(*[numpy.fft.fftfreq(side) * side] * 2))
-    hills = numpy.fft.ifft2(spectrum * numpy.exp(-(frequency / waves) ** 2) * (frequency > 0)).real
-    return numpy.clip(hills / hills.std() / 4, -0.5, 0.5)
-
-
 def streak(stops):
-    """Its body runs to the right, white inside and in its colour at the edges; beside it is the head, which shines."""
+    """It flies to the right: a thick white-hot head, and a tail that gets thinner and colder."""
     width, height = STREAK
     rows, columns = numpy.mgrid[0:height * FINE, 0:width * FINE] + 0.5
     along, aside = columns / (width * FINE), numpy.abs(1 - rows / (height * FINE) * 2)
-    body = shrunk(painted(1.1 - aside * 1.25, stops), risen(0.94 - aside, 0, 0.34) * risen(along, 0, 0.7), height, width)
-    x, y = square(height)
-    away = numpy.hypot(x, y)
-    head = shrunk(painted(1.25 - away * 1.5, stops), risen(0.96 - away, 0, 0.45), height, height)
-    return numpy.concatenate([body, head], 1)
+    front = 1 - 1.1 * height / 2 / width                                        # the middle of the head
+    behind = numpy.clip(along / front, 0, 1)
+    round_head = numpy.sqrt(numpy.clip(1 - (numpy.clip(along - front, 0, 1) / (0.8 * (1 - front))) ** 2, 0, 1))
+    reach = (0.20 * behind + 0.42 * behind ** 3) * round_head + 1e-6
+    heat = numpy.clip(1 - aside / reach, 0, 1)
+    solid = risen(heat, 0, 0.35) * behind ** 0.7
+    glow = 0.42 * numpy.clip(1 - numpy.hypot((along - front) * width / height * 2 * numpy.where(along < front, 0.22, 1), aside), 0, 1) ** 1.6
+    colours = painted(0.2 + heat * (0.35 + 0.65 * behind), stops)
+    return shrunk(colours * solid[..., None] + painted(numpy.full_like(heat, 0.3), stops) * (1 - solid[..., None]), solid + glow * (1 - solid), height, width)
+
+
+def air():
+    """What a bullet leaves behind: it is thinnest where the bullet was first."""
+    width, height = STREAK
+    rows, columns = numpy.mgrid[0:height * FINE, 0:width * FINE] + 0.5
+    along, aside = columns / (width * FINE), numpy.abs(1 - rows / (height * FINE) * 2)
+    lit = risen(aside, 0.75, 0.3)                                               # its dark edge is seen before white walls
+    alpha = (0.10 + 0.16 * lit) * risen(1 - aside, 0, 0.8) * risen(along, 0, 0.7) * risen(1 - along, 0, 0.3)
+    return shrunk(numpy.repeat((0.45 + 0.55 * lit)[..., None], 3, 2), alpha, height, width)
 
 
 def shrunk(colours, alpha, height, width):
@@ -168,12 +183,12 @@ def shrunk(colours, alpha, height, width):
 
 
 def main():
-    rows = [(pistol, FIRE), (submachine_gun, FIRE), (rifle, FIRE), (shotgun, FIRE), (sniper_rifle, FIRE),
+    rows = [(strike, FIRE), (pistol, FIRE), (submachine_gun, FIRE), (rifle, FIRE), (shotgun, FIRE), (sniper_rifle, FIRE),
             (from_outside, FIRE_OF_ATTACKERS), (from_outside, FIRE_OF_DEFENDERS), (blow, FIRE)]
     write_png(asset_path('pictures', 'effects', 'fires.png'), numpy.concatenate([
         numpy.concatenate([fire(seed, shape, stops) for seed in range(COUNT)], 1) for shape, stops in rows]))
-    write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in (2, 3)]))
-    write_png(asset_path('pictures', 'effects', 'streak.png'), numpy.concatenate([streak(stops) for stops in (OWN, ATTACKERS, DEFENDERS)]))
+    write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in DUSTS]))
+    write_png(asset_path('pictures', 'effects', 'streak.png'), numpy.concatenate([*(streak(stops) for stops in (OWN, ATTACKERS, DEFENDERS)), air()]))
 
 
 if __name__ == '__main__':

@@ -12,8 +12,13 @@ namespace Quorvane.Zandrove.Tests.Effects;
 
 public sealed class EmitterTests : IDisposable
 {
+    /// <summary>Of the quads of one streak.</summary>
+    const int Air = 0, Streak = 1;
+
     readonly TestWorld test = new();
     readonly Transform muzzle;
+
+    static Camera Eyes => MainCamera.Instance.Require<Camera>();
 
     public EmitterTests()
     {
@@ -130,33 +135,46 @@ public sealed class EmitterTests : IDisposable
 
     /// <summary>
     /// Players lost half of their health to somebody 30 metres away, and saw no shot: in the world's measure, its streak was thinner than a pixel
-    /// there, and pointed at them.
+    /// there, and stood in the muzzle until it was everywhere. A line across the picture was no shot either.
     /// </summary>
     [Theory]
     [InlineData(4)]
     [InlineData(30)]
     [InlineData(60)]
-    public void Whoever_shoots_at_the_player_is_found_by_a_streak_that_leaves_the_picture(float metres)
+    public void Whoever_shoots_at_the_player_is_found_by_a_short_streak_that_flies_out_of_the_picture(float metres)
     {
         test.Step();
-        Camera eyes = MainCamera.Instance.Require<Camera>();
-        Vector3 chest = eyes.Transform.Position - new Vector3(0, 0.3f, 0), gun = chest + new Vector3(0.2f, 0.2f, metres);
+        Vector3 chest = Eyes.Transform.Position - new Vector3(0, 0.3f, 0), gun = chest + new Vector3(0.2f, 0.2f, metres);
         BulletTraceEmitter.Instance.Emit(gun, chest, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
 
-        int pictures = 0;
-        bool leaves = false;
-        for (QuadMesh quads = BulletTraceEmitter.Instance.Owner.Get<QuadMesh>()!; quads.Coordinates.Any(static place => place != default); test.Step(), pictures++)
+        List<float> ways = [];
+        Vector2 muzzle = Pixels(gun), head = muzzle;
+        for (; FindQuad(Streak) is { } corners; test.Step())
         {
-            Vector3[] corners = [.. quads.Vertices.Take(QuadMesh.Corners).Select(eyes.WorldToViewport)];
-            Assert.InRange(Vector2.Distance(Pixels(corners[0]), Pixels(corners[3])), 8, 16);
-            Assert.InRange(Vector2.Distance(Pixels(corners[1]), Pixels(corners[2])), 8, 16);
-            leaves |= corners[1].X is < 0 or > 1 || corners[1].Y is < 0 or > 1;
+            Assert.InRange(Vector2.Distance(corners[1], corners[2]), 12, 50);
+            Assert.InRange(Vector2.Distance(corners[0], corners[1]), 12, 240);
+            head = (corners[1] + corners[2]) / 2;
+            ways.Add(Vector2.Distance(head, muzzle));
         }
 
-        Assert.InRange(pictures, 5, 15);
-        Assert.True(leaves);
+        Assert.InRange(ways.Count, 4, 12);
+        Assert.Equal(ways.Order(), ways);
+        Assert.True(head.X is < 0 or > 1280 || head.Y is < 0 or > 720);
+    }
 
-        static Vector2 Pixels(Vector3 place) => new(place.X * 1280, place.Y * 720);
+    /// <summary>The red after a hit was all that told it from a shot that missed.</summary>
+    [Theory]
+    [InlineData(0.8f, true)]
+    [InlineData(-0.8f, true)]
+    [InlineData(0.1f, false)]
+    public void Air_whips_past_on_the_side_where_a_bullet_misses(float aside, bool isSeen)
+    {
+        test.Step();
+        Vector3 end = new(aside, 0, isSeen ? -10 : 0);
+        BulletTraceEmitter.Instance.Emit(new Vector3(aside, 0, 20), end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
+        for (int i = 0; i < 6; i++)
+            test.Step();
+        Assert.Equal(isSeen, FindQuad(Air) is { } corners && (corners[1].X > 640) == (aside > 0) && Vector2.Distance(corners[1], corners[2]) > 30);
     }
 
     /// <summary>
@@ -169,7 +187,7 @@ public sealed class EmitterTests : IDisposable
     public void Ones_own_streak_runs_across_the_picture_to_the_aim_and_is_gone_before_the_next(float metres)
     {
         test.Step();
-        Camera eyes = MainCamera.Instance.Require<Camera>();
+        Camera eyes = Eyes;
         Vector3 muzzle = eyes.ViewportToWorld(new Vector3(0.6f, 0.35f, OwnStreaks.Depth)), end = new(0, 0, metres);
         BulletTraceEmitter.Instance.Emit(muzzle, end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: false, collimatorView: false);
 
@@ -207,6 +225,20 @@ public sealed class EmitterTests : IDisposable
     }
 
     public void Dispose() => test.Dispose();
+
+    /// <summary>Corners of a part of somebody else's first streak, in pixels. Null if it isn't seen.</summary>
+    static Vector2[]? FindQuad(int number)
+    {
+        QuadMesh quads = BulletTraceEmitter.Instance.Owner.Get<QuadMesh>()!;
+        int first = number * QuadMesh.Corners;
+        return quads.Coordinates[first] == quads.Coordinates[first + 1] ? null : [.. quads.Vertices.Skip(first).Take(QuadMesh.Corners).Select(Pixels)];
+    }
+
+    static Vector2 Pixels(Vector3 place)
+    {
+        Vector3 seen = Eyes.WorldToScreen(place);
+        return new Vector2(seen.X, seen.Y);
+    }
 
     void Flash(params bool[] isFirstPerson)
     {

@@ -16,7 +16,9 @@ static class HudPictures
 
     public static Texture Shooter => Load("shooter");
 
-    public static IEnumerable<Texture> All => [Telescope, SightPoint, HitDirection, Shooter];
+    public static Texture Hurt => Load("hurt");
+
+    public static IEnumerable<Texture> All => [Telescope, SightPoint, HitDirection, Shooter, Hurt];
 
     static Texture Load(string name) => Assets.Load<Texture>($"pictures/interface/{name}.png");
 }

@@ -8,14 +8,14 @@ public sealed record BulletTraceEffectParams
 {
     public required EffectDetails Details { get; init; }
 
-    /// <summary>Rows of <see cref="StreakColor"/>. Each shows a body that flies to the right, and then its head.</summary>
+    /// <summary>Rows of <see cref="StreakColor"/>, which fly to the right, and the air behind them.</summary>
     public required string Picture { get; init; }
 
     public required OwnStreakParams FirstPerson { get; init; }
 
     public required TracerView ThirdPerson { get; init; }
 
-    /// <summary>Enemies' bullets that pass near the player's eyes. They are seen all the way from the muzzle.</summary>
+    /// <summary>Enemies' bullets that pass near the player's eyes.</summary>
     public required TracerView AtPlayer { get; init; }
 
     /// <summary>Factors by the gun's type.</summary>
@@ -56,22 +56,23 @@ public sealed record OwnStreakParams
     public required float Seconds { get; init; }
 }
 
-/// <summary>Metres, and metres a second; in flight a tracer has half of its speed.</summary>
+/// <summary>How others' bullets are seen. Widths, lengths and speeds are parts of the picture's height.</summary>
 public sealed record TracerView
 {
-    /// <summary>A part of the picture's height, wherever the tracer is.</summary>
     public required float Width { get; init; }
+
+    /// <summary>Factor of the width, by metres to the eye.</summary>
+    public required Curve WidthByDistance { get; init; }
 
     public required float Length { get; init; }
 
+    /// <summary>A second.</summary>
+    [Above(0)]
     public required float Speed { get; init; }
 
-    public required float Offset { get; init; }
-
-    /// <summary>Factors by the way that it has flown, in hundreds of metres.</summary>
-    public required Curve WidthByWay { get; init; }
-
-    public required Curve LengthByWay { get; init; }
+    /// <summary>Metres across of the air that it leaves behind.</summary>
+    [AtLeast(0)]
+    public required float Air { get; init; }
 }
 
 public sealed record TracerClassParams
@@ -81,8 +82,6 @@ public sealed record TracerClassParams
     public float Length { get; init; } = 1;
 
     public float Speed { get; init; } = 1;
-
-    public float Offset { get; init; } = 1;
 }
 
 /// <summary>The whizz of a bullet that passes near the camera.</summary>

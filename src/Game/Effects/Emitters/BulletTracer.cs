@@ -3,11 +3,14 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Effects;
 
-/// <summary>The streak of somebody else's bullet: it leaves the muzzle, flies to where the bullet ended, and goes in there until its tail has come, too.</summary>
+/// <summary>The streak of somebody else's bullet: it flies from the muzzle to where the bullet ended, and goes in there until its tail has come, too.</summary>
 public sealed class BulletTracer : Component
 {
-    /// <summary>Seconds. Across a room, a bullet would have come before anybody has seen it.</summary>
-    const float LeastSeconds = 0.065f;
+    /// <summary>Seconds. Across a room, a bullet would have come before anybody has seen it fly.</summary>
+    const float LeastSeconds = 0.07f;
+
+    /// <summary>Until the air behind a bullet is still again.</summary>
+    const float AirSeconds = 0.1f;
 
     /// <summary>Metres. A bullet that ends so near to the eyes has hit the player.</summary>
     const float HitsWithin = 1.5f;
@@ -18,15 +21,14 @@ public sealed class BulletTracer : Component
     StreakMesh mesh = null!;
     Camera eyes = null!;
     TracerView view = null!;
+    TracerClassParams factors = null!;
     StreakColor color;
     int number;
-    Vector3 origin;
-    Vector3 direction;
-    float maxDistance;
-    float flown;
-    float speed;
+    Vector3 start;
+    Vector3 end;
     float width;
-    float length;
+    float air;
+    float age;
 
     public bool IsActive { get; private set; }
 
@@ -36,40 +38,37 @@ public sealed class BulletTracer : Component
     /// <param name="thinness">Factor of its width.</param>
     public void Launch(Vector3 start, Vector3 end, TracerView view, TracerClassParams factors, StreakColor color, float thinness)
     {
-        (this.view, this.color) = (view, color);
+        bool hits = Vector3.Distance(end, eyes.Transform.Position) < HitsWithin;
+        (this.view, this.factors, this.color, this.start) = (view, factors, color, start);
+        this.end = hits ? PassHead(start, end, eyes.Transform.Position) : end;
         width = view.Width * factors.Width * thinness;
-        flown = view.Offset * factors.Offset;
-        if (Vector3.Distance(end, eyes.Transform.Position) < HitsWithin)
-            end = PassHead(start, end, eyes.Transform.Position);
-        maxDistance = Vector3.Distance(start, end);
-        IsActive = maxDistance > 0 && flown <= maxDistance;   // a shot without length has no direction
+        air = hits ? 0 : view.Air;   // what whips past has missed
+        age = 0;
+        IsActive = start != end;
         mesh.Hide(number);
-        if (!IsActive)
-            return;
-        length = Math.Min(view.Length * factors.Length, maxDistance);
-        speed = Math.Min(view.Speed * factors.Speed, 2 * maxDistance / LeastSeconds);
-        (origin, direction) = (start, (end - start) / maxDistance);
     }
 
     public void Advance(float seconds)
     {
-        flown += speed * seconds / 2;
-        float way = flown / 100;
-        float head = Math.Min(flown, maxDistance), tail = Math.Max(0, flown - (length * view.LengthByWay.Evaluate(way)));
-        if (tail >= maxDistance)
+        age += seconds;
+        mesh.Hide(number);
+        if (SeenWay.Find(eyes, start, end) is not { } way)
         {
-            Hide();
+            IsActive = age < LeastSeconds + AirSeconds;   // the player may still turn to it
             return;
         }
 
-        float shownWidth = width * view.WidthByWay.Evaluate(way);
-        mesh.Show(number, color, eyes, origin + (direction * tail), shownWidth, origin + (direction * head), shownWidth);
-    }
-
-    public void Hide()
-    {
-        IsActive = false;
-        mesh.Hide(number);
+        float speed = Math.Min(view.Speed * factors.Speed / way.Length, 1 / LeastSeconds);
+        float flown = age * speed, tail = flown - (view.Length * factors.Length / way.Length), still = flown - (AirSeconds * speed);
+        bool hasAir = air > 0 && still < 1;
+        IsActive = tail < 1 || hasAir;
+        if (hasAir)
+            mesh.ShowAir(number, eyes, way.At(Math.Max(0, still)), way.At(Math.Min(1, flown)), air, Math.Min(1, 1 - ((flown - 1) / (AirSeconds * speed))));
+        if (tail >= 1)
+            return;
+        Vector3 head = way.At(Math.Min(1, flown));
+        float shownWidth = width * view.WidthByDistance.Evaluate(head.Length());
+        mesh.Show(number, color, eyes, way.At(Math.Max(0, tail)), shownWidth, head, shownWidth);
     }
 
     static Vector3 PassHead(Vector3 start, Vector3 end, Vector3 eye)

@@ -97,13 +97,10 @@ sealed class OwnStreaks : Component
             return;
         end *= Depth / end.Z;
         Vector3 way = end - streak.Start;
-        float shown = 1 - (Parameters.EndsBefore * 2 * Depth * MathF.Tan(float.DegreesToRadians(eyes.FieldOfView / 2)) / way.Length());
+        float shown = 1 - (Parameters.EndsBefore * SeenWay.HeightOfPicture(eyes) * Depth / way.Length());
         float head = HeadOf(streak) * shown, tail = TailOf(streak) * shown;
-        if (head <= tail)
-            return;
-        mesh.Show(
-            number, StreakColor.Fire, eyes, Transform.Point(streak.Start + (way * tail)), streak.Width * WidthAt(tail),
-            Transform.Point(streak.Start + (way * head)), streak.Width * WidthAt(head));
+        if (head > tail)
+            mesh.Show(number, StreakColor.Fire, eyes, streak.Start + (way * tail), streak.Width * WidthAt(tail), streak.Start + (way * head), streak.Width * WidthAt(head));
     }
 
     float WidthAt(float share) => float.Lerp(Parameters.Width, Parameters.EndWidth, share);

@@ -3,7 +3,7 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Effects;
 
-/// <summary>Rows of the picture of streaks, from its upper edge down.</summary>
+/// <summary>Rows of the picture of streaks, from its upper edge down. Below them is the air that a bullet leaves behind.</summary>
 public enum StreakColor
 {
     /// <summary>Of one's own bullets, and of friends'.</summary>
@@ -13,20 +13,11 @@ public enum StreakColor
     Defenders,
 }
 
-/// <summary>Streaks as an eye sees them: a body that is as wide wherever it is, and a head that shines. All of them are one draw call.</summary>
+/// <summary>Streaks as an eye sees them: a hot head with a tail that gets thinner, and the air behind it. All of them are one draw call.</summary>
 sealed class StreakMesh
 {
     const int QuadsPerStreak = 2;
-    const int Colors = 3;
-
-    /// <summary>Of the picture's width. The rest shows the head.</summary>
-    const float BodyShare = 0.8f;
-
-    /// <summary>Of the head, against the body beside it.</summary>
-    const float HeadSize = 1.5f;
-
-    /// <summary>Metres before the eye. What is nearer is cut off.</summary>
-    const float Nearest = 0.3f;
+    const int Rows = 4;
 
     readonly QuadMesh quads;
 
@@ -41,44 +32,44 @@ sealed class StreakMesh
 
     public void Hide(int streak) => quads.Coordinates.AsSpan(streak * QuadsPerStreak * QuadMesh.Corners, QuadsPerStreak * QuadMesh.Corners).Clear();
 
+    /// <summary>Lies all as deep as its head, or its picture would be drawn out towards the eye.</summary>
     /// <param name="streak">Its number.</param>
-    /// <param name="tail">In the world, as is the head.</param>
+    /// <param name="tail">As the eye sees it: to the right, up and forward. So is the head.</param>
     /// <param name="tailWidth">A part of the picture's height, as is the head's.</param>
     public void Show(int streak, StreakColor color, Camera eyes, Vector3 tail, float tailWidth, Vector3 head, float headWidth)
     {
-        Hide(streak);
-        Vector3 eye = eyes.Transform.Position, forward = eyes.Transform.Forward;
-        float tailDepth = Vector3.Dot(tail - eye, forward), headDepth = Vector3.Dot(head - eye, forward);
-        if (Math.Max(tailDepth, headDepth) <= Nearest)
-            return;
-        bool hasHead = headDepth >= Nearest;
-        if (tailDepth < Nearest)
-            (tail, tailDepth) = (Vector3.Lerp(tail, head, (Nearest - tailDepth) / (headDepth - tailDepth)), Nearest);
-        else if (!hasHead)
-            (head, headDepth) = (Vector3.Lerp(head, tail, (Nearest - headDepth) / (tailDepth - headDepth)), Nearest);
-
-        Vector3 aside = Vector3.Cross(head - tail, eye - tail);
-        float length = aside.Length();
-        if (length < 1e-5f)
-            return;   // it flies straight away from the eye
-        float height = 2 * MathF.Tan(float.DegreesToRadians(eyes.FieldOfView / 2));
-        aside *= height / length / 2;
-        int first = streak * QuadsPerStreak * QuadMesh.Corners;
-        float top = 1 - ((float)color / Colors), bottom = top - (1f / Colors);
-        Set(first, tail, aside * (tailDepth * tailWidth), head, aside * (headDepth * headWidth), (0, BodyShare), (bottom, top));
-        if (!hasHead)
-            return;
-        aside *= headDepth * headWidth * HeadSize;
-        Vector3 along = Vector3.Cross(Vector3.Normalize(eye - head), aside);
-        Set(first + QuadMesh.Corners, head - along, aside, head + along, aside, (BodyShare, 1), (bottom, top));
+        tail *= head.Z / tail.Z;
+        float height = SeenWay.HeightOfPicture(eyes) * head.Z, least = height * headWidth;
+        Vector3 along = head - tail;
+        float length = along.Length();
+        along = length < 1e-5f ? Vector3.UnitY : along / length;
+        if (length < least)
+            tail = head - (along * least);   // it flies straight towards the eye or away from it, and is a spark
+        Vector3 aside = new Vector3(-along.Y, along.X, 0) * (height / 2);
+        Set((streak * QuadsPerStreak) + 1, eyes, tail, aside * tailWidth, head, aside * headWidth, (0, 1), (int)color);
     }
 
-    void Set(int first, Vector3 from, Vector3 fromAside, Vector3 to, Vector3 toAside, (float Left, float Right) columns, (float Bottom, float Top) rows)
+    /// <param name="from">As the eye sees it: to the right, up and forward. So is the other end.</param>
+    /// <param name="width">In metres: right beside the eye it is broad.</param>
+    /// <param name="left">How much of it has not yet thinned away, from 0 to 1.</param>
+    public void ShowAir(int streak, Camera eyes, Vector3 from, Vector3 to, float width, float left)
     {
-        Span<Vector3> corners = quads.Vertices.AsSpan(first, QuadMesh.Corners);
-        (corners[0], corners[1], corners[2], corners[3]) = (from - fromAside, to + toAside, to - toAside, from + fromAside);
-        Span<Vector2> picture = quads.Coordinates.AsSpan(first, QuadMesh.Corners);
-        (picture[0], picture[1]) = (new Vector2(columns.Left, rows.Bottom), new Vector2(columns.Right, rows.Top));
-        (picture[2], picture[3]) = (new Vector2(columns.Right, rows.Bottom), new Vector2(columns.Left, rows.Top));
+        Vector3 aside = Vector3.Cross(to - from, from);
+        float length = aside.Length();
+        if (length < 1e-5f)
+            return;
+        aside *= width / length / 2;
+        Set(streak * QuadsPerStreak, eyes, from, aside, to, aside, (0, left), Rows - 1);
+    }
+
+    void Set(int quad, Camera eyes, Vector3 from, Vector3 fromAside, Vector3 to, Vector3 toAside, (float Left, float Right) columns, int row)
+    {
+        Transform eye = eyes.Transform;
+        Span<Vector3> corners = quads.Vertices.AsSpan(quad * QuadMesh.Corners, QuadMesh.Corners);
+        (corners[0], corners[1], corners[2], corners[3]) = (eye.Point(from - fromAside), eye.Point(to + toAside), eye.Point(to - toAside), eye.Point(from + fromAside));
+        float top = 1 - ((float)row / Rows), bottom = top - (1f / Rows);
+        Span<Vector2> picture = quads.Coordinates.AsSpan(quad * QuadMesh.Corners, QuadMesh.Corners);
+        (picture[0], picture[1]) = (new Vector2(columns.Left, bottom), new Vector2(columns.Right, top));
+        (picture[2], picture[3]) = (new Vector2(columns.Right, bottom), new Vector2(columns.Left, top));
     }
 }

@@ -11,9 +11,6 @@ public static class Shades
     /// <summary>The edge of a view; its middle is clear.</summary>
     public static SoftSprite Vignette { get; } = new(Assets.Load<Picture>("pictures/interface/vignette.png"), 40, 22);
 
-    /// <summary>The upper side of a view, left and right of the scores.</summary>
-    public static SoftSprite Above { get; } = new(Assets.Load<Picture>("pictures/interface/hurt_above.png"), 24, 4);
-
     /// <summary>The lower side of a view, densest in its middle, and upside down.</summary>
     public static SoftSprite Below { get; } = new(Assets.Load<Picture>("pictures/interface/hurt_below.png"), 16, 4);
 

@@ -92,6 +92,6 @@ public sealed partial class GunController
     void EmitMuzzleFlash()
     {
         if (IsShown)
-            MuzzleFlashEmitter.Instance.Emit(Parameters.MuzzleFlashType, muzzle, Carrier.Team, IsFirstPerson, IsCollimatorAiming);
+            MuzzleFlashEmitter.Instance.Emit(Parameters.MuzzleFlashType, muzzle, Carrier.Team, IsFirstPerson, IsCollimatorAiming, Carrier.FpsCamera?.Camera);
     }
 }

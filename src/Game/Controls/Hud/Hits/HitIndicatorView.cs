@@ -40,38 +40,21 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
     const float HoldSeconds = 0.9f;
     const float FadeSeconds = 0.5f;
 
-    /// <summary>The edge stays red between the hits of a burst: it would flicker with each of them.</summary>
-    const float EdgeHoldSeconds = 0.3f;
-
-    const float EdgeFadeSeconds = 0.45f;
-
-    const float EdgeOpacity = 0.95f;
-
-    /// <summary>Less than a sixth of the picture's height: whoever is shot at has to see who shoots.</summary>
-    const float EdgeDepth = 110;
-
-    /// <summary>It is dark below the red and a little beyond it: before red roofs and pink walls, nobody saw the red alone. Parts of the red's depth and strength.</summary>
-    const float ShadeDepth = 1.5f, ShadeStrength = 0.6f;
-
-    /// <summary>A scratch paints the edge by so much less than what takes half of a life.</summary>
+    /// <summary>A scratch reddens the sides of the picture by so much less than what takes half of a life.</summary>
     const float LeastRed = 0.55f, MuchDamage = 50;
 
     /// <summary>The deadly shot's mark goes while the view turns to whoever fired it.</summary>
     const float DeadlyHoldSeconds = 0.15f, DeadlyFadeSeconds = 0.2f;
 
-    static readonly Color Blood = Color.Hex(0xD3201A);
-
     readonly Slot[] slots = new Slot[MostShooters];
-    readonly Image[] edges = new Image[4], shades = new Image[4];   // above, at the right, below, at the left
+    HurtSides sides = null!;
     PlayerController? player;
     Slot? last;
 
     public static HitIndicatorView Add(SceneObject canvas)
     {
         SceneObject root = canvas.AddElement("Shot from", Rectangle.Fill());
-        var view = new HitIndicatorView();
-        AddEdges("Shade", view.shades, EdgeDepth * ShadeDepth);
-        AddEdges("Edge", view.edges, EdgeDepth);
+        var view = new HitIndicatorView { sides = new HurtSides(root) };
         Texture picture = HudPictures.HitDirection;
         float shape = (float)picture.Height / picture.Width;
         for (int i = 0; i < MostShooters; i++)
@@ -82,24 +65,6 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         }
 
         return root.Add(view);
-
-        void AddEdges(string name, Image[] sides, float depth)
-        {
-            sides[0] = AddEdge(name, Rectangle.Along(Side.Top, depth), Shades.Above);
-            sides[1] = AddEdge(name, Rectangle.Along(Side.Right, depth), Shades.AtRight);
-
-            // Turned over at their inner side.
-            sides[2] = AddEdge(name, Rectangle.Along(Side.Bottom, depth, depth), Shades.Below, new(1, -1));
-            sides[3] = AddEdge(name, Rectangle.Along(Side.Left, depth, depth), Shades.AtRight, new(-1, 1));
-        }
-
-        Image AddEdge(string name, Rectangle place, SoftSprite shade, Vector2? scale = null)
-        {
-            place.Scale = scale ?? Vector2.One;
-            Image edge = root.AddImage(name, place, shade);
-            edge.Enabled = false;
-            return edge;
-        }
     }
 
     public override void SetPlayer(PlayerController? player)
@@ -118,7 +83,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
                 slot.Clear();
         }
 
-        PaintEdges();
+        PaintSides();
     }
 
     /// <summary>After a death the camera turns to the killer, and the marks with it.</summary>
@@ -172,7 +137,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         }
 
         Untangle();
-        PaintEdges();
+        PaintSides();
     }
 
     /// <summary>The worst shooter comes first, and of marks that would lie on each other only theirs is shown.</summary>
@@ -195,20 +160,19 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         }
     }
 
-    void PaintEdges()
+    void PaintSides()
     {
-        for (int i = 0; i < edges.Length; i++)
+        for (int i = 0; i < HurtSides.Count; i++)
         {
-            float strength = 0;
+            float stroke = 0, glow = 0;
             foreach (Slot slot in slots)
             {
-                if (slot.IsUsed)
-                    strength = Math.Max(strength, slot.StrengthAt(i * MathF.PI / 2, World.Clock.Time));
+                float age = (float)(World.Clock.Time - slot.Time), strength = slot.IsUsed ? slot.StrengthAt(i * MathF.Tau / HurtSides.Count) : 0;
+                stroke = Math.Max(stroke, strength * HurtSides.StrokeAfter(age));
+                glow = Math.Max(glow, strength * HurtSides.GlowAfter(age));
             }
 
-            edges[i].Enabled = shades[i].Enabled = strength > 0;   // what is clear costs time, too
-            edges[i].Color = Blood.WithAlpha(EdgeOpacity * strength);
-            shades[i].Color = Colors.Night.WithAlpha(ShadeStrength * strength);
+            sides.Paint(i, stroke, glow);
         }
     }
 
@@ -318,7 +282,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
             if (isDeadly)
                 mark.Fade(1, 0, DeadlyFadeSeconds, Motion.Leave, delay: DeadlyHoldSeconds);
             else
-                mark.Fade(0, 0, EdgeFadeSeconds, Motion.Leave, delay: Math.Max(0, EdgeHoldSeconds - age));
+                mark.Fade(0, 0, HurtSides.GlowFadeSeconds, Motion.Leave, delay: Math.Max(0, HurtSides.GlowHoldSeconds - age));
         }
 
         /// <summary>Turns the mark towards the shooter, seen from above.</summary>
@@ -330,11 +294,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
             picture.Enabled = !isOver && seenTime + SecondsUnseen < Time && (!hidesAhead || MathF.Abs(angle) > Ahead);
         }
 
-        /// <summary>How red the side of the picture is that lies at this angle, from 0 to 1.</summary>
-        public float StrengthAt(float side, double now)
-        {
-            float left = 1 - Motion.Leave((float)(now - Time - EdgeHoldSeconds) / EdgeFadeSeconds);
-            return left * float.Lerp(LeastRed, 1, Math.Min(1, damage / MuchDamage)) * Math.Max(0, MathF.Cos(angle - side));
-        }
+        /// <summary>How hard the hit came from this angle, from 0 to 1.</summary>
+        public float StrengthAt(float side) => float.Lerp(LeastRed, 1, Math.Min(1, damage / MuchDamage)) * Math.Max(0, MathF.Cos(angle - side));
     }
 }
