@@ -62,6 +62,8 @@ public sealed partial class GunController
             SurfaceImpactsEmitter.Instance.Emit(Id, bullet.SurfaceHits, ViewMode);
         else
             SurfaceImpactsEmitter.Instance.EmitSplash(bullet.StartPoint, bullet.EndPoint, ViewMode);
+        if (IsFirstPerson)
+            SurfaceImpactsEmitter.Instance.EmitLeaves(bullet.StartPoint, bullet.SurfaceHits.Length > 0 ? bullet.SurfaceHits[0].Point : bullet.EndPoint);
         if (hasTrace)
             traces.Add(bullet);
     }

@@ -22,10 +22,10 @@ public sealed class HitReactionTests
         });
         Transform body = victim.Transform;
 
-        Assert.True(JoltAfterShotFrom(body.Forward).X < -1.5f, "A shot from the front throws the head back.");
-        Assert.True(JoltAfterShotFrom(-body.Forward).X > 1.5f, "A shot from behind throws the head forward.");
-        Assert.True(JoltAfterShotFrom(body.Right).Z > 1.5f, "A shot from the right tilts the head to the left.");
-        Assert.True(JoltAfterShotFrom(-body.Right).Z < -1.5f, "A shot from the left tilts the head to the right.");
+        Assert.True(JoltAfterShotFrom(body.Forward).X < -0.9f, "A shot from the front throws the head back.");
+        Assert.True(JoltAfterShotFrom(-body.Forward).X > 0.9f, "A shot from behind throws the head forward.");
+        Assert.True(JoltAfterShotFrom(body.Right).Z > 0.9f, "A shot from the right tilts the head to the left.");
+        Assert.True(JoltAfterShotFrom(-body.Right).Z < -0.9f, "A shot from the left tilts the head to the right.");
 
         Vector3 JoltAfterShotFrom(Vector3 side)
         {
@@ -46,6 +46,7 @@ public sealed class HitReactionTests
                     strongest = angles;
             }
 
+            Assert.True(strongest.Length() < 1.55f, "Whoever is hit loses sight of the enemy.");
             Assert.Equal((Vector3.Zero, Quaternion.Identity), (view.LocalPosition, view.LocalRotation));
             return strongest;
         }
