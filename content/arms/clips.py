@@ -1,5 +1,5 @@
 """The weapon clips seen from the eyes: the same timelines as the bodies', with the weapon before the camera."""
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 
 from arms.close_up import SEEN
 from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, placed, weapon_offset
@@ -36,6 +36,7 @@ VIEWS = {
     'pistol': View((-0.150, -0.660, 1.478), (0, -4, 5), (0.5, 0.1, -1), (-0.6, 0.3, -1), (0.22, 0.1, -1)),
     # Low beside the player, so that enemies stand clear of it, and flat enough to show both hands. The butt is out of the lower right corner.
     **{family: LONG_GUN for family, grips in GRIPS.items() if grips.stock},
+    'sniper_rifle': replace(LONG_GUN, weapon=(-0.290, -0.795, 1.332)),        # for its scope's sake
     'knife': View((-0.178, -0.660, 1.445), (48, 10, 22), right_elbow=(-0.8, 0.25, -0.7), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-1.0, 0.3, -0.6), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), right_elbow=(-0.9, 0.3, -0.5), reach=(1.15, 0.4, 0.05), lift=0.03),
