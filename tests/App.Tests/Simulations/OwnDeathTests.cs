@@ -92,6 +92,32 @@ public sealed class OwnDeathTests
         }
     }
 
+    /// <summary>A round may end while the killer's picture gives way to somebody who lives: the next life began in the dark for most of a second.</summary>
+    [Fact]
+    public void A_new_life_is_seen_at_once_when_the_dark_came_behind_a_picture()
+    {
+        using var stage = new Stage(fight, players: 2);
+        for (int player = 0; player < 2; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running && GameController.Instance.LocalPlayer != null);
+        int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct);
+        stage.Run(1);
+        stage.Hit(killer, victim, 100);
+        stage.RunUntil(victim, static () => GameController.Instance!.LocalPlayer == null);
+        stage.RunUntil(victim, static () =>
+        {
+            if (GameController.Instance!.LocalPlayer != null)
+                return true;
+            GameView views = GameController.Instance.GameView;
+            views.GetView<ScreenshotView>().Show();
+            views.GetView<ScreenshotView>().Dissolve();
+            views.GetView<CurtainView>().Hide();
+            views.GetView<CurtainView>().Close();
+            return false;
+        });
+        stage.Run(0.45);
+        Assert.False(stage.In(victim, static () => GameController.Instance!.GameView.GetView<CurtainView>().IsVisible));
+    }
+
     /// <summary>
     /// The camera followed them round corners and showed walls and backs, or the friend who had killed them since, and nobody knew any more who
     /// the killer was.

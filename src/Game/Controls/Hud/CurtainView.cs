@@ -31,6 +31,9 @@ public sealed class CurtainView : View
         return cloth.Owner.Add(new CurtainView { cloth = cloth });
     }
 
+    /// <summary>It is dark, or will be, until the next view stands.</summary>
+    public bool IsClosing => IsVisible && !isOpening;
+
     /// <summary>Something else will be seen soon.</summary>
     /// <param name="delay">Seconds until it begins to close.</param>
     public void Close(float delay = 0)

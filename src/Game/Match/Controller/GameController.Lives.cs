@@ -117,11 +117,12 @@ public abstract partial class GameController
     /// <param name="isLife">A picture that is still there is gone at once: somebody may shoot already.</param>
     protected void EnterView(bool isLife = false)
     {
-        if (GameView.GetView<ScreenshotView>() is not { IsVisible: true } picture)
-        {
-            GameView.GetView<CurtainView>().Open();
+        ScreenshotView picture = GameView.GetView<ScreenshotView>();
+        CurtainView curtain = GameView.GetView<CurtainView>();
+        if (!picture.IsVisible || curtain.IsClosing)
+            curtain.Open();   // it grows dark behind a picture that gives way, too
+        if (!picture.IsVisible)
             return;
-        }
 
         OcclusionControl.Instance.KeepClear(0);   // whoever stands near is seen from now on
         if (isLife)
