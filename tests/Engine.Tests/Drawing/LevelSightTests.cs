@@ -69,6 +69,28 @@ public sealed class LevelSightTests
         }
     }
 
+    /// <summary>A new place came with 10 kB of garbage, for each of ten players.</summary>
+    [Fact]
+    public void Who_walks_through_a_level_sees_all_from_each_place_and_leaves_hardly_any_garbage()
+    {
+        LevelSight sight = SightBaker.LookAround(level, [Before, Behind, Beside]);
+        LevelSight.Cube? known = null;
+        foreach (Vector3 place in (Vector3[])[Before, Behind, Before, Beside])
+        {
+            known = sight.From(place, known)!;
+            Assert.Equal(sight.From(place)!.Triangles.Bytes, known.Triangles.Bytes);
+            Assert.Equal(sight.From(place)!.SeenCubes, known.SeenCubes);
+        }
+
+        BakedLevel square = BakedLevel.Read(AssetFolder.PathOf("levels/square/level.json"));
+        Vector3[] way = [.. Enumerable.Range(0, 400).Select(static i => new Vector3((i % 20) * 2 - 20, 1.6f, (i / 20) * 2 - 20)).Where(eye => square.Sight!.From(eye) != null)];
+        known = square.Sight!.From(way[0]);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        foreach (Vector3 place in way)
+            known = square.Sight.From(place, known);
+        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / way.Length, 0, 200);
+    }
+
     bool[] SeenFrom(LevelSight sight, Vector3 eye) => [.. Enumerable.Range(0, 4).Select(wall => sight.From(eye)!.Triangles.Next(wall * 2, (wall + 1) * 2) < (wall + 1) * 2)];
 
     static ModelMesh Wall(float x, float z, float width, bool isTurned = false)

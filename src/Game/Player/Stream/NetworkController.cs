@@ -9,16 +9,15 @@ public sealed class NetworkController : Controller, IStateStream
 {
     static readonly Logger Log = Logger.Create(typeof(NetworkController));
 
-    /// <summary>States of bodies that are gone, for the next ones: with a hundred of its own, each new body would cost 100 kB.</summary>
+    /// <summary>States of bodies that are gone, for the next ones: each has some thirty at a time, which take 40 kB.</summary>
     static readonly Slot<Stack<PlayerSnapshot>> Free = new(static () => new Stack<PlayerSnapshot>());
 
     readonly NetWriter writer = new();
-
-    /// <summary>One more than are ever waiting, so that a bad update spoils none of them.</summary>
-    readonly PlayerSnapshot?[] ring = new PlayerSnapshot?[ObjectPlayer<PlayerSnapshot>.Capacity + 1];
     CharacterPlayer playback = null!;
     PlayerController player = null!;
-    int next;
+
+    /// <summary>Holds an update that couldn't be read, for the next one.</summary>
+    PlayerSnapshot? spare;
     bool hasComplained;
 
     /// <summary>Server time of the newest update, written or read.</summary>
@@ -49,14 +48,9 @@ public sealed class NetworkController : Controller, IStateStream
     public override void OnReturnToPool()
     {
         base.OnReturnToPool();
+        foreach (PlayerSnapshot snapshot in playback.Snapshots)
+            Free.Value!.Push(snapshot);
         playback.OnReturnToPool();
-        foreach (PlayerSnapshot? snapshot in ring)
-        {
-            if (snapshot != null)
-                Free.Value!.Push(snapshot);
-        }
-
-        Array.Clear(ring);
     }
 
     public bool WriteState(out ReadOnlySpan<byte> state)
@@ -71,7 +65,7 @@ public sealed class NetworkController : Controller, IStateStream
     public void ReadState(ReadOnlySpan<byte> state, double time)
     {
         LastMessageTime = time;
-        PlayerSnapshot snapshot = ring[next] ??= Free.Value!.TryPop(out PlayerSnapshot? free) ? free : new PlayerSnapshot();
+        PlayerSnapshot snapshot = spare ??= playback.TakeOld() ?? (Free.Value!.TryPop(out PlayerSnapshot? free) ? free : new PlayerSnapshot());
         var reader = new NetReader(state);
         snapshot.Deserialize(ref reader);
         if (reader.Failed || !player.BodyAnim.Accepts(snapshot.BodyAnim) || !player.Weaponry.Accepts(snapshot.Weaponry))
@@ -82,7 +76,7 @@ public sealed class NetworkController : Controller, IStateStream
             return;
         }
 
-        next = (next + 1) % ring.Length;
+        spare = null;
         playback.AddSnapshot(snapshot);
     }
 

@@ -21,6 +21,8 @@ public abstract class ObjectPlayer<T> : Component
     /// <summary>The owner's time now, as far as this client can tell.</summary>
     public float PlaybackTime { get; private set; } = -1;
 
+    public ReadOnlySpan<T> Snapshots => CollectionsMarshal.AsSpan(snapshots);
+
     protected abstract Interpolator<T> Interpolator { get; }
 
     public override void Update(float seconds) => PlayNow();
@@ -32,6 +34,16 @@ public abstract class ObjectPlayer<T> : Component
         snapshots.Add(snapshot);
         if (snapshots.Count > Capacity)
             snapshots.RemoveAt(0);
+    }
+
+    /// <summary>A state that was shown long ago, to be filled anew. Null if there is none: the clock may jump back a little.</summary>
+    public T? TakeOld()
+    {
+        if (snapshots.Count < 2 || snapshots[1].Time > lastSnapshotTime - Settings.Delay - (2 * Settings.SnapThreshold))
+            return null;
+        T old = snapshots[0];
+        snapshots.RemoveAt(0);
+        return old;
     }
 
     public void Clear()
@@ -68,7 +80,7 @@ public abstract class ObjectPlayer<T> : Component
     }
 
     /// <summary>What was received and is not shown yet.</summary>
-    protected ReadOnlySpan<T> ComingSnapshots => CollectionsMarshal.AsSpan(snapshots)[(FindIndex(PlaybackTime - Settings.Delay) + 1)..];
+    protected ReadOnlySpan<T> ComingSnapshots => Snapshots[(FindIndex(PlaybackTime - Settings.Delay) + 1)..];
 
     /// <summary>Shows a state. The object is used again for the next one.</summary>
     protected abstract void SetSnapshot(T snapshot);

@@ -27,7 +27,6 @@ sealed class LevelSight
 
     /// <summary>What is seen from each cube takes tens of megabytes, but packed less than one: it is unpacked when an eye gets there.</summary>
     readonly byte[][] groups;
-    Cube? last;
 
     /// <param name="triangles">How many the level has.</param>
     /// <param name="cubes">In any order.</param>
@@ -56,16 +55,15 @@ sealed class LevelSight
 
     /// <summary>Null for a place to which no eye gets.</summary>
     /// <param name="known">
-    /// What this method gave the same eye before. All worlds of a process share the level: bots unpacked another cube in each of their frames.
+    /// What this method gave the same eye before; another cube takes over its memory. All worlds of a process share the level: bots unpacked another
+    /// one in each of their frames, and whoever runs gets to a new one twice a second.
     /// </param>
     public Cube? From(Vector3 eye, Cube? known = null)
     {
         var (place, number) = Locate(eye);
         if (!numbers.TryGetValue(place, out int cube) || (eyes[cube] >> number & 1) == 0)
             return null;
-        if (known?.Place == place)
-            return known;
-        return last is { } shared && shared.Place == place ? shared : last = Unpack(place, cube);
+        return known?.Place == place ? known : Unpack(place, cube, known);
     }
 
     /// <summary>False only if nothing in a box is seen from a cube. What reaches into walls or the ground isn't seen there.</summary>
@@ -160,9 +158,10 @@ sealed class LevelSight
         return packed.ToArray();
     }
 
-    Cube Unpack((int X, int Y, int Z) place, int number)
+    Cube Unpack((int X, int Y, int Z) place, int number, Cube? old)
     {
-        var cube = new Cube(place, eyes[number], new SeenTriangles(triangles), new byte[RowLength(eyes.Length)]);
+        var cube = new Cube(place, eyes[number], old == null ? new SeenTriangles(triangles) : new SeenTriangles(old.Triangles), old?.SeenCubes ?? new byte[RowLength(eyes.Length)]);
+        Array.Clear(cube.SeenCubes);
         Span<byte> seenTriangles = cube.Triangles.Bytes;
         int rowLength = seenTriangles.Length + cube.SeenCubes.Length;
         byte[] rows = ArrayPool<byte>.Shared.Rent(rowLength * GroupSize);

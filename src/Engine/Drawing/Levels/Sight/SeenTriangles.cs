@@ -4,9 +4,18 @@ using System.Runtime.InteropServices;
 namespace Quorvane.Engine;
 
 /// <summary>A bit for each of a level's triangles, in the order of <see cref="LevelTriangles"/>: those that are seen from somewhere.</summary>
-sealed class SeenTriangles(int count)
+sealed class SeenTriangles
 {
-    readonly ulong[] words = new ulong[(count + 63) >> 6];
+    readonly ulong[] words;
+
+    public SeenTriangles(int count) => words = new ulong[(count + 63) >> 6];
+
+    /// <summary>Takes over the memory of triangles that nobody looks at any more.</summary>
+    public SeenTriangles(SeenTriangles old)
+    {
+        words = old.words;
+        Array.Clear(words);
+    }
 
     /// <summary>As they are kept in a file.</summary>
     public Span<byte> Bytes => MemoryMarshal.AsBytes(words.AsSpan());
