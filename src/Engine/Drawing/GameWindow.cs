@@ -15,8 +15,8 @@ public sealed partial class GameWindow : IDisposable
     const int SmallestWidth = 640;
     const int SmallestHeight = 360;
 
-    /// <summary>Until the driver has freed what nobody needs any more.</summary>
-    const int FramesOfDriver = 3;
+    /// <summary>Until the driver has freed what nobody needs any more. In a menu, where nobody fights yet, there is time for its last pictures, too.</summary>
+    const int FramesOfDriver = 3, FramesOfMenu = 60;
 
     static readonly TimeSpan UnseenFrame = TimeSpan.FromSeconds(1 / 60.0);
 
@@ -169,7 +169,7 @@ public sealed partial class GameWindow : IDisposable
             return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
         graphics.ReleaseAllUnused();
-        framesToReturn = FramesOfDriver;
+        framesToReturn = world.Drawing.IsPeaceful ? FramesOfMenu : FramesOfDriver;
     }
 
     void Draw(World world, float seconds)

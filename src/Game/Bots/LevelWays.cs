@@ -81,6 +81,16 @@ public sealed class LevelWays
     public static Task<LevelWays> Of(string level, Background background) =>
         Found.GetOrAdd(level, _ => new Lazy<Task<LevelWays>>(() => background.Run(() => Explore(level)))).Value;
 
+    /// <summary>After a match. Each goal takes 65 KB, and bots have hundreds of them.</summary>
+    public static void ForgetGoals()
+    {
+        foreach (Lazy<Task<LevelWays>> ways in Found.Values)
+        {
+            if (ways is { IsValueCreated: true, Value: { IsCompletedSuccessfully: true, Result: var known } })
+                known.stepsTo.Clear();
+        }
+    }
+
     /// <summary>The next place on the way to a goal, for each place; −1 at the goal, and where no way leads there.</summary>
     public int[] StepsTo(int goal) => stepsTo.TryGetValue(goal, out int[]? steps) ? steps : stepsTo.GetOrAdd(goal, FindStepsTo(goal));
 

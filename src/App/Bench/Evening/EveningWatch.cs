@@ -130,6 +130,7 @@ sealed class EveningWatch(int matches) : Component, IInputSource
             await Pause();
             while (MenuWorld.Instance is { IsSeen: false })
                 await Pause();
+            await Pause();
             RememberMemory();
         }
     }

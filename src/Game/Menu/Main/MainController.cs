@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Matchmaking;
@@ -50,7 +51,11 @@ public sealed partial class MainController : Component, IBackHandler
         // A match has left 200 MB. Simulated players share what is read, and would all read it again.
         World.Drawing.ForgetUnseen();
         if (World.Drawing.IsShown)
+        {
             Assets.ForgetLarge();
+            LevelWays.ForgetGoals();
+        }
+
         StartRoutine(InFewFrames(StartUp()));
     }
 

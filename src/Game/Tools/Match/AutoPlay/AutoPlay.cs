@@ -54,6 +54,13 @@ public sealed class AutoPlay : Component, IInputSource
         devices.Read(state);
         GameController? game = GameController.Instance;
         PlayerControls? controls = PlayerControls.Instance;
+        if (controls == null)
+        {
+            // They would keep the whole level of the last match in memory.
+            bot = null;
+            offers.Clear();
+        }
+
         SceneObject? target = controls == null || game?.GameView == null || !RelayNetwork.Client.InRoom ? null : FindTarget(game);
         Click(target, state);
 
