@@ -28,6 +28,13 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     const float Curiosity = 0.5f;
     const float CuriosityOnDuty = 0.3f;
 
+    /// <summary>
+    /// Two friends who are so near to an enemy, in metres, and nearer than the bot, have a fight of their own: those who all ran there saw each other's
+    /// necks.
+    /// </summary>
+    const float OfFriendsFight = 10;
+    const int EnoughFriends = 2;
+
     /// <summary>An enemy who was in sight a moment ago is expected, and so is one who comes where the bot stands and watches.</summary>
     const float ExpectedSeconds = 2;
     const float ExpectedShare = 0.75f;
@@ -53,8 +60,19 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>The part of its reaction after which a startled bot turns to whoever stands before it.</summary>
     const float TurnsAfter = 0.4f;
 
+    /// <summary>
+    /// From one enemy to the next, in seconds. The fight has begun: whoever was surprised anew by each of three who stood before them never fired.
+    /// </summary>
+    const float QuickestTurn = 0.2f;
+
     /// <summary>Who looks so near past somebody aims at them: farther away it counts in metres, or else at whoever stands beside them.</summary>
     const float AimingDegrees = 7, AimingMetres = 1.5f;
+
+    /// <summary>One looks on at whom one has fought while they fall, for so many seconds, unless somebody else hurts one.</summary>
+    const float SecondsOfFall = 0.35f;
+
+    /// <summary>Whoever has just seen an enemy, or was hurt, looks to where they will show up, and nowhere else. Seconds.</summary>
+    const float SecondsOfAlert = 2;
 
     /// <summary>To each side of where one looks, without the edges of the picture.</summary>
     const float SeenDegrees = 35;
@@ -83,13 +101,20 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>Who was noticed last, and how long ago.</summary>
     PlayerController? known;
-    float sinceKnown;
+    float sinceKnown = float.MaxValue;
     float untilReaction;
     float untilLook;
     float sinceSight = float.MaxValue;
     float sinceClue;
     int attacker;
     float sinceHurt = float.MaxValue;
+
+    /// <summary>The enemy's hips, and not only chest or head.</summary>
+    bool seesHips;
+
+    /// <summary>Where the last enemy fell.</summary>
+    Vector3 grave;
+    float sinceFall = float.MaxValue;
 
     /// <summary>Whom it sees and can answer.</summary>
     public PlayerController? Enemy => untilReaction <= 0 && noticed is { Health: > 0 } ? noticed : null;
@@ -99,6 +124,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>The enemy could see as much of the bot as somebody must who is shot at, or has begun the fight.</summary>
     public bool MayOpenFire { get; private set; }
+
+    /// <summary>For so many seconds it has seen less than half of the enemy.</summary>
+    public float PeersFor { get; private set; }
 
     /// <summary>They shoot at the bot, or have just hurt it.</summary>
     public bool IsUnderFire { get; private set; }
@@ -118,6 +146,15 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>Where a startled bot looks: it turns before it can fire.</summary>
     public Vector3? Surprise => untilReaction > 0 && untilReaction < skill.ReactionSeconds * (1 - TurnsAfter) && noticed is { Health: > 0 } ? Target : null;
 
+    /// <summary>Whom it has fought, as long as they fall.</summary>
+    public Vector3? Fallen => sinceFall < SecondsOfFall && sinceHurt > sinceFall ? grave : null;
+
+    /// <summary>An enemy has just gone out of sight, or hurts it from somewhere.</summary>
+    public bool IsAlert => Clue != null && Math.Min(sinceKnown, sinceHurt) < SecondsOfAlert;
+
+    /// <summary>Somebody has just hurt it: it turns as fast as it can.</summary>
+    public bool IsAlarmed => sinceHurt < SecondsHidden;
+
     /// <summary>There was nobody.</summary>
     public void GiveUp() => Clue = null;
 
@@ -126,7 +163,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     {
         noticed = known = null;
         Clue = null;
-        sinceSight = float.MaxValue;
+        sinceSight = sinceKnown = sinceHurt = sinceFall = float.MaxValue;
         attacker = 0;
     }
 
@@ -138,6 +175,8 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         sinceClue += seconds;
         sinceKnown += seconds;
         sinceHurt += seconds;
+        sinceFall += seconds;
+        PeersFor = noticed != null && !seesHips ? PeersFor + seconds : 0;
         if (sinceClue > SecondsToForget)
             Clue = null;
         if (untilLook <= 0)
@@ -146,10 +185,10 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
             LookAround(own);
         }
 
-        if (Enemy is not { } enemy)
-            return;
-        sinceSight = 0;
-        Remember(enemy.Transform.Position);
+        if (noticed is { Health: > 0 })
+            Remember(noticed.Transform.Position);   // also if they are gone again before it could answer
+        if (Enemy != null)
+            sinceSight = 0;
     }
 
     /// <summary>A hit that the room has heard of: the bot turns to whoever hurt it, and hears others fight.</summary>
@@ -159,7 +198,11 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         bool isOwn = hit.Victim.IsLocal;
         if (hit.Victim.IsDead() && hit.Victim.GetBodyTeam() != own.Team)
         {
-            Clue = hit.Victim.ActorNumber == known?.OwnerId ? null : Clue;   // nobody looks for the dead
+            if (hit.Victim.ActorNumber != known?.OwnerId)
+                return;
+            Clue = null;   // nobody looks for the dead
+            if (sinceSight < SecondsHidden)
+                (grave, sinceFall) = (known.Transform.Position + new Vector3(0, HalfBody, 0), 0);
             return;
         }
 
@@ -169,8 +212,18 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
             return;
         float earshot = isOnDuty && !isOwn ? ShotsMetresOnDuty : ShotsMetres;
         int enemy = hit.Shooter.GetBodyTeam() == own.Team ? hit.Victim.ActorNumber : hit.Shooter.ActorNumber;
-        if (PlayerManager.Instance.GetPlayer(enemy) is { } body && Vector3.Distance(body.Transform.Position, own.Transform.Position) < earshot)
+        if (PlayerManager.Instance.GetPlayer(enemy) is { } body && Vector3.Distance(body.Transform.Position, own.Transform.Position) < earshot && (isOwn || !AreFriendsThere(own, body.Transform.Position)))
             Remember(body.Transform.Position);
+    }
+
+    static bool AreFriendsThere(PlayerController own, Vector3 place)
+    {
+        float nearest = Math.Min(OfFriendsFight, Vector3.Distance(own.Transform.Position, place));
+        int count = 0;
+        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
+            count += friend.Team == own.Team && friend.Health > 0 && Vector3.Distance(friend.Transform.Position, place) < nearest ? 1 : 0;
+
+        return count >= EnoughFriends;
     }
 
     void Remember(Vector3 place)
@@ -200,7 +253,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
             nearest = distance;
             found = other;
-            Target = part;
+            (Target, seesHips) = part;
         }
 
         if (found == null && speck != null)
@@ -208,7 +261,13 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
         IsUnderFire = found != null && IsShotBy(own, found);
         if (found != null && found != noticed && (found != known || sinceKnown > SecondsHidden))
-            untilReaction = skill.ReactionSeconds * (IsUnderFire || nearest < FaceToFace ? AlarmedShare : IsExpected(own, found) ? ExpectedShare : 1);
+        {
+            float reaction = skill.ReactionSeconds * (IsUnderFire || nearest < FaceToFace ? AlarmedShare : IsExpected(own, found) ? ExpectedShare : 1);
+            if (sinceKnown < SecondsHidden)
+                reaction = Math.Clamp(untilReaction, QuickestTurn, reaction);
+            untilReaction = Math.Max(reaction, Fallen != null ? SecondsOfFall - sinceFall : 0);
+        }
+
         MayOpenFire = found != null && (IsUnderFire || (MayOpenFire && found == noticed) || IsShownTo(found, own));
         if (found != null && found != noticed)
             FriendsAtEnemy = CountFriendsAt(found, own.Team);
@@ -301,17 +360,17 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// The hips, or else the chest, or the head. A burst that begins at the chest climbs to the head: half of all who died lost most of their health to
     /// one bullet there, and learnt nothing from it.
     /// </summary>
-    static Vector3? FindVisiblePart(PlayerController own, PlayerController other)
+    static (Vector3 Part, bool IsHips)? FindVisiblePart(PlayerController own, PlayerController other)
     {
         const float standingChest = 1.25f, crouchingChest = 0.8f, fromChestToHead = 0.35f, fromHipsToChest = 0.4f;
         Vector3 chest = other.Transform.Position + new Vector3(0, float.Lerp(crouchingChest, standingChest, other.Movement.Data.Stance), 0);
         Vector3 hips = chest - new Vector3(0, fromHipsToChest, 0);
         if (IsFree(own, hips))
-            return hips;
+            return (hips, true);
         if (IsFree(own, chest))
-            return chest;
+            return (chest, false);
         Vector3 head = chest + new Vector3(0, fromChestToHead, 0);
-        return IsFree(own, head) ? head : null;
+        return IsFree(own, head) ? (head, false) : null;
     }
 
     static bool HasScope(PlayerController player) => player.Weaponry.CurrentWeapon is GunController { Parameters.SightType: SightType.SniperScope };

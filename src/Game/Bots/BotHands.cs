@@ -63,7 +63,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>Nobody holds so still that no bullet passes beside somebody right before them, and nobody aims at the wall beside somebody far away. Metres.</summary>
     const float LeastUnrest = 0.28f, MostUnrest = 0.55f;
 
-    /// <summary>How much faster one turns to an enemy who is so near.</summary>
+    /// <summary>How much faster one turns to an enemy who is so near, or to where one was hurt from.</summary>
     const float HasteFaceToFace = 1.7f;
 
     /// <summary>
@@ -107,11 +107,12 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>A burst is on its way: whoever stands still now hits better.</summary>
     public bool IsFiring => burst > 0;
 
-    public void LookAt(PlayerController own, Vector3 point, float seconds, ref PlayerInput input)
+    /// <param name="isHasty">Somebody has just hurt it.</param>
+    public void LookAt(PlayerController own, Vector3 point, bool isHasty, float seconds, ref PlayerInput input)
     {
         enemy = null;
         burst = pause = 0;
-        Turn(own, point - own.Aim.ShotOrigin, default, seconds, ref input);
+        Turn(own, point - own.Aim.ShotOrigin, default, seconds * (isHasty ? HasteFaceToFace : 1), ref input);
         UseSight(own, wanted: false, seconds, ref input);
     }
 

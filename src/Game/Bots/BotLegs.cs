@@ -15,15 +15,14 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
     const float SidestepSeconds = 0.4f;
     const int MostSidesteps = 3;
 
-    /// <summary>So far to the side of the way: those who go the same one don't walk in a line.</summary>
-    const float WidestLane = 1.2f;
+    /// <summary>Between the lanes of a way, in metres: those who go the same one don't walk in a row.</summary>
+    const float BetweenLanes = 1.1f;
 
     int[] steps = [];
     int goal = -1;
     Vector3 ahead;
     Vector3 testedPlace;
     Vector3 sidestep;
-    float lane;
     float untilLook;
     float untilTest;
     float sidestepFor;
@@ -34,6 +33,9 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
 
     /// <summary>Where the way leads next, as far as it is straight. On the ground.</summary>
     public Vector3 Ahead => ahead;
+
+    /// <summary>Of the way: 0 is its middle, 1 the next one to the right. Everybody in a side has another one.</summary>
+    public int Lane { get; set; }
 
     /// <summary>Something stands in the way that a jump may clear.</summary>
     public bool WantsJump { get; private set; }
@@ -54,7 +56,6 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
         Stop();
         goal = place;
         steps = ways.StepsTo(place);
-        lane = random.Range(-WidestLane, WidestLane);
         HasArrived = false;
         untilLook = 0;
         untilTest = SecondsBetweenTests;
@@ -106,10 +107,16 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
     {
         Vector3 corner = ways.Map.Places[next];
         Vector3 way = Flat(corner - ways.Map.Places[place]);
-        if (next == goal || way.Length() < WidestLane)
+        if (next == goal || way.Length() < BetweenLanes)
             return corner;
-        Vector3 beside = corner + (new Vector3(way.Z, 0, -way.X) / way.Length() * lane);
-        return ways.Map.Find(beside) is >= 0 and var found && ways.IsStraight(place, found) ? beside : corner;
+        Vector3 aside = new Vector3(way.Z, 0, -way.X) / way.Length() * (Lane * BetweenLanes);
+        foreach (float share in (ReadOnlySpan<float>)[1, 0.5f])
+        {
+            if (ways.Map.Find(corner + (aside * share)) is >= 0 and var found && ways.IsStraight(place, found))
+                return corner + (aside * share);
+        }
+
+        return corner;
     }
 
     void TestProgress(Vector3 position, Vector3 direction, float seconds)

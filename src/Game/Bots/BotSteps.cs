@@ -24,8 +24,17 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <summary>Who comes so near to another on the way goes through their arms, in metres.</summary>
     const float ArmsLength = 1.1f;
 
-    /// <summary>Half the width of a lane of fire that nobody should stand in, near its muzzle and for each metre from there; and how far it matters.</summary>
-    const float Lane = 0.8f, LaneWidens = 0.07f, LaneLength = 9;
+    /// <summary>
+    /// What lies within 6 degrees of the aim is the middle of a picture. A friend there hides the enemy, their name and the own gun's fire: half of their
+    /// width, the middle's half for each metre from the eye, and how far beside it one keeps. In metres.
+    /// </summary>
+    const float HalfBody = 0.35f, MiddleWidens = 0.105f, BesideMiddle = 0.6f;
+
+    /// <summary>So far from the eye a friend in the middle matters, less and less. Metres.</summary>
+    const float LaneLength = 12;
+
+    /// <summary>How far to each side of their view a friend's enemy is, in degrees, and how far away, in metres; and how often one looks for them, in seconds.</summary>
+    const float BesideView = 25, FarthestEnemy = 30, SecondsBetweenLooks = 0.1f;
 
     /// <summary>Whoever has fired so many seconds ago still fights.</summary>
     public const float SecondsOfFight = 0.8f;
@@ -37,10 +46,10 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// What one metre too near, a step through somebody, one into a friend's lane and one with a friend in the own lane cost, against a step away
     /// from where the bot wants to go, which costs 1 to 2.
     /// </summary>
-    const float CostOfCrowd = 1.6f, CostOfThrough = 2.4f, CostOfLane = 0.5f, CostOfFightersLane = 2.2f, CostOfBlockedLane = 2.8f;
+    const float CostOfCrowd = 1.6f, CostOfThrough = 2.4f, CostOfLane = 0.5f, CostOfFightersLane = 2.2f, CostOfBlockedLane = 3.4f;
 
     /// <summary>Of a friend who runs ahead in the middle of what one sees: two who go the same way go beside each other.</summary>
-    const float CostOfBack = 1.2f;
+    const float CostOfBack = 2.4f;
 
     /// <summary>Of leaving a place where the bot stands well, and where it stands and fires: whoever walks hits less.</summary>
     const float CostOfWalk = 0.3f, CostOfWalkInFire = 0.55f;
@@ -55,6 +64,10 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     const float HeldUp = 0.5f;
 
     readonly List<Friend> friends = [];
+
+    /// <summary>Whom friends have in sight, by the friends' actor numbers.</summary>
+    readonly Dictionary<int, PlayerController> enemies = [];
+    float untilLook;
     Vector3 last;
 
     /// <summary>From where it wants to go, in degrees.</summary>
@@ -66,15 +79,17 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <summary>A friend stands between the muzzle and the target: nobody fires into a back.</summary>
     public bool IsBlocked { get; private set; }
 
+    /// <summary>Those who are near enough to matter.</summary>
+    public ReadOnlySpan<Friend> Friends => CollectionsMarshal.AsSpan(friends);
+
     /// <param name="heading">Where it wants to go, of length 1 or none.</param>
     /// <param name="target">Whom it fights: what it aims at.</param>
     /// <param name="fires">Just now.</param>
     /// <returns>Where to go, and how fast: 1 at most.</returns>
     public Vector3 Find(PlayerController own, Vector3 heading, Vector3? target, bool fires)
     {
-        LookAround(own);
         IsBlocked = target is { } seen && IsAnybodyBetween(own.Aim.ShotOrigin, seen);
-        return Choose(own.Transform.Position, heading, target, fires, CollectionsMarshal.AsSpan(friends));
+        return Choose(own.Transform.Position, heading, target, fires, Friends);
     }
 
     internal Vector3 Choose(Vector3 place, Vector3 heading, Vector3? target, bool fires, ReadOnlySpan<Friend> friends)
@@ -132,16 +147,18 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         return cost;
     }
 
-    /// <summary>How much somebody stands in a lane of fire: 1 right before the muzzle, 0 beside the lane or behind.</summary>
-    /// <param name="place">From the muzzle.</param>
+    /// <summary>How much somebody stands before a gun: 1 in the middle of what its shooter sees, 0 beside it or behind them.</summary>
+    /// <param name="place">From the shooter.</param>
     /// <param name="way">Of the bullets, of length 1.</param>
-    static float ShareInLane(Vector3 place, Vector3 way)
+    public static float ShareInLane(Vector3 place, Vector3 way)
     {
         float ahead = Vector3.Dot(place, way);
         if (ahead is <= 0 or >= LaneLength)
             return 0;
-        float aside = (place - (way * ahead)).Length(), width = Lane + (LaneWidens * ahead);
-        return Math.Max(0, 1 - (aside / width)) * (1 - (ahead / LaneLength / 2));
+        const float atEdge = 0.75f;   // in the middle, too, each step aside is worth something
+        float aside = (place - (way * ahead)).Length(), half = HalfBody + (MiddleWidens * ahead);
+        float share = aside < half ? 1 - ((1 - atEdge) * aside / half) : atEdge * Math.Max(0, 1 - ((aside - half) / BesideMiddle));
+        return share * (1 - (ahead / LaneLength / 2));
     }
 
     static float NearestOnWay(Vector3 from, Vector3 to)
@@ -151,17 +168,49 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         return length < 0.0001f ? from.Length() : (from + (way * Math.Clamp(-Vector3.Dot(from, way) / length, 0, 1))).Length();
     }
 
-    void LookAround(PlayerController own)
+    /// <summary>Before each step: who is near, and before whose guns one shouldn't stand.</summary>
+    public void LookAround(PlayerController own, float seconds)
     {
         const float farthest = LaneLength + (WalkingSpeed * SecondsAhead);
+        untilLook -= seconds;
+        bool looks = untilLook <= 0;
+        untilLook = looks ? SecondsBetweenLooks : untilLook;
         friends.Clear();
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
             Vector3 way = other.Transform.Position - own.Transform.Position;
             if (other.Team != own.Team || other.Health < 1 || MathF.Abs(way.Y) > Floor || BotLegs.Flat(way).Length() > farthest)
                 continue;
-            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, other.Aim.Data.BodyAngles.Y)), HasFired(other, SecondsOfFight)));
+            Vector3 view = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, other.Aim.Data.BodyAngles.Y));
+            if (looks && FindEnemyOf(other, view) is { } found)
+                enemies[other.OwnerId] = found;
+            else if (looks)
+                enemies.Remove(other.OwnerId);
+            bool fights = enemies.TryGetValue(other.OwnerId, out PlayerController? enemy) && enemy.Exists();
+            if (fights && BotLegs.Flat(enemy!.Transform.Position - other.Transform.Position) is var lane && lane != default)
+                view = Vector3.Normalize(lane);
+            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, fights || HasFired(other, SecondsOfFight)));
         }
+    }
+
+    /// <summary>Whom a friend has before them, nearest to where they look.</summary>
+    static PlayerController? FindEnemyOf(PlayerController friend, Vector3 view)
+    {
+        PlayerController? found = null;
+        float best = MathF.Cos(float.DegreesToRadians(BesideView));
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 way = BotLegs.Flat(other.Transform.Position - friend.Transform.Position);
+            float distance = way.Length();
+            if (other.Team == friend.Team || other.Health < 1 || distance is < 0.1f or > FarthestEnemy || Vector3.Dot(way, view) < best * distance)
+                continue;
+            if (!LevelWays.IsInSight(friend.Transform.Position, other.Transform.Position))
+                continue;
+            best = Vector3.Dot(way, view) / distance;
+            found = other;
+        }
+
+        return found;
     }
 
     bool IsAnybodyBetween(Vector3 muzzle, Vector3 target)
@@ -180,7 +229,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         return false;
     }
 
-    /// <param name="View">Where they look, flat and of length 1.</param>
-    /// <param name="Fights">They have just fired.</param>
+    /// <param name="View">To the enemy whom they have in sight, or where they look. Flat and of length 1.</param>
+    /// <param name="Fights">They have one, or have just fired.</param>
     internal readonly record struct Friend(Vector3 Place, Vector3 Velocity, Vector3 View, bool Fights);
 }

@@ -24,7 +24,7 @@ public sealed class LevelWays
     const int SpotsInMiddle = 8;
 
     const float EyeHeight = 1.6f;
-    const float ChestHeight = 1.2f;
+    const float ChestHeight = 1.2f, HipHeight = 0.8f;
 
     /// <summary>Who watches a nearer corner sees nothing but the wall. And nothing is farther than a fight.</summary>
     const float NearestView = 3;
@@ -41,6 +41,9 @@ public sealed class LevelWays
 
     const int DirectionsOfAPlace = 8;
     const int MostStepsAhead = 16;
+
+    /// <summary>Corners are cut with so many steps at most, unless there is room all along: whoever brushes past a wall sees little else.</summary>
+    const int StepsAlongWall = 5;
 
     [SharedByWorlds("Levels never change, so their ways don't either.")]
     static readonly ConcurrentDictionary<string, Lazy<Task<LevelWays>>> Found = new();
@@ -94,7 +97,10 @@ public sealed class LevelWays
     /// <summary>The next place on the way to a goal, for each place; −1 at the goal, and where no way leads there.</summary>
     public int[] StepsTo(int goal) => stepsTo.TryGetValue(goal, out int[]? steps) ? steps : stepsTo.GetOrAdd(goal, FindStepsTo(goal));
 
-    /// <summary>Whether whoever comes from a side's start is seen from a spot while there is still time to aim.</summary>
+    /// <summary>
+    /// Whether whoever comes from a side's start is seen from a spot while there is still time to aim, and sees more there than a hat behind a hedge: both
+    /// emptied their magazines into leaves.
+    /// </summary>
     public bool Overlooks(int spot, Team side) => (side == Team.Ct ? spotsThatSeeCt : spotsThatSeeTr).Contains(spot);
 
     /// <summary>Where somebody who comes from another place will be seen first. On the ground.</summary>
@@ -121,8 +127,9 @@ public sealed class LevelWays
     }
 
     /// <summary>Whether somebody who stands in one place sees the chest of somebody in another.</summary>
-    public static bool IsInSight(Vector3 from, Vector3 place) =>
-        !World.Current.Physics.CastLine(from + new Vector3(0, EyeHeight, 0), place + new Vector3(0, ChestHeight, 0), out _, (int)Layers.BulletMask);
+    /// <param name="height">Or what else, in metres above the ground.</param>
+    public static bool IsInSight(Vector3 from, Vector3 place, float height = ChestHeight) =>
+        !World.Current.Physics.CastLine(from + new Vector3(0, EyeHeight, 0), place + new Vector3(0, height, 0), out _, (int)Layers.BulletMask);
 
     /// <summary>The spot that lies nearest.</summary>
     public int SpotAt(Vector3 position)
@@ -143,7 +150,7 @@ public sealed class LevelWays
     {
         int farthest = steps[place];
         int next = farthest;
-        for (int i = 0; i < MostStepsAhead && next >= 0 && IsStraight(place, next); i++)
+        for (int i = 0; i < MostStepsAhead && next >= 0 && IsStraight(place, next, i < StepsAlongWall ? 0 : DirectionsOfAPlace); i++)
         {
             farthest = next;
             next = steps[next];
@@ -152,8 +159,13 @@ public sealed class LevelWays
         return farthest;
     }
 
+    /// <summary>The place on the ground to which somebody comes straight on, or null if something is in the way.</summary>
+    public Vector3? FindStraight(Vector3 from, Vector3 to) =>
+        Map.Find(from) is >= 0 and var start && Map.Find(to) is >= 0 and var end && IsStraight(start, end) ? Map.Places[end] : null;
+
     /// <summary>Whether somebody can walk from one place to another without a turn.</summary>
-    public bool IsStraight(int from, int to)
+    /// <param name="leastNeighbours">Of each place in between: all of them where there is no wall beside it.</param>
+    public bool IsStraight(int from, int to, int leastNeighbours = 0)
     {
         Vector3 way = Map.Places[to] - Map.Places[from];
         int count = (int)MathF.Ceiling(new Vector2(way.X, way.Z).Length() / (WalkMap.CellSize * 0.8f));
@@ -163,7 +175,7 @@ public sealed class LevelWays
             // Heights lie between those of the ends only on a ramp: on stairs each place has its own.
             Vector3 position = Map.Places[from] + (way * i / count);
             int place = i == count ? to : Map.Find(position with { Y = Map.Places[last].Y });
-            if (place < 0 || (place != last && !IsNeighbour(last, place)))
+            if (place < 0 || (place != last && !IsNeighbour(last, place)) || (place != to && place != from && Map.NeighboursOf(place).Count < leastNeighbours))
                 return false;
             last = place;
         }
@@ -184,7 +196,7 @@ public sealed class LevelWays
     }
 
     FrozenSet<int> FindOpenSpots(Vector3 origin) =>
-        Spots.Where(spot => FindView(Map.Places[spot], origin) is { } view && Vector3.Distance(view, Map.Places[spot]) > OpenView).ToFrozenSet();
+        Spots.Where(spot => FindView(Map.Places[spot], origin) is { } view && Vector3.Distance(view, Map.Places[spot]) > OpenView && IsInSight(view, Map.Places[spot], HipHeight)).ToFrozenSet();
 
     /// <summary>How far somebody sees who looks to a place, and beyond it.</summary>
     static float FindFreeMetres(Vector3 position, Vector3? place)

@@ -19,11 +19,11 @@ public sealed partial class MatchBot
     /// <summary>After the last sight of an enemy. Behind a corner, with an enemy near, it has no time to lose.</summary>
     const float SecondsToCalmDown = 1.5f, SecondsBehindCorner = 0.5f;
 
-    /// <summary>The pistol is out sooner than a gun that takes longer than this.</summary>
-    const float SecondsOfPistol = 0.8f;
+    /// <summary>With the magazine in the hand, the pistol is out sooner than a gun that takes longer than this.</summary>
+    const float SecondsOfPistol = 1.2f;
 
     /// <summary>Nobody fights with a scoped rifle so near, if they have a pistol. Metres.</summary>
-    const float TooNearForScope = 10;
+    const float TooNearForScope = 6;
 
     /// <summary>Until the gun in its hands can fire, as far as it is being loaded.</summary>
     float secondsToReady;
@@ -56,7 +56,10 @@ public sealed partial class MatchBot
         return default;
     }
 
-    /// <summary>Takes the pistol when the gun can't fire and somebody is near, and reloads when nobody sees it.</summary>
+    /// <summary>
+    /// Takes the pistol when the gun can't fire and somebody is before it, and reloads when nobody sees it. Else the gun in hand is fired: who changed it
+    /// at each meeting had none in the moment that mattered, and never fired the better one.
+    /// </summary>
     void HandleWeapons(PlayerController own, ref PlayerInput input)
     {
         WeaponryController weaponry = own.Weaponry;
@@ -76,7 +79,7 @@ public sealed partial class MatchBot
             return;
         if (weapon is GunController { ReserveAmmo: > 0 } gun && gun.MagazineAmmo < gun.Parameters.Ammunition.MagazineCapacity * (isEnemyNear ? NearlyEmpty : Spent))
             input.Reload = gun.CurrentState == GunState.Ready;
-        else if (weapon.SlotIndex > WeaponIds.PrimarySlot && weapon.SlotIndex < WeaponIds.BombSlot && secondsToReady == 0 && calmFor >= SecondsToCalmDown)
+        else if (weapon.SlotIndex > WeaponIds.PrimarySlot && weapon.SlotIndex < WeaponIds.BombSlot && secondsToReady == 0 && calmFor >= SecondsToCalmDown && !isEnemyNear)
             input.SelectSlot = !weaponry.IsSlotFree(WeaponIds.PrimarySlot) ? WeaponIds.PrimarySlot : !weaponry.IsSlotFree(WeaponIds.PistolSlot) ? WeaponIds.PistolSlot : PlayerInput.NoSlot;
     }
 }

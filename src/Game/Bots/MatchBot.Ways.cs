@@ -15,7 +15,7 @@ public sealed partial class MatchBot
     const float FarthestCover = 18;
 
     /// <summary>Then it looks in the level's middle, where everybody passes: few players would hardly ever meet.</summary>
-    const float SecondsToMissOthers = 12;
+    const float SecondsToMissOthers = 8;
 
     /// <summary>Nobody waits where the others come back to life.</summary>
     const float MetresFromStart = 9;
@@ -29,8 +29,14 @@ public sealed partial class MatchBot
     /// <summary>Whoever has to wait for a round looks at friends, too, and not only at the way.</summary>
     const float LooksAtFriend = 0.5f;
 
-    /// <summary>A wall so near is all that one sees, in metres. Instead it looks past it for so many seconds.</summary>
-    const float NearestWall = 2.2f, SecondsPastWall = 0.7f, SecondsBetweenWallTests = 0.2f;
+    /// <summary>
+    /// A wall so near before it is all that one sees, and one so near beside its view fills half of the picture, in metres. Instead it looks past it, for so
+    /// many seconds.
+    /// </summary>
+    const float NearestWall = 2.2f, NearestBeside = 1.2f, SecondsPastWall = 0.5f, SecondsBetweenWallTests = 0.15f;
+
+    /// <summary>From the middle of the picture to that of its halves, in degrees.</summary>
+    const float HalfPicture = 22;
 
     /// <summary>So far from where an enemy was they are still looked for, and so far around them friends do it already. In metres.</summary>
     const float FarthestSearch = 11, SearchedAround = 7;
@@ -71,7 +77,7 @@ public sealed partial class MatchBot
         Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || waits || steps.IsHeldUp);
         input.Jump = legs.WantsJump;
         Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, way == default || waits || task.MustStay ? LookAbout(own, seconds) : LookAhead(own, way, seconds), seconds);
-        hands.LookAt(own, isStartled ? eyes.Surprise ?? view : view, seconds, ref input);
+        hands.LookAt(own, eyes.Fallen ?? eyes.Surprise ?? view, eyes.IsAlarmed, seconds, ref input);
         return waits ? default : way;
     }
 
@@ -131,22 +137,22 @@ public sealed partial class MatchBot
         return search;
     }
 
-    /// <summary>To where an enemy will show up, if that lies before it, or else along the way.</summary>
+    /// <summary>To where an enemy will show up, if that lies before it or has just mattered, or else along the way. Whoever runs to cover looks back: they died with their eyes on a wall.</summary>
     Vector3 LookAhead(PlayerController own, Vector3 heading, float seconds)
     {
         const float nearestExpected = 3;
         Vector3 point = legs.Ahead + (heading * nearestExpected);
-        if (fleeingFor <= 0 && FindExpected(own, seconds) is { } expected)
+        if (FindExpected(own, seconds) is { } expected)
         {
             Vector3 way = BotLegs.Flat(expected - own.Transform.Position);
-            if (way.Length() > nearestExpected && Vector3.Dot(way, heading) > way.Length() / 2)
+            if (way.Length() > nearestExpected && (eyes.IsAlert || Vector3.Dot(way, heading) > way.Length() / 2))
                 point = expected;
         }
 
         return point + new Vector3(0, EyeHeight, 0);
     }
 
-    /// <summary>To the side on which it sees farther, if a wall is right before it.</summary>
+    /// <summary>To the side on which it sees farther, if a wall fills the picture or half of it.</summary>
     Vector3 LookPastWalls(PlayerController own, Vector3 view, float seconds)
     {
         untilWallTest -= seconds;
@@ -155,14 +161,14 @@ public sealed partial class MatchBot
         Vector3 eye = own.Aim.ShotOrigin, way = BotLegs.Flat(view - eye);
         open = null;
         untilWallTest = SecondsBetweenWallTests;
-        if (way == default || FreeMetres(0) >= NearestWall)
+        if (way == default || (FreeMetres(0) >= NearestWall && IsOpen(0)))
             return view;
         untilWallTest = SecondsPastWall;
-        float most = NearestWall;
-        foreach (float turn in (ReadOnlySpan<float>)[35, -35, 70, -70, 105, -105, 180])
+        float most = 0;
+        foreach (float turn in (ReadOnlySpan<float>)[0, 20, -20, 40, -40, 70, -70, 105, -105, 180])
         {
-            const float degreesForMetre = 25;   // to turn farther it must see more
-            float worth = FreeMetres(turn) - (MathF.Abs(turn) / degreesForMetre);
+            const float degreesForMetre = 25, farthest = 8, halfPicture = 0.4f;   // to turn farther it must see more
+            float worth = (Math.Min(farthest, FreeMetres(turn)) * (IsOpen(turn) ? 1 : halfPicture)) - (MathF.Abs(turn) / degreesForMetre);
             if (worth <= most)
                 continue;
             most = worth;
@@ -170,6 +176,9 @@ public sealed partial class MatchBot
         }
 
         return open ?? view;
+
+        // Neither half of the picture is a wall.
+        bool IsOpen(float turn) => FreeMetres(turn - HalfPicture) >= NearestBeside && FreeMetres(turn + HalfPicture) >= NearestBeside;
 
         float FreeMetres(float turn) =>
             World.Physics.CastRay(eye, Vector3.Transform(Vector3.Normalize(way), Rotations.FromAngles(0, turn)), LookMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : LookMetres;
@@ -193,17 +202,40 @@ public sealed partial class MatchBot
         return expected;
     }
 
-    /// <summary>Anywhere but at the other side's start.</summary>
+    /// <summary>Of some places, the one that is farthest from friends and from their way: many who went the same one saw each other's necks.</summary>
     int ChooseSpot(PlayerController own)
     {
-        int spot = ways.Spots[random.Range(0, ways.Spots.Length)];
-        foreach (SpawnZone zone in World.FindComponents<SpawnZone>())
+        const int choices = 3;
+        const float secondsAhead = 2;
+        int best = ways.SpotAt(own.Transform.Position);
+        float most = -1;
+        for (int i = 0; i < choices; i++)
         {
-            if (zone.Team != own.Team && Vector3.Distance(zone.Transform.Position, ways.Map.Places[spot]) < MetresFromStart)
-                return ways.SpotAt(own.Transform.Position);
+            int spot = ways.Spots[random.Range(0, ways.Spots.Length)];
+            Vector3 place = ways.Map.Places[spot];
+            float free = float.MaxValue;
+            foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
+            {
+                if (friend.Team == own.Team && friend.Health > 0)
+                    free = Math.Min(free, Vector3.Distance(friend.Transform.Position + (friend.Movement.Data.Velocity * secondsAhead), place));
+            }
+
+            if (free > most && !IsEnemiesStart(own, place))
+                (best, most) = (spot, free);
         }
 
-        return spot;
+        return best;
+    }
+
+    bool IsEnemiesStart(PlayerController own, Vector3 place)
+    {
+        foreach (SpawnZone zone in World.FindComponents<SpawnZone>())
+        {
+            if (zone.Team != own.Team && Vector3.Distance(zone.Transform.Position, place) < MetresFromStart)
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>Runs to the nearest place that the enemy doesn't see, if there is one.</summary>

@@ -4,6 +4,7 @@ using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Bots;
@@ -25,8 +26,11 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     const float FleeHealth = 50;
     const float FleeChance = 0.6f;
 
-    /// <summary>A wall that is so near to the eyes, so far to the side of the enemy, fills half of the picture. Metres, degrees.</summary>
-    const float AtCorner = 1.5f, BesideEnemy = 35;
+    /// <summary>Of the five that a side needs.</summary>
+    const int MiddleLane = 2;
+
+    /// <summary>Whoever has seen less than half of an enemy for so many seconds goes where they see more.</summary>
+    const float LongestPeering = 1;
 
     readonly WorldRandom random;
     readonly BotSkill skill;
@@ -35,6 +39,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     readonly BotPace pace;
     BotLegs legs = null!;
     BotSteps steps = null!;
+    BotStands stands = null!;
     LevelWays ways = null!;
     BotTask task = null!;
     bool knowsLevel;
@@ -88,6 +93,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         eyes.Update(own, seconds);
         fleeingFor = task.MustFight ? 0 : fleeingFor - seconds;
         FollowReload(own, seconds);
+        steps.LookAround(own, seconds);
         if (!hasBought && game.BuyingAllowed)
         {
             hasBought = true;
@@ -148,11 +154,13 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
             ways = exploring.GetAwaiter().GetResult();
             legs = new BotLegs(ways, random);
             steps = new BotSteps(legs.HasRoom);
+            stands = new BotStands(ways.FindStraight);
             task = BotTask.Of(game, ways, random);
             HitManager.Instance.AddListener(this);
         }
 
         life = own.NetView.ViewId;
+        legs.Lane = RelayNetwork.Client.Room!.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId) - MiddleLane;
         hasBought = false;
         mayFlee = random.Chance(FleeChance);
         fleeingFor = 0;
@@ -169,7 +177,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     Vector3 Fight(PlayerController own, PlayerController enemy, float seconds, ref PlayerInput input)
     {
         calmFor = 0;
-        bool holdsFire = !eyes.MayOpenFire || !pace.MayHit(enemy.OwnerId, hands.IsFiring, World.Clock.Time);
+        bool holdsFire = !eyes.MayOpenFire || (eyes.PeersFor > LongestPeering && !eyes.IsUnderFire) || !pace.MayHit(enemy.OwnerId, hands.IsFiring, World.Clock.Time);
         hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, BotEyes.IsTaken(own, enemy), holdsFire, seconds, ref input);
         Vector3 position = own.Transform.Position, way = BotLegs.Flat(enemy.Transform.Position - position);
         float distance = Math.Max(way.Length(), 0.1f);
@@ -185,14 +193,16 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
             return distance < 1 ? default : RunAt(position, enemy.Transform.Position, seconds);
         if (secondsToReady > 0 && distance < RetreatMetres)
             return StepBack(position, way);
-        if (!eyes.MayOpenFire)
+        if (stands.Find(own, enemy, steps.Friends, seconds) is { } stand)
+            return Vector3.Normalize(BotLegs.Flat(stand - position));
+        if (!eyes.MayOpenFire || eyes.PeersFor > LongestPeering)
             return RunAt(position, enemy.Transform.Position, seconds);
 
         untilStrafe -= seconds;
         if (untilStrafe <= 0)
         {
             untilStrafe = random.Range(0.35f, 0.9f);
-            strafe = FindOpenSide(own.Aim.ShotOrigin, way) ?? (eyes.IsUnderFire ? (random.Chance(0.5f) ? 1 : -1) : random.Range(-1, 2));
+            strafe = eyes.IsUnderFire ? (random.Chance(0.5f) ? 1 : -1) : random.Range(-1, 2);
             crouches = random.Chance(0.15f);
         }
 
@@ -205,16 +215,5 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         if (side != default && !legs.HasRoom(position, side))
             strafe = -strafe;
         return side;
-    }
-
-    /// <summary>Away from a wall beside which it stands: 1 is to the right, −1 to the left.</summary>
-    /// <param name="way">To the enemy.</param>
-    /// <returns>Null if there is none, or one on each side.</returns>
-    float? FindOpenSide(Vector3 eye, Vector3 way)
-    {
-        bool atRight = IsWall(BesideEnemy), atLeft = IsWall(-BesideEnemy);
-        return atRight == atLeft ? null : atRight ? -1 : 1;
-
-        bool IsWall(float degrees) => World.Physics.CastRay(eye, Vector3.Transform(way, Rotations.FromAngles(0, degrees)), AtCorner, out _, (int)Layers.BulletMask);
     }
 }

@@ -99,6 +99,37 @@ public sealed class BotEyesTests
         Assert.Equal(mayFire, eyes.MayOpenFire);
     }
 
+    /// <summary>An enemy ran through a doorway, and the bot walked on as if it were blind.</summary>
+    [Fact]
+    public void Whoever_is_seen_for_a_moment_is_looked_for()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(0, enemy) != null);
+        room.Place(own, default, 0);
+        room.Place(enemy, new Vector3(0, 0, 12), 90);
+        room.Run(0.5);
+        BotEyes eyes = room.In(0, static () => new BotEyes(BotSkills.Of(0), new WorldRandom(1)));
+        Look(0.2f);
+        room.In(0, static () =>
+        {
+            var wall = new SceneObject("Wall") { Layer = Layers.Bullet };
+            wall.Transform.Position = new Vector3(0, 1, 9);
+            return wall.Add(new BoxCollider { Size = new Vector3(6, 4, 0.5f) });
+        });
+        room.Run(0.05);
+        Look(1);
+        Assert.Null(eyes.Enemy);
+        Assert.True(eyes.IsAlert && eyes.Clue is { Z: > 11 }, $"It knows of somebody at {eyes.Clue}.");
+
+        void Look(float seconds) => room.In(0, () =>
+        {
+            for (float time = 0; time < seconds; time += 1 / 60f)
+                eyes.Update(own, 1 / 60f);
+            return 0;
+        });
+    }
+
     /// <summary>With a post between them, two who stood face to face were surprised by each other again and again, and nobody fired.</summary>
     [Fact]
     public void Whoever_was_hidden_for_a_moment_surprises_nobody()

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Zandrove.Bots;
-using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 
@@ -16,12 +14,14 @@ sealed class BotViews
     const float WallMetres = 1.2f;
     const float WaitingWallMetres = 3;
 
-    /// <summary>So near, a team-mate's neck fills the middle of the picture.</summary>
-    const float NeckMetres = 1.8f;
-    const float NeckCosine = 0.94f;
+    /// <summary>An enemy so near and so far to each side of the view is in the picture, in metres and degrees.</summary>
+    const float EnemyMetres = 30, PictureDegrees = 45;
 
-    /// <summary>Half the width of somebody who hides whom one fights, in metres.</summary>
-    const float Shoulder = 0.3f;
+    /// <summary>What lies so far around the aim is the middle of the picture, in degrees, and half the width of a team-mate who covers some of it, in metres.</summary>
+    const float MiddleDegrees = 6, Shoulder = 0.3f;
+
+    /// <summary>Of an enemy, in metres above the feet.</summary>
+    const float Head = 1.6f, Hips = 0.85f;
 
     /// <summary>Metres per second. Slower with a wish to walk, and something is in the way.</summary>
     const float BlockedSpeed = 0.8f;
@@ -32,18 +32,14 @@ sealed class BotViews
     /// <summary>Arms and guns of two who are nearer go through each other: they look like one.</summary>
     const float ArmsMetres = 1;
 
-    /// <summary>The back of a team-mate who is so near, and so near to the line to an enemy, hides them.</summary>
-    const float BackMetres = 3, BackDegrees = 6;
-
     int looks;
     int crowded;
     int merged;
     int blocked;
     int atWall;
-    int behindNeck;
-    int fighting;
-    int fightingPastFriends;
-    int fightingPastBacks;
+    int facing;
+    int covered;
+    int peering;
     int standing;
     int standingAtWall;
 
@@ -58,14 +54,13 @@ sealed class BotViews
             : WaitingWallMetres;
         blocked += wantsToWalk && speed < BlockedSpeed ? 1 : 0;
         atWall += wall < WallMetres ? 1 : 0;
-        behindNeck += IsBehindNeck(player) ? 1 : 0;
         crowded += IsWithin(CrowdMetres, player) ? 1 : 0;
         merged += IsWithin(ArmsMetres, player) ? 1 : 0;
-        if ((PlayerControls.Instance?.Simulator as MatchBot)?.Enemy is { } enemy)
+        if (FindEnemy(player) is { } enemy)
         {
-            fighting++;
-            fightingPastFriends += IsFriendBefore(player, enemy) ? 1 : 0;
-            fightingPastBacks += IsBackBefore(player, enemy) ? 1 : 0;
+            facing++;
+            covered += IsMiddleCovered(player, Vector3.Distance(player.Transform.Position, enemy.Transform.Position)) ? 1 : 0;
+            peering += IsFree(player, enemy, Hips) ? 0 : 1;
         }
 
         if (wantsToWalk)
@@ -75,8 +70,8 @@ sealed class BotViews
     }
 
     public string Describe() =>
-        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(behindNeck, looks)} behind a team-mate's neck, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, "
-        + $"{Percent(fightingPastFriends, fighting)} of the fights with one before the enemy, {Percent(fightingPastBacks, fighting)} with one's back in the way, "
+        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, "
+        + $"{Percent(facing, looks)} with an enemy in sight, {Percent(covered, facing)} of that with a team-mate in the middle of the picture, {Percent(peering, facing)} without the enemy's hips, "
         + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";
 
     static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
@@ -93,43 +88,43 @@ sealed class BotViews
         return false;
     }
 
-    static bool IsFriendBefore(PlayerController player, PlayerController enemy)
+    /// <summary>The one in sight whom the player looks at, more or less.</summary>
+    static PlayerController? FindEnemy(PlayerController player)
     {
-        Vector3 way = (enemy.Transform.Position - player.Transform.Position) with { Y = 0 };
-        float length = way.Length();
+        PlayerController? found = null;
+        float nearest = PictureDegrees;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            Vector3 there = (other.Transform.Position - player.Transform.Position) with { Y = 0 };
-            float ahead = Vector3.Dot(there, way) / Math.Max(length, 0.01f);
-            if (other.Team == player.Team && other.Health > 0 && ahead > 0 && ahead < length && there.LengthSquared() - (ahead * ahead) < Shoulder * Shoulder)
-                return true;
+            Vector3 way = other.Transform.Position - player.Transform.Position;
+            if (other.Team == player.Team || other.Health < 1 || way.Length() > EnemyMetres || AngleTo(player, way) is var degrees && degrees >= nearest)
+                continue;
+            if (!IsFree(player, other, Head) && !IsFree(player, other, Hips))
+                continue;
+            nearest = degrees;
+            found = other;
         }
 
-        return false;
+        return found;
     }
 
-    static bool IsBackBefore(PlayerController player, PlayerController enemy)
-    {
-        Vector3 way = (enemy.Transform.Position - player.Transform.Position) with { Y = 0 };
-        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
-        {
-            Vector3 there = (other.Transform.Position - player.Transform.Position) with { Y = 0 };
-            if (other.Team == player.Team && other.Health > 0 && there.Length() < Math.Min(BackMetres, way.Length()) && MathF.Abs(VectorMath.SignedAngle(there, way, Vector3.UnitY)) < BackDegrees)
-                return true;
-        }
-
-        return false;
-    }
-
-    static bool IsBehindNeck(PlayerController player)
+    /// <param name="distance">Of the enemy: who is farther away covers nothing.</param>
+    static bool IsMiddleCovered(PlayerController player, float distance)
     {
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
             Vector3 way = other.Transform.Position - player.Transform.Position;
-            if (other.Team == player.Team && way.Length() is > 0 and < NeckMetres and var metres && Vector3.Dot(way / metres, player.Aim.AimPivot.Forward) > NeckCosine)
+            float length = way.Length();
+            if (other.Team == player.Team && other.Health > 0 && length > 0 && length < distance
+                && AngleTo(player, way) - float.RadiansToDegrees(MathF.Atan(Shoulder / length)) < MiddleDegrees && IsFree(player, other, Head))
                 return true;
         }
 
         return false;
     }
+
+    static bool IsFree(PlayerController player, PlayerController other, float height) =>
+        !player.World.Physics.CastLine(player.Aim.ShotOrigin, other.Transform.Position + new Vector3(0, height, 0), out _, (int)Layers.BulletMask);
+
+    /// <summary>To either side, in degrees.</summary>
+    static float AngleTo(PlayerController player, Vector3 way) => MathF.Abs(VectorMath.SignedAngle(player.Aim.AimPivot.Forward with { Y = 0 }, way with { Y = 0 }, Vector3.UnitY));
 }

@@ -29,7 +29,7 @@ public sealed partial class PlayerDieEffect
     static ReadOnlySpan<float> Asides => [0, 0.5f, -0.5f, 1, -1];
 
     /// <summary>Towards the killer, in metres: past a shutter, or over a boat.</summary>
-    static ReadOnlySpan<float> Aheads => [0, 1.5f, 3];
+    static ReadOnlySpan<float> Aheads => [0, 1.5f, 3, 4.5f];
 
     /// <summary>What a place is worth from which something right before the camera fills the picture around the killer, and a metre aside or ahead.</summary>
     const float WorthCovered = 0.25f, CostOfMetre = 0.1f;
@@ -41,7 +41,7 @@ public sealed partial class PlayerDieEffect
     static ReadOnlySpan<float> Heights => [FaceHeight, 1.2f, 0.8f, 0.4f];
 
     /// <summary>The picture shows so many metres of the killer's height: nobody looks for a speck. And no more than a telescope does, in degrees.</summary>
-    const float ShownMetres = 5.2f, Narrowest = 9;
+    const float ShownMetres = 4.2f, Narrowest = 9;
 
     /// <param name="sink">Where the own eyes are after so many seconds.</param>
     /// <param name="turn">From the own view to another one, by a share.</param>

@@ -200,7 +200,6 @@ public abstract partial class GameController
                 death.Stop();
             }
 
-            WorldCamera.Owner.Get<ShotPath>()?.Hide();
             yield return Wait.For(TakePicture(figure));
         }
         finally
@@ -280,7 +279,6 @@ public abstract partial class GameController
         finally
         {
             card.Stop();
-            WorldCamera.Owner.Get<ShotPath>()?.Hide();   // the card may have come after the look at the killer had ended
         }
 
         IEnumerator<Wait> ShowCard()
@@ -291,10 +289,8 @@ public abstract partial class GameController
             view.TellOthers(others);
             if (avenger != null)
                 view.ShowAvenger(avenger);
-            if (stood is not { } from || fell is not { } to)
-                yield break;   // somebody has left
-            view.TellPlace(DescribeShot(to - from, looked));
-            WorldCamera.Owner.Require<KillCamera>().ShotPath.Show(from, to);
+            if (stood is { } from && fell is { } to)   // nobody has left
+                view.TellPlace(DescribeShot(to - from, looked));
         }
     }
 
