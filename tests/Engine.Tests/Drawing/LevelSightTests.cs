@@ -57,10 +57,15 @@ public sealed class LevelSightTests
         Vector3[] eyes = [places[0], places[^1]];
         Occluders[] lookers = [new(), new()];
         Look();
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int frame = 0; frame < 100; frame++)
-            Look();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => Garbage()));   // the runtime leaves some itself when it compiles a method anew
+
+        long Garbage()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            for (int frame = 0; frame < 100; frame++)
+                Look();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
 
         void Look()
         {
