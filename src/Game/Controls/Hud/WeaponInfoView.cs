@@ -38,9 +38,9 @@ public sealed class WeaponInfoView : HudComponentView
 
     public override void UpdateView(PlayerController player)
     {
-        WeaponController? weapon = player.Weaponry.CurrentWeapon;
-        if (shown != null && weapon?.LodGroup.ShowsOther == true)
+        if (shown != null && player.ArmsAnimation.IsLastWeaponSeen)
             return;   // it tells of the weapon that is seen in the hands
+        WeaponController? weapon = player.Weaponry.CurrentWeapon;
         if (weapon != shown)
         {
             shown = weapon;

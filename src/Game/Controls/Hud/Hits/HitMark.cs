@@ -15,8 +15,8 @@ sealed class HitMark : Component
 {
     const float Size = 96;
 
-    /// <summary>Half of a body with its arms, in metres, and how far beside it the aim may sway, as a tangent.</summary>
-    const float Half = 0.9f, Sway = 0.05f;
+    /// <summary>Half of a body's height and width in metres, and how far beside it the aim may sway, as a tangent.</summary>
+    const float Half = 0.9f, HalfWidth = 0.45f, Sway = 0.03f;
 
     /// <summary>Actor number; 0 for a mark that belongs to nobody.</summary>
     int victim;
@@ -63,7 +63,9 @@ sealed class HitMark : Component
         Transform eyes = MainCamera.Instance.CachedTransform;
         Vector3 way = place - eyes.Position;
         float ahead = Vector3.Dot(way, eyes.Forward);
-        return ahead > 0 && (way - (eyes.Forward * ahead)).Length() < Half + (Sway * ahead);
+        Vector3 beside = way - (eyes.Forward * ahead);
+        float sway = Sway * ahead;
+        return ahead > 0 && MathF.Abs(beside.Y) < Half + sway && (beside with { Y = 0 }).Length() < HalfWidth + sway;
     }
 
     Vector3? FindVictim() => hasFallen
