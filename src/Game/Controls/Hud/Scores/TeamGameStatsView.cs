@@ -19,6 +19,9 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
     const float TimeWidth = 96;
     const float LittleTime = 10;
 
+    /// <summary>Of the tick on the fuse, as a part of its field: a line over all of it went through the bomb's sign.</summary>
+    const float TickHeight = 0.25f;
+
     /// <summary>Of the fuse's field, which stays red to the end.</summary>
     static readonly Color Burnt = Color.Hex(0x8C2B22);
 
@@ -59,7 +62,7 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
             site = timeField.Owner.AddText("Site", Rectangle.At(Corner.Left, 30, 0, 16, 28), "", SiteStyle, null, Corner.Center),
             fuseSeconds = timeField.Owner.AddText("Seconds", Rectangle.Along(Side.Right, 44, 4), "", TimeStyle, null, Corner.Center),
             fuse = fuse,
-            lastChance = fuse.Owner.AddImage("Last chance", new Rectangle { AnchorMin = default, AnchorMax = new(0, 1), SizeDelta = new(2, 0) }, null, Colors.Night).Rectangle,
+            lastChance = fuse.Owner.AddImage("Last chance", new Rectangle { AnchorMin = default, AnchorMax = new(0, TickHeight), SizeDelta = new(3, 0) }, null, Colors.Night).Rectangle,
             ctPlayers = TeamPlayersView.Add(root, "Ct players", RowAt(-halfDock - gap - rowWidth), Corner.TopRight),
             trPlayers = TeamPlayersView.Add(root, "Tr players", RowAt(halfDock + gap), Corner.TopLeft),
         };
@@ -126,13 +129,13 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
 
     /// <summary>With each beep of the planted bomb.</summary>
     /// <param name="fuse">What is left of it, from 1 to 0.</param>
-    /// <param name="lastChance">A line stands there: with less left, nobody can defuse the bomb any more.</param>
+    /// <param name="lastChance">A tick stands there: with less left, nobody can defuse the bomb any more.</param>
     public void BeatBombTimer(float fuse, float lastChance)
     {
         bomb.Owner.GetOrAdd<Pulse>().Scale(fuse > lastChance ? 1.2f : 1.4f, 1, 0.3f, Motion.Arrive);
         this.fuse.SetValue(fuse);
         this.lastChance.AnchorMin = new(lastChance, 0);
-        this.lastChance.AnchorMax = new(lastChance, 1);
+        this.lastChance.AnchorMax = new(lastChance, TickHeight);
     }
 
     void RefreshPlayer(RelayPlayer player)
