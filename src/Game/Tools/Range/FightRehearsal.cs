@@ -1,8 +1,11 @@
 using System.Numerics;
 using Microsoft.Extensions.Logging;
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Tools;
@@ -29,8 +32,15 @@ public static class FightRehearsal
             AddBox(new Vector3(0, 2, 5), new Vector3(20, 4, 0.2f));
             var characters = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
             Model character = CharacterKeys.LoadCharacterModels(characters)[characters.Skins[0]];
-            Shoot(world, character);
-            Fall(world, character, characters);
+            WeaponController gun = Shoot(world, character);
+            var hit = new HitData
+            {
+                Direction = Vector3.UnitZ,
+                WeaponId = gun.Id,
+                Hits = [new HitboxHit(default, default, 100, 100, 0, BoneId.Spine2, false), new HitboxHit(default, default, 100, 100, 0, BoneId.Head, true)],
+            };
+            Judge(world, hit);
+            Fall(world, character, characters, hit, gun);
         }
         catch (Exception e)
         {
@@ -45,7 +55,7 @@ public static class FightRehearsal
         box.Add(new BoxCollider { Size = size, Surface = SurfaceTags.TagOf(SurfaceType.Concrete) });
     }
 
-    static void Shoot(World world, Model character)
+    static WeaponController Shoot(World world, Model character)
     {
         EffectsBootstrap.InitializeAll(new SceneObject("Eyes").With(new MainCamera()).Add(new Camera()), "square");
         WeaponManager.Instance.Initialize([WeaponResources.LoadParameters(WeaponId.AKR)], 1);
@@ -61,13 +71,32 @@ public static class FightRehearsal
             shooter.ApplyInput(new PlayerInput { Fire = time > ready }, FrameTime);
             world.Step(FrameTime);
         }
+
+        return gun;
     }
 
-    static void Fall(World world, Model character, PlayerCharacters characters)
+    /// <summary>What every client works out of a hit that another one has sent: two players hurt somebody, and one of them kills.</summary>
+    static void Judge(World world, HitData sent)
     {
+        const int killer = 2, helper = 3, damage = 50;
+        if (!NetRecord.TryRead(NetRecord.ToBytes(sent), out HitData? hit))
+            throw new InvalidDataException("A hit can't be read as it was written.");
+        using var relay = new RelayClient(new UdpTransport(world.Clock, hasThreads: false), world.Clock, world.Log);
+        RelayPlayer victim = relay.LocalPlayer;
+        ArmorRule.Apply(hit.Hits, victim.GetArmor(), victim.HasHelmet());
+        victim.AddDamage(killer, damage);
+        victim.AddDamage(helper, damage);
+        victim.FindAssistant(killer, damage);
+        foreach (CharacterImpact impact in Enum.GetValues<CharacterImpact>())
+            CharacterImpactsEmitter.Instance.Emit(new Vector3(0, 1, 2), hit.Direction, impact, Team.Ct, isFirstPerson: true);
+    }
+
+    static void Fall(World world, Model character, PlayerCharacters characters, HitData hit, WeaponController gun)
+    {
+        FallenWeapons.Instance.CreatePool();
+        FallenWeapons.Instance.Drop(gun, default, Vector3.UnitZ);
         RagdollManager.Instance.CreatePools(characters, characters, countPerKey: 1);
         BipedMap soldier = PlayerTemplate.PlaceModel(character, "Soldier", Layers.Default);
-        var hit = new HitData { Direction = Vector3.UnitZ, Hits = [new HitboxHit(default, default, 100, 100, 0, BoneId.Spine2, false)] };
         RagdollManager.Instance.Simulate(new RagdollSpawnInfo(1, Team.Ct, characters.Skins[0], soldier, Vector3.UnitZ), hit);
         for (float time = 0; time < SecondsOfFall; time += FrameTime)
             world.Step(FrameTime);
