@@ -1,4 +1,5 @@
-"""Faces of those who show theirs: large eyes under strong brows, so that one sees from three metres that somebody looks at one."""
+"""Faces of those who show theirs: large eyes under strong brows, so that one sees from three metres that somebody looks at one. They are of good cheer:
+friends stand beside one before each round, and all of them frowned."""
 from characters.figure import *
 
 WHITE, IRIS = hex_colour('#f6f1e6'), hex_colour('#2b1d1a')
@@ -22,10 +23,17 @@ def features(figure, brow, mouth=True):
         figure.detail(patch(0.036, 0.022, -0.0010), shade(skin, 0.70), matrix=place)
         figure.detail(patch(0.031, 0.017, -0.0022), WHITE, matrix=place)
         figure.detail(patch(0.013, 0.017, -0.0034, side * -0.002), IRIS, matrix=place)
-        figure.detail(box(0.041, 0.012, 0.0095, centre=(0, -0.003, 0.0170)), brow, matrix=place @ turn(side * -9, 'Y'))
+        figure.detail(box(0.041, 0.012, 0.0095, centre=(0, -0.003, 0.0195)), brow, matrix=place @ turn(side * 5, 'Y'))
     figure.detail(box(0.025, 0.030, 0.042, 0.006, centre=(0, -0.106, 1.650), top=(0.55, 0.45)), shade(skin, 1.10))
     if mouth:
-        figure.detail(patch(0.042, 0.007, -0.1035, 0, 1.606), shade(skin, 0.55))
+        for side in (1, -1):
+            figure.detail(smile(side), shade(skin, 0.55))
+
+
+def smile(side):
+    """Half of a mouth, from its middle to its corner."""
+    corners = [Vector((0, -0.1035, 1.6005)), Vector((side * 0.023, -0.1035, 1.6085)), Vector((side * 0.023, -0.1035, 1.6135)), Vector((0, -0.1035, 1.6085))]
+    return corners, [[0, 1, 2, 3] if side > 0 else [3, 2, 1, 0]]
 
 
 def patch(width, height, y=0.0, x=0.0, z=0.0):

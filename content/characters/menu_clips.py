@@ -72,6 +72,14 @@ def one_hand(pose, weapon, right_elbow):
     return pose
 
 
+def at_ease_with_pistol(pose, weapon, right_elbow):
+    """The other hand holds a strap of the vest."""
+    strap = hand_on((0.085, -0.165, 1.315), (-0.55, -0.25, 0.80), (0.25, -0.95, -0.15))
+    pose.hands = {'Right': on_chest(pose, weapon) @ RIGHT_ON_WEAPON, 'Left': on_chest(pose, strap)}
+    pose.elbows = {'Left': Vector((0.7, 0.25, -0.9)), 'Right': Vector(right_elbow)}
+    return pose
+
+
 # ---- bodies
 
 def on_one_leg(t):
@@ -108,9 +116,9 @@ def long_gun(family):
 
 
 def pistol():
-    """Upright: beside the shoulder. Low: in both hands before the belt. Port: in both hands before the chest."""
+    """Upright: beside the thigh. Low: in both hands before the belt. Port: in both hands before the chest."""
     return {
-        'upright': later(0.3, lambda t: one_hand(on_one_leg(t), held((-0.290, -0.250, 1.330), (0.12, -0.30, 0.95), (0.15, 0.95, 0.30)), (-0.8, 0.5, -0.8))),
+        'upright': later(0.3, lambda t: at_ease_with_pistol(on_one_leg(t), held((-0.315, -0.110, 0.930), (0.10, -0.42, -0.90), (0.15, -0.90, 0.42)), (-0.7, 0.8, -0.3))),
         'low': lambda t: two_hands(t, at_ease, 'pistol', held((-0.020, -0.330, 1.090), (0.22, -0.60, -0.76), (0.10, -0.80, 0.55)), HANGING),
         'port': later(0.6, lambda t: two_hands(t, square, 'pistol', held((-0.030, -0.330, 1.270), (0.16, -0.62, 0.76), (0.05, 0.75, 0.65)), SPREAD)),
     }

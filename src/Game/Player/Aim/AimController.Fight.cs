@@ -56,7 +56,8 @@ public sealed partial class AimController
         away += Transform.Right * (Parameters.Sway * ready * sin);
         away.Y += Parameters.Sway * 0.35f * ready * cos * sin;
         away += Stagger();
-        Shift(away * upright);
+        float stands = 1 - Math.Min(1, bodyAnim.GetRun().Length() * 2);   // runners' feet go their own way
+        Shift(away * upright, Parameters.FightSpread * Smooth(ready) * upright * stands);
     }
 
     /// <summary>After the chest is aimed: how shoulders, head and arms take it.</summary>
@@ -88,13 +89,22 @@ public sealed partial class AimController
         SwingArms(Quaternion.Conjugate(turn));
     }
 
-    /// <summary>Moves the hips, and all above them, while the feet stay on their place.</summary>
-    void Shift(Vector3 way)
+    /// <summary>Moves the hips, and all above them, while the feet stay on the ground.</summary>
+    /// <param name="spread">How much farther they are apart than before, in metres.</param>
+    void Shift(Vector3 way, float spread)
     {
         Transform hips = BipedMap.RequireBone(BoneId.Hip);
         Transform leftFoot = BipedMap.RequireBone(BoneId.LeftFoot), rightFoot = BipedMap.RequireBone(BoneId.RightFoot);
         Vector3 left = leftFoot.Position, right = rightFoot.Position;
         Quaternion leftTurn = leftFoot.Rotation, rightTurn = rightFoot.Rotation;
+        Vector3 apart = (left - right) with { Y = 0 };
+        if (apart.LengthSquared() > 1e-4f)
+        {
+            apart = Vector3.Normalize(apart) * (spread / 2);
+            left += apart;
+            right -= apart;
+        }
+
         hips.Position += way;
         LegReach.Put(BipedMap.RequireBone(BoneId.LeftThigh), BipedMap.RequireBone(BoneId.LeftCalf), leftFoot, left, leftTurn);
         LegReach.Put(BipedMap.RequireBone(BoneId.RightThigh), BipedMap.RequireBone(BoneId.RightCalf), rightFoot, right, rightTurn);

@@ -94,6 +94,10 @@ public sealed record AimParameters
     [Between(0, 0.2)]
     public float HurtDepth { get; init; }
 
+    /// <summary>So much farther apart are the feet of somebody who stands and fights, in metres.</summary>
+    [Between(0, 0.3)]
+    public float FightSpread { get; init; }
+
     /// <summary>How far the hips of somebody who fights sway to both sides, in metres, and how often in a second.</summary>
     [Between(0, 0.1)]
     public float Sway { get; init; }
