@@ -264,7 +264,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         {
             float reaction = skill.ReactionSeconds * (IsUnderFire || nearest < FaceToFace ? AlarmedShare : IsExpected(own, found) ? ExpectedShare : 1);
             if (sinceKnown < SecondsHidden)
-                reaction = Math.Clamp(untilReaction, QuickestTurn, reaction);
+                reaction = Math.Min(reaction, Math.Max(untilReaction, QuickestTurn));
             untilReaction = Math.Max(reaction, Fallen != null ? SecondsOfFall - sinceFall : 0);
         }
 

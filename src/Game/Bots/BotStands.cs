@@ -43,7 +43,9 @@ sealed class BotStands(Func<Vector3, Vector3, Vector3?> findStraight)
     const float Reached = 0.45f;
 
     Vector3? stand;
-    float untilLook;
+
+    /// <summary>By the world's clock, which goes on between fights: a stand of the last one leads nowhere.</summary>
+    double nextLook;
     int enemy;
 
     /// <summary>From the bot, in metres.</summary>
@@ -53,15 +55,15 @@ sealed class BotStands(Func<Vector3, Vector3, Vector3?> findStraight)
 
     /// <param name="friends">Who are near.</param>
     /// <returns>A place on the ground, to which one can walk straight on, or null where the bot stands well.</returns>
-    public Vector3? Find(PlayerController own, PlayerController other, ReadOnlySpan<BotSteps.Friend> friends, float seconds)
+    public Vector3? Find(PlayerController own, PlayerController other, ReadOnlySpan<BotSteps.Friend> friends)
     {
         Vector3 place = own.Transform.Position;
-        untilLook -= seconds;
-        if (other.OwnerId != enemy || untilLook <= 0)
+        double time = World.Current.Clock.Time;
+        if (other.OwnerId != enemy || time >= nextLook)
         {
             stand = Look(place, other.Transform.Position + (BotLegs.Flat(other.Movement.Data.Velocity) * Foresight), friends, stand != null && other.OwnerId == enemy ? WorthGoingOn : WorthGoing);
             enemy = other.OwnerId;
-            untilLook = SecondsBetweenLooks;
+            nextLook = time + SecondsBetweenLooks;
         }
 
         if (stand is { } goal && BotLegs.Flat(goal - place).Length() < Reached)

@@ -174,7 +174,12 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         const float farthest = LaneLength + (WalkingSpeed * SecondsAhead);
         untilLook -= seconds;
         bool looks = untilLook <= 0;
-        untilLook = looks ? SecondsBetweenLooks : untilLook;
+        if (looks)
+        {
+            untilLook = SecondsBetweenLooks;
+            enemies.Clear();
+        }
+
         friends.Clear();
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
@@ -184,8 +189,6 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
             Vector3 view = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, other.Aim.Data.BodyAngles.Y));
             if (looks && FindEnemyOf(other, view) is { } found)
                 enemies[other.OwnerId] = found;
-            else if (looks)
-                enemies.Remove(other.OwnerId);
             bool fights = enemies.TryGetValue(other.OwnerId, out PlayerController? enemy) && enemy.Exists();
             if (fights && BotLegs.Flat(enemy!.Transform.Position - other.Transform.Position) is var lane && lane != default)
                 view = Vector3.Normalize(lane);

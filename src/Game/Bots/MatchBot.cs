@@ -193,7 +193,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
             return distance < 1 ? default : RunAt(position, enemy.Transform.Position, seconds);
         if (secondsToReady > 0 && distance < RetreatMetres)
             return StepBack(position, way);
-        if (stands.Find(own, enemy, steps.Friends, seconds) is { } stand)
+        if (stands.Find(own, enemy, steps.Friends) is { } stand)
             return Vector3.Normalize(BotLegs.Flat(stand - position));
         if (!eyes.MayOpenFire || eyes.PeersFor > LongestPeering)
             return RunAt(position, enemy.Transform.Position, seconds);

@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
@@ -153,6 +154,23 @@ public sealed class AbsenceTests
         Assert.False(stage.In(0, IsWaiting));
 
         static bool IsWaiting() => Game.GameView.GetView<GameStateView>().IsVisible;
+    }
+
+    /// <summary>The room tells nobody of it a second time, and beside the clock stood the letter of the last bomb, or none.</summary>
+    [Fact]
+    public void Who_comes_back_while_the_bomb_ticks_reads_at_which_site()
+    {
+        GameMode mode = Short(GameModeNames.Defuse).With(static (DefuseSettings rules) => rules with { RoundRunningTime = 14 });
+        using var stage = new Stage(mode, players: 4);
+        stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning);
+        int defender = stage.Find(Team.Ct), planter = Enumerable.Range(0, 4).First(player => stage.In(player, static () => BombManager.Instance.IsLocalBomber));
+        stage.RunUntil(planter, static () => GameRpcHelper.GetStateElapsedTime() > 10);
+        stage.In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[1].Transform.Position, 0));
+        stage.LoseLineOf(defender);
+        stage.RunUntil(defender, static () => Game.CurrentStateId == GameStateId.BombPlanted && BombManager.Exists && BombManager.Instance.IsPlanted);
+        stage.Run(0.2);
+        string site = stage.In(planter, static () => $"{BombManager.Instance.BombSiteOfBomb.Type}");
+        Assert.Equal(site, stage.In(defender, static () => Game.GameView.GetView<TeamGameStatsView>().Owner.FindBelow("Site")!.Require<Text>().Value));
     }
 
     /// <summary>It beeped through scoreboard, rewards and vote, and exploded there.</summary>

@@ -10,7 +10,9 @@ public sealed class AssetsTests
     [Fact]
     public void What_is_large_is_forgotten_when_nobody_holds_it_and_what_is_small_is_not()
     {
-        const string large = "models/skins/M4Tiger.png", level = "levels/square/colliders.glb", small = "pictures/icon.png";
+        const string large = "models/skins/M4Tiger.png", level = "levels/pier/colliders.glb", small = "pictures/icon.png";
+
+        // Whoever else reads these here would hold them.
         WeakReference[] passing = [Pass<Picture>(large), Pass<LevelSolids>(level)];
         var held = Assets.Load<Picture>(small);
         Assets.ForgetLarge();

@@ -2,6 +2,9 @@ using Xunit;
 
 namespace Quorvane.Engine.Tests.Drawing;
 
+/// <summary>Nothing else may run beside it: it counts when the whole program's memory is cleared up.</summary>
+[CollectionDefinition(nameof(GarbageRoundsTests), DisableParallelization = true)]
+[Collection(nameof(GarbageRoundsTests))]
 public class GarbageRoundsTests
 {
     /// <summary>What a fight had taken in some seconds was looked through in one go, and a frame took 30 ms for it.</summary>

@@ -106,16 +106,19 @@ public sealed partial class DefuseController
             new RadarMarker(site.Transform.Position, site.Type == BombSiteId.B ? RadarMarks.SiteB : RadarMarks.SiteA, Color.White))];
     }
 
-    /// <summary>Everybody hears it, so both sides know the place.</summary>
-    void MarkPlantedBomb(bool isTicking) =>
+    /// <summary>Everybody hears it, so both sides know the place, and whoever comes while it ticks is told.</summary>
+    void MarkPlantedBomb(bool isTicking)
+    {
         GameView.GetView<RadarView>().Goal = isTicking ? new RadarMarker(BombManager.Instance.BombPosition, RadarMarks.Bomb, Colors.Danger) : null;
+        if (isTicking)
+            GameView.GetView<TeamGameStatsView>().SetBombSite(BombManager.Instance.BombSiteOfBomb.Type.ToString());
+    }
 
     void AnnouncePlant(RelayPlayer? planter, float detonationDuration)
     {
-        BombSiteId site = BombManager.Instance.BombSiteOfBomb.Type;
-        GameView.GetView<TeamGameStatsView>().SetBombSite(site.ToString());
+        MarkPlantedBomb(isTicking: true);
         GameView.GetView<AlertView>().Hide();
-        GameView.GetView<BombPlantedView>().ShowPlant(site, (LocalTeam == Team.Ct ? LocalizedTerms.Defuse.DefuseIt : LocalizedTerms.Defuse.GuardIt).With(detonationDuration));
+        GameView.GetView<BombPlantedView>().ShowPlant(BombManager.Instance.BombSiteOfBomb.Type, (LocalTeam == Team.Ct ? LocalizedTerms.Defuse.DefuseIt : LocalizedTerms.Defuse.GuardIt).With(detonationDuration));
         PlaySoundEvent(DefuseSoundEvents.BombHasBeenPlanted);
         float passed = (float)(RelayNetwork.Client.ServerTime - BombManager.Instance.PlantTime);
         SoundController.Play(planter?.GetSoundId() ?? 0, LocalTeam == Team.Tr ? RoundMusicKind.BombPlantedTr : RoundMusicKind.BombPlantedCt, passed);
