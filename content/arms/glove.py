@@ -11,7 +11,7 @@ from kit.geo import Geo
 from kit.hand import FINGERS
 from kit.rig import TRIGGER_CURL, finger_points
 from kit.shapes import MIRROR_X, loft, ring, tube
-from weapons.grips import IN_VIEW, RIGHT_HAND_IN_VIEW
+from weapons.grips import RIGHT_HAND_IN_VIEW
 
 SIDES = 6
 ROOT = 0.012                                      # of a finger, inside the palm: so deep that one which is hardly bent shows no gap

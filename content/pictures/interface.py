@@ -6,10 +6,10 @@ import math
 
 import numpy
 
-from pictures.painter import GRID, ICONS, Picture
+from pictures.painter import ICONS, Picture
 from kit.paths import asset_path
 
-NIGHT, DIALOG, WHITE, ACCENT, DANGER, INK = '#0d1722', '#1b2c3c', '#f5f2ea', '#f6be3b', '#e24b3b', '#04090e'
+NIGHT, WHITE, ACCENT, DANGER, INK = '#0d1722', '#f5f2ea', '#f6be3b', '#e24b3b', '#04090e'
 HEXAGON = 'M12 1.6L21.2 6.8V17.2L12 22.4L2.8 17.2V6.8Z'
 SHIELD = 'M12 2L20.4 4.6V12.4C20.4 17.2 16.8 20.4 12 22.4C7.2 20.4 3.6 17.2 3.6 12.4V4.6Z'
 STAR = 'M12 3L14.7 9L21.2 9.7L16.3 14L17.7 20.5L12 17.1L6.3 20.5L7.7 14L2.8 9.7L9.3 9Z'

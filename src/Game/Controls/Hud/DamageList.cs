@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.Controls;
 /// </summary>
 sealed class DamageList : Component
 {
-    /// <summary>Who is named, the killer included. All others are told as one share.</summary>
+    /// <summary>Who is named, the killer included. Beside them is room for one more share: of the last one, or of all others together.</summary>
     const int MostNamed = 3;
 
     const float Left = 18, ShareWidth = 80, OwnWidth = 108, LeastWidth = 128;

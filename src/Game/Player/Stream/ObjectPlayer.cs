@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.Player;
 public abstract class ObjectPlayer<T> : Component
     where T : Snapshot
 {
-    public const int Capacity = 100;
+    const int Capacity = 100;
 
     readonly List<T> snapshots = new(Capacity + 1);
     double lastReceiveTime = -1;

@@ -35,7 +35,7 @@ sealed class HurtSides
 
     public HurtSides(SceneObject root)
     {
-        // Turned over at their inner side.
+        // None above, where the scores are. Those below and at the left are turned over at their inner side.
         glows[1] = AddGlow(Rectangle.Along(Side.Right, GlowDepth), Shades.AtRight);
         glows[2] = AddGlow(Rectangle.Along(Side.Bottom, GlowDepth, GlowDepth), Shades.Below, new(1, -1));
         glows[3] = AddGlow(Rectangle.Along(Side.Left, GlowDepth, GlowDepth), Shades.AtRight, new(-1, 1));
