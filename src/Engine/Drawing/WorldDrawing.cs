@@ -78,6 +78,12 @@ public sealed class WorldDrawing
     /// </summary>
     internal Action<Graphics>? DrawCanvases { get; set; }
 
+    /// <summary>
+    /// Takes in letters and icons that are seen for the first time. It comes when the last picture has been shown and nothing of the next one was
+    /// drawn: a driver without a graphics card finishes every picture that has letters first.
+    /// </summary>
+    internal Action? CopyLetters { get; set; }
+
     /// <summary>Sets the picture's size. The window does it in each frame; a host without a window may do it to lay out canvases.</summary>
     public void Resize(int width, int height)
     {

@@ -72,10 +72,9 @@ sealed unsafe class CanvasRenderer : IDisposable
     readonly List<(DrawList List, Buffer Buffer)> buffers = [];
     readonly List<uint> pages = [];
 
-    /// <summary>Brings triangles, letters, other shapes and pictures that are new since the last frame into graphics memory.</summary>
-    public void Prepare(Graphics graphics, ReadOnlySpan<Canvas> canvases, ShapeAtlas atlas)
+    /// <summary>Brings triangles and pictures that are new since the last frame into graphics memory.</summary>
+    public void Prepare(Graphics graphics, ReadOnlySpan<Canvas> canvases)
     {
-        CopyPages(atlas);
         foreach (Canvas canvas in canvases)
         {
             if (canvas.Picture.Count > 0)
@@ -90,8 +89,9 @@ sealed unsafe class CanvasRenderer : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    public void Draw(Graphics graphics, ReadOnlySpan<Canvas> canvases)
+    public void Draw(Graphics graphics, ReadOnlySpan<Canvas> canvases, ShapeAtlas atlas)
     {
+        CopyPages(atlas);   // where no world was drawn
         Rlgl.DisableBackfaceCulling();
         if (graphics.IsPreparing)
             DrawAllKinds(graphics);
@@ -199,7 +199,8 @@ sealed unsafe class CanvasRenderer : IDisposable
         }
     }
 
-    void CopyPages(ShapeAtlas atlas)
+    /// <summary>Brings new letters and other shapes into graphics memory.</summary>
+    public void CopyPages(ShapeAtlas atlas)
     {
         for (int i = 0; i < atlas.Pages.Count; i++)
         {

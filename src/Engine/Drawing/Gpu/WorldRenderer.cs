@@ -66,6 +66,7 @@ sealed partial class WorldRenderer : IDisposable
         }
 
         graphics.ShowWaiting();
+        drawing.CopyLetters?.Invoke();
 
         RenderTarget? target = BeginTarget(quality, views[0].Camera.Grading);
         int width = target?.Width ?? graphics.Width;
