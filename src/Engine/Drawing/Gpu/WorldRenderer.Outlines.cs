@@ -41,7 +41,7 @@ sealed partial class WorldRenderer
                 program.Set("toWorld", item.Renderer.Transform.Matrix);
             program.Set("tint", new Vector4(line.Color.R, line.Color.G, line.Color.B, line.Color.A) / 255);
             program.Set("width", line.Width * pixel);
-            graphics.UploadShape(item.Mesh).Draw();
+            graphics.UploadShape(item.Skinned?.FarMesh ?? item.Mesh).Draw();
         }
     }
 }
