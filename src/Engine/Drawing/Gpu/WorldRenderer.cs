@@ -313,7 +313,7 @@ sealed partial class WorldRenderer : IDisposable
             }
             else if (renderer.Outline != null && view == views[0])
             {
-                graphics.UploadShape(mesh);
+                graphics.UploadShape(skinned?.FarMesh ?? mesh);
                 view.Outlined.Add(item);
             }
             else
