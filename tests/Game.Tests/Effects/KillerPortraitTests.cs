@@ -48,11 +48,44 @@ public sealed class KillerPortraitTests
         // They have the gun at their cheek, and before the face for whoever looks from the wrong side.
         PortraitView view = PortraitView.Find(room[2], figure.Transform.Position, figure.Transform.Forward, figure.Height, figure.SeenPartOfFace);
         Assert.True(figure.SeenPartOfFace(view.Eye) > 0.7f, $"From {view.Eye}, the gun hides the face.");
+        Assert.Equal(0, figure.SeenPartOfFace(figure.Transform.Position + new Vector3(0, figure.Height, 0) - (figure.Transform.Forward * 3)));
 
         Assert.Equal((false, false), (model.Occlusion.IsVisible, room.Copy(2, other)!.Occlusion.IsVisible));
         room[2].Destroy(figure.Owner);
         for (int i = 0; i < 3; i++)
             room[2].Step(1 / 60f);
         Assert.True(room.Copy(2, other)!.Occlusion.IsVisible, $"Who stood beside the killer is a ghost at {room.Copy(2, other)!.Transform.Position}.");
+    }
+
+    /// <summary>Whoever had shot somebody in the back was pictured from behind: a player whom one doesn't see isn't turned.</summary>
+    [Fact]
+    public void A_killer_who_was_not_in_sight_shows_their_face()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController killer = room.Join(0, Team.Tr);
+        room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(1, killer) != null);
+        PlayerController model = room.Copy(1, killer)!;
+        var behind = new Vector3(0, 0, -15);
+        room.Place(killer, behind, 180);
+        room.In(1, () =>
+        {
+            Camera eyes = new SceneObject("Eyes").Add(new Camera());
+            OcclusionControl.Instance.SetCamera(eyes);
+            return eyes;
+        });
+        room.Run(0.1);
+        room.Place(killer, behind, 0);
+        Assert.False(model.Occlusion.IsVisible);
+
+        StillFigure figure = room.In(1, () =>
+        {
+            var shown = StillFigure.Of(model);
+            OcclusionControl.Instance.Decide();   // deaths come early in a frame
+            return shown;
+        });
+        room.Run(0.2);
+        using World.Scope scope = room[1].Enter();
+        Assert.True(figure.Transform.Forward.Z > 0.9f, $"They look along {figure.Transform.Forward}.");
     }
 }

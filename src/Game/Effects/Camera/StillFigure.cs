@@ -59,7 +59,7 @@ public sealed class StillFigure : Component
 
     public bool IsOf(PlayerController player) => player == model && player.OwnerId == modelId;
 
-    /// <summary>The part of the face that their gun doesn't hide from a place, from 0 to 1.</summary>
+    /// <summary>The part of the face that neither their gun nor their head hides from a place, from 0 to 1.</summary>
     public float SeenPartOfFace(Vector3 eye)
     {
         // Eyes, cheeks and mouth, in metres from the head's bone, which is where the neck begins.
@@ -68,7 +68,8 @@ public sealed class StillFigure : Component
         foreach (Vector3 part in face)
         {
             Vector3 point = Transform.Position + new Vector3(0, Height, 0) + Vector3.Transform(part, Transform.Rotation);
-            seen += gun.Exists(piece => IsBetween(piece, eye, point)) ? 0 : 1;
+            bool isBefore = Vector3.Dot(eye - point, Transform.Forward) > 0;
+            seen += isBefore && !gun.Exists(piece => IsBetween(piece, eye, point)) ? 1 : 0;
         }
 
         return (float)seen / face.Length;
@@ -108,6 +109,7 @@ public sealed class StillFigure : Component
 
     void TakePose()
     {
+        Transform.SetPose(model.Transform.Position, model.Transform.Rotation);   // copies that nobody sees don't turn
         SkinnedMeshRenderer body = model.CharacterLodGroup.CurrentRenderer;
         Body = Owner.Add(new SkinnedMeshRenderer
         {
