@@ -43,14 +43,14 @@ public sealed class BodiesInLevelsTests
                 manager.Simulate(new RagdollSpawnInfo(i + 1, Team.Ct, ct.Skins[0], soldier, way * 5), hit);
             }
 
-            test.Step(170);
+            test.Step(155);
             for (int i = 0; i < bodies; i++)
             {
                 if (manager.GetActive(i + 1) is { } body && body.Biped.RequireBone(BoneId.Hip).Position.Y < -0.5f)
                     lost++;
             }
 
-            test.Step(20);
+            test.Step(35);
         }
 
         Assert.True(thrown > 50 && lost == 0, $"{lost} of {thrown} bodies fell out of the level.");

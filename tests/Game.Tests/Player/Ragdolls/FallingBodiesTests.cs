@@ -14,7 +14,7 @@ public sealed class FallingBodiesTests
     const float Frame = 1 / 60f;
 
     [Fact]
-    public void The_dead_fall_away_from_the_shot_hold_together_lie_still_and_vanish()
+    public void The_dead_fall_away_from_the_shot_hold_together_lie_still_and_sink()
     {
         using var test = new TestWorld();
         ShootingRange.Build(visible: false);
@@ -36,7 +36,7 @@ public sealed class FallingBodiesTests
 
         Vector3[][] still = [.. bodies.Select(Places)];
         float liveliest = 0;
-        for (float time = 0; time < 0.4f; time += Frame)
+        for (float time = 0; time < 0.25f; time += Frame)
         {
             Run(test, Frame);
             liveliest = Math.Max(liveliest, bodies.Select(Places).Zip(still, (now, before) => now.Zip(before, Vector3.Distance).Max()).Max());
@@ -44,10 +44,14 @@ public sealed class FallingBodiesTests
 
         Assert.True(longest < 0.03f, $"A limb got {longest:0.000} m longer or shorter.");
         Assert.True(deepest > -0.02f, $"A hip sank to {deepest:0.000} m.");
-        Assert.True(liveliest < 0.01f, $"A bone still moved by {liveliest:0.000} m before the bodies vanished.");
+        Assert.True(liveliest < 0.01f, $"A bone still moved by {liveliest:0.000} m before the bodies sank.");
         Assert.All(bodies.Select((b, i) => Vector3.Dot(Hip(b) - from[i], FallingBodies.Directions[i])), way => Assert.True(way > 0.3f, $"A body fell {way:0.00} m away from the shot."));
         Assert.All(bodies, body => Assert.True(Length(body) > 1.3f, $"From head to feet, a body is {Length(body):0.00} m long: it lies there folded."));
-        Run(test, 1);
+        Run(test, 0.36f);
+        Assert.Equal(bodies, fallen.Bodies);
+        float highest = bodies.SelectMany(Places).Max(static place => place.Y);
+        Assert.True(highest < -0.05f, $"A bone is still {highest:0.00} m above the ground where the bodies are about to vanish.");
+        Run(test, 0.2f);
         Assert.Empty(fallen.Bodies);
     }
 
