@@ -46,6 +46,6 @@ public sealed class DropsInLevelsTests
         int restless = drops.Count(d => !d.Drop.Owner.Get<RigidBody>()!.IsAsleep);
         Assert.True(restless <= 3, $"{restless} of {count} still move.");
         int standing = drops.Count(d => MathF.Abs(d.Drop.Transform.Direction(Vector3.UnitX).Y) < 0.7f);
-        Assert.True(standing <= 7, $"{standing} of {count} stand, more than lean against walls and steps.");
+        Assert.True(standing <= 3, $"{standing} of {count} stand, more than lean against steps.");
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Engine.Tests;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Player;
@@ -122,6 +123,30 @@ public sealed class WeaponDropTests
         room.Run(1.8);
         Vector3 gun = OnGround(room, 0).First(static drop => drop.WeaponId == WeaponId.AKR).Transform.Position;
         Assert.InRange(MathF.Abs(gun.X), 0.5f, 3);   // the shot came along z
+    }
+
+    /// <summary>With a wall to their right they stood there on their magazines, like toys.</summary>
+    [Fact]
+    public void Guns_that_fall_beside_a_wall_lie_down()
+    {
+        using var test = new TestWorld();
+        Layers.SetUp(test.World.Physics);
+        AddBox(new Vector3(0, -1, 0), new Vector3(100, 2, 100));
+        AddBox(new Vector3(1.25f, 1, 0), new Vector3(2, 4, 100));
+        WeaponParameters[] guns = [.. WeaponResources.LoadAllWeaponParameters().OfType<GunParameters>()];
+        var pool = new WeaponDropPool(guns, 1, ResourceUtil.LoadRequired<WeaponDropParameters>(WeaponDropParameters.Path), new SceneObject("Drops"));
+        var drops = new List<WeaponDropController>();
+        foreach (WeaponParameters gun in guns)
+        {
+            WeaponDropController drop = pool.GetFromPool(gun.Id);
+            drop.Launch(drops.Count, new WeaponDropState(0, gun.Id, 0, new Vector3(0.1f, 0.35f, drops.Count * 2), default, -Vector3.UnitY, 1, 0, 0));
+            drops.Add(drop);
+        }
+
+        for (int frame = 0; frame < 60 * 4; frame++)
+            test.World.Step(1 / 60f);
+        string[] standing = [.. drops.Where(static drop => MathF.Abs(drop.Transform.Direction(Vector3.UnitX).Y) < 0.6f).Select(static drop => $"{drop.WeaponId}")];
+        Assert.True(standing.Length == 0, $"{standing.Length} of {drops.Count} stand: {string.Join(", ", standing)}");
     }
 
     /// <summary>That of the dead flew through the picture, as large as the killer, and one that was replaced hung beside the own arm.</summary>
@@ -256,6 +281,13 @@ public sealed class WeaponDropTests
 
     static Transform AddCamera(PlayersInRoom room) =>
         room.In(0, static () => new SceneObject("Camera").With(new Camera()).With(new PlayerMainCamera()).Add(new MainCamera()).Transform);
+
+    static void AddBox(Vector3 center, Vector3 size)
+    {
+        var box = new SceneObject("Box") { Layer = Layers.Bullet };
+        box.Transform.Position = center;
+        box.Add(new BoxCollider { Size = size });
+    }
 
     static IReadOnlyList<WeaponDropController> OnGround(PlayersInRoom room, int client) =>
         room.In(client, () => WeaponDropManager.Exists ? WeaponDropManager.Instance.Drops : []);
