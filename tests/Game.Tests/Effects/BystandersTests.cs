@@ -13,14 +13,16 @@ namespace Quorvane.Zandrove.Tests.Effects;
 public sealed class BystandersTests
 {
     /// <summary>
-    /// One sees nobody from inside. Those an arm's length away are solid: a face through which the wall behind it shone looked like a fault.
+    /// Nobody's hat fills the picture, and one sees nobody from inside. Those farther away are solid: a face through which the wall behind it shone
+    /// looked like a fault.
     /// </summary>
     [Theory]
     [InlineData(Team.Tr, 0.4f, 0)]
-    [InlineData(Team.Tr, 0.8f, byte.MaxValue)]
+    [InlineData(Team.Tr, 0.8f, 0)]      // side by side in a door
+    [InlineData(Team.Tr, 1.1f, byte.MaxValue)]
     [InlineData(Team.Tr, 5, byte.MaxValue)]
     [InlineData(Team.Ct, 0.4f, byte.MaxValue)]
-    public void Friends_are_out_of_the_picture_only_where_one_stands_in_them(Team side, float metres, byte opacity)
+    public void Friends_are_out_of_the_picture_only_where_they_would_fill_it(Team side, float metres, byte opacity)
     {
         using var view = new ViewOfAnother(side);
 
@@ -34,20 +36,31 @@ public sealed class BystandersTests
         Assert.All(view.Parts, part => Assert.Equal(opacity == 0, part.Material?.Shading == Shading.Glass));
     }
 
+    /// <summary>Their gun came round a corner and through the own one.</summary>
+    [Theory]
+    [InlineData(180, 0)]
+    [InlineData(0, byte.MaxValue)]
+    public void Friends_who_hold_their_gun_into_the_picture_are_out_of_it_sooner(float yaw, byte opacity)
+    {
+        using var view = new ViewOfAnother(Team.Tr, yaw);
+        view.Watch(1.1f, 0.4);
+        Assert.Equal(opacity, view.Opacity);
+    }
+
     [Fact]
     public void Friends_are_solid_or_gone_and_dont_flicker_at_the_edge()
     {
         using var view = new ViewOfAnother(Team.Tr);
-        view.Watch(0.65f, 0.4);
+        view.Watch(1, 0.4);
         Assert.Equal(byte.MaxValue, view.Opacity);
 
-        view.Watch(0.5f, 0.4);
-        view.Watch(0.8f, 0.8);
+        view.Watch(0.8f, 0.4);
+        view.Watch(1.1f, 0.8);
         Assert.Equal(0, view.Opacity);
 
-        view.Watch(1.2f, 0.4);
+        view.Watch(1.5f, 0.4);
         Assert.Equal(0, view.Opacity);   // who came back at once was a flicker
-        view.Watch(1.2f, 0.4);
+        view.Watch(1.5f, 0.4);
         Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading == Shading.Glass);
         Assert.Equal(2, view.Changes);
     }
@@ -63,14 +76,14 @@ public sealed class BystandersTests
 
         public float ShadowSize => copy.Owner.Require<ContactShadow>().Size;
 
-        public ViewOfAnother(Team side)
+        public ViewOfAnother(Team side, float yaw = 90)
         {
             room.Join(0, Team.Tr);
             other = room.Join(1, side);
             room.RunUntil(() => room.Copy(0, other) != null);
             copy = room.Copy(0, other)!;
             room.Give(other, WeaponId.AKR);
-            room.Place(other, new Vector3(0, 0, 8), 90);
+            room.Place(other, new Vector3(0, 0, 8), yaw);
             eyes = room.In(0, () =>
             {
                 RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);

@@ -7,14 +7,20 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// Takes a friend out of the picture in whom the camera stands: players can walk through each other. All others are solid. A face before a wall
-/// whose bricks shone through it looked like a fault, and so did somebody who went and came back with each step. While a death shows the killer,
-/// everybody else is gone from its first picture on: whoever was larger in the picture was taken for them.
+/// Takes a friend out of the picture who would fill it: players pass through doors side by side, and can walk through each other. All others are
+/// solid. A face before a wall whose bricks shone through it looked like a fault, and so did somebody who went and came back with each step. While
+/// a death shows the killer, everybody else is gone from its first picture on: whoever was larger in the picture was taken for them.
 /// </summary>
 public sealed class Bystanders : Component
 {
-    /// <summary>Metres from the camera to the middle of a body. Who is gone comes back a little farther away than they went, and not at once.</summary>
-    const float GoneWithin = 0.6f, BackFrom = 0.95f, SecondsGone = 0.5f;
+    /// <summary>
+    /// Metres from the camera to the middle of a body, so that shoulders and hats keep out of the own gun. Who is gone comes back a little farther away
+    /// than they went, and not at once.
+    /// </summary>
+    const float GoneWithin = 0.9f, BackFrom = 1.25f, SecondsGone = 0.5f;
+
+    /// <summary>By so much a gun in the hands brings its owner nearer to whoever is before them, in metres.</summary>
+    const float ArmsAhead = 0.4f;
 
     /// <summary>Nothing of it is drawn.</summary>
     readonly Material unseen = new() { Name = "Unseen", Shading = Shading.Glass, Tint = Color.White with { A = 0 } };
@@ -70,6 +76,7 @@ public sealed class Bystanders : Component
         if (killer != null)
             return true;
         Vector3 way = player.Transform.Position - Transform.Position;
+        way += player.Transform.Forward * Math.Clamp(-Vector3.Dot(way, player.Transform.Forward), 0, ArmsAhead);
         return way.Y <= 0 && way.Y >= -height - metres && (way with { Y = 0 }).Length() < metres;
     }
 
