@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Player;
@@ -52,6 +53,31 @@ public sealed class ShotTests
 
         var copy = (GunController)room.Copy(1, shooter)!.Weaponry.CurrentWeapon!;
         Assert.Equal((1, 4), (copy.ShotCount, copy.MagazineAmmo));
+    }
+
+    /// <summary>A bullet that goes through an arm into the chest hits both. It was told as a shot through a wall.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_who_stood_behind_something_was_shot_through_it(bool isBehindWall)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController shooter = room.Join(0, Team.Tr), victim = room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(0, victim) != null && room.Copy(1, shooter) != null);
+        var notes = new Notes();
+        using (room[1].Enter())
+            HitManager.Instance.AddListener(notes);
+        using (room[0].Enter())
+        {
+            Vector3 place = shooter.Transform.Position;
+            var arm = new HitboxHit(place, place + Vector3.UnitZ, 0, 0, 0, BoneId.LeftForearm, isBehindWall);
+            room.Copy(0, victim)!.HitController.Hit(
+                new HitData { WeaponId = WeaponId.AKR, Origin = place, Direction = Vector3.UnitZ, Hits = [arm, arm with { Bone = BoneId.Spine2, Penetrated = true }] },
+                shooter.HitController);
+        }
+
+        room.RunUntil(() => notes.Hits.Count > 0);
+        Assert.Equal(isBehindWall, notes.Hits[0].Penetrated);
     }
 
     /// <summary>Everybody plays the others back a tenth of a second late. More than that and the way there would be a delay that one feels.</summary>
