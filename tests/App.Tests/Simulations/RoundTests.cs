@@ -179,6 +179,20 @@ public sealed class RoundTests : IDisposable
     }
 
     [Fact]
+    public void Everybody_reads_at_the_beginning_of_a_round_what_they_have_to_do()
+    {
+        RunToRound(1);
+        for (int i = 0; i < Players; i++)
+        {
+            RunUntil(
+                static () => Game.GameView.GetView<RoundTitleView>().Owner.FindBelow("Note")!.Require<Text>().Value
+                    == (BombManager.Instance.IsLocalBomber ? LocalizedTerms.Defuse.YouCarryBomb
+                        : GameController.LocalTeam == Team.Ct ? LocalizedTerms.Defuse.GoalOfDefenders : LocalizedTerms.Defuse.GoalOfAttackers),
+                i);
+        }
+    }
+
+    [Fact]
     public void Nobody_plants_before_anybody_may_move()
     {
         RunToRound(1);

@@ -49,6 +49,9 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>How many rounds it takes.</summary>
     public string WayToWin => LocalizedTerms.Defuse.FirstTo.With((Rules.RoundsCount / 2) + 1);
 
+    /// <summary>What the player's side has to do in each round.</summary>
+    public string RoundGoal => LocalTeam == Team.None ? WayToWin : GoalOf(LocalTeam);
+
     protected override WeaponId[] AvailableWeaponIds => [.. base.AvailableWeaponIds, WeaponId.Bomb, WeaponId.DefuseKit];
 
     public override void OnStateEntered(IGameState state)

@@ -56,7 +56,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         score.SetTimeCritical(false);
         score.Refresh();
         isBomberTold = BombManager.Instance.IsLocalBomber;
-        title.ShowRound(RelayNetwork.Client.Room!.GetRoundNumber(), isBomberTold ? LocalizedTerms.Defuse.YouCarryBomb : game.WayToWin);
+        title.ShowRound(RelayNetwork.Client.Room!.GetRoundNumber(), isBomberTold ? LocalizedTerms.Defuse.YouCarryBomb : game.RoundGoal);
         game.PrepareRoundStart();
         game.PlayerControls.BlockMovementAndFire(this);
         PlayerManager.Instance.AreWeaponsLowered = true;
