@@ -44,8 +44,7 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
         const float captionWidth = 76;
         var view = new PersonalGameStatsView { captionCard = root.AddElement("Caption", Rectangle.Sized(captionWidth, 0)) };
         view.captionCard.AddImage("Card", Rectangle.Fill(new Edges(0, 0, 0, -Shapes.ControlRadius)), Shapes.Control, Colors.Dock);
-        view.caption = view.captionCard.AddText("Text", Rectangle.Fill(new Edges(Space.Tight, 0)), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Center);
-        view.caption.Wrap = true;
+        view.caption = view.captionCard.AddText("Text", Rectangle.Along(Side.Bottom, 21, 3, Space.Tight), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Center);
         for (int i = 0; i < MostPlayers; i++)
             view.cards[i] = PersonalLeaderBoardPlayerView.Add(root);
         view.balance = root.AddElement("Balance", Rectangle.Sized(captionWidth, 0));
@@ -81,7 +80,7 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
 
     public void OnPlayerPropertiesChanged(RelayPlayer player, PropertyTable changes) => Refresh();
 
-    /// <summary>What the scores count.</summary>
+    /// <summary>What the scores count: it stands in their row.</summary>
     public void SetCaption(Func<string> text)
     {
         caption.Follow(text);
