@@ -22,6 +22,9 @@ sealed class HurtSides
     /// <summary>How far the stroke lies from its side. The scores are above it.</summary>
     const float Inset = 20, InsetAbove = 62;
 
+    /// <summary>From the screen's top to below the stroke there.</summary>
+    public const float BottomAbove = InsetAbove + 42;
+
     /// <summary>A scratch draws a thinner stroke than what takes half of a life.</summary>
     const float Thinnest = 0.6f;
 

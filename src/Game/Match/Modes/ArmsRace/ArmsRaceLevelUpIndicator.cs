@@ -1,20 +1,21 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// The player has won a weapon. It hangs below the line of the race for a moment, and is small: the next enemy comes soon. The count stands in the line
-/// above.
+/// The player has won a weapon. It stands for a moment below the place that tells of a shot from ahead, and is small: the next enemy comes soon. The count
+/// stands in the line of the race.
 /// </summary>
 public sealed class ArmsRaceLevelUpIndicator : PassingView
 {
     /// <summary>From the screen's top to the banner's lower edge.</summary>
     public const float Bottom = Top + Height;
 
-    const float Top = ArmsRaceNextWeaponIndicator.Height + Space.Small, Height = 36;
+    const float Top = HurtSides.BottomAbove, Height = 36;
 
     Pulse banner = null!;
     Text text = null!;
