@@ -114,8 +114,8 @@ public abstract partial class GameController
     }
 
     /// <summary>The next view stands: it appears out of the killer's picture, or out of the dark.</summary>
-    /// <param name="isLife">A picture that is still there is gone at once: somebody may shoot already.</param>
-    protected void EnterView(bool isLife = false)
+    /// <param name="isFight">Seen through the eyes of somebody who lives. A picture that is still there is gone at once: they may be shot at already.</param>
+    protected void EnterView(bool isFight = false)
     {
         ScreenshotView picture = GameView.GetView<ScreenshotView>();
         CurtainView curtain = GameView.GetView<CurtainView>();
@@ -125,7 +125,7 @@ public abstract partial class GameController
             return;
 
         OcclusionControl.Instance.KeepClear(0);   // whoever stands near is seen from now on
-        if (isLife)
+        if (isFight)
             picture.Hide();
         else
             picture.Dissolve();

@@ -19,7 +19,7 @@ public abstract partial class GameController
         Spectator.TargetChanged = player =>
         {
             view.ShowTarget(player);
-            EnterView();
+            EnterView(isFight: true);
         };
         Spectator.ModeChanged = isWatching =>
         {
