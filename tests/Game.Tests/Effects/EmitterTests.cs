@@ -162,6 +162,24 @@ public sealed class EmitterTests : IDisposable
         Assert.True(head.X is < 0 or > 1280 || head.Y is < 0 or > 720);
     }
 
+    /// <summary>Side by side they were the teeth of a comb.</summary>
+    [Fact]
+    public void Pellets_of_one_shell_fly_each_at_its_own_pace()
+    {
+        const int pellets = 4;
+        test.Step();
+        for (int i = 0; i < pellets; i++)
+        {
+            Vector3 muzzle = new(-3, 0, 10), end = new(3, i * 0.2f, 10);
+            BulletTraceEmitter.Instance.Emit(muzzle, end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false, pellets);
+        }
+
+        test.Step();
+        float[] heads = [.. Enumerable.Range(0, pellets).Select(static i => FindQuad((i * 2) + Streak)![1].X).Order()];
+        Assert.All(heads.Zip(heads.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 2));
+        Assert.True(heads[^1] - heads[0] > 20);
+    }
+
     /// <summary>The red after a hit was all that told it from a shot that missed.</summary>
     [Theory]
     [InlineData(0.8f, true)]

@@ -27,6 +27,7 @@ public sealed class BulletTracer : Component
     Vector3 start;
     Vector3 end;
     float width;
+    float pace;
     float air;
     float age;
 
@@ -36,10 +37,11 @@ public sealed class BulletTracer : Component
     internal void SetUp(StreakMesh mesh, int number, Camera eyes) => (this.mesh, this.number, this.eyes) = (mesh, number, eyes);
 
     /// <param name="thinness">Factor of its width.</param>
-    public void Launch(Vector3 start, Vector3 end, TracerView view, TracerClassParams factors, StreakColor color, float thinness)
+    /// <param name="pace">Factor of its speed, and so of its length.</param>
+    public void Launch(Vector3 start, Vector3 end, TracerView view, TracerClassParams factors, StreakColor color, float thinness, float pace)
     {
         bool hits = Vector3.Distance(end, eyes.Transform.Position) < HitsWithin;
-        (this.view, this.factors, this.color, this.start) = (view, factors, color, start);
+        (this.view, this.factors, this.color, this.start, this.pace) = (view, factors, color, start, pace);
         this.end = hits ? PassHead(start, end, eyes.Transform.Position) : end;
         width = view.Width * factors.Width * thinness;
         air = hits ? 0 : view.Air;   // what whips past has missed
@@ -58,8 +60,8 @@ public sealed class BulletTracer : Component
             return;
         }
 
-        float speed = Math.Min(view.Speed * factors.Speed / way.Length, 1 / LeastSeconds);
-        float flown = age * speed, tail = flown - (view.Length * factors.Length / way.Length), still = flown - (AirSeconds * speed);
+        float speed = pace * Math.Min(view.Speed * factors.Speed / way.Length, 1 / LeastSeconds);
+        float flown = age * speed, tail = flown - (pace * view.Length * factors.Length / way.Length), still = flown - (AirSeconds * speed);
         bool hasAir = air > 0 && still < 1;
         IsActive = tail < 1 || hasAir;
         if (hasAir)

@@ -71,11 +71,12 @@ public sealed partial class GunController
     /// <summary>At the end of the gun's step, when it is known where the muzzle is.</summary>
     void ShowTraces()
     {
-        // A friend's shell is one streak: nine were a fan across the picture, which one saw before the enemy.
-        bool isFriends = !IsFirstPerson && Carrier.Team.IsOwn();
-        int shown = isFriends && Parameters.AmmunitionType == AmmunitionType.ShotgunShell ? Math.Min(1, traces.Count) : traces.Count;
-        foreach (BulletRecord bullet in CollectionsMarshal.AsSpan(traces)[..shown])
-            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, shown);
+        // A friend's shell is one streak: nine were a fan across the picture, which one saw before the enemy. Of an enemy's, the outer half is enough.
+        bool isShell = !IsFirstPerson && Parameters.AmmunitionType == AmmunitionType.ShotgunShell;
+        Span<BulletRecord> all = CollectionsMarshal.AsSpan(traces);
+        Span<BulletRecord> shown = !isShell ? all : Carrier.Team.IsOwn() ? all[..Math.Min(1, all.Length)] : all[(all.Length / 2)..];
+        foreach (BulletRecord bullet in shown)
+            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, shown.Length);
         traces.Clear();
     }
 
