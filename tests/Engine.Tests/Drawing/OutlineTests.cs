@@ -54,6 +54,50 @@ public sealed class OutlineTests
         Assert.True(bare <= edge * 0.05f, $"{bare} of {edge} places at the edge have no line.");
     }
 
+    /// <summary>Whoever stood behind covered it, and two enemies were one red clump. One who stands aside of both is drawn with either.</summary>
+    [Theory]
+    [InlineData(0, 1, 2)]
+    [InlineData(2, 1, 0)]
+    public void The_nearer_of_two_keeps_the_whole_line(params int[] order)
+    {
+        using var window = new GameWindow("test", Width, Height, visible: false);
+        using var test = new TestWorld();
+        test.World.Drawing.Quality = new DrawingQuality { Antialiasing = 0 };
+        Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
+        camera.Transform.SetPose(new Vector3(0, 1, -4), Quaternion.Identity);
+        Vector3[] places = [new(0, 0, 0), new(0.3f, 0, 2), new(-2.5f, 0, 1)];
+        var bodies = new SkinnedMeshRenderer[places.Length];
+        foreach (int i in order)
+        {
+            SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
+            soldier.Transform.Position = places[i];
+            bodies[i] = soldier.GetBelow<SkinnedMeshRenderer>()!;
+        }
+
+        var line = new Outline(new Color(255, 0, 0), 2);
+        bodies[0].Outline = line;
+        bodies[1].Owner.Active = false;
+        Picture alone = window.StepToPicture(test.World, 1 / 60f);
+        bodies[1].Owner.Active = true;
+        bodies[1].Outline = line with { Color = new Color(0, 0, 255), Group = 1 };
+        bodies[2].Outline = line with { Group = 2 };
+        Picture both = window.StepToPicture(test.World, 1 / 60f);
+
+        int seen = 0;
+        for (int y = 0; y < Height; y++)
+        {
+            for (int x = 0; x < Width; x++)
+            {
+                if (At(alone, x, y) != line.Color)
+                    continue;
+                seen++;
+                Assert.Equal(line.Color, At(both, x, y));
+            }
+        }
+
+        Assert.True(seen > 100);
+    }
+
     [Fact]
     public void Whatever_hides_somebody_hides_their_line()
     {

@@ -5,27 +5,79 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// Lines around things. Each thing is first drawn a little larger, in one colour and without depth, and then itself over that: what is left is a
-/// line of constant width around the whole of it, also where it covers itself.
+/// line of constant width around the whole of it, also where it covers itself. All lines come before all things, for that changes programs least;
+/// but who stands behind somebody would cover their line, and both would be one clump. So what lies before others in the picture is drawn after them.
 /// </summary>
 sealed partial class WorldRenderer
 {
     /// <summary>Rows of a picture in whose pixels the width of lines is given.</summary>
     const float UsualRows = 720;
 
+    readonly List<OutlineGroup> groups = [];
+    readonly List<VisibleMesh> together = [];
+
     /// <param name="rows">Of the picture.</param>
-    void DrawOutlines(CameraView view, int rows)
+    void DrawOutlined(CameraView view, int rows)
     {
         float pixel = 2 / (view.Camera.Projection(1).M22 * Math.Min(rows, UsualRows));   // metres, one metre away
-        Rlgl.DisableDepthMask();
-        DrawOutlines(view, pixel, areSkinned: true);
-        DrawOutlines(view, pixel, areSkinned: false);
-        Rlgl.EnableDepthMask();
+        FindGroups(view);
+        for (int first = 0, next = 0; first < groups.Count; first = next)
+        {
+            together.Clear();
+            for (; next < groups.Count && !LiesOnAny(first, next); next++)
+            {
+                foreach (VisibleMesh item in view.Outlined)
+                {
+                    if (item.Renderer.Outline?.Group == groups[next].Number)
+                        together.Add(item);
+                }
+            }
+
+            Rlgl.DisableDepthMask();
+            DrawOutlines(view, pixel, areSkinned: true);
+            DrawOutlines(view, pixel, areSkinned: false);
+            Rlgl.EnableDepthMask();
+            DrawItems(view, together);
+        }
+    }
+
+    /// <summary>The farthest first.</summary>
+    void FindGroups(CameraView view)
+    {
+        groups.Clear();
+        Matrix4x4 toEye = view.Camera.View;
+        foreach (VisibleMesh item in view.Outlined)
+        {
+            int number = item.Renderer.Outline!.Value.Group;
+            Bounds box = item.Renderer.Bounds.Transformed(toEye);
+            int i = 0;
+            while (i < groups.Count && groups[i].Number != number)
+                i++;
+            if (i == groups.Count)
+                groups.Add(new OutlineGroup(number, box));
+            else
+                groups[i] = new OutlineGroup(number, new Bounds(Vector3.Min(groups[i].Box.Least, box.Least), Vector3.Max(groups[i].Box.Greatest, box.Greatest)));
+        }
+
+        groups.Sort(static (a, b) => b.Depth.CompareTo(a.Depth));
+    }
+
+    /// <summary>Whether it may cover one of those from the first one on that come before it.</summary>
+    bool LiesOnAny(int first, int number)
+    {
+        for (int i = first; i < number; i++)
+        {
+            if (groups[i].InPicture.Touches(groups[number].InPicture))
+                return true;
+        }
+
+        return false;
     }
 
     void DrawOutlines(CameraView view, float pixel, bool areSkinned)
     {
         ShaderProgram? program = null;
-        foreach (VisibleMesh item in view.Outlined)
+        foreach (VisibleMesh item in together)
         {
             if (item.Skinned != null != areSkinned || item.Renderer.Outline is not { } line)
                 continue;
@@ -43,5 +95,17 @@ sealed partial class WorldRenderer
             program.Set("width", line.Width * pixel);
             graphics.UploadShape(item.Skinned?.FarMesh ?? item.Mesh).Draw();
         }
+    }
+
+    /// <summary>What has one line around all of it.</summary>
+    /// <param name="Box">As the eye sees it: to the right, up and forward.</param>
+    readonly record struct OutlineGroup(int Number, Bounds Box)
+    {
+        public float Depth => Box.Centre.Z;
+
+        /// <summary>On a pane one metre before the eye.</summary>
+        public Bounds InPicture => new(OnPane(Box.Least), OnPane(Box.Greatest));
+
+        Vector3 OnPane(Vector3 corner) => new Vector3(corner.X, corner.Y, 0) / Math.Max(Depth, 0.1f);
     }
 }

@@ -185,11 +185,7 @@ sealed partial class WorldRenderer : IDisposable
             DrawSky(views[0]);
         Functions.BeginWork();
         DrawItems(views[0], views[0].Solid);
-        if (views[0].Outlined.Count > 0)
-        {
-            DrawOutlines(views[0], height);
-            DrawItems(views[0], views[0].Outlined);
-        }
+        DrawOutlined(views[0], height);
 
         BeginSheer();
         foreach (CameraView view in views)
