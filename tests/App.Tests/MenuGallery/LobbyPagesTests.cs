@@ -217,6 +217,9 @@ public sealed class LobbyPagesTests : IDisposable
         Click(maps[0]);
         Assert.Equal(maps[1..], Chosen());
         screen.Strike(Key.Escape);
+        Play($"{maps[0]};{maps[2]}");
+        Assert.Equal([maps[0], maps[2]], Chosen());
+        screen.Strike(Key.Escape);
         Play(maps[0]);
         Assert.Equal([maps[0]], Chosen());
         foreach (string map in maps.Skip(1))

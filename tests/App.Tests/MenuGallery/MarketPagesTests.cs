@@ -152,6 +152,17 @@ public sealed class MarketPagesTests
     }
 
     [Fact]
+    public void What_has_just_happened_to_one_thing_is_not_told_of_the_next()
+    {
+        using TestScreen screen = OpenThing();
+        const string news = "Marlow has withdrawn the offer";
+        Assert.True(screen.Shows(news));
+        TradeController.Instance!.ShowSummary(new MarketItemSummary(ZurInventory.Definitions[44001], 0, 0, 5, 1), returnsToList: true);
+        screen.Step(10);
+        Assert.False(screen.Shows(news));
+    }
+
+    [Fact]
     public void Offers_load_again_with_a_click()
     {
         using TestScreen screen = OpenThing();

@@ -87,11 +87,11 @@ public sealed class ThingsPagesTests
         InventoryItemView[] cells = [.. CraftController.Instance.Owner.GetAllBelow<InventoryItemView>().Where(static cell => cell.IsRunning)];
         foreach (InventoryItemView cell in cells[1..])
             screen.Click(cell.Rectangle);
-        Assert.Equal("10", Chosen());
+        Assert.Equal(("10", true), (Chosen(), MayCraft()));
         screen.Click(cells[3].Rectangle);
-        Assert.Equal("9", Chosen());
+        Assert.Equal(("9", false), (Chosen(), MayCraft()));
         screen.Click(cells[10].Rectangle);
-        Assert.Equal("10", Chosen());
+        Assert.Equal(("10", true), (Chosen(), MayCraft()));
 
         InventedServices.Current!.Answers[FoxieTypes.CraftItems] = static _ => null;
         screen.Strike(Key.Enter);
@@ -104,6 +104,8 @@ public sealed class ThingsPagesTests
         Assert.False(CraftController.Instance!.IsOpen);
 
         static string Chosen() => CraftController.Instance!.Owner.FindBelow("Chosen")!.Require<Text>().Value;
+
+        static bool MayCraft() => CraftController.Instance!.Owner.FindBelow("Panel")!.FindBelow("Craft")!.Require<Button>().Interactable;
     }
 
     [Fact]

@@ -114,6 +114,19 @@ public sealed class InventoryManagerTests : IDisposable
         }
     }
 
+    /// <summary>The server may be newer than the game.</summary>
+    [Theory]
+    [InlineData(0, ItemRarity.None)]
+    [InlineData(3, ItemRarity.Rare)]
+    [InlineData(6, ItemRarity.Arcane)]
+    [InlineData(7, ItemRarity.None)]
+    public void A_rarity_that_nobody_knows_here_is_none(int sent, ItemRarity known)
+    {
+        server.Push(new FoxieMessage(FoxieTypes.Catalogue) { [CatalogueKeys.Items] = new[] { $"44001;;0;0;{sent};AKR Sport" } });
+        game.Step(5);
+        Assert.Equal(known, ZurInventory.Definitions[44001].GetRarity());
+    }
+
     [Fact]
     public void A_case_shows_just_what_the_services_draw_from()
     {
