@@ -70,17 +70,9 @@ sealed partial class WorldRenderer
         var skinned = renderer as SkinnedMeshRenderer;
         ModelMesh? far = skinned?.FarMesh;
         if (far != null)
-        {
             graphics.Upload(far);
-            graphics.UploadShape(mesh);   // for a line, which may be drawn around whoever is seen from far away
-        }
-
         if (skinned?.MiddleMesh is { } middle)
-        {
             graphics.Upload(middle);
-            graphics.UploadShape(middle);
-        }
-
         if (renderer.CastsShadow)
             graphics.UploadShape(far ?? mesh);
         return renderer.Material?.Texture is not { } texture || graphics.TakeInSoon(texture);

@@ -70,6 +70,7 @@ public sealed class BakedLevel
             Brushwork.PaintOver(light);
             return light;
         }
+
         Task<Picture> light = Task.Run(ReadLight);
         Model model = ModelReader.Read(Path.Combine(folder, data.Meshes));
         ProbeGrid probes = ReadProbes(AssetFolder.PathOf(Path.Combine(folder, data.Probes.File)), data.Probes);
