@@ -86,23 +86,18 @@ static class MarketPages
 
     static void Add(string name, Action<InventedServices> open)
     {
-        InventedServices? services = null;
         MenuPage.Add(name, static () =>
         {
             FoxieMessage profile = InventedProfile.Make();
             ((FoxieMessage)profile[ProfileKeys.Inventory]!)[ProfileKeys.Items] = new[] { new ItemText(1, InventedMarket.Rifle, 0).Write() };
             return profile;
-        }, used =>
-        {
-            services = used;
-            InventedMarket.Answer(used);
-        }, menu => Open(menu).Forget(), Group);
+        }, InventedMarket.Answer, menu => Open(menu).Forget(), Group);
 
         async Task Open(MainController menu)
         {
             await menu.Open(InventoryController.Instance!);
             InventoryController.Instance!.ShowMarketTab();
-            open(services!);
+            open(InventedServices.Current!);
         }
     }
 }

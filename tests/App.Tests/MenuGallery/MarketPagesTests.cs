@@ -452,6 +452,16 @@ public sealed class MarketPagesTests
     }
 
     [Fact]
+    public void News_reach_the_window_that_they_are_for_while_another_has_the_same_page_open()
+    {
+        using var screen = new TestScreen("Gallery Market");
+        using var other = new World();
+        using (other.Enter())
+            other.Scenes.LoadNow("Gallery Market");
+        screen.Until(() => screen.Shows("96.00"), 10);
+    }
+
+    [Fact]
     public void An_empty_list_speaks_only_of_what_it_would_show()
     {
         using var screen = new TestScreen("Gallery Own requests");
