@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Raylib_cs;
@@ -10,6 +11,9 @@ namespace Quorvane.Engine;
 readonly unsafe ref partial struct WindowScreen : IDisposable
 {
     const string Advice = "./run gives the game a virtual screen where DISPLAY is not set.";
+
+    /// <summary>A screen that begins anew answers again within a few hundredths of a second, or somewhat later on a busy machine.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
 
     /// <summary>Stays open meanwhile: some screens begin anew when the last program leaves them, and answer nobody then.</summary>
     readonly nint screen;
@@ -39,6 +43,8 @@ readonly unsafe ref partial struct WindowScreen : IDisposable
             throw new WindowException($"There is no screen to open a window on. {Advice}");
 
         nint screen = XOpenDisplay(null);
+        for (long first = Stopwatch.GetTimestamp(); screen == 0 && Stopwatch.GetElapsedTime(first) < Patience; screen = XOpenDisplay(null))
+            Thread.Sleep(20);
         if (screen == 0)
             throw new WindowException($"The screen \"{name}\" does not answer. Correct DISPLAY, or unset it. {Advice}");
         if (XQueryExtension(screen, "GLX", out _, out _, out _) != 0)
