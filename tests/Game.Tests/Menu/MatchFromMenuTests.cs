@@ -95,6 +95,16 @@ public sealed class MatchFromMenuTests : IDisposable
         Assert.Null(worlds[0].FindComponent<Dialog>());   // it was read
     }
 
+    /// <summary>The others are told of them at once, and not when the level has loaded.</summary>
+    [Fact]
+    public void Whoever_comes_into_a_match_has_their_name_from_the_first_moment_on()
+    {
+        SignIn();
+        Press();
+        worlds.RunUntil(() => worlds.Client(0).InRoom, seconds: 20);
+        Assert.Equal("Player 1", worlds.Client(0).LocalPlayer.NickName);
+    }
+
     [Fact]
     public void Whoever_signs_out_leaves_no_ticket_to_the_next_player()
     {
