@@ -72,10 +72,10 @@ def fire(seed, shape, stops=FIRE):
 
 
 def pistol(source):
-    """Small and round."""
-    first = source.uniform(0, 60)
-    return 0.44, [(first + i * 60 + source.uniform(-14, 14), source.uniform(0.60, 0.95) if i % 3 == 0 else source.uniform(0.44, 0.56), 0.30, source.uniform(-0.5, 0.5))
-                  for i in range(6)]
+    """A small star with five short points."""
+    first = source.uniform(0, 72)
+    return 0.34, [(first + i * 72 + source.uniform(-12, 12), source.uniform(0.80, 0.98) if i % 2 == 0 else source.uniform(0.58, 0.70), 0.30, source.uniform(-0.2, 0.2))
+                  for i in range(5)]
 
 
 def submachine_gun(source):
@@ -139,14 +139,15 @@ def dust(seed):
     x, y = square(DUST)
     pictures = []
     for age in numpy.linspace(0, 1, FRAMES):
-        spread = 0.34 + 0.66 * (1 - (1 - age) ** 3) + 0.2 * age * age
+        spread = 0.55 + 0.45 * (1 - (1 - age) ** 3) + 0.2 * age * age
         clear, light = numpy.ones_like(x), numpy.zeros_like(x)
         for angle, away, radius in [(0, 0, 0.42), *billows]:
             left, up, size = x - math.cos(angle) * away * spread, y - math.sin(angle) * away * spread, radius * (0.55 + 0.5 * spread) * (1 - 0.3 * age * age)
-            body = risen(1 - numpy.hypot(left, up) / size, 0, 0.35 + 0.55 * age)     # its edge grows softer
-            light = light * (1 - body) + body * risen((up * 0.85 - left * 0.5) / size, -0.7, 0.7)     # from above and the left
+            body = risen(1 - numpy.hypot(left, up) / size, 0, 0.22 + 0.6 * age)     # its edge grows softer
+            own, whole = (up * 0.85 - left * 0.5) / size, y * 0.85 - x * 0.5                        # from above and the left
+            light = light * (1 - body) + body * risen(0.30 * own + 0.9 * whole, -0.6, 0.25)
             clear = clear * (1 - body * 0.9)
-        pictures.append(shrunk(numpy.repeat((0.80 + 0.20 * light)[..., None], 3, 2), (1 - clear) * (1 - age) ** 1.25, DUST, DUST))
+        pictures.append(shrunk(numpy.repeat((0.72 + 0.28 * light)[..., None], 3, 2), (1 - clear) * (1 - risen(age, 0.15, 1)), DUST, DUST))
     return numpy.concatenate(pictures, 1)
 
 

@@ -229,6 +229,19 @@ public sealed class EmitterTests : IDisposable
         float ShareOfWay(Vector3 one, Vector3 other) => 1 - ((eyes.WorldToViewport((one + other) / 2).X - 0.5f) / 0.1f);
     }
 
+    /// <summary>The fire of a pistol is gone after two pictures of a fast machine. A slow one drew none of it.</summary>
+    [Theory]
+    [InlineData(0.01f, 3)]
+    [InlineData(0.1f, 1)]
+    public void Every_flash_is_seen_at_least_once(float seconds, int pictures)
+    {
+        var fire = new ParticleEffect { Kinds = [new ParticleKind { Count = 1, LifeSeconds = new Vector2(0.036f), Size = Vector2.One }] };
+        int burst = test.World.Drawing.Particles.Play(fire, default, Quaternion.Identity), seen = 0;
+        for (test.World.Step(seconds); Playing(burst)[0]; test.World.Step(seconds))
+            seen++;
+        Assert.Equal(pictures, seen);
+    }
+
     /// <summary>The fire of the last shot hung in the air beside the next gun.</summary>
     [Fact]
     public void Fire_goes_with_its_gun()

@@ -43,10 +43,6 @@ public sealed record OwnStreakParams
     [AtLeast(0)]
     public required float EndsBefore { get; init; }
 
-    /// <summary>Seconds until its head is there.</summary>
-    [Above(0)]
-    public required float ArrivesAfter { get; init; }
-
     /// <summary>Seconds for which its tail stays in the muzzle.</summary>
     [AtLeast(0)]
     public required float LeavesAfter { get; init; }

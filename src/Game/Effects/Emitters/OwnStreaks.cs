@@ -70,9 +70,7 @@ sealed class OwnStreaks : Component
         Draw();
     }
 
-    /// <summary>How much of its way a streak's head has flown, from 0 to 1.</summary>
-    float HeadOf(in Streak streak) => Math.Min(1, streak.Age / Parameters.ArrivesAfter);
-
+    /// <summary>How much of its way a streak's tail has flown, from 0 to 1. The head is there at once: the eye goes where the rest of it does.</summary>
     float TailOf(in Streak streak) => Math.Clamp((streak.Age - Parameters.LeavesAfter) / (Parameters.Seconds - Parameters.LeavesAfter), 0, 1);
 
     void Draw()
@@ -98,9 +96,9 @@ sealed class OwnStreaks : Component
         end *= Depth / end.Z;
         Vector3 way = end - streak.Start;
         float shown = 1 - (Parameters.EndsBefore * SeenWay.HeightOfPicture(eyes) * Depth / way.Length());
-        float head = HeadOf(streak) * shown, tail = TailOf(streak) * shown;
-        if (head > tail)
-            mesh.Show(number, StreakColor.Fire, eyes, streak.Start + (way * tail), streak.Width * WidthAt(tail), streak.Start + (way * head), streak.Width * WidthAt(head));
+        float tail = TailOf(streak) * shown;
+        if (shown > tail)
+            mesh.Show(number, StreakColor.Fire, eyes, streak.Start + (way * tail), streak.Width * WidthAt(tail), streak.Start + (way * shown), streak.Width * WidthAt(shown));
     }
 
     float WidthAt(float share) => float.Lerp(Parameters.Width, Parameters.EndWidth, share);
