@@ -195,18 +195,6 @@ def shot_from(width, height):
     return numpy.clip(1 - y / height / (0.35 + 0.65 * along), 0, 1) ** 2 * smooth(0, 0.5, along)
 
 
-def hurt(per_unit=2, width=460, height=60, thick=28, bend=20):
-    """A stroke along the side of a view from which the player is hit: bent round the middle, and pointed at both ends."""
-    y, x = numpy.mgrid[0:height * per_unit, 0:width * per_unit] + 0.5
-    y, aside = y / per_unit - 5, numpy.abs(x / per_unit / width * 2 - 1) / 0.97
-    middle, half = bend * aside ** 2 + thick / 2, thick / 2 * (1 - aside ** 1.6)
-    distance = numpy.abs(y - middle) - half
-    picture = Picture(width * per_unit, height * per_unit)
-    for rim, colour, alpha in ((4, NIGHT, 0.5), (0, '#e02a1c', 1), (-8, '#ff7a5c', 1)):
-        picture.blend(numpy.clip(0.5 - (distance - rim * numpy.sqrt(numpy.clip(1 - aside ** 4, 0, 1))) * per_unit, 0, 1) * alpha * (aside < 1), colour)
-    return picture
-
-
 def facets(width=1024, height=512, cell=90, light=0.10, dark=0.15, fine=3):
     """Flat triangles, lighter and darker than whatever lies under them."""
     random = numpy.random.default_rng(7)
@@ -240,7 +228,6 @@ def overlays():
     edge = numpy.maximum(numpy.abs(x) * 180 / 320, numpy.abs(y))
     save_white(smooth(0.55, 1.05, edge * 0.55 + numpy.hypot(x * 180 / 320, y) * 0.45), 'vignette')
     save_white(view_cone(), 'view_cone')
-    save(hurt(), 'hurt')
     save_white(shot_from(96, 24), 'hurt_below')
     save_white(numpy.rot90(shot_from(60, 24), -1), 'hurt_right')
 

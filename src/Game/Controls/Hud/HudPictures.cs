@@ -16,9 +16,7 @@ static class HudPictures
 
     public static Texture Shooter => Load("shooter");
 
-    public static Texture Hurt => Load("hurt");
-
-    public static IEnumerable<Texture> All => [Telescope, SightPoint, HitDirection, Shooter, Hurt];
+    public static IEnumerable<Texture> All => [Telescope, SightPoint, HitDirection, Shooter];
 
     static Texture Load(string name) => Assets.Load<Texture>($"pictures/interface/{name}.png");
 }

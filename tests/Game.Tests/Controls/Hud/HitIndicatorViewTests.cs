@@ -45,28 +45,25 @@ public class HitIndicatorViewTests
         }
     }
 
-    /// <summary>Where the red lies, as seen from the middle of the picture.</summary>
+    /// <summary>For one hit from behind, a stroke at the right, one below and a mark in the middle pointed to three places.</summary>
     [Theory]
-    [InlineData(0, 0, 1)]
-    [InlineData(90, 1, 0)]
-    [InlineData(180, 0, -1)]
-    [InlineData(270, -1, 0)]
-    public void Only_the_edge_towards_the_shooter_turns_red_and_clears_again(float bearing, float x, float y)
+    [InlineData(0)]
+    [InlineData(150)]
+    public void One_mark_tells_from_where_and_a_red_rim_on_all_sides_that_there_was_a_hit(float bearing)
     {
         using var ui = new UiFixture();
         HitIndicatorView view = HitIndicatorView.Add(ui.Root);
         Transform eyes = new SceneObject("Eyes").Transform;
-        var (right, ahead) = MathF.SinCos(float.DegreesToRadians(bearing));
+        view.ShowHit(1, -Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, bearing)), 25, eyes);
 
-        view.ShowHit(1, new Vector3(-right, 0, -ahead), 25, eyes);
-
-        Image red = Assert.Single(RedEdges(view));
-        Vector2 middle = (red.Rectangle.ToScreen(red.Rectangle.Area.Center) - new Vector2(640, 360)) / new Vector2(640, 360);
-        Assert.InRange(Vector2.Dot(middle, new(x, y)), 0.7f, 1);
+        Image[] rim = RedRim(view);
+        Assert.Equal(4, rim.Length);
+        Assert.Single(rim.Select(static side => side.Color.A).Distinct());
+        Assert.Single(view.Owner.Children.ToArray().Select(static child => child.Get<Image>()), image => image is { Enabled: true, Owner.Active: true } && !rim.Contains(image));
 
         ui.Run(2);
         view.PointMarks(eyes);
-        Assert.Empty(RedEdges(view));
+        Assert.Empty(RedRim(view));
     }
 
     /// <summary>Nobody is bound to the HUD then, and the camera looks from elsewhere.</summary>
@@ -83,8 +80,7 @@ public class HitIndicatorViewTests
         view.SetPlayer(null);
         ui.Step();
 
-        Image red = Assert.Single(RedEdges(view));
-        Assert.True(red.Rectangle.ToScreen(red.Rectangle.Area.Center).Y > 360, "The killer is ahead of the camera, but the red edge isn't above.");
+        Assert.NotEmpty(RedRim(view));
     }
 
     /// <summary>
@@ -191,5 +187,5 @@ public class HitIndicatorViewTests
         });
     }
 
-    static Image[] RedEdges(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(c => c.Name == "Edge").Select(c => c.Require<Image>()).Where(edge => edge.Enabled && edge.Color.A > 3)];
+    static Image[] RedRim(HitIndicatorView view) => [.. view.Owner.Children.ToArray().Where(static c => c.Name == "Rim").Select(static c => c.Require<Image>()).Where(static side => side.Enabled && side.Color.A > 3)];
 }

@@ -10,8 +10,7 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Tells from where the player was shot: by a red stroke at the edge of the picture on that side, and by one mark for each shooter. Whoever is in sight has
-/// it above their head, with their name if they have done most in the last moments; for all others it stands on a ring around the crosshair, the larger
+/// Tells that the player was shot by red around the picture, and from where by one mark for each shooter. Whoever is in sight has it above their head, with their name if they have done most in the last moments; for all others it stands on a ring around the crosshair, the larger
 /// the more damage it was, and keeps pointing there while the player turns. Nobody who has fallen is a danger any more.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView, HitListener
@@ -36,25 +35,27 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
     /// <summary>Radians. After a death, a killer so near the middle of the picture is seen without a mark, which would only lie over them.</summary>
     const float Ahead = 0.6f;
 
-    const float ArriveSeconds = 0.12f;
+    /// <summary>It strikes in from the shooter's side.</summary>
+    const float BeginsFarther = 1.45f, ArriveSeconds = 0.12f;
+
     const float HoldSeconds = 0.9f;
     const float FadeSeconds = 0.5f;
 
-    /// <summary>A scratch reddens the sides of the picture by so much less than what takes half of a life.</summary>
+    /// <summary>A scratch reddens the rim of the picture by so much less than what takes half of a life.</summary>
     const float LeastRed = 0.55f, MuchDamage = 50;
 
     /// <summary>The deadly shot's mark goes while the view turns to whoever fired it.</summary>
     const float DeadlyHoldSeconds = 0.15f, DeadlyFadeSeconds = 0.2f;
 
     readonly Slot[] slots = new Slot[MostShooters];
-    HurtSides sides = null!;
+    HurtRim rim = null!;
     PlayerController? player;
     Slot? last;
 
     public static HitIndicatorView Add(SceneObject canvas)
     {
         SceneObject root = canvas.AddElement("Shot from", Rectangle.Fill());
-        var view = new HitIndicatorView { sides = new HurtSides(root) };
+        var view = new HitIndicatorView { rim = new HurtRim(root) };
         Texture picture = HudPictures.HitDirection;
         float shape = (float)picture.Height / picture.Width;
         for (int i = 0; i < MostShooters; i++)
@@ -83,7 +84,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
                 slot.Clear();
         }
 
-        PaintSides();
+        PaintRim();
     }
 
     /// <summary>After a death the camera turns to the killer, and the marks with it.</summary>
@@ -137,7 +138,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         }
 
         Untangle();
-        PaintSides();
+        PaintRim();
     }
 
     /// <summary>The worst shooter comes first, and of marks that would lie on each other only theirs is shown.</summary>
@@ -160,20 +161,16 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         }
     }
 
-    void PaintSides()
+    void PaintRim()
     {
-        for (int i = 0; i < HurtSides.Count; i++)
+        float strength = 0;
+        foreach (Slot slot in slots)
         {
-            float stroke = 0, glow = 0;
-            foreach (Slot slot in slots)
-            {
-                float age = (float)(World.Clock.Time - slot.Time), strength = slot.IsUsed ? slot.StrengthAt(i * MathF.Tau / HurtSides.Count) : 0;
-                stroke = Math.Max(stroke, strength * HurtSides.StrokeAfter(age));
-                glow = Math.Max(glow, strength * HurtSides.GlowAfter(age));
-            }
-
-            sides.Paint(i, stroke, glow);
+            if (slot.IsUsed)
+                strength = Math.Max(strength, slot.Strength * HurtRim.LeftAfter((float)(World.Clock.Time - slot.Time)));
         }
+
+        rim.Paint(strength);
     }
 
     void OnHit(HitData hit)
@@ -204,7 +201,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         /// <summary>The shooter was in sight then.</summary>
         double seenTime = double.NegativeInfinity;
 
-        /// <summary>Only the edge still tells that there was a hit.</summary>
+        /// <summary>Only the red rim still tells that there was a hit.</summary>
         bool isOver;
 
         int damage;
@@ -231,7 +228,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
             if (!IsUsed || shooter != Shooter)
             {
                 (damage, Weight, seenTime) = (0, 0, double.NegativeInfinity);
-                mark.Scale(0.8f, 1, ArriveSeconds, Motion.Arrive);
+                mark.Scale(BeginsFarther, 1, ArriveSeconds, Motion.Arrive);
             }
 
             damage += lost;
@@ -273,7 +270,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         /// <summary>Their marks would lie on each other.</summary>
         public bool IsBeside(Slot other) => MathF.Cos(angle - other.angle) > MathF.Cos(WidthOnRing);
 
-        /// <summary>Where the deadly shot came from is what the player wants to know. Other marks would lie over the killer, and only their red edge stays for its time.</summary>
+        /// <summary>Where the deadly shot came from is what the player wants to know. Other marks would lie over the killer, and only the red rim stays for its time.</summary>
         public void LeaveWithPlayer(bool isDeadly, double now)
         {
             float age = (float)(now - Time);
@@ -282,7 +279,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
             if (isDeadly)
                 mark.Fade(1, 0, DeadlyFadeSeconds, Motion.Leave, delay: DeadlyHoldSeconds);
             else
-                mark.Fade(0, 0, HurtSides.GlowFadeSeconds, Motion.Leave, delay: Math.Max(0, HurtSides.GlowHoldSeconds - age));
+                mark.Fade(0, 0, HurtRim.FadeSeconds, Motion.Leave, delay: Math.Max(0, HurtRim.HoldSeconds - age));
         }
 
         /// <summary>Turns the mark towards the shooter, seen from above.</summary>
@@ -294,7 +291,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
             picture.Enabled = !isOver && seenTime + SecondsUnseen < Time && (!hidesAhead || MathF.Abs(angle) > Ahead);
         }
 
-        /// <summary>How hard the hit came from this angle, from 0 to 1.</summary>
-        public float StrengthAt(float side) => float.Lerp(LeastRed, 1, Math.Min(1, damage / MuchDamage)) * Math.Max(0, MathF.Cos(angle - side));
+        /// <summary>How hard the player is hit, from 0 to 1.</summary>
+        public float Strength => float.Lerp(LeastRed, 1, Math.Min(1, damage / MuchDamage));
     }
 }

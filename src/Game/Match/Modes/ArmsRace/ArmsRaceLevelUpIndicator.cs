@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// The player has won a weapon. It stands for a moment below the place that tells of a shot from ahead, and is small: the next enemy comes soon. The count
+/// The player has won a weapon. It stands for a moment below the names of those who shoot from ahead, and is small: the next enemy comes soon. The count
 /// stands in the line of the race.
 /// </summary>
 public sealed class ArmsRaceLevelUpIndicator : PassingView
@@ -15,7 +15,7 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
     /// <summary>From the screen's top to the banner's lower edge.</summary>
     public const float Bottom = Top + Height;
 
-    const float Top = HurtSides.BottomAbove, Height = 36;
+    const float Top = 104, Height = 36;
 
     Pulse banner = null!;
     Text text = null!;
