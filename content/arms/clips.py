@@ -12,7 +12,7 @@ from weapons.grips import GRIPS, IN_VIEW, RIGHT_HAND_IN_VIEW
 
 EYE = Vector((0, -0.05, 1.62))
 RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND_IN_VIEW)
-ROUND_GRIP = (20, 4)                 # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
+ROUND_GRIP = (14, 10)                # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
 ROUND_HANDLE = (0, -22)                # and a knife's handle is thinner
 ON_TRIGGER = (32, 22)                   # straight, so that its tip stays inside the guard
 CLOSED = (-40, -80)                    # the forefinger round a handle without a trigger
@@ -30,14 +30,16 @@ class View:
     lift: float = 0                    # what is turned to do something with it rises as well
 
 
-LONG_GUN = View((-0.278, -0.782, 1.356), (-1, -3.5, 5), left_elbow=(-1, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(0.4, 0.2, -1))
+LONG_GUN = View((-0.278, -0.782, 1.356), (-1, -3.5, 5), left_elbow=(0.5, 0.2, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(0.4, 0.2, -1))
 
 VIEWS = {
-    'pistol': View((-0.150, -0.660, 1.478), (0, -4, 5), (0.5, 0.1, -1), (-0.6, 0.3, -1), (0.22, 0.1, -1)),
-    # Low beside the player, so that enemies stand clear of it, and flat enough to show both hands. The butt is out of the lower right corner.
-    **{family: LONG_GUN for family, grips in GRIPS.items() if grips.stock},
-    'sniper_rifle': replace(LONG_GUN, weapon=(-0.290, -0.795, 1.332)),        # for its scope's sake
-    'knife': View((-0.178, -0.660, 1.445), (48, 10, 22), right_elbow=(-0.8, 0.25, -0.7), reach=(0.9, 0.20, 0.55), lift=0.065),
+    'pistol': View((-0.150, -0.660, 1.490), (0, 9, 6), (0.5, 0.1, -1), (-0.9, 0.2, -0.85), (0.22, 0.1, -1)),
+    # Beside the player, so that enemies stand clear. One knows the kind by how it is held: close and tilted, at the shoulder, long and flat, low at the hip.
+    'submachine_gun': replace(LONG_GUN, weapon=(-0.238, -0.690, 1.384), turned=(-3, 9, 8), left_elbow=(-0.4, 0.3, -1)),
+    'rifle': LONG_GUN,
+    'sniper_rifle': replace(LONG_GUN, weapon=(-0.300, -0.740, 1.330), turned=(0, -6, 7.5)),
+    'shotgun': replace(LONG_GUN, weapon=(-0.262, -0.720, 1.318), turned=(-5, 8, 8), left_elbow=(0.9, 0.2, -0.8)),
+    'knife': View((-0.182, -0.660, 1.436), (32, 4, 48), right_elbow=(-0.8, 0.25, -0.7), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-1.0, 0.3, -0.6), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), right_elbow=(-0.9, 0.3, -0.5), reach=(1.15, 0.4, 0.05), lift=0.03),
 }

@@ -81,7 +81,7 @@ def long_gun(family):
 
 
 SEEN = {
-    'pistol': {'take': drawn('pistol', (0.000, 0.030, -0.180, -6, -30, 0), (0.020, 0.010, 0.012, -12, -24, 8)), 'fire': recoil(0.32, 0.048, 0.018, 17, 4),
+    'pistol': {'take': drawn('pistol', (0.000, 0.030, -0.180, -6, -30, 0), (0.020, 0.010, 0.012, -12, -24, 8)), 'fire': recoil(0.24, 0.052, 0.020, 23, 7),
                'reload': magazine_change('pistol', PISTOL_WELL, PISTOL_SLIDE)},
     'submachine_gun': long_gun('submachine_gun'),
     'rifle': long_gun('rifle'),

@@ -1,7 +1,6 @@
-"""The gloves of first-person arms: dark palms and fingers, a light shell on the back of the hand, and a hem in one strong colour.
+"""The gloves of first-person arms: one dark colour in flat facets. Every finger has a light back and dark sides, which tell it from its neighbours.
 
-The hand is the one of `kit/hand.py`, in its space, so that it fits the same grips and bones. What tells a hand from a lump, seen from behind, are its
-thumb and its knuckles. So both thumbs lie forward along the gun; their ways are given against a pistol, whose player sees little else of the hands.
+The hand is the one of `kit/hand.py`, in its space, so that it fits the same grips and bones.
 """
 from mathutils import Vector
 
@@ -10,86 +9,82 @@ from kit.colours import shade
 from kit.geo import Geo
 from kit.hand import FINGERS
 from kit.rig import TRIGGER_CURL, finger_points
-from kit.shapes import MIRROR_X, loft, ring, tube
-from weapons.grips import RIGHT_HAND_IN_VIEW
+from kit.shapes import MIRROR_X, box, loft, move, tube, turn
+from weapons.grips import RIGHT_HAND_IN_VIEW, ROUND_BARREL
 
-SIDES = 6
-ROOT = 0.012                                      # of a finger, inside the palm: so deep that one which is hardly bent shows no gap
-TONES = (1, 0.84, 0.98, 0.82)                     # of neighbours: in one, four fingers were a lump
-TIP = 0.86                                        # from the middle joint on, so that one sees where a finger bends
-PALM_SIDES = 10
+# Corners of a cut through a finger and through the palm: across, and towards the back of the hand. TONES: of the faces from each corner to the next.
+FINGER = ((1.0, 0.10), (0.58, 1.0), (-0.58, 1.0), (-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0))
+FINGER_TONES = (0.84, 1.0, 0.84, 0.64, 0.64, 0.64)
+PALM = ((1.0, 0.15), (0.70, 1.0), (-0.70, 1.0), (-1.0, 0.15), (-0.80, -1.0), (0.80, -1.0))
+PALM_TONES = (0.84, 1.0, 0.84, 0.64, 0.64, 0.64)
 
-# From the wrist to the knuckles: y, z, half width, half thickness, squareness.
-PALM = ((0.012, 0.000, 0.0300, 0.0200, 2.3), (0.026, -0.001, 0.0370, 0.0215, 2.6), (0.058, 0.000, 0.0430, 0.0195, 2.9),
-        (0.084, 0.001, 0.0430, 0.0165, 3.2), (0.098, -0.004, 0.0370, 0.0110, 3.0))
-WRIST = ((-0.062, 0.0265, 0.0260), (-0.028, 0.0250, 0.0240), (-0.004, 0.0302, 0.0258), (0.010, 0.0335, 0.0265), (0.018, 0.0250, 0.0170))
+# From the wrist to the knuckles: y, z, half width, half thickness.
+BACK = ((-0.026, 0.000, 0.0270, 0.0250), (0.010, -0.002, 0.0330, 0.0265), (0.040, 0.001, 0.0395, 0.0215), (0.084, 0.001, 0.0425, 0.0185), (0.098, -0.006, 0.0390, 0.0110))
+WRIST = ((-0.052, 0.0345, 0.0345), (-0.006, 0.0335, 0.0320), (0.000, 0.0240, 0.0230))
 
-# The right thumb, against a pistol: (x, y, z) from the ball of the hand to the tip, and how thick.
-RIGHT_THUMB = (((-0.058, 0.055, -0.028), 0.0110), ((-0.030, 0.054, -0.010), 0.0165), ((0.002, 0.048, -0.002), 0.0155), ((0.021, 0.028, 0.000), 0.0130),
-               ((0.0280, 0.000, 0.004), 0.0118), ((0.0270, -0.030, 0.008), 0.0104), ((0.0260, -0.037, 0.009), 0.0058))
+# The right thumb and its ball, against a pistol: (x, y, z), half width, half height.
+RIGHT_THUMB = (((-0.020, 0.106, -0.048), 0.0190, 0.0220), ((-0.008, 0.070, -0.036), 0.0240, 0.0310), ((0.0120, 0.038, -0.011), 0.0170, 0.0190),
+               ((0.0245, 0.008, 0.008), 0.0120, 0.0120), ((0.0265, -0.020, 0.016), 0.0120, 0.0124), ((0.0230, -0.048, 0.016), 0.0082, 0.0080))
 
-# The left one, in the hand's own space.
-LEFT_THUMB = (((0.0200, 0.0180, 0.0000), 0.0100), ((0.0370, 0.0340, 0.0030), 0.0160), ((0.0500, 0.0600, 0.0010), 0.0136), ((0.0570, 0.0890, -0.0030), 0.0122),
-              ((0.0625, 0.1160, -0.0085), 0.0106), ((0.0645, 0.1230, -0.0105), 0.0058))
-
-# The ball of the right hand closes behind the grip: x, y, z of its middle, half width, half depth.
-HEEL = ((-0.002, 0.046, -0.004, 0.016, 0.012), (0.000, 0.053, -0.026, 0.0205, 0.016), (-0.002, 0.060, -0.052, 0.0200, 0.016), (-0.006, 0.063, -0.073, 0.0110, 0.009))
-
-# That of the left one, in the hand's own space.
-BALL = (((0.010, 0.012, -0.010), 0.0120), ((0.007, 0.028, -0.022), 0.0195), ((0.000, 0.050, -0.026), 0.0200), ((-0.006, 0.076, -0.022), 0.0110))
+# The left one, against the barrel that it holds from below.
+LEFT_THUMB = (((0.056, 0.044, -0.060), 0.0180, 0.0170), ((0.054, 0.026, -0.038), 0.0180, 0.0180), ((0.0460, 0.002, -0.014), 0.0130, 0.0132),
+              ((0.0410, -0.024, 0.002), 0.0122, 0.0120), ((0.0350, -0.046, 0.007), 0.0085, 0.0082))
 
 
 def glove(colours, shoots=False):
-    """colours: 'finger', 'palm', 'shell', 'cuff' and 'hem'. shoots: the forefinger lies on the trigger and the hand closes behind the grip.
+    """colours: 'glove', and 'plate' for the knuckles. shoots: the forefinger lies on the trigger and the thumb along the gun.
 
     Fingers and thumb have their weights already.
     """
-    # Both hands are modelled as left ones.
-    to_hand = MIRROR_X @ hold_matrix(RIGHT_HAND_IN_VIEW).inverted()
     geo = Geo()
-    geo.add(closed(loft([ring((0, y, z), (1, 0, 0), (0, 0, 1), a, b, squareness, PALM_SIDES, 0.5) for y, z, a, b, squareness in PALM], False, False), PALM_SIDES),
-            lambda _, i: colours['shell' if is_shell(i) else 'palm'], flip=True)
+    colour = colours['glove']
+    stations = [(Vector((0, y, z)), a, b) for y, z, a, b in BACK]
+    geo.add(skin(stations, PALM, (1, 0, 0)), toned(colour, PALM_TONES), lambda point: {'LeftForearm' if point.y < 0 else 'LeftHand': 1.0}, smooth=False)
     for i, (across, length) in enumerate(FINGERS):
         pulls = shoots and i == 0
         stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
-        weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
-        geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), lambda _, face, tone=TONES[i]: shade(colours['finger'], tone * (1 if face < SIDES else TIP)), weights)
-        geo.add(knuckle(across), colours['shell'])
+        geo.add(skin(stations, FINGER, (1, 0, 0)), toned(colour, FINGER_TONES), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'), smooth=False)
+        geo.add(box(0.0165, 0.026, 0.009, top=(0.66, 0.62), open_bottom=True), colours['plate'], None, knuckle(across), smooth=False)
+    hold, thumb = (RIGHT_HAND_IN_VIEW, RIGHT_THUMB) if shoots else (ROUND_BARREL, LEFT_THUMB)
+    to_hand = hold_matrix(hold).inverted()
     if shoots:
-        geo.add(loft([ring((x, y, z), (1, 0, 0), (0, 1, 0), a, b, 2.4, SIDES, 0.5) for x, y, z, a, b in HEEL], False), colours['palm'], matrix=to_hand)
-    else:
-        geo.add(tube([(point, radius * 1.3, radius) for point, radius in BALL], up=(0, 0, 1), count=SIDES, caps=False), colours['palm'])
-    stations = [(to_hand @ Vector(point) if shoots else Vector(point), radius, radius) for point, radius in (RIGHT_THUMB if shoots else LEFT_THUMB)]
-    geo.add(closed(tube(stations, up=(1, 0, 0), count=SIDES, caps=False), SIDES), lambda _, i: colours['shell' if i < SIDES * (2 if shoots else 1) else 'finger'], thumb_weights(stations))
-    geo.add(loft([ring((0, y, 0), (1, 0, 0), (0, 0, -1), a, b, 2.2, 8, 0.5) for y, a, b in WRIST], False, False), lambda _, i: colours['hem' if i // 8 == 2 else 'cuff'])
+        to_hand = MIRROR_X @ to_hand                    # both hands are modelled as left ones
+    stations, side = [(to_hand @ Vector(point), a, b) for point, a, b in thumb], (0, 0, -1)
+    geo.add(skin(stations, FINGER, side), toned(colour, FINGER_TONES), thumb_weights(stations), smooth=False)
+    geo.add(tube([((0, y, 0), a, b, 2.3) for y, a, b in WRIST], up=(0, 0, 1), count=8, caps=False), shade(colour, 0.80), 'LeftForearm', smooth=False)
     return geo
 
 
-def closed(part, count):
-    """With a face at the far end; the near one is hidden."""
-    vertices, faces = part
-    return vertices, [*faces, list(range(len(vertices) - count, len(vertices)))]
-
-
-def is_shell(face):
-    """The back of the hand, and its edge below the thumb, which is what players see of their own."""
-    row, side = divmod(face, PALM_SIDES)
-    return row < 3 and side in (8, 9, 0, 1, 2, 3)
-
-
 def knuckle(across):
-    """A pad over the root of one finger."""
-    return loft([ring((across, y, z), (1, 0, 0), (0, 1, 0), width, length, 5, 4, 0.5) for y, z, width, length in ((0.082, 0.008, 0.0100, 0.0150), (0.079, 0.0190, 0.0075, 0.0085))],
-                cap_start=False)
+    """Where its plate lies: the outer ones on the edges of the hand."""
+    outer = across / 0.031 if abs(across) > 0.02 else 0
+    return move(across, 0.080, 0.0205 - 0.0055 * abs(outer)) @ turn(34 * outer, 'Y') @ turn(-14, 'X')
+
+
+def skin(stations, corners, side, closed=True):
+    """Round a path of (point, half width, half height) with the same corners everywhere. side: where +1 across lies."""
+    points, rings = [point for point, _, _ in stations], []
+    for i, (point, width, height) in enumerate(stations):
+        along = (points[min(i + 1, len(points) - 1)] - points[max(i - 1, 0)]).normalized()
+        across = Vector(side)
+        across = (across - along * across.dot(along)).normalized()
+        out = across.cross(along)
+        rings.append([point + across * (x * width) + out * (z * height) for x, z in reversed(corners)])
+    return loft(rings, False, closed)
+
+
+def toned(colour, tones):
+    count = len(tones)
+    return lambda _, i: shade(colour, tones[(2 * count - 2 - i % count) % count])
 
 
 def finger(first, middle, tip):
-    """Two straight parts and a blunt end. The joint between them has two rings: with one, the skin would be pinched there, and the finger a string of beads."""
+    """Three straight parts. The joint in the middle has two rings: with one, the skin would be pinched there."""
     along, on = (middle - first).normalized(), (tip - middle).normalized()
-    round_joint = 0.007
-    root = first - Vector((0, ROOT, 0.003))
-    return [(point, radius, radius * 1.06, 2.3) for point, radius in (
-        (root, 0.0118), (middle - along * round_joint, 0.0116), (middle + on * round_joint, 0.0114), (tip, 0.0104), (tip + on * 0.006, 0.0056))]
+    end = Vector((0, on.z, -on.y))                                 # the last part bends a little further
+    last = middle + on * 0.030
+    return [(first - Vector((0, 0.012, 0.002)), 0.0108, 0.0118), (middle - along * 0.006, 0.0108, 0.0112), (middle + on * 0.006, 0.0106, 0.0110),
+            (last, 0.0102, 0.0106), (last + on * 0.020 + end * 0.008, 0.0080, 0.0076)]
 
 
 def finger_weights(stations, bone):

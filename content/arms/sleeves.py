@@ -29,11 +29,10 @@ class Arm(Figure):
 
 
 def ct(figure):
-    """A crumpled sleeve, and a dark cuff with a yellow band."""
-    figure.sleeve([(0.95, 0.048, 0.050), (1.18, 0.0430, 0.0450), (1.30, 0.0465, 0.0485), (1.39, 0.0405, 0.0425), (1.47, 0.0440, 0.0460),
-                   (1.54, 0.0385, 0.0405), (1.59, 0.0415, 0.0430), (1.64, 0.0370, 0.0385)], 'sleeve', folds=0.007)
-    figure.sleeve([(1.625, 0.0365, 0.0380), (1.630, 0.0425, 0.0440), (1.670, 0.0415, 0.0430), (1.710, 0.0405, 0.0420), (1.775, 0.0390, 0.0400), (1.780, 0.026, 0.025)],
-                  ['vest', 'vest', 'accent', 'vest', 'vest'], sleeve_weights, cloth=False)
+    """A crumpled sleeve with a yellow hem."""
+    figure.sleeve([(0.95, 0.048, 0.050), (1.18, 0.0430, 0.0450), (1.30, 0.0465, 0.0485), (1.42, 0.0405, 0.0425), (1.52, 0.0440, 0.0460),
+                   (1.64, 0.0395, 0.0415), (1.76, 0.0415, 0.0430)], 'sleeve', folds=0.006)
+    figure.sleeve([(1.755, 0.0405, 0.0420), (1.760, 0.0445, 0.0460), (1.830, 0.0440, 0.0455), (1.835, 0.030, 0.030)], 'accent', sleeve_weights, cloth=False)
 
 
 def tr(figure):
@@ -69,10 +68,8 @@ def flat(width, length):
 
 WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
 
-# Light on the back of the hand, dark where it grips.
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'finger': '#4a82b5', 'palm': '#27405c', 'shell': '#b4cbda', 'hem': '#ffc531', 'cuff': '#22384c'},
-    'tr': {'finger': '#8f5a3a', 'palm': '#452b1f', 'shell': '#cc7034', 'hem': '#f6e3bd', 'cuff': '#3b281d'}}.items()}
+    'ct': {'glove': '#5b819f', 'plate': '#88aac2'}, 'tr': {'glove': '#8a5234', 'plate': '#c98a58'}}.items()}
 
 WATCHES = {name: [hex_colour(colour) for colour in colours] for name, colours in {
     'ct': ('#1d2c3b', '#c8d3d8', '#17222d', '#ffc531'), 'tr': ('#3a2a20', '#d8a94e', '#f3ead6', '#7d2c17')}.items()}

@@ -15,8 +15,8 @@ def build(weapon):
     barrel(body)
     slide(weapon.part('Gunlock1', SLIDE))
     magazine = weapon.part('Magazine1', MAGAZINE)
-    plate(magazine, [(0.000, 0.0), (0.026, 0.0), (0.044, -0.100), (0.008, -0.102)], 0.011, STEEL, 0)
-    cartridge(magazine, 0.022, 0.003)
+    plate(magazine, [(0.004, -0.034), (0.034, -0.034), (0.044, -0.100), (0.008, -0.102)], 0.011, STEEL, 0)
+    cartridge(magazine, 0.030, -0.031)
     plate(magazine, [(-0.008, -0.103), (0.052, -0.099), (0.054, -0.110), (-0.008, -0.115)], 0.0150, BRASS, 0.003)
     weapon.muzzle(-0.212, 0.060)
 

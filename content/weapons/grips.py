@@ -31,7 +31,7 @@ class Grips:
 
 
 RIGHT_HAND = Hold((0, 0.004, -0.035), (0.10, -0.97, -0.10), (-1, -0.08, -0.02))
-RIGHT_HAND_IN_VIEW = Hold((0, 0.004, -0.038), (0.42, -0.90, 0.12), (-0.90, -0.42, 0.0))     # of first-person arms: from behind, the palm closes the grip
+RIGHT_HAND_IN_VIEW = Hold((0, 0.004, -0.038), (-0.14, -0.98, 0.14), (-0.98, 0.14, 0.05))     # of first-person arms: from behind, one sees thumb, knuckles and fingertips
 ON_MAGAZINE = Hold((0, 0, 0), (-0.42, -0.62, 0.66), (0.62, 0.25, -0.62))          # against the point `magazine`
 
 
@@ -72,18 +72,18 @@ OPEN_BOLT = 50                     # degrees
 # For first-person arms. Seen from behind, a hand below a barrel shows its thumb on this side and its fingertips on the other; that of a pistol closes round
 # the right one. Handles are taken with the fingertips, so that one sees what they do.
 PINCH = (-0.35, -0.90, 0.15), (0.90, -0.30, 0.30)         # the hand goes on where the forearm points
-ROUND_BARREL = (-0.68, -0.66, 0.32), (0.30, 0.15, -1)
+ROUND_BARREL = Hold((-0.012, 0, -0.016), (-0.80, -0.55, 0.20), (0.20, 0.10, -1))          # against the middle of the barrel
 
 
 def round_barrel(grips):
-    x, y, z = grips.support.point
-    return Hold((x, y + 0.015, z - 0.006), *ROUND_BARREL)
+    middle = 0, 0.015, 0.010              # of the barrel, against what others see in the hand
+    return replace(ROUND_BARREL, point=tuple(map(sum, zip(grips.support.point, middle, ROUND_BARREL.point))))
 
 
 IN_VIEW = {
     **GRIPS,
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
-    'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.022, -0.057), (-0.36, -0.93, -0.04), (0.93, -0.36, 0.06)),
+    'pistol': replace(GRIPS['pistol'], support=None,
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 

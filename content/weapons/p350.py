@@ -15,8 +15,8 @@ def build(weapon):
     pins(body, [(-0.006, 0.028)], 0.0130)
     slide(weapon.part('Gunlock1', SLIDE))
     magazine = weapon.part('Magazine1', MAGAZINE)
-    plate(magazine, [(0.002, 0.0), (0.024, 0.0), (0.038, -0.098), (0.008, -0.098)], 0.010, NICKEL, 0)
-    cartridge(magazine, 0.020, 0.003)
+    plate(magazine, [(0.005, -0.034), (0.030, -0.034), (0.038, -0.098), (0.008, -0.098)], 0.010, NICKEL, 0)
+    cartridge(magazine, 0.026, -0.031)
     plate(magazine, [(-0.001, -0.097), (0.044, -0.089), (0.047, -0.104), (0.000, -0.110)], 0.0140, CYAN, 0.003)
     weapon.muzzle(-0.182, 0.052)
 
