@@ -18,6 +18,7 @@ sealed class BotFigures
     readonly BotViews views = new();
     readonly CloseMeetings meetings = new();
     readonly Hesitations hesitations = new();
+    readonly Answers answers = new();
     readonly Deaths deaths = new();
     readonly List<PlayerStatsCollector> collectors = [];
 
@@ -71,6 +72,7 @@ sealed class BotFigures
                 {
                     views.Look(player);
                     meetings.Look(player);
+                    answers.Look(player);
                     if (PlayerControls.Instance?.Simulator is MatchBot { Enemy: null })
                         hesitations.Look(player);
                 }
@@ -112,6 +114,6 @@ sealed class BotFigures
         int kills = collectors.Sum(static player => player.Deaths);
         victories.Sort();
         return $"{level}: {kills * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {100.0 * guns.Sum(static gun => gun.Hits) / Math.Max(shots, 1):0.0} % of {shots} shots hit, "
-            + $"{deaths.Describe()}, {meetings.Describe()}, {hesitations.Describe()}, {views.Describe()}";
+            + $"{deaths.Describe()}, {meetings.Describe()}, {answers.Describe()}, {hesitations.Describe()}, {views.Describe()}";
     }
 }

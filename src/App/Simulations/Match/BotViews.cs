@@ -14,6 +14,9 @@ sealed class BotViews
     const float WallMetres = 1.2f;
     const float WaitingWallMetres = 3;
 
+    /// <summary>A wall that begins so far to the side of the view, in degrees, and is so near, in metres, fills half of the picture.</summary>
+    const float BesideDegrees = 22, BesideMetres = 1.7f;
+
     /// <summary>An enemy so near and so far to each side of the view is in the picture, in metres and degrees.</summary>
     const float EnemyMetres = 30, PictureDegrees = 45;
 
@@ -42,6 +45,8 @@ sealed class BotViews
     int peering;
     int standing;
     int standingAtWall;
+    int nearWall;
+    int besideWall;
 
     /// <summary>Looks through the eyes of the current world's player.</summary>
     public void Look(PlayerController player)
@@ -63,6 +68,12 @@ sealed class BotViews
             peering += IsFree(player, enemy, Hips) ? 0 : 1;
         }
 
+        else
+        {
+            nearWall += wall < WaitingWallMetres ? 1 : 0;
+            besideWall += IsWallAt(player, BesideDegrees) || IsWallAt(player, -BesideDegrees) ? 1 : 0;
+        }
+
         if (wantsToWalk)
             return;
         standing++;
@@ -70,11 +81,14 @@ sealed class BotViews
     }
 
     public string Describe() =>
-        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, "
+        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(nearWall, looks - facing)} of that without an enemy in sight with one nearer than {WaitingWallMetres} m in the middle of the picture, {Percent(besideWall, looks - facing)} with one that fills half of it, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, "
         + $"{Percent(facing, looks)} with an enemy in sight, {Percent(covered, facing)} of that with a team-mate in the middle of the picture, {Percent(peering, facing)} without the enemy's hips, "
         + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";
 
     static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
+
+    static bool IsWallAt(PlayerController player, float degrees) =>
+        player.World.Physics.CastRay(player.Aim.ShotOrigin, Vector3.Transform(player.Aim.AimPivot.Forward, Rotations.FromAngles(0, degrees)), BesideMetres, out _, (int)Layers.BulletMask);
 
     /// <summary>Whether a team-mate is so near.</summary>
     static bool IsWithin(float metres, PlayerController player)
