@@ -7,6 +7,7 @@ namespace Quorvane.Zandrove.Bots;
 sealed class BotLegs(LevelWays ways, WorldRandom random)
 {
     const float SecondsBetweenLooks = 0.1f;
+    const float SecondsBetweenOutlooks = 0.25f;
     const float ReachedMetres = 0.7f;
     const float SecondsBetweenTests = 0.4f;
 
@@ -21,6 +22,8 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
     int[] steps = [];
     int goal = -1;
     Vector3 ahead;
+    Vector3 outlook;
+    float untilOutlook;
     Vector3 testedPlace;
     Vector3 sidestep;
     float untilLook;
@@ -31,8 +34,8 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
     /// <summary>Nowhere to go: at the goal, or there is no way to it.</summary>
     public bool HasArrived { get; private set; } = true;
 
-    /// <summary>Where the way leads next, as far as it is straight. On the ground.</summary>
-    public Vector3 Ahead => ahead;
+    /// <summary>The farthest place of the way that is in sight. On the ground.</summary>
+    public Vector3 Outlook => outlook;
 
     /// <summary>Of the way: 0 is its middle, 1 the next one to the right. Everybody in a side has another one.</summary>
     public int Lane { get; set; }
@@ -57,7 +60,7 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
         goal = place;
         steps = ways.StepsTo(place);
         HasArrived = false;
-        untilLook = 0;
+        untilLook = untilOutlook = 0;
         untilTest = SecondsBetweenTests;
         testedPlace = new Vector3(float.MaxValue);
     }
@@ -74,6 +77,13 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
         {
             untilLook = SecondsBetweenLooks;
             FindAhead(position);
+        }
+
+        untilOutlook -= seconds;
+        if (untilOutlook <= 0 && !HasArrived)
+        {
+            untilOutlook = SecondsBetweenOutlooks;
+            outlook = ways.FindOutlook(ways.Map.Nearest(position), steps);
         }
 
         Vector3 way = Flat(ahead - position);
@@ -110,9 +120,9 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
         if (next == goal || way.Length() < BetweenLanes)
             return corner;
         Vector3 aside = new Vector3(way.Z, 0, -way.X) / way.Length() * (Lane * BetweenLanes);
-        foreach (float share in (ReadOnlySpan<float>)[1, 0.5f])
+        foreach (float share in (ReadOnlySpan<float>)[1, 0.75f, 0.5f, 0.25f])
         {
-            if (ways.Map.Find(corner + (aside * share)) is >= 0 and var found && ways.IsStraight(place, found))
+            if (ways.Map.Find(corner + (aside * share)) is >= 0 and var found && ways.HasRoomToPass(found, next) && ways.IsStraight(place, found))
                 return corner + (aside * share);
         }
 

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
@@ -40,6 +41,10 @@ sealed class DefuseTask : BotTask
     /// <summary>They wait for the attack so near to each other that they also arrive together.</summary>
     const float FarthestMeeting = 6;
 
+    /// <summary>Attackers go in when all are so near to where they gather, in metres, or one has fallen; or else after so many seconds.</summary>
+    const float Gathered = 3.5f;
+    const double LongestGathering = 15;
+
     /// <summary>Enemies who are so near to a site attack it.</summary>
     const float ThreatMetres = 14;
     const double SecondsBetweenLooks = 0.5;
@@ -74,7 +79,9 @@ sealed class DefuseTask : BotTask
 
     /// <summary>Of its site's defence; it changes with what the side sees.</summary>
     int ownSite;
-    bool isFlank;
+    /// <summary>In its side, from 0.</summary>
+    int ownNumber;
+    bool hasGathered;
     double nextLook;
     double secondsToDecide;
 
@@ -133,6 +140,8 @@ sealed class DefuseTask : BotTask
         BombManager bomb = BombManager.Instance;
         if (bomb.IsPlanted)
             return FindPlaceAtBomb(own, bomb);
+        if (own.Team == Team.Ct && ownNumber % 2 == 1 && IsMinority(room, Team.Tr))
+            return null;   // the others are enough to guard both sites
         if (Now > leavesAt)
             TakeOtherPosts();
         Vector3 place = own.Team == Team.Ct ? FindDefence() : FindAttack(own, room);
@@ -166,14 +175,14 @@ sealed class DefuseTask : BotTask
     {
         plannedRound = room.GetRoundNumber();
         plan = RoundPlan.Of(room, own.Team);
-        int number = room.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId);
+        int number = ownNumber = room.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId);
+        hasGathered = false;
         postNumber = (number / 2) + (number % 2 * 3) + plannedRound;
         for (int i = 0; i < places.Length; i++)
             places[i] = guards.FindPlaceIn(sites[i].ZoneBounds);
         FindPosts(own.Team);
 
         ownSite = (number + plan.Site) % 2;
-        isFlank = plan.HasFlank && number % 5 is 1 or 3;
         secondsToDecide = random.Range(0.3f, 2.5f);
         bombPost = null;
     }
@@ -219,18 +228,50 @@ sealed class DefuseTask : BotTask
         if (FindLostBomb() is { } lost && IsNearest(own, lost))
             return lost;
         int target = FindTarget();
-        if (BombManager.Instance.IsLocalBomber)
-            return IsWaiting(room) ? meeting : places[target];
-        if (!IsWaiting(room))
-            return posts[target];
-        return isFlank ? posts[1 - target] : meeting;
+        if (IsWaiting(room))
+            return meeting;
+        AttackWays attack = ways.Attacks[target];
+        hasGathered |= HasGathered(room, attack);
+        if (!hasGathered)
+        {
+            ImmutableArray<Vector3> gathering = ownNumber % 2 == 0 || !plan.HasFlank || BombManager.Instance.IsLocalBomber ? attack.Shortest : attack.Other;
+            return gathering[ownNumber / 2 % gathering.Length];
+        }
+
+        return BombManager.Instance.IsLocalBomber ? places[target] : posts[target];
     }
 
-    bool IsWaiting(RelayRoom room)
+    bool HasGathered(RelayRoom room, AttackWays attack)
     {
-        double wait = Math.Min(isFlank ? Math.Max(plan.SecondsToWait, 12) : plan.SecondsToWait, ((DefuseSettings)game.Settings).RoundRunningTime - SecondsToPlant);
-        return game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() < wait;
+        if (MustStay)
+            return false;
+        if (Now - room.GetStateStartTime() > SecondsOfWait() + LongestGathering || room.Players.PlayersOfTeam(Team.Tr).Any(static player => player.IsDead()))
+            return true;
+        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
+        {
+            if (friend.Team == Team.Tr && friend.OwnerPlayer?.IsSimulated() == true && !IsThere(friend))
+                return false;
+        }
+
+        return game.LocalPlayer is { } own && IsThere(own);
+
+        bool IsThere(PlayerController player) => IsNear(attack.Shortest, player.Transform.Position) || IsNear(attack.Other, player.Transform.Position);
+
+        static bool IsNear(ImmutableArray<Vector3> gathering, Vector3 position)
+        {
+            foreach (Vector3 place in gathering)
+            {
+                if (Vector3.Distance(place, position) < Gathered)
+                    return true;
+            }
+
+            return false;
+        }
     }
+
+    bool IsWaiting(RelayRoom room) => game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() < SecondsOfWait();
+
+    double SecondsOfWait() => Math.Min(plan.SecondsToWait, ((DefuseSettings)game.Settings).RoundRunningTime - SecondsToPlant);
 
     bool IsHopeless(RelayRoom room)
     {

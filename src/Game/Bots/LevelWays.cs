@@ -3,6 +3,7 @@ using System.Collections.Frozen;
 using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
@@ -17,8 +18,13 @@ public sealed class LevelWays
 {
     const float MetresBetweenSpots = 5;
 
-    /// <summary>Ways keep off walls where there is room.</summary>
-    const float CostOfWall = 0.3f;
+    /// <summary>Ways keep off walls where there is room: so many metres, if it costs no more than this part of the way.</summary>
+    const float CostOfWall = 0.3f, RoomToWalk = 2, CostOfNarrowness = 1.2f;
+
+    const float RoomToPass = 0.7f;
+
+    /// <summary>Spots lie so far from walls where they can, in metres: who stands nearer sees half a picture.</summary>
+    const float RoomToStand = 1.2f;
 
     /// <summary>Few enough that whoever goes about them soon sees the others who do.</summary>
     const int SpotsInMiddle = 8;
@@ -42,27 +48,35 @@ public sealed class LevelWays
     const int DirectionsOfAPlace = 8;
     const int MostStepsAhead = 16;
 
-    /// <summary>Corners are cut with so many steps at most, unless there is room all along: whoever brushes past a wall sees little else.</summary>
+    /// <summary>From beside a wall, corners are cut with so many steps at most: the way leads to the middle of the lane first.</summary>
     const int StepsAlongWall = 5;
+
+    /// <summary>So far ahead somebody looks who walks, in metres.</summary>
+    const float FarthestLook = 18;
 
     [SharedByWorlds("Levels never change, so their ways don't either.")]
     static readonly ConcurrentDictionary<string, Lazy<Task<LevelWays>>> Found = new();
 
     readonly int[][] comingFrom;
+
+    /// <summary>From each place to the nearest one beside a wall or an edge, in metres.</summary>
+    readonly float[] rooms;
     readonly ConcurrentDictionary<int, int[]> stepsTo = new();
     readonly FrozenSet<int> spotsThatSeeCt;
     readonly FrozenSet<int> spotsThatSeeTr;
 
-    LevelWays(WalkMap map, Vector3 ctStart, Vector3 trStart)
+    LevelWays(WalkMap map, Vector3 ctStart, Vector3 trStart, IEnumerable<Vector3> bombSites)
     {
         Map = map;
         comingFrom = FindOrigins(map);
-        Spots = [.. FindSpots(map)];
+        rooms = map.Distances(Enumerable.Range(0, map.Places.Count).Where(place => map.NeighboursOf(place).Count < DirectionsOfAPlace));
+        Spots = [.. FindSpots()];
         (CtStart, TrStart) = (ctStart, trStart);
         Middle = FindMiddle(map.Nearest(trStart), map.Nearest(ctStart));
         spotsThatSeeCt = FindOpenSpots(ctStart);
         spotsThatSeeTr = FindOpenSpots(trStart);
         MiddleSpots = [.. Spots.OrderBy(spot => Vector3.Distance(map.Places[spot], Middle)).Take(SpotsInMiddle)];
+        Attacks = [.. bombSites.Select(site => AttackWays.Find(this, trStart, site))];
     }
 
     public WalkMap Map { get; }
@@ -76,6 +90,9 @@ public sealed class LevelWays
 
     /// <summary>Halfway between the sides' starts, where players meet.</summary>
     public Vector3 Middle { get; }
+
+    /// <summary>On each bomb site, in their order in the level.</summary>
+    public ImmutableArray<AttackWays> Attacks { get; }
 
     /// <summary>Those around the middle.</summary>
     public ImmutableArray<int> MiddleSpots { get; }
@@ -150,22 +167,44 @@ public sealed class LevelWays
     {
         int farthest = steps[place];
         int next = farthest;
-        for (int i = 0; i < MostStepsAhead && next >= 0 && IsStraight(place, next, i < StepsAlongWall ? 0 : DirectionsOfAPlace); i++)
+        float room = rooms[place];
+        for (int i = 0; i < (room < WalkMap.CellSize ? StepsAlongWall : MostStepsAhead) && next >= 0 && IsStraight(place, next, room); i++)
         {
             farthest = next;
+            room = Math.Min(room, rooms[next]);
             next = steps[next];
         }
 
         return farthest;
     }
 
+    /// <summary>What somebody looks at who follows a way: the farthest of its places that they see.</summary>
+    public Vector3 FindOutlook(int place, int[] steps)
+    {
+        Vector3 position = Map.Places[place], seen = position;
+        int count = 0;
+        for (int next = steps[place]; next >= 0; next = steps[next])
+        {
+            if (++count % PlacesBetweenLooks != 0)
+                continue;
+            if (Vector3.Distance(Map.Places[next], position) > FarthestLook || !IsInSight(position, Map.Places[next]))
+                break;
+            seen = Map.Places[next];
+        }
+
+        return seen;
+    }
+
+    /// <summary>Whether somebody can pass there without a wall beside their eyes, or has no more room at another place.</summary>
+    public bool HasRoomToPass(int place, int other) => rooms[place] >= Math.Min(rooms[other], RoomToPass);
+
     /// <summary>The place on the ground to which somebody comes straight on, or null if something is in the way.</summary>
     public Vector3? FindStraight(Vector3 from, Vector3 to) =>
         Map.Find(from) is >= 0 and var start && Map.Find(to) is >= 0 and var end && IsStraight(start, end) ? Map.Places[end] : null;
 
     /// <summary>Whether somebody can walk from one place to another without a turn.</summary>
-    /// <param name="leastNeighbours">Of each place in between: all of them where there is no wall beside it.</param>
-    public bool IsStraight(int from, int to, int leastNeighbours = 0)
+    /// <param name="leastRoom">Corners are cut no closer than this, in metres: whoever brushes past a wall sees little else.</param>
+    public bool IsStraight(int from, int to, float leastRoom = 0)
     {
         Vector3 way = Map.Places[to] - Map.Places[from];
         int count = (int)MathF.Ceiling(new Vector2(way.X, way.Z).Length() / (WalkMap.CellSize * 0.8f));
@@ -175,7 +214,7 @@ public sealed class LevelWays
             // Heights lie between those of the ends only on a ramp: on stairs each place has its own.
             Vector3 position = Map.Places[from] + (way * i / count);
             int place = i == count ? to : Map.Find(position with { Y = Map.Places[last].Y });
-            if (place < 0 || (place != last && !IsNeighbour(last, place)) || (place != to && place != from && Map.NeighboursOf(place).Count < leastNeighbours))
+            if (place < 0 || (place != last && !IsNeighbour(last, place)) || rooms[place] < Math.Min(leastRoom, RoomToWalk))
                 return false;
             last = place;
         }
@@ -190,7 +229,7 @@ public sealed class LevelWays
         LevelObjects.Build(level, visible: false);
         world.Step(1 / 60f);
         List<SpawnZone> starts = world.FindComponents<SpawnZone>();
-        return new LevelWays(new WalkMap(world, starts[0].Transform.Position), StartOf(Team.Ct), StartOf(Team.Tr));
+        return new LevelWays(new WalkMap(world, starts[0].Transform.Position), StartOf(Team.Ct), StartOf(Team.Tr), world.FindComponents<BombSite>().Select(static site => site.ZoneBounds.Centre with { Y = site.ZoneBounds.Least.Y }));
 
         Vector3 StartOf(Team side) => starts.First(zone => zone.Team == side).Transform.Position;
     }
@@ -242,7 +281,7 @@ public sealed class LevelWays
         {
             if (cost > costs[place])
                 continue;
-            float crowded = 1 + ((DirectionsOfAPlace - Map.NeighboursOf(place).Count) * CostOfWall);
+            float crowded = 1 + ((DirectionsOfAPlace - Map.NeighboursOf(place).Count) * CostOfWall) + (CostOfNarrowness * Math.Max(0, 1 - (rooms[place] / RoomToWalk)));
             foreach (int before in comingFrom[place])
             {
                 float whole = cost + (Vector3.Distance(Map.Places[place], Map.Places[before]) * crowded);
@@ -272,13 +311,16 @@ public sealed class LevelWays
     }
 
     /// <summary>Only where there is room to stand freely.</summary>
-    static List<int> FindSpots(WalkMap map)
+    List<int> FindSpots()
     {
         var spots = new List<int> { 0 };
-        for (int place = 0; place < map.Places.Count; place++)
+        foreach (float room in (ReadOnlySpan<float>)[RoomToStand, WalkMap.CellSize])
         {
-            if (map.NeighboursOf(place).Count == DirectionsOfAPlace && spots.TrueForAll(spot => Vector3.Distance(map.Places[spot], map.Places[place]) >= MetresBetweenSpots))
-                spots.Add(place);
+            for (int place = 0; place < Map.Places.Count; place++)
+            {
+                if (rooms[place] >= room && spots.TrueForAll(spot => Vector3.Distance(Map.Places[spot], Map.Places[place]) >= MetresBetweenSpots))
+                    spots.Add(place);
+            }
         }
 
         return spots;

@@ -33,13 +33,25 @@ public sealed partial class MatchBot
     /// A wall so near before it is all that one sees, and one so near beside its view fills half of the picture, in metres. Instead it looks past it, for so
     /// many seconds.
     /// </summary>
-    const float NearestWall = 2.2f, NearestBeside = 1.2f, SecondsPastWall = 0.5f, SecondsBetweenWallTests = 0.15f;
+    const float NearestWall = 5, NearestBeside = 1.8f, SecondsPastWall = 0.4f, SecondsBetweenWallTests = 0.15f;
+
+    /// <summary>For whom it turns farther, it must see more: degrees for each metre, up to so many.</summary>
+    const float DegreesForMetre = 12, FarthestWall = 12;
+
+    /// <summary>What a wall in one half of the picture leaves of the view, and how much better another direction must be than the one that it has chosen, in metres.</summary>
+    const float HalfPictureIsWorth = 0.5f, WorthTurning = 1.5f;
 
     /// <summary>From the middle of the picture to that of its halves, in degrees.</summary>
     const float HalfPicture = 22;
 
     /// <summary>So far from where an enemy was they are still looked for, and so far around them friends do it already. In metres.</summary>
     const float FarthestSearch = 11, SearchedAround = 7;
+
+    /// <summary>
+    /// Behind a corner nobody is found, nor helped, and where one stands one has looked already: who heard friends fight round the corner stood there until
+    /// they were dead. As metres.
+    /// </summary>
+    const float OfCorner = 6, OfOwnPlace = 12, OwnPlace = 3;
 
     /// <summary>For want of enemies.</summary>
     bool looksInMiddle;
@@ -53,7 +65,7 @@ public sealed partial class MatchBot
     Vector3? expected;
     float untilWallTest;
 
-    /// <summary>Where it looks in place of a wall.</summary>
+    /// <summary>The direction in which it looks in place of a wall.</summary>
     Vector3? open;
     float untilGlance;
     Vector3 glance;
@@ -71,13 +83,15 @@ public sealed partial class MatchBot
     {
         bool hasFought = calmFor == 0;
         calmFor += seconds;
+        if (legs.HasArrived)
+            fleeingFor = Math.Min(fleeingFor, SecondsInCover);
         if (fleeingFor <= 0)
             ChooseGoal(own, hasFought);
-        bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres), waits = isStartled || (fleeingFor <= 0 && !task.MustFight && IsLoadingBehindCorner(own));
+        bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres), aims = WatchesThroughScope(own, seconds), waits = isStartled || aims || (fleeingFor <= 0 && !task.MustFight && IsLoadingBehindCorner(own));
         Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || waits || steps.IsHeldUp);
         input.Jump = legs.WantsJump;
         Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, way == default || waits || task.MustStay ? LookAbout(own, seconds) : LookAhead(own, way, seconds), seconds);
-        hands.LookAt(own, eyes.Fallen ?? eyes.Surprise ?? view, eyes.IsAlarmed, seconds, ref input);
+        hands.LookAt(own, eyes.Fallen ?? eyes.Surprise ?? view, eyes.IsAlarmed, aims, seconds, ref input);
         return waits ? default : way;
     }
 
@@ -124,6 +138,8 @@ public sealed partial class MatchBot
             float cost = Vector3.Distance(place, wanted);
             if (cost > FarthestSearch)
                 continue;
+            cost += LevelWays.IsInSight(place, wanted) ? 0 : OfCorner;
+            cost += Vector3.Distance(own.Transform.Position, place) < OwnPlace ? OfOwnPlace : 0;
             foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
             {
                 bool isThere = friend.Team == own.Team && friend.Health > 0 && Vector3.Distance(friend.Transform.Position, place) < Math.Min(SearchedAround, Vector3.Distance(own.Transform.Position, place));
@@ -141,7 +157,7 @@ public sealed partial class MatchBot
     Vector3 LookAhead(PlayerController own, Vector3 heading, float seconds)
     {
         const float nearestExpected = 3;
-        Vector3 point = legs.Ahead + (heading * nearestExpected);
+        Vector3 point = Vector3.Distance(legs.Outlook, own.Transform.Position) > nearestExpected ? legs.Outlook : own.Transform.Position + (heading * LookMetres);
         if (FindExpected(own, seconds) is { } expected)
         {
             Vector3 way = BotLegs.Flat(expected - own.Transform.Position);
@@ -155,33 +171,39 @@ public sealed partial class MatchBot
     /// <summary>To the side on which it sees farther, if a wall fills the picture or half of it.</summary>
     Vector3 LookPastWalls(PlayerController own, Vector3 view, float seconds)
     {
-        untilWallTest -= seconds;
-        if (untilWallTest > 0)
-            return open ?? view;
         Vector3 eye = own.Aim.ShotOrigin, way = BotLegs.Flat(view - eye);
-        open = null;
+        untilWallTest -= seconds;
+        if (untilWallTest > 0 || way == default)
+            return open is { } chosen ? eye + chosen : view;
+        way = Vector3.Normalize(way) * LookMetres;
         untilWallTest = SecondsBetweenWallTests;
-        if (way == default || (FreeMetres(0) >= NearestWall && IsOpen(0)))
-            return view;
-        untilWallTest = SecondsPastWall;
-        float most = 0;
-        foreach (float turn in (ReadOnlySpan<float>)[0, 20, -20, 40, -40, 70, -70, 105, -105, 180])
+        if (FreeMetres(way) >= NearestWall && IsOpen(way))
         {
-            const float degreesForMetre = 25, farthest = 8, halfPicture = 0.4f;   // to turn farther it must see more
-            float worth = (Math.Min(farthest, FreeMetres(turn)) * (IsOpen(turn) ? 1 : halfPicture)) - (MathF.Abs(turn) / degreesForMetre);
-            if (worth <= most)
-                continue;
-            most = worth;
-            open = eye + (Vector3.Transform(Vector3.Normalize(way), Rotations.FromAngles(0, turn)) * LookMetres);
+            open = null;
+            return view;
         }
 
-        return open ?? view;
+        untilWallTest = SecondsPastWall;
+        float most = open is { } last ? Weigh(last) + WorthTurning : 0;
+        foreach (float turn in (ReadOnlySpan<float>)[0, 20, -20, 40, -40, 65, -65, 95, -95])
+        {
+            Vector3 direction = Vector3.Transform(way, Rotations.FromAngles(0, turn));
+            float worth = Weigh(direction);
+            if (worth > most)
+                (most, open) = (worth, direction);
+        }
+
+        return open is { } found ? eye + found : view;
+
+        float Weigh(Vector3 direction) =>
+            (Math.Min(FarthestWall, FreeMetres(direction)) * (IsOpen(direction) ? 1 : HalfPictureIsWorth)) - (MathF.Abs(VectorMath.SignedAngle(way, direction, Vector3.UnitY)) / DegreesForMetre);
 
         // Neither half of the picture is a wall.
-        bool IsOpen(float turn) => FreeMetres(turn - HalfPicture) >= NearestBeside && FreeMetres(turn + HalfPicture) >= NearestBeside;
+        bool IsOpen(Vector3 direction) =>
+            FreeMetres(Vector3.Transform(direction, Rotations.FromAngles(0, HalfPicture))) >= NearestBeside && FreeMetres(Vector3.Transform(direction, Rotations.FromAngles(0, -HalfPicture))) >= NearestBeside;
 
-        float FreeMetres(float turn) =>
-            World.Physics.CastRay(eye, Vector3.Transform(Vector3.Normalize(way), Rotations.FromAngles(0, turn)), LookMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : LookMetres;
+        float FreeMetres(Vector3 direction) =>
+            World.Physics.CastRay(eye, Vector3.Normalize(direction), LookMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : LookMetres;
     }
 
     /// <summary>Where the enemy of whom it knows is in sight again, if they come: nobody looks at the wall behind which somebody is.</summary>

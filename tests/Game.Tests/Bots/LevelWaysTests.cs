@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tools;
@@ -65,5 +66,32 @@ public sealed class LevelWaysTests
         }
 
         Assert.True(views > ways.Spots.Length, $"There is something to watch in only {views} cases.");
+    }
+
+    /// <summary>Attackers came to a site in a row, and fell there in a row.</summary>
+    [Theory]
+    [InlineData("square")]
+    [InlineData("observatory")]
+    [InlineData("village")]
+    public async Task Attackers_gather_on_two_ways_to_each_site_and_out_of_its_sight(string level)
+    {
+        using var world = new World(new WorldOptions());
+        LevelWays ways = await LevelWays.Of(level, world.Background);
+        using World.Scope scope = world.Enter();
+        LevelObjects.Build(level, visible: false);
+        world.Step(1 / 60f);
+        List<BombSite> sites = world.FindComponents<BombSite>();
+        Assert.Equal(sites.Count, ways.Attacks.Length);
+        for (int i = 0; i < sites.Count; i++)
+        {
+            Vector3 site = sites[i].ZoneBounds.Centre with { Y = sites[i].ZoneBounds.Least.Y };
+            AttackWays attack = ways.Attacks[i];
+            Assert.True(Vector3.Distance(attack.Shortest[0], attack.Other[0]) > 5, $"Both ways to site {i} begin at {attack.Other[0]}.");
+            Assert.All([attack.Shortest[0], attack.Other[0]], place =>
+            {
+                Assert.InRange(Vector3.Distance(place, site), 3, 30);
+                Assert.False(LevelWays.IsInSight(place, site), $"{place} is seen from the site.");
+            });
+        }
     }
 }
