@@ -109,8 +109,8 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     int attacker;
     float sinceHurt = float.MaxValue;
 
-    /// <summary>The enemy's hips, and not only chest or head.</summary>
-    bool seesHips;
+    /// <summary>The enemy's hips or chest, and not only the head.</summary>
+    bool seesBody;
 
     /// <summary>Where the last enemy fell.</summary>
     Vector3 grave;
@@ -125,7 +125,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>The enemy could see as much of the bot as somebody must who is shot at, or has begun the fight.</summary>
     public bool MayOpenFire { get; private set; }
 
-    /// <summary>For so many seconds it has seen less than half of the enemy.</summary>
+    /// <summary>For so many seconds it has seen no more of the enemy than the head.</summary>
     public float PeersFor { get; private set; }
 
     /// <summary>They shoot at the bot, or have just hurt it.</summary>
@@ -138,6 +138,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     public Vector3? Clue { get; private set; }
 
     static Physics Physics => World.Current.Physics;
+
+    /// <summary>Just now, and not only a look ago: who ran behind a corner was shot through it, and never learnt from where.</summary>
+    public static bool Sees(PlayerController own, PlayerController other) => FindVisiblePart(own, other) != null;
 
     /// <summary>Somebody is before it whom it can't answer yet.</summary>
     public bool IsStartled(PlayerController own, float metres) =>
@@ -176,7 +179,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         sinceKnown += seconds;
         sinceHurt += seconds;
         sinceFall += seconds;
-        PeersFor = noticed != null && !seesHips ? PeersFor + seconds : 0;
+        PeersFor = noticed != null && !seesBody ? PeersFor + seconds : 0;
         if (sinceClue > SecondsToForget)
             Clue = null;
         if (untilLook <= 0)
@@ -253,7 +256,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
             nearest = distance;
             found = other;
-            (Target, seesHips) = part;
+            (Target, seesBody) = part;
         }
 
         if (found == null && speck != null)
@@ -280,21 +283,6 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>Somebody has them before their eyes, and not only at the edge of the picture.</summary>
     public static bool LooksAt(PlayerController player, PlayerController other) => SideAngle(player, other) < SeenDegrees;
-
-    /// <summary>A friend fights them already, and they don't fire at the bot. Of two friends who have begun together, one goes on.</summary>
-    public static bool IsTaken(PlayerController own, PlayerController enemy)
-    {
-        if (Fights(enemy, own))
-            return false;
-        bool hasBegun = BotSteps.HasFired(own, BotSteps.SecondsOfFight);
-        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
-        {
-            if (friend.Team == own.Team && Fights(friend, enemy) && (!hasBegun || friend.OwnerId < own.OwnerId))
-                return true;
-        }
-
-        return false;
-    }
 
     /// <summary>How many of a side have just fired at an enemy.</summary>
     static int CountFriendsAt(PlayerController enemy, Team side)
@@ -360,7 +348,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// The hips, or else the chest, or the head. A burst that begins at the chest climbs to the head: half of all who died lost most of their health to
     /// one bullet there, and learnt nothing from it.
     /// </summary>
-    static (Vector3 Part, bool IsHips)? FindVisiblePart(PlayerController own, PlayerController other)
+    static (Vector3 Part, bool IsBody)? FindVisiblePart(PlayerController own, PlayerController other)
     {
         const float standingChest = 1.25f, crouchingChest = 0.8f, fromChestToHead = 0.35f, fromHipsToChest = 0.4f;
         Vector3 chest = other.Transform.Position + new Vector3(0, float.Lerp(crouchingChest, standingChest, other.Movement.Data.Stance), 0);
@@ -368,7 +356,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         if (IsFree(own, hips))
             return (hips, true);
         if (IsFree(own, chest))
-            return (chest, false);
+            return (chest, true);
         Vector3 head = chest + new Vector3(0, fromChestToHead, 0);
         return IsFree(own, head) ? (head, false) : null;
     }

@@ -28,7 +28,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// The first shot of a scoped rifle at somebody unhurt passes so far beside their middle, more or less, in metres. The second one would be deadly
     /// without it, and nobody learnt that they were in a fight.
     /// </summary>
-    const float PastBody = 0.5f, MoreOrLess = 0.15f;
+    const float PastBody = 0.5f, MoreOrLess = 0.25f;
 
     /// <summary>
     /// The part of a movement that the hand foresees, and the seconds in which it judges it. Without it, the gun hung metres behind whoever ran past;
@@ -42,8 +42,14 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>Here one turns faster, and misses by less.</summary>
     const float FaceToFaceMetres = 5;
 
-    /// <summary>Nobody waits for their turn so near.</summary>
-    const float NearestWait = 3.5f;
+    /// <summary>
+    /// Whoever has just been hit enough is fired past by so many metres: the fight goes on to be seen and heard, and they live to answer. Two rounds and
+    /// a second of silence looked like fear. From nearer than this the gun rests instead, since it would seem blind.
+    /// </summary>
+    const float PastThem = 0.62f, SparesFrom = 3.5f;
+
+    /// <summary>Bullets on the way from somebody's edge to beside them are held back, in metres from their middle.</summary>
+    const float SurelyPast = 0.4f;
 
     /// <summary>
     /// The first bullets pass so far beside an enemy's middle, in metres: they tell of the fight before it is lost. It is never more than this near by,
@@ -75,14 +81,8 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>How far hands err up and down against sideways. One death in three was a head that nobody had aimed at, and came at one blow.</summary>
     const float Height = 0.3f;
 
-    /// <summary>
-    /// As parts of what they are at a middle distance. No burst is so long that it kills by itself: of all who fell, half did so within 0.4 s of
-    /// their first wound, and could not even turn.
-    /// </summary>
-    const float LongestBurst = 0.85f, ShortestPause = 0.5f;
-
-    /// <summary>Seconds that a bot holds each burst back while a friend fights the same enemy, who else falls to two at once.</summary>
-    const float LongestTurn = 1.1f;
+    /// <summary>As parts of what they are at a middle distance.</summary>
+    const float LongestBurst = 1.6f, ShortestBurst = 0.5f, ShortestPause = 0.5f;
 
     /// <summary>From here on a sight is worth the time, and a scope.</summary>
     const float SightMetres = 14, ScopeMetres = 9;
@@ -101,26 +101,29 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     float untilUnrest;
     float burst;
     float pause;
-    float waited;
     float untilSight;
 
     /// <summary>A burst is on its way: whoever stands still now hits better.</summary>
     public bool IsFiring => burst > 0;
 
+    /// <summary>It fires past an enemy who has just been hit enough.</summary>
+    public bool IsSparing { get; private set; }
+
     /// <param name="isHasty">Somebody has just hurt it.</param>
-    public void LookAt(PlayerController own, Vector3 point, bool isHasty, float seconds, ref PlayerInput input)
+    /// <param name="throughScope">Of a gun that has one.</param>
+    public void LookAt(PlayerController own, Vector3 point, bool isHasty, bool throughScope, float seconds, ref PlayerInput input)
     {
         enemy = null;
         burst = pause = 0;
         Turn(own, point - own.Aim.ShotOrigin, default, seconds * (isHasty ? HasteFaceToFace : 1), ref input);
-        UseSight(own, wanted: false, seconds, ref input);
+        UseSight(own, throughScope, seconds, ref input);
     }
 
     /// <param name="target">The part of the enemy that is in sight.</param>
     /// <param name="friends">So many fired at the enemy first.</param>
-    /// <param name="isTaken">By a friend: see <see cref="BotEyes.IsTaken"/>.</param>
-    /// <param name="holdsFire">The enemy has just been hit enough, see <see cref="BotPace"/>, or couldn't see who fires.</param>
-    public void Fight(PlayerController own, PlayerController other, Vector3 target, int friends, bool isTaken, bool holdsFire, float seconds, ref PlayerInput input)
+    /// <param name="holdsFire">The enemy couldn't see who fires.</param>
+    /// <param name="wasHitEnough">For now: see <see cref="BotPace"/>.</param>
+    public void Fight(PlayerController own, PlayerController other, Vector3 target, int friends, bool holdsFire, bool wasHitEnough, float seconds, ref PlayerInput input)
     {
         if (other != enemy)
         {
@@ -149,19 +152,18 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         var gun = own.Weaponry.CurrentWeapon as GunController;
         bool isShotgun = gun?.Id.GunTypeOf() == GunType.Shotgun, hasScope = gun?.Parameters.SightType == SightType.SniperScope;
         bool warns = hasScope && !BotSteps.HasFired(own, fightsFor);
-        Vector3 edge = (isShotgun || warns) && other.Health > Unhurt
-            ? Vector3.Normalize(Vector3.Cross(Vector3.UnitY, followed - own.Aim.ShotOrigin)) * MathF.CopySign(isShotgun ? EdgeOfBody : PastBody, firstError.Y)
-            : default;
+        IsSparing = wasHitEnough && distance > SparesFrom && !isShotgun && !hasScope;
+        float aside = IsSparing ? PastThem : other.Health <= Unhurt ? 0 : isShotgun ? EdgeOfBody : warns ? PastBody : 0;
+        Vector3 ahead = BotLegs.Flat(followed - own.Aim.ShotOrigin);
+        Vector3 edge = new Vector3(ahead.Z, 0, -ahead.X) / Math.Max(ahead.Length(), 0.01f) * MathF.CopySign(aside, firstError.Y);
         Vector3 way = followed + lead + edge - own.Aim.ShotOrigin;
         Tremble(distance, seconds);
         float climb = gun?.GetCrosshairSpread().RecoilAngle * skill.RecoilControl ?? 0;
         Turn(own, way, firstError + unrest - new Vector2(climb, 0), seconds * haste, ref input);
         UseSight(own, distance > (hasScope ? ScopeMetres : SightMetres), seconds, ref input);
-        bool isOnTarget = MetresBeside(own, target + edge) < (edge == default ? (isShotgun || hasScope ? BodyMetres : ShoulderMetres) : isShotgun ? AtEdge : MoreOrLess);
-        waited = isTaken && isOnTarget && distance > NearestWait && burst <= 0 ? waited + seconds : 0;
-        input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true
-            ? distance < StabMetres
-            : PullTrigger(isOnTarget && (waited == 0 || waited > LongestTurn), holdsFire, distance, seconds);
+        bool isOnTarget = MetresBeside(own, target + edge) < (aside == 0 ? (isShotgun || hasScope ? BodyMetres : ShoulderMetres) : isShotgun ? AtEdge : IsSparing ? ShoulderMetres : MoreOrLess);
+        bool rests = holdsFire || (wasHitEnough && !(IsSparing && MetresBeside(own, target) > SurelyPast));
+        input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true ? distance < StabMetres : PullTrigger(isOnTarget, distance, seconds) && !rests;
     }
 
     /// <returns>Degrees up and to the right.</returns>
@@ -208,13 +210,13 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         input.LookDelta = turn.Length() > most ? Vector2.Normalize(turn) * most : turn;
     }
 
-    bool PullTrigger(bool isOnTarget, bool holdsFire, float distance, float seconds)
+    bool PullTrigger(bool isOnTarget, float distance, float seconds)
     {
-        burst = holdsFire ? 0 : burst - seconds;
+        burst -= seconds;
         pause -= seconds;
-        if (burst <= 0 && pause <= 0 && isOnTarget && !holdsFire)
+        if (burst <= 0 && pause <= 0 && isOnTarget)
         {
-            burst = skill.BurstSeconds * Math.Clamp(MiddleMetres / distance, 0.4f, LongestBurst) * random.Range(0.7f, 1.3f);
+            burst = skill.BurstSeconds * Math.Clamp(MiddleMetres / distance, ShortestBurst, LongestBurst) * random.Range(0.7f, 1.3f);
             pause = burst + (skill.PauseSeconds * Math.Clamp(distance / MiddleMetres, ShortestPause, 1) * random.Range(0.7f, 1.3f));
         }
 

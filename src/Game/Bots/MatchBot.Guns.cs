@@ -22,8 +22,16 @@ public sealed partial class MatchBot
     /// <summary>With the magazine in the hand, the pistol is out sooner than a gun that takes longer than this.</summary>
     const float SecondsOfPistol = 1.2f;
 
-    /// <summary>Nobody fights with a scoped rifle so near, if they have a pistol. Metres.</summary>
-    const float TooNearForScope = 6;
+    /// <summary>
+    /// From nearer enemies, a scoped rifle is too slow for a second shot, if there is a pistol: in metres. One sees the first one, for so many seconds,
+    /// before one takes it.
+    /// </summary>
+    const float TooNearForScope = 9, SecondsOfShot = 0.2f;
+
+    /// <summary>Who has a scope waits with it for an enemy who will come into sight so far away, in metres, for so many seconds.</summary>
+    const float WorthScope = 11, LongestWatch = 1.5f;
+
+    float watchesFor;
 
     /// <summary>Until the gun in its hands can fire, as far as it is being loaded.</summary>
     float secondsToReady;
@@ -31,6 +39,17 @@ public sealed partial class MatchBot
     /// <summary>It waits where nobody sees it until its gun is loaded: who comes round a corner with one hand at the magazine is dead.</summary>
     bool IsLoadingBehindCorner(PlayerController own) =>
         secondsToReady > 0 && eyes.Clue is { } clue && Vector3.Distance(clue, own.Transform.Position) < MetresToReload && !LevelWays.IsInSight(own.Transform.Position, clue);
+
+    bool WatchesThroughScope(PlayerController own, float seconds)
+    {
+        if (eyes.Clue == null)
+            watchesFor = 0;
+        if (fleeingFor > 0 || !eyes.IsAlert || task.MustFight || own.Weaponry.CurrentWeapon is not GunController { Parameters.SightType: SightType.SniperScope }
+            || FindExpected(own, 0) is not { } place || Vector3.Distance(place, own.Transform.Position) < WorthScope || !LevelWays.IsInSight(own.Transform.Position, place))
+            return false;
+        watchesFor += seconds;
+        return watchesFor < LongestWatch;
+    }
 
     /// <summary>A gun that takes single rounds fires with those that are in.</summary>
     void FollowReload(PlayerController own, float seconds)
@@ -56,6 +75,10 @@ public sealed partial class MatchBot
         return default;
     }
 
+    /// <summary>Its bolt is being drawn, before somebody who doesn't wait for it.</summary>
+    static bool IsDrawingBolt(PlayerController own, GunController gun, PlayerController enemy) =>
+        gun.Parameters.SightType == SightType.SniperScope && Vector3.Distance(enemy.Transform.Position, own.Transform.Position) < TooNearForScope && BotSteps.HasFired(own, 60f / gun.Parameters.FireRate) && !BotSteps.HasFired(own, SecondsOfShot);
+
     /// <summary>
     /// Takes the pistol when the gun can't fire and somebody is before it, and reloads when nobody sees it. Else the gun in hand is fired: who changed it
     /// at each meeting had none in the moment that mattered, and never fired the better one.
@@ -67,9 +90,8 @@ public sealed partial class MatchBot
             return;
         if (eyes.Enemy is { } enemy)
         {
-            bool isTooNear = Vector3.Distance(enemy.Transform.Position, own.Transform.Position) < TooNearForScope;
             if (weapon is GunController { SlotIndex: WeaponIds.PrimarySlot } gunInHand
-                && (secondsToReady > SecondsOfPistol || gunInHand.MagazineAmmo == 0 || (isTooNear && gunInHand.Parameters.SightType == SightType.SniperScope)) && !weaponry.IsSlotFree(WeaponIds.PistolSlot))
+                && (secondsToReady > SecondsOfPistol || gunInHand.MagazineAmmo == 0 || IsDrawingBolt(own, gunInHand, enemy)) && !weaponry.IsSlotFree(WeaponIds.PistolSlot))
                 input.SelectSlot = WeaponIds.PistolSlot;
             return;
         }

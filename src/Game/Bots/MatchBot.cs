@@ -29,8 +29,11 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     /// <summary>Of the five that a side needs.</summary>
     const int MiddleLane = 2;
 
-    /// <summary>Whoever has seen less than half of an enemy for so many seconds goes where they see more.</summary>
+    /// <summary>Whoever has seen no more than an enemy's head for so many seconds goes where they see more.</summary>
     const float LongestPeering = 1;
+
+    /// <summary>Behind a corner one catches one's breath, and comes back.</summary>
+    const float SecondsInCover = 0.7f;
 
     readonly WorldRandom random;
     readonly BotSkill skill;
@@ -177,8 +180,8 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     Vector3 Fight(PlayerController own, PlayerController enemy, float seconds, ref PlayerInput input)
     {
         calmFor = 0;
-        bool holdsFire = !eyes.MayOpenFire || (eyes.PeersFor > LongestPeering && !eyes.IsUnderFire) || !pace.MayHit(enemy.OwnerId, hands.IsFiring, World.Clock.Time);
-        hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, BotEyes.IsTaken(own, enemy), holdsFire, seconds, ref input);
+        bool holdsFire = !eyes.MayOpenFire || (eyes.PeersFor > LongestPeering && !eyes.IsUnderFire) || (hands.IsFiring && !BotEyes.Sees(own, enemy));
+        hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, holdsFire, !pace.MayHit(enemy.OwnerId, hands.IsFiring && !hands.IsSparing, World.Clock.Time), seconds, ref input);
         Vector3 position = own.Transform.Position, way = BotLegs.Flat(enemy.Transform.Position - position);
         float distance = Math.Max(way.Length(), 0.1f);
         way /= distance;

@@ -54,7 +54,7 @@ public sealed class MatchBotTests
                 return 0;   // it has hit them
             Vector3 chest = runner.Transform.Position + new Vector3(0, 1.25f, 0);
             var input = new PlayerInput();
-            hands.Fight(own, runner, chest, 0, isTaken: false, holdsFire: false, 1 / 60f, ref input);
+            hands.Fight(own, runner, chest, 0, holdsFire: false, wasHitEnough: false, 1 / 60f, ref input);
             int before = ((GunController)own.Weaponry.CurrentWeapon!).ShotCount;
             Vector3 way = chest - own.Aim.ShotOrigin, view = own.Aim.AimPivot.Forward;
             own.ApplyInput(input, 1 / 60f);
@@ -66,5 +66,40 @@ public sealed class MatchBotTests
         }));
         Assert.True(shots > 0, "It never fires.");
         Assert.True(worst < 0.9f, $"It fires {worst:0.0} m beside them.");
+    }
+
+    /// <summary>Bots fired two rounds and waited a second, so that nobody fell too soon: with a whole magazine they seemed to be afraid.</summary>
+    [Theory]
+    [InlineData(0, 8, WeaponId.P90)]
+    [InlineData(1, 15, WeaponId.AKR)]
+    public void A_bot_goes_on_firing_past_whoever_has_just_been_hit(float strength, float metres, WeaponId weapon)
+    {
+        const float halfBody = 0.25f;
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
+        room.Give(own, weapon);
+        room.RunUntil(() => room.Copy(0, enemy) != null);
+        room.Place(own, default, 0);
+        room.Place(enemy, new Vector3(0, 0, metres), 180);
+        room.Play(own, 1, new PlayerInput());
+        BotHands hands = room.In(0, () => new BotHands(BotSkills.Of(strength), new WorldRandom(4)));
+        int shots = 0, hits = 0;
+        room.Play(enemy, 3, new PlayerInput(), () => room.In(0, () =>
+        {
+            PlayerController other = room.Copy(0, enemy)!;
+            Vector3 chest = other.Transform.Position + new Vector3(0, 1.25f, 0);
+            var input = new PlayerInput();
+            hands.Fight(own, other, chest, 0, holdsFire: false, wasHitEnough: true, 1 / 60f, ref input);
+            int before = ((GunController)own.Weaponry.CurrentWeapon!).ShotCount;
+            Vector3 way = chest - own.Aim.ShotOrigin, view = own.Aim.AimPivot.Forward;
+            own.ApplyInput(input, 1 / 60f);
+            if (((GunController)own.Weaponry.CurrentWeapon!).ShotCount == before)
+                return 0;
+            shots++;
+            hits += (way - (view * Vector3.Dot(way, view))).Length() < halfBody ? 1 : 0;
+            return 0;
+        }));
+        Assert.True(shots >= 8, $"It fires {shots} times in 3 s.");
+        Assert.Equal(0, hits);
     }
 }
