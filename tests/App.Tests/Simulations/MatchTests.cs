@@ -85,12 +85,13 @@ public sealed class MatchTests
     [Fact]
     public void Players_of_an_arms_race_earn_every_weapon()
     {
+        const int weapons = 2;   // each takes a kill at least: that of the leader is enough
         GameMode mode = SimulatedMode.Find(GameModeNames.ArmsRace).Mode
-            .With(static (ArmsRaceSettings rules) => rules with { MaxPlayers = Players, WarmupDuration = 4, Weapons = rules.Weapons[..2] });
+            .With(static (ArmsRaceSettings rules) => rules with { MaxPlayers = Players, WarmupDuration = 4, Weapons = rules.Weapons[..weapons] });
         var random = new WorldRandom(5);
         using var match = new SimulatedMatch(mode, seed: 5, [.. Enumerable.Range(0, Players).Select(i => ClientPlan.Draw(i, random, 25))], frameRate: FrameRate);
         Assert.Null(match.Run(2 * Limit));
-        Assert.True(match.Kills > 2, $"{match.Kills} kills can't have decided it.");
+        Assert.True(match.Kills >= weapons, $"{match.Kills} kills can't have decided it.");
     }
 
     /// <summary>Also while players come, leave and lose the line: <see cref="MatchWatches"/> compares winners, points, money and the bomb.</summary>
