@@ -5,7 +5,7 @@ import sys
 from characters.figure import Figure, shaded_from_below
 from characters.sockets import add_sockets
 from kit import *
-from kit.rig import bind, make_armature
+from kit.rig import BODY_BONES, bind, make_armature
 
 NEAR_TRIANGLES, FAR_TRIANGLES = 4000, 1300
 
@@ -24,7 +24,7 @@ def body_mesh(character, name, armature, far, budget):
 def main(name):
     character = importlib.import_module('characters.' + name)
     reset()
-    armature = make_armature()
+    armature = make_armature(bones=BODY_BONES)
     near = body_mesh(character, 'Body', armature, False, NEAR_TRIANGLES)
     far = body_mesh(character, 'Body_LOD1', armature, True, FAR_TRIANGLES)
     for body in (near, far):

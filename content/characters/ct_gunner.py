@@ -2,11 +2,13 @@
 from characters import ct_sapper, ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#237e9c'), 'trousers': hex_colour('#316489'), 'vest': hex_colour('#1d5778'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#237e9c'), 'trousers': hex_colour('#3b759f'), 'vest': hex_colour('#1d5778'),
            'visor': hex_colour('#f0b429'), 'glint': hex_colour('#fff0c0'), 'brass': hex_colour('#e8b24c'),
-           'skin': hex_colour('#cf9169'), 'beard': hex_colour('#7b4526')}
+           'skin': hex_colour('#cf9169'), 'beard': hex_colour('#5d2f17')}
 
-HELMET = ((1.704, 0.080, 0.094), (1.692, 0.176, 0.190), (1.703, 0.180, 0.194), (1.730, 0.120, 0.136), (1.775, 0.112, 0.128), (1.815, 0.086, 0.100), (1.838, 0.040, 0.048))
+HELMET = ((1.714, 0.080, 0.094), (1.702, 0.176, 0.190), (1.713, 0.180, 0.194), (1.740, 0.120, 0.136), (1.785, 0.112, 0.128), (1.825, 0.086, 0.100), (1.848, 0.040, 0.048))
+
+LOOK = face.Look(iris=hex_colour('#4f7f3c'), brows=hex_colour('#5d2f17'), jaw=1.10, chin=0.004, nose=(0.95, 1.35, 1.1), mood=6, thick=1.5, lids=0.005, flush=0.34)
 
 
 def build(figure):
@@ -46,10 +48,9 @@ def drum(figure):
 
 
 def head(figure):
-    face.skull(figure)
-    face.features(figure, figure.palette['beard'])
-    face.moustache(figure)
-    figure.rings([(1.590, 0.070, 0.078, 0.008), (1.65, 0.086, 0.090, 0.010), (1.72, 0.088, 0.092, 0.008)], 'beard', None, squareness=2.2)
+    face.skull(figure, LOOK, hair=figure.palette['beard'])
+    face.features(figure, LOOK)
+    face.moustache(figure, ((0, -0.002), (0.020, -0.004), (0.041, -0.030)), 0.019)
     brimmed(figure, HELMET, 'helmet')
     for x in (0.034, -0.034):                       # goggles that are pushed up
-        figure.add(box(0.058, 0.022, 0.040, figure.chamfer(0.008), centre=(x, -0.134, 1.752), top=(0.95, 0.7)), 'visor')
+        figure.add(box(0.058, 0.022, 0.040, figure.chamfer(0.008), centre=(x, -0.134, 1.762), top=(0.95, 0.7)), 'visor')

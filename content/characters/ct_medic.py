@@ -2,10 +2,13 @@
 from characters import ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9fb4'), 'trousers': hex_colour('#356d95'), 'vest': hex_colour('#216684'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9fb4'), 'trousers': hex_colour('#3f7fa9'), 'vest': hex_colour('#216684'),
            'cloth': hex_colour('#dfe8ea'), 'skin': hex_colour('#d9a17c'), 'cross': hex_colour('#1fa9bd')}
 
 HAIR = hex_colour('#6b3f24')
+
+# Kind eyes: all one sees of her.
+LOOK = face.Look(iris=hex_colour('#2f86c8'), brows=HAIR, jaw=0.93, nose=(0.8, 0.85, 0.8), mood=-7, thick=0.8, tilt=7, lids=0.002)
 
 
 def build(figure):
@@ -61,21 +64,35 @@ def pack(figure):
 
 
 def head(figure):
-    figure.rings([(1.62, 0.077, 0.092, -0.012), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)], 'skin', None, squareness=2.2)
-    figure.rings([(1.545, 0.058, 0.064, -0.010), (1.585, 0.074, 0.090, -0.018), (1.625, 0.084, 0.104, -0.014), (1.652, 0.085, 0.104, -0.010),
-                  (1.657, 0.078, 0.092, -0.008)], 'cloth', None, squareness=2.1)
-    face.features(figure, HAIR, mouth=False)
+    face.skull(figure, LOOK)
+    face.features(figure, LOOK, mouth=False)
+    mask(figure)
     figure.rings([(1.580, 0.066, 0.074, 0.010), (1.64, 0.085, 0.088, 0.010), (1.725, 0.087, 0.090, 0.008)], HAIR, None, squareness=2.2)
     beret(figure)
+
+
+def mask(figure):
+    """Of folded cloth, with a cyan border."""
+    if figure.far:
+        figure.rings([(1.545, 0.058, 0.064, -0.010), (1.585, 0.074, 0.090, -0.018), (1.640, 0.086, 0.106, -0.012)], 'cloth', None, squareness=2.1)
+        return
+    cloth, cross = figure.palette['cloth'], figure.palette['cross']
+    rows = [((1.545, 0.004), (1.545, 0.004), (1.550, 0.004), (1.586, 0.003), (1.612, 0.002)),
+            ((1.566, 0.010), (1.566, 0.008), (1.570, 0.006), (1.596, 0.004), (1.618, 0.002)),
+            ((1.594, 0.014), (1.594, 0.010), (1.596, 0.006), (1.608, 0.004), (1.626, 0.002)),
+            ((1.622, 0.024), (1.620, 0.012), (1.618, 0.006), (1.620, 0.004), (1.634, 0.002)),
+            ((1.644, 0.026), (1.638, 0.009), (1.630, 0.005), (1.628, 0.004), (1.640, 0.002)),
+            ((1.652, 0.020), (1.644, 0.007), (1.636, 0.005), (1.633, 0.004), (1.644, 0.002))]
+    face.lower_face(figure, LOOK, rows, lambda row, column: cross if row == 4 else shade(cloth, (0.86, 1.0, 0.90, 1.0)[row]))
 
 
 def beret(figure):
     """Falls to the left, with a cyan cross above the brow."""
     rows = [level(z, a, b, 0.006, 2.1, figure.sides(12), x=x) for z, a, b, x in
-            ((1.700, 0.082, 0.096, 0), (1.698, 0.096, 0.112, 0), (1.728, 0.099, 0.115, 0), (1.748, 0.152, 0.150, 0.034), (1.785, 0.150, 0.148, 0.036), (1.812, 0.090, 0.095, 0.020))]
+            ((1.710, 0.082, 0.096, 0), (1.708, 0.096, 0.112, 0), (1.738, 0.099, 0.115, 0), (1.758, 0.152, 0.150, 0.034), (1.795, 0.150, 0.148, 0.036), (1.822, 0.090, 0.095, 0.020))]
     for row in rows[3:]:
         for point in row:
             point.z -= 0.28 * (point.x - 0.03)
     figure.add(loft(rows, True, True), 'helmet')
-    figure.add(loft([level(z, 0.100, 0.116, 0.006, 2.1, figure.sides(12)) for z in (1.700, 1.727)], False, False), 'cross')
-    figure.detail(box(0.040, 0.014, 0.040, centre=(-0.040, -0.130, 1.765)), 'cross')
+    figure.add(loft([level(z, 0.100, 0.116, 0.006, 2.1, figure.sides(12)) for z in (1.710, 1.737)], False, False), 'cross')
+    figure.detail(box(0.040, 0.014, 0.040, centre=(-0.040, -0.130, 1.775)), 'cross')

@@ -1,9 +1,11 @@
-"""Sapper: white helmet with a full cyan face shield, high blast collar, white gauntlets, two tanks on the back, thigh plates."""
-from characters import ct_trooper
+"""Sapper: a scarred face under a white helmet whose cyan shield is pushed up, high blast collar, white gauntlets, two tanks on the back, thigh plates."""
+from characters import ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2a8cab'), 'trousers': hex_colour('#37709a'), 'vest': hex_colour('#205a7c'),
-           'pouch': hex_colour('#286688'), 'tank': hex_colour('#38a9bd'), 'quilt': hex_colour('#2a6379')}
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2a8cab'), 'trousers': hex_colour('#4180ac'), 'vest': hex_colour('#205a7c'),
+           'pouch': hex_colour('#286688'), 'tank': hex_colour('#38a9bd'), 'quilt': hex_colour('#2a6379'),
+           'skin': hex_colour('#7d4a33')}
+LOOK = face.Look(iris=hex_colour('#8fb6c4'), brows=hex_colour('#d8d2c8'), jaw=1.08, nose=(0.95, 1.25, 1.0), mood=10, thick=1.3, lids=0.0055, smile=0.002)
 
 
 def build(figure):
@@ -76,7 +78,7 @@ def blast_collar(figure):
 def apron(figure):
     """Plate that hangs from the belt between the thighs."""
     weights = {'Hip': 0.8, 'LeftThigh': 0.1, 'RightThigh': 0.1}
-    figure.add(box(0.12, 0.026, 0.17, figure.chamfer(0.010), centre=(0, -0.132, 0.955), top=(1.35, 1)), 'vest', weights)
+    figure.add(box(0.12, 0.026, 0.17, centre=(0, -0.132, 0.955), top=(1.35, 1)), 'vest', weights)
     figure.detail(box(0.085, 0.010, 0.022, centre=(0, -0.146, 0.905)), 'accent', weights)
 
 
@@ -92,25 +94,31 @@ def tanks(figure):
 
 
 def head(figure):
-    figure.rings([(1.545, 0.050, 0.055, -0.004), (1.60, 0.072, 0.082, -0.012), (1.70, 0.080, 0.090, -0.004)], 'mask', None, (True, True), squareness=2.2)
+    face.skull(figure, LOOK, hood=figure.palette['mask'])
+    face.features(figure, LOOK, ears=False)
+    face.scar(figure, LOOK, [(1.612, 0.040), (1.630, 0.047), (1.645, 0.044), (1.6515, 0.046)])
     face_shield(figure)
     helmet(figure)
 
 
+PUSHED_UP = move(0, 0, 1.690) @ turn(-52, 'X') @ move(0, 0, -1.690)
+
+
 def shield_arc(z, reach):
     angles = [math.radians(angle) for angle in (-74, -50, -25, 0, 25, 50, 74)]
-    return [Vector((math.sin(angle) * 0.110, -0.004 - math.cos(angle) * 0.132 * reach, z)) for angle in angles]
+    return [PUSHED_UP @ Vector((math.sin(angle) * 0.110, -0.004 - math.cos(angle) * 0.132 * reach, z)) for angle in angles]
 
 
 def face_shield(figure):
-    """From brow to chin, dark towards the chin, with a band of light."""
+    """Darker towards its edge, with a band of light."""
     visor, glint = figure.palette['visor'], mix(figure.palette['visor'], figure.palette['glint'], 0.7)
-    arcs = [shield_arc(z, reach) for z, reach in ((1.578, 0.93), (1.618, 1.0), (1.665, 1.02), (1.708, 0.99))]
-    for i, brightness in enumerate((0.42, 0.66, 1.0)):
+    rows = ((1.578, 0.93), (1.618, 1.0), (1.665, 1.02), (1.708, 0.99))
+    arcs = [shield_arc(z, reach) for z, reach in (rows[::3] if figure.far else rows)]
+    for i, brightness in enumerate((1.0,) if figure.far else (0.85, 1.0, 1.0)):
         def colour(centre, column, row=i, brightness=brightness):
-            return glint if column == 1 and row > 0 else shade(visor, brightness)
+            return glint if column == 1 else shade(visor, brightness)
         figure.geo.add(loft(arcs[i:i + 2], False, False, closed=False), colour, smooth=False)
-    figure.detail(tube([(point, 0.006, 0.006) for point in arcs[0]], up=(0, 0, 1), count=4), 'helmet')
+    figure.detail(loft([shield_arc(1.570, 0.93), arcs[0]], False, False, closed=False), 'helmet', smooth=False)
 
 
 SHELL = ((1.640, 0.124, 0.140), (1.672, 0.119, 0.136), (1.735, 0.117, 0.133), (1.790, 0.100, 0.114), (1.828, 0.066, 0.076), (1.842, 0.028, 0.034))

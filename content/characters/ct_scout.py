@@ -2,8 +2,10 @@
 from characters import ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9bb8'), 'trousers': hex_colour('#3c769e'), 'vest': hex_colour('#1b4a66'),
-           'skin': hex_colour('#8a5638'), 'scarf': hex_colour('#7fd3dc'), 'visor': hex_colour('#2b4654')}
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9bb8'), 'trousers': hex_colour('#4788b2'), 'vest': hex_colour('#1b4a66'),
+           'skin': hex_colour('#9c6140'), 'scarf': hex_colour('#7fd3dc'), 'visor': hex_colour('#2b4654')}
+
+LOOK = face.Look(iris=hex_colour('#7a4a1c'), brows=hex_colour('#2a1a14'), jaw=0.96, nose=(0.9, 1.12, 0.9), mood=-4, teeth=True, smile=0.009)
 
 
 def build(figure):
@@ -55,22 +57,22 @@ def long_case(figure):
 
 
 def head(figure):
-    face.skull(figure)
-    face.features(figure, hex_colour('#2a1a14'))
+    face.skull(figure, LOOK, hair=LOOK.brows)
+    face.features(figure, LOOK)
     cap(figure)
 
 
 def cap(figure):
     rows = [level(z, a, b, 0.004, 2.2, figure.sides(14)) for z, a, b in
-            ((1.700, 0.100, 0.116), (1.712, 0.105, 0.121), (1.765, 0.104, 0.120), (1.810, 0.086, 0.100), (1.832, 0.046, 0.054))]
+            ((1.710, 0.100, 0.116), (1.722, 0.105, 0.121), (1.775, 0.104, 0.120), (1.820, 0.086, 0.100), (1.842, 0.046, 0.054))]
     figure.add(loft(rows, False, True), 'helmet')
-    band = [level(z, 0.107, 0.123, 0.004, 2.2, figure.sides(14)) for z in (1.706, 1.730)]
+    band = [level(z, 0.107, 0.123, 0.004, 2.2, figure.sides(14)) for z in (1.716, 1.740)]
     figure.add(loft(band, False, False), 'helmet trim')
-    peak = [[Vector((x, y, z)) for x, y, z in ((-w, y, 1.724 + 0.004 * d), (w, y, 1.724 + 0.004 * d), (w, y, 1.712 + 0.004 * d), (-w, y, 1.712 + 0.004 * d))]
+    peak = [[Vector((x, y, z)) for x, y, z in ((-w, y, 1.734 + 0.004 * d), (w, y, 1.734 + 0.004 * d), (w, y, 1.722 + 0.004 * d), (-w, y, 1.722 + 0.004 * d))]
             for d, (w, y) in enumerate(((0.088, -0.085), (0.080, -0.130), (0.056, -0.160)))]
     figure.add(loft(peak), 'helmet')
     for side in (1, -1):                       # ears of a headset, and its bow
         figure.add(cylinder(0.038, 0.030, figure.sides(9), centre=(0.090 if side > 0 else -0.120, 0.004, 1.655), axis='x'), 'vest')
         figure.detail(cylinder(0.020, 0.034, 6, centre=(0.090 if side > 0 else -0.124, 0.004, 1.655), axis='x'), 'accent')
-    bow = [(math.cos(angle) * 0.112, 0.006, 1.690 + math.sin(angle) * 0.155) for angle in (0.05, 0.75, math.pi / 2, math.pi - 0.75, math.pi - 0.05)]
+    bow = [(math.cos(angle) * 0.112, 0.006, 1.700 + math.sin(angle) * 0.155) for angle in (0.05, 0.75, math.pi / 2, math.pi - 0.75, math.pi - 0.05)]
     figure.detail(tube([(point, 0.012, 0.006, 4) for point in bow], up=(0, 1, 0), count=4), 'vest')

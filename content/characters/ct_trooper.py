@@ -1,10 +1,14 @@
-"""Trooper: white helmet with a high yellow crest, cyan visor band, pack with a tall antenna, white shoulder plates."""
+"""Trooper: freckles under a white helmet with a high yellow crest and a cyan visor that is pushed up, pack with a tall antenna, white shoulder plates."""
+from characters import face
 from characters.figure import *
 
 PALETTE = {name: hex_colour(value) for name, value in {
-    'shirt': '#2687a6', 'trousers': '#33688f', 'vest': '#1c5474', 'pouch': '#235f80', 'boot': '#1f2a35', 'sole': '#0f1419',
+    'shirt': '#2687a6', 'trousers': '#3d7aa6', 'vest': '#1c5474', 'pouch': '#235f80', 'boot': '#3a5063', 'welt': '#cfd8da', 'stripe': '#7cc4d6', 'sole': '#0f1419',
     'glove': '#2c4256', 'pad': '#f0b429', 'belt': '#16202b', 'metal': '#5d6d78', 'mask': '#243d53', 'visor': '#39c7d6',
-    'shin': '#35b1c8', 'helmet': '#e9eef0', 'helmet trim': '#2f7f98', 'accent': '#f6b92c', 'glint': '#d8fbff'}.items()}
+    'shin': '#35b1c8', 'helmet': '#e9eef0', 'helmet trim': '#2f7f98', 'accent': '#f6b92c', 'glint': '#d8fbff',
+    'skin': '#eab08a'}.items()}
+
+LOOK = face.Look(iris=hex_colour('#3f9a58'), brows=hex_colour('#a04a1c'), jaw=0.92, nose=(0.82, 0.9, 0.85), mood=3, thick=0.9, tilt=8, smile=0.007)
 
 
 def build(figure):
@@ -64,32 +68,25 @@ def pack(figure):
 
 
 def head(figure):
-    balaclava(figure)
-    figure.detail(box(0.080, 0.040, 0.050, 0.014, centre=(0, -0.098, 1.605), top=(1, 0.8)), shade(figure.palette['mask'], 1.35))
-    for x in (0.030, -0.030):
-        figure.detail(cylinder(0.015, 0.016, 6, centre=(x, -0.114, 1.603), axis='-y'), 'metal')
+    face.skull(figure, LOOK, hood=figure.palette['mask'])
+    face.features(figure, LOOK, ears=False)
+    face.freckles(figure, LOOK)
     visor_band(figure)
     helmet(figure)
 
 
-def balaclava(figure):
-    figure.rings([(1.545, 0.050, 0.055, -0.004), (1.575, 0.066, 0.076, -0.014), (1.615, 0.078, 0.092, -0.012),
-                  (1.68, 0.083, 0.098, -0.004), (1.75, 0.080, 0.095)], 'mask', None, (True, True), squareness=2.2)
-
-
-def face_arc(z, reach, outward=0.0):
-    """Points round the face from ear to ear."""
-    angles = [math.radians(angle) for angle in (-78, -52, -26, 0, 26, 52, 78)]
+def helmet_arc(z, reach, outward=0.0):
+    """Points round the brow of the helmet."""
+    angles = [math.radians(angle) for angle in (-66, -44, -22, 0, 22, 44, 66)]
     return [Vector((math.sin(angle) * (0.097 + outward), -0.004 - math.cos(angle) * (0.117 + outward) * reach, z)) for angle in angles]
 
 
 def visor_band(figure):
     """Dark below, light above, with a glint in the middle."""
     visor, glint = figure.palette['visor'], mix(figure.palette['visor'], figure.palette['glint'], 0.75)
-    lower, middle, upper = face_arc(1.632, 0.97), face_arc(1.662, 1.0), face_arc(1.700, 0.985)
+    lower, middle, upper = helmet_arc(1.708, 1.0, 0.024), helmet_arc(1.726, 1.0, 0.028), helmet_arc(1.764, 1.0, 0.018)
     figure.geo.add(loft([lower, middle], False, False, closed=False), shade(visor, 0.55), smooth=False)
     figure.geo.add(loft([middle, upper], False, False, closed=False), lambda centre, i: glint if i == 3 else visor, smooth=False)
-    figure.detail(loft([face_arc(1.626, 0.965, 0.004), face_arc(1.632, 0.975, 0.004)], False, False, closed=False), 'sole')
 
 
 def helmet(figure):
@@ -103,7 +100,6 @@ def helmet(figure):
     crest = [(0, -0.1235, 1.745), (0, -0.092, 1.800), (0, -0.045, 1.833), (0, 0.02, 1.846), (0, 0.078, 1.826), (0, 0.126, 1.772)]
     comb = [(x, 1.08 * y, z + 0.030 * math.sin(math.pi * i / 5)) for i, (x, y, z) in enumerate(crest)]
     figure.add(tube([(point, 0.019, 0.026 if 0 < i < 5 else 0.008, 4) for i, point in enumerate(comb)], up=(0, 0, 1), count=4 if figure.far else 6), 'accent')
-    figure.detail(box(0.050, 0.026, 0.040, 0.006, centre=(0, -0.128, 1.748)), 'sole')
     for x in (0.098, -0.128):
         figure.add(cylinder(0.036, 0.030, figure.sides(10), figure.chamfer(0.008), centre=(x, 0.006, 1.655), axis='x'), 'helmet trim')
     for side in (1, -1):

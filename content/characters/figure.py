@@ -5,7 +5,7 @@ it is modelled, not thinned, so that nothing tears when it moves.
 """
 from kit import *
 from kit.hand import hand
-from kit.rig import ANKLE, ARM_DIRECTION, ARM_TOP, BONES, ELBOW, KNEE, REST, SHOULDER, WRIST, frame, limb_weights
+from kit.rig import ANKLE, ARM_DIRECTION, ARM_TOP, BODY_BONES, BONES, ELBOW, KNEE, REST, SHOULDER, WRIST, frame, limb_weights
 
 X, Y = (1, 0, 0), (0, 1, 0)
 HEAD_JOINT = Vector((0, 0, 1.56))
@@ -140,7 +140,9 @@ class Figure:
         natural = Figure(self.palette, self.far)
         build(natural)
         enlarge = Matrix.Translation(HEAD_JOINT) @ scale(HEAD_SIZE) @ Matrix.Translation(-HEAD_JOINT)
-        self.geo.join(natural.geo, enlarge, head_weights)
+        own = natural.geo.weights                     # of eyes and lids
+        natural.geo.weights = [table or head_weights(enlarge @ point) for table, point in zip(own, natural.geo.vertices)]
+        self.geo.join(natural.geo, enlarge)
 
 
 def head_weights(point):
@@ -170,6 +172,8 @@ LEG = ((0.088, 0.004, 0.96, 0.092, 0.100), (0.096, 0.002, 0.86, 0.094, 0.102), (
        (0.105, -0.008, 0.58, 0.071, 0.078), (0.105, -0.012, 0.51, 0.068, 0.074), (0.107, 0.0, 0.42, 0.066, 0.076),
        (0.108, 0.012, 0.30, 0.062, 0.071), (0.110, 0.014, 0.20, 0.064, 0.070), (0.110, 0.014, 0.17, 0.056, 0.060))
 
+FOLDS = (1.0, 1.04, 0.98, 1.10, 0.86, 1.06, 1.0, 0.9)                  # shades of the cloth between those rings
+
 
 def leg_sides(figure):
     """For all that fits round a leg: corners of other numbers would come through."""
@@ -177,25 +181,36 @@ def leg_sides(figure):
 
 
 def leg(figure):
-    """Of few flat sides, each with its own shade: in the shadow of a house, where light comes from everywhere, a leg keeps its shape."""
-    def planes(centre, _):
-        outward = (centre.x - 0.102) / 0.08
-        forward = -centre.y / 0.08
-        return shade(figure.palette['trousers'], 1.0 + 0.13 * max(-1, min(1, forward)) + 0.10 * max(-1, min(1, outward)))
-    figure.limb([((x, y, z), a, b) for x, y, z, a, b in LEG], planes, leg_weights, leg_sides(figure), 2.3)
+    """Of few flat sides, each with its own shade: in the shadow of a house, where light comes from everywhere, a leg keeps its shape. A stripe runs
+    down its outer side, and cloth folds above and behind the knee."""
+    trousers, sides = figure.palette['trousers'], leg_sides(figure)
+
+    def planes(centre, i):
+        outward, forward = (max(-1, min(1, way / 0.08)) for way in (centre.x - 0.102, -centre.y))
+        if outward > 0.65 and abs(forward) < 0.5:
+            return figure.palette['stripe']
+        fold = 1.0 if figure.far else FOLDS[i // sides] + (0.07 if (i // sides + i) % 2 else -0.03) * (forward < 0.3)
+        return shade(trousers, fold + 0.13 * forward + 0.10 * outward)
+    figure.limb([((x, y, z), a, b) for x, y, z, a, b in LEG], planes, leg_weights, sides, 2.3)
 
 
 def boot(figure):
+    """Of leather, with a light sole, a cap over the toes, laces and a rolled edge."""
+    leather = figure.palette['boot']
     figure.rings([(0.09, 0.052, 0.062, 0.012), (0.13, 0.053, 0.060, 0.016), (0.20, 0.060, 0.066, 0.014),
-                  (0.245, 0.066, 0.073, 0.013), (0.25, 0.058, 0.064, 0.013)], 'boot', boot_weights, caps=(False, True), count=leg_sides(figure), x=0.11)
+                  (0.245, 0.066, 0.073, 0.013), (0.25, 0.058, 0.064, 0.013)], lambda centre, _: shade(leather, 1.45 if centre.z > 0.2 else 1.0),
+                 boot_weights, caps=(False, True), count=leg_sides(figure), x=0.11)
     upper = ((0.085, 0.036, 0.07, 0.11), (0.065, 0.047, 0.10, 0.11), (-0.03, 0.050, 0.105, 0.111),
              (-0.10, 0.055, 0.070, 0.114), (-0.16, 0.052, 0.055, 0.117), (-0.19, 0.038, 0.035, 0.118))
     sole = ((0.092, 0.036, 0.11, 0.006), (0.078, 0.050, 0.11, 0), (-0.03, 0.050, 0.111, 0),
             (-0.11, 0.060, 0.114, 0), (-0.168, 0.056, 0.117, 0), (-0.202, 0.036, 0.118, 0.012))
     if figure.far:
         upper, sole = (upper[0], upper[2], upper[5]), (sole[0], sole[3], sole[5])
-    figure.add(loft([foot_ring(*row) for row in upper]), 'boot', 'LeftFoot')
-    figure.add(loft([sole_ring(*row) for row in sole]), 'sole', 'LeftFoot')
+    figure.add(loft([foot_ring(*row) for row in upper]), lambda centre, _: shade(leather, 1.35 if centre.y < -0.10 else 1.0), 'LeftFoot')
+    figure.add(loft([sole_ring(*row) for row in sole]), 'welt', 'LeftFoot')
+    for y, z in ((-0.078, 0.118), (-0.052, 0.133), (-0.030, 0.146)):
+        lace = [Vector((0.111 + x, y - 0.003 - d, z + 0.003 - h)) for x, d, h in ((-0.030, 0.011, 0.007), (0.030, 0.011, 0.007), (0.030, 0, 0), (-0.030, 0, 0))]
+        figure.detail((lace, [[0, 1, 2, 3]]), 'welt', 'LeftFoot', smooth=False)
 
 
 def foot_ring(y, width, height, x):
@@ -294,7 +309,7 @@ def shaded_from_below(geo):
 
 def stouter(figure, by):
     """Thickens trunk and limbs by so many metres, with all that is worn on them. Head, hands and feet stay as they are."""
-    thick = {bone: bone.removeprefix('Left').removeprefix('Right') not in ('Head', 'Neck', 'Hand', 'Thumb0', 'Foot') for bone in BONES}
+    thick = {bone: bone.removeprefix('Left').removeprefix('Right') not in ('Head', 'Neck', 'Irises', 'Eyelids', 'Hand', 'Thumb0', 'Foot') for bone in BODY_BONES}
     for point, table in zip(figure.geo.vertices, figure.geo.weights):
         total, push = sum(table.values()), Vector()
         for bone, share in table.items():

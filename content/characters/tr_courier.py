@@ -2,8 +2,10 @@
 from characters import face, tr_drifter, tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#dd5f1f'), 'trousers': hex_colour('#552f50'), 'skin': hex_colour('#efc19c'),
+PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#dd5f1f'), 'trousers': hex_colour('#6b416f'), 'skin': hex_colour('#efc19c'),
            'hood': hex_colour('#e85f14'), 'cape': hex_colour('#d04c14'), 'bag': hex_colour('#d9a24c'), 'beard': hex_colour('#6d3b20')}
+
+LOOK = face.Look(iris=hex_colour('#3f8f6a'), brows=hex_colour('#6d3b20'), jaw=0.92, chin=0.006, nose=(1.12, 0.85, 1.15), mood=4, tilt=8, smile=0.008)
 
 
 def build(figure):
@@ -71,22 +73,27 @@ def satchel(figure):
 
 
 def head(figure):
-    face.skull(figure)
-    face.hair(figure)
-    face.beard(figure)
-    face.features(figure, figure.palette['beard'], mouth=False)
+    face.skull(figure, LOOK, hair=figure.palette['beard'])
+    face.features(figure, LOOK)
+    face.moustache(figure, ((0, 0), (0.016, -0.003), (0.040, 0.012)), 0.009)
+    goatee(figure)
     cap(figure)
+
+
+def goatee(figure):
+    point = [Vector((0, -0.104, 1.586)), Vector((0.013, -0.100, 1.580)), Vector((0, -0.122, 1.536)), Vector((-0.013, -0.100, 1.580))]
+    figure.detail((point, [[3, 2, 0], [2, 1, 0]]), 'beard', smooth=False)
 
 
 def cap(figure):
     """Turned up behind, pointed before the brow, with a light feather as high as the head."""
     rows = [level(z, a, b, 0.004, 2.1, figure.sides(12)) for z, a, b in
-            ((1.702, 0.080, 0.096), (1.694, 0.112, 0.130), (1.722, 0.122, 0.142), (1.728, 0.106, 0.122), (1.790, 0.094, 0.108), (1.835, 0.060, 0.072), (1.848, 0.026, 0.032))]
+            ((1.712, 0.080, 0.096), (1.704, 0.112, 0.130), (1.732, 0.122, 0.142), (1.738, 0.106, 0.122), (1.800, 0.094, 0.108), (1.845, 0.060, 0.072), (1.858, 0.026, 0.032))]
     for row in rows[1:3]:
         for point in row:
             ahead, behind = smoothstep(-point.y / 0.12), smoothstep(point.y / 0.12)
             point.y -= 0.055 * ahead
             point.z += 0.035 * behind - 0.004 * ahead
     figure.add(loft(rows, True, True), 'hood')
-    feather = [((0.100, 0.010, 1.735), 0.008, 0.014, 4), ((0.126, 0.080, 1.805), 0.010, 0.040, 4), ((0.120, 0.165, 1.860), 0.009, 0.040, 4), ((0.095, 0.250, 1.890), 0.003, 0.008, 4)]
+    feather = [((0.100, 0.010, 1.745), 0.008, 0.014, 4), ((0.126, 0.080, 1.815), 0.010, 0.040, 4), ((0.120, 0.165, 1.870), 0.009, 0.040, 4), ((0.095, 0.250, 1.900), 0.003, 0.008, 4)]
     figure.add(tube(feather, up=(0, -0.7, 0.7), count=4), 'scarf')

@@ -1,11 +1,14 @@
 """Nomad: long orange hood, round goggles, cream scarf, mustard sash, blanket roll on the back, one armoured shoulder."""
+from characters import face
 from characters.figure import *
 
 PALETTE = {name: hex_colour(value) for name, value in {
-    'shirt': '#dc5a1c', 'trousers': '#5a2f48', 'vest': '#8f3416', 'pouch': '#6f5132', 'boot': '#3d2622', 'sole': '#1f1713',
+    'shirt': '#dc5a1c', 'trousers': '#7a4062', 'vest': '#8f3416', 'pouch': '#6f5132', 'boot': '#7b4a30', 'welt': '#e0c08c', 'stripe': '#d98a3a', 'sole': '#1f1713',
     'glove': '#5a4032', 'pad': '#d9b27a', 'belt': '#2b201a', 'metal': '#77695c', 'skin': '#e0a07a', 'scarf': '#e9d3a0',
     'sash': '#dfa02c', 'hood': '#dc4f10', 'hood lining': '#7a2c18', 'blanket': '#ead6ae', 'accent': '#ffd27d',
     'visor': '#ffb03b', 'glint': '#fff0c0', 'grenade': '#5f7046'}.items()}
+
+LOOK = face.Look(iris=hex_colour('#ffb03b'), brows=hex_colour('#4a2418'), jaw=0.93, nose=(0.9, 0.95, 0.95), smile=0.008, flush=0.2)
 
 
 def build(figure):
@@ -48,7 +51,7 @@ def back(figure):
     """Rolled blanket over a satchel."""
     figure.add(cylinder(0.062, 0.34, figure.sides(10), figure.chamfer(0.014), centre=(-0.17, 0.185, 1.40), axis='x'), 'blanket', 'Spine2')
     for x in (0.088, -0.112):
-        figure.detail(cylinder(0.067, 0.024, 8, centre=(x, 0.185, 1.40), axis='x'), 'vest', 'Spine2')
+        figure.detail(lathe([(0.067, 0), (0.067, 0.024)], 8, (x, 0.185, 1.40), 'x', False, False), 'vest', 'Spine2')
     figure.add(box(0.27, 0.105, 0.21, centre=(0, 0.185, 1.245), top=(0.94, 0.85)), 'pouch', chest_weights)
     figure.detail(box(0.275, 0.112, 0.085, centre=(0, 0.186, 1.315)), shade(figure.palette['pouch'], 0.78), chest_weights)
     for x in (0.07, -0.07):
@@ -74,20 +77,13 @@ def scarf(figure):
 
 
 def head(figure):
-    face(figure)
+    face.skull(figure, LOOK, hair=LOOK.brows)
+    face.features(figure, LOOK, eyes=False, ears=False)
     for side in (1, -1):
         goggle(figure, side)
     figure.detail(box(0.024, 0.012, 0.014, centre=(0, -0.108, 1.690)), 'sole')
     figure.detail(loft([level(z, 0.0865, 0.101, -0.004, 2.2) for z in (1.675, 1.707)], False, False), 'sole')
     hood(figure)
-
-
-def face(figure):
-    figure.rings([(1.62, 0.077, 0.092, -0.012), (1.68, 0.083, 0.097, -0.004), (1.75, 0.080, 0.094)], 'skin', None, squareness=2.2)
-    figure.rings([(1.545, 0.058, 0.064, -0.010), (1.585, 0.074, 0.092, -0.018), (1.625, 0.085, 0.108, -0.014), (1.655, 0.0865, 0.107, -0.010),
-                  (1.660, 0.078, 0.092, -0.008)], 'scarf', None, squareness=2.1)
-    if not figure.far:
-        figure.rings([(1.570, 0.0725, 0.0885, -0.0185), (1.590, 0.0785, 0.0965, -0.0182)], shade(figure.palette['scarf'], 0.72), None, squareness=2.1)
 
 
 def goggle(figure, side):

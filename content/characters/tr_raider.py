@@ -2,9 +2,11 @@
 from characters import face, tr_drifter, tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#e0641f'), 'trousers': hex_colour('#5e324f'), 'skin': hex_colour('#8d5637'),
+PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#e0641f'), 'trousers': hex_colour('#7c4569'), 'skin': hex_colour('#8d5637'),
            'hood': hex_colour('#e65a12'), 'sash': hex_colour('#ead6ae'), 'straw': hex_colour('#e3bd6a'), 'wraps': hex_colour('#dcc294'),
            'beard': hex_colour('#2b1c1a')}
+
+LOOK = face.Look(iris=hex_colour('#d09a2c'), brows=hex_colour('#2b1c1a'), jaw=1.0, cheeks=1.03, nose=(1.1, 1.05, 1.15), mood=12, thick=1.25, tilt=6)
 
 
 def build(figure):
@@ -38,13 +40,14 @@ def hat(figure):
 
 
 def head(figure):
-    face.skull(figure)
-    face.beard(figure)
-    face.features(figure, figure.palette['beard'], mouth=False)
+    face.skull(figure, LOOK, hair=figure.palette['beard'])
+    face.features(figure, LOOK)
+    face.beard(figure, LOOK, 0.010)
+    face.moustache(figure)
     turban(figure)
 
 
-FOLDS = ((1.700, 0.104, 0.118), (1.712, 0.124, 0.138), (1.745, 0.132, 0.146), (1.778, 0.122, 0.136), (1.790, 0.128, 0.140), (1.822, 0.110, 0.122), (1.845, 0.066, 0.078))
+FOLDS = ((1.710, 0.104, 0.118), (1.722, 0.124, 0.138), (1.755, 0.132, 0.146), (1.788, 0.122, 0.136), (1.800, 0.128, 0.140), (1.832, 0.110, 0.122), (1.855, 0.066, 0.078))
 
 
 def turban(figure):
@@ -52,11 +55,11 @@ def turban(figure):
     rows = [level(z, a, b, 0.010, 2.1, figure.sides(14)) for z, a, b in (FOLDS[::2] if figure.far else FOLDS)]
     for row in rows:
         for point in row:
-            point.z += 0.10 * point.x * smoothstep((1.84 - point.z) / 0.05) + 0.10 * max(0.0, -point.y - 0.04)
+            point.z += 0.10 * point.x * smoothstep((1.850 - point.z) / 0.05) + 0.10 * max(0.0, -point.y - 0.04)
     folds = (1.08, 0.96, 0.80, 1.06, 0.95, 1.05)
     colour = figure.palette['hood']
     for i, (below, above) in enumerate(zip(rows, rows[1:])):
         figure.add(loft([below, above], False, above is rows[-1]), shade(colour, folds[i]))
-    figure.add(box(0.034, 0.026, 0.050, figure.chamfer(0.008), centre=(0.0, -0.145, 1.772)), 'accent')
-    end = [((0.085, 0.090, 1.720), 0.040, 0.010, 4), ((0.110, 0.115, 1.600), 0.044, 0.009, 4), ((0.120, 0.135, 1.470), 0.050, 0.007, 4)]
+    figure.add(box(0.034, 0.026, 0.050, figure.chamfer(0.008), centre=(0.0, -0.145, 1.782)), 'accent')
+    end = [((0.085, 0.090, 1.730), 0.040, 0.010, 4), ((0.110, 0.115, 1.600), 0.044, 0.009, 4), ((0.120, 0.135, 1.470), 0.050, 0.007, 4)]
     figure.add(tube(end, up=(0.5, 1, 0), count=4), shade(colour, 0.92))

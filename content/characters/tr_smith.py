@@ -2,9 +2,11 @@
 from characters import face, tr_drifter
 from characters.figure import *
 
-PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#da581b'), 'trousers': hex_colour('#572e42'), 'skin': hex_colour('#c98a63'),
+PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#da581b'), 'trousers': hex_colour('#703e54'), 'skin': hex_colour('#c98a63'),
            'hood': hex_colour('#dd5210'), 'fur': hex_colour('#ecd9b4'), 'apron': hex_colour('#a14a1e'), 'chest': hex_colour('#7a5a3a'),
-           'beard': hex_colour('#8c8177')}
+           'beard': hex_colour('#b5aca2')}
+
+LOOK = face.Look(iris=hex_colour('#4a86a8'), brows=hex_colour('#cfc7bd'), jaw=1.05, nose=(1.05, 1.45, 1.2), mood=8, thick=1.8, lids=0.005, flush=0.34)
 
 
 def build(figure):
@@ -59,15 +61,14 @@ def chest(figure):
 
 
 def head(figure):
-    face.skull(figure)
-    face.hair(figure)
-    face.beard(figure, length=0.060)
-    face.features(figure, shade(figure.palette['beard'], 0.8), mouth=False)
+    face.skull(figure, LOOK, hair=figure.palette['beard'])
+    face.features(figure, LOOK)
+    face.beard(figure, LOOK, 0.075, 0.016)
+    face.moustache(figure, ((0, 0), (0.018, -0.004), (0.040, -0.030)), 0.016)
     cap(figure)
 
 
 def cap(figure):
     """Of felt, with a rolled edge. Its tip falls to the back."""
-    figure.rings([(1.560, 0.066, 0.074, 0.010), (1.62, 0.084, 0.092, 0.010), (1.70, 0.090, 0.098, 0.006)], 'beard', None, squareness=2.2)
-    brimmed(figure, ((1.692, 0.082, 0.098), (1.690, 0.108, 0.124), (1.722, 0.112, 0.128), (1.730, 0.100, 0.116), (1.800, 0.086, 0.098, 0.014),
-                     (1.862, 0.058, 0.064, 0.042), (1.898, 0.034, 0.036, 0.086), (1.896, 0.014, 0.016, 0.124)), 'hood')
+    brimmed(figure, ((1.702, 0.082, 0.098), (1.700, 0.108, 0.124), (1.732, 0.112, 0.128), (1.740, 0.100, 0.116), (1.810, 0.086, 0.098, 0.014),
+                     (1.872, 0.058, 0.064, 0.042), (1.908, 0.034, 0.036, 0.086), (1.906, 0.014, 0.016, 0.124)), 'hood')

@@ -1,6 +1,7 @@
 """The biped that characters and first-person arms share: 21 bones, bone weights, and poses solved from hands and feet.
 
-Arms have fingers besides: two bones a hand, which open and close all fingers, and two for the right forefinger on the trigger.
+Arms have fingers besides: two bones a hand, which open and close all fingers, and two for the right forefinger on the trigger. Bodies have two bones
+for their eyes, which no clip moves: the game does.
 
 A character looks along -Y, its left side is +X. Bones run along their own +Y.
 """
@@ -66,6 +67,12 @@ def left_bones():
     }
 
 
+def face_bones():
+    """`Irises` turns both irises along the face, `Eyelids` lowers both lids. They lie as the head's bone does."""
+    eyes = Vector((0, 0.019, 1.673))
+    return {name: Bone('Head', eyes, eyes + UP * 0.05, FORWARD) for name in ('Irises', 'Eyelids')}
+
+
 def finger_bones(name, across=0.0, curl=1.0):
     """From the knuckle, and from the middle joint on."""
     knuckle, middle, tip = (HAND_REST @ point for point in finger_points(across, 1.0, curl))
@@ -111,7 +118,8 @@ FINGER_PARTS = ((0.050, 62), (0.054, 168))       # length in metres, and degrees
 STRETCH = 0.998                                  # no arm or leg is ever quite straight
 ARMS_BONES = {**BONES, **both_sides(finger_bones('LeftFinger')),
               **{swap_sides(name): other_side(bone) for name, bone in finger_bones('LeftTrigger', 0.031, TRIGGER_CURL).items()}}
-REST = {name: frame(bone.tail - bone.head, bone.top, bone.head) for name, bone in ARMS_BONES.items()}
+BODY_BONES = {**BONES, **face_bones()}
+REST = {name: frame(bone.tail - bone.head, bone.top, bone.head) for name, bone in {**ARMS_BONES, **BODY_BONES}.items()}
 
 
 def make_armature(name='Biped', bones=BONES):

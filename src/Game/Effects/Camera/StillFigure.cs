@@ -110,6 +110,7 @@ public sealed class StillFigure : Component
     void TakePose()
     {
         Transform.SetPose(model.Transform.Position, model.Transform.Rotation);   // copies that nobody sees don't turn
+        model.BipedMap!.Owner.Get<CharacterFace>()?.Open();
         SkinnedMeshRenderer body = model.CharacterLodGroup.CurrentRenderer;
         Body = Owner.Add(new SkinnedMeshRenderer
         {

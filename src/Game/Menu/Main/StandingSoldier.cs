@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Menu;
@@ -40,6 +41,7 @@ public sealed class StandingSoldier : Component
     {
         SceneObject item = Assets.Load<Model>(PathOf(model)).Place(model, parent);
         item.Add(new ContactShadow { GroundLayers = (int)Layers.BulletMask });
+        CharacterFace.AddTo(item);
         return item.Add(new StandingSoldier
         {
             body = item.Add(new Animator { Asset = Assets.Load<AnimatorAsset>("data/animators/menu-soldier.json") }),

@@ -36,7 +36,7 @@ public sealed class RagdollPool : KeyedObjectPool<string, RagdollController, Mod
 
     protected override PoolEntry Create(string key, Model template)
     {
-        BipedMap map = PlayerTemplate.PlaceModel(template, $"Fallen {key}", Layers.Default);
+        BipedMap map = PlayerTemplate.PlaceModel(template, $"Fallen {key}", Layers.Default, isDead: true);
         map.Owner.SetParent(root, PoseChange.KeepLocal);
         RagdollController body = map.Owner.Add(new RagdollController());
         body.Setup(rig, clips, parameters);

@@ -32,6 +32,7 @@ public static class PlayerTemplate
         });
         player.Add(new BodyAnimController { Config = Assets.Load<PlayerBodyAnimConfig>(PlayerBodyAnimConfig.Path) });
         player.Add(new RestController());
+        player.Add(new FaceController());
         player.Add(new WeaponryController());
         player.Add(new WeaponTakeController());
         player.Add(new PlayerHitController());
@@ -46,11 +47,12 @@ public static class PlayerTemplate
     }
 
     /// <summary>Places a character or arms, with what finds their bones and detail levels.</summary>
-    public static BipedMap PlaceModel(Model model, string name, int layer)
+    public static BipedMap PlaceModel(Model model, string name, int layer, bool isDead = false)
     {
         SceneObject root = model.Place(name, layer: layer);
         BipedMap map = root.Add(new BipedMap());
         map.FindBones();
+        CharacterFace.AddTo(root, isDead);
 
         // One mesh serves all levels: the renderer has a simpler one for the distance.
         SkinnedMeshRenderer renderer = root.GetBelow<SkinnedMeshRenderer>(includeInactive: true)
