@@ -227,11 +227,12 @@ sealed class DefuseTask : BotTask
             return ways.TrStart;
         if (FindLostBomb() is { } lost && IsNearest(own, lost))
             return lost;
-        int target = FindTarget();
-        if (IsWaiting(room))
+        int? led = FindLedSite();
+        if (led == null && IsWaiting(room))
             return meeting;
+        int target = led ?? plan.Site;
         AttackWays attack = ways.Attacks[target];
-        hasGathered |= HasGathered(room, attack);
+        hasGathered |= led != null || HasGathered(room, attack);
         if (!hasGathered)
         {
             ImmutableArray<Vector3> gathering = ownNumber % 2 == 0 || !plan.HasFlank || BombManager.Instance.IsLocalBomber ? attack.Shortest : attack.Other;
@@ -245,7 +246,7 @@ sealed class DefuseTask : BotTask
     {
         if (MustStay)
             return false;
-        if (Now - room.GetStateStartTime() > SecondsOfWait() + LongestGathering || room.Players.PlayersOfTeam(Team.Tr).Any(static player => player.IsDead()))
+        if (Now - room.GetStateStartTime() > SecondsOfWait() + LongestGathering || HasLoss(room, Team.Tr))
             return true;
         foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
         {
@@ -282,6 +283,17 @@ sealed class DefuseTask : BotTask
 
     static bool IsMinority(RelayRoom room, Team side) => CountLiving(room, side.Opposite()) - CountLiving(room, side) >= HopelessMinority;
 
+    static bool HasLoss(RelayRoom room, Team side)
+    {
+        for (int i = 0; i < room.Players.Count; i++)
+        {
+            if (room.Players[i].GetTeam() == side && room.Players[i].IsDead())
+                return true;
+        }
+
+        return false;
+    }
+
     static int CountLiving(RelayRoom room, Team side)
     {
         int count = 0;
@@ -290,16 +302,17 @@ sealed class DefuseTask : BotTask
         return count;
     }
 
-    int FindTarget()
+    /// <summary>The one before which a person stands with the bomb: the others go in with them.</summary>
+    int? FindLedSite()
     {
         if (RelayNetwork.Client.FindObject(BombManager.Instance.BomberViewId)?.Owner is not { } carrier || carrier.IsSimulated()
             || PlayerManager.Instance.GetPlayer(carrier.ActorNumber) is not { } body)
         {
-            return plan.Site;
+            return null;
         }
 
         int site = Vector3.Distance(body.Transform.Position, places[0]) < Vector3.Distance(body.Transform.Position, places[1]) ? 0 : 1;
-        return Vector3.Distance(body.Transform.Position, places[site]) < LeadingMetres ? site : plan.Site;
+        return Vector3.Distance(body.Transform.Position, places[site]) < LeadingMetres ? site : null;
     }
 
     /// <summary>Leaves its site when the other one is attacked, and its own not.</summary>

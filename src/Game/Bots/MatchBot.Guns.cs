@@ -13,8 +13,11 @@ public sealed partial class MatchBot
     /// <summary>From nearer enemies it steps back until its gun is ready. Metres.</summary>
     const float RetreatMetres = 12;
 
-    /// <summary>A magazine is changed when so much of it is left; with an enemy near, only when it wouldn't last for the next fight.</summary>
-    const float Spent = 0.6f, NearlyEmpty = 0.3f;
+    /// <summary>
+    /// A magazine is changed when so much of it is left; with an enemy near, only when it wouldn't last for the next fight. Who changed half of one met
+    /// the next enemy with empty hands.
+    /// </summary>
+    const float Spent = 0.45f, NearlyEmpty = 0.25f;
 
     /// <summary>After the last sight of an enemy. Behind a corner, with an enemy near, it has no time to lose.</summary>
     const float SecondsToCalmDown = 1.5f, SecondsBehindCorner = 0.5f;

@@ -32,6 +32,9 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     /// <summary>Whoever has seen no more than an enemy's head for so many seconds goes where they see more.</summary>
     const float LongestPeering = 1;
 
+    /// <summary>Up to here one fires on the move, in metres, and so much slower as long as nobody shoots back: who stands is a target.</summary>
+    const float SidestepMetres = 14, SlowStep = 0.45f;
+
     /// <summary>Behind a corner one catches one's breath, and comes back.</summary>
     const float SecondsInCover = 0.7f;
 
@@ -205,18 +208,18 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         if (untilStrafe <= 0)
         {
             untilStrafe = random.Range(0.35f, 0.9f);
-            strafe = eyes.IsUnderFire ? (random.Chance(0.5f) ? 1 : -1) : random.Range(-1, 2);
+            strafe = random.Chance(0.5f) ? 1 : -1;
             crouches = random.Chance(0.15f);
         }
 
         input.Crouch = crouches && distance > RoomToFight;
         if (distance < RoomToFight)
             return StepBack(position, way);
-        if (hands.IsFiring && !eyes.IsUnderFire)
+        if (hands.IsFiring && !eyes.IsUnderFire && distance > SidestepMetres)
             return default;
         Vector3 side = new Vector3(way.Z, 0, -way.X) * strafe;
         if (side != default && !legs.HasRoom(position, side))
             strafe = -strafe;
-        return side;
+        return hands.IsFiring && !eyes.IsUnderFire ? side * SlowStep : side;
     }
 }
