@@ -42,30 +42,43 @@ class Picture:
         return (numpy.concatenate([colours, pixels[..., 3:].mean((1, 3))], 2) * 255 + 0.5).astype(numpy.uint8)
 
 
-def waves(seed, count):
-    """Numbers between -1 and 1 that sway with time, each in its own way, and come back to where they were."""
-    source = random.Random(seed)
-    parts = [[(speed, source.random(), source.uniform(0.3, 1)) for speed in (1, 2, 3, 5)] for _ in range(count)]
-    return lambda time: [sum(math.sin(math.tau * (speed * time + start)) * size for speed, start, size in part) / 2.6 for part in parts]
+def risen(value, start, end):
+    share = numpy.clip((value - start) / (end - start), 0, 1)
+    return share * share * (3 - 2 * share)
 
 
 def fire(seed):
-    layers = [waves(10 * seed + i, 9) for i in range(len(FIRE))]
+    """Tongues whose waves run upwards, white-hot at the foot and red at the tips, licks that come off, and their glow around them."""
+    source = random.Random(seed)
+    # Where it stands, its height and half width, and how it sways: whole numbers of waves, so that the film has no end.
+    tongues = [(side, height, half, speed, source.random()) for side, height, half, speed in ((0, 3.0, 0.50, 2), (-0.30, 1.9, 0.28, 3), (0.31, 2.2, 0.30, 3))]
+    licks = [(i / 3, side, source.random()) for i, side in enumerate((-0.16, 0.20, 0.02))]
 
     def draw(time):
         picture = Picture(FIRE[0])
-        for layer, (sway, paint) in enumerate(zip(layers, FIRE)):
-            w = sway(time)
-            size = (1.0, 0.66, 0.36)[layer]
-            picture.polygon([(-0.42 * size, 0.08), (-0.80 * size + 0.08 * w[0], 0.75 * size), (-0.50 * size + 0.14 * w[1], (1.75 + 0.55 * w[2]) * size),
-                             (-0.26 * size + 0.06 * w[1], (1.25 + 0.2 * w[3]) * size), (0.04 + 0.22 * w[4], (3.1 + 0.65 * w[5]) * size),
-                             (0.28 * size + 0.06 * w[6], (1.35 + 0.2 * w[3]) * size), (0.56 * size + 0.14 * w[6], (2.0 + 0.6 * w[7]) * size),
-                             (0.80 * size + 0.08 * w[8], 0.8 * size), (0.42 * size, 0.08)], paint)
-        for start, side in ((0.1, -0.3), (0.6, 0.34)):                          # tongues that come off
-            age = (time + start) % 1
-            if age < 0.4:
-                x, y, size = side + 0.12 * math.sin(age * 14), 2.1 + age * 4.2, 0.15 * (1 - age / 0.4)
-                picture.polygon([(x - size, y), (x, y + 2.2 * size), (x + size, y), (x, y - 1.3 * size)], FIRE[1 if age < 0.15 else 0])
+        x, y = picture.x, picture.y - 0.06
+        heat = numpy.zeros_like(x)
+        for side, height, half, speed, start in tongues:
+            top = height * (1 + 0.13 * math.sin(math.tau * (speed * time + start)))
+            share = numpy.clip(y / top, 0, 1)
+            wave = math.tau * (0.42 * y - speed * time + start)
+            middle = side * (1 - 0.55 * share) + 0.26 * share * numpy.sin(wave)
+            reach = half * numpy.minimum(1, (share / 0.16) ** 0.5) * (1 - share) ** 0.75 * (1 + 0.20 * numpy.sin(wave * 1.6)) + 1e-4
+            body = numpy.clip(1 - numpy.abs(x - middle) / reach, 0, 1) * (y > 0) * (share < 1)
+            heat = numpy.maximum(heat, body * (1.15 - 0.80 * share))
+        for start, side, turn in licks:
+            age = (2 * time + start) % 1
+            size = 0.17 * (1 - age) ** 0.7 * min(1, age * 6)
+            left = x - side - 0.14 * math.sin(math.tau * (age + turn))
+            up = y - 2.2 - 1.3 * age
+            heat = numpy.maximum(heat, 0.42 * numpy.clip(1 - numpy.hypot(left, up * 0.42) / (size + 1e-4), 0, 1))
+        solid = risen(heat, 0.02, 0.10)
+        glow = 0.34 * numpy.clip(1 - numpy.hypot(x / 0.98, (picture.y - 1.25) / 1.9), 0, 1) ** 1.4 * risen(picture.y, 0, 0.5)
+        stops = [(0, '#e8431a'), (0.16, '#f26a2a'), (0.20, '#ff9a32'), (0.40, '#ffb63c'), (0.46, '#ffd566'), (0.66, '#ffe694'), (0.74, '#fffae0')]
+        places = [place for place, _ in stops]
+        flame = numpy.stack([numpy.interp(heat, places, [colour(paint)[i] for _, paint in stops]) for i in range(3)], -1)
+        picture.colours = flame * solid[..., None] + colour('#ff8a2e') * (1 - solid[..., None])
+        picture.alpha = solid + glow * (1 - solid)
         return picture.finished()
     return draw
 
