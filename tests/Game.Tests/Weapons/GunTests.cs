@@ -58,6 +58,30 @@ public sealed class GunTests
         Assert.Equal((magazine, left), (gun.MagazineAmmo, gun.ReserveAmmo));
     }
 
+    /// <summary>The counter showed the old number in the same white for two seconds, and players didn't know whether they were reloading.</summary>
+    [Fact]
+    public void While_a_magazine_is_changed_it_is_known_how_near_the_next_one_is()
+    {
+        using MovingPlayer player = With(WeaponId.AKR, 60);
+        var gun = (GunController)player.Controller.Weaponry.CurrentWeapon!;
+        gun.MagazineAmmo = 5;
+        Assert.Null(gun.MagazineChange);
+        player.Step(new PlayerInput { Reload = true });
+
+        List<float> shares = [];
+        for (int i = 0; gun.MagazineAmmo == 5 && i < 300; i++)
+        {
+            if (gun.MagazineChange is { } share)
+                shares.Add(share);
+            player.Step(default);
+        }
+
+        Assert.Equal(shares.Order(), shares);
+        Assert.InRange(shares[0], 0, 0.05f);
+        Assert.InRange(shares[^1], 0.95f, 1);
+        Assert.Null(gun.MagazineChange);
+    }
+
     /// <summary>Players look at the counter and pull the trigger. While the hands were still busy with a gun that showed 25 rounds, they died without a shot.</summary>
     [Fact]
     public void Each_gun_is_in_both_hands_and_fires_when_its_counter_is_full()

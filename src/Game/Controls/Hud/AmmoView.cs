@@ -4,10 +4,20 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>The rounds in the magazine, and those in reserve.</summary>
+/// <summary>The rounds in the magazine, and those in reserve. While a magazine is changed, the number is faint, and light rises behind it.</summary>
 public sealed class AmmoView : View
 {
+    const float TileHeight = 44;
+
+    /// <summary>The light rises in so many steps: each of them paints the HUD anew.</summary>
+    const int Steps = 22;
+
+    const float FaintWhileChanging = 0.35f;
+
     Image magazineTile = null!;
+    Image change = null!;
+    Pulse arrival = null!;
+    int step = -1;
     Text magazine = null!;
     Text reserve = null!;
 
@@ -15,11 +25,15 @@ public sealed class AmmoView : View
     {
         SceneObject field = dock.AddElement("Ammo", new Rectangle { FitWidth = true });
         field.Add(new HorizontalLayout { Spacing = 6, Padding = new Edges(0, 0, 14, 0), Alignment = Corner.Center, Stretch = false });
-        Image tile = field.AddImage("Magazine", Rectangle.Sized(62, 44), Shapes.Control, Color.Clear);
+        Image tile = field.AddImage("Magazine", Rectangle.Sized(62, TileHeight), Shapes.Control, Color.Clear);
+        Image change = tile.Owner.AddImage("Change", Rectangle.Along(Side.Bottom, 0), Shapes.Control, Colors.Text.WithAlpha(0.3f));
+        Text magazine = tile.Owner.AddText("Rounds", Rectangle.Fill(), "", TextStyles.HudLarge, null, Corner.Center);
         return field.Add(new AmmoView
         {
             magazineTile = tile,
-            magazine = tile.Owner.AddText("Rounds", Rectangle.Fill(), "", TextStyles.HudLarge, null, Corner.Center),
+            change = change,
+            magazine = magazine,
+            arrival = magazine.Owner.Add(new Pulse()),
             reserve = field.AddText("Reserve", new Rectangle { FitWidth = true, Height = 32 }, "", TextStyles.HudMedium with { Size = 20, Weight = FontWeight.Medium }, Colors.TextSoft, Corner.Bottom),
         });
     }
@@ -27,6 +41,19 @@ public sealed class AmmoView : View
     public void SetMagazineAmmo(short rounds) => magazine.Write(rounds);
 
     public void SetReserveAmmo(short rounds) => reserve.Write(rounds);
+
+    /// <param name="share">How near the next magazine is to being in. Null while none is changed.</param>
+    public void SetMagazineChange(float? share)
+    {
+        int reached = share is { } done ? (int)(done * Steps) : -1;
+        if (reached == step)
+            return;
+        if (reached < 0)
+            arrival.Scale(1.3f, 1, 0.25f, Motion.Pop);
+        step = reached;
+        change.Rectangle.Height = TileHeight * Math.Max(0, reached) / Steps;
+        magazine.Color = Colors.Text.WithAlpha(reached < 0 ? 1 : FaintWhileChanging);
+    }
 
     /// <summary>Few rounds are left: their number stands on red.</summary>
     public void SetMagazineCritical(bool critical) => magazineTile.Color = critical ? Colors.Danger : Color.Clear;

@@ -48,7 +48,11 @@ public sealed class WeaponInfoView : HudComponentView
         }
 
         if (weapon is GunController gun)
+        {
             ShowRounds(gun.Parameters.Ammunition.MagazineCapacity, gun.MagazineAmmo, gun.ReserveAmmo);
+            AmmoView.SetMagazineChange(gun.MagazineChange);
+        }
+
         SlideIn();
     }
 

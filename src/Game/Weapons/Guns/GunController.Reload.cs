@@ -6,6 +6,11 @@ public sealed partial class GunController
     int roundsBegun;
     bool isRoundPending;
 
+    /// <summary>How near the next magazine is to being in, from 0 to 1. Null while none is changed.</summary>
+    public float? MagazineChange => state.Current == GunState.Reloading && Parameters.ReloadType == ReloadType.Magazine && Time - state.ChangeTime < Parameters.MagazineInsertTime
+        ? Math.Max(0, Time - state.ChangeTime) / Parameters.MagazineInsertTime
+        : null;
+
     bool CanReload() =>
         state.Current == GunState.Ready && ReserveAmmo > 0 && MagazineAmmo < Parameters.Ammunition.MagazineCapacity
         && (Parameters.SightType != SightType.CollimatorSight || aim.Current is AimState.Aiming or AimState.NotAiming);
