@@ -201,6 +201,7 @@ static class MatchPages
         ArmsRaceWeapon[] ladder = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons;
         ArmsRaceNextWeaponIndicator next = ArmsRaceNextWeaponIndicator.Add(stage.Hud.StillCanvas, ladder);
         next.ShowProgress(0, level, kills: 1);
+        next.ShowLeader(InventedRoom.PlayerNamed("David"));
         ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas).ShowLevel(LocalizedTerms.ArmsRace.NewWeapon.With(WeaponResources.LoadParameters(ladder[level].Id).ShownName));
     }
 
@@ -225,6 +226,7 @@ static class MatchPages
         AddButton("Kill", () => stage.Hud.HitMarkerView.ShowKill());
         AddButton("Shot from the right", () => stage.Hud.HitIndicatorView.ShowHit(1, -eyes.Transform.Right, 20, eyes.Transform));
         AddButton("Shot from behind", () => stage.Hud.HitIndicatorView.ShowHit(2, eyes.Transform.Forward, 70, eyes.Transform));
+        AddButton("New magazine", () => stage.Hud.WeaponInfoView.AmmoView.SetMagazineChange(0.6f));
         AddButton("Alert", () => stage.View<AlertView>().ShowAlert(LocalizedTerms.Defuse.PlantAtSite));
         BombPlantedView bomb = BombPlantedView.Add(stage.Views.Owner);
         AddButton("Bomb planted", () =>

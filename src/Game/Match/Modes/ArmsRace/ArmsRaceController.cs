@@ -221,6 +221,8 @@ public sealed class ArmsRaceController : BrawlController
     {
         enemyLeader = FindLeader(LocalTeam == Team.Ct ? Team.Tr : Team.Ct);
         sideLeader = FindLeader(LocalTeam);
+        GameView.GetView<ArmsRaceNextWeaponIndicator>().ShowLeader(
+            enemyLeader == null || (sideLeader != null && PlayerRanking.Compare(sideLeader, enemyLeader) >= 0) ? sideLeader : enemyLeader);
         MarkLeader();
     }
 

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
@@ -9,13 +10,13 @@ namespace Quorvane.Zandrove.Match;
 
 /// <summary>
 /// The race in one place, where other modes have score and time: which weapon of all the player is on, and what the next one is, with a bar that each
-/// kill fills. Faces and numbers of others beside it were read as more scores.
+/// kill fills. Beside it stands who leads, by name: faces and numbers of all others were read as more scores.
 /// </summary>
 public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
 {
     public const float Height = 58;
 
-    const float OwnWidth = 150, NextWidth = 264, BarHeight = 12;
+    const float OwnWidth = 150, NextWidth = 264, LeaderWidth = 126, BarHeight = 12;
 
     static readonly TextStyle WeaponName = new(20, FontWeight.Bold, 1.2f);
 
@@ -25,6 +26,8 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     Text name = null!;
     Image icon = null!;
     Image finish = null!;
+    Text leader = null!;
+    Text leaderNumber = null!;
     (int Player, int Level, int Kills)? shown;
 
     public static ArmsRaceNextWeaponIndicator Add(SceneObject canvas, IReadOnlyList<ArmsRaceWeapon> ladder)
@@ -40,9 +43,15 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         SceneObject words = next.AddElement("Words", Rectangle.At(Corner.TopLeft, Space.Medium, 5, 160, 28));
         words.Add(new HorizontalLayout { Alignment = Corner.Left, Spacing = 6, Stretch = false });
         words.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.Next, TextStyles.Strong, Colors.TextSoft);
+        SceneObject first = dock.AddDockField("Leader", LeaderWidth).Owner;
+        first.AddText("Caption", Rectangle.Along(Side.Top, 18, 6, Space.Small), static () => LocalizedTerms.ArmsRace.Leader, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft);
+        Text leader = first.AddText("Name", Rectangle.At(Corner.BottomLeft, Space.Small, 7, 76, 24), "", TextStyles.Strong);
+        leader.Overflow = TextOverflow.Dots;
         var view = new ArmsRaceNextWeaponIndicator
         {
             ladder = ladder,
+            leader = leader,
+            leaderNumber = first.AddText("Weapon", Rectangle.At(Corner.BottomRight, Space.Medium, 7, 30, 24), "", new TextStyle(18, FontWeight.Bold, 1.2f, EvenDigits: true), null, Corner.Right),
             number = number,
             name = words.AddText("Name", Rectangle.Fitted(), "", WeaponName),
             icon = next.AddImage("Icon", Rectangle.At(Corner.TopRight, Space.Medium, 4, 92, 31), null, Colors.Text),
@@ -68,6 +77,15 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     {
         if (player.OwnerPlayer is { } owner)
             ShowProgress(owner.ActorNumber, owner.GetLevel(), owner.GetLevelKills());
+    }
+
+    /// <param name="player">Null as long as nobody has won a weapon.</param>
+    public void ShowLeader(RelayPlayer? player)
+    {
+        leader.Value = player == null ? "–" : player.IsLocal ? LocalizedTerms.Common.You : player.ShortName();
+        leader.Color = player == null ? Colors.TextSoft : player.IsLocal ? Colors.Accent : player.NameColor();
+        leaderNumber.Owner.Active = player != null;
+        leaderNumber.Write((player?.GetLevel() ?? 0) + 1);
     }
 
     /// <summary>Changes nothing while all three stay the same.</summary>
