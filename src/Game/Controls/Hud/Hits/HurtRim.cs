@@ -13,10 +13,10 @@ sealed class HurtRim
 {
     public const float HoldSeconds = 0.1f, FadeSeconds = 0.4f;
 
-    const float Opacity = 0.75f;
+    const float Opacity = 0.6f;
 
     /// <summary>Above, where the scores are, it is thinner.</summary>
-    const float Depth = 100, DepthAbove = 60;
+    const float Depth = 90, DepthAbove = 56;
 
     /// <summary>What is fainter isn't seen, and costs as much.</summary>
     const float Faintest = 0.03f;
