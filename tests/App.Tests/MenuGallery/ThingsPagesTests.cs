@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.App.MenuGallery;
@@ -384,6 +385,28 @@ public sealed class ThingsPagesTests
         OpenCaseController.Instance!.ShowDefinition(ZurInventory.Definitions[301]);
         screen.Step(10);
         Assert.False(screen.World.FindComponent<RouletteView>() is { IsRunning: true });
+    }
+
+    [Fact]
+    public void A_drag_turns_the_thing_that_is_looked_at_and_the_next_look_begins_from_the_same_side()
+    {
+        using TestScreen screen = Open("Inspecting");
+        SceneObject holder = screen.World.FindComponents<Camera>().Select(static camera => camera.Owner.Parent).First(static stage => stage?.Name == "Inspecting")!.FindChild("Holder")!;
+        Quaternion first = holder.Transform.LocalRotation;
+        screen.Input.MousePosition = new(640, 360);
+        screen.Step(1);
+        screen.Input.Press();
+        screen.Step(1);
+        screen.Input.MousePosition = new(900, 360);
+        screen.Step(1);
+        screen.Input.Release();
+        screen.Step(1);
+        Assert.NotEqual(first, holder.Transform.LocalRotation);
+
+        screen.Strike(Key.Escape);
+        InspectController.Instance!.Show(ZurInventory.Definitions[46003]);
+        screen.Step(10);
+        Assert.Equal(first, holder.Transform.LocalRotation);
     }
 
     [Fact]

@@ -61,6 +61,16 @@ public sealed class MatchFromMenuTests : IDisposable
     }
 
     [Fact]
+    public void Whose_search_fails_reads_why_and_can_begin_another()
+    {
+        worlds.Line(0).Cut();
+        Press();
+        worlds.RunUntil(() => worlds[0].FindComponent<Dialog>() != null, seconds: 60);
+        worlds.Run(0.2);
+        Assert.Equal((true, true), (Shows(static () => LocalizedTerms.Errors.NoMatchServer.With("127.0.0.1")), Shows(static () => LocalizedTerms.Play.Start)));
+    }
+
+    [Fact]
     public void Whose_match_is_lost_finds_another_one_without_a_press()
     {
         Press();

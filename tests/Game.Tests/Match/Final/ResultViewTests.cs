@@ -18,6 +18,7 @@ public sealed class ResultViewTests : IDisposable
     [InlineData(2900, 100, "Level 2", "0", " / 3100")]
     [InlineData(2900, 7000, "Level 4", "600", " / 3300")]
     [InlineData(94300, 100, "Level 24", "100", " / 5300")]
+    [InlineData(99600, 100, "Level 24", "0", " / 5300")]   // there is no further one
     public void The_animation_ends_on_the_level_and_experience_that_the_player_has_then(int before, int earned, string level, string xp, string needed)
     {
         LevelUpView view = LevelUpView.Add(ui.Root);
