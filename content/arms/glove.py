@@ -9,26 +9,27 @@ from kit.colours import shade
 from kit.geo import Geo
 from kit.hand import FINGERS
 from kit.rig import TRIGGER_CURL, finger_points
-from kit.shapes import MIRROR_X, box, loft, move, tube, turn
+from kit.shapes import MIRROR_X, box, icosphere, loft, move, tube, turn
 from weapons.grips import RIGHT_HAND_IN_VIEW, ROUND_BARREL
 
 # Corners of a cut through a finger and through the palm: across, and towards the back of the hand. TONES: of the faces from each corner to the next.
-FINGER = ((1.0, 0.10), (0.58, 1.0), (-0.58, 1.0), (-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0))
-FINGER_TONES = (0.84, 1.0, 0.84, 0.64, 0.64, 0.64)
-PALM = ((1.0, 0.15), (0.70, 1.0), (-0.70, 1.0), (-1.0, 0.15), (-0.80, -1.0), (0.80, -1.0))
-PALM_TONES = (0.84, 1.0, 0.84, 0.64, 0.64, 0.64)
+FINGER = ((-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0), (1.0, 0.10), (0.58, 1.0), (-0.58, 1.0))
+PALM = ((-1.0, 0.25), (-0.86, -1.0), (0.86, -1.0), (1.0, 0.25), (0.70, 1.0), (-0.70, 1.0))
+TONES = (0.64, 0.64, 0.64, 0.84, 1.0, 0.84)
 
-# From the wrist to the knuckles: y, z, half width, half thickness.
-BACK = ((-0.026, 0.000, 0.0270, 0.0250), (0.010, -0.002, 0.0330, 0.0265), (0.040, 0.001, 0.0395, 0.0215), (0.084, 0.001, 0.0425, 0.0185), (0.098, -0.006, 0.0390, 0.0110))
-WRIST = ((-0.052, 0.0345, 0.0345), (-0.006, 0.0335, 0.0320), (0.000, 0.0240, 0.0230))
+# From inside the cuff to the knuckles: y, z, half width, half thickness.
+BACK = ((-0.026, 0.000, 0.0270, 0.0250), (0.010, -0.002, 0.0320, 0.0265), (0.040, 0.001, 0.0390, 0.0215), (0.084, 0.001, 0.0425, 0.0185), (0.098, -0.006, 0.0390, 0.0110))
+WRIST = ((-0.052, 0.0345, 0.0345), (-0.004, 0.0335, 0.0325), (0.002, 0.0240, 0.0230))
 
 # The right thumb and its ball, against a pistol: (x, y, z), half width, half height.
-RIGHT_THUMB = (((-0.020, 0.106, -0.048), 0.0190, 0.0220), ((-0.008, 0.070, -0.036), 0.0240, 0.0310), ((0.0120, 0.038, -0.011), 0.0170, 0.0190),
-               ((0.0245, 0.008, 0.008), 0.0120, 0.0120), ((0.0265, -0.020, 0.016), 0.0120, 0.0124), ((0.0230, -0.048, 0.016), 0.0082, 0.0080))
+RIGHT_THUMB = (((-0.020, 0.106, -0.048), 0.0190, 0.0220), ((-0.008, 0.070, -0.036), 0.0240, 0.0310), ((0.0120, 0.040, -0.013), 0.0170, 0.0190),
+               ((0.0260, 0.008, 0.010), 0.0118, 0.0122), ((0.0268, -0.014, 0.0125), 0.0126, 0.0128), ((0.0225, -0.036, 0.008), 0.0084, 0.0084))
 
 # The left one, against the barrel that it holds from below.
 LEFT_THUMB = (((0.056, 0.044, -0.060), 0.0180, 0.0170), ((0.054, 0.026, -0.038), 0.0180, 0.0180), ((0.0460, 0.002, -0.014), 0.0130, 0.0132),
               ((0.0410, -0.024, 0.002), 0.0122, 0.0120), ((0.0350, -0.046, 0.007), 0.0085, 0.0082))
+
+BALL = 2                             # rows of a thumb that belong to the palm
 
 
 def glove(colours, shoots=False):
@@ -39,18 +40,19 @@ def glove(colours, shoots=False):
     geo = Geo()
     colour = colours['glove']
     stations = [(Vector((0, y, z)), a, b) for y, z, a, b in BACK]
-    geo.add(skin(stations, PALM, (1, 0, 0)), toned(colour, PALM_TONES), lambda point: {'LeftForearm' if point.y < 0 else 'LeftHand': 1.0}, smooth=False)
+    geo.add(skin(stations, PALM, (1, 0, 0)), toned(colour), lambda point: {'LeftForearm' if point.y < 0 else 'LeftHand': 1.0}, smooth=False)
+    geo.add(icosphere(0.0255), colour, 'LeftHand')         # closes the gap of a wrist that is bent far
     for i, (across, length) in enumerate(FINGERS):
         pulls = shoots and i == 0
         stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
-        geo.add(skin(stations, FINGER, (1, 0, 0)), toned(colour, FINGER_TONES), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'), smooth=False)
+        geo.add(skin(stations, FINGER, (1, 0, 0)), toned(colour), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'), smooth=False)
         geo.add(box(0.0165, 0.026, 0.009, top=(0.66, 0.62), open_bottom=True), colours['plate'], None, knuckle(across), smooth=False)
     hold, thumb = (RIGHT_HAND_IN_VIEW, RIGHT_THUMB) if shoots else (ROUND_BARREL, LEFT_THUMB)
     to_hand = hold_matrix(hold).inverted()
     if shoots:
         to_hand = MIRROR_X @ to_hand                    # both hands are modelled as left ones
     stations, side = [(to_hand @ Vector(point), a, b) for point, a, b in thumb], (0, 0, -1)
-    geo.add(skin(stations, FINGER, side), toned(colour, FINGER_TONES), thumb_weights(stations), smooth=False)
+    geo.add(skin(stations, FINGER, side), toned(colour, BALL), thumb_weights(stations), smooth=False)
     geo.add(tube([((0, y, 0), a, b, 2.3) for y, a, b in WRIST], up=(0, 0, 1), count=8, caps=False), shade(colour, 0.80), 'LeftForearm', smooth=False)
     return geo
 
@@ -73,9 +75,9 @@ def skin(stations, corners, side, closed=True):
     return loft(rings, False, closed)
 
 
-def toned(colour, tones):
-    count = len(tones)
-    return lambda _, i: shade(colour, tones[(2 * count - 2 - i % count) % count])
+def toned(colour, darker_rows=0):
+    """For the faces of a `skin`, whose corners run the other way round. Fingertips are as light as backs."""
+    return lambda _, i: shade(colour, TONES[4 - i % 6] * (0.84 if i < darker_rows * 6 else 1))
 
 
 def finger(first, middle, tip):
