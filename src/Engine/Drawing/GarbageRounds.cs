@@ -17,6 +17,12 @@ sealed class GarbageRounds
     /// <summary>Whoever loads takes so much in every frame, and leaves it to the runtime.</summary>
     static readonly TimeSpan LeastBetween = TimeSpan.FromSeconds(0.25);
 
+    /// <summary>
+    /// More than when all of memory was looked through last. Loading a match with bots brings three times as much, after it has been shown. Then the
+    /// runtime may turn a round into the whole, for which a fight's first seconds had a frame of 35 to 42 ms.
+    /// </summary>
+    const long MuchMore = 32 << 20;
+
     long lastRound;
     long takenBefore;
     int countBefore;
@@ -30,8 +36,16 @@ sealed class GarbageRounds
             (takenBefore, countBefore) = (taken, count);   // the runtime was first
         if (taken - takenBefore < BytesBetween || Stopwatch.GetElapsedTime(lastRound) < LeastBetween)
             return;
-        GC.Collect(1, GCCollectionMode.Forced, blocking: true);
+        bool isWholeDue = IsWholeDue();
+        GC.Collect(isWholeDue ? GC.MaxGeneration : 1, GCCollectionMode.Forced, blocking: !isWholeDue);   // the whole on a thread of its own
         lastRound = Stopwatch.GetTimestamp();
         (takenBefore, countBefore) = (taken, GC.CollectionCount(0));
+    }
+
+    static bool IsWholeDue()
+    {
+        GCMemoryInfo waitedFor = GC.GetGCMemoryInfo(GCKind.FullBlocking), beside = GC.GetGCMemoryInfo(GCKind.Background);
+        GCMemoryInfo last = waitedFor.Index > beside.Index ? waitedFor : beside;
+        return GC.GetTotalMemory(forceFullCollection: false) - (last.HeapSizeBytes - last.FragmentedBytes) > MuchMore;
     }
 }

@@ -25,4 +25,29 @@ public class GarbageRoundsTests
 
         Assert.True(GC.CollectionCount(1) > before);
     }
+
+    /// <summary>A round looked through all of memory itself, and a frame waited for it.</summary>
+    [Fact]
+    public void After_loading_all_of_memory_is_looked_through_beside_the_game()
+    {
+        var rounds = new GarbageRounds();
+        GC.Collect();
+        StepWithGarbage();
+        object[] loaded = [.. Enumerable.Range(0, 1000).Select(static _ => new byte[40_000])];
+        long waitedFor = GC.GetGCMemoryInfo(GCKind.FullBlocking).Index;
+        int before = GC.CollectionCount(GC.MaxGeneration);
+        for (int i = 0; i < 5 && GC.CollectionCount(GC.MaxGeneration) == before; i++)
+            StepWithGarbage();   // the runtime may have cleared up a moment ago
+        GC.KeepAlive(loaded);
+        Assert.Equal((before + 1, waitedFor), (GC.CollectionCount(GC.MaxGeneration), GC.GetGCMemoryInfo(GCKind.FullBlocking).Index));
+
+        void StepWithGarbage()
+        {
+            rounds.Step();
+            for (int i = 0; i < 3000; i++)
+                GC.KeepAlive(new byte[1000]);
+            Thread.Sleep(300);
+            rounds.Step();
+        }
+    }
 }
