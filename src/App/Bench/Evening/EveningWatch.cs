@@ -27,6 +27,7 @@ sealed class EveningWatch(int matches) : Component, IInputSource
 
     static readonly TimeSpan Look = TimeSpan.FromSeconds(1.5);
     static readonly TimeSpan LongestMatch = TimeSpan.FromMinutes(5);
+    static readonly TimeSpan LongestWay = TimeSpan.FromMinutes(1);
 
     /// <summary>What is done with a key, at which second, and for how long. It comes again and again.</summary>
     static readonly (double From, double To, Key Key, string Deed)[] Deeds =
@@ -126,8 +127,7 @@ sealed class EveningWatch(int matches) : Component, IInputSource
         {
             await LookAtMenu();
             await PlayMatch(match);
-            await MainController.WhenReady();
-            await Pause();
+            await WaitForMenu();
             while (MenuWorld.Instance is { IsSeen: false })
                 await Pause();
             await Pause();
@@ -137,8 +137,7 @@ sealed class EveningWatch(int matches) : Component, IInputSource
 
     async Task LookAtMenu()
     {
-        await MainController.WhenReady();
-        await Pause();
+        await WaitForMenu();
         await MainController.Instance!.Open(InventoryController.Instance!);
         await Pause();
         await MainController.Instance.Open(PlayController.Instance!);
@@ -160,8 +159,19 @@ sealed class EveningWatch(int matches) : Component, IInputSource
             await Pause();
         await Pause();
         GameManager.Instance.LeaveMatch();
-        while (MainController.Instance == null)
+    }
+
+    /// <summary>A game whose server can't start tells the player so, and never gets there.</summary>
+    async Task WaitForMenu()
+    {
+        double start = World.Clock.RealSeconds;
+        do
+        {
             await Pause();
+            if (World.Clock.RealSeconds - start > LongestWay.TotalSeconds)
+                throw new InvalidOperationException("The menu has not come. Does another game have the ports of this one?");
+        }
+        while (MainController.Instance == null || !MainController.WhenReady().IsCompleted);
     }
 
     Task Pause() => Task.Delay(Look, World.Clock);
