@@ -203,6 +203,30 @@ public sealed class RoundTests : IDisposable
         Assert.False(In(planter, static () => BombManager.Instance.IsPlanted));
     }
 
+    /// <summary>It is a small box, and the round is about it.</summary>
+    [Fact]
+    public void Attackers_see_where_the_bomb_lies()
+    {
+        RunToRound(1);
+        Assert.Equal(1, Bombs());
+        int carrier = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
+        int friend = Enumerable.Range(0, Players).First(player => player != carrier && In(player, static () => GameController.LocalTeam == Team.Tr));
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, carrier);
+        Assert.False(In(friend, IsMarked));
+        In(carrier, static () => Game.RequestDie());
+        RunUntil(
+            static () =>
+            {
+                if (WeaponDropManager.Instance.Drops.FirstOrDefault(static drop => drop.WeaponId == WeaponId.Bomb) is not { } bomb)
+                    return false;
+                Game.LocalPlayer!.Transform.Position = bomb.Transform.Position - (4 * Game.LocalPlayer.Transform.Forward);
+                return IsMarked();
+            },
+            friend);
+
+        static bool IsMarked() => World.Current.FindComponent<BombMarkView>()!.Owner.FindBelow("Mark")!.Active;
+    }
+
     /// <summary>Their bodies are soon gone, and nothing but ground would be left to look at.</summary>
     [Fact]
     public void Who_has_nobody_left_to_watch_sees_the_town()

@@ -109,7 +109,8 @@ public sealed partial class DefuseController
     /// <summary>Everybody hears it, so both sides know the place, and whoever comes while it ticks is told.</summary>
     void MarkPlantedBomb(bool isTicking)
     {
-        GameView.GetView<RadarView>().Goal = isTicking ? new RadarMarker(BombManager.Instance.BombPosition, RadarMarks.Bomb, Colors.Danger) : null;
+        bombMark.Planted = isTicking ? BombManager.Instance.BombPosition : null;
+        GameView.GetView<RadarView>().Goal = bombMark.Planted is { } place ? new RadarMarker(place, RadarMarks.Bomb, Colors.Danger) : null;
         if (isTicking)
             GameView.GetView<TeamGameStatsView>().SetBombSite(BombManager.Instance.BombSiteOfBomb.Type.ToString());
     }

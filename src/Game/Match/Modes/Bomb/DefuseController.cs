@@ -32,6 +32,7 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>So fast the camera passes the town meanwhile, in metres a second.</summary>
     const float TownPassing = 0.35f;
 
+    BombMarkView bombMark = null!;
     double nextRoundToldUntil;
     bool hasCardToldNextRound;
 
@@ -155,6 +156,7 @@ public sealed partial class DefuseController : GameController, BombListener
         PlayerControls.Hud.RegisterComponent(MoneyView.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombOwnerIndicator.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombHintView.Add(PlayerControls.Hud.StillCanvas));
+        PlayerControls.Hud.RegisterComponent(bombMark = BombMarkView.Add(PlayerControls.Hud.MovingCanvas));
         GameView.Register(RoundTitleView.Add(PlayerControls.Hud.StillCanvas));
         GameView.Register(BombPlantedView.Add(GameView.Owner));
         GameView.GetView<TeamGameStatsView>().Show();
